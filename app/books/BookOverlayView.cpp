@@ -5,10 +5,14 @@
 
 void BookOverlayView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] { BookEvents::CloseButtonTapped(); });
-    TopElement->Q("NextCorner")->On<PointerDown>(*this, [](PointerDown&) {
-        BookEvents::PageTurnForwardsTapped();
+    TopElement->Q("NextCorner")->On<PointerDown>(*this, [this](PointerDown&) {
+        if (!tapsOnNext.GoOn()) BookEvents::PageTurnForwardsTapped();
     });
-    TopElement->Q("PreviousCorner")->On<PointerDown>(*this, [](PointerDown&) {
-        BookEvents::PageTurnBackwardsTapped();
+    TopElement->Q("PreviousCorner")->On<PointerDown>(*this, [this](PointerDown&) {
+        if (!tapsOnPrevious.GoOn()) BookEvents::PageTurnBackwardsTapped();
+    });
+    BookEvents::PageTurnAnimationComplete.Add(*this, [this] {
+        tapsOnNext.Answered();
+        tapsOnPrevious.Answered();
     });
 }

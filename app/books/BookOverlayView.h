@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/qvui/UIView.h"
+#include "engine/input/TapsInARow.h"
 
 class BookOverlayView : public UIView {
 public:
@@ -10,4 +11,7 @@ public:
 
 protected:
     void RegisterButtonCallbacks() override;
+
+private:
+    TapsInARow tapsOnNext, tapsOnPrevious;
 };

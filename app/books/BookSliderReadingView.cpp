@@ -27,8 +27,12 @@ void BookSliderReadingView::SetVisualElements() {
 }
 
 void BookSliderReadingView::RegisterButtonCallbacks() {
-    previousButton->Clicked.Add(*this, [this] { PreviousSlider(); });
-    nextButton->Clicked.Add(*this, [this] { NextSlider(); });
+    previousButton->Clicked.Add(*this, [this] {
+        if (!tapsOnPrevious.GoOn()) PreviousSlider();
+    });
+    nextButton->Clicked.Add(*this, [this] {
+        if (!tapsOnNext.GoOn()) NextSlider();
+    });
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] {
         BookEvents::SliderReadingCloseButtonTapped();
     });
@@ -108,6 +112,8 @@ void BookSliderReadingView::ScaleSlidersToFit() {
 void BookSliderReadingView::GoTo(int index) {
     if (index < 0 || index >= int(sliders.size())) return;
     curSliderIndex = index;
+    tapsOnPrevious.Answered();
+    tapsOnNext.Answered();
     ScrollToCurrentSlider();
 }
 

@@ -4,6 +4,7 @@
 
 #include "app/curriculum/BookColors.h"
 #include "app/media/SoundSliderView.h"
+#include "engine/input/TapsInARow.h"
 
 class Button;
 class SafeArea;
@@ -39,6 +40,7 @@ private:
     Ref<SafeArea> safeArea;
     Ref<Element> inputBlocker, scrollContainer, sliderContainer;
     Ref<Button> previousButton, nextButton;
+    TapsInARow tapsOnPrevious, tapsOnNext;
     std::vector<Held<SoundSliderView>> sliders;
     int curSliderIndex = 0;
     std::string curColorClassName;

@@ -3,7 +3,6 @@
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/LetterTracingEvents.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
 void ActivitiesController::InstantiateViews() {
@@ -99,18 +98,11 @@ void ActivitiesController::SetBackground(const LessonTask& task) {
 // --- From page to page ---
 
 void ActivitiesController::OnNextButtonPressed() {
-    const bool isAgain = IsTappedAgain();
-    if (isAgain || shouldIgnoreButtonPresses || !HasPages()) return;
+    if (tapsOnNext.GoOn() || shouldIgnoreButtonPresses || !HasPages()) return;
     if (CurrentRecord().HandlesOwnPagination())
         CurrentView()->HandleNextButtonPressed();
     else
         GoForward();
-}
-
-// Whoever taps on and on means one page, and has to see the next one before it turns.
-bool ActivitiesController::IsTappedAgain() {
-    const double now = Clock::UnscaledTime(), before = std::exchange(nextTappedAt, now);
-    return now - before < DebounceDurationMs / 1000 && now - pageTurnedAt < LongestDebounceMs / 1000;
 }
 
 void ActivitiesController::GoForward() {
@@ -124,7 +116,7 @@ void ActivitiesController::GoForward() {
 }
 
 void ActivitiesController::OnPreviousButtonPressed() {
-    if (shouldIgnoreButtonPresses || currentPage < 1) return;
+    if (tapsOnPrevious.GoOn() || shouldIgnoreButtonPresses || currentPage < 1) return;
     if (CurrentRecord().HandlesOwnPagination()) {
         const int before = currentPage;
         CurrentView()->HandlePreviousButtonPressed();
@@ -137,7 +129,8 @@ void ActivitiesController::GoToPage(int page) {
     const int activityIndex = pages[page].activityIndex;
     const bool isAnother = activityIndex != pages[currentPage].activityIndex;
     currentPage = page;
-    pageTurnedAt = Clock::UnscaledTime();
+    tapsOnNext.Answered();
+    tapsOnPrevious.Answered();
     if (!shouldIgnoreButtonPresses) IgnoreButtonPresses(true, DebounceDurationMs); // or an activity ends it
     if (isAnother) {
         scrollView->GoTo(activityIndex);

@@ -6,6 +6,7 @@
 #include "app/lessons/ActivityRightNavView.h"
 #include "app/lessons/ActivityScrollView.h"
 #include "app/qvui/UIController.h"
+#include "engine/input/TapsInARow.h"
 
 class ActivitiesController : public UIController {
 public:
@@ -40,7 +41,6 @@ private:
 
     void OnNextButtonPressed();
     void OnPreviousButtonPressed();
-    bool IsTappedAgain();
     void GoForward();
     void GoToPage(int page);
     void OnMultiPageActivityChangedPage(int localPageIndex);
@@ -63,5 +63,5 @@ private:
     bool shouldIgnoreButtonPresses = false;
     bool isTaskCompleted = false; // and has been reported
     ScheduledStep debounce;
-    double nextTappedAt = -LongestDebounceMs, pageTurnedAt = -LongestDebounceMs; // long ago
+    TapsInARow tapsOnNext, tapsOnPrevious;
 };

@@ -29,7 +29,7 @@ void Panels::Update() {
     ScheduledStep::RunAll();
     updateAll();
     Pointers::Forget();
-    Pointers::WatchTapPlaces();
+    TapPlaces::Watch();
 }
 
 void Panels::Draw(Painter& painter, bool intoTextures) {

@@ -1,30 +1,24 @@
 #include "engine/ui/Pointers.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/MainLoop.h"
-#include "engine/draw/Display.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/ScrollView.h"
 
 // Things below the pages wait as well until they can be answered.
 static bool TakesPointers(Vector2 screenPosition) {
-    return Panels::IsOverUi(screenPosition) || Pointers::IsTooEarly(screenPosition);
+    return Panels::IsOverUi(screenPosition) || TapPlaces::IsTooEarly(screenPosition);
 }
 static PointerLayer layer{.order = PointerLayer::Pages,
                           .handle = &Pointers::Handle,
                           .isAt = &TakesPointers,
                           .isPageAt = &TakesPointers,
                           .scroll = &Pointers::Scroll};
-static const StepHook forget(Step::Close, &Pointers::ForgetTapPlaces);
 
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {
     while (element && !element->IsEnabledInTree()) element = element->Parent();
     return element;
 }
-
-static bool Hears(const Ref<Element>& element) { return element && element->IsEnabledInTree(); }
 
 template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) {
     if (!target) return;
@@ -37,7 +31,7 @@ template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) 
 void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     all[pointer].screenPosition = screenPosition;
     bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
-    if (phase == PointerPhase::Down) all[pointer].isTooEarly = IsTooEarly(screenPosition);
+    if (phase == PointerPhase::Down) all[pointer].isTooEarly = TapPlaces::Refuse(screenPosition);
     if (isOnScreen && all[pointer].isTooEarly) {
         all[pointer].isTooEarly = phase != PointerPhase::Up;
         return MoveTo(pointer, nullptr);
@@ -48,21 +42,20 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     auto target = [&] { return all[pointer].holder ? all[pointer].holder : enabled; };
 
     switch (phase) {
-    case PointerPhase::Down: {
+    case PointerPhase::Down:
         all[pointer].pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
         all[pointer].focusChanges = focusChanges;
         all[pointer].wentDown = Clock::UnscaledTime();
-        const Ref<Element> hearer = HearerOfTaps(hit);
-        all[pointer].tap = TapPlace{.position = screenPosition, .hearer = hearer, .hears = Hears(hearer)};
+        all[pointer].tap = TapPlaces::Begin(screenPosition, hit);
         ShowStates();
         Send<PointerDown>(pointer, target());
         break;
-    }
     case PointerPhase::Move:
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
-        LeaveTapPlace(all[pointer], HearerOfTaps(hit));
+        TapPlaces::End(std::exchange(all[pointer].tap, std::nullopt), all[pointer].wentDown, screenPosition,
+                       hit);
         FocusOnPressed(all[pointer]);
         Send<PointerUp>(pointer, target());
         Ref<Element> clicked = std::exchange(all[pointer].pressed, nullptr);
@@ -98,7 +91,7 @@ static Ref<Element> ListBeside(Ref<Element> place) {
 }
 
 bool Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
-    ForgetTapPlaces(); // who scrolls knows what comes
+    TapPlaces::Forget(); // who scrolls knows what comes
     const Ref<Element> hit = Panels::ElementAt(screenPosition), target = Enabled(hit);
     if (!target) return bool(hit);
     Wheel event;
@@ -116,6 +109,18 @@ void Pointers::FocusOnPressed(const State& state) {
     Ref<Element> focusable = state.pressed;
     while (focusable && !focusable->IsFocusable()) focusable = focusable->Parent();
     SetFocus(focusable.Get());
+}
+
+Ref<Element> Pointers::HearerOfTaps(Ref<Element> at) {
+    const auto listens = [](const Element& element) {
+        return std::ranges::any_of(element.handlers, [](const Element::Handlers& each) {
+            return each.kind == Element::EventKind<Click>() ||
+                   each.kind == Element::EventKind<PointerDown>() ||
+                   each.kind == Element::EventKind<PointerUp>();
+        });
+    };
+    while (at && !listens(*at)) at = at->Parent();
+    return at;
 }
 
 // Tells elements that the pointer has left them.
@@ -198,77 +203,4 @@ void Pointers::ShowStates() {
         for (auto& element : now) element->SetState(state, true);
         before = std::move(now);
     }
-}
-
-// --- What has just come under a finger ---
-
-static constexpr double Rest = 0.4, LongestWait = 2; // in seconds; something may dance on for ever
-
-bool Pointers::IsTooEarly(Vector2 screenPosition) {
-    return std::ranges::any_of(tapPlaces, [&](const TapPlace& place) {
-        return place.IsNear(screenPosition) &&
-               Clock::UnscaledTime() < std::min(place.moved + Rest, place.came + LongestWait);
-    });
-}
-
-bool Pointers::TapPlace::IsNear(Vector2 screenPosition) const {
-    const Vector2 screen = Display::Size();
-    return (screenPosition - position).Length() < std::min(screen.x, screen.y) / 10;
-}
-
-// Wherever the finger went in between. Somebody who taps elsewhere has looked at the page since the last tap,
-// so its place is forgotten; but not if the taps came at the same time, from two fingers.
-void Pointers::LeaveTapPlace(State& state, const Ref<Element>& under) {
-    auto tap = std::exchange(state.tap, std::nullopt);
-    const double looked = tap ? state.wentDown - Rest : state.wentDown;
-    std::erase_if(tapPlaces, [&](const TapPlace& place) {
-        return place.left < looked ||
-               (tap && place.left < state.wentDown && place.IsNear(state.screenPosition));
-    });
-    if (!tap) return;
-    if (Input::HasLeft(tap->position, state.screenPosition)) {
-        tap->position = state.screenPosition;
-        if (!tap->IsHeardBy(under)) tap->hearer = under;
-        tap->hears = Hears(tap->hearer);
-    }
-    tap->left = Clock::UnscaledTime();
-    tapPlaces.push_back(*tap);
-}
-
-void Pointers::WatchTapPlaces() {
-    for (TapPlace& place : tapPlaces) place.Watch();
-}
-
-void Pointers::TapPlace::Watch() {
-    const Ref<Element> now = HearerOfTaps(Panels::ElementAt(position));
-    const Vector2 middleNow = now ? now->PanelBox().Center() : Vector2{};
-    const bool isAnother = !IsHeardBy(now);
-    if (isAnother) {
-        hearer = now;
-        hears = Hears(now);
-        came = Clock::UnscaledTime();
-    }
-    if (isAnother || middle != middleNow) moved = Clock::UnscaledTime();
-    middle = middleNow;
-}
-
-Ref<Element> Pointers::HearerOfTaps(Ref<Element> at) {
-    const auto listens = [](const Element& element) {
-        return std::ranges::any_of(element.handlers, [](const Element::Handlers& each) {
-            return each.kind == Element::EventKind<Click>() ||
-                   each.kind == Element::EventKind<PointerDown>() ||
-                   each.kind == Element::EventKind<PointerUp>();
-        });
-    };
-    while (at && !listens(*at)) at = at->Parent();
-    return at;
-}
-
-// A button gives way while it is pressed, and at its edge the finger is then over what lies around it.
-bool Pointers::TapPlace::IsHeardBy(const Ref<Element>& now) const {
-    if (now == hearer) return hears == Hears(now);
-    if (!Hears(hearer) || !now || !hearer->IsInside(now) || !hearer->IsDisplayed()) return false;
-    const Rect box = hearer->PanelBox();
-    const Vector2 beside = (hearer->GetPanel()->FromScreen(position) - box.Center()) / box.Size();
-    return std::abs(beside.x) < 0.6f && std::abs(beside.y) < 0.6f;
 }

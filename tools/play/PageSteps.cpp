@@ -14,7 +14,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panels.h"
-#include "engine/ui/Pointers.h"
+#include "engine/ui/TapPlaces.h"
 #include "engine/ui/TextElement.h"
 #include "engine/ui/TextField.h"
 #include "tools/play/Finger.h"
@@ -204,7 +204,7 @@ static Vector2 Place(PlayWords& words) {
     Vector2 place;
     const auto answers = [&] {
         place = PlaceOfThing(word);
-        return !Pointers::IsTooEarly(Flipped(place));
+        return !TapPlaces::IsTooEarly(Flipped(place));
     };
     WaitUntil(answers, "'" + word + "' doesn't answer yet");
     return place;

@@ -45,6 +45,13 @@ TEST_F(TapsTest, WhatHasJustComeUnderAFingerIsNotAnswered) {
     EXPECT_EQ(TapAfter(0, {300, 130}), "b");
 }
 
+TEST_F(TapsTest, TapsInARowCountAgainAfterAPause) {
+    first->Clicked.Add(*first, [this] { TurnPage(); });
+    EXPECT_EQ(TapAfter(0), "1");
+    for (int tap = 0; tap < 8; ++tap) EXPECT_EQ(TapAfter(0.2), "") << tap;
+    EXPECT_EQ(TapAfter(0.6), "2");
+}
+
 TEST_F(TapsTest, ASlidingFingerLeavesItsPlaceBehindToo) {
     first->Clicked.Add(*first, [this] { TurnPage(); });
     Touch(PointerPhase::Down, {20, 20}, 1); // a thumb that rests on the screen
@@ -55,7 +62,7 @@ TEST_F(TapsTest, ASlidingFingerLeavesItsPlaceBehindToo) {
     Touch(PointerPhase::Move, {40, 20}, 1);
     Touch(PointerPhase::Up, {40, 20}, 1);
     EXPECT_EQ(TapAfter(0.1, {160, 130}), "");
-    EXPECT_EQ(TapAfter(0.4, {160, 130}), "2");
+    EXPECT_EQ(TapAfter(0.6, {160, 130}), "2");
 }
 
 TEST_F(TapsTest, AThumbThatRestsBesideTheButtonChangesNothing) {
@@ -75,7 +82,7 @@ TEST_F(TapsTest, WhatArrivesIsAnsweredOnceItRests) {
     });
     EXPECT_EQ(TapAfter(0), "1");
     EXPECT_EQ(TapAfter(0.5), "") << "it came 0.2 s ago";
-    EXPECT_EQ(TapAfter(0.3), "2");
+    EXPECT_EQ(TapAfter(0.6), "2");
 }
 
 TEST_F(TapsTest, TheSameButtonAnswersAtOnce) {

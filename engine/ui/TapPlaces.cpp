@@ -1,0 +1,86 @@
+#include "engine/ui/TapPlaces.h"
+
+#include "engine/base/MainLoop.h"
+#include "engine/draw/Display.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/Pointers.h"
+
+static constexpr double Rest = 0.4, LongestWait = 2; // in seconds; something may dance on for ever
+
+static const StepHook forget(Step::Close, &TapPlaces::Forget);
+
+static bool Hears(const Ref<Element>& element) { return element && element->IsEnabledInTree(); }
+
+TapPlaces::Tap TapPlaces::Begin(Vector2 screenPosition, const Ref<Element>& under) {
+    const Ref<Element> hearer = Pointers::HearerOfTaps(under);
+    return {screenPosition, hearer, Hears(hearer)};
+}
+
+// Wherever the finger went in between. Somebody who taps elsewhere has looked at the page since the last tap,
+// so its place is forgotten; but not if the taps came at the same time, from two fingers.
+void TapPlaces::End(std::optional<Tap> tap, double wentDown, Vector2 screenPosition,
+                    const Ref<Element>& under) {
+    const double looked = tap ? wentDown - Rest : wentDown;
+    std::erase_if(all, [&](const Place& place) {
+        return place.left < looked || (tap && place.left < wentDown && place.IsNear(screenPosition));
+    });
+    if (!tap) return;
+    Place place{*tap};
+    if (Input::HasLeft(place.position, screenPosition)) {
+        place.position = screenPosition;
+        const Ref<Element> hearer = Pointers::HearerOfTaps(under);
+        if (!place.IsHeardBy(hearer)) place.hearer = hearer;
+        place.hears = Hears(place.hearer);
+    }
+    place.left = Clock::UnscaledTime();
+    all.push_back(place);
+}
+
+bool TapPlaces::IsTooEarly(Vector2 screenPosition) {
+    return std::ranges::any_of(
+        all, [&](const Place& place) { return place.IsNear(screenPosition) && place.IsTooEarly(); });
+}
+
+bool TapPlaces::Refuse(Vector2 screenPosition) {
+    if (!IsTooEarly(screenPosition)) return false;
+    for (Place& place : all)
+        if (place.IsNear(screenPosition)) place.taps.GoOn();
+    return true;
+}
+
+bool TapPlaces::Place::IsNear(Vector2 screenPosition) const {
+    const Vector2 screen = Display::Size();
+    return (screenPosition - position).Length() < std::min(screen.x, screen.y) / 10;
+}
+
+bool TapPlaces::Place::IsTooEarly() const {
+    return taps.AreUnderWay() || Clock::UnscaledTime() < std::min(moved + Rest, came + LongestWait);
+}
+
+void TapPlaces::Watch() {
+    for (Place& place : all) place.Watch();
+}
+
+void TapPlaces::Place::Watch() {
+    const Ref<Element> now = Pointers::HearerOfTaps(Panels::ElementAt(position));
+    const Vector2 middleNow = now ? now->PanelBox().Center() : Vector2{};
+    const bool isAnother = !IsHeardBy(now);
+    if (isAnother) {
+        hearer = now;
+        hears = Hears(now);
+        came = Clock::UnscaledTime();
+        taps.Answered();
+    }
+    if (isAnother || middle != middleNow) moved = Clock::UnscaledTime();
+    middle = middleNow;
+}
+
+// A button gives way while it is pressed, and at its edge the finger is then over what lies around it.
+bool TapPlaces::Place::IsHeardBy(const Ref<Element>& now) const {
+    if (now == hearer) return hears == Hears(now);
+    if (!Hears(hearer) || !now || !hearer->IsInside(now) || !hearer->IsDisplayed()) return false;
+    const Rect box = hearer->PanelBox();
+    const Vector2 beside = (hearer->GetPanel()->FromScreen(position) - box.Center()) / box.Size();
+    return std::abs(beside.x) < 0.6f && std::abs(beside.y) < 0.6f;
+}

@@ -1,0 +1,45 @@
+// TapPlaces: where somebody has tapped lately, and who would hear a tap there now. What has only just come
+// under the finger is no answer to the tap before, and can't be answered yet: README.md tells more.
+#pragma once
+
+#include "engine/input/TapsInARow.h"
+#include "engine/ui/Element.h"
+
+#include <optional>
+
+class TapPlaces {
+public:
+    // A finger that may still tap.
+    struct Tap {
+        Vector2 position;    // where it went down, on the screen
+        Ref<Element> hearer; // of taps there
+        bool hears = false;  // whether that is there and enabled
+    };
+    static Tap Begin(Vector2 screenPosition, const Ref<Element>& under);
+    // A finger is lifted over something. It has tapped, or has scrolled or dragged something meanwhile.
+    static void End(std::optional<Tap> tap, double wentDown, Vector2 screenPosition,
+                    const Ref<Element>& under);
+
+    static bool IsTooEarly(Vector2 screenPosition); // for a tap
+    static bool Refuse(Vector2 screenPosition);     // a press that is too early; tells whether it is
+
+    static void Watch(); // after each layout
+    static void Forget() { all.clear(); }
+
+private:
+    // If another element comes under the finger, its times begin.
+    struct Place : Tap {
+        Vector2 middle = {};   // of the hearer
+        double came = Always;  // when it came under the finger
+        double moved = Always; // when it last did
+        double left = 0;       // when the finger was lifted
+        TapsInARow taps = {};
+
+        void Watch();
+        bool IsHeardBy(const Ref<Element>& now) const;
+        bool IsNear(Vector2 screenPosition) const;
+        bool IsTooEarly() const;
+    };
+    static constexpr double Always = -100; // a time before the app has begun
+    static inline std::vector<Place> all;
+};
