@@ -79,6 +79,7 @@ void MapCameraManager::CenterOnPosition(float y) {
     velocity = 0;
     home = y;
     SetHeight(ClampY(y - offsetY, true));
+    heightBefore = Height(); // nobody has seen it move there
 }
 
 float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
@@ -89,11 +90,15 @@ float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
 // --- Scrolling ---
 
 void MapCameraManager::Frame() {
+    const float way = Height() - std::exchange(heightBefore, Height());
+    if (Clock::FrameLength() > 0) shownSpeed = way / float(Clock::FrameLength());
     if (dragging) return trail.AppendSample({0, dragged});
     constexpr float longest = 1.f / 60; // or a slow screen would show more of what lies beyond the edge
     for (float left = float(Clock::FrameLength()); left > 0; left -= longest)
         if (!bounceTween.IsActive()) Glide(std::min(left, longest));
 }
+
+bool MapCameraManager::IsFast() const { return std::max(std::abs(shownSpeed), std::abs(velocity)) > Fast; }
 
 void MapCameraManager::Glide(float seconds) {
     const float slower = std::exp(-Drag * seconds);

@@ -31,6 +31,7 @@ public:
     void StopDragging();               // the camera glides on as fast as it was dragged
     void DragCamera(float dragAmount); // in world units; upwards is positive
     void ScrollBy(float way);          // glides on, as far as the soft edge
+    bool IsFast() const;               // a finger that comes only stops it
 
     // From where a child sees both stones, and as many of its gifts' places as fit.
     float GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
@@ -47,6 +48,7 @@ private:
                            RewardRoughHeightPaddingY = 3;
     // How much slower it glides in a second, and how fast the rest of the way back to the edge shrinks.
     static constexpr float Drag = 5.5f, ElasticSnapbackForce = 3;
+    static constexpr float Fast = 2.5f; // units a second
 
     void Created() override;
     void Frame() override;
@@ -60,8 +62,9 @@ private:
     float softMinY = 0, hardMinY = 0, rawSoftMaxY = 0, softMaxY = 0, hardMaxY = 0;
     bool dragging = false;
     float home = 0;     // the height to which it went last; another screen shows it too, while it is in view
-    float velocity = 0; // in world units a second
+    float velocity = 0; // with which it glides on, in world units a second
     float dragged = 0;  // how far since the finger took it
     FingerTrail trail;  // of that way
+    float shownSpeed = 0, heightBefore = 0; // whoever moves it
     Tween bounceTween;
 };

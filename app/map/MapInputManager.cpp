@@ -24,9 +24,9 @@ void MapInputManager::DisableInput() {
 }
 
 void MapInputManager::DropAllTouches() {
+    fingers.Clear();
     for (TouchInfo& info : touchInfos) {
         info.IgnoreThisTouch = true;
-        info.Dragging = false;
         Release(info);
     }
 }
@@ -37,18 +37,15 @@ void MapInputManager::Release(TouchInfo& info) {
 
 void MapInputManager::Frame() {
     if (inputDisabled || Input::Touches().empty()) return;
-    bool isDragged = false;
     for (const Touch& touch : Input::Touches()) {
         if (touchInfos.size() <= size_t(touch.finger)) touchInfos.resize(size_t(touch.finger) + 1);
         Follow(touch, touchInfos[size_t(touch.finger)]);
         if (inputDisabled) return; // the tapped thing may have switched input off
-        const TouchInfo& info = touchInfos[size_t(touch.finger)];
-        isDragged |= info.Dragging && !info.IgnoreThisTouch && !scrollingDisabled;
     }
-    if (isDragged)
-        cameraManager->StartDragging();
-    else
+    if (fingers.Leader() == LeadingFinger::Nobody || scrollingDisabled)
         cameraManager->StopDragging();
+    else
+        cameraManager->StartDragging();
 }
 
 void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
@@ -58,34 +55,37 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
         info.IgnoreThisTouch = !touch.IsOver();
         return;
     }
-    // A quick finger moves and lifts in one frame.
-    if (touch.phase != TouchPhase::Cancelled) Move(touch, info);
+    const bool isCancelled = touch.phase == TouchPhase::Cancelled;
+    if (isCancelled || HasLeft(touch, info, world)) Release(info);
+    if (!isCancelled) Scroll(touch); // a quick finger moves and lifts in one frame
     if (!touch.IsOver()) return;
-    info.Dragging = false;
-    if (touch.phase == TouchPhase::Cancelled) return Release(info);
+    fingers.Remove(touch.finger);
     if (auto tapped = std::exchange(info.InputReceiver, nullptr)) tapped->TapUp({world, 0});
 }
 
 void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) {
     info = {.IgnoreThisTouch = Input::IsOverUi(touch.position),
-            .PrevTouchPos = touch.position,
-            .InitTouchPos = touch.position};
+            .InitTouchPos = touch.position,
+            .InitTouchWorldPos = world};
     if (info.IgnoreThisTouch) return;
+    fingers.Add(touch.finger, touch.position);
+    const bool stopsMap = cameraManager->IsFast();
     if (!scrollingDisabled) cameraManager->DragCamera(0);
-    auto hit = Physics::At(world, {activeLayer});
+    auto hit = stopsMap ? nullptr : Physics::At(world, {activeLayer});
     if (!hit) return;
     info.InputReceiver = hit->GetObject()->GetInParents<MapInputReceiver>();
     if (auto tapped = info.InputReceiver) tapped->TapDown({world, 0});
 }
 
-void MapInputManager::Move(const Touch& touch, TouchInfo& info) {
-    if (!info.Dragging || scrollingDisabled) {
-        if ((touch.position - info.InitTouchPos).Length() > ScrollMotion::LongestSlip()) {
-            Release(info);
-            info.Dragging = !scrollingDisabled;
-        }
-    } else {
-        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * mainCamera->UnitsPerPixel());
-    }
-    info.PrevTouchPos = touch.position;
+// What it has touched, because the finger has moved, or the map below it.
+bool MapInputManager::HasLeft(const Touch& touch, const TouchInfo& info, Vector2 world) const {
+    const float onScreen = (touch.position - info.InitTouchPos).Length(),
+                onMap = (world - info.InitTouchWorldPos).Length() / mainCamera->UnitsPerPixel();
+    return std::max(onScreen, onMap) > ScrollMotion::LongestSlip();
+}
+
+void MapInputManager::Scroll(const Touch& touch) {
+    const float before = touch.finger == fingers.Leader() ? fingers.Way().y : 0;
+    if (fingers.Follow(touch.finger, touch.position) && !scrollingDisabled)
+        cameraManager->DragCamera((before - fingers.Way().y) * mainCamera->UnitsPerPixel());
 }

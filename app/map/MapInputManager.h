@@ -1,9 +1,10 @@
-// MapInputManager: turns fingers on the map into taps on its things and scrolling. Only things of one layer
-// answer at a time.
+// MapInputManager: turns fingers on the map into taps on its things and scrolling. Whoever stops the map, or
+// rests on it while it moves, taps nothing. Only things of one layer answer at a time.
 #pragma once
 
 #include "app/map/MapInputReceiver.h"
 #include "engine/input/Input.h"
+#include "engine/input/LeadingFinger.h"
 
 class Camera;
 class MapCameraManager;
@@ -24,20 +25,22 @@ public:
 
 private:
     struct TouchInfo {
-        bool IgnoreThisTouch = false, Dragging = false;
-        Vector2 PrevTouchPos, InitTouchPos; // on the screen, where the map may move below it
+        bool IgnoreThisTouch = false;
+        Vector2 InitTouchPos, InitTouchWorldPos; // on the screen, and on the map, which may move below it
         Ref<MapInputReceiver> InputReceiver;
     };
     void Created() override;
     void Frame() override;
     void Follow(const Touch& touch, TouchInfo& info);
     void Begin(const Touch& touch, TouchInfo& info, Vector2 world);
-    void Move(const Touch& touch, TouchInfo& info);
+    bool HasLeft(const Touch& touch, const TouchInfo& info, Vector2 world) const;
+    void Scroll(const Touch& touch);
     static void Release(TouchInfo& info);
 
     Ref<MapCameraManager> cameraManager;
     Ref<Camera> mainCamera;
     std::vector<TouchInfo> touchInfos; // by finger
+    LeadingFinger fingers;             // those that may scroll
     std::string activeLayer = DefaultLayerName;
     bool inputDisabled = false, scrollingDisabled = false;
 };

@@ -12,7 +12,9 @@ static constexpr float BackToEdge = 0.1f;      // how long it takes about
 static constexpr float Rest = 8;               // slower is standing still
 static constexpr float Fast = 60;
 
-bool ScrollMotion::IsFast() const { return state == State::Gliding && std::abs(speed) > Fast * point; }
+bool ScrollMotion::IsFast() const {
+    return (state == State::Gliding || state == State::Dragged) && std::abs(speed) > Fast * point;
+}
 
 float ScrollMotion::LongestSlip() {
     constexpr float Millimetres = 3.2f, InchInMillimetres = 25.4f;

@@ -58,6 +58,7 @@ void ScrollView::SetOffset(Vector2 now) {
 
 void ScrollView::Move() {
     content->SetOffset(Vector3(-Offset()));
+    EndTapsLeftBehind();
     PlaceThumb();
     Scrolled();
 }
@@ -80,56 +81,52 @@ void ScrollView::PlaceThumb() {
 float ScrollView::Slip() const { return ScrollMotion::LongestSlip() / GetPanel()->PixelsPerPoint(); }
 
 void ScrollView::Hold(PointerDown& event) {
-    fingers[event.pointer] = {event.position, event.position};
+    fingers.Add(event.pointer, event.position);
+    touchedAt[event.pointer] = motion.offset;
     if (motion.IsFast()) Take(event.pointer); // it is stopped, and nothing in it tapped
     motion.Hold();
 }
 
 // The element that was pressed hears that its press has ended, and so does this view.
 void ScrollView::Take(int pointer) {
-    const Finger finger = fingers[pointer];
+    const LeadingFinger now = fingers;
     TakePointer(pointer);
-    fingers[pointer] = finger;
+    fingers = now;
 }
 
-bool ScrollView::Draws(const Finger& finger) const {
-    const Vector2 way = finger.at - finger.from;
+float ScrollView::Drawn(Vector2 way) const {
     const float along = std::abs(Along(way)), across = std::abs(horizontal ? way.y : way.x);
-    return along > Slip() && along >= across;
+    return along >= across ? along / Slip() : 0;
 }
 
 void ScrollView::Drag(const PointerEvent& event) {
-    const auto found = fingers.find(event.pointer);
-    if (found == fingers.end()) return;
-    found->second.at = event.position;
-    motion.range = Range();
     const bool isFree = HoldsPointer(event.pointer) || Pointers::MayTap(event.pointer);
-    if (isFree && motion.range > 0 && Draws(found->second)) LetLead(event.pointer);
-    if (event.pointer != leader) return;
-    motion.FollowTo(Along(heldAt - event.position));
+    motion.range = Range();
+    if (!isFree || motion.range == 0) return;
+    const int before = fingers.Leader();
+    if (!fingers.Follow(event.pointer, event.position)) return;
+    if (before != event.pointer) {
+        Take(event.pointer);
+        motion.Drag();
+        KeepMoving();
+    }
+    motion.FollowTo(-Along(fingers.Way()));
     Move();
 }
 
-// The finger that moves leads, also if another one has scrolled before and rests now. Once the list scrolls,
-// none of those on it taps.
-void ScrollView::LetLead(int pointer) {
-    const Finger finger = fingers[pointer];
-    for (auto& [each, other] : fingers) other.from = other.at;
-    if (pointer == leader) return;
-    std::vector<int> tapping;
-    for (auto& [each, other] : fingers)
-        if (Pointers::MayTap(each)) tapping.push_back(each);
-    for (int each : tapping) Take(each);
-    leader = pointer;
-    const Vector2 way = finger.at - finger.from;
-    heldAt = finger.from + way * (Slip() / std::abs(Along(way)));
-    motion.Drag();
-    KeepMoving();
+// A finger that rests while the list goes on has something else below it, and doesn't tap that.
+void ScrollView::EndTapsLeftBehind() {
+    std::vector<int> leftBehind;
+    for (auto& [finger, offset] : touchedAt)
+        if (Pointers::MayTap(finger) && std::abs(motion.offset - offset) > Slip())
+            leftBehind.push_back(finger);
+    for (int finger : leftBehind) Take(finger);
 }
 
 void ScrollView::LetGo(int pointer) {
-    if (!fingers.erase(pointer) || (leader >= 0 && pointer != leader)) return;
-    leader = -1;
+    const int leader = fingers.Leader();
+    touchedAt.erase(pointer);
+    if (!fingers.Remove(pointer) || (leader != LeadingFinger::Nobody && pointer != leader)) return;
     motion.LetGo();
     KeepMoving();
 }

@@ -8,10 +8,9 @@
 // how much there is.
 #pragma once
 
+#include "engine/input/LeadingFinger.h"
 #include "engine/input/ScrollMotion.h"
 #include "engine/ui/Element.h"
-
-#include <map>
 
 struct Wheel;
 
@@ -38,20 +37,17 @@ protected:
     virtual void Scrolled() {} // the offset has changed
 
 private:
-    struct Finger {
-        Vector2 from, at; // in the panel: at the press, or when the list last followed a finger; and now
-    };
     void Hold(PointerDown& event);
     void Drag(const PointerEvent& event);
-    bool Draws(const Finger& finger) const; // along the list, and has not only slipped
-    void LetLead(int pointer);
-    float Slip() const; // how far a finger may slip while it taps, in points
+    float Drawn(Vector2 way) const; // along the list, in slips of a finger
+    float Slip() const;             // how far a finger may slip while it taps, in points
     void Follow(Wheel& event);
     void Take(int pointer);
     void LetGo(int pointer);
     void KeepMoving();
     void Advance();
     void Move(); // the content, to where the motion is
+    void EndTapsLeftBehind();
     void StayInside();
     void PlaceThumb();
     float Range() const; // how far it can scroll
@@ -60,8 +56,7 @@ private:
     ScrollMotion motion;
     bool horizontal = false;
 
-    std::map<int, Finger> fingers; // on it
-    int leader = -1;               // the finger that it follows
-    Vector2 heldAt;                // where that took hold of it, in the panel
+    LeadingFinger fingers{[this](Vector2 way) { return Drawn(way); }};
+    std::map<int, float> touchedAt; // the offset as each finger came
     ScheduledStep moving;
 };

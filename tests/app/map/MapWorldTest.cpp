@@ -5,6 +5,7 @@
 #include "app/map/RewardsGiftboxManager.h"
 #include "app/map/TappableAnimatedObject.h"
 #include "app/spare/CurvedLineRenderer.h"
+#include "engine/physics/Collider.h"
 #include "engine/sound/SoundSource.h"
 #include "tests/engine/ContentTest.h"
 
@@ -232,6 +233,61 @@ TEST_F(MapWorldTest, AFingerTapsOrScrolls) {
         EXPECT_EQ(hasScrolled, scrolls) << what;
         Seconds(2);
     }
+}
+
+// Fingers on a high map with a bell in the middle of the screen.
+class MapFingersTest : public MapWorldTest {
+protected:
+    MapFingersTest() {
+        auto world = BuildWithInput();
+        camera = world->Find("Rig")->Get<MapCameraManager>();
+        camera->SetMaxY(200);
+        camera->CenterOnPosition(100);
+        auto place = Object::New("Bell", world);
+        place->SetPosition({0, 100, 0});
+        place->Add<CircleCollider>()->radius = 3;
+        bell = place->Add<Bell>();
+        Frames(2);
+    }
+    void Put(PointerPhase phase, Vector2 place, int finger) {
+        Input::Point(finger, phase, place);
+        Frames(1);
+    }
+    void Draw(Vector2 from, float way, int finger = 1) {
+        Put(PointerPhase::Down, from, finger);
+        for (int step = 1; step <= 10; ++step)
+            Put(PointerPhase::Move, from - Vector2{0, way * float(step) / 10}, finger);
+    }
+
+    const Vector2 middle{512, 384}, beside{900, 600};
+    Ref<MapCameraManager> camera;
+    Ref<Bell> bell;
+};
+
+TEST_F(MapFingersTest, WhoeverRestsOnTheMapWhileItMovesOrStopsItTapsNothing) {
+    Put(PointerPhase::Down, middle, 0);
+    Draw(beside, 300);
+    Put(PointerPhase::Up, middle, 0);
+    EXPECT_EQ(bell->heard, "down release ");
+
+    bell->heard.clear();
+    Put(PointerPhase::Up, beside - Vector2{0, 300}, 1); // the map glides on
+    bell->GetObject()->SetPosition({0, camera->Height() + 1, 0});
+    Put(PointerPhase::Down, middle, 0);
+    Put(PointerPhase::Up, middle, 0);
+    EXPECT_EQ(bell->heard, "");
+    Frames(5);
+    Put(PointerPhase::Down, middle, 0);
+    Put(PointerPhase::Up, middle, 0);
+    EXPECT_EQ(bell->heard, "down up ");
+}
+
+TEST_F(MapFingersTest, TwoFingersScrollItAsFarAsOne) {
+    const float before = camera->Height();
+    Put(PointerPhase::Down, {300, 600}, 0), Put(PointerPhase::Down, {700, 600}, 1);
+    for (float y = 590; y >= 300; y -= 10)
+        Input::Point(0, PointerPhase::Move, {300, y}), Put(PointerPhase::Move, {700, y}, 1);
+    EXPECT_NEAR(camera->Height() - before, 300 / (1024 / 29.f), 1.2);
 }
 
 TEST_F(MapWorldTest, AThrownMapGlidesAsFarOnEveryScreen) {

@@ -119,6 +119,11 @@ TEST_F(ControlsTest, AFingerScrollsWhileAThumbRestsOnTheList) {
     EXPECT_EQ(clicks, 0) << "once the list has scrolled, the thumb doesn't tap either";
 
     view->SetOffset({});
+    Down({10, 150}), Move({10, 150}, {10, 120}, 5), Down(corner, thumb), Move({10, 120}, {10, 50}, 5);
+    Up(corner, thumb), Up({10, 50}), Seconds(3);
+    EXPECT_EQ(clicks, 0) << "nor does one that comes while it scrolls";
+
+    view->SetOffset({});
     Down(corner, thumb), Move(corner, corner - Vector2{0, 20}, 5, thumb); // which has slipped before it rests
     Down({10, 150}), Move({10, 150}, {10, 50}, 5);
     EXPECT_GT(view->Offset().y, 80);

@@ -1,0 +1,47 @@
+#include "engine/input/LeadingFinger.h"
+
+#include "engine/base/Clock.h"
+#include "engine/input/ScrollMotion.h"
+
+float LeadingFinger::InSlips(Vector2 way) { return way.Length() / ScrollMotion::LongestSlip(); }
+
+void LeadingFinger::Add(int finger, Vector2 place) { fingers[finger] = {place, place}; }
+
+void LeadingFinger::Lead(int finger) {
+    leader = finger;
+    takenAt = fingers[finger].at;
+    drew = LongAgo;
+}
+
+bool LeadingFinger::Follow(int finger, Vector2 to) {
+    const auto found = fingers.find(finger);
+    if (found == fingers.end()) return false;
+    const Vector2 from = found->second.from, way = to - from;
+    found->second.at = to;
+    const float length = drawn(way);
+    if (length <= 1 || (finger != leader && !IsLeaderResting(length))) return finger == leader;
+    if (finger != leader) takenAt = from + way / length; // what it has slipped moves nothing
+    leader = finger;
+    drew = Clock::UnscaledTime();
+    for (auto& [id, each] : fingers) each.from = each.at;
+    return true;
+}
+
+// Of two that draw side by side, the news of one always comes first.
+bool LeadingFinger::IsLeaderResting(float way) const {
+    constexpr double moment = 0.1; // in seconds
+    const auto found = fingers.find(leader);
+    if (found == fingers.end()) return true;
+    const Finger& now = found->second;
+    return drawn(now.at - now.from) < way / 2 && Clock::UnscaledTime() - drew > moment;
+}
+
+bool LeadingFinger::Remove(int finger) {
+    if (finger == leader) leader = Nobody, drew = LongAgo;
+    return fingers.erase(finger) > 0;
+}
+
+Vector2 LeadingFinger::Way() const {
+    const auto found = fingers.find(leader);
+    return found == fingers.end() ? Vector2() : found->second.at - takenAt;
+}
