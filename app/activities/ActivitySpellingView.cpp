@@ -114,9 +114,7 @@ auto ActivitySpellingView::NewTile(Tile tile) -> Tile {
 
 // A silent e lies in its place from the start.
 void ActivitySpellingView::PutToSleep(const Tile& tile) {
-    auto& slot = slots[size_t(tile.slotIndex)];
-    slot->AttachItemSilently(tile.item.Get());
-    tile.item->CurrentSlot = slot.Get();
+    slots[size_t(tile.slotIndex)]->AttachItemSilently(tile.item.Get());
     tile.item->SetInteractable(false);
     tile.item->MarkCorrectSilently();
     tile.item->Top()->AddClass("drag-and-drop__item--slotted");

@@ -9,34 +9,35 @@ void Draggable::Fields(Archive& archive) { EACH_FIELD(archive, onPressed, onRele
 
 void Draggable::SetInteractiveState(bool on) {
     isInteractive = on;
-    if (!on) holder.reset();
+    if (!on) fingers.Clear();
 }
 
 Ref<Body> Draggable::DrivenBody() const { return physics ? GetObject()->Get<Body>() : nullptr; }
 
 void Draggable::PointerDown(const WorldPointer& pointer) {
-    if (!isInteractive || holder) return;
-    holder = pointer.id;
+    if (!isInteractive) return;
+    const bool isHeld = !fingers.IsEmpty();
+    fingers.Add(pointer.id, pointer.screen);
+    if (isHeld) return;
+    fingers.Lead(pointer.id);
     hasMoved = false;
     finger = pointer.world;
     onPressed();
 }
 
 void Draggable::PointerUp(const WorldPointer& pointer) {
-    if (holder != pointer.id) return;
-    holder.reset();
-    onReleased();
+    if (fingers.Remove(pointer.id) && fingers.IsEmpty()) onReleased();
 }
 
 void Draggable::Dragged(const WorldPointer& pointer) {
-    if (holder != pointer.id) return;
+    if (!fingers.Follow(pointer.id, pointer.screen)) return;
     finger = pointer.world;
     if (!DrivenBody()) GetObject()->SetPosition({finger, 0});
 }
 
 // In every step, or a body would fly past a finger that rests.
 void Draggable::FixedFrame() {
-    if (auto body = holder ? DrivenBody() : nullptr)
+    if (auto body = fingers.IsEmpty() ? nullptr : DrivenBody())
         body->velocity = (finger - GetObject()->Position().Flat()) * Eagerness;
 }
 

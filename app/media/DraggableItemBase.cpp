@@ -2,25 +2,26 @@
 
 #include "app/media/DragAndDropSlotBase.h"
 #include "app/qvui/ElementExtensions.h"
+#include "engine/input/ScrollMotion.h"
 #include "engine/ui/InlineStyle.h"
+#include "engine/ui/Panel.h"
 
+#include <algorithm>
 #include <limits>
 
 void DraggableItemBase::SetVisualElements() { TopElement->AddClass(ClassItem()); }
 
 void DraggableItemBase::RegisterButtonCallbacks() {
     TopElement->On<PointerDown>(*this, [this](PointerDown& event) { StartDrag(event); });
-    TopElement->On<PointerMove>(*this, [this](PointerMove& event) {
-        if (finger == event.pointer) Drag(event);
-    });
+    TopElement->On<PointerMove>(*this, [this](PointerMove& event) { Drag(event); });
     TopElement->On<PointerUp>(*this, [this](PointerUp& event) {
-        if (finger == event.pointer) TopElement->ReleasePointer(event.pointer);
+        if (fingers.IsOn(event.pointer)) TopElement->ReleasePointer(event.pointer);
     });
     // Also when somebody else takes the finger, or the page goes away under it.
     TopElement->On<CaptureLost>(
         *this,
         [this](CaptureLost& event) {
-            if (finger == event.pointer) Drop();
+            if (fingers.Remove(event.pointer) && fingers.IsEmpty()) Drop();
         },
         Phase::Own);
 }
@@ -28,17 +29,32 @@ void DraggableItemBase::RegisterButtonCallbacks() {
 // --- Dragging ---
 
 void DraggableItemBase::StartDrag(const PointerDown& event) {
-    if (!isDraggable || finger) return;
-    finger = event.pointer;
-    const ::Translation shown = TopElement->Resolved().translate; // it may be on its way home
-    grip = TopElement->Parent()->FromPanel(event.position) - Vector2{shown.x.value, shown.y.value};
-    TopElement->BringToFront();
+    if (!isDraggable) return;
+    const bool isHeld = !fingers.IsEmpty();
+    fingers.Add(event.pointer, event.position);
     TopElement->TakePointer(event.pointer); // it is dragged, not tapped
+    if (isHeld) return;
+    fingers.Lead(event.pointer);
+    const ::Translation shown = TopElement->Resolved().translate; // it may be on its way home
+    position = {shown.x.value, shown.y.value};
+    Grip(event);
+    TopElement->BringToFront();
     SetLook("--dragging", true);
     Drag(event);
 }
 
+void DraggableItemBase::Grip(const PointerEvent& event) {
+    grip = TopElement->Parent()->FromPanel(event.position) - position;
+}
+
+float DraggableItemBase::SlipsIn(Vector2 way) const {
+    return way.Length() * TopElement->GetPanel()->PixelsPerPoint() / ScrollMotion::LongestSlip();
+}
+
 void DraggableItemBase::Drag(const PointerEvent& event) {
+    const int before = fingers.Leader();
+    if (!fingers.Follow(event.pointer, event.position)) return;
+    if (event.pointer != before) Grip(event);
     Vector2 now = TopElement->Parent()->FromPanel(event.position) - grip;
     now.x = std::max(0.f, std::min(now.x, TopElement->Parent()->Box().width - TopElement->Box().width));
     MoveTo(now);
@@ -46,17 +62,15 @@ void DraggableItemBase::Drag(const PointerEvent& event) {
 }
 
 void DraggableItemBase::Drop() {
-    finger.reset();
     SetLook("--dragging", false);
     auto slot = FindClosestSlot(); // another finger may have filled the one below
     SetOverlappingSlot(nullptr);
-    if (CurrentSlot)
-        CurrentSlot->DetachItem();
+    if (const auto left = CurrentSlot())
+        left->DetachItem();
     else
         ResetToStartPos();
     if (!slot) return OnDragEndWithoutSlot();
 
-    CurrentSlot = slot;
     MoveTo(RootSpaceOfSlot(*slot));
     SetLook("--slotted", true);
     slot->AttachItem(this); // last, since the page may judge it at once
@@ -74,7 +88,7 @@ Ref<DragAndDropSlotBase> DraggableItemBase::FindClosestSlot() const {
     float smallest = std::numeric_limits<float>::max();
     const Rect here{position.x, position.y, TopElement->Box().width, TopElement->Box().height};
     for (auto& slot : slots) {
-        if (!slot || !IsSlotValid(*slot) || (slot->HasItem() && slot != CurrentSlot)) continue;
+        if (!slot || !IsSlotValid(*slot) || (slot->HasItem() && slot->CurrentItem() != this)) continue;
         const Vector2 there = RootSpaceOfSlot(*slot), size = slot->Slot()->Box().Size();
         if (!here.Overlaps({there.x, there.y, size.x, size.y})) continue;
         const float distance = (there - position).Length();
@@ -84,6 +98,12 @@ Ref<DragAndDropSlotBase> DraggableItemBase::FindClosestSlot() const {
 }
 
 // --- Places ---
+
+Ref<DragAndDropSlotBase> DraggableItemBase::CurrentSlot() const {
+    const auto holds = [this](const auto& slot) { return slot && slot->CurrentItem() == this; };
+    const auto found = std::ranges::find_if(slots, holds);
+    return found == slots.end() ? nullptr : *found;
+}
 
 void DraggableItemBase::MoveTo(Vector2 points) {
     position = points;
@@ -97,11 +117,11 @@ Vector2 DraggableItemBase::RootSpaceOfSlot(const DragAndDropSlotBase& slot) cons
 void DraggableItemBase::SetStartPosition(Vector2 points) {
     originalStartPosition = points;
     ElementExtensions::DisableTransitionForOneFrame(TopElement);
-    MoveTo(CurrentSlot ? RootSpaceOfSlot(*CurrentSlot) : points);
+    const auto slot = CurrentSlot();
+    MoveTo(slot ? RootSpaceOfSlot(*slot) : points);
 }
 
 void DraggableItemBase::ResetToStartPos() {
-    CurrentSlot = nullptr;
     MoveTo(originalStartPosition);
     SetLook("--slotted", false);
     RemoveCheckmark(); // the item was right in that slot, not in all

@@ -1,10 +1,11 @@
-// DraggableItemBase: something that a child drags into a slot. It stays under the finger; let go over
-// nothing, it goes home.
+// DraggableItemBase: something that a child drags into a slot. It stays under the finger, and is let go by
+// the last one that holds it; over nothing, it goes home.
 //
 // Lay it out at 0 0 of its parent: where it is stands in its translation.
 #pragma once
 
 #include "app/qvui/UIView.h"
+#include "engine/input/LeadingFinger.h"
 
 class DragAndDropSlotBase;
 
@@ -16,8 +17,8 @@ public:
         : UIView(std::move(topElement), hideOnAwake), CorrectSlotIndex(correctSlotIndex),
           slots(std::move(availableSlots)) {}
 
-    int CorrectSlotIndex; // -1: it belongs nowhere
-    Ref<DragAndDropSlotBase> CurrentSlot;
+    int CorrectSlotIndex;                         // -1: it belongs nowhere
+    Ref<DragAndDropSlotBase> CurrentSlot() const; // in which it lies, if any
 
     void SetStartPosition(Vector2 points); // its home, where it is unless it lies in a slot
     virtual void ResetToStartPos();
@@ -51,17 +52,19 @@ protected:
 
 private:
     void StartDrag(const PointerDown& event);
+    void Grip(const PointerEvent& event);
     void Drag(const PointerEvent& event);
     void Drop();
     void SetOverlappingSlot(const Ref<DragAndDropSlotBase>& slot);
     Ref<DragAndDropSlotBase> FindClosestSlot() const;
     void MoveTo(Vector2 points);
+    float SlipsIn(Vector2 way) const;
     void SetLook(const char* variant, bool on) { TopElement->SetClass(ClassItem() + variant, on); }
 
     const Slots slots;
     Ref<DragAndDropSlotBase> overlappingSlot;
     Vector2 position, originalStartPosition; // in its parent
     Vector2 grip;                            // from the position to the finger
-    std::optional<int> finger;
+    LeadingFinger fingers{[this](Vector2 way) { return SlipsIn(way); }};
     bool isDraggable = true;
 };

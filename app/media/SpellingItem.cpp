@@ -58,7 +58,7 @@ Task<> SpellingItem::GoHomeSoon() {
     if (IsOver(turn)) co_return;
     SetInteractable(true);
     RemoveCorrectnessBorders();
-    if (CurrentSlot) CurrentSlot->DetachItem();
+    if (const auto slot = CurrentSlot()) slot->DetachItem();
 }
 
 void SpellingItem::MarkCorrectSilently() {

@@ -87,8 +87,23 @@ TEST_F(DragAndDropTest, ASlotThatAnotherFingerHasFilledIsTaken) {
     Touch(PointerPhase::Move, {25, 50}, 1);
     Drag(quick->Top(), {-100, -200});
     Touch(PointerPhase::Up, {25, 50}, 1);
-    EXPECT_TRUE(quick->CurrentSlot);
-    EXPECT_FALSE(held->CurrentSlot);
+    EXPECT_TRUE(quick->CurrentSlot());
+    EXPECT_FALSE(held->CurrentSlot());
+}
+
+TEST_F(DragAndDropTest, TheLastFingerThatHoldsAnItemLetsItGo) {
+    std::vector<Held<DragAndDropSlot>> slots{Place(DragAndDropSlot::Instantiate(0), 0)};
+    auto item = Place(DragAndDropItem::Instantiate(slots, 0), {100, 200});
+    Touch(PointerPhase::Down, {110, 210});
+    Touch(PointerPhase::Move, {60, 110});
+    Frames(1);
+    Touch(PointerPhase::Down, {80, 130}, 1);
+    Touch(PointerPhase::Up, {60, 110});
+    Frames(10);
+    EXPECT_EQ(At(*item), (Vector2{50, 100}));
+    for (float way = 1; way < 10; ++way) Touch(PointerPhase::Move, {80 - 7 * way, 130 - 12 * way}, 1);
+    Touch(PointerPhase::Up, {17, 22}, 1);
+    EXPECT_TRUE(slots[0]->IsCorrect());
 }
 
 TEST_F(DragAndDropTest, APageThatJudgesADropAtOnceCanSendItHome) {
@@ -98,7 +113,7 @@ TEST_F(DragAndDropTest, APageThatJudgesADropAtOnceCanSendItHome) {
     Drag(item->Top(), {0, -190});
     Seconds(0.5);
     EXPECT_EQ(At(*item), (Vector2{0, 200}));
-    EXPECT_FALSE(item->CurrentSlot);
+    EXPECT_FALSE(item->CurrentSlot());
 }
 
 TEST_F(DragAndDropTest, RightTilesDingAndWrongOnesGoHome) {
