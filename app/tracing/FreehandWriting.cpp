@@ -15,23 +15,38 @@ static constexpr float SharpestBend = 80; // in degrees
 void FreehandWriting::Fields(Archive& archive) { EACH_FIELD(archive, Camera, lineColor, lineMaterial); }
 
 void FreehandWriting::Frame() {
-    const auto& touches = Input::Touches();
-    for (const Touch& touch : touches)
-        if (touch.phase == TouchPhase::Began) TakeFinger(touch);
-    const auto writing = std::ranges::find(touches, finger, &Touch::finger);
-    if (writing == touches.end()) return EndStroke();
-    for (Vector2 place : writing->way)
-        if (IsInDrawArea(place))
-            DrawTo(Camera->ScreenToWorld(place).Flat());
-        else
-            currentLine = {};
+    for (const Touch& touch : Input::Touches()) Follow(touch);
 }
 
-void FreehandWriting::TakeFinger(const Touch& touch) {
-    const bool isPen = IsInDrawArea(touch.position);
-    const bool isHandResting = currentLine && currentLine->points.size() == 2;
-    if (isHandResting && isPen) UndoLastStroke();
-    if (finger < 0 || (isPen && !currentLine)) finger = touch.finger;
+void FreehandWriting::Follow(const Touch& touch) {
+    if (touch.phase == TouchPhase::Began) Welcome(touch);
+    const int before = fingers.Leader();
+    const bool hasWritten = fingers.HasDrawn();
+    if (fingers.Follow(touch.finger, touch.position)) {
+        if (touch.finger != before) TakePen(hasWritten);
+        for (Vector2 place : touch.way)
+            if (IsInDrawArea(place))
+                DrawTo(Camera->ScreenToWorld(place).Flat());
+            else
+                currentLine = {};
+    }
+    if (!touch.IsOver()) return;
+    if (touch.finger == fingers.Leader()) return EndStroke();
+    fingers.Remove(touch.finger);
+}
+
+// A finger that comes while a hand rests there is meant to write at once.
+void FreehandWriting::Welcome(const Touch& touch) {
+    fingers.Add(touch.finger, touch.position);
+    const bool isPen = IsInDrawArea(touch.position), isWriting = currentLine && fingers.HasDrawn();
+    if (fingers.Leader() != LeadingFinger::Nobody && (!isPen || isWriting)) return;
+    TakePen(fingers.HasDrawn());
+    fingers.Lead(touch.finger);
+}
+
+void FreehandWriting::TakePen(bool fromWriter) {
+    if (currentLine && !fromWriter) UndoLastStroke(); // it is the mark of a resting hand
+    currentLine = {};
 }
 
 bool FreehandWriting::IsInDrawArea(Vector2 onScreen) const {
@@ -83,7 +98,7 @@ void FreehandWriting::CreateNewLine() {
 
 void FreehandWriting::EndStroke() {
     currentLine = {};
-    finger = -1;
+    fingers.Clear(); // a hand that still rests there doesn't write
 }
 
 void FreehandWriting::UndoLastStroke() {

@@ -1,9 +1,11 @@
 // FreehandWriting: lines that a finger draws on its own, over whatever lies below. It writes as long as its
-// object is active. A hand that only rests on the paper leaves nothing.
+// object is active. A hand that barely moves on the paper leaves nothing, and a finger that begins to write
+// takes the pen from it.
 #pragma once
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/LineRenderer.h"
+#include "engine/input/LeadingFinger.h"
 #include "engine/scene/Script.h"
 
 struct Touch;
@@ -25,7 +27,9 @@ private:
 
     void Frame() override;
     void Disabled() override { EndStroke(); }
-    void TakeFinger(const Touch& touch); // unless another one writes
+    void Follow(const Touch& touch);
+    void Welcome(const Touch& touch);
+    void TakePen(bool fromWriter);
     bool IsInDrawArea(Vector2 onScreen) const;
     void DrawTo(Vector2 place);
     void BendTo(Vector2 place);
@@ -34,5 +38,5 @@ private:
 
     std::vector<Stroke> strokes;
     Ref<LineRenderer> currentLine;
-    int finger = -1; // the one that draws the line
+    LeadingFinger fingers;
 };

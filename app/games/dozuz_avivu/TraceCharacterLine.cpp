@@ -25,7 +25,7 @@ Vector2 TraceCharacterLine::GetCheckpointPos(size_t index) const {
 void TraceCharacterLine::ActivateLine(int lineNumber) {
     isActive = true;
     checkpointNum = 0;
-    finger = Nobody;
+    fingers.Clear();
     isDrawing = false;
     showHintTimer = showHintTime;
     for (auto& checkpoint : checkpoints) checkpoint->ResetLineCheckpoint();
@@ -68,31 +68,40 @@ void TraceCharacterLine::CountDownToHint() {
     cursor->ShowHint(way);
 }
 
-// The finger that goes down on the ship has it, whatever else lies on the screen, and draws as soon as it
-// moves. One that slides onto the ship, as after a mistake, may take it too, if nobody has it.
+// The finger that goes down on the ship has it, whatever else lies on the screen, unless another one is
+// drawing. It draws as soon as it moves. One that slides onto the ship, as after a mistake, may take it too,
+// if nobody has it.
 void TraceCharacterLine::Follow(const Touch& touch) {
     if (!isActive) return; // another finger has just finished the stroke
     const Vector2 place = Camera::Main()->ScreenToWorld(touch.position).Flat();
-    if (touch.finger == finger) return Draw(touch);
+    const int before = fingers.Leader();
+    if (fingers.Follow(touch.finger, touch.position)) {
+        if (touch.finger != before) grip = cursor->Place() - place;
+        return Draw(touch);
+    }
+    if (touch.IsOver()) fingers.Remove(touch.finger);
     if (!cursor->IsTouchedAt(place)) return;
     if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) {
-        Take(touch.finger, cursor->Place() - place);
+        if (isDrawing) return fingers.Add(touch.finger, touch.position);
+        Take(touch, cursor->Place() - place);
         cursor->TraceCursorTouched();
         if (IsDot()) StartDrawing();
-    } else if (touch.phase == TouchPhase::Moved && finger == Nobody && IsOnWay(place)) {
-        Take(touch.finger, {});
+    } else if (touch.phase == TouchPhase::Moved && before == LeadingFinger::Nobody && IsOnWay(place)) {
+        Take(touch, {});
         StartDrawing();
     }
 }
 
 void TraceCharacterLine::Draw(const Touch& touch) {
     for (Vector2 onScreen : touch.way)
-        if (isActive && finger == touch.finger) DrawTo(Camera::Main()->ScreenToWorld(onScreen).Flat() + grip);
+        if (isActive && fingers.Leader() == touch.finger)
+            DrawTo(Camera::Main()->ScreenToWorld(onScreen).Flat() + grip);
     if (isActive && touch.IsOver()) LetGo();
 }
 
-void TraceCharacterLine::Take(int newFinger, Vector2 newGrip) {
-    finger = newFinger;
+void TraceCharacterLine::Take(const Touch& touch, Vector2 newGrip) {
+    fingers.Add(touch.finger, touch.position);
+    fingers.Lead(touch.finger);
     grip = newGrip;
 }
 
@@ -106,7 +115,7 @@ void TraceCharacterLine::StartDrawing() {
 
 // A tap leaves the wait for the hint as it is: whoever taps may not know that the ship wants to be dragged.
 void TraceCharacterLine::LetGo() {
-    finger = Nobody;
+    fingers.Clear();
     if (!std::exchange(isDrawing, false)) return;
     showHintTimer = showHintTime;
     cursor->TracingEnd();

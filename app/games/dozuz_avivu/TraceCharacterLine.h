@@ -7,6 +7,7 @@
 #include "app/games/dozuz_avivu/TraceCharacterLineCheckpoint.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/input/Input.h"
+#include "engine/input/LeadingFinger.h"
 
 class TraceCharacter;
 class TraceCursor;
@@ -29,7 +30,6 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr int Nobody = -1;
     // In units of the world: from one point of the line to the next, and how far a finger may slip that taps.
     static constexpr float LineStep = 0.1f, TapSlip = 0.2f;
 
@@ -37,7 +37,7 @@ private:
     void CountDownToHint();
     void Follow(const Touch& touch);
     void Draw(const Touch& touch);
-    void Take(int newFinger, Vector2 newGrip);
+    void Take(const Touch& touch, Vector2 newGrip);
     void StartDrawing();
     void LetGo();
     void DrawTo(Vector2 place);
@@ -57,9 +57,9 @@ private:
 
     bool isActive = false;
     size_t checkpointNum = 0; // how many have been reached
-    int finger = Nobody;      // the one that has the ship
-    bool isDrawing = false;   // the finger has moved
-    Vector2 grip;             // from the finger to the ship, which comes under it bit by bit
+    LeadingFinger fingers;    // on the ship
+    bool isDrawing = false;   // the leading one has moved
+    Vector2 grip;             // from that to the ship, which comes under it bit by bit
     size_t pointsAtLastCheckpoint = 0;
     double showHintTimer = 0;
     TaskHandle pulsing;

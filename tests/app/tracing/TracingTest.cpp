@@ -283,6 +283,7 @@ TEST_F(TracingTest, FingersWriteOnTheirOwn) {
     EXPECT_TRUE(Told().ends_with("begin "));
 
     Touch(PointerPhase::Down, {6, 0}, 1); // a hand rests on the paper
+    Touch(PointerPhase::Move, {6.6f, 0}, 1);
     Draw({{0, 0}, {0, 2}, {0, 3}});
     Frames(2);
     ASSERT_EQ(lines().size(), 1u);

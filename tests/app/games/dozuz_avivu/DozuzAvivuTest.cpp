@@ -173,6 +173,13 @@ TEST_F(TraceCharacterTest, OneFingerDrawsBesideARestingPalm) {
     EXPECT_FALSE(letter->IsLetterComplete());
 }
 
+TEST_F(TraceCharacterTest, TheFingerThatDrawsKeepsTheShip) {
+    Draw({{0, 2}, {0, 1.5f}}, 1);
+    Put(PointerPhase::Down, ship->Place(), 2); // and rests there
+    for (float y = 1.5f; y > -0.1f; y -= 0.1f) Put(PointerPhase::Move, {0, y}, 1);
+    EXPECT_TRUE(IsFirstStrokeDone());
+}
+
 TEST_F(TraceCharacterTest, WhoeverLeavesTheWayBeginsAgainAtTheLastCheckpoint) {
     const Vector2 last{0, 1};
     for (Vector2 astray : {Vector2{2, 0.8f}, {0, 2.4f}}) { // to the side, and back
