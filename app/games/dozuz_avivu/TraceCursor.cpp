@@ -1,6 +1,6 @@
 #include "app/games/dozuz_avivu/TraceCursor.h"
 
-#include "engine/base/Clock.h"
+#include "engine/base/ShareOfWay.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/sound/SoundSource.h"
 
@@ -12,11 +12,11 @@ void TraceCursor::Fields(Archive& archive) {
 }
 
 void TraceCursor::Frame() {
-    const float share = std::min(1.f, 12 * float(Clock::FrameLength())), turn = traceObj->LocalRotation();
+    const float share = ShareOfWay(12), turn = traceObj->LocalRotation();
     craft->localPosition = craft->localPosition * (1 - share);
     traceObj->SetLocalRotation(turn + std::remainder(wantedTurn - turn, 360.f) * share);
     if (state != State::Coming && state != State::Leaving) return;
-    GetObject()->SetPosition(Lerp(Place(), destPos, speed * float(Clock::FrameLength())));
+    GetObject()->SetPosition(Lerp(Place(), destPos, ShareOfWay(speed)));
     constexpr float near = 0.22f;
     if ((destPos - Place()).Length() < near) Arrive();
 }

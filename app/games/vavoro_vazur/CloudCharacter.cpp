@@ -3,7 +3,7 @@
 #include "app/game_kit/ProceduralEyes.h"
 #include "app/games/vavoro_vazur/LetterCharacter.h"
 #include "app/shell/HapticService.h"
-#include "engine/base/Clock.h"
+#include "engine/base/ShareOfWay.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/Figure.h"
 #include "engine/motion/ObjectTweens.h"
@@ -133,8 +133,6 @@ void CloudCharacter::Play(const Asset<SoundClip>& clip) { GetObject()->Get<Sound
 // --- How it hovers and looks ---
 
 Vector2 CloudCharacter::Home() const { return {Camera::Main()->GetObject()->Position().x, CloudOffsetY}; }
-
-static float ShareOfWay(float speed) { return 1 - std::exp(-speed * float(Clock::FrameLength())); }
 
 bool CloudCharacter::IsHovering() const { return state == State::Idling || state == State::Reacting; }
 

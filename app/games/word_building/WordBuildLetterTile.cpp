@@ -6,6 +6,7 @@
 #include "app/shell/HapticService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/base/ShareOfWay.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/ObjectTweens.h"
@@ -77,11 +78,10 @@ void WordBuildLetterTile::Disable() {
 
 void WordBuildLetterTile::Frame() {
     constexpr float driftSpeed = 0.15f; // the share of the way that it drifts in a second
-    const float seconds = float(Clock::FrameLength());
     const bool isInRow = state == Bobbing || state == RipplingIn;
-    driftOffset = Lerp(driftOffset, TargetDrift(), seconds * driftSpeed); // all alike, or tiles would meet
+    driftOffset = Lerp(driftOffset, TargetDrift(), ShareOfWay(driftSpeed)); // all alike, or tiles would meet
     if (isInRow) Bob();
-    if (state == Flying && !isShrinking) Fly(seconds);
+    if (state == Flying && !isShrinking) Fly(float(Clock::FrameLength()));
     if (ghost) ghost->SetPosition(PlaceAtHome());
 }
 

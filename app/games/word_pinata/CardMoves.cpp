@@ -2,6 +2,7 @@
 
 #include "app/games/word_pinata/WordRenderer.h"
 #include "engine/base/Clock.h"
+#include "engine/base/ShareOfWay.h"
 #include "engine/scene/Scenes.h"
 
 COMPONENT(AnswerWingRotation)
@@ -19,7 +20,7 @@ void AnswerWingRotation::Frame() {
     const float angle = std::clamp(body->velocity.y * RotationFactor, -MaxRotation, MaxRotation);
     const auto turn = [](Object& wing, float to) {
         const float now = wing.LocalRotation(), way = WrapAngle(to - now + 180) - 180;
-        wing.SetLocalRotation(now + way * std::min(Speed * float(Clock::FrameLength()), 1.f));
+        wing.SetLocalRotation(now + way * ShareOfWay(Speed));
     };
     turn(*leftWing, -angle);
     turn(*rightWing, angle);
