@@ -1,14 +1,14 @@
 #include "app/games/dozuz_avivu/TraceCursor.h"
 
+#include "app/game_kit/HelpingHand.h"
 #include "engine/base/ShareOfWay.h"
-#include "engine/motion/ObjectTweens.h"
 #include "engine/sound/SoundSource.h"
 
 COMPONENT(TraceCursor)
 
 void TraceCursor::Fields(Archive& archive) {
-    EACH_FIELD(archive, craft, traceObj, flame, handObj, pilot, moods, touchedEffect, trail, warpInClip,
-               warpOutClip, speed, touchRadius);
+    EACH_FIELD(archive, craft, traceObj, flame, pilot, moods, touchedEffect, trail, warpInClip, warpOutClip,
+               speed, touchRadius);
 }
 
 void TraceCursor::Frame() {
@@ -107,23 +107,7 @@ void TraceCursor::Feel(PilotMood mood) {
 // --- The hand ---
 
 void TraceCursor::ShowHint(const std::vector<Vector2>& way) {
-    if (state != State::Here) return;
-    HideHint();
-    handObj->SetActive(true);
-    handObj->SetPosition(Place());
-    const auto press = [this](float size) { return ObjectTweens::Scale(handObj, {size, size, 1}, 0.15); };
-    Sequence steps;
-    for (int time = 0; time < 2; ++time) {
-        steps.Then(ObjectTweens::Position(handObj, Place(), 0.5)).Then(press(0.85f));
-        for (Vector2 place : way)
-            steps.Then(
-                ObjectTweens::Position(handObj, place, 1.0 / double(way.size())).SetEase(Ease::Linear));
-        steps.Then(press(1));
-    }
-    hint = steps.Wait(0.5).Call([this] { HideHint(); }).SetOwner(*this);
+    if (state == State::Here) GetObject()->Get<HelpingHand>()->Show(GetObject(), way, 2);
 }
 
-void TraceCursor::HideHint() {
-    hint.Stop();
-    handObj->SetActive(false);
-}
+void TraceCursor::HideHint() { GetObject()->Get<HelpingHand>()->Hide(); }

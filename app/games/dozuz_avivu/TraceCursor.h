@@ -5,7 +5,6 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/TrailRenderer.h"
-#include "engine/motion/Tween.h"
 #include "engine/scene/Script.h"
 #include "engine/sound/SoundClip.h"
 
@@ -40,7 +39,7 @@ private:
 
     Ref<Object> craft;    // all that is seen of it, which hurries after its place
     Ref<Object> traceObj; // its hull, which points where it goes
-    Ref<Object> flame, handObj;
+    Ref<Object> flame;
     Ref<SpriteRenderer> pilot;
     std::map<PilotMood, Sprite> moods;
     Ref<ParticleSystem> touchedEffect;
@@ -53,5 +52,4 @@ private:
     Vector2 destPos;
     float wantedTurn = 0;
     TaskHandle leaving, calmingDown;
-    Tween hint;
 };

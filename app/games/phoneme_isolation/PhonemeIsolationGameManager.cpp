@@ -153,7 +153,7 @@ void PhonemeIsolationGameManager::OfferHand() {
     const Ref<Gift> gift = FindGift(true);
     if (!gift) return; // one comes soon
     pictureInHand->sprite = gift->WordPicture();
-    hand->Show(gift->GetObject(), CurrentGiftBox()->GetObject()->Position().Flat() + Vector2(0, 2));
+    hand->Show(gift->GetObject(), {CurrentGiftBox()->GetObject()->Position().Flat() + Vector2(0, 2)});
     handTimer = 0;
 }
 

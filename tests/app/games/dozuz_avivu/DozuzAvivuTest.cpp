@@ -121,8 +121,8 @@ protected:
         Write("Checkpoint.xml", R"(<Object><TraceCharacterLineCheckpoint marker="#Light"/>
             <Object name="Light"><Animator animation="Light"/></Object></Object>)");
         Open(R"(<Object>
-            <Object name="Ship"><SoundSource/>
-                <TraceCursor craft="#Craft" traceObj="#Craft" flame="#Flame" handObj="#Hand" pilot="#Craft"
+            <Object name="Ship"><SoundSource/><HelpingHand hand="#Hand"/>
+                <TraceCursor craft="#Craft" traceObj="#Craft" flame="#Flame" pilot="#Craft"
                     touchedEffect="#Craft" trail="#Craft"/>
                 <Object name="Craft"><SpriteRenderer/><ParticleSystem/><TrailRenderer/></Object>
                 <Object name="Flame"/><Object name="Hand"/>

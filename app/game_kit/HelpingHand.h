@@ -1,4 +1,4 @@
-// HelpingHand: shows how something is dragged to its place.
+// HelpingHand: shows how something is dragged along its way.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -6,7 +6,8 @@
 
 class HelpingHand : public Script {
 public:
-    void Show(Ref<Object> thing, Vector2 place); // once; the thing may move until the hand takes it
+    // So many times. The thing may move until the hand takes it.
+    void Show(Ref<Object> thing, const std::vector<Vector2>& way, int times = 1);
     void Hide();
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, hand, carried); }
