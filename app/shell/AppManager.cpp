@@ -54,8 +54,7 @@ SceneIndex AppManager::TakeLinkedScene() {
 }
 
 DeviceFormFactor AppManager::GetDeviceFormFactor() {
-    return DeviceOrientationUtility::GetAspectRatio() <= KMaximumTabletAspectRatio ? DeviceFormFactor::Tablet
-                                                                                   : DeviceFormFactor::Phone;
+    return DeviceOrientationUtility::IsTablet() ? DeviceFormFactor::Tablet : DeviceFormFactor::Phone;
 }
 
 float AppManager::DeviceDiagonalSizeInInches() { return Screen::Size().Length() / Device::I().DotsPerInch(); }

@@ -12,8 +12,6 @@ ENUM(DeviceFormFactor, Tablet, Phone)
 
 class AppManager : public Kept, public BuildInfo {
 public:
-    static constexpr float KMaximumTabletAspectRatio = 1.6f; // of the long side to the short one
-
     static AppManager& I() { return Single<AppManager>(); }
 
     static DeviceFormFactor GetDeviceFormFactor();

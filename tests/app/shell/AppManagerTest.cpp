@@ -6,7 +6,7 @@ using AppManagerTest = FamilyTest;
 TEST_F(AppManagerTest, TellsTabletsFromPhones) {
     for (auto& [size, isTablet] :
          {std::pair(Vector2{2048, 1536}, true), std::pair(Vector2{1080, 2400}, false),
-          std::pair(Vector2{1000, 1600}, true), std::pair(Vector2{1601, 1000}, false)}) {
+          std::pair(Vector2{1340, 800}, true), std::pair(Vector2{1152, 720}, false)}) {
         Display::Resize(size);
         EXPECT_EQ(AppManager::IsTablet(), isTablet) << size.x << " by " << size.y;
     }
