@@ -202,6 +202,7 @@ Task<> LessonsManager::CompleteTask() {
     const int taskIndex = analytics->lastOpenedTaskIndex;
     if (isDirectTaskLaunch) {
         if (IsSuggestedActivity()) {
+            ForgetUnseenFilm();
             analytics->TaskCompleted();
             co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
                                                          DeviceOrientationUtility::IsPhone());
@@ -286,10 +287,14 @@ void LessonsManager::LeaveTask(int activityIndex) {
     if (state != State::InTask) return;
     analytics->TaskLeft(activityIndex);
     if (!IsSuggestedActivity()) return Begin(CloseTask(false));
-    const auto& task = *lesson->Task(analytics->lastOpenedTaskIndex)->taskData;
-    const bool wasFilmMissing = !LessonVideos::GetMissingVideos(task).empty();
-    if (wasFilmMissing) HandOver().PendingSuggestedActivityIndex.reset(); // or its card would get a star
+    ForgetUnseenFilm();
     LeaveLesson(LoadingScreenVariant::Default);
+}
+
+// A film that is missing has been seen by nobody, and its card gets no star.
+void LessonsManager::ForgetUnseenFilm() {
+    const auto& task = *lesson->Task(analytics->lastOpenedTaskIndex)->taskData;
+    if (!LessonVideos::GetMissingVideos(task).empty()) HandOver().PendingSuggestedActivityIndex.reset();
 }
 
 void LessonsManager::RollBackToTask(int taskIndex) {

@@ -54,6 +54,7 @@ private:
     void ShowTaskList(int taskIndexJustCompleted = -1);
     void ScrollToTask();
     void LeaveTask(int activityIndex);
+    void ForgetUnseenFilm();
     void RollBackToTask(int taskIndex);
 
     void AskWhetherToLeave();

@@ -175,8 +175,7 @@ DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::functio
         .SecondButtonPressedHandler = told.Answer("read_now", [child] { ReadGuides(child); }),
         .ShouldCloseAfterResponse = true,
         .AfterCloseCallback = [afterSkipping](DialogCloseSource) { afterSkipping(); },
-        .AfterCloseTriggerSources = {DialogCloseSource::FirstButton, DialogCloseSource::CloseButton,
-                                     DialogCloseSource::Skrim},
+        .AfterCloseTriggerSources = {DialogCloseSource::FirstButton, DialogCloseSource::CloseButton},
         .CurriculumCtaSubtitle = fmt::format(
             "Recommended ({} mins)", GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes()),
     };
