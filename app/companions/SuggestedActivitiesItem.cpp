@@ -122,8 +122,8 @@ void SuggestedActivitiesItem::OnTapped(const PointerUp&) {
     case Type::Task:
         return Events::ClickedSuggestedActivityTaskButton(index, info.lessonIndex, info.taskIndex);
     case Type::Find:
-        info.soundFileType == SoundFileType::None ? Events::SayActivity(info.activityDescription)
-                                                  : Events::PlayOneShot(info.soundFileType);
+        Events::SayActivity(info.activityDescription);
+        if (info.soundFileType != SoundFileType::None) Events::PlayOneShot(info.soundFileType);
     }
 }
 

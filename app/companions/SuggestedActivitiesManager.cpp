@@ -40,6 +40,7 @@ void SuggestedActivitiesManager::Created() {
         event->Add(*this, [this] { Start(Open()); });
     Events::ClosingSuggestedActivities.Add(*this, [this] {
         view->Hide();
+        soundAfterSentence.Stop();
         CameraManager::I()->Hush();
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
@@ -112,11 +113,15 @@ void SuggestedActivitiesManager::SubscribeToCards() {
     Events::CardTapped.Add(*this, [](SuggestedActivityType type) {
         AnalyticsManager::I().SuggestedActivitiesCardTap(type, Child()->CurrentLessonIndex());
     });
-    Events::PlayOneShot.Add(*this, [](SoundFileType sound) {
-        CameraManager::I()->Say(LessonAssetManager::GetAudioClipForSoundFileType(sound));
+    Events::SayActivity.Add(*this, [this](const std::string& text) {
+        soundAfterSentence.Stop();
+        sentence = Resources::Load<SoundClip>("Lessons/Activities/" + VoiceClipName(text));
+        CameraManager::I()->Say(sentence);
     });
-    Events::SayActivity.Add(*this, [](const std::string& text) {
-        CameraManager::I()->Say(Resources::Load<SoundClip>("Lessons/Activities/" + VoiceClipName(text)));
+    Events::PlayOneShot.Add(*this, [this](SoundFileType sound) {
+        soundAfterSentence = After(sentence ? sentence->Length() : 0, [sound] {
+            CameraManager::I()->Say(LessonAssetManager::GetAudioClipForSoundFileType(sound));
+        });
     });
     Events::ClickedSuggestedActivityBookButton.Add(*this, [this](int activityIndex, int bookNumber) {
         RememberActivity(activityIndex);

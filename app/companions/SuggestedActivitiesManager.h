@@ -39,4 +39,6 @@ private:
     SameLesson lessonOfCards;
     std::optional<int> doneElsewhere; // what the child did in the scene from which she comes
     bool hasBegunWithBook = false;
+    Asset<SoundClip> sentence; // on the card that was tapped last
+    TaskHandle soundAfterSentence;
 };

@@ -223,8 +223,7 @@ void EachSaidActivity(const fs::path& plan, std::string_view content,
                       const std::function<void(std::string_view, std::string_view)>& voice) {
     auto visit = [&](const XmlElement& list) {
         for (auto& activity : list.children)
-            if (const std::string text = Value(activity, "text");
-                activity.name == "Find" && Value(activity, "sound").empty())
+            if (const std::string text = Value(activity, "text"); activity.name == "Find")
                 voice(VoiceClipName(text), text);
     };
     std::ranges::for_each(ReadPlan(plan, content).children, visit);

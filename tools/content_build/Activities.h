@@ -10,6 +10,6 @@
 void EachActivityList(const std::filesystem::path& plan, std::string_view content,
                       const std::function<void(std::string_view name, std::string_view text)>& file);
 
-// What the cards say that play no sound of their own, in all lessons.
+// What the cards say, in all lessons.
 void EachSaidActivity(const std::filesystem::path& plan, std::string_view content,
                       const std::function<void(std::string_view name, std::string_view text)>& voice);

@@ -16,6 +16,6 @@ struct SuggestedActivitiesEvents {
     static inline Event<int, std::string> ClickedSuggestedActivityPrintableButton,
         ClickedSuggestedActivityGameButton;
     static inline Event<int, int, int> ClickedSuggestedActivityTaskButton;
-    static inline Event<SoundFileType> PlayOneShot;
-    static inline Event<std::string> SayActivity; // as it stands on the card
+    static inline Event<std::string> SayActivity;   // as it stands on the card
+    static inline Event<SoundFileType> PlayOneShot; // the sound that the sentence is about, after it
 };
