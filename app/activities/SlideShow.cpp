@@ -43,7 +43,7 @@ auto SlideShow::Build(const VideoSlide& record, bool isStill) -> Slide {
     if (record.segments.empty())
         throw std::invalid_argument(
             "Cannot build a fake video slide without segments, double check your data");
-    Slide slide{FakeVideoPlayerSlide::Instantiate(!isStill), ClipAt(record.audioClip), record.timedEvents};
+    Slide slide{FakeVideoPlayerSlide::Instantiate(isStill), ClipAt(record.audioClip), record.timedEvents};
     // A segment with a voice of its own waits until the slide has spoken. Events count this wait.
     std::vector<VideoSlideSegment> segments = record.segments;
     if (!segments.front().independentAudioClip.empty())

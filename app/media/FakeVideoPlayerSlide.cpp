@@ -4,22 +4,26 @@
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
-Held<FakeVideoPlayerSlide> FakeVideoPlayerSlide::Instantiate(bool hideOnAwake) {
+Held<FakeVideoPlayerSlide> FakeVideoPlayerSlide::Instantiate(bool isStill) {
     auto element = Resources::Load<LayoutTemplate>("Layouts/Components/FakeVideoPlayerSlide")->Instantiate();
     element->AddClass("grow-1");
     element->AddClass("video-player__fake-video-room");
-    return Make<FakeVideoPlayerSlide>(element, hideOnAwake);
+    return Make<FakeVideoPlayerSlide>(element, isStill);
 }
 
 void FakeVideoPlayerSlide::RegisterButtonCallbacks() {
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) { Fit(); });
 }
 
+// The show opens from its card until it fills the page. Its slides are laid out for all that room from the
+// start, and grow with it.
 void FakeVideoPlayerSlide::Fit() {
-    const Rect room = TopElement->ContentBox();
+    const Vector2 now = TopElement->ContentBox().Size();
+    const Vector2 toGrow = TopElement->PanelRoot()->Box().Size() - TopElement->Parent()->Box().Size();
+    const Vector2 room = isStill ? now : now + toGrow;
     LineFit segments{.leastOnOneLine = 1};
     for (auto& segment : container->Children()) segments.sizes.push_back(segment->Box().Size());
-    const float scale = segments.ScaleFor(room.Size());
-    container->Style().scale = scale;
-    container->Style().width = room.width / scale;
+    const float scale = segments.ScaleFor(room);
+    container->Style().scale = scale * now.x / room.x;
+    container->Style().width = room.x / scale;
 }

@@ -6,8 +6,9 @@
 
 class FakeVideoPlayerSlide : public UIView {
 public:
-    using UIView::UIView;
-    static Held<FakeVideoPlayerSlide> Instantiate(bool hideOnAwake = false);
+    FakeVideoPlayerSlide(Held<Element> topElement, bool isStill)
+        : UIView(std::move(topElement), !isStill), isStill(isStill) {}
+    static Held<FakeVideoPlayerSlide> Instantiate(bool isStill); // on the card that opens the show
 
     void Add(const Ref<Element>& segment) {
         segment->AddClass(StyleClassConsts::DontShrink); // Fit measures it
@@ -25,5 +26,6 @@ protected:
 private:
     void Fit();
 
+    const bool isStill;
     Ref<Element> container;
 };

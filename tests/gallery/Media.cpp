@@ -235,7 +235,7 @@ void MediaGallery::ShowFilms() {
 }
 
 void MediaGallery::PrepareSlides() {
-    letterSlide = FakeVideoPlayerSlide::Instantiate();
+    letterSlide = FakeVideoPlayerSlide::Instantiate(true);
     wordSlide = FakeVideoPlayerSlide::Instantiate(true);
     letterSegment = FakeVideoPlayerLetterSegment::Instantiate(true);
     letterSegment->SetData({{.letter = "m"}}, 1.5f, 0.5f, 0);
