@@ -1,7 +1,7 @@
 # The content that the app loads lies in the build folder's content/, made from the checkout's content/ and
 # older/content/.
 
-set(reading GraphemeData.cpp SoundButtonData.cpp SoundSliderData.cpp TextboxData.cpp VoiceClip.cpp) # how a child reads
+set(reading GraphemeData.cpp SoundButtonData.cpp SoundSliderData.cpp TaughtSound.cpp TextboxData.cpp VoiceClip.cpp) # how a child reads
 set(makers tools/content_build older/content_build)
 file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp tools/content_build/*.h older/content_build/*.cpp
     older/content_build/*.h)

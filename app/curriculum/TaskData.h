@@ -9,7 +9,7 @@ struct TaskData {
     ConditionalTaskType conditionalTaskType = ConditionalTaskType::None;
     std::vector<std::shared_ptr<ActivityData>> activities;
     std::vector<SoundFileType> requiredSoundFiles; // what its pages play, with repeats
-    std::string skillsLearned;                     // names of sounds, divided by commas
+    std::string skillsLearned;                     // each a TaughtSound, divided by commas
 
     bool IsGrownupGuideTask() const;
     std::string GetTaskName() const { return GetTaskName(type); }

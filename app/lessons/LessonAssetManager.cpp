@@ -21,16 +21,15 @@ Asset<SoundClip> LessonAssetManager::GetAudioClipForSoundFileType(SoundFileType 
     return Load(SoundButtonData::GetPath(type), EnumName(type));
 }
 
-std::vector<SoundFileType> LessonAssetManager::GetTaughtSounds(const TaskData& task) {
-    std::vector<SoundFileType> all = task.requiredSoundFiles, taught;
-    if (!task.skillsLearned.empty()) {
-        all.clear();
-        for (auto name : Split(task.skillsLearned, ','))
-            if (auto sound = FindEnum<SoundFileType>(Replace(Trim(name), "_", ""))) all.push_back(*sound);
-    }
-    for (SoundFileType sound : all)
-        if (SoundButtonData::HasGrapheme(sound) && std::ranges::find(taught, sound) == taught.end())
-            taught.push_back(sound);
+std::vector<TaughtSound> LessonAssetManager::GetTaughtSounds(const TaskData& task) {
+    std::vector<TaughtSound> all, taught;
+    if (task.skillsLearned.empty())
+        for (SoundFileType sound : task.requiredSoundFiles) all.push_back({sound, {}});
+    for (auto skill : Split(task.skillsLearned, ','))
+        if (auto sound = TaughtSound::Find(skill)) all.push_back(*sound);
+    for (const TaughtSound& each : all)
+        if (SoundButtonData::HasGrapheme(each.sound) && std::ranges::find(taught, each) == taught.end())
+            taught.push_back(each);
     return taught;
 }
 

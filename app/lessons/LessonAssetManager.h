@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/curriculum/TaskData.h"
+#include "app/media/TaughtSound.h"
 #include "engine/assets/Asset.h"
 
 class SoundClip;
@@ -10,7 +11,7 @@ class SoundClip;
 struct LessonAssetManager {
     static void PreloadAudioAssets(const std::vector<SoundFileType>& types);
     // The letter sounds that a task teaches, each once.
-    static std::vector<SoundFileType> GetTaughtSounds(const TaskData& task);
+    static std::vector<TaughtSound> GetTaughtSounds(const TaskData& task);
     static void PreloadTaskTitleVoiceOverAssets(TaskType type);
 
     // None if there is no such recording, which is logged.

@@ -78,9 +78,10 @@ void TaskModalsController::ShowTaskTips(const Ref<LessonTask>& task) {
 }
 
 void TaskModalsController::AddSoundButtons(const LessonTask& task, const Ref<Element>& container) {
-    for (SoundFileType sound : LessonAssetManager::GetTaughtSounds(*task.taskData)) {
+    for (const TaughtSound& taught : LessonAssetManager::GetTaughtSounds(*task.taskData)) {
         auto button = ButtonSound::Instantiate();
-        button->SetButtonStyles(sound);
+        button->SetButtonStyles(taught.sound);
+        if (!taught.letters.empty()) button->ShowLetters(taught.letters);
         container->Add(button->Top());
         soundButtons.push_back(button);
     }

@@ -38,5 +38,16 @@ void ButtonSound::SetButtonStyles(SoundFileType type, bool hideBackground, bool 
     TopElement->SetClass("sound-button--has-triple-letters", isHeld);
     TopElement->SetClass("sound-button--hide-background", hideBackground);
     TopElement->SetClass("sound-button--drop-down", dropDown);
-    for (auto& view : graphemeViews) view->SetGraphemeStyles(grapheme);
+    ShowLetters({grapheme});
+}
+
+void ButtonSound::ShowLetters(const std::vector<GraphemeData>& letters) {
+    for (size_t i = 0; i < letters.size(); ++i) {
+        if (i == graphemeViews.size()) {
+            auto& view = graphemeViews.emplace_back(GraphemeView::Instantiate());
+            view->SetGraphemeSize(GraphemeTextSize::Small);
+            graphemeViews.front()->Top()->Parent()->Add(view->Top());
+        }
+        graphemeViews[i]->SetGraphemeStyles(letters[i]);
+    }
 }

@@ -11,6 +11,8 @@ public:
 
     // Throws for a sound without letters.
     void SetButtonStyles(SoundFileType type, bool hideBackground = false, bool dropDown = false);
+    // In place of those that always show the sound.
+    void ShowLetters(const std::vector<GraphemeData>& letters);
 
 protected:
     void SetVisualElements() override;

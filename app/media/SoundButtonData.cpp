@@ -50,6 +50,20 @@ std::optional<SoundFileType> SoundButtonData::FindSoundFileType(const std::vecto
     return sound;
 }
 
+std::vector<SoundFileType> SoundButtonData::SoundsOf(std::string_view text) {
+    std::vector<SoundFileType> sounds;
+    const auto letters = GraphemeData::ParseGraphemesFromString(text);
+    bool isSaid = false; // by another letter on the same bar
+    for (size_t i = 0; i < letters.size(); ++i) {
+        isSaid &= letters[i].mergeBottomBarLeft;
+        const auto sound = FindSoundFileType(letters, i);
+        if (!sound || isSaid || letters[i].bottomStyle == GraphemeBottomStyle::SightWord) continue;
+        sounds.push_back(*sound);
+        isSaid = true;
+    }
+    return sounds;
+}
+
 SoundFileType SoundButtonData::GetSoundFileType(const GraphemeData& grapheme) {
     if (auto type = FindSoundFileType(grapheme)) return *type;
     throw std::invalid_argument(

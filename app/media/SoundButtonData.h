@@ -20,6 +20,9 @@ struct SoundButtonData {
     // Throws std::invalid_argument for letters without a sound.
     static SoundFileType GetSoundFileType(const GraphemeData& grapheme);
 
+    // The sounds that marked-up letters say, one after the other. Sight words say none.
+    static std::vector<SoundFileType> SoundsOf(std::string_view text);
+
     // The recording of a word, or None.
     static SoundFileType FindWord(std::string_view word);
     // The clip's resource path.

@@ -96,7 +96,7 @@ template <class T> const T& InTurn(const std::vector<T>& all, int turn) {
 
 // The recording that holds the sound, if it can be held: "Mmm" for m, "AaaLong" for a*.
 std::string SoundOf(std::string_view unit) {
-    const auto sounds = SoundsOf(unit);
+    const auto sounds = SoundButtonData::SoundsOf(unit);
     if (sounds.empty()) return {};
     const std::string name = EnumName(sounds.front()), letter = LowerAscii(name.substr(0, 1));
     const std::string held = name.substr(0, 1) + letter + letter + name.substr(1);

@@ -199,7 +199,7 @@ private:
             Fault(job.source, lesson.line,
                   fmt::format("lesson {} has the id {} as well", other->second, other->first));
         for (auto sound : Words(Value(lesson, "sound"))) {
-            if (SoundsOf(sound).empty() && sound != "e^") // which is silent
+            if (SoundButtonData::SoundsOf(sound).empty() && sound != "e^") // which is silent
                 Fault(job.source, lesson.line, fmt::format("there is no sound '{}'", sound));
             for (auto& unit : Units(sound)) taught.try_emplace(unit, number);
         }

@@ -3,6 +3,7 @@
 #include "app/curriculum/ActivityDataTapSoundMultiple.h"
 #include "app/curriculum/PageFields.h"
 #include "app/media/SoundButtonData.h"
+#include "app/media/TaughtSound.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -40,11 +41,6 @@ bool IsStoryOf(std::string_view story, std::string_view sound) {
     }
     return false;
 }
-
-// The sound that a skill names: "m", "a_long".
-std::optional<SoundFileType> SoundOfSkill(std::string_view skill) {
-    return FindEnum<SoundFileType>(Replace(Trim(skill), "_", ""));
-}
 } // namespace
 
 const std::string& Value(const XmlElement& element, std::string_view name) {
@@ -61,20 +57,6 @@ bool IsSuggestion(const XmlElement& element) {
 bool TeachesSounds(std::string_view task) {
     constexpr std::string_view all[] = {"NewLetter", "NewSound", "LetterReview", "SoundStory", "QuickCheck"};
     return std::ranges::count(all, task) > 0;
-}
-
-std::vector<SoundFileType> SoundsOf(std::string_view text) {
-    std::vector<SoundFileType> sounds;
-    const auto letters = GraphemeData::ParseGraphemesFromString(text);
-    bool isSaid = false; // by another letter on the same bar
-    for (size_t i = 0; i < letters.size(); ++i) {
-        isSaid &= letters[i].mergeBottomBarLeft;
-        const auto sound = SoundButtonData::FindSoundFileType(letters, i);
-        if (!sound || isSaid || letters[i].bottomStyle == GraphemeBottomStyle::SightWord) continue;
-        sounds.push_back(*sound);
-        isSaid = true;
-    }
-    return sounds;
 }
 
 void LessonCheck::Fault(const fs::path& file, int line, const std::string& text) {
@@ -166,12 +148,12 @@ void LessonCheck::CheckSkills(const fs::path& file, const XmlElement& element, c
     std::set<SoundFileType> shown;
     for (auto& page : task.activities)
         for (auto& text : page->textsForChild)
-            for (auto sound : SoundsOf(text)) shown.insert(sound);
+            for (auto sound : SoundButtonData::SoundsOf(text)) shown.insert(sound);
     for (auto skill : Split(task.skillsLearned, ',')) {
         if (Trim(skill).empty()) continue;
-        if (const auto sound = SoundOfSkill(skill); !sound)
+        if (const auto taught = TaughtSound::Find(skill); !taught)
             Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
-        else if (!shown.empty() && !shown.contains(*sound))
+        else if (!shown.empty() && !shown.contains(taught->sound))
             Fault(file, element.line, fmt::format("no page has the sound '{}'", skill));
     }
 }
@@ -180,12 +162,13 @@ void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, con
     const std::string &sound = Value(planned, "sound"), &story = Value(planned, "story");
     if (!story.empty() && !IsStoryOf(story, sound))
         Fault(job.source, planned.line, fmt::format("{} is no story about {}", story, sound));
-    const auto sounds = SoundsOf(sound);
+    const auto sounds = SoundButtonData::SoundsOf(sound);
     const auto first = sounds.empty() ? std::nullopt : std::optional(sounds.front());
     bool isPresented = !first;
     for (auto& task : lesson.children) {
         if (task.name == "NewLetter" || task.name == "NewSound")
-            for (auto skill : Split(Value(task, "skills"), ',')) isPresented |= SoundOfSkill(skill) == first;
+            for (auto skill : Split(Value(task, "skills"), ','))
+                if (const auto taught = TaughtSound::Find(skill)) isPresented |= taught->sound == first;
         for (auto& page : task.children)
             if (task.name == "SoundStory" && Value(page, "video") != story)
                 Fault(file, page.line, fmt::format("the story of this lesson is {}", story));

@@ -18,9 +18,6 @@ bool IsSuggestion(const XmlElement& element);
 // is written.
 bool TeachesSounds(std::string_view task);
 
-// What letters say, one after the other. Words that are learned by heart are not sounded out.
-std::vector<SoundFileType> SoundsOf(std::string_view text);
-
 class LessonCheck {
 public:
     std::vector<std::string> faults;

@@ -180,8 +180,14 @@ TEST(LessonAssetManagerTest, ATaskTeachesItsSkillsOrWhatItsPagesPlay) {
         TaskData task;
         task.skillsLearned = skills;
         task.requiredSoundFiles = std::move(played);
-        return LessonAssetManager::GetTaughtSounds(task);
+        std::string all;
+        for (auto& [sound, letters] : LessonAssetManager::GetTaughtSounds(task)) {
+            all += EnumName(sound) + " ";
+            for (auto& letter : letters) all += letter.letter;
+        }
+        return all;
     };
-    EXPECT_EQ(taught(" a ,,a_long,xyz", {B}), (std::vector{A, ALong}));
-    EXPECT_EQ(taught("", {A, SfxDing, Word_cat_1, Mmm, A}), (std::vector{A, Mmm}));
+    EXPECT_EQ(taught(" a ,,a_long,xyz", {B}), "A ALong ");
+    EXPECT_EQ(taught("{zz},-y*", {B}), "Z zzELong -y") << "known sounds in new letters";
+    EXPECT_EQ(taught("", {A, SfxDing, Word_cat_1, Mmm, A}), "A Mmm ");
 }

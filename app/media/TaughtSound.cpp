@@ -1,0 +1,14 @@
+#include "app/media/TaughtSound.h"
+
+#include "app/media/SoundButtonData.h"
+#include "engine/base/Text.h"
+
+std::optional<TaughtSound> TaughtSound::Find(std::string_view skill) {
+    skill = Trim(skill);
+    if (const auto sound = FindEnum<SoundFileType>(Replace(skill, "_", ""))) return TaughtSound{*sound, {}};
+    const auto said = SoundButtonData::SoundsOf(skill);
+    if (said.size() != 1) return {};
+    auto letters = GraphemeData::ParseGraphemesFromString(skill);
+    for (auto& letter : letters) letter.color = SoundButtonData::GetGrapheme(said[0]).color;
+    return TaughtSound{said[0], letters};
+}
