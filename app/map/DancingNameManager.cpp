@@ -4,7 +4,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 #include "engine/device/Language.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/ObjectTemplate.h"
 
 COMPONENT(DancingNameManager)
@@ -12,7 +12,8 @@ COMPONENT(DancingNameManager)
 static constexpr float LetterSpacingLowercase = 1.25f, LetterSpacingUppercase = 1.6f, // to either side
     MaxWidth = 18, // from the first letter's middle to the last one's
     AnimationTimeOffset = 0.05f;
-static constexpr Color LetterColor{253 / 255.f, 215 / 255.f, 130 / 255.f, 1};
+static constexpr Color LetterColor{253 / 255.f, 215 / 255.f, 130 / 255.f, 1},
+    LimbColor{229 / 255.f, 147 / 255.f, 47 / 255.f, 1};
 
 // Some letters stand better a little aside, and others need more room or less.
 using Offsets = std::map<char, float>;
@@ -21,6 +22,9 @@ static const Offsets CustomPositionOffsets{{'f', -0.15f}, {'k', -0.1f}, {'p', -0
                                            {'J', -0.3f},  {'F', -0.5f}, {'P', -0.5f}};
 static const Offsets CustomKerningOffset{{'i', -0.3f}, {'l', -0.3f}, {'m', 0.3f}, {'w', 0.3f}, {'I', -0.3f},
                                          {'M', 0.5f},  {'O', 0.3f},  {'Q', 0.3f}, {'W', 0.5f}};
+
+// How far the tails of some letters reach below the line on which all stand.
+static const Offsets Tails{{'g', 0.9f}, {'j', 0.9f}, {'p', 0.9f}, {'q', 0.9f}, {'y', 0.9f}};
 
 static float Find(const Offsets& offsets, char letter) {
     auto found = offsets.find(letter);
@@ -71,8 +75,11 @@ void DancingNameManager::AddLetter(char letter, float place, float danceTime) {
                                                   (IsCapital(letter) ? "uc_" : "lc_") + letter);
     if (!prefab) return; // a blank
     auto object = prefab->Instantiate(letterParent);
-    object->localPosition = {place, 0, 0};
+    object->localPosition = {place, -Find(Tails, letter), 0};
     for (auto& part : object->GetAllBelow<Renderer>(Object::Among::All))
         part->GetObject()->layer = letterParent->layer; // the party's camera sees that layer
+    // They dance at night, where ink would vanish.
+    for (const char* limb : {"Left Arm", "Right Arm", "Left Leg", "Right Leg"})
+        object->Find(limb)->GetBelow<SpriteRenderer>()->color = LimbColor;
     if (auto dancer = object->GetBelow<TappableLetterCharacter>()) dancer->Dance(danceTime, LetterColor);
 }
