@@ -10,6 +10,15 @@ using Status = LessonPreviewStatus;
 
 static constexpr int LongestName = 20;
 
+// A long name ends with one of its parts: "Anna-Maria", not "Anna-Maria Alexandri".
+static std::string Shorten(const std::string& name) {
+    constexpr const char* gaps = " -";
+    const std::string start = Language::Cut(name, LongestName);
+    const size_t end = start.size(), gap = start.find_last_of(gaps);
+    const bool endsWithPart = end == name.size() || name.find_first_of(gaps, end) == end;
+    return endsWithPart ? start : start.substr(0, gap);
+}
+
 LessonPreviewStatus LessonPreviewData::status() const {
     if (!isWritten) return Status::Unwritten;
     auto child = UserManager::Instance().CurrentChild();
@@ -83,5 +92,5 @@ LessonPreviewData::Look LessonPreviewData::ClassAndTextForSecondaryButton() cons
 std::string LessonPreviewData::ProcessLessonDescription(const std::string& boldColor) const {
     const std::string text =
         Replace(Replace(lesson.description, "<b>", "<b><color=" + boldColor + ">"), "</b>", "</color></b>");
-    return ChildDataHelpers::InsertChildData(text, Language::Cut(childsName, LongestName), childsGender);
+    return ChildDataHelpers::InsertChildData(text, Shorten(childsName), childsGender);
 }

@@ -71,7 +71,18 @@ TEST_F(MapPagesTest, NamesStandInACardAsTheyWereTyped) {
     LessonPreviewData card{.childsName = "<b>Zoë {child-possessPronoun}", .childsGender = "female"};
     card.lesson.description = "{child} reads {child-possessPronoun} <b>first</b> word.";
     EXPECT_EQ(card.ProcessLessonDescription("#221750"),
-              Literal("<b>Zoë {child-posses") + " reads her <b><color=#221750>first</color></b> word.");
+              Literal("<b>Zoë {child") + " reads her <b><color=#221750>first</color></b> word.");
+}
+
+TEST_F(MapPagesTest, ACardLeavesOutWholePartsOfALongName) {
+    for (auto [name, shown] : {std::pair("Maximilian-Alexander", "Maximilian-Alexander"),
+                               {"Anna-Maria Alexandrina", "Anna-Maria"},
+                               {"Anna-Maria Alexandra Louise", "Anna-Maria Alexandra"},
+                               {"Maximilianalexandrinus", "Maximilianalexandrin"}}) {
+        LessonPreviewData card{.childsName = name};
+        card.lesson.description = "{child}";
+        EXPECT_EQ(card.ProcessLessonDescription(""), Literal(shown));
+    }
 }
 
 TEST_F(MapPagesTest, ACardIsLeftOnceAndTheNextOneKeepsNothingOfIt) {
