@@ -15,6 +15,8 @@ void AnalyticsManager::Initialize() {
     queue = Make<EventQueue>(Files::DataFolder() / "analytics_events.txt");
 }
 
+void AnalyticsManager::SendNow() { queue->SendNow(); }
+
 void AnalyticsManager::Record(const char* name, const Entries& entries) {
     AnalyticsEvent event(name);
     for (auto& [key, text] : entries) event.Set(key, text);

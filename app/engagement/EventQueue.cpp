@@ -9,6 +9,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 
 #include <algorithm>
@@ -32,7 +33,7 @@ void EventQueue::ReadFile() {
     goneLines = size_t(first - all.begin());
     // Blank lines are reported once, however many there are: only one at the beginning stays.
     for (const std::string& line : std::ranges::subrange(first, all.end()))
-        if (lines.empty() || !Trim(line).empty()) lines.push_back(line);
+        if (lines.empty() || !Trim(line).empty()) lines.push_back({line});
 }
 
 void EventQueue::Ended() {
@@ -40,16 +41,30 @@ void EventQueue::Ended() {
     FinishWriting();
 }
 
-void EventQueue::Add(const std::string& line) {
+bool EventQueue::Write(const std::string& line) {
     FinishWriting();
+    if (!DiskSpace::Fits(file, int64_t(line.size()))) return false;
     try {
         Files::AppendLine(file, line);
-    } catch (const FileError& error) { Log::Error("Error writing event to file: {}", error.what()); }
-    lines.push_back(line);
+        return true;
+    } catch (const FileError& error) {
+        Log::Error("Error writing event to file: {}", error.what());
+        return false;
+    }
+}
+
+void EventQueue::Add(const std::string& line) {
+    lines.push_back({line, Write(line)});
     if (lines.size() > MostEvents) {
         Log::Warning("Maximum event storage reached. Discarding oldest event.");
         RemoveFirst();
     }
+    ProcessQueue().Forget();
+}
+
+void EventQueue::SendNow() {
+    retryDelay = 1;
+    retryTime = 0;
     ProcessQueue().Forget();
 }
 
@@ -71,7 +86,7 @@ Task<> EventQueue::ProcessQueue() {
     isSending = true;
     std::string failure;
     while (!lines.empty()) {
-        const std::string line = lines.front();
+        const std::string line = lines.front().line;
         if (!IsValid(line)) {
             RemoveFirst();
             continue;
@@ -84,11 +99,12 @@ Task<> EventQueue::ProcessQueue() {
         retryDelay = 1;
         retryTime = 0;
         // A full queue may have dropped the event meanwhile.
-        if (!lines.empty() && lines.front() == line) RemoveFirst();
+        if (!lines.empty() && lines.front().line == line) RemoveFirst();
     }
     isSending = false;
     if (lines.empty() || retryTime > 0) co_return;
-    Log::Warning("Failed to send event ({}). Retrying event processing after {} seconds.", failure, retryDelay);
+    Log::Warning("Failed to send event ({}). Retrying event processing after {} seconds.", failure,
+                 retryDelay);
     retryTime = Clock::UnscaledTime() + retryDelay;
 }
 
@@ -132,24 +148,29 @@ bool EventQueue::IsValid(const std::string& line) const {
 
 // The file follows once half of it is gone, so that a long queue is not written again for every event.
 void EventQueue::RemoveFirst() {
-    const std::string line = std::move(lines.front());
+    const Waiting gone = std::move(lines.front());
     lines.pop_front();
-    if (++goneLines >= lines.size()) return RewriteFile();
+    if (gone.isInFile) ++goneLines;
+    if (goneLines >= lines.size()) return RewriteFile();
+    if (!gone.isInFile) return;
     // Frames don't wait for the file. If the app is killed before it is written, the last few events are sent
     // once more.
     if (writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     FinishWriting();
-    writing = std::async(std::launch::async, [this, line] { Files::Write(lastGone, line); });
+    writing = std::async(std::launch::async, [this, line = gone.line] { Files::Write(lastGone, line); });
 }
 
 void EventQueue::RewriteFile() {
     FinishWriting();
     goneLines = 0;
-    std::error_code ignored;
-    remove(lastGone, ignored);
-    if (lines.empty()) return void(remove(file, ignored));
     std::string text;
-    for (const std::string& line : lines) text += line + "\n";
+    for (const Waiting& waiting : lines)
+        if (waiting.isInFile) text += waiting.line + "\n";
+    if (text.empty()) {
+        std::error_code ignored;
+        remove(file, ignored);
+        return void(remove(lastGone, ignored));
+    }
     writing = std::async(std::launch::async, [this, text = std::move(text)] { Files::Write(file, text); });
 }
 

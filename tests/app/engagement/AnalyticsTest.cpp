@@ -67,6 +67,32 @@ TEST_F(AnalyticsTest, NothingIsLostWithoutNetworkAndWhenTheAppIsKilled) {
     EXPECT_FALSE(std::filesystem::exists(File()));
 }
 
+TEST_F(AnalyticsTest, WhatHasBeenSentIsNotSentAgainThoughTheAppWasKilledBeforeItsFileWasShortened) {
+    GoOffline(true);
+    for (int i = 0; i < 100; ++i) Analytics().PrintableActivitiesViewed(std::to_string(i));
+    create_directory(std::filesystem::path(File().string() + ".new")); // so the file stays as it is
+    GoOffline(false);
+    Analytics().SendNow();
+    while (Arrived().size() < 60) Frames(1);
+    StartAfterKill("second");
+    Seconds(1);
+    EXPECT_EQ(Arrived().size(), 100u);
+    EXPECT_LE(FromJson<std::vector<JsonValue>>(server.Control("calls")).size(), 110u);
+}
+
+TEST_F(AnalyticsTest, EventsLeaveTheLastRoomToTheProgressOfChildren) {
+    GoOffline(true);
+    DiskSpace::pretended = DiskSpace::Reserve + 30000;
+    for (int i = 0; i < 100; ++i) Analytics().PrintableActivitiesViewed(std::to_string(i));
+    EXPECT_LT(file_size(File()), 30000u);
+    EXPECT_GT(file_size(File()), 20000u);
+    GoOffline(false);
+    Analytics().SendNow();
+    Seconds(5);
+    EXPECT_EQ(Arrived().size(), 100u);
+    EXPECT_FALSE(exists(File()));
+}
+
 TEST_F(AnalyticsTest, AFullQueueLosesTheOldestEventAndGoesOnWithWhatFollows) {
     GoOffline(true);
     for (int i = 0; i < 1002; ++i) Analytics().PrintableActivitiesViewed(std::to_string(i));

@@ -11,6 +11,7 @@
 #include "engine/device/PretendedDevice.h"
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Scenes.h"
+#include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
 #include "tools/member_server/MemberServer.h"
@@ -39,6 +40,7 @@ protected:
     }
     void TearDown() override {
         PretendedDevice::I() = {};
+        DiskSpace::pretended = 0;
         EngineTest::TearDown();
         WebRequest::heldBack = {};
         ExpectNoSecrets();
