@@ -29,17 +29,12 @@ auto ActivityVideoView::Kind() const -> const SkipKind& {
                                DialogText::SkipAlphabetSong,    "Play song", "Skip song"};
     static const SkipKind story{&LessonUserData::SoundStorySkipped, "skip_sound_story", "Skip Sound Story?",
                                 DialogText::SkipSoundStory};
-    switch (Data().videoNameKey) {
-    case VideoNameKey::AbcSong:
-        return song;
-    case VideoNameKey::SoundSlidersIntro:
-    case VideoNameKey::SliderTutorialOne:
-        return Sliders;
-    case VideoNameKey::SliderTutorialTwo:
-        return SoundingOut;
-    default:
-        return story;
-    }
+    const VideoNameKey film = Data().videoNameKey;
+    if (film == VideoNameKey::SliderTutorialTwo) return SoundingOut;
+    const auto skipped = LessonUserData::SkippedLike(film);
+    for (const SkipKind* kind : {&song, &Sliders})
+        if (kind->skipped == skipped) return *kind;
+    return story;
 }
 
 void ActivityVideoView::TellSkipped() {

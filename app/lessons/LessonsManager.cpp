@@ -86,7 +86,10 @@ void LessonsManager::RegisterEvents() {
                                            [this] { Begin(SkipTask(analytics->lastOpenedTaskIndex)); });
     videos->TaskSkipped.Add(*this, [this](int taskIndex) { Begin(SkipTask(taskIndex)); });
     Events::VideoErrorReceived.Add(*this, [this] {
-        if (!IsSuggestedActivity()) LeaveTask(0); // its card in the list tells how far the film is
+        if (IsSuggestedActivity())
+            Events::OpenDialog(Dialogs::DownloadNotFinishedDialog());
+        else
+            LeaveTask(0); // its card in the list tells how far the film is
         videos->PreloadVideos(analytics->lastOpenedTaskIndex);
     });
     Events::ActivityBackButtonPressed.Add(*this, [this](int activityIndex) { LeaveTask(activityIndex); });
@@ -115,11 +118,11 @@ void LessonsManager::RegisterSkips() {
     Events::SkippedNewLetter.Add(*this, [] { PrefsUtil::RecordNewLetterSkipWarningSeen(); });
     Events::SkippedSoundSlider.Add(*this, [] { PrefsUtil::RecordSoundSliderSkipWarningSeen(); });
     Events::SkippedBlendingLetters.Add(*this, [] { PrefsUtil::RecordBlendingLettersSkipWarningSeen(); });
-    Events::SkippedVideo.Add(*this, [](float, VideoNameKey key) {
-        using enum VideoNameKey;
-        if (key == AbcSong)
+    Events::SkippedVideo.Add(*this, [](float, VideoNameKey film) {
+        const auto kind = LessonUserData::SkippedLike(film);
+        if (kind == &LessonUserData::AbcSongSkipped)
             PrefsUtil::RecordAbcSkipWarningSeen();
-        else if (key == SliderTutorialOne || key == SliderTutorialTwo || key == SoundSlidersIntro)
+        else if (kind == &LessonUserData::SoundSliderSkipped)
             PrefsUtil::RecordSoundSliderSkipWarningSeen();
         else
             PrefsUtil::RecordSoundStorySkipWarningSeen();

@@ -1,6 +1,7 @@
 // LessonUserData: what all pages of an opened lesson know about the child, and what has been skipped there.
 #pragma once
 
+#include "app/base/VideoNameKey.h"
 #include "engine/base/Kept.h"
 
 class LessonUserData : public Kept {
@@ -16,6 +17,9 @@ public:
           AbcSongSkipped(abcSongSkipped), SoundStorySkipped(soundStorySkipped),
           NewLetterSkipped(newLetterSkipped), SoundSliderSkipped(soundSliderSkipped),
           BlendingLettersSkipped(blendingLettersSkipped) {}
+
+    // Which of these holds for a film.
+    static bool LessonUserData::* SkippedLike(VideoNameKey film);
 
     std::string Personalize(std::string_view text) const; // a text that speaks about the child
 
