@@ -5,6 +5,7 @@
 #include "app/media/GrownupInstructionsView.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/device/Device.h"
 
 using Events = LessonEvents;
 using Player = VideoPlayerEvents;
@@ -84,12 +85,9 @@ void FilmPageView::CancelSkip() {
 }
 
 void FilmPageView::ShowErrorDialog(VideoNameKey film) {
-    if (DownloadsManager::I()->TryGetDownloadingVideo(film))
-        return Events::OpenDialog(LessonsWarningDialogHelper::DownloadNotFinishedDialog());
-    Events::OpenDialog(LessonsWarningDialogHelper::DownloadFailedDialog(
-        [] {
-            Events::AnalyticsLogVideoRetry();
-            Events::VideoErrorReceived();
-        },
-        [] { Events::SkipTaskVideoNotDownloaded(); }));
+    const auto films = DownloadsManager::I();
+    const auto failure = films->FailureOf(film);
+    LessonsWarningDialogHelper::ExplainMissingFilm(
+        failure, [] { Events::VideoErrorReceived(); }, [] { Events::SkipTaskVideoNotDownloaded(); });
+    if (!failure && Device::I().Network() != NetworkKind::None) films->DownloadVideo(film);
 }

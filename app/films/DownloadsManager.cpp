@@ -8,10 +8,14 @@
 #include "app/user/WebUtils.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/device/Device.h"
+#include "engine/net/PartFile.h"
+#include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 
 #include <algorithm>
 #include <fmt/chrono.h>
+#include <set>
 
 COMPONENT(DownloadsManager)
 
@@ -21,6 +25,11 @@ void DownloadsManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
     EACH_FIELD(archive, bundledFallbackVideos, firstVideosToDownload, simulateDebugResult,
                simulatedResultStatus);
+}
+
+void DownloadsManager::Created() {
+    Singleton::Created();
+    if (IsCurrentInstance()) DiskSpace::RanOut.Add(*this, &MakeRoom);
 }
 
 // --- What is there ---
@@ -56,6 +65,7 @@ bool DownloadsManager::IsFileDownloaded(const fs::path& path) {
 
 void DownloadsManager::DeleteVideoFile(const fs::path& path) {
     if (path.empty()) return;
+    PartFile::Forget(path);
     PrefsUtil::RemoveFileDownloaded(path.filename());
     std::error_code error;
     remove(path, error);
@@ -93,13 +103,18 @@ DownloadsManager::DownloadFile(const std::string& url, const fs::path& folder, c
     return download;
 }
 
+// The networks of hotels and cafés answer with a page of their own.
+static bool IsFilm(std::string_view beginning) {
+    return beginning.size() >= 8 && beginning.substr(4, 4) == "ftyp";
+}
+
 Task<> DownloadsManager::HandleDownload(SharedDownload download) {
-    auto transfer =
-        simulateDebugResult
-            ? SimulateWebRequest(download)
-            : WebUtils::DownloadFile(download->fileURL, download->downloadPath / download->fileName,
-                                     download->cancellationSource.Token(),
-                                     [download](int percent) { download->currentProgress = percent; });
+    auto transfer = simulateDebugResult
+                        ? SimulateWebRequest(download)
+                        : WebUtils::DownloadFile(
+                              download->fileURL, download->downloadPath / download->fileName,
+                              download->cancellationSource.Token(),
+                              [download](int percent) { download->currentProgress = percent; }, &IsFilm);
     const auto reply = co_await transfer;
     const DownloadStatus status = StatusOf(reply);
     if (status == DownloadStatus::Success) {
@@ -109,6 +124,10 @@ Task<> DownloadsManager::HandleDownload(SharedDownload download) {
         PrefsUtil::RecordFileDownloaded(download->fileName, int(size));
     }
     download->status = status;
+    if (status == DownloadStatus::Success)
+        failures.erase(download->fileName);
+    else if (status != DownloadStatus::Canceled)
+        failures[download->fileName] = status;
     std::erase(currentDownloads, download);
     LogUtil::Log(download->ToString(), LogContext::Downloads);
     DownloadFinished(*download);
@@ -143,7 +162,7 @@ DownloadsManager::DownloadStatus DownloadsManager::StatusOf(const std::optional<
     if (code == 0 || code == 408 || code == 503 || code == 504 || code == 522) return ConnectionError;
     if (code >= 500) return ServerError;
     if (code >= 400) return ClientError;
-    if (code != 200) return UnknownError;
+    if (code != 200 && code != 206) return UnknownError;
     if (reply->outcome == WebOutcome::Success) return Success;
     if (error.find("write") != std::string::npos || error.find("disk") != std::string::npos)
         return DiskWriteError;
@@ -165,6 +184,19 @@ DownloadsManager::SharedDownload DownloadsManager::TryGetDownloadingVideo(VideoN
     return found == currentDownloads.end() ? nullptr : *found;
 }
 
+std::optional<DownloadsManager::DownloadStatus> DownloadsManager::FailureOf(VideoNameKey name) const {
+    const auto failure = failures.find(GetVideoFileName(name).value_or(""));
+    if (failure == failures.end() || TryGetDownloadingVideo(name)) return std::nullopt;
+    return failure->second;
+}
+
+void DownloadsManager::DiscardUnplayable(VideoNameKey name) {
+    const auto fileName = GetVideoFileName(name);
+    if (!fileName) return;
+    DeleteVideoFile(GetVideoDownloadPath(name));
+    failures[*fileName] = DownloadStatus::UnknownError;
+}
+
 void DownloadsManager::CancelAllExcept(const std::vector<VideoNameKey>& names) {
     std::vector<std::optional<std::string>> kept;
     for (VideoNameKey name : names) kept.push_back(GetVideoFileName(name));
@@ -178,33 +210,86 @@ void DownloadsManager::TestDownload() {
 
 // --- What the child needs next ---
 
-std::vector<VideoNameKey> DownloadsManager::GetNextRequiredVideos() {
+std::vector<VideoNameKey> DownloadsManager::RequiredBy(const ChildModel& child) {
     std::vector<VideoNameKey> names;
-    const auto child = UserManager::Instance().CurrentChild();
     const auto sequence = LessonDataManager::I()->LessonSequence();
-    if (!child || !sequence || sequence->LessonCount() == 0) return names;
+    if (!sequence || sequence->LessonCount() == 0) return names;
     for (int i = 0; i < LessonsAhead; ++i)
-        for (VideoNameKey name : sequence->GetLesson(child->CurrentLessonIndex() + i).downloadedVideos)
+        for (VideoNameKey name : sequence->GetLesson(child.CurrentLessonIndex() + i).downloadedVideos)
             names.push_back(name);
     return names;
 }
 
+std::vector<VideoNameKey> DownloadsManager::GetNextRequiredVideos() {
+    const auto child = Child();
+    return child ? RequiredBy(*child) : std::vector<VideoNameKey>();
+}
+
+static constexpr const char* LaterKey = "FilmsToFetchLater";
+
+void DownloadsManager::FetchLater(VideoNameKey name) {
+    auto names = Preferences::Get<std::vector<VideoNameKey>>(LaterKey);
+    if (std::ranges::find(names, name) != names.end()) return;
+    names.push_back(name);
+    Preferences::Set(LaterKey, names);
+}
+
+static std::vector<VideoNameKey> StillToFetchLater() {
+    auto names = Preferences::Get<std::vector<VideoNameKey>>(LaterKey);
+    if (std::erase_if(names, &DownloadsManager::IsAvailable) > 0) Preferences::Set(LaterKey, names);
+    return names;
+}
+
+void DownloadsManager::MakeRoom(bool& hasRoom) {
+    while (!DiskSpace::Fits(Files::DataFolder() / "film", 0) && DropFilmThatNobodyNeeds()) hasRoom = true;
+}
+
+// The oldest of those that no child here comes to in its next lessons. False if there is none.
+bool DownloadsManager::DropFilmThatNobodyNeeds() {
+    std::set<VideoNameKey> needed;
+    for (auto& child : Users().Children())
+        for (VideoNameKey name : RequiredBy(*child)) needed.insert(name);
+    for (auto& [lesson, film] : LessonDataManager::I()->VideosCurriculum()->All<VideoDataObjectSO>()) {
+        const fs::path file = Files::DataFolder() / film->videoFileName;
+        if (needed.contains(film->videoNameKey) || !(PartFile::Forget(file) || exists(file))) continue;
+        DeleteVideoFile(file);
+        return true;
+    }
+    return false;
+}
+
+// Whatever has failed is worth another attempt.
+void DownloadsManager::StartDownloads() {
+    failures.clear();
+    DownloadCurrentlyNeededVideos(true).Forget();
+}
+
 Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
-    if (!IsActive()) co_return;
+    if (!IsActive() || Device::I().Network() == NetworkKind::None) co_return;
     if (resetAttemptCount) neededVideosDownloadAttemptCount = 0;
     if (++neededVideosDownloadAttemptCount > DownloadNeededVideosAttemptsLimit) co_return;
 
     std::vector<VideoNameKey> needed = firstVideosToDownload;
     for (VideoNameKey name : GetNextRequiredVideos()) needed.push_back(name);
+    for (VideoNameKey name : StillToFetchLater()) needed.push_back(name);
     for (VideoNameKey name : needed) {
-        const SharedDownload download = DownloadVideo(name);
-        if (!download) continue; // the film is there
-        co_await Until([download] { return download->IsDone(); });
-        if (download->status == DownloadStatus::Canceled) co_return;
-        // A film that the server doesn't know must not keep the others from coming.
-        if (download->status == DownloadStatus::Success || download->status == DownloadStatus::ClientError)
-            continue;
+        using enum DownloadStatus;
+        const DownloadStatus status = co_await Fetch(name);
+        if (status == Canceled) co_return;
+        // A film that the server doesn't know, or that doesn't fit, must not keep the others from coming.
+        if (status == Success || status == ClientError || status == DiskWriteError) continue;
         co_await Delay(DownloadNeededVideosRetryDelay);
         co_return DownloadCurrentlyNeededVideos(false).Forget();
+    }
+}
+
+// On a full device it takes the place of a film that has had its day.
+Task<DownloadsManager::DownloadStatus> DownloadsManager::Fetch(VideoNameKey name) {
+    for (;;) {
+        const SharedDownload download = DownloadVideo(name);
+        if (!download) co_return DownloadStatus::Success; // it is there
+        co_await Until([download] { return download->IsDone(); });
+        if (download->status != DownloadStatus::DiskWriteError || !DropFilmThatNobodyNeeds())
+            co_return download->status;
     }
 }

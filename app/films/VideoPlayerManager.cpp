@@ -199,7 +199,7 @@ void VideoPlayerManager::ReportFinalErrorAndCleanup(const std::string& contextMe
                            fmt::format("All players failed for {}. {} \n\n File preview: {}",
                                        EnumName(showing.name), contextMessage,
                                        GetFilePreview(showing.name, 500)));
-    DownloadsManager::DeleteVideoFile(showing.name);
+    DownloadsManager::I()->DiscardUnplayable(showing.name);
     hasSource = false;
     // All pages of a task prepare their films at once; one that nobody has opened is fetched or reported
     // then.

@@ -9,11 +9,14 @@
 
 using Dialogs = LessonsWarningDialogHelper;
 
-static bool IsOnline() { return Device::I().Network() != NetworkKind::None; }
-
 void LessonVideos::Initialize() {
     LessonEvents::ShowDownloadNotFinishedDialog.Add(
         *this, [this](int taskIndex) { OnShowDownloadNotFinishedDialog(taskIndex); });
+    // Somebody else may have fetched it, too.
+    DownloadsManager::I()->DownloadFinished.Add(*this, [this](const DownloadsManager::Download&) {
+        for (auto& task : lesson->Tasks())
+            if (task->needsVideoDownload && GetMissingVideos(*task->taskData).empty()) MarkReady(*task);
+    });
 }
 
 std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
@@ -39,7 +42,7 @@ void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
         task->needsVideoDownload = true;
         task->videoDownloadFailed = task->videoPreloadAbandoned = false;
         task->videoDownloadPercentage = 0;
-        if (!IsOnline()) continue;
+        if (Device::I().Network() == NetworkKind::None) continue;
         TaskHandle preload = PreloadVideo(task, missing).BindTo(*this);
         preloads[task->id] = preload;
         std::move(preload).Forget();
@@ -80,6 +83,7 @@ void LessonVideos::MarkFailed(LessonTask& task) {
 void LessonVideos::AbandonVideoPreload(int taskIndex) {
     preloads[taskIndex].Stop();
     auto task = lesson->Task(taskIndex);
+    for (VideoNameKey name : GetMissingVideos(*task->taskData)) DownloadsManager::FetchLater(name);
     task->needsVideoDownload = task->videoDownloadFailed = false;
     task->videoDownloadPercentage = 0;
     task->videoPreloadAbandoned = true;
@@ -103,24 +107,22 @@ void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
         MarkReady(*task);
         return LessonEvents::OpenedTask(taskIndex, false);
     }
-    const bool isAbandoned = task->videoPreloadAbandoned;
     const bool canSkip = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
-                         (isAbandoned || taskIndex == lesson->CurrentTaskIndex());
-    auto preload = [videos = Ref(this), index = isAbandoned ? taskIndex : -1] {
-        if (videos) videos->PreloadVideos(index);
+                         (task->videoPreloadAbandoned || taskIndex == lesson->CurrentTaskIndex());
+    const auto retry = [videos = Ref(this), taskIndex] {
+        if (videos) videos->PreloadVideos(taskIndex);
     };
-    auto retry = [preload] {
-        LessonEvents::AnalyticsLogVideoRetry();
-        preload();
-    };
-    auto skip = [videos = Ref(this), taskIndex] {
+    const auto skip = [videos = Ref(this), taskIndex] {
         if (videos) videos->TaskSkipped(taskIndex);
     };
-    if (!IsOnline())
-        return LessonEvents::OpenDialog(canSkip ? Dialogs::OfflineVideoDialog(retry, skip)
-                                                : DialogDataModel::NoNetworkConnection());
-    if (canSkip && task->videoDownloadFailed)
-        return LessonEvents::OpenDialog(Dialogs::DownloadFailedDialog(retry, skip));
-    LessonEvents::OpenDialog(Dialogs::DownloadNotFinishedDialog());
-    preload();
+    const auto failure = WhyFailed(*task);
+    Dialogs::ExplainMissingFilm(failure, retry, canSkip ? skip : ButtonPressedHandler());
+    if (!failure) retry();
+}
+
+std::optional<DownloadFailure::Status> LessonVideos::WhyFailed(const LessonTask& task) {
+    if (!task.videoDownloadFailed) return std::nullopt;
+    for (VideoNameKey name : GetMissingVideos(*task.taskData))
+        if (const auto failure = DownloadsManager::I()->FailureOf(name)) return failure;
+    return DownloadFailure::Status::ConnectionError; // it only takes too long
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/base/VideoNameKey.h"
+#include "app/films/DownloadFailure.h"
 #include "app/lessons/OpenedLesson.h"
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
@@ -33,6 +34,7 @@ private:
     static void MarkFailed(LessonTask& task);
     static void MarkReady(LessonTask& task);
     void OnShowDownloadNotFinishedDialog(int taskIndex);
+    static std::optional<DownloadFailure::Status> WhyFailed(const LessonTask& task);
 
     const Held<OpenedLesson> lesson;
     std::map<int, TaskHandle> preloads; // of the tasks, by their index

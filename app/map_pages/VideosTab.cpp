@@ -3,9 +3,9 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/curriculum/PageFields.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "app/films/DownloadFailure.h"
 #include "app/films/VideoPlayerManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
-#include "app/map_pages/DownloadFailure.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
@@ -61,14 +61,21 @@ VideosTab::Film& VideosTab::Find(int videoId) {
 void VideosTab::OnVideoCellTapped(Film& film) {
     if (std::ranges::find(downloadQueue, &film) != downloadQueue.end()) return;
     if (DownloadsManager::IsAvailable(film.Name())) return OpenVideoPlayer(film);
-    if (Device::I().Network() == NetworkKind::None)
-        return DownloadFailure::ShowToaster(Status::ConnectionError, "video");
+    if (!CanBeFetched()) return;
     downloadQueue.push_back(&film);
     film.cell->SetDownload(0);
     if (downloadQueue.size() == 1) Start(ProcessDownloadQueue());
 }
 
+bool VideosTab::CanBeFetched() {
+    if (Device::I().Network() == NetworkKind::None)
+        DownloadFailure::ShowToaster(Status::ConnectionError, "video");
+    return Device::I().Network() != NetworkKind::None;
+}
+
+// Nobody passes the gate for a film that can't come.
 void VideosTab::OnLockedVideoCellTapped(Film& film) {
+    if (!DownloadsManager::IsAvailable(film.Name()) && !CanBeFetched()) return;
     auto open = [self = Ref<VideosTab>(this), &film] {
         if (!self) return;
         film.hasPassedGate = true;

@@ -4,7 +4,7 @@
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
-#include "app/map_pages/DownloadFailure.h"
+#include "app/films/DownloadFailure.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "older/events/LessonsEvents.h"

@@ -1,6 +1,6 @@
 #include "older/map/UISoundStoryButton.h"
 
-#include "app/map_pages/DownloadFailure.h"
+#include "app/films/DownloadFailure.h"
 #include "app/media/GraphemeData.h"
 #include "engine/base/Text.h"
 #include "engine/motion/ObjectTweens.h"
@@ -9,9 +9,8 @@
 COMPONENT(UISoundStoryButton)
 
 const Messages& UISoundStoryButton::Handlers() const {
-    static const Messages all{
-        {"OnButtonClicked", &UISoundStoryButton::OnButtonClicked},
-        {"RequestedContentFinished", &UISoundStoryButton::RequestedContentFinished}};
+    static const Messages all{{"OnButtonClicked", &UISoundStoryButton::OnButtonClicked},
+                              {"RequestedContentFinished", &UISoundStoryButton::RequestedContentFinished}};
     return all;
 }
 
@@ -87,9 +86,9 @@ void UISoundStoryButton::RequestedContentFinished() {
     if (!downloadingIndicator->IsActive()) return;
     downloadingIndicator->PulseIcon();
     Tweens::Stop(*this);
-    ObjectTweens::Tint(backgroundImg, Color::White(), ColorsBackSeconds)
-        .SetOwner(*this)
-        .OnComplete([this] { HideDownloadIndicator(); });
+    ObjectTweens::Tint(backgroundImg, Color::White(), ColorsBackSeconds).SetOwner(*this).OnComplete([this] {
+        HideDownloadIndicator();
+    });
 }
 
 void UISoundStoryButton::HideDownloadIndicator() {

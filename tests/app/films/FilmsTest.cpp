@@ -2,10 +2,14 @@
 #include "app/films/DownloadsManager.h"
 #include "app/films/VideoPlayerManager.h"
 #include "app/lessons/LessonVideos.h"
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "app/user/UserManager.h"
+#include "engine/device/PretendedDevice.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
+#include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
 #include "tools/member_server/MemberServer.h"
@@ -33,10 +37,13 @@ protected:
         const auto app = folder / "app";
         std::filesystem::create_directories(app / "Videos");
         std::filesystem::create_directories(app / "Lessons");
-        copy_file("content/Lessons/VideoPlayer.xml", app / "Lessons/VideoPlayer.xml");
+        std::filesystem::create_directories(app / "Data");
+        for (const char* used : {"Lessons/VideoPlayer.xml", "Data/Dialogs.xml"})
+            copy_file(std::filesystem::path("content") / used, app / used);
         Write(app / "Videos/AbcSong.mp4", WholeFilm());
         Write(app / "lessons.xml",
-              "<LessonSequenceSO><LessonSO id='1' story='SoundStoryM'/></LessonSequenceSO>");
+              "<LessonSequenceSO><LessonSO id='1' story='SoundStoryM'/><LessonSO id='2'/><LessonSO id='3'/>"
+              "<LessonSO id='4'/></LessonSequenceSO>");
         Write(app / "start.xml", "<UnlockCurriculumSo><Start key='-1'><VideoDataObjectSO "
                                  "videoNameKey='AbcSong'/></Start></UnlockCurriculumSo>");
         Write(app / "managers.xml",
@@ -49,6 +56,8 @@ protected:
         Resources::Load<ObjectTemplate>("managers")->Instantiate();
     }
     void TearDown() override {
+        PretendedDevice::I() = {};
+        DiskSpace::pretended = 0;
         EngineTest::TearDown();
         Display::Close();
         for (const char* own : {"app", "data"}) std::filesystem::remove_all(folder / own);
@@ -68,6 +77,13 @@ protected:
     static void Lay(VideoNameKey name, const std::string& bytes) {
         Write(DownloadsManager::GetVideoDownloadPath(name), bytes);
         PrefsUtil::RecordFileDownloaded(EnumName(name) + ".mp4", int(bytes.size()));
+    }
+    static Held<OpenedLesson> OpenLessonWithFilm() {
+        std::filesystem::create_directories(folder / "app/Lessons/Data");
+        Write(folder / "app/Lessons/Data/Lesson 1.xml",
+              "<LessonData><SoundStory><Video video='SoundStoryM'/></SoundStory></LessonData>");
+        Child()->SetLastOpenedLessonIndex(0);
+        return OpenedLesson::Open({});
     }
     // Opens a film and notes the events that its page hears.
     void Open(VideoNameKey name) {
@@ -94,7 +110,8 @@ TEST_F(FilmsTest, OnlyWhatHasWhollyArrivedIsThere) {
         {R"({"cut": true, "times": 1})", ConnectionError},
         {R"({"status": 503, "times": 1})", ConnectionError},
         {R"({"status": 500, "times": 1})", ServerError},
-        {R"({"status": 404, "times": 1})", ClientError}};
+        {R"({"status": 404, "times": 1})", ClientError},
+        {R"({"body": "<html>Please log in to our network</html>", "times": 1})", ConnectionError}};
     for (auto& [fault, status] : faults) {
         server.Control("misbehave", fault);
         EXPECT_EQ(Fetch(SoundStoryM), status) << fault;
@@ -117,12 +134,58 @@ TEST_F(FilmsTest, OnlyWhatHasWhollyArrivedIsThere) {
     EXPECT_FALSE(DownloadsManager::I()->DownloadVideo(SoundStoryZ)) << "nobody has made it";
 }
 
+TEST_F(FilmsTest, FilmsOfFinishedLessonsMakeRoomForProgress) {
+    Lay(SoundStoryM, std::string(3000000, 'x'));
+    DiskSpace::pretended = 3000100;
+    EXPECT_FALSE(Users().SaveUser()) << "the next lesson needs the film";
+    Child()->SetCurrentLessonIndex(1);
+    EXPECT_TRUE(Users().SaveUser());
+    EXPECT_FALSE(DownloadsManager::IsVideoDownloaded(SoundStoryM));
+}
+
+TEST_F(FilmsTest, AFilmThatSomebodyHasGoneOnWithoutIsFetchedLater) {
+    Child()->SetCurrentLessonIndex(3);
+    for (bool isWanted : {false, true}) {
+        if (isWanted) DownloadsManager::FetchLater(SoundStoryM);
+        DownloadsManager::I()->StartDownloads();
+        Seconds(1);
+        EXPECT_EQ(DownloadsManager::IsVideoDownloaded(SoundStoryM), isWanted);
+    }
+}
+
+TEST_F(FilmsTest, WhoeverWaitsForAFilmIsToldWhatIsWrongWithIt) {
+    const auto lesson = OpenLessonWithFilm();
+    const auto videos = Make<LessonVideos>(lesson);
+    std::vector<DialogDataModel> dialogs;
+    LessonEvents::OpenDialog.Add(*videos, [&](const DialogDataModel& dialog) { dialogs.push_back(dialog); });
+    auto tap = [&] {
+        LessonEvents::ShowDownloadNotFinishedDialog(0);
+        Seconds(1);
+        return dialogs.empty() ? "nothing" : dialogs.back().Title;
+    };
+    auto tryAgain = [&] {
+        const auto pressed = dialogs.back().FirstButtonPressedHandler;
+        pressed();
+        Seconds(1);
+    };
+    PretendedDevice::I().network = NetworkKind::None;
+    videos->PreloadVideos();
+    EXPECT_EQ(tap(), "No network connection");
+    tryAgain();
+    EXPECT_EQ(dialogs.size(), 2u) << "nothing has changed, and it says so";
+
+    PretendedDevice::I().network = NetworkKind::LocalNetwork;
+    server.Control("misbehave", R"({"status": 500})");
+    EXPECT_EQ(tap(), "Download in progress");
+    EXPECT_EQ(tap(), "Download Failed");
+    EXPECT_EQ(dialogs.back().MessageText, "We're having trouble downloading this video, please try again.");
+    server.Control("behave");
+    tryAgain();
+    EXPECT_FALSE(lesson->Task(0)->needsVideoDownload);
+}
+
 TEST_F(FilmsTest, AFilmWhoseTransferWasCancelledCanBeAskedForAnew) {
-    std::filesystem::create_directories(folder / "app/Lessons/Data");
-    Write(folder / "app/Lessons/Data/Lesson 1.xml",
-          "<LessonData><SoundStory><Video video='SoundStoryM'/></SoundStory></LessonData>");
-    UserManager::Instance().CurrentChild()->SetLastOpenedLessonIndex(0);
-    const auto lesson = OpenedLesson::Open({});
+    const auto lesson = OpenLessonWithFilm();
     const auto videos = Make<LessonVideos>(lesson);
     const auto task = lesson->Task(0);
     server.Control("misbehave", R"({"slow": 5000, "times": 1})");

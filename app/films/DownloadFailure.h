@@ -1,0 +1,13 @@
+// DownloadFailure: says why a film or game doesn't come, and what a family can do about it.
+#pragma once
+
+#include "app/films/DownloadsManager.h"
+
+struct DownloadFailure {
+    using Status = DownloadsManager::DownloadStatus;
+
+    // The noun is "video" or "game".
+    static std::string Message(Status status, const std::string& noun);
+    // The same on the map. Nothing is said about what was cancelled.
+    static void ShowToaster(Status status, const std::string& noun);
+};
