@@ -1,0 +1,59 @@
+#include "app/shell/ApplicationFocusListener.h"
+
+#include "app/base/SceneIndex.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/films/DownloadsManager.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/device/Device.h"
+#include "engine/scene/Scenes.h"
+
+#include <algorithm>
+
+COMPONENT(ApplicationFocusListener)
+
+void ApplicationFocusListener::Created() {
+    keepAcrossScenes = true;
+    Singleton::Created();
+    if (!IsCurrentInstance()) return;
+    MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
+        if (isGained) CatchUp().BindTo(*this).Forget();
+    });
+    WatchNetwork().BindTo(*this).Forget();
+}
+
+Task<> ApplicationFocusListener::WatchNetwork() {
+    static constexpr double PauseMs = 1000;
+    for (bool wasOnline = Device::I().Network() != NetworkKind::None;;) {
+        co_await Delay(PauseMs);
+        const bool isOnline = Device::I().Network() != NetworkKind::None;
+        if (isOnline && !wasOnline) CatchUp().BindTo(*this).Forget();
+        wasOnline = isOnline;
+    }
+}
+
+// A device can have a network long before it reaches the server: that of a café wants a login first.
+Task<> ApplicationFocusListener::CatchUp() {
+    static constexpr double FirstPauseMs = 5000, LongestPauseMs = 300000;
+    const int thisCatchUp = ++newestCatchUp;
+    for (double pause = FirstPauseMs;; pause = std::min(2 * pause, LongestPauseMs)) {
+        AnalyticsManager::I().SendNow();
+        if (const auto films = DownloadsManager::I()) films->StartDownloads();
+        const ResponseStatus status = co_await Resync();
+        if (status == ResponseStatus::Success || status == ResponseStatus::Error) co_return;
+        co_await Delay(pause);
+        if (thisCatchUp != newestCatchUp || Device::I().Network() == NetworkKind::None) co_return;
+    }
+}
+
+// ResponseStatus::Error where there is nothing to sync yet.
+Task<ResponseStatus> ApplicationFocusListener::Resync() {
+    const auto scene = SceneIndex(Scenes::ActiveIndex());
+    UserManager& users = Users();
+    if (scene == SceneIndex::AppStart || IsOnboarding(scene) || !users.HasServerAccount())
+        co_return ResponseStatus::Error;
+    Log::Info("Triggering data resync");
+    OnAppGainedFocus();
+    co_return co_await users.SyncUserWithServer();
+}
