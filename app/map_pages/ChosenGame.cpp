@@ -58,6 +58,8 @@ void ChosenGame::OpenSheets() {
 }
 
 void ChosenGame::Print(const std::string& title, const std::function<void()>& whenPassed) {
+    if (Device::I().Network() == NetworkKind::None)
+        return LessonMapEvents::OpeningDialog(DialogDataModel::NoNetworkConnection());
     auto open = [title, whenPassed] {
         AnalyticsManager::I().PrintableActivitiesViewed(title);
         whenPassed();

@@ -37,6 +37,7 @@ void FtueFlowControllerBase::RegisterEventListeners() {
     FtueEvents::ContinueButtonPressed.Add(*this, [this] { HandleContinueButtonPressed(); });
     FtueEvents::BackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
     FtueEvents::ServerError.Add(*this, [this] { UpdateChrome(); });
+    FtueEvents::NetworkMissing.Add(*this, [this] { WarnNoNetworkConnection(); });
     FtueEvents::WebAccountLoginSuccessful.Add(*this, [this] { GotoWebAccountFlow(); });
 }
 

@@ -81,9 +81,9 @@ struct FtueEvents {
     static inline Event<FtueTeacher> TeacherNameSet;
     static inline Event<std::string> ClassJoinCodeEntered;
     static inline Event<> ClassJoinCodeConfirmed, OpenLearnMoreAboutSchoolEditionUrl, ServerError,
-        ErrorClosed, LoginSuccessful, WebAccountLoginSuccessful, AddChildCancel, AddedChildConfirmed,
-        AddChildComplete, AttemptFinishChildName, FinishChildNameSuccess, ProgressStarsRequested,
-        ConfettiRequested;
+        NetworkMissing, ErrorClosed, LoginSuccessful, WebAccountLoginSuccessful, AddChildCancel,
+        AddedChildConfirmed, AddChildComplete, AttemptFinishChildName, FinishChildNameSuccess,
+        ProgressStarsRequested, ConfettiRequested;
     static inline Event<int, std::string> AnalyticsRequested;
     static inline Event<UIAudioManagerClip, float> AudioRequested;
     static inline Event<float> SafeAreaTopChanged;
