@@ -17,9 +17,6 @@ COMPONENT(LoginManager)
 
 using enum LoginAccountType;
 
-static constexpr const char* ConnectionErrorText =
-    "We're having trouble connecting. Please check your internet connection.";
-
 static constexpr const char* AwaitedAddress = "AwaitedLogin"; // to which a link is on its way
 
 // --- The sheet ---
@@ -229,7 +226,7 @@ Task<> LoginManager::ResendLoginEmail() {
     else {
         AnalyticsManager::I().RecordNewLoginFailed(false, false);
         const std::string refusal = response.HasErrors() ? response.errors.front().message : "";
-        ShowError(refusal.empty() ? ConnectionErrorText : refusal);
+        ShowError(refusal.empty() ? LoginEnterEmail::NoAnswer() : refusal);
     }
     co_await WaitForLink(thisAttempt); // the first email may still arrive
 }
@@ -260,7 +257,7 @@ Task<> LoginManager::ContinueWithDeviceAccount(bool isTapped) {
         if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
         if (response.IsLoginOver()) break;
         mainController->SetWelcomeBackWaiting(false);
-        if (std::exchange(isTapped, false)) ShowError(ConnectionErrorText);
+        if (std::exchange(isTapped, false)) ShowError(LoginEnterEmail::NoAnswer());
         co_await Delay(PauseMs);
         if (IsOver(thisAttempt)) co_return;
     }
@@ -329,7 +326,8 @@ void LoginManager::ShowTeacherLoginError(const QvApiOutcome& response) {
     if (response.IsPinRefused()) return LoginEvents::TeacherLoginInvalidPin();
     carousel->ForgetPin(); // an empty field for the next attempt
     if (!response.HasErrors())
-        return ShowError("Unable to connect to the internet, please check your connection.");
+        return ShowError(
+            LoginEnterEmail::NoAnswer("Unable to connect to the internet, please check your connection."));
     Log::Error("Unhandled exception in TeacherLogin: {}", response.ListAllErrorTypes());
     ShowError("There was an unknown error while trying to log in. Please try again.");
 }

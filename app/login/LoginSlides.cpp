@@ -4,6 +4,7 @@
 #include "app/base/Website.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
@@ -58,15 +59,19 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
         ShowError("No account found. Please ensure your email was entered correctly.");
         loginButton->SetEnabled(false); // until the address is changed
     });
-    LoginEvents::EmailConnectionError.Add(*this, [this] {
-        ShowError("We're having trouble connecting. Please check your internet connection.");
-    });
+    LoginEvents::EmailConnectionError.Add(*this, [this] { ShowError(NoAnswer()); });
     LoginEvents::EmailIncorrectRole.Add(*this, [this](const std::string& message) { ShowError(message); });
     LoginEvents::DeeplinkLoginInvalidPin.Add(*this, [this] { ShowError("Incorrect PIN. Try again."); });
     LoginEvents::GrownupWrongAccountType.Add(*this, [this] { SetWaiting(false); });
     LoginEvents::LoginDialogCancelled.Add(*this, [this] { SetWaiting(false); });
     LoginEvents::WelcomeBackUseDifferentAccount.Add(
         *this, [this] { FocusAfter(QvuiGlobalSettings::TransitionDurationInMilliseconds); });
+}
+
+std::string LoginEnterEmail::NoAnswer(const char* whileOffline) {
+    return Device::I().Network() == NetworkKind::None
+               ? whileOffline
+               : DialogDataModel::NoNetworkConnection().Title + ". Please try again.";
 }
 
 void LoginEnterEmail::SetEmail(const std::string& email) { field->SetText(email); }

@@ -26,6 +26,9 @@ private:
 class LoginEnterEmail : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
+    // For a request that got no answer. Only a device without a network says what is meant for it.
+    static std::string NoAnswer(const char* whileOffline = "We're having trouble connecting. Please check "
+                                                           "your internet connection.");
 
     void SetEmail(const std::string& email);
     std::string Email() const;
