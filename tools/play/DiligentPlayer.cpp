@@ -5,6 +5,7 @@
 #include "app/tracing/WorldspaceTracingHandler.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "tools/play/Album.h"
 #include "tools/play/Finger.h"
@@ -36,9 +37,21 @@ private:
         for (const double begin = Clock::UnscaledTime(); !Finger::Find("CloseActivity"); RunFor(0.5)) {
             if (CanTap(Done) || (task > 0 && Scenes::Active()->name != "Lessons")) return false;
             if (auto card = Finger::Find("", "task--active")) Finger::Tap(Finger::MiddleOf(card));
+            AnswerDialog();
             if (Clock::UnscaledTime() > begin + Patience) throw PlayError("no task can be opened");
         }
         return true;
+    }
+
+    // Whatever is asked before a task: a child wants to go on, also without its film.
+    static void AnswerDialog() {
+        static constexpr std::pair<const char*, const char*> answers[] = {
+            {"ButtonOneCurriculum", "Skip preparation"},
+            {"ButtonTwo", "Skip Task"},
+            {"ButtonOne", "OK, got it!"}};
+        for (auto& [button, text] : answers)
+            if (const auto found = Finger::Find(button); found && found->Q<Label>()->Text() == text)
+                return Finger::Tap(Finger::MiddleOf(found));
     }
 
     void PlayTask() {

@@ -5,6 +5,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
@@ -16,8 +17,7 @@
 using Watch = std::chrono::steady_clock;
 static Watch::time_point frameBegan;
 static double longestFrame = 0; // in milliseconds
-static const StepHook begin(
-    Step::Input, [] { frameBegan = Watch::now(); }, -1000);
+static const StepHook begin(Step::Input, [] { frameBegan = Watch::now(); }, -1000);
 static const StepHook end(
     Step::Cleanup,
     [] {
@@ -62,17 +62,7 @@ static void UseLesson(const std::string& file, ChildModel& child) {
     child.SetLastOpenedLessonIndex(0);
 }
 
-static std::string OpenLesson(App&, PlayWords& words) {
-    Settle();
-    const auto child = NeedChild();
-    if (words.Skip("guides")) {
-        UserManager::Instance().SetAllGrownupGuidesUnlocked().Forget();
-        child->SetLastOpenedLessonIndex(-1);
-    } else {
-        UseLesson(words.Word("a lesson's file"), *child);
-    }
-    HandOver().PreviewLessonId = words.Skip("preview") ? 1 : -1;
-    if (!words.IsEmpty()) HandOver().DirectTaskIndex = int(words.Number("a task's place, from 0"));
+static void EnterLesson() {
     LoadingScreenManager::I()
         ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
         .Forget();
@@ -84,6 +74,38 @@ static std::string OpenLesson(App&, PlayWords& words) {
     WaitUntil(isThere, "neither the list of tasks nor a page has come");
     RunFor(1); // the rainbow before them has gone
     longestFrame = 0;
+}
+
+static std::string OpenLesson(App&, PlayWords& words) {
+    Settle();
+    const auto child = NeedChild();
+    if (words.Skip("guides")) {
+        UserManager::Instance().SetAllGrownupGuidesUnlocked().Forget();
+        child->SetLastOpenedLessonIndex(-1);
+    } else {
+        UseLesson(words.Word("a lesson's file"), *child);
+    }
+    HandOver().PreviewLessonId = words.Skip("preview") ? 1 : -1;
+    if (!words.IsEmpty()) HandOver().DirectTaskIndex = int(words.Number("a task's place, from 0"));
+    EnterLesson();
+    return "";
+}
+
+// Each morning the app is started anew.
+static std::string Learn(App& app, PlayWords& words) {
+    for (int days = int(words.Number("a number of days")); days > 0; --days) {
+        FollowStep(app, "restart");
+        Settle();
+        const auto child = UserManager::Instance().CurrentChild();
+        if (!child) throw PlayError("there is no child");
+        const int lesson = child->CurrentLessonIndex();
+        child->SetLastOpenedLessonIndex(lesson);
+        EnterLesson();
+        FollowStep(app, "finish-lesson");
+        WaitUntil([=] { return child->CurrentLessonIndex() > lesson; }, "the lesson isn't done");
+        Settle();
+        Clock::SetNow(Clock::Now() + std::chrono::days(1));
+    }
     return "";
 }
 
@@ -96,6 +118,7 @@ static std::string TurnPage(App&, PlayWords&) {
 static const PlaySteps steps{
     {"lesson", "FILE [TASK] - opens a lesson outside the curriculum, or one of its tasks, from 0",
      &OpenLesson},
+    {"learn", "DAYS - a lesson a day, from where the child is", &Learn},
     {"turn-page", "- goes on to the next page of a lesson's task, solved or not", &TurnPage},
     {"longest", "- tells how long the longest frame took since the last look", &TellLongestFrame},
 };

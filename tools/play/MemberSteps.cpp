@@ -24,6 +24,12 @@ static std::string Order(App&, PlayWords& words) {
     return Control(order, words.IsEmpty() ? "{}" : words.Word("details"));
 }
 
+static std::optional<std::string> AnswerDiffers(App&, PlayWords& words) {
+    const std::string answer = Control(words.Word("an order"), ""), part = words.Word("a part of the answer");
+    if (answer.find(part) != std::string::npos) return std::nullopt;
+    return "the member server says " + answer;
+}
+
 static std::string LogIn(App&, PlayWords& words) {
     const std::string email = words.IsEmpty() ? "robin@family.example" : words.Word("an email address");
     auto reply = Finish(QvApi::GrownupLogin(email));
@@ -92,4 +98,8 @@ static const PlaySteps steps{
      &SetProgressElsewhere},
     {"members", "ORDER [JSON] - tells the member server something, as its README says: members behave",
      &Order},
+};
+static const PlayFacts facts{
+    {"members", "ORDER TEXT - a part of what the member server answers: expect members data Mila",
+     &AnswerDiffers},
 };
