@@ -252,9 +252,10 @@ TEST_F(MemberServerTest, AFamilyFindsTheSheetsThatItsChildCanRead) {
     const auto page = browser.Get("/v4/member/tablet/1001/" + milasId + "?utm_medium=app");
     ASSERT_TRUE(page && page->status == 200);
     for (const char* text : {"for Mila", "Rhyme Cards 7.pdf", "Sound Bingo 7.pdf", "Comes with lesson 17",
-                             "Dragon Tower 43.pdf"})
+                             "Comes with lesson 43"})
         EXPECT_NE(page->body.find(text), std::string::npos) << text;
-    EXPECT_EQ(page->body.find("Rhyme Cards 17.pdf"), std::string::npos) << "Mila has done 12 lessons";
+    for (const char* sheet : {"Rhyme Cards 17.pdf", "Dragon Tower 43.pdf"})
+        EXPECT_EQ(page->body.find(sheet), std::string::npos) << sheet << ", and Mila has done 12 lessons";
     EXPECT_EQ(browser.Get("/content/Printables/Rhyme%20Cards%207.pdf")->body, "%PDF");
 
     EXPECT_EQ(browser.Get("/v4/member/phone/1001/" + milasId)->status, 403)

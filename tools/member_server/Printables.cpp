@@ -60,12 +60,11 @@ std::string Printables::Page(const fs::path& sheets, const nlohmann::ordered_jso
     for (auto& [game, byLesson] : games) inOrder.emplace(byLesson.begin()->first, game);
     for (auto& [first, game] : inOrder) {
         const auto& byLesson = games[game];
-        auto next = std::next(byLesson.begin()); // the first one is there from the start
-        while (next != byLesson.end() && next->first <= lessons) ++next;
+        const auto next = byLesson.upper_bound(lessons);
         page += "<h2>" + game + "</h2>\n<ul>\n";
         for (auto sheet = std::make_reverse_iterator(next); sheet != byLesson.rend(); ++sheet) {
             const std::string path = "/content/Printables/" + sheet->second;
-            const bool isNewest = sheet.base() == next && sheet->first <= lessons;
+            const bool isNewest = sheet.base() == next;
             page += "<li><a href=\"" + path + ".pdf\"><img src=\"" + path + ".png\" alt=\"\">" +
                     (isNewest ? "<span class=\"new\">The newest</span>"
                               : "From lesson " + std::to_string(sheet->first)) +
