@@ -24,7 +24,6 @@ void ChoiceView::SetValue(const std::string& now) {
 
 void PickerModalView::RegisterButtonCallbacks() {
     GrownupZoneEvents::PickerRequested.Add(*this, [this](const auto& choice) { Show(choice); });
-    TopElement->Q("PickerModalSkrim")->On<Click>(*this, [this](Click&) { Close(); });
     TopElement->Q<Button>("PickerModalCloseBtn")->Clicked.Add(*this, [this] { Close(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/input/KeyTaps.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/ScrollView.h"
@@ -17,10 +18,15 @@ static Rect OnScreen(const Element& element) {
     return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
 }
 
-// Beside what lies in it: a sheet stays open if it is tapped itself.
+// What lies in a button belongs to it, such as its icon. Any other element is tapped beside what lies in it:
+// a sheet stays open if it is tapped itself.
 std::optional<Vector2> PlaceToTap(const Ref<Element>& element) {
     if (!element->IsDisplayed() || !element->IsEnabledInTree()) return std::nullopt;
-    return KeyTaps::PlaceIn(OnScreen(*element), [&](Vector2 at) { return Panels::ElementAt(at) == element; });
+    const bool isButton = dynamic_cast<Button*>(element.Get());
+    return KeyTaps::PlaceIn(OnScreen(*element), [&](Vector2 at) {
+        const auto hit = Panels::ElementAt(at);
+        return hit == element || (isButton && hit && hit->IsInside(element));
+    });
 }
 
 namespace {

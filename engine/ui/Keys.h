@@ -5,5 +5,5 @@
 
 #include <optional>
 
-// Where on the screen a finger would touch the element itself, rather than what lies in it or over it.
+// Where on the screen a finger would tap the element itself, rather than what lies in it or over it.
 std::optional<Vector2> PlaceToTap(const Ref<Element>& element);

@@ -32,9 +32,11 @@ protected:
 } // namespace
 
 TEST_F(KeysTest, AKeyTapsWhatAFingerCouldTap) {
-    Sheet(".sheet { position: absolute; inset: 0; } .card { margin: 60px 100px; height: 180px; }");
+    Sheet(".sheet { position: absolute; inset: 0; } .card { margin: 60px 100px; height: 180px; }"
+          ".reach { position: absolute; inset: -20px; }");
     auto save = Add<Button>("");
     save->SetText("Save");
+    Add("reach", save); // covers it, for a child's finger that lands beside it
     save->tapKey = "Return";
     save->Clicked.Add(*save, [this] { heard.push_back("saved"); });
     auto beside = AddSheet("a page beside the screen", "Return");

@@ -1,0 +1,13 @@
+#include "app/qvui/SheetGround.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutTemplate.h"
+
+CONTROL(SheetGround)
+
+SheetGround::SheetGround() {
+    On<Click>({}, [this](Click&) {
+        for (auto& button : Parent()->QAll<Button>())
+            if (button->tapKey == "Escape" && button->IsEnabledInTree()) return button->Clicked();
+    });
+}
