@@ -29,23 +29,38 @@ void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
 }
 
 void PlacementAssessmentCarouselSlide::BuildSlide(const PlacementAssessmentCarouselSlideData& data) {
-    SetupUniversalSlideData(data.SlideIndex, data.LessonToSkipToNo, data.DirectionNo, data.LessonToSkipToYes,
-                            data.DirectionYes);
+    index = data.SlideIndex;
+    isEndSlide = data.LessonToSkipToYes >= 0;
+    SetTexts(data);
     TopElement->AddClass("placement-question--" + LowerAscii(EnumName(data.SlideType)));
     if (data.SlideType == IndividualLetters)
-        BuildSoundButtonContent(data.SoundButtons, data.ChildName);
+        BuildSoundButtonContent(data.SoundButtons);
     else
-        BuildTextboxContent(data.Text, data.ChildName, data.SlideType);
+        BuildTextboxContent(data.Text, data.SlideType);
 }
 
-void PlacementAssessmentCarouselSlide::SetupUniversalSlideData(int slideIndex, int lessonToSkipToNo,
-                                                               Direction directionNo, int lessonToSkipToYes,
-                                                               Direction directionYes) {
-    index = slideIndex;
-    isEndSlide = lessonToSkipToYes >= 0;
-    TopElement->Q<Label>("LeftSubtitle")->SetText(GetButtonSubtitle(lessonToSkipToNo, directionNo));
+static const char* Question(const PlacementAssessmentCarouselSlideData& data) {
+    switch (data.SlideType) {
+    case IndividualLetters:
+        return data.SoundButtons.size() == 1 ? "Does {childname} know the sound this letter makes?"
+                                             : "Does {childname} know the sound each of these letters makes?";
+    case Word:
+        return "Can {childname} read this word?";
+    case Phrase:
+        return "Can {childname} read this phrase?";
+    case Sentence:
+        return "Can {childname} read this sentence?";
+    }
+    return "";
+}
+
+void PlacementAssessmentCarouselSlide::SetTexts(const PlacementAssessmentCarouselSlideData& data) {
+    TopElement->Q<Label>("HeaderLabel")
+        ->SetText(ChildDataHelpers::InsertChildData(Question(data), data.ChildName, ""));
+    TopElement->Q<Label>("LeftSubtitle")->SetText(GetButtonSubtitle(data.LessonToSkipToNo, data.DirectionNo));
     TopElement->Q<Label>("RightSubtitle")
-        ->SetText(isEndSlide ? GetButtonSubtitle(lessonToSkipToYes, directionYes) : "Next question");
+        ->SetText(isEndSlide ? GetButtonSubtitle(data.LessonToSkipToYes, data.DirectionYes)
+                             : "Next question");
 }
 
 std::string PlacementAssessmentCarouselSlide::GetButtonSubtitle(int lessonNumber, Direction direction) {
@@ -53,16 +68,8 @@ std::string PlacementAssessmentCarouselSlide::GetButtonSubtitle(int lessonNumber
     return fmt::format("{} lesson\u00A0{}", ways[int(direction)], lessonNumber);
 }
 
-void PlacementAssessmentCarouselSlide::SetHeader(const std::string& text, const std::string& childName) {
-    TopElement->Q<Label>("HeaderLabel")->SetText(ChildDataHelpers::InsertChildData(text, childName, ""));
-}
-
 // Each letter takes a copy of the place that the layout keeps for the content.
-void PlacementAssessmentCarouselSlide::BuildSoundButtonContent(const std::vector<SoundFileType>& sounds,
-                                                               const std::string& childName) {
-    SetHeader(sounds.size() == 1 ? "Does {childname} know the sound this letter makes?"
-                                 : "Does {childname} know the sound each of these letters makes?",
-              childName);
+void PlacementAssessmentCarouselSlide::BuildSoundButtonContent(const std::vector<SoundFileType>& sounds) {
     const Ref<Element> content = TopElement->Q("Content"), row = content->Parent();
     for (auto sound : sounds) {
         GraphemeData grapheme;
@@ -88,12 +95,7 @@ void PlacementAssessmentCarouselSlide::BuildSoundButtonContent(const std::vector
 }
 
 void PlacementAssessmentCarouselSlide::BuildTextboxContent(const std::string& text,
-                                                           const std::string& childName,
                                                            PlacementAssessmentTextType type) {
-    SetHeader(type == Word     ? "Can {childname} read this word?"
-              : type == Phrase ? "Can {childname} read this phrase?"
-                               : "Can {childname} read this sentence?",
-              childName);
     auto box = Textbox::Instantiate();
     box->BuildTextbox(text);
     box->SetExtraPadding(true);

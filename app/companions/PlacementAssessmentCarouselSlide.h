@@ -10,6 +10,8 @@ public:
     using CarouselItem::CarouselItem;
 
     void BuildSlide(const PlacementAssessmentCarouselSlideData& data);
+    // The words of the question and of its answers, which speak of the child.
+    void SetTexts(const PlacementAssessmentCarouselSlideData& data);
 
 protected:
     void SetVisualElements() override;
@@ -18,12 +20,8 @@ protected:
 private:
     using Direction = PlacementAssessmentMovementDirection;
 
-    void SetupUniversalSlideData(int slideIndex, int lessonToSkipToNo, Direction directionNo,
-                                 int lessonToSkipToYes, Direction directionYes);
-    void BuildSoundButtonContent(const std::vector<SoundFileType>& sounds, const std::string& childName);
-    void BuildTextboxContent(const std::string& text, const std::string& childName,
-                             PlacementAssessmentTextType type);
-    void SetHeader(const std::string& text, const std::string& childName);
+    void BuildSoundButtonContent(const std::vector<SoundFileType>& sounds);
+    void BuildTextboxContent(const std::string& text, PlacementAssessmentTextType type);
     static std::string GetButtonSubtitle(int lessonNumber, Direction direction);
 
     std::vector<Held<UIView>> views; // of the letters, or of the text

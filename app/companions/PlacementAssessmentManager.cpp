@@ -74,22 +74,29 @@ void PlacementAssessmentManager::UpdateContent() {
     // a logout, onboarding follows by itself.
     if (!*asked && Users().HasServerAccount()) return LeaveWithoutResult();
     placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
+    placementAssessmentController->SetQuestionTexts(Questions());
 }
 
-void PlacementAssessmentManager::BuildMainSlides() {
+std::vector<PlacementAssessmentCarouselSlideData> PlacementAssessmentManager::Questions() const {
     std::vector<PlacementAssessmentCarouselSlideData> questions;
-    std::vector<SoundFileType> allSounds;
     for (auto& question : slideSos) {
         const int no = question->placementIfNo->placementLessonIndex, yes = question->LessonIfYes();
         std::vector<SoundFileType> sounds;
         if (question->assessmentType == PlacementAssessmentTextType::IndividualLetters)
             sounds = PlacementAssessmentCarouselSlideData::SoundsOf(question->assessmentText);
-        allSounds.insert(allSounds.end(), sounds.begin(), sounds.end());
         questions.push_back({question->assessmentType, question->assessmentText, sounds, no,
                              GetDirectionToMove(no), yes,
                              yes < 0 ? Direction::StartAt : GetDirectionToMove(yes), int(questions.size()),
                              Child()->childsName});
     }
+    return questions;
+}
+
+void PlacementAssessmentManager::BuildMainSlides() {
+    const auto questions = Questions();
+    std::vector<SoundFileType> allSounds;
+    for (auto& question : questions)
+        allSounds.insert(allSounds.end(), question.SoundButtons.begin(), question.SoundButtons.end());
     LessonAssetManager::PreloadAudioAssets(allSounds);
     placementAssessmentController->BuildMainCarousel(slideLayout, questions);
 }

@@ -22,6 +22,7 @@ private:
     void Enabled() override;
     void Started() override;
 
+    std::vector<PlacementAssessmentCarouselSlideData> Questions() const; // as the child is now
     void BuildMainSlides();
     void UpdateContent();
     void PlaySoundButtonClip(SoundFileType sound);

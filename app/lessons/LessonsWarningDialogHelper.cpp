@@ -164,14 +164,15 @@ static void ReadGuides(const ChildHandle& child) {
 
 DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::function<void()> afterSkipping) {
     const ToldDialog told("unread_grownup_guides");
+    const int unread = GrownupGuideUtil::GetUnreadGrownupGuideCount();
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Before you begin this lesson!",
-        .MessageText = About(child, TextOf(DialogText::UnreadGuide)),
+        .MessageText = About(child, TextOf(unread == 1 ? DialogText::UnreadGuide : DialogText::UnreadGuides)),
         .FirstButtonText = "Skip preparation",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler = told.Answer("skip_preparation"),
-        .SecondButtonText = GrownupGuideUtil::SayUnread(GrownupGuideUtil::GetUnreadGrownupGuideCount()),
+        .SecondButtonText = GrownupGuideUtil::SayUnread(unread),
         .SecondButtonType = DialogButtonType::Detailed,
         .SecondButtonPressedHandler = told.Answer("read_now", [child] { ReadGuides(child); }),
         .ShouldCloseAfterResponse = true,

@@ -51,13 +51,15 @@ void SignpostManager::HandleMilestone(int visibleLessonNumber, StoneState stoneS
 
 void SignpostManager::HandleSignpostClicked(int signpostIndex) {
     const MilestoneData& milestone = milestoneData.at(size_t(signpostIndex));
-    auto child = UserManager::Instance().CurrentChild();
+    const auto child = Child();
+    const bool isCompleted = milestone.signpost->IsCompleted();
+    const std::string when = isCompleted ? "" : fmt::format("After lesson {}, ", milestone.lessonNumber);
     LessonMapEvents::OpeningDialog({.Variant = DialogVariant::Milestone,
                                     .Title = milestone.title,
                                     .Subtitle = fmt::format("Lesson {}", milestone.lessonNumber),
                                     .MessageText = ChildDataHelpers::InsertChildData(
-                                        milestone.description, child->childsName, child->childsGender),
+                                        when + milestone.description, child->childsName, child->childsGender),
                                     .ShouldCloseAfterResponse = true,
                                     .AvatarIndex = child->avatarNumber,
-                                    .IsMilestoneCompleted = milestone.signpost->IsCompleted()});
+                                    .IsMilestoneCompleted = isCompleted});
 }

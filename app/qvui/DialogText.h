@@ -4,11 +4,11 @@
 #include "engine/base/Enum.h"
 
 ENUM(DialogText, SkipSlidersFilm, SkipAlphabetSong, SkipSoundStory, SkipBlendingLetters, SkipNewLetter,
-     UnlockLessonEarly, UnreadGuide, ResumeAtWordReading, ResumeOrRestart, ExitLessonEarly, TakeBreak,
-     CoReadGraduation, FilmStillComes, FilmNeedsNetwork, FilmFailed, TooEasyTakeAssessment, TooEasyGoOn,
-     TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment, ExitAssessment, NoLettersYet,
-     CurriculumUpdate, CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp, UpdateOtherDevices,
-     DiskFull, FolderClosed, NoNetwork, NoAnswer, LogOutWithoutEmail, LogOutWithBouncedEmail,
-     LogOutWhileSaving, LoginIsOver)
+     UnlockLessonEarly, UnreadGuide, UnreadGuides, ResumeAtWordReading, ResumeOrRestart, ExitLessonEarly,
+     TakeBreak, CoReadGraduation, FilmStillComes, FilmNeedsNetwork, FilmFailed, TooEasyTakeAssessment,
+     TooEasyGoOn, TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment, ExitAssessment,
+     NoLettersYet, CurriculumUpdate, CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp,
+     UpdateOtherDevices, DiskFull, FolderClosed, NoNetwork, NoAnswer, LogOutWithoutEmail,
+     LogOutWithBouncedEmail, LogOutWhileSaving, LoginIsOver)
 
 std::string TextOf(DialogText text);

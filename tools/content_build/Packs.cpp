@@ -98,9 +98,9 @@ private:
 };
 
 const Packing::Series Packing::all[] = {
-    {"Party Time", "PartyTimeRewardSO", &Packing::FillParty, "New sounds to sort gifts by: {}",
+    {"Party Time", "PartyTimeRewardSO", &Packing::FillParty, "New sound{s} to sort gifts by: {}",
      "New gifts for the party!"},
-    {"Space Trace", "DozuzAvivuRewardSO", &Packing::FillLettersToTrace, "New letters to trace: {}",
+    {"Space Trace", "DozuzAvivuRewardSO", &Packing::FillLettersToTrace, "New letter{s} to trace: {}",
      "New letters among the stars!"},
     {"Space Trace", "DozuzAvivuRewardSO", &Packing::FillWordsToTrace, "New words to trace, such as {}",
      "New words among the stars: {}!", 30},
@@ -152,7 +152,8 @@ void Packing::AddPacks(const Series& series) {
             pack.record.attributes.emplace_back(name, std::move(text));
         };
         describe("id", std::to_string(id));
-        describe("rewardDescriptor", fmt::format(fmt::runtime(series.about), Listed(pack.news, 6)));
+        const std::string about = Replace(series.about, "{s}", pack.news.size() == 1 ? "" : "s");
+        describe("rewardDescriptor", fmt::format(fmt::runtime(about), Listed(pack.news, 6)));
         describe("rewardIconSpriteName", pack.Name());
         describe("rewardAudioClipName", pack.Name());
         pack.spoken = fmt::format(fmt::runtime(series.spoken), Listed(pack.news, 3));
