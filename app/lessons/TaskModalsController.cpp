@@ -50,7 +50,7 @@ void TaskModalsController::AddItem(const LessonTask& task) {
 
     const bool hasSounds = task.TaskInfoShowsSoundButtons();
     item->Q<Label>("TaskInfoDetailsLabel")->SetText(hasSounds ? "" : task.taskData->skillsLearned);
-    if (hasSounds) AddSoundButtons(task, item->Q("TaskInfoSoundContainer"));
+    if (hasSounds) infoSounds.push_back(AddSoundButtons(task, item->Q("TaskInfoSoundContainer")));
 }
 
 // --- The open task ---
@@ -72,17 +72,20 @@ void TaskModalsController::ShowTaskTips(const Ref<LessonTask>& task) {
 
     const auto sounds = tips->Q("TaskInfoSoundContainer");
     sounds->Clear();
-    if (task->TaskInfoShowsSoundButtons()) AddSoundButtons(*task, sounds);
+    tipSounds = task->TaskInfoShowsSoundButtons() ? AddSoundButtons(*task, sounds) : SoundButtons();
     tips->Q("TaskInfoContents")->SetDisplayed(sounds->ChildCount() > 0);
     Open("TaskTips");
 }
 
-void TaskModalsController::AddSoundButtons(const LessonTask& task, const Ref<Element>& container) {
+auto TaskModalsController::AddSoundButtons(const LessonTask& task, const Ref<Element>& container)
+    -> SoundButtons {
+    SoundButtons buttons;
     for (const TaughtSound& taught : LessonAssetManager::GetTaughtSounds(*task.taskData)) {
         auto button = ButtonSound::Instantiate();
         button->SetButtonStyles(taught.sound);
         if (!taught.letters.empty()) button->ShowLetters(taught.letters);
         container->Add(button->Top());
-        soundButtons.push_back(button);
+        buttons.push_back(button);
     }
+    return buttons;
 }

@@ -18,9 +18,11 @@ private:
     void ShowTaskTips(const Ref<LessonTask>& task);
     void Open(const char* part);
     void AddItem(const LessonTask& task);
-    void AddSoundButtons(const LessonTask& task, const Ref<Element>& container);
+    using SoundButtons = std::vector<Held<ButtonSound>>;
+    static SoundButtons AddSoundButtons(const LessonTask& task, const Ref<Element>& container);
 
     LessonTasks tasks;
-    std::vector<Held<ButtonSound>> soundButtons;
+    std::vector<SoundButtons> infoSounds; // of each task
+    SoundButtons tipSounds;
     std::string tipsClass;
 };
