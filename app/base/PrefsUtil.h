@@ -119,6 +119,13 @@ public:
     }
     static void RecordChildHasSeenSuggestedActivitiesIntro(const std::string& childId);
     static void ClearChildSeenSuggestedActivitiesIntro(const std::string& childId);
+    // After the gifts of a lesson; it comes with the next map if it was missed.
+    static bool IsSuggestedActivitiesIntroDue(const std::string& childId) {
+        return IsOn(ActivitiesIntroDueKey + childId) && !HasChildSeenSuggestedActivitiesIntro(childId);
+    }
+    static void RecordSuggestedActivitiesIntroDue(const std::string& childId) {
+        Set(ActivitiesIntroDueKey + childId);
+    }
     static bool HasChildCompletedSuggestedActivity(const std::string& childId, int activityIndex) {
         return IsOn(ActivityKey(childId, activityIndex));
     }
@@ -130,6 +137,7 @@ private:
     static inline const std::string TakeBreakKey = "TakeBreakDialogSeenForCurrentLesson_";
     static inline const std::string ConditionalTaskKey = "ConditionalTaskCompleted_";
     static inline const std::string ActivitiesIntroKey = "HasSeenSuggestedActivitiesIntro_";
+    static inline const std::string ActivitiesIntroDueKey = "SuggestedActivitiesIntroDue_";
     static std::string GameKey(int gameId) { return "NewGameContent_" + std::to_string(gameId); }
     static std::string ActivityKey(const std::string& childId, int activityIndex) {
         return "HasCompletedSuggestedActivity_" + childId + "_" + std::to_string(activityIndex);

@@ -10,12 +10,19 @@ COMPONENT(PlacementAssessmentMapIntro)
 void PlacementAssessmentMapIntro::Created() {
     card = Make<PlacementAssessmentGrownupPortalIntroController>(mainDocument->Root());
     LessonMapEvents::ClickedPlacementAssessmentButton.Add(*this, [this] { Open(); });
-    PlacementAssessmentEvents::IntroSkipped.Add(*this, [this] { card->HidePlacementAssessmentIntroView(); });
+    PlacementAssessmentEvents::IntroSkipped.Add(*this, [this] {
+        isOpen = false;
+        card->HidePlacementAssessmentIntroView();
+    });
+    LessonMapEvents::MakingRoomForLink.Add(*this, [this] {
+        if (isOpen) PlacementAssessmentEvents::IntroSkipped();
+    });
 }
 
 void PlacementAssessmentMapIntro::Open() {
     auto child = UserManager::Instance().CurrentChild();
     if (!child) return;
+    isOpen = true;
     PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet();
     card->SetChildData(child->childsName, child->GetAvatar());
     card->ShowPlacementAssessmentIntroView();

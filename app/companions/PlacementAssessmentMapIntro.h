@@ -16,4 +16,5 @@ private:
 
     Ref<Document> mainDocument;
     Held<PlacementAssessmentGrownupPortalIntroController> card;
+    bool isOpen = false;
 };

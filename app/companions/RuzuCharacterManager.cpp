@@ -22,6 +22,7 @@ using enum RuzuBlocker;
 
 // In seconds.
 static constexpr double RevealDuration = 2.5, CardInitAnimationDuration = 1.5, LongestIntroduction = 8;
+static constexpr double Greeting = 2; // a tap beside her may still be meant for the tabs that were there
 
 static bool HasSeenIntroduction() {
     return Child() && PrefsUtil::HasChildSeenSuggestedActivitiesIntro(Child()->childsId);
@@ -45,8 +46,8 @@ void RuzuCharacterManager::Created() {
     button = Make<RuzuButtonView>(root->Q("RuzuButtonContainer"));
     transitionSkrim = Make<Veil>(root->Q("TransitionSkrim"), true);
     introduction = Make<Veil>(root->Q("Introduction"), true);
-    root->Q("IntroductionSkrim")->On<Click>(*this, [](Click&) {
-        RuzuCharacterEvents::ClosingIntroduction();
+    root->Q("IntroductionSkrim")->On<Click>(*this, [this](Click&) {
+        if (Clock::UnscaledTime() >= greetingIsHeardUntil) RuzuCharacterEvents::ClosingIntroduction();
     });
     root->Q<Button>("CloseButton")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClosingIntroduction(); });
 
@@ -62,7 +63,10 @@ void RuzuCharacterManager::Created() {
     MakeWayForOthers();
 
     const bool isPlaced = std::exchange(HandOver().ReturnedFromPlacementAssessment, false);
-    hasNews = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction());
+    if (!Child()) return;
+    if (IsInRewardsSequence()) PrefsUtil::RecordSuggestedActivitiesIntroDue(Child()->childsId);
+    hasNews = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction()) ||
+              PrefsUtil::IsSuggestedActivitiesIntroDue(Child()->childsId);
 }
 
 void RuzuCharacterManager::Started() {
@@ -240,6 +244,7 @@ Routine RuzuCharacterManager::Introduce() {
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
     transitionSkrim->Hide();
     ShowIntroduction();
+    greetingIsHeardUntil = Clock::UnscaledTime() + Greeting;
     ruzuWidgetBehavior->TriggerWave();
     CameraManager::I()->Say(introductionClip);
     co_await Until([this] { return !isIntroducing; }, LongestIntroduction);

@@ -65,5 +65,5 @@ private:
     std::set<RuzuBlocker> blockers{RuzuBlocker::WaitingForMapTabsReveal};
     bool hasNews = false; // since a lesson or a placement
     bool isIntroducing = false;
-    double cardsAnimationProtectedUntil = 0;
+    double cardsAnimationProtectedUntil = 0, greetingIsHeardUntil = 0;
 };

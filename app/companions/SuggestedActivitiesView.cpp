@@ -1,6 +1,7 @@
 #include "app/companions/SuggestedActivitiesView.h"
 
 #include "app/base/ChildDataHelpers.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/RuzuCharacterEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/ChildModel.h"
@@ -25,6 +26,9 @@ void SuggestedActivitiesView::RegisterButtonCallbacks() {
     });
     TopElement->On<Click>(*this, [this](Click& event) {
         if (event.target == Top()) Dismiss(); // beside the sheet
+    });
+    LessonMapEvents::MakingRoomForLink.Add(*this, [this] {
+        if (isShown) SuggestedActivitiesEvents::ClosingSuggestedActivities();
     });
 }
 

@@ -25,6 +25,9 @@ void GrownupGateManager::Enabled() {
     Events::HapticRequested.Add(*this, &PlayHaptic);
     Events::ClosingGrownupGatePassed.Add(*this, [this] { Passed(true); });
     Events::ClosedGrownupGatePassed.Add(*this, [this] { Passed(false); });
+    Events::ClosingGrownupGateFailed.Add(*this, [this] {
+        if (auto leadBack = std::exchange(givenUp, {})) leadBack();
+    });
 
     using Record = void (AnalyticsManager::*)(GrownupGateAnalyticsDestination);
     auto record = [this](Event<>& event, Record operation) {

@@ -33,6 +33,7 @@ public:
 
     // Early: the callback comes as the gate begins to close, otherwise once it has closed.
     void SetCallback(Callback gateSuccessCallback, bool fireCallbackEarly);
+    void SetGivenUpCallback(Callback leadBack) { givenUp = std::move(leadBack); } // as it begins to close
     void DestroySelf() { GetObject()->Destroy(); }
 
     static void PlaySound(const Asset<SoundClip>& clip);
@@ -52,7 +53,7 @@ private:
     Asset<SoundClip> closeButtonSound, successSound, failedSound;
 
     Held<GrownupGateController> controller;
-    Callback callback;
+    Callback callback, givenUp;
     bool firesEarly = false;
     GrownupGateAnalyticsDestination grownupGateDestination = GrownupGateAnalyticsDestination::LessonOpen;
 };

@@ -36,8 +36,9 @@ Task<> GrownupGateSpawner::Spawn(std::function<void(GrownupGateManager&)> show) 
 }
 
 void GrownupGateSpawner::SpawnGrownupGate(Callback gateSuccessCallback, Destination destination,
-                                          bool fireCallbackEarly) {
+                                          bool fireCallbackEarly, Callback givenUp) {
     Spawn([=](GrownupGateManager& made) {
+        made.SetGivenUpCallback(givenUp);
         made.Show(gateSuccessCallback, destination, fireCallbackEarly);
     }).Forget();
 }
@@ -47,8 +48,10 @@ void GrownupGateSpawner::SpawnSimpleGrownupGate(Callback gateSuccessCallback, De
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithLessonPreview(Callback gateSuccessCallback,
-                                                           Destination destination, Lesson lesson) {
+                                                           Destination destination, Lesson lesson,
+                                                           Callback givenUp) {
     Spawn([=](GrownupGateManager& made) {
+        made.SetGivenUpCallback(givenUp);
         if (lesson.IsOnboarding())
             made.ShowWithGrownupLessonPreview(gateSuccessCallback, destination, lesson);
         else

@@ -6,6 +6,7 @@
 #include "app/grownups/GrownupGateGuesses.h"
 #include "app/grownups/GrownupGateUtil.h"
 #include "app/qvui/events/GrownupGateEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Language.h"
 #include "engine/draw/Picture.h"
@@ -53,6 +54,7 @@ void GrownupGateView::RegisterButtonCallbacks() {
         if (click.target == Top() && isGrownupGateOpened) Hide();
     });
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] { GiveUp(); });
+    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { Hide(); });
     for (int i = 0; i < GrownupGateKeypadButtonCount; ++i)
         keypadButtons[size_t(i)]->Clicked.Add(*this, [this, i] { HandleKeypadButtonClicked(i); });
 }

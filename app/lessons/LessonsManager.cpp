@@ -30,6 +30,7 @@ void LessonsManager::Fields(Archive& archive) {
 void LessonsManager::Created() {
     ThemeManager::Follow(mainDocument);
     lessonAfterGuides = std::exchange(HandOver().LessonAfterGuides, std::nullopt);
+    opensGrownupZone = std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false);
     lesson = OpenedLesson::Open(tutorials);
     if (!lesson) {
         Log::Error("Lesson sequence not found for current child.");
@@ -329,7 +330,7 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
         lesson->Child()->SetLastOpenedLessonIndex(*lessonAfterGuides);
         return scenes->OpenScene(SceneIndex::Lessons, variant);
     }
-    if (areGuides && std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false))
+    if (areGuides && opensGrownupZone)
         scenes->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
     else // a lesson's gifts are on today's map
         scenes->OpenScene(areGuides ? scenes->Map() : SceneIndex::LessonsMap, variant);

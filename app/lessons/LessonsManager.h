@@ -78,7 +78,8 @@ private:
     Held<TaskModalsController> modals;
     Held<LessonPreviewInfoController> preview;
 
-    std::optional<int> lessonAfterGuides; // to which whoever has read them comes back
+    std::optional<int> lessonAfterGuides; // to which whoever has read them comes back,
+    bool opensGrownupZone = false;        // or to the pages for grown-ups
     State state = State::TaskList;
     bool isDirectTaskLaunch = false; // the app was sent to one task, and nothing is kept of it
 };

@@ -23,6 +23,7 @@
 #include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -52,6 +53,8 @@ Task<> LessonsMapManager::Begin() {
     Subscribe();
     DownloadsManager::I()->StartDownloads();
     HandOver().PreviewLessonId = -1;
+    HandOver().DirectTaskIndex.reset(); // of a lesson that has never opened
+    HandOver().DirectTaskType.reset();
     Guarded([this] { WelcomeNewFamily(); });
     TaskHandle unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
     TaskHandle(unlocking).Forget(); // a slow server keeps nobody from the map
@@ -144,6 +147,7 @@ void LessonsMapManager::OpenAsAsked() {
     switch (info.InitialState) {
     case LessonMapInitialState::Default:
         cameraManager->CenterOnPosition(CurrentStone()->GetObject()->localPosition.y);
+        if (const auto height = PlaceOnMap::Now().height) cameraManager->SetHeight(*height);
         pathManager->DrawLineUpTo(CurrentInfo().Position);
         ShowPin();
         ShowSpotlight();

@@ -178,7 +178,8 @@ bool LessonsMapMiddleware::ShouldShowLessonOneSpotlight() { return Child()->Curr
 
 bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
     const int last = Child()->LastCompletedLessonIndex();
-    return Child()->placementLessonIndex != last + 1 && UserManager::Instance().Grownup().teacherId <= 0 &&
+    const int nextNumber = last + 2; // which is where a placement has led, unless a lesson was done since
+    return Child()->placementLessonIndex != nextNumber && UserManager::Instance().Grownup().teacherId <= 0 &&
            !LessonDataManager::I()->LessonSequence()->IsLastLesson(last);
 }
 

@@ -4,6 +4,7 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
+#include "app/user/PlaceOnMap.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/device/Screen.h"
@@ -17,6 +18,10 @@ void MapCameraManager::Created() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) {
         if (tab == MapTab::Lessons) BounceCamera();
     });
+}
+
+void MapCameraManager::Disabled() {
+    if (auto place = PlaceOnMap::ToLeave()) place->height = Height();
 }
 
 float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().x / Screen::Size().y; }

@@ -51,6 +51,7 @@ private:
     static constexpr float Fast = 2.5f; // units a second
 
     void Created() override;
+    void Disabled() override;
     void Frame() override;
     void AdjustCameraSize();
     void SetCameraOrthoSize();

@@ -10,6 +10,7 @@
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/SameLesson.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -32,7 +33,7 @@ void MapLessonOpener::Started() {
     LessonMapEvents::ClickedGrownupGuideButton.Add(
         *this, [this](bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
             if (location == GrownupGuideAnalyticsLocation::Preview)
-                HandOver().LessonCardAfterGuides = lessonOfCard;
+                PlaceOnMap::Now().lessonCard = lessonOfCard; // to which the reader comes back
             OpenGrownupGuides(showGrownupGate, location);
         });
 }
@@ -40,9 +41,8 @@ void MapLessonOpener::Started() {
 void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
                                      const std::string& availability) {
     lessonOfCard = placementIndex;
-    // After a guide, the card on which it was offered opens again by itself.
     const bool isOpenedAgain =
-        std::exchange(HandOver().LessonCardAfterGuides, std::nullopt) == placementIndex;
+        std::exchange(PlaceOnMap::Now().lessonCard, std::nullopt) == placementIndex; // by itself
     if (!isOpenedAgain) AnalyticsManager::I().LessonOpen(placementIndex, availability);
     const Lesson& lesson = LessonsMapMiddleware::GetLesson(placementIndex);
     LessonPreviewEvents::OpenLessonPreview(
@@ -57,6 +57,13 @@ void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int h
          .unreadGrownupGuideTaskTypes = GrownupGuideUtil::GetAllUnreadGrownupTaskTypes()});
 }
 
+// Whoever doesn't pass the gate is back at the card that has led there, unless it has made room for a link.
+static void ReturnToCard() {
+    auto& card = PlaceOnMap::Now().lessonCard;
+    if (HandOver().PendingDeeplink) card.reset();
+    if (card) LessonsMapEvents::ReturnedToLessonCard(*card);
+}
+
 void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
     HandOver().PreviewLessonId = isPreview ? LessonsMapMiddleware::GetLesson(lessonIndex).id : -1;
     const bool skipGrownupGate = HandOver().SkipFogOfWar || lessonIndex < Child()->CurrentLessonIndex();
@@ -64,6 +71,7 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
               "skipGrownupGate: {}",
               lessonIndex, Child()->CurrentLessonIndex(), HandOver().SkipFogOfWar, skipGrownupGate);
     if (skipGrownupGate) return LoadLesson(lessonIndex);
+    PlaceOnMap::Now().lessonCard = lessonIndex;
     GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(
         [self = Ref<MapLessonOpener>(this), lessonIndex, asked = SameLesson()] {
             if (!asked)
@@ -71,7 +79,7 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
             else if (self)
                 self->LoadLesson(lessonIndex);
         },
-        Destination::LessonOpen, LessonsMapMiddleware::GetLesson(lessonIndex));
+        Destination::LessonOpen, LessonsMapMiddleware::GetLesson(lessonIndex), &ReturnToCard);
 }
 
 void MapLessonOpener::LoadLesson(int lessonIndex) {
@@ -86,6 +94,7 @@ void MapLessonOpener::LoadLesson(int lessonIndex) {
         UserManager::Instance().SaveUser();
     }
     Child()->SetLastOpenedLessonIndex(lessonIndex);
+    PlaceOnMap::Now().lessonCard.reset();
     LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
     Start(mapMusicManager->FadeOutMusic(MusicFadeOutDuration));
 }
@@ -97,8 +106,6 @@ void MapLessonOpener::OpenGrownupGuides(bool showGrownupGate, GrownupGuideAnalyt
         if (location == GrownupGuideAnalyticsLocation::Grownup) HandOver().OpenGrownupPanelOnMapLoad = true;
         LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
     };
-    if (showGrownupGate)
-        GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::GrownupGuideOpen, false);
-    else
-        open();
+    if (!showGrownupGate) return open();
+    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::GrownupGuideOpen, false, &ReturnToCard);
 }

@@ -3,6 +3,7 @@
 #include "app/map_pages/ChosenGame.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "engine/scene/Messages.h"
 
 COMPONENT(MapSuggestions)
@@ -29,5 +30,8 @@ void MapSuggestions::PlaySuggestedGame(const std::string& game) {
 
 void MapSuggestions::OpenPrintables(const std::string& game) {
     SuggestedActivitiesEvents::ClosingSuggestedActivities();
-    ChosenGame::Print(game, [] { MapTabEvents::ShowTabs(true); });
+    const auto openAgain = [] {
+        if (!HandOver().PendingDeeplink) SuggestedActivitiesEvents::OpeningSuggestedActivities();
+    };
+    ChosenGame::Print(game, [] { MapTabEvents::ShowTabs(true); }, openAgain);
 }

@@ -57,7 +57,8 @@ void ChosenGame::OpenSheets() {
     Device::I().OpenAddress(AppManager::AppResourceUrl());
 }
 
-void ChosenGame::Print(const std::string& title, const std::function<void()>& whenPassed) {
+void ChosenGame::Print(const std::string& title, const std::function<void()>& whenPassed,
+                       const std::function<void()>& whenGivenUp) {
     if (Device::I().Network() == NetworkKind::None)
         return LessonMapEvents::OpeningDialog(DialogDataModel::NoNetworkConnection());
     auto open = [title, whenPassed] {
@@ -66,5 +67,5 @@ void ChosenGame::Print(const std::string& title, const std::function<void()>& wh
         OpenSheets();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PrintablesWebpageAccess,
-                                             false);
+                                             false, whenGivenUp);
 }

@@ -19,5 +19,6 @@ struct ChosenGame {
     // and are told so.
     static void OpenSheets();
     // The same for one game, behind the gate, if there is a network.
-    static void Print(const std::string& title, const std::function<void()>& whenPassed);
+    static void Print(const std::string& title, const std::function<void()>& whenPassed,
+                      const std::function<void()>& whenGivenUp = {});
 };

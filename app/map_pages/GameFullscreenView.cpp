@@ -40,11 +40,9 @@ void GameFullscreenView::ShowGameFullscreen(const GameListing& listing, const Mi
     currentKey = listing.viewDataKey;
     TopElement->Q<Label>("GameName")->SetText(game.title);
     TopElement->Q<Label>("GameDescription")->SetText(game.description);
-    TopElement->Q<Label>("GameUnlocksAtLabel")->SetText(lock.Line());
-    TopElement->SetClass("game-full--locked", lock.IsLocked);
     TopElement->Q("LockOverlay")->Style().backgroundColor =
         listing.backgroundColor.WithAlpha(LockOverlayOpacity);
-    rewardContainer->SetRewardState(currentKey, rewards);
+    SetProgress(rewards, lock);
     card = nullptr;
     card = GameCardView::Instantiate(game.minigameType, TopElement->Q("AnimationTarget"));
     Open(listing, tapPosition, [this] {
@@ -52,6 +50,12 @@ void GameFullscreenView::ShowGameFullscreen(const GameListing& listing, const Mi
         card->Show();
         PlaySlideInAnimations();
     });
+}
+
+void GameFullscreenView::SetProgress(const GameRewardState& rewards, const LessonLock& lock) {
+    TopElement->Q<Label>("GameUnlocksAtLabel")->SetText(lock.Line());
+    TopElement->SetClass("game-full--locked", lock.IsLocked);
+    rewardContainer->SetRewardState(currentKey, rewards);
 }
 
 void GameFullscreenView::ShowGameLevelSelect(const GameListing& listing, const MinigameDataObjectSO& game,

@@ -38,7 +38,10 @@ void GamesTab::Created() {
     BuildShelf();
     RefreshCells();
 
-    UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
+    UserManager::UserUpdated.Add(*this, [this] {
+        RefreshCells();
+        RefreshPage();
+    });
     LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [this] { RefreshCells(); });
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
     MapTabEvents::GameCellTapped.Add(*this, [this](const std::string& key, Vector2 tapPosition) {
@@ -63,16 +66,14 @@ void GamesTab::BuildShelf() {
     if (!games.empty()) section->BeginAt(std::ranges::max_element(games, {}, &WorthAtFirst)->cell->Top());
 }
 
-// A child finds the game that she comes back from, or what the last lesson has brought, or else her newest
-// game: sheets are for grown-ups to print.
+// A child finds what the last lesson has brought, or else her newest game: sheets are for grown-ups to print.
 auto GamesTab::WorthAtFirst(const Game& game) -> Worth {
     const int completed = CurrentLesson::Index().value_or(0) - 1;
     const bool isOpen = !LessonDataManager::I()->GetLock(game.lesson).IsLocked;
     const bool isNew =
         game.lesson == completed || game.data->GetUnlockCurriculum()->Curriculum().contains(completed);
     const bool isPlayed = !game.data->isPrintable;
-    return {.wasPlayedLast = game.data->id == HandOver().LastLaunchedMinigameId,
-            .isNewGame = isPlayed && isNew,
+    return {.isNewGame = isPlayed && isNew,
             .isOpenGame = isPlayed && isOpen,
             .lesson = isOpen ? game.lesson : -1};
 }
@@ -123,6 +124,7 @@ void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
 Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
     if (!co_await FindOrFetch(game)) co_return;
     const GameRewardState rewards = GameRewardState::Of(*game->data); // what is new is new once
+    hasNews = rewards.HasNewContent;
     PrefsUtil::RecordNewGameContentViewed(game->data->id);
     RefreshCells();
     AnalyticsManager::I().GameLandingViewed(game->data->analyticsTitle, game->Lock().IsLocked);
@@ -133,6 +135,13 @@ Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
         *game->listing, *game->data,
         GameLevelInfo::BuildFromCurriculum(*game->data->GetUnlockCurriculum(), game->data->minigameType),
         tapPosition);
+}
+
+void GamesTab::RefreshPage() {
+    if (!chosen || page->IsHidden()) return;
+    GameRewardState rewards = GameRewardState::Of(*chosen->data);
+    rewards.HasNewContent |= hasNews;
+    page->SetProgress(rewards, chosen->Lock());
 }
 
 void GamesTab::OnLevelSelected(int levelIndex) {

@@ -21,7 +21,7 @@ class GamesTab : public Script {
     void BuildShelf();
     // The shelf begins at the game that is worth most: the first of these counts first.
     struct Worth {
-        bool wasPlayedLast, isNewGame, isOpenGame;
+        bool isNewGame, isOpenGame;
         int lesson; // of those that are open
         auto operator<=>(const Worth&) const = default;
     };
@@ -33,6 +33,7 @@ class GamesTab : public Script {
     // --- From a cell into a game ---
     void OnGameCellTapped(Game& game, Vector2 tapPosition);
     Routine OpenGameView(Game* game, Vector2 tapPosition);
+    void RefreshPage();
     void OnLevelSelected(int levelIndex);
     void Play(Game& game);
     Routine PlayGame(Game* game);
@@ -49,7 +50,8 @@ class GamesTab : public Script {
     Held<RewardsModalView> packs;
     std::vector<Game> games;
     TaskHandle opening;     // while it isn't known yet whether the game is on the device
-    Game* chosen = nullptr; // the game whose levels are on show
+    Game* chosen = nullptr; // the game whose page is open, or was last
+    bool hasNews = false;   // since that page was last open
     Game* downloading = nullptr;
     CancellationSource download, prefetch;
 };

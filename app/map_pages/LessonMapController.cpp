@@ -24,29 +24,24 @@ void LessonMapController::RegisterEvents() {
     auto shows = [this](auto& event, bool animated) {
         event.Add(*this, [this, animated](auto&&...) { ShowHeaderView(animated); });
     };
-    auto hides = [this](auto& event) { event.Add(*this, [this](auto&&...) { HideHeaderView(false); }); };
-    // A card that opens over the map. Messages would cover its words: those that stay come back after it.
-    auto makesWay = [this](auto& event) {
-        event.Add(*this, [this](auto&&...) {
-            HideHeaderView(true);
-            RootElement->Q("Toaster")->SetDisplayed(false);
-        });
+    auto hides = [this](auto& event, bool animated) {
+        event.Add(*this, [this, animated](auto&&...) { HideHeaderView(animated); });
     };
     for (auto* event : {&LessonMapEvents::OpeningTeacherAdmin, &LessonMapEvents::OpeningGrownupPortal,
                         &LessonMapEvents::OpeningBookReading, &LessonMapEvents::OpeningGamePortal,
                         &LessonMapEvents::OpeningVideoWatching})
-        hides(*event);
+        hides(*event, false);
     for (auto* event : {&LessonMapEvents::ClosedGrownupPortal, &LessonMapEvents::ClosingBookReading,
                         &LessonMapEvents::ClosingGamePortal, &LessonMapEvents::ClosingVideoWatching})
         shows(*event, false);
-    hides(LessonsMapEvents::RewardsStarted);
-    hides(LessonsMapEvents::SkipAheadStarted);
-    makesWay(LessonPreviewEvents::OpenLessonPreview);
+    hides(LessonsMapEvents::RewardsStarted, false);
+    hides(LessonsMapEvents::SkipAheadStarted, false);
+    hides(LessonPreviewEvents::OpenLessonPreview, true);
     shows(LessonPreviewEvents::CloseLessonPreview, true);
     shows(LessonPreviewEvents::LessonRequested, false);
     shows(LessonPreviewEvents::ReadNowButtonClicked, false);
     shows(LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed, false);
-    makesWay(RuzuCharacterEvents::SheetOpening);
+    hides(RuzuCharacterEvents::SheetOpening, true);
     shows(SuggestedActivitiesEvents::ClosingSuggestedActivities, true);
     LessonMapEvents::ShowHeaderView.Add(*this, [this](bool animated) { ShowHeaderView(animated); });
     LessonMapEvents::HideHeaderView.Add(*this, [this](bool animated) { HideHeaderView(animated); });
@@ -56,6 +51,7 @@ void LessonMapController::RegisterEvents() {
         *this, [this](SideBarButtonType type, LoginAccountType) { HandleClickedSideBarButton(type); });
     LessonMapEvents::ShowingToasterMessage.Add(*this,
                                                [this](ToasterDataModel model) { toaster->Show(model); });
+    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { dialog->Dismiss(); });
     LessonMapEvents::FogOfWarDismissed.Add(
         *this, [this] { toaster->Show({.Message = FogOfWarDismissedToasterMessage}); });
 }
@@ -79,8 +75,10 @@ void LessonMapController::ShowHeaderView(bool shouldAnimate) {
     headerViewHiddenByEvents = false;
 }
 
+// Whatever the bar makes way for, a message would cover. Those that stay come back with the bar.
 void LessonMapController::HideHeaderView(bool shouldAnimate) {
     header->AnimateOut(shouldAnimate);
+    RootElement->Q("Toaster")->SetDisplayed(false);
     footer->SetFooterVisibility(false);
     headerViewHiddenByEvents = true;
 }

@@ -24,10 +24,7 @@ void LessonMapPreviewModalManager::Enabled() {
         *this, [this](const LessonPreviewData& data) { HandleOpenLessonPreview(data); });
     LessonPreviewEvents::CloseLessonPreview.Add(*this, [] { MapTabEvents::ShowTabs(true); });
     LessonPreviewEvents::LessonUnlockedEarly.Add(*this, [this](int index) { HandleUnlockedEarly(index); });
-    GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] {
-        HandOver().PreviewLessonId = -1;
-        HandOver().LessonCardAfterGuides.reset();
-    });
+    GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { HandOver().PreviewLessonId = -1; });
     UserManager::ChildChanged.Add(*this, [this] { HandleChildChanged(); });
     UserManager::UserUpdated.Add(*this, [this] { HandleChildChanged(); });
     HandleChildChanged();
@@ -41,6 +38,7 @@ void LessonMapPreviewModalManager::HandleOpenLessonPreview(const LessonPreviewDa
 void LessonMapPreviewModalManager::HandleChildChanged() {
     auto child = UserManager::Instance().CurrentChild();
     modal->SetAvatarIndex(child ? child->avatarNumber : 0);
+    modal->FollowChild();
 }
 
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {

@@ -28,14 +28,10 @@ void LessonPreviewModalView::SetVisualElements() {
 }
 
 void LessonPreviewModalView::RegisterButtonCallbacks() {
-    const auto close = [this] { LeaveFor([] { LessonPreviewEvents::CloseLessonPreview(); }).Forget(); };
-    TopElement->On<Click>(*this, [this, close](Click& click) {
-        if (click.target == Top()) close();
+    TopElement->On<Click>(*this, [this](Click& click) {
+        if (click.target == Top()) Close();
     });
-    MapTabEvents::TabPressed.Add(*this, [close](MapTab) { close(); }); // by a link: the card covers the tabs
-    UserManager::UserUpdated.Add(*this, [this, close] {
-        if (!shownFor) close(); // a sync has made it wrong
-    });
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { Close(); }); // by a link: the card covers the tabs
     TopElement->Q<Button>("PrimaryButton")->Clicked.Add(*this, [this] {
         const bool isPreview = lessonData->isGrownupLesson && lessonData->state == StoneState::LOCKED;
         LeaveFor([index = lessonData->lessonIndex, isPreview] {
@@ -66,6 +62,14 @@ void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     waitsForMidnight = lessonData->state == StoneState::TOMORROW && Child()->IsNextLessonTimelocked();
     Fill();
     Show();
+}
+
+void LessonPreviewModalView::FollowChild() {
+    if (buttonsDisabled) return;
+    if (!shownFor) return Close();
+    lessonData->childsName = Child()->childsName;
+    lessonData->childsGender = Child()->childsGender;
+    Fill();
 }
 
 void LessonPreviewModalView::FollowClock() {
@@ -127,6 +131,10 @@ void LessonPreviewModalView::Hide() {
             .With(Motion::TweenScale(previewModal, SmallScale, AnimationDuration).SetEase(Ease::InBack))
             .SetOwner(*this)
             .OnComplete([this] { UIView::Hide(); });
+}
+
+void LessonPreviewModalView::Close() {
+    LeaveFor([] { LessonPreviewEvents::CloseLessonPreview(); }).Forget();
 }
 
 Task<> LessonPreviewModalView::LeaveFor(std::function<void()> tell) {

@@ -16,6 +16,8 @@ public:
     void ShowWithLesson(LessonPreviewData data);
     void FollowClock(); // tomorrow's lesson opens at midnight, also while its card is on show
     void SetAvatarIndex(int index) { avatarIndex = index; } // of the next card
+    // The child may have another name by now. A card about a lesson that isn't next for her any more closes.
+    void FollowChild();
     void Show() override;
     void Hide() override;
 
@@ -27,6 +29,7 @@ private:
     void Fill();
     void FillButton(const std::string& name, const LessonPreviewData::Look& look);
     void SetClasses(const Ref<Element>& element, const std::string& classes, bool on);
+    void Close();
     Task<> LeaveFor(std::function<void()> tell); // once the card has gone, and for one button only
 
     Ref<Element> previewModal;

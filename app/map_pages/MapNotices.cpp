@@ -7,6 +7,11 @@
 #include "app/user/UserManager.h"
 #include "engine/draw/Markup.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
 DialogDataModel MapNotices::Notice(std::string title, std::string message) {
     return {.Character = DialogCharacter::None,
             .Title = std::move(title),
@@ -19,9 +24,42 @@ DialogDataModel MapNotices::TeachersHaveNoPanel() {
     return Notice("Parent Panel Unavailable", TextOf(DialogText::TeachersHaveNoPanel));
 }
 
+DialogDataModel MapNotices::SomebodyIsLoggedIn(const std::string& wantedEmail) {
+    const std::string& known = Users().Grownup().emailAddr;
+    const std::string account = known.empty() ? "an account without an email address" : Literal(known);
+    return Notice(
+        "Somebody is logged in here",
+        fmt::format("This device goes on with {}.\n\nTo use {} here, log out first, and then open the "
+                    "link again.",
+                    account, Literal(wantedEmail)));
+}
+
 static void UpdateApp() {
     UserManager::Instance().LogoutUntilUpdated();
     AppManager::OpenStorePage();
+}
+
+namespace {
+struct DeviceNotice {
+    bool& isDue;
+    const char* title;
+    DialogText message;
+    const char* analyticsKey;
+};
+} // namespace
+
+static std::array<DeviceNotice, 3> DeviceNotices() {
+    return {{{AppManager::I().IsDiskSpaceFull, "Device out of storage", DialogText::DiskFull,
+              "out_of_disk_space"},
+             {AppManager::I().IsFolderClosed, "We can't save your progress", DialogText::FolderClosed,
+              "folder_closed"},
+             {HandOver().ShouldShowUpdateDevicesDialog, "Please Update App on All Other Devices",
+              DialogText::UpdateOtherDevices, MapNotices::UpdateDevicesKey}}};
+}
+
+bool MapNotices::AreDue() {
+    return HandOver().ShouldShowAppOutOfDateErrorDialog ||
+           std::ranges::any_of(DeviceNotices(), [](const DeviceNotice& notice) { return notice.isDue; });
 }
 
 std::optional<MapNotices::Due> MapNotices::Take() {
@@ -31,19 +69,7 @@ std::optional<MapNotices::Due> MapNotices::Take() {
         notice.FirstButtonPressedHandler = &UpdateApp;
         return Due{notice, "update_app"};
     }
-    const struct {
-        bool& isDue;
-        const char* title;
-        DialogText message;
-        const char* analyticsKey;
-    } notices[] = {
-        {AppManager::I().IsDiskSpaceFull, "Device out of storage", DialogText::DiskFull, "out_of_disk_space"},
-        {AppManager::I().IsFolderClosed, "We can't save your progress", DialogText::FolderClosed,
-         "folder_closed"},
-        {HandOver().ShouldShowUpdateDevicesDialog, "Please Update App on All Other Devices",
-         DialogText::UpdateOtherDevices, UpdateDevicesKey},
-    };
-    for (auto& [isDue, title, message, analyticsKey] : notices)
+    for (auto& [isDue, title, message, analyticsKey] : DeviceNotices())
         if (std::exchange(isDue, false)) return Due{Notice(title, TextOf(message)), analyticsKey};
     return std::nullopt;
 }

@@ -15,8 +15,11 @@ struct MapNotices {
 
     static DialogDataModel Notice(std::string title, std::string message);
     static DialogDataModel TeachersHaveNoPanel();
+    // For a link that wants to log in with another address.
+    static DialogDataModel SomebodyIsLoggedIn(const std::string& wantedEmail);
 
-    // The first that is due about the app and the device; it is not due any more afterwards.
+    static bool AreDue(); // about the app and the device
+    // The first of these, which is not due any more afterwards.
     static std::optional<Due> Take();
     // Once in a run of the app. Its button leads to the form for the address.
     static std::optional<ToasterDataModel> TakeBouncedEmailWarning();

@@ -11,9 +11,11 @@
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/DeeplinkUtil.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Scenes.h"
 
 COMPONENT(MapOpening)
@@ -38,22 +40,20 @@ Routine MapOpening::HandleStateFlags() {
     LessonMapEvents::ShowHeaderView(true);
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
         LessonMapEvents::OpenGrownupPortalWithoutGate();
-    if (const auto lesson = HandOver().LessonCardAfterGuides) LessonsMapEvents::ReturnedToLessonCard(*lesson);
+    if (const auto lesson = PlaceOnMap::Now().lessonCard) LessonsMapEvents::ReturnedToLessonCard(*lesson);
     co_await ProcessDeeplink();
     co_await ShowToasterIfNecessary();
 }
 
-// A child that comes back from a game comes back to the games, unless a link leads elsewhere.
+// The one that was open when the map was left, unless a link leads elsewhere.
 void MapOpening::ChooseTab() {
     const bool comesFromGame = std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false);
-    MapTabEvents::TabPressed(comesFromGame && !HandOver().PendingDeeplink ? MapTab::Games
-                                                                          : tabs->CurrentTab());
+    const MapTab left = comesFromGame ? MapTab::Games : PlaceOnMap::Now().tab.value_or(tabs->CurrentTab());
+    MapTabEvents::TabPressed(HandOver().PendingDeeplink ? tabs->CurrentTab() : left);
 }
 
 bool MapOpening::HasPendingErrorDialogs() {
-    return HandOver().ShouldShowAppOutOfDateErrorDialog || AppManager::I().IsDiskSpaceFull ||
-           AppManager::I().IsFolderClosed || HandOver().ShouldShowUpdateDevicesDialog ||
-           HandOver().ShouldShowCurriculumUpdateDialog;
+    return MapNotices::AreDue() || HandOver().ShouldShowCurriculumUpdateDialog;
 }
 
 // The first dialog that is due, which is not due any more afterwards.
@@ -85,20 +85,28 @@ Routine MapOpening::ShowStartupDialogs() {
 
 // --- Links and messages ---
 
+// Gifts, the survey and Ruzu's entrance have the map to themselves. All else makes way.
 Routine MapOpening::ProcessDeeplink() {
-    co_await Until([this] {
-        return HandOver().HasInitialStartupRevealCompleted && !tabs->HaveGivenWay() &&
-               !LoadingScreenManager::I()->IsLoading();
+    co_await Until([] {
+        return HandOver().HasInitialStartupRevealCompleted && !LoadingScreenManager::I()->IsLoading();
     });
     if (!HandOver().PendingDeeplink) co_return;
-    const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;
+    do { // what only begins to open closes a moment later
+        LessonMapEvents::MakingRoomForLink();
+        co_await NextFrame();
+    } while (tabs->HaveGivenWay());
+    if (!HandOver().PendingDeeplink) co_return;
+    const DeeplinkParseResult link = *HandOver().PendingDeeplink;
+    const SceneIndex scene = AppManager::TakeLinkedScene();
+    if (scene != SceneIndex::LessonsMap) co_return LoadingScreenManager::I()->OpenScene(scene);
     DeeplinkUtil::ResetDeeplinkPersistentData();
-    FollowLink(destination);
+    FollowLink(link);
 }
 
 // A press of a tab also closes the book, film, game or lesson card that is open.
-void MapOpening::FollowLink(DeeplinkDestination destination) {
+void MapOpening::FollowLink(const DeeplinkParseResult& link) {
     using enum DeeplinkDestination;
+    const DeeplinkDestination destination = link.Destination;
     if (destination == Lesson || destination == Book || destination == Video)
         Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // a link to the tab alone
     switch (destination) {
@@ -119,6 +127,10 @@ void MapOpening::FollowLink(DeeplinkDestination destination) {
             LessonMapEvents::ClickedGrownupPortalButton();
         else
             LessonMapEvents::OpeningDialog(MapNotices::TeachersHaveNoPanel());
+        return;
+    case Login:
+        if (!link.Email.empty() && link.Email != LowerAscii(Users().Grownup().emailAddr))
+            LessonMapEvents::OpeningDialog(MapNotices::SomebodyIsLoggedIn(link.Email));
         return;
     default:
         return;
@@ -143,8 +155,7 @@ Routine MapOpening::ShowToasterIfNecessary() {
         co_await Seconds(1);
         MapNotices::WelcomeBack();
     }
-    if (const auto reminder = TakeEmailReminder(hasGifts)) {
-        co_await Seconds(3);
-        LessonMapEvents::ShowingToasterMessage(*reminder);
-    }
+    co_await Seconds(3);
+    co_await Until([this] { return tabs->CurrentTab() == MapTab::Lessons; }); // it would cover a shelf
+    if (const auto reminder = TakeEmailReminder(hasGifts)) LessonMapEvents::ShowingToasterMessage(*reminder);
 }

@@ -23,7 +23,7 @@ private:
     Routine ShowStartupDialogs();
     void ChooseTab();
     Routine ProcessDeeplink();
-    void FollowLink(DeeplinkDestination destination);
+    void FollowLink(const DeeplinkParseResult& link);
     Routine ShowToasterIfNecessary();
 
     Ref<MapTabsManager> tabs;

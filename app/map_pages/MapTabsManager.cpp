@@ -9,8 +9,10 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/ui/ScrollView.h"
 
 COMPONENT(MapTabsManager)
 
@@ -73,6 +75,15 @@ void MapTabsManager::Enabled() {
         tabView->SetInputEnabled(true);
         MapTabEvents::FadeTabBackgroundIn();
     });
+}
+
+void MapTabsManager::Disabled() {
+    HandOver().GrownupZoneOffset = 0;
+    const auto place = PlaceOnMap::ToLeave();
+    if (!place) return;
+    place->tab = currentTab;
+    const auto section = mainDocument->Root()->Q(EnumName(currentTab) + "Section"); // none for the lessons
+    place->shelfOffset = section ? section->Q<ScrollView>()->Offset().x : 0;
 }
 
 void MapTabsManager::OnTabPressed(MapTab tab) {

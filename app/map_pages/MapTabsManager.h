@@ -24,6 +24,7 @@ public:
 private:
     void Created() override;
     void Enabled() override;
+    void Disabled() override;
 
     void OnTabPressed(MapTab tab);
     void TellBars() const; // tells the bars which tab is open

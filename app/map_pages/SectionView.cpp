@@ -2,6 +2,7 @@
 
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ElementExtensions.h"
+#include "app/user/PlaceOnMap.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
@@ -14,6 +15,11 @@ using Motion = UIElementTweenExtensions;
 static constexpr float PhoneMinimumLeftPadding = 8, TabletMinimumLeftPadding = 24; // in points
 // The least width of a thing, and how much of the last one shows.
 static constexpr float CellWidth = 214, LeastPart = 0.3f, MostPart = 0.7f;
+
+SectionView::SectionView(Held<Element> topElement, MapTab ofTab)
+    : UIView(std::move(topElement), true), tab(ofTab) {
+    if (PlaceOnMap::Now().tab == tab) leftAt = PlaceOnMap::Now().shelfOffset;
+}
 
 void SectionView::RegisterButtonCallbacks() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab pressed) {
@@ -61,12 +67,15 @@ void SectionView::RememberPlace() {
     const float left = Scroll()->Offset().x, width = Scroll()->Box().width;
     const auto isInView = [&](const Rect& box) { return box.x >= left && box.Right() <= left + width; };
     const auto cells = Shelf()->Children();
-    if (width == 0 || cells.empty() || (middle && isInView(middle->Box()))) return;
+    if (width == 0 || cells.empty()) return;
+    leftAt.reset();
+    if (middle && isInView(middle->Box())) return;
     middle = *std::ranges::min_element(
         cells, {}, [&](auto& cell) { return std::abs(cell->Box().Center().x - left - width / 2); });
 }
 
 void SectionView::KeepPlace() {
+    if (leftAt) return Scroll()->SetOffset({*leftAt, 0});
     if (!middle) middle = Newest();
     if (middle) Scroll()->SetOffset({middle->Box().Center().x - Scroll()->Box().width / 2, 0});
 }

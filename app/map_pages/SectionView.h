@@ -8,10 +8,11 @@
 
 class SectionView : public UIView {
 public:
-    SectionView(Held<Element> topElement, MapTab tab) : UIView(std::move(topElement), true), tab(tab) {}
+    SectionView(Held<Element> topElement, MapTab tab);
 
     Ref<Element> Shelf() const { return TopElement->Q("InnerScrollContainer"); }
-    // The shelf begins with this cell in its middle instead of the last one that is open.
+    // A child who hasn't been at the shelf before finds this cell in its middle, instead of the last open
+    // one.
     void BeginAt(const Ref<Element>& cell) { middle = cell; }
 
 protected:
@@ -27,6 +28,7 @@ private:
     Ref<ScrollView> Scroll() const { return TopElement->Q<ScrollView>(); }
 
     const MapTab tab;
-    Ref<Element> middle; // the thing around which the shelf stands
+    std::optional<float> leftAt; // how far the shelf was scrolled when the map was left
+    Ref<Element> middle;         // or the thing around which it stands
     Tween bounce;
 };

@@ -17,8 +17,10 @@
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
+#include "app/shell/AppManager.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -148,6 +150,7 @@ void FtueManager::OpenLoginFromLink() {
                                     .ShouldCloseAfterResponse = true});
     else if (!grownup.IsSignupComplete())
         loginManager->GoOnWaitingForLink();
+    AppManager::I().ExecuteSuccessfulDeeplink(); // a link may have come since the start has looked for one
 }
 
 void FtueManager::ListenToSlides() {
@@ -199,10 +202,12 @@ void FtueManager::PlayHaptic(FtueHapticType type) {
 
 void FtueManager::AccountLoggedInSuccessfully() {
     PrefsUtil::RecordUserIsNotNew();
-    ExitToScene(UserManager::Instance().IsTeacher() ? SceneIndex::TeacherAdmin : SceneIndex::LessonsMap);
+    ExitToScene(Users().IsTeacher() ? SceneIndex::TeacherAdmin : AppManager::FirstSceneOfFamily());
 }
 
+// A link that came meanwhile has waited for a login. It would lead a new family away from its first steps.
 void FtueManager::ExitToPlacementAssessment() {
+    DeeplinkUtil::ResetDeeplinkPersistentData();
     HandOver().WentToPlacementAssessmentFromFtue = true;
     ExitToScene(SceneIndex::PlacementAssessment);
 }

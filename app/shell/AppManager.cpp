@@ -21,17 +21,22 @@
 static constexpr const char* AdminChildName = "qvadm01";
 static constexpr const char* StaffEmailDomains[] = {"@brenhal.example", "@torvane.example"};
 
+// Not while the app starts, in onboarding, nor while a teacher types the PIN or chooses a pupil.
+static bool IsPlayerKnown() {
+    const auto here = SceneIndex(Scenes::ActiveIndex());
+    return here != SceneIndex::AppStart && here != SceneIndex::TeacherAdmin && !IsOnboarding(here) &&
+           Users().HasServerAccount();
+}
+
 void AppManager::Initialize() {
     MainLoop::SetTargetFrameRate(144);
     AttributionManager::OnSuccessfulDeeplink.Add(*this, [this] { ExecuteSuccessfulDeeplink(); });
     AccountFile::DiskFull.Add(*this, [this] { IsDiskSpaceFull = true; });
     AccountFile::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
-    // A teacher logs in without a pupil.
-    UserManager::LoggedIn.Add(*this, [this] { IsPlayerKnown = bool(Users().CurrentChild()); });
     // Unless the teacher chooses a pupil already.
-    UserManager::PupilLeftClass.Add(*this, [this](const ChildModel& pupil) {
-        if (!IsPlayerKnown) return;
+    UserManager::PupilLeftClass.Add(*this, [](const ChildModel& pupil) {
+        if (!IsPlayerKnown()) return;
         HandOver().PupilWhoLeftClass = pupil.childsName;
         LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
     });
@@ -41,16 +46,39 @@ void AppManager::Initialize() {
     });
 }
 
+// --- Links ---
+
 void AppManager::ExecuteSuccessfulDeeplink() {
-    if (!IsPlayerKnown || !Users().HasServerAccount() || !HandOver().PendingDeeplink) return;
+    const auto& link = HandOver().PendingDeeplink;
+    if (!link) return;
+    const auto here = SceneIndex(Scenes::ActiveIndex());
+    const auto scenes = LoadingScreenManager::I();
+    const bool isLogin = link->Destination == DeeplinkDestination::Login;
+    if (isLogin && IsOnboarding(here) && !Users().HasServerAccount())
+        return scenes->OpenScene(SceneIndex::AppStart); // which logs in by it
+    if (!IsPlayerKnown()) return;
+    const bool stays = !scenes->IsLeavingScene();
+    if (stays && here == SceneIndex::LessonsMap) return OnDeeplinkReceived(); // the map may still be busy
     const SceneIndex scene = TakeLinkedScene();
-    if (Scenes::ActiveIndex() == int(scene)) return OnDeeplinkReceived();
-    LoadingScreenManager::I()->OpenScene(scene);
+    if (stays && here == scene) return OnDeeplinkReceived();
+    scenes->OpenScene(scene);
 }
 
 SceneIndex AppManager::TakeLinkedScene() {
+    const auto& link = HandOver().PendingDeeplink;
+    const auto child = Child();
+    // The map gives a lesson's gifts first, and then follows the link. It also tells who is logged in
+    // already.
+    if (link && child && child->ShouldRewardCompletedLesson()) return SceneIndex::LessonsMap;
+    if (link && link->Destination == DeeplinkDestination::Login) return LoadingScreenManager::I()->Map();
     const SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
     return scene == SceneIndex::LessonsMap ? LoadingScreenManager::I()->Map() : scene;
+}
+
+SceneIndex AppManager::FirstSceneOfFamily() {
+    const auto& children = Users().Children();
+    HandOver().NeedsToFinishChildName = children.size() == 1 && !children.front()->HasOwnName();
+    return HandOver().NeedsToFinishChildName ? SceneIndex::FTUE : TakeLinkedScene();
 }
 
 DeviceFormFactor AppManager::GetDeviceFormFactor() {

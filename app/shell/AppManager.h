@@ -23,11 +23,14 @@ public:
     // Asks for the permission once on this device. Gives whether it was granted just now, and never fails.
     static Task<bool> RequestPushNotifications();
 
-    // Opens the scene of the pending link. Until it is known who plays, the link waits.
+    // Follows the pending link. Until it is known who plays, the link waits.
     void ExecuteSuccessfulDeeplink();
-    // Where a link that has waited leads now that it is known who plays; the map without one.
-    static SceneIndex TakeLinkedScene();
     Event<> OnDeeplinkReceived; // a link leads into the scene that is open
+    // Where the pending link leads; the map without one.
+    static SceneIndex TakeLinkedScene();
+    // Where a family goes on once it is logged in: to the page for a child's missing name, or where a link
+    // leads.
+    static SceneIndex FirstSceneOfFamily();
 
     // Whether the user is one of our staff. In release builds the child must have a name that only staff
     // know.
@@ -35,9 +38,6 @@ public:
     static void OpenStorePage(); // where newer versions are
     // The member web area for the current child.
     static std::string AppResourceUrl();
-
-    // Not while the app starts, nor while a teacher types the PIN or chooses a pupil.
-    bool IsPlayerKnown = true;
 
     // The map shows these and clears them.
     bool IsDiskSpaceFull = false;    // the user could not be saved

@@ -27,11 +27,10 @@ static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
 // Onboarding asks for the first child of a family that has none yet, as those that signed up on the web.
 static bool HasSomebodyToPlay() { return UserManager::Instance().IsTeacher() || !Grownup().children.empty(); }
 
-void AppStart::Created() { AppManager::I().IsPlayerKnown = false; }
-
 Task<> AppStart::Begin() {
     Device::I().KeepScreenOn();
     UserManager::Instance(); // reads the stored user
+    AppManager::I();         // hears of links, logins and logouts
     co_await NextFrame();
     AttributionManager::SetupAttributionListeners();
     PushService::Start(PushAppId);
@@ -44,7 +43,6 @@ Task<> AppStart::Begin() {
         isKnown = Grownup().IsSignupComplete();
     }
     isKnown = isKnown && HasSomebodyToPlay();
-    AppManager::I().IsPlayerKnown = isKnown;
     if (isKnown)
         UserSuccessfullyAuthenticated();
     else
@@ -95,9 +93,7 @@ void AppStart::UserSuccessfullyAuthenticated() {
     LoginHelper::IntroduceUser();
 
     ReadLaunchLink();
-    HandOver().NeedsToFinishChildName = NeedsToFinishChildName();
-    const SceneIndex target =
-        HandOver().NeedsToFinishChildName ? SceneIndex::FTUE : AppManager::TakeLinkedScene();
+    const SceneIndex target = AppManager::FirstSceneOfFamily();
     AnalyticsManager::I().AppStarted(true);
     Load(target, true, LoadingScreenVariant::DefaultNoMinimumTime);
 }
@@ -109,11 +105,6 @@ void AppStart::LoadOnboarding() {
 
 void AppStart::Load(SceneIndex scene, bool loadAsync, LoadingScreenVariant variant) {
     LoadingScreenManager::I()->LoadScene(scene, Scenes::Mode::Replace, loadAsync, variant).Forget();
-}
-
-bool AppStart::NeedsToFinishChildName() {
-    auto& children = Grownup().children;
-    return children.size() == 1 && !children.front()->HasOwnName();
 }
 
 Task<> AppStart::WaitForRemoteConfigToInitialize() {
@@ -168,12 +159,12 @@ void AppStart::ReadLaunchLink() {
 
 Task<> AppStart::LoginWithDeeplinkIfNecessary() {
     ReadLaunchLink();
-    auto link = HandOver().PendingDeeplink;
-    if (link && !Grownup().IsSignupComplete() && link->Destination == DeeplinkDestination::Login &&
-        !link->Email.empty()) {
-        LoadingScreenManager::I()->ShowLoadingAnimation();
-        co_await TryLoginWithDeeplink(link->Email, link->LoginType);
-    }
+    if (!HandOver().PendingDeeplink || HandOver().PendingDeeplink->Destination != DeeplinkDestination::Login)
+        co_return;
+    const auto link = *std::exchange(HandOver().PendingDeeplink, std::nullopt);
+    if (Grownup().IsSignupComplete() || link.Email.empty()) co_return;
+    LoadingScreenManager::I()->ShowLoadingAnimation();
+    co_await TryLoginWithDeeplink(link.Email, link.LoginType);
 }
 
 Task<> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginType) {

@@ -13,7 +13,6 @@ class AppStart : public Script {
 private:
     static constexpr double ServiceInitializationTimeout = 2.0; // seconds
 
-    void Created() override;
     void Started() override { Begin().Forget(); }
 
     Task<> Begin();
@@ -32,7 +31,6 @@ private:
     Task<> TryTeacherLoginWithDeeplink(std::string email);
 
     static void ReadLaunchLink();
-    static bool NeedsToFinishChildName();
 
     bool loggedInWithDeeplink = false;
 };

@@ -4,6 +4,7 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/films/DownloadsManager.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/device/Device.h"
@@ -17,10 +18,15 @@ void ApplicationFocusListener::Created() {
     keepAcrossScenes = true;
     Singleton::Created();
     if (!IsCurrentInstance()) return;
-    MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (isGained) CatchUp().BindTo(*this).Forget();
-    });
+    MainLoop::FocusChanged.Add(*this, [this](bool isGained) { NoteFocus(isGained); });
     WatchNetwork().BindTo(*this).Forget();
+}
+
+void ApplicationFocusListener::NoteFocus(bool isGained) {
+    const int64_t now = Clock::UnixSeconds();
+    if (!isGained) return void(leftAt = leftAt.value_or(now));
+    if (now - std::exchange(leftAt, std::nullopt).value_or(now) >= LongAbsence) CameBackLate();
+    CatchUp().BindTo(*this).Forget();
 }
 
 Task<> ApplicationFocusListener::WatchNetwork() {

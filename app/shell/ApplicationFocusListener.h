@@ -10,11 +10,19 @@ class ApplicationFocusListener : public Singleton<ApplicationFocusListener> {
 public:
     static inline Event<> OnAppGainedFocus; // just before the account is synced
 
+    // After some minutes. Somebody else may hold the device now: what a grown-up has unlocked is locked
+    // again.
+    static inline Event<> CameBackLate;
+
 private:
+    static constexpr int64_t LongAbsence = 5 * 60; // in seconds
+
     void Created() override;
+    void NoteFocus(bool isGained);
     Task<> WatchNetwork();
     Task<> CatchUp(); // until the server answers
     static Task<ResponseStatus> Resync();
 
-    int newestCatchUp = 0; // goes on alone
+    std::optional<int64_t> leftAt; // the time of day
+    int newestCatchUp = 0;         // goes on alone
 };

@@ -9,6 +9,7 @@
 #include "app/qvui/events/LoginEvents.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
 #include "app/shell/AppManager.h"
+#include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/teachers/ClassLists.h"
 #include "app/user/PupilSharing.h"
@@ -34,7 +35,6 @@ void TeacherAdminManager::Enabled() {
     mainController = Make<TeacherAdminMainController>(mainDocument->Root());
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());
     RegisterEvents();
-    AppManager::I().IsPlayerKnown = false;
     pupilWhoLeftClass = std::exchange(HandOver().PupilWhoLeftClass, {});
     if (pupilWhoLeftClass)
         return mainController->ShowPinScreen(
@@ -67,6 +67,10 @@ void TeacherAdminManager::RegisterEvents() {
     TeacherAdminEvents::NewAvatarSelected.Add(
         page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
     TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [] { Users().Logout(); });
+    ApplicationFocusListener::CameBackLate.Add(page, [this] {
+        mainController->CloseDialog();
+        mainController->ShowPinScreen();
+    });
     PupilSharing::PupilShared.Add(page, [this](const ChildModel& pupil) {
         Update(pupil.childsId, [&](TeacherChild& known) {
             known.currentLessonIndex = pupil.CurrentLessonIndex();
@@ -86,7 +90,6 @@ void TeacherAdminManager::ShowNetworkErrorDialog() {
 
 void TeacherAdminManager::OpenMap() {
     if (std::exchange(isLoadingNextScene, true)) return;
-    AppManager::I().IsPlayerKnown = true;
     LoadingScreenManager::I()->OpenScene(AppManager::TakeLinkedScene());
 }
 

@@ -58,9 +58,8 @@ struct TemporaryDataPersistence {
     std::optional<int> DirectTaskIndex; // opens at once, without the list of tasks
     std::optional<TaskType> DirectTaskType;
     bool OpenedGrownupGuidesFromGrownupZone = false;
+    float GrownupZoneOffset = 0;          // how far that was scrolled, for whoever comes back from a guide
     std::optional<int> LessonAfterGuides; // the index of the lesson before which somebody reads a guide
-    // The index of the lesson whose card offered the guide; the map opens that card again.
-    std::optional<int> LessonCardAfterGuides;
 
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;

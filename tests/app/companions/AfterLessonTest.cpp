@@ -270,6 +270,9 @@ TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     }
     EXPECT_FALSE(IsSheetThere());
     Seconds(2);
+    Click beside; // where the tabs were
+    OnMap("IntroductionSkrim")->Send(beside);
+    Seconds(1);
     EXPECT_TRUE(OnMap("Introduction")->IsDisplayed());
     Seconds(9);
     EXPECT_FALSE(OnMap("Introduction")->IsDisplayed());
@@ -281,6 +284,22 @@ TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     RuzuCharacterEvents::SheetOpening.Add(*listener, [&] { ++openings; });
     for (int tap = 0; tap < 2; ++tap) OnMap("RuzuButton")->Q<Button>()->Clicked();
     EXPECT_EQ(openings, 1);
+}
+
+TEST_F(AfterLessonTest, AnIntroductionThatWasMissedComesWithTheNextMap) {
+    PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Mila);
+    Open();
+    EXPECT_FALSE(IsRuzuThere()) << "no lesson was done here";
+    map->Destroy();
+
+    Child(Mila).SetLessonToReward(Child(Mila).LastCompletedLessonIndex());
+    map = Resources::Load<ObjectTemplate>("Map/Ruzu")->Instantiate();
+    Frames(2);
+    map->Destroy(); // the app ends before Ruzu's turn
+    Child(Mila).SetLessonToReward(-1);
+    Open();
+    Seconds(2);
+    EXPECT_TRUE(OnMap("Introduction")->IsDisplayed());
 }
 
 TEST_F(AfterLessonTest, FewerCardsStandFurtherApart) {

@@ -139,6 +139,47 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     EXPECT_FALSE(notes.PendingDeeplink);
 }
 
+TEST_F(MapPagesTest, ALinkClosesAQuestionAsItsXWould) {
+    auto bars = Open("Bars"), tabs = Open("Tabs");
+    Seconds(2);
+    Tell(MapTabEvents::TabPressed, "tab");
+    LessonMapEvents::OpeningDialog(
+        {.Title = "Unlock early?", .CloseButtonPressedHandler = [this] { told.push_back("closed"); }});
+    Seconds(1);
+    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::BooksTab};
+    AppManager::I().OnDeeplinkReceived();
+    Seconds(1);
+    EXPECT_THAT(told, ElementsAre("closed", "tab 4"));
+    EXPECT_FALSE(Page(bars)->Q("Dialog")->IsDisplayed());
+}
+
+TEST_F(MapPagesTest, AChildComesBackToHerPlace) {
+    const auto open = [this] {
+        const auto tabs = Open("Tabs");
+        const auto shelf = Page(tabs)->Q("BooksSection")->Q("InnerScrollContainer");
+        for (int i = 0; i < 20; ++i) shelf->Add<Element>()->AddClass("shelf__cell");
+        return tabs;
+    };
+    const auto offsetAfter = [&](const std::function<void()>& meanwhile) {
+        auto tabs = open();
+        Seconds(1);
+        MapTabEvents::TabPressed(MapTab::Books);
+        Seconds(1);
+        Page(tabs)->Q("BooksSection")->Q<ScrollView>()->SetOffset({300, 0});
+        tabs->Destroy();
+        meanwhile();
+        tabs = open();
+        Seconds(1);
+        const auto section = Page(tabs)->Q("BooksSection");
+        const float offset = section->IsDisplayed() ? section->Q<ScrollView>()->Offset().x : -1;
+        tabs->Destroy();
+        return offset;
+    };
+    EXPECT_EQ(offsetAfter([] {}), 300);
+    EXPECT_EQ(offsetAfter([] { Child(Mila).SetCurrentLessonIndex(14); }), -1) << "after a lesson";
+    EXPECT_EQ(offsetAfter([] { Users().EquipChild(Jonas); }), -1) << "for another child";
+}
+
 TEST_F(MapPagesTest, OnEachScreenAShelfShowsThatItGoesOn) {
     const auto tabs = Open("Tabs");
     const auto shelf = Page(tabs)->Q("GamesSection")->Q<ScrollView>();

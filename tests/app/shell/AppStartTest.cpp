@@ -1,5 +1,6 @@
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AttributionManager.h"
+#include "app/shell/AppManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/store/Secrets.h"
 #include "tests/app/shell/ShellTest.h"
@@ -137,6 +138,8 @@ TEST_F(AppStartTest, ALoginLinkLogsInOrTellsTheLoginPageWhyNot) {
         handOver.DeeplinkFailedGrownupLoginApiResponse->ContainsError(ResponseError::UnvalidatedDevice));
 
     server.Control("open-mail");
+    handOver.PendingDeeplink = {.Destination = DeeplinkDestination::Login,
+                                .Email = "robin@family.example"}; // which the email has
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
     secrets.insert(Users().Grownup().loginHash);
 
@@ -156,6 +159,26 @@ TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
     Device::launchLink = "q?qvdest=partytime";
     EXPECT_EQ(Start(), Names({"AppStart", "PartyTime"}));
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"})) << "the launch link counts once";
+
+    Child(Mila).SetLessonToReward(Child(Mila).LastCompletedLessonIndex());
+    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::PlacementAssessment};
+    EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
+    EXPECT_TRUE(HandOver().PendingDeeplink) << "the map follows it after the gifts";
+}
+
+TEST_F(AppStartTest, InOnboardingALinkLogsInAtOnceAndAllOthersWait) {
+    EXPECT_EQ(Start([this] {
+                  Seconds(5);
+                  AttributionManager::OnDeeplinkReceived("q?qvdest=partytime");
+              }),
+              Names({"AppStart", "FTUE"}));
+    EXPECT_EQ(Start([this] {
+                  Seconds(5);
+                  AttributionManager::OnDeeplinkReceived(
+                      "q?qvdest=login&qvlogintype=parent&qvemail=robin%40family.example");
+              }),
+              Names({"AppStart", "FTUE", "AppStart", "FTUE"}));
+    EXPECT_EQ(HandOver().DeeplinkLoginEmail, "robin@family.example");
 }
 
 TEST_F(AppStartTest, ATeachersLinksWaitUntilThePinIsTypedAndAPupilChosen) {
@@ -184,5 +207,5 @@ TEST_F(AppStartTest, ATeachersLinksWaitUntilThePinIsTypedAndAPupilChosen) {
     typePin();
     EXPECT_EQ(follow(), SceneIndex::FTUE);
     choosePupil();
-    EXPECT_EQ(follow(), SceneIndex::PartyTime);
+    EXPECT_EQ(AppManager::TakeLinkedScene(), SceneIndex::PartyTime);
 }
