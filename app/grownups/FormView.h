@@ -14,8 +14,9 @@ class FormView : public PageView {
 public:
     using PageView::PageView;
 
-    // The page is still open: what it holds can be corrected and sent again. After a success it is closed.
+    // The page is still open: what it holds can be corrected and sent again. After a success it closes.
     void TakeFailure(bool isRefused);
+    virtual void TakeSuccess() {}
 
 protected:
     void SetVisualElements() override;

@@ -34,7 +34,7 @@ void GrownupZoneManager::FillHome() {
         card->Q("Badge")->SetDisplayed(isActive(child) && children.size() > 1);
         card->Q("Next")->SetDisplayed(isActive(child));
         card->Q<Button>("Header")->Clicked.Add(*this, [this, id = child->childsId] { OpenChildProfile(id); });
-        cards.push_back(Make<WhatsNextView>(card->Q("Next")));
+        cards.push_back(Make<WhatsNextView>(card->Q("Next"), expanded));
         cards.back()->SetData(*child);
         container->Add(card);
     }
@@ -58,6 +58,7 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
 void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
     const auto child = Users().GetChildById(childId);
     if (!child) return ShowPage(Page::Home).Forget();
+    if (currentChildId != childId) editProfile->Forget();
     currentChildId = childId;
     FillChildProfile(*child);
     ShowPage(Page::ChildProfile).Forget();
@@ -95,7 +96,6 @@ void GrownupZoneManager::SetActive(const ChildModel& child) {
          .FirstButtonText = "Go to Lesson Map",
          .FirstButtonPressedHandler = [this] { Leave(SceneIndex::LessonsMap); },
          .SecondButtonText = "Back",
-         .SecondButtonPressedHandler = [this] { ShowPage(Page::Home).Forget(); },
          .ShouldCloseAfterResponse = true,
          .NonDismissable = true});
 }

@@ -165,8 +165,7 @@ void JoinCodeEntryView::RegisterButtonCallbacks() {
 }
 
 void JoinCodeEntryView::SetData(const std::string& id) {
-    childId = id;
-    Clear();
+    if (std::exchange(childId, id) != id) Clear();
     BeginAnew();
 }
 

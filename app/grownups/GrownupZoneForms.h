@@ -1,5 +1,5 @@
-// The forms of the pages for grown-ups. Each is filled anew whenever its page opens, but for a message that
-// isn't sent yet.
+// The forms of the pages for grown-ups. Each is filled anew whenever its page opens, but for what somebody has
+// typed and not saved yet.
 #pragma once
 
 #include "app/grownups/FormView.h"
@@ -14,11 +14,10 @@ public:
     using FormView::FormView;
 
     void SetData(const Change& data) {
-        touched = {};
-        known = data;
-        Fill(data);
+        UpdateData(data);
         BeginAnew();
     }
+    void Forget() { touched = {}; } // what follows is about somebody else
     // The data has changed elsewhere while the page is open.
     void UpdateData(const Change& data) {
         Fill(data.With(touched));
@@ -28,6 +27,10 @@ public:
     void SetKnown(const Change& data) {
         known = data;
         CheckSaveButton();
+    }
+
+    void TakeSuccess() override {
+        if (known.Has(touched)) Forget(); // nothing was touched since
     }
 
 protected:
@@ -115,6 +118,7 @@ class JoinCodeEntryView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& id);
+    void TakeSuccess() override { Clear(); }
 
     // The text of the field after somebody has typed or deleted. The caret stays behind the same letter.
     static std::string Format(const std::string& before, const std::string& now, size_t& caret);

@@ -8,6 +8,7 @@
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/shell/AppManager.h"
+#include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/shell/NativeShareBridge.h"
@@ -31,6 +32,7 @@ void GrownupZoneManager::Created() {
     RegisterEvents();
     SetUpdateAvailable(false);
     FillHome();
+    root->Q<ScrollView>("ScrollContent")->SetOffset({0, std::exchange(HandOver().GrownupZoneOffset, 0)});
     OpenAwaitedPage();
 }
 
@@ -46,7 +48,7 @@ void GrownupZoneManager::MakeViews() {
     pages[Page::ContactSupport] = contactSupport =
         Make<ContactSupportView>(top("ContactSupportContainer"), true);
     pages[Page::Resources] = Make<PageView>(top("ResourcesContainer"), true);
-    whatsNext = Make<WhatsNextView>(top("ChildDetailNext"));
+    whatsNext = Make<WhatsNextView>(top("ChildDetailNext"), expanded);
     picker = Make<PickerModalView>(top("PickerModal"), true);
     dialog = Make<Dialog>(top("Dialog"));
     toaster = Make<Toaster>(top("Toaster"));
@@ -130,6 +132,7 @@ void GrownupZoneManager::RegisterEvents() {
     Events::FormEdited.Add(*this, [this] { toaster->Dismiss(); }); // what was wrong is being corrected
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
     UserManager::UserUpdated.Add(*this, [this] { ShowChanges(); });
+    ApplicationFocusListener::CameBackLate.Add(*this, [this] { LockAgain(); });
     Events::RequestAnswered.Add(*this, [this] { CompareForms(); });
 }
 
@@ -202,6 +205,7 @@ Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnsw
     const GrownupZoneAnswer answer = co_await request;
     const bool isOpen = Tell(answer, sentDuring);
     GrownupZoneEvents::RequestAnswered();
+    if (answer.isDone) form->TakeSuccess();
     if (!isOpen) co_return;
     if (answer.isDone)
         GoBack();
@@ -232,6 +236,16 @@ void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Dest
         callback();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(passed, destination, false);
+}
+
+void GrownupZoneManager::LockAgain() {
+    isGrownupGatePassed = false;
+    root->RemoveClass("gz--unlocked");
+    dialog->Dismiss();
+    picker->Hide();
+    const bool isForAll =
+        currentPage == Page::Home || currentPage == Page::Resources || currentPage == Page::ChildProfile;
+    if (!isForAll) GoBack();
 }
 
 // An earlier message would lie over the buttons.
@@ -270,5 +284,6 @@ void GrownupZoneManager::OpenGrownupGuides() {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::Grownup);
     Users().CurrentChild()->SetLastOpenedLessonIndex(-1);
     HandOver().OpenedGrownupGuidesFromGrownupZone = true;
+    HandOver().GrownupZoneOffset = root->Q<ScrollView>("ScrollContent")->Offset().y;
     Leave(SceneIndex::Lessons);
 }

@@ -10,7 +10,7 @@
 
 void WhatsNextView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("ReadMore")->Clicked.Add(*this, [this] {
-        isExpanded = !isExpanded;
+        if (!expanded.erase(childId)) expanded.insert(childId);
         ShowBody();
     });
     TopElement->Q<Button>("AssessmentRow")->Clicked.Add(*this, [this] {
@@ -23,7 +23,6 @@ void WhatsNextView::SetData(const ChildModel& child) {
                                                            child.childsGender);
     childId = child.childsId;
     body = next ? next->Body : "";
-    isExpanded = false;
     TopElement->Q("WhatsNext")->SetDisplayed(next && !next->Title.empty());
     TopElement->Q<Label>("WhatsNextTitle")->SetText(next ? next->Title : "");
     TopElement->Q("Assessment")
@@ -32,7 +31,7 @@ void WhatsNextView::SetData(const ChildModel& child) {
 }
 
 void WhatsNextView::ShowBody() {
-    const bool isLong = NeedsTruncation(body);
+    const bool isLong = NeedsTruncation(body), isExpanded = expanded.contains(childId);
     TopElement->Q<Label>("WhatsNextBody")->SetText(isLong && !isExpanded ? TruncateText(body) : body);
     TopElement->Q<Label>("ReadMoreLabel")->SetText(isExpanded ? "Read less" : "Read more");
     TopElement->Q("ReadMore")->SetDisplayed(isLong);
