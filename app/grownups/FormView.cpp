@@ -58,7 +58,7 @@ void FormView::SetSent(bool on) {
 }
 
 void FormView::TakeFailure(bool isRefused) {
-    if (isRefused) Refused();
+    isRefused ? Refused() : Unanswered();
     BeginAnew();
 }
 

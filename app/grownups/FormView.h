@@ -25,6 +25,7 @@ protected:
     virtual std::string Problem() const { return {}; } // why it is not sent after all
     virtual void Send() = 0;
     virtual void Refused() {}
+    virtual void Unanswered() {}         // the server may have taken it after all
     void BeginAnew() { SetSent(false); } // whenever the page opens, with its fields filled
     void CheckSaveButton();
 

@@ -35,6 +35,7 @@ public:
 
 protected:
     bool CanBeSent() const override { return !known.Has(touched); }
+    void Unanswered() override { known = {}; } // until it is, all that was touched can be sent again
     virtual void Fill(const Change& data) = 0; // with a value for each field
 
     Change touched;

@@ -117,6 +117,9 @@ TEST_F(GrownupZoneTest, WhatSomebodyHasTouchedIsSentAlsoIfThisDeviceBelievesItIs
     form->SetData(ChildChange::Of(Child(Jonas)));
     for (const char* name : {"Jon", "Jonas"}) page->Q<TextField>("EditProfileNameInput")->SetText(name);
     EXPECT_FALSE(page->Q<Button>("Save")->IsEnabled()) << "nothing is new";
+    form->TakeFailure(false);
+    EXPECT_TRUE(page->Q<Button>("Save")->IsEnabled()) << "the server may have taken the other name";
+    form->SetKnown(ChildChange::Of(Child(Jonas)));
     page->Q<Button>("Avatar3")->Clicked();
     ChildChange sent;
     GrownupZoneEvents::EditProfileSaveRequested.Add(*form, [&](const auto& change) { sent = change; });
