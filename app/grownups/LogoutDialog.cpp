@@ -9,16 +9,15 @@
 DialogDataModel LogoutDialog(ButtonPressedHandler addEmail) {
     const auto logOut = [] { UserManager::Instance().Logout(); };
     const GrownupModel& grownup = UserManager::Instance().Grownup();
-    const bool isEmailCertain = AccountChanges::IsEmailCertain();
-    const bool isSaving = AccountChanges::AreUnderWay() || !isEmailCertain;
-    const std::string warning = isSaving ? TextOf(DialogText::LogOutWhileSaving) : "";
+    const std::string warning = AccountChanges::AreUnderWay() ? TextOf(DialogText::LogOutWhileSaving) : "";
     const bool hasEmail = !grownup.emailAddr.empty(), isBounced = hasEmail && grownup.HasBouncedEmail();
     if (hasEmail && !isBounced) {
-        const std::string wayBack =
-            isEmailCertain ? "You can log in again with " + Literal(grownup.emailAddr) + ".\n\n" : "";
+        const std::string orNew =
+            AccountChanges::IsEmailCertain() ? "" : ", or with the new address if you have just changed it";
+        const std::string wayBack = "You can log in again with " + Literal(grownup.emailAddr) + orNew + ".";
         return {.Character = DialogCharacter::None,
                 .Title = "Log out?",
-                .MessageText = std::string(Trim(wayBack + warning)),
+                .MessageText = std::string(Trim(wayBack + "\n\n" + warning)),
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = logOut,
                 .SecondButtonText = "Cancel",

@@ -6,6 +6,7 @@
 #include "app/user/UserManager.h"
 #include "app/user/WebUtils.h"
 #include "engine/base/Text.h"
+#include "engine/device/Device.h"
 
 #include <algorithm>
 
@@ -166,6 +167,7 @@ Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange c
         if (!onServer) co_return {failure, {}};
         email = onServer->email.value_or("");
     }
+    if (Device::I().Network() == NetworkKind::None) co_return {NoAnswer, {}}; // nothing has left the device
     const SameAccount account;
     GrownupModel& grownup = Users().Grownup();
     const std::string emailBefore = grownup.emailAddr;

@@ -248,9 +248,15 @@ TEST_F(GrownupZoneTest, WhoeverLogsOutIsPromisedNoWayBackThatMayBeWrong) {
     Users().Grownup().emailStatus = GrownupModel::InvalidEmailStatus;
     EXPECT_FALSE(promises()) << "mails come back";
     Users().Grownup().emailStatus = GrownupModel::ValidEmailStatus;
+    GoOffline(true);
+    Finish(Requests::SaveGrownupProfile({.email = "nora@family.example"}));
+    EXPECT_TRUE(promises()) << "nothing has left the device";
+    GoOffline(false);
     server.Control("misbehave", R"({"cut":true})");
     Finish(Requests::SaveGrownupProfile({.email = "nora@family.example"}));
-    EXPECT_FALSE(promises()) << "the server has the new address";
+    EXPECT_EQ(LogoutDialog({}).MessageText,
+              "You can log in again with robin@family.example, or with the new address if you have just "
+              "changed it.");
     server.Control("behave");
     Finish(Users().SyncUserWithServer());
     Frames(60);
