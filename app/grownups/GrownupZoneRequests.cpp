@@ -87,7 +87,8 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std:
 }
 
 static void TellRefusal(const std::string& name, const QvApiOutcome& answer) {
-    GrownupZoneDialogHelper::ShowErrorToaster(Literal(name) + "’s profile: " + Reason(answer, CannotSave));
+    GrownupZoneDialogHelper::ShowErrorToaster(
+        Literal(name) + "’s profile: " + Reason(answer, "We couldn't add it. Please try again."));
 }
 static const HandlerId telling = AccountChanges::KeptChildRefused.Add(&TellRefusal);
 
