@@ -5,7 +5,9 @@
 #include "app/user/SameAccount.h"
 
 static bool IsSomebodyListening() {
-    return LessonMapEvents::ShowingToasterMessage.HasHandlers() && !LoadingScreenManager::I()->IsLoading();
+    const auto scenes = LoadingScreenManager::I();
+    return LessonMapEvents::ShowingToasterMessage.HasHandlers() && !scenes->IsLoading() &&
+           !scenes->IsLeavingScene();
 }
 
 static Task<> Show(ToasterDataModel message) {

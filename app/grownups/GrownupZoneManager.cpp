@@ -214,7 +214,8 @@ Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnsw
 }
 
 bool GrownupZoneManager::Tell(const GrownupZoneAnswer& answer, int sentDuring) const {
-    const bool isOpen = IsAlive() && !isNavigating && pageChanges == sentDuring;
+    const bool isLeft = !IsAlive() || LoadingScreenManager::I()->IsLeavingScene();
+    const bool isOpen = !isLeft && pageChanges == sentDuring;
     const bool needsSubject = !isOpen && !answer.subject.empty();
     (answer.isDone ? GrownupZoneDialogHelper::ShowToaster : GrownupZoneDialogHelper::ShowErrorToaster)(
         needsSubject ? answer.subject + ": " + answer.message : answer.message);
