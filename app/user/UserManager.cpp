@@ -119,7 +119,10 @@ int UserManager::CurrentChildIndex() const {
 
 void UserManager::SetCurrentChild(const std::string& childId) {
     if (std::exchange(grownup.currentChildId, childId) == childId) return;
-    HandOver().PendingSuggestedActivityIndex.reset(); // the other child has begun it
+    // What the other child has begun is not ticked off for this one.
+    HandOver().PendingSuggestedActivityIndex.reset();
+    HandOver().LastOpenedBookNumber.reset();
+    HandOver().LastLaunchedMinigameId.reset();
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
 }
 

@@ -175,6 +175,16 @@ TEST_F(AfterLessonTest, AReadingCountsForTheCardThatLedToIt) {
     EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
 }
 
+TEST_F(AfterLessonTest, NothingIsTickedOffForABrother) {
+    GoOffline(false);
+    HandOver().LastOpenedBookNumber = 5;
+    HandOver().LastLaunchedMinigameId = 2;
+    Finish(Users().DeleteChild(Mila)); // as a sync does while she reads
+    EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
+    EXPECT_FALSE(HandOver().LastOpenedBookNumber);
+    EXPECT_FALSE(HandOver().LastLaunchedMinigameId);
+}
+
 TEST_F(AfterLessonTest, WhoeverDoesSomethingElseHasNotDoneIt) {
     Open();
     const std::pair<const char*, std::function<void()>> others[] = {
