@@ -304,22 +304,47 @@ std::string AccountChanges::NameOf(const ClassCodeTeacher& teacher) {
 
 // --- Another child ---
 
-static const GrownupKey<NewChild> ChildToAdd{"ChildToAdd"};
+using NewChildren = std::vector<NewChild>;
+static const GrownupKey<NewChildren> ChildrenToAdd{"ChildrenToAdd"};
 
-void AccountChanges::KeepNewChild(const NewChild& child) {
-    ExtraUserData::Set(ChildToAdd, child);
-    Preferences::Save();
+// Whoever doesn't find a child among the others adds it once more: the same name means the same child.
+static NewChildren::iterator Find(NewChildren& kept, const NewChild& child) {
+    return std::ranges::find_if(kept, [&](const NewChild& other) {
+        return other.childsGuid == child.childsGuid || other.name == child.name;
+    });
 }
+
+// Gives the child with the guid that the server may know.
+static NewChild Keep(NewChild child) {
+    NewChildren kept = ExtraUserData::Get(ChildrenToAdd);
+    if (const auto known = Find(kept, child); known == kept.end()) {
+        kept.push_back(child);
+    } else {
+        child.childsGuid = known->childsGuid;
+        child.isSent |= known->isSent;
+        *known = child;
+    }
+    ExtraUserData::Set(ChildrenToAdd, kept);
+    Preferences::Save();
+    return child;
+}
+
+static void KeepNoLonger(const NewChild& child) {
+    NewChildren kept = ExtraUserData::Get(ChildrenToAdd);
+    if (const auto known = Find(kept, child); known != kept.end()) kept.erase(known);
+    ExtraUserData::Set(ChildrenToAdd, kept);
+}
+
+void AccountChanges::KeepNewChild(const NewChild& child) { Keep(child); }
 
 Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
     const auto turn = co_await AwaitTurn(ListOfChildren);
-    const NewChild kept = ExtraUserData::Get(ChildToAdd);
-    const bool isRepeated = kept.isSent && kept.childsGuid == child.childsGuid;
-    if (isRepeated && !co_await Clarify(NoAnswer)) co_return {NoAnswer, {}};
+    child = Keep(child);
+    if (child.isSent && !co_await Clarify(NoAnswer)) co_return {NoAnswer, {}};
     QvApiResponse<ChildModel> answer;
     if (!Users().GetChildById(child.childsGuid)) {
         child.isSent = true;
-        KeepNewChild(child);
+        Keep(child);
         const SameAccount account;
         answer = co_await QvApi::AddChild(child.avatarNumber, child.age, child.gender, child.name,
                                           child.classCode, child.childsGuid);
@@ -335,7 +360,7 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
         answer.data = *added;
     }
     const bool isRefused = answer.HasErrors() && !IsLoginRefused(answer);
-    if (answer.data || isRefused) ExtraUserData::Delete(ChildToAdd);
+    if (answer.data || isRefused) KeepNoLonger(child);
     co_return answer;
 }
 
@@ -345,10 +370,12 @@ Task<> AccountChanges::GoOn() {
     auto turn = co_await AwaitTurn(Grownup);
     co_await LearnGrownup();
     turn = nullptr;
-    const NewChild child = ExtraUserData::Get(ChildToAdd);
-    const bool isBeingAdded = !queues[ExtraUserData::CurrentNamespace()][ListOfChildren].underWay.expired();
-    if (!child.childsGuid.empty() && !isBeingAdded) {
+    if (!queues[ExtraUserData::CurrentNamespace()][ListOfChildren].underWay.expired()) co_return;
+    const SameAccount account;
+    const NewChildren kept = ExtraUserData::Get(ChildrenToAdd);
+    for (const NewChild& child : kept) {
         const auto answer = co_await AddChild(child);
+        if (!account) co_return;
         if (answer.HasErrors() && !IsLoginRefused(answer)) KeptChildRefused(child.name, answer);
     }
 }

@@ -802,20 +802,25 @@ TEST_F(SyncTest, AChildWhoseAnswerWasLostIsAddedOnceAndKeepsItsProgress) {
 
     StartOn("tablet");
     const size_t callsBefore = server.Control("calls").size();
-    const auto added = Finish(AccountChanges::AddChild(tom));
+    NewChild again = tom; // somebody who hasn't found him in the list
+    again.childsGuid = "another";
+    const auto added = Finish(AccountChanges::AddChild(again));
     ASSERT_TRUE(added.data);
     EXPECT_EQ(added.data->CurrentLessonIndex(), 7);
     EXPECT_EQ(Stored().children.size(), 3u);
     EXPECT_EQ(server.Control("calls").find("add-child", callsBefore), std::string::npos);
 }
 
-TEST_F(SyncTest, AChildThatIsSaidToBeThereIsAddedByTheNextStart) {
+TEST_F(SyncTest, ChildrenThatAreSaidToBeThereAreAddedByTheNextStart) {
     LogIn();
+    Finish(Users().DeleteChild(Jonas));
     AccountChanges::KeepNewChild({.childsGuid = "ida", .name = "Ida", .age = "4", .gender = "female"});
+    AccountChanges::KeepNewChild({.childsGuid = "tom", .name = "Tom", .age = "4", .gender = "male"});
     StartOn("tablet");
     Finish(Users().SyncUserWithServer());
     Frames(60);
     EXPECT_EQ(Child("ida").childsName, "Ida");
+    EXPECT_EQ(Child("tom").childsName, "Tom");
     EXPECT_EQ(Stored().children.size(), 3u);
     EXPECT_EQ(Users().CurrentChild()->childsId, Mila) << "nobody has chosen her yet";
 }
