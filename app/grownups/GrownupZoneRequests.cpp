@@ -62,20 +62,29 @@ static QvApiOutcome OutcomeOf(const QvWebResponse& response) {
     return outcome;
 }
 
+// Somebody has deleted the child meanwhile, here or on another device.
+static GrownupZoneAnswer HasGone(const std::string& profile) {
+    return {.message = profile + " has been deleted.", .isRefused = true};
+}
+
 Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(std::string childId, ChildChange change) {
     const std::string subject = Of(childId, "profile");
+    const SameAccount account;
     const QvWebResponse response = co_await AccountChanges::UpdateChild(childId, change);
+    // With the sync the child's page closes here, too.
+    if (response.Status == QvResponseStatus::InvalidChildId) co_await Users().SyncUserWithServer();
+    if (account && !Users().GetChildById(childId)) co_return HasGone(subject);
     if (response.Status == QvResponseStatus::Success)
         co_return {.message = "Profile updated!", .isDone = true};
-    // Another device has deleted the child. With the sync its page closes here, too.
-    if (response.Status == QvResponseStatus::InvalidChildId) Users().SyncUserWithServer().Forget();
     const QvApiOutcome outcome = OutcomeOf(response);
     co_return Failure(outcome, subject, Reason(outcome, CannotSave));
 }
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std::string code) {
-    const std::string subject = Of(childId, "class");
+    const std::string subject = Of(childId, "class"), profile = Of(childId, "profile");
+    const SameAccount account;
     const auto place = co_await AccountChanges::JoinClass(childId, code);
+    if (account && !Users().GetChildById(childId)) co_return HasGone(profile);
     if (!place.Successful())
         co_return Failure(place, subject,
                           Reason(place, place.HasErrors()

@@ -283,6 +283,7 @@ Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childI
     if (!place.data) co_return {};
     const auto joining = co_await QvApi::UseClassCode(childId, code);
     const bool isClear = co_await Clarify(joining);
+    if (joining.ContainsError(ResponseError::DoesNotExist)) co_await BringAccount(); // without the child
     const auto child = Users().GetChildById(childId);
     const bool isInClass = child && child->childsClassCode == place.data->joinCode;
     if (!joining.Successful() && !isInClass) {

@@ -289,6 +289,17 @@ TEST_F(GrownupZoneTest, WhoeverAsksForSomethingAfterTheLoginHasEndedIsToldSo) {
     }
 }
 
+TEST_F(GrownupZoneTest, WhoeverChangesAChildThatAnotherDeviceHasDeletedIsToldSo) {
+    LogIn();
+    const auto tom = Finish(AccountChanges::AddChild({.childsGuid = "tom", .name = "Tom", .age = "4"}));
+    ASSERT_TRUE(tom.data);
+    Finish(QvApi::ArchiveChild(Jonas));
+    EXPECT_EQ(Finish(Requests::SaveChildProfile(Jonas, {.name = "Jon"})).message,
+              "Jonas’s profile has been deleted.");
+    Finish(QvApi::ArchiveChild("tom"));
+    EXPECT_EQ(Finish(Requests::JoinClass("tom", "HERO-NS01")).message, "Tom’s profile has been deleted.");
+}
+
 TEST_F(GrownupZoneTest, AnAnswerThatComesAfterALogoutChangesNobodyElse) {
     LogIn();
     server.Control("misbehave", R"({"call":"edit-grownup","delay":500})");
