@@ -11,6 +11,7 @@
 
 class Material;
 struct Mesh;
+class PaintedPage;
 class TextLayout;
 
 struct Corners {
@@ -101,8 +102,7 @@ public:
     void PopAlpha();
 
 private:
-    struct Page;
     struct Studio;
     std::unique_ptr<Studio> studio;
-    std::unique_ptr<Page> page; // the one between Begin and End
+    std::unique_ptr<PaintedPage> page; // the one between Begin and End
 };

@@ -58,6 +58,7 @@ public:
 
 private:
     friend class Painter;
+    friend class PaintedPage;
 
     // A word with the blanks behind it, or either of them alone where texts of different directions meet. A
     // line may end before it, unless it is joined to the one before.

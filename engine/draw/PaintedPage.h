@@ -1,0 +1,65 @@
+// PaintedPage: what a Painter has drawn on a page, sorted into layers, until the graphics card draws them.
+#pragma once
+
+#include "engine/draw/Digest.h"
+#include "engine/draw/LayerTextures.h"
+#include "engine/draw/Quads.h"
+
+#include <functional>
+
+struct Mesh;
+class TextLayout;
+
+Rect WithoutBorder(const Rect& r, const Sides<float>& border);
+Rect Rounded(const Rect& r); // the whole pixels that are at least half covered
+
+class PaintedPage {
+public:
+    PaintedPage(GlyphAtlas& glyphAtlas, LayerTextures& textures)
+        : atlas(glyphAtlas), layerTextures(textures) {}
+
+    // As an empty page, whose memory is used again.
+    void Begin(const Target& onto, float pixelsPerPoint);
+
+    bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
+    // The area is what is painted, in pixels of the texture, or of a picture of one pixel if there is none.
+    // All of the box lies over a rectangle that may reach beyond the area.
+    void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {},
+                Rect behind = {});
+    void AddLetters(const TextLayout& text, const Affine& transform, const std::vector<Color>& colors,
+                    float outline = 0);
+    void AddMesh(const Mesh& mesh, const Sprite& picture, const Material* material);
+
+    void PushClip(const Rect& box, const Corners& radii, const Sides<float>& border);
+    void PushMask(const std::function<void()>& shape);
+    void PushHole(const std::function<void()>& shape);
+    void PopClip();
+    void CloseLayer();
+
+    void AddTo(Digest& digest) const;
+
+    Target target;
+    std::vector<Affine> transforms;
+    std::vector<Clip> clips; // all of the page; the first is the whole of it
+    std::vector<float> alphas;
+    std::vector<Layer> layers;   // open, each within the one before
+    std::vector<Layer> finished; // in an order in which they can be drawn
+    Vertices vertices;
+    bool hidesOthers = false;                       // that were drawn before
+    std::vector<std::shared_ptr<Texture>> textures; // of its boxes
+    bool hasMaterials = false;                      // which may change by themselves
+
+private:
+    void Add(Way way, const Rect& bounds, size_t first, size_t count);
+    unsigned Use(Texture* texture, const Material* material);
+    void AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds);
+    bool FinishByItself(Layer& layer);
+    Layer Record(const std::function<void()>& shape);
+    void PushClip(Clip clip, Layer mask);
+
+    GlyphAtlas& atlas;
+    LayerTextures& layerTextures;
+    float density = 1; // pixels of a point
+    std::vector<int> clipStack;
+    Digest contents; // of its textures and materials
+};
