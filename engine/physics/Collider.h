@@ -26,6 +26,7 @@ protected:
 private:
     friend class Physics;
     friend class World;
+    friend class Touches;
     struct Shape {
         std::vector<Vector2> corners;
         float radius;

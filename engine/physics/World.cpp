@@ -13,10 +13,10 @@
 #include "engine/physics/ConvexPieces.h"
 #include "engine/physics/Hinge.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/Touches.h"
 
 #include <box2d/box2d.h>
 
-#include <array>
 #include <map>
 #include <tuple>
 #include <unordered_map>
@@ -85,22 +85,6 @@ private:
         std::vector<b2Fixture*> pieces = {};
         int step = 0;
     };
-    // Two colliders that touch, and whom to tell about it.
-    struct Side {
-        Contact contact;
-        Ref<Object> bodyObject;
-    };
-    using Key = std::tuple<uint64_t, uint64_t, bool>; // their numbers, and whether one is a trigger
-    struct Touch {
-        Key key;
-        std::array<Side, 2> sides;
-        bool isNew = true;
-    };
-    struct Pair {
-        Key key;
-        const Outline *first, *second;
-    };
-
     using Owners = std::unordered_map<const Object*, Mass*>; // the bodies by their objects
 
     void Learn();
@@ -118,10 +102,7 @@ private:
 
     static const Outline& OutlineOf(b2Fixture& piece);
     bool ShouldCollide(b2Fixture* first, b2Fixture* second) override;
-    std::vector<Pair> FindTouches();
-    void Tell(const std::vector<Pair>& pairs);
-    enum class Moment { Entered, Stayed, Left };
-    static void Tell(const Touch& touch, Moment moment);
+    std::vector<Touches::Pair> FindTouches();
 
     b2World box{{0, -Gravity}};
     b2Body* ground;
@@ -129,7 +110,7 @@ private:
     std::map<uint64_t, Mass> masses;
     std::map<uint64_t, Outline> outlines;
     std::vector<Mass*> bodies; // parents first, since they take their children along
-    std::vector<Touch> touches;
+    Touches touches;
     int step = 0;
     int rulesSeen = 0;
 };
@@ -162,7 +143,7 @@ void World::Advance() {
         mass->body->velocity = From(moved.GetLinearVelocity());
         mass->body->spin = moved.GetAngularVelocity() * Degrees;
     }
-    Tell(FindTouches());
+    touches.Follow(FindTouches());
 }
 
 void World::Show() {
@@ -392,13 +373,12 @@ bool World::ShouldCollide(b2Fixture* first, b2Fixture* second) {
 }
 
 // Box2D reports only touches in which one body is dynamic, so the others are looked for here.
-std::vector<World::Pair> World::FindTouches() {
-    std::vector<Pair> pairs;
+std::vector<Touches::Pair> World::FindTouches() {
+    std::vector<Touches::Pair> pairs;
     auto add = [&](const Outline& one, const Outline& other) {
-        const uint64_t a = one.collider->serial, b = other.collider->serial;
-        const bool isTrigger = one.collider->isTrigger || other.collider->isTrigger;
-        pairs.push_back(a < b ? Pair{{a, b, isTrigger}, &one, &other}
-                              : Pair{{b, a, isTrigger}, &other, &one});
+        const bool isFirst = one.collider->serial < other.collider->serial;
+        const Outline &first = isFirst ? one : other, &second = isFirst ? other : one;
+        pairs.push_back({{{first.collider, first.mass->object}, {second.collider, second.mass->object}}});
     };
     for (b2Contact* contact = box.GetContactList(); contact; contact = contact->GetNext())
         if (contact->IsTouching())
@@ -415,52 +395,7 @@ std::vector<World::Pair> World::FindTouches() {
                     add(outline, OutlineOf(other));
             });
         }
-    std::ranges::sort(pairs, {}, &Pair::key);
-    const auto twice = std::ranges::unique(pairs, {}, &Pair::key);
-    pairs.erase(twice.begin(), twice.end());
     return pairs;
-}
-
-void World::Tell(const std::vector<Pair>& pairs) {
-    auto sideOf = [](const Outline& outline) {
-        const Ref<Object> object = outline.collider->GetObject();
-        return Side{{outline.collider, object, object->tag}, outline.mass->object};
-    };
-    std::vector<Touch> now, left;
-    auto old = touches.begin();
-    for (const Pair& pair : pairs) {
-        while (old != touches.end() && old->key < pair.key) left.push_back(std::move(*old++));
-        if (old != touches.end() && old->key == pair.key) {
-            now.push_back(std::move(*old++));
-            now.back().isNew = false;
-        } else {
-            now.push_back({pair.key, {sideOf(*pair.first), sideOf(*pair.second)}});
-        }
-    }
-    std::move(old, touches.end(), std::back_inserter(left));
-    touches = std::move(now);
-    for (const Touch& touch : left) Tell(touch, Moment::Left);
-    for (const Touch& touch : touches) Tell(touch, touch.isNew ? Moment::Entered : Moment::Stayed);
-}
-
-void World::Tell(const Touch& touch, Moment moment) {
-    using Hear = void (ContactHandler::*)(const Contact&);
-    constexpr Hear hear[2][3] = {
-        {&ContactHandler::CollisionEntered, &ContactHandler::CollisionStayed, &ContactHandler::CollisionLeft},
-        {&ContactHandler::TriggerEntered, &ContactHandler::TriggerStayed, &ContactHandler::TriggerLeft}};
-    const Hear call = hear[std::get<bool>(touch.key)][int(moment)];
-    for (size_t side : {0, 1}) {
-        const auto& [own, bodyObject] = touch.sides[side];
-        const Contact& other = touch.sides[1 - side].contact;
-        auto tell = [&](const Ref<Object>& object) {
-            if (!object) return;
-            for (const auto& handler : object->GetAll<ContactHandler>())
-                if (handler && dynamic_cast<const Component&>(*handler).IsActive())
-                    Guarded([&] { ((*handler).*call)(other); });
-        };
-        tell(own.object);
-        if (!(bodyObject == own.object)) tell(bodyObject);
-    }
 }
 
 static const StepHook begin(Step::Fixed, [] { World::I().BeginStep(); }, -1);
