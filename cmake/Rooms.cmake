@@ -56,7 +56,7 @@ endfunction()
 
 # tests(STOREY): every source below tests/STOREY in one program
 function(tests storey)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${storey}/*.cpp tests/main.cpp)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${storey}/*.cpp tests/main.cpp tests/DriverLeaks.cpp)
     add_executable(${storey}_tests ${sources})
     target_link_libraries(${storey}_tests PRIVATE ${ENGINE_ROOMS} members)
     uses(${storey}_tests gmock)

@@ -3,12 +3,6 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-// Graphics drivers unload modules before the leak report is written, which then cannot name them.
-extern "C" __attribute__((visibility("default"))) int dlclose(void*) { return 0; }
-// On a desktop SDL looks for the message bus, which keeps a little for itself.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus"; }
-extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
-
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
     Font::Load(std::filesystem::path(arguments[0]).parent_path() / "content/Fonts");

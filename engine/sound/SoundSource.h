@@ -5,7 +5,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/sound/Mixer.h"
-#include "engine/sound/SoundOutput.h"
+#include "engine/sound/Voice.h"
 
 class SoundSource : public Component {
 public:

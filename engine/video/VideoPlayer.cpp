@@ -5,7 +5,7 @@
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Object.h"
-#include "engine/sound/SoundOutput.h"
+#include "engine/sound/Voice.h"
 #include "engine/video/VideoFile.h"
 
 COMPONENT(VideoPlayer)

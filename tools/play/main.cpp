@@ -19,12 +19,6 @@
 #include <iostream>
 #include <random>
 
-// Drivers unload modules before the leak report is written, which then cannot name them.
-extern "C" __attribute__((visibility("default"))) int dlclose(void*) { return 0; }
-// On a desktop SDL looks for the message bus, which keeps a little for itself.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus"; }
-extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
-
 // A file ends with its first failed step; somebody who types may try again.
 static bool FollowAll(App& app, std::istream& steps, const std::string& file) {
     bool typed = file == "-", good = true;
