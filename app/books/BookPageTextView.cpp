@@ -3,6 +3,7 @@
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
@@ -116,8 +117,7 @@ static std::vector<size_t> PlacesOf(const std::string& character, const std::str
     std::vector<size_t> places;
     size_t place = 0;
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool isInsideCharacter = (text[i] & 0xC0) == 0x80;
-        if (text[i] == '\n' || isInsideCharacter) continue;
+        if (text[i] == '\n' || IsInsideLetter(text[i])) continue;
         if (text.compare(i, character.size(), character) == 0) places.push_back(place);
         ++place;
     }

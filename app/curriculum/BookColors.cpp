@@ -31,10 +31,10 @@ struct Cover {
 // In the colours that the style classes have on the shelf.
 constexpr std::array covers = {
     Cover{"", "", {1, 0, 1, 1}},
-    Cover{"book__cover--blue", "book-cell--blue", {31 / 255.f, 103 / 255.f, 150 / 255.f, 1}},
-    Cover{"book__cover--magenta", "book-cell--magenta", {191 / 255.f, 65 / 255.f, 64 / 255.f, 1}},
-    Cover{"book__cover--green", "book-cell--green", {29 / 255.f, 115 / 255.f, 87 / 255.f, 1}},
-    Cover{"book__cover--yellow", "book-cell--yellow", {229 / 255.f, 147 / 255.f, 47 / 255.f, 1}},
+    Cover{"book__cover--blue", "book-cell--blue", Color::Bytes(31, 103, 150)},
+    Cover{"book__cover--magenta", "book-cell--magenta", Color::Bytes(191, 65, 64)},
+    Cover{"book__cover--green", "book-cell--green", Color::Bytes(29, 115, 87)},
+    Cover{"book__cover--yellow", "book-cell--yellow", Color::Bytes(229, 147, 47)},
 };
 
 // The first entry, which stands for no colour, if there is none for the value.

@@ -12,8 +12,7 @@ COMPONENT(DancingNameManager)
 static constexpr float LetterSpacingLowercase = 1.25f, LetterSpacingUppercase = 1.6f, // to either side
     MaxWidth = 18, // from the first letter's middle to the last one's
     AnimationTimeOffset = 0.05f;
-static constexpr Color LetterColor{253 / 255.f, 215 / 255.f, 130 / 255.f, 1},
-    LimbColor{229 / 255.f, 147 / 255.f, 47 / 255.f, 1};
+static constexpr Color LetterColor = Color::Bytes(253, 215, 130), LimbColor = Color::Bytes(229, 147, 47);
 
 // Some letters stand better a little aside, and others need more room or less.
 using Offsets = std::map<char, float>;

@@ -8,13 +8,10 @@
 
 COMPONENT(LessonStone)
 
-static constexpr Color Bytes(int red, int green, int blue) {
-    return {float(red) / 255, float(green) / 255, float(blue) / 255, 1};
-}
-static constexpr Color ButtonColorUnlockedTop = Bytes(49, 133, 255),
-                       ButtonColorUnlockedStem = Bytes(14, 101, 204),
-                       ButtonColorLockedTop = Bytes(214, 227, 255),
-                       ButtonColorLockedStem = Bytes(184, 203, 242);
+static constexpr Color ButtonColorUnlockedTop = Color::Bytes(49, 133, 255),
+                       ButtonColorUnlockedStem = Color::Bytes(14, 101, 204),
+                       ButtonColorLockedTop = Color::Bytes(214, 227, 255),
+                       ButtonColorLockedStem = Color::Bytes(184, 203, 242);
 
 void LessonStone::Fields(Archive& archive) {
     EACH_FIELD(archive, animator, coverRenderer, stemRenderer, lockedPadlockIconRenderer, childAvatarRenderer,

@@ -96,10 +96,8 @@ int TappableConfettiCannon::RandomIntExcept(int min, int max, int except) {
 
 void TappableConfettiCannon::TapUp(Vector3 touchWorldPos) {
     if (CoolingDown()) return;
-    static const Color colors[] = {{1, 211 / 255.f, 142 / 255.f, 1},
-                                   {222 / 255.f, 90 / 255.f, 105 / 255.f, 1},
-                                   {58 / 255.f, 188 / 255.f, 254 / 255.f, 1},
-                                   {29 / 255.f, 228 / 255.f, 150 / 255.f, 1}};
+    static const Color colors[] = {Color::Bytes(255, 211, 142), Color::Bytes(222, 90, 105),
+                                   Color::Bytes(58, 188, 254), Color::Bytes(29, 228, 150)};
     const int first = Random::Range(0, 4), second = RandomIntExcept(0, 4, first);
     confettiParticles->Effect().colors = {colors[first], colors[second], Color::White()}; // a third each
     TappableAnimatedObject::TapUp(touchWorldPos);

@@ -18,14 +18,12 @@
 COMPONENT(RewardsGiftboxManager)
 
 using Palette = std::vector<Color>;
-static Color Bytes(int red, int green, int blue) {
-    return {float(red) / 255, float(green) / 255, float(blue) / 255, 1};
-}
 static const std::vector<Palette>& Palettes() {
-    static const std::vector<Palette> all{{Bytes(239, 95, 140), Bytes(239, 95, 207), Bytes(193, 95, 239)},
-                                          {Bytes(95, 239, 161), Bytes(67, 190, 149)},
-                                          {Bytes(253, 215, 130), Bytes(239, 147, 95)},
-                                          {Bytes(95, 204, 239), Bytes(95, 109, 239)}};
+    static const std::vector<Palette> all{
+        {Color::Bytes(239, 95, 140), Color::Bytes(239, 95, 207), Color::Bytes(193, 95, 239)},
+        {Color::Bytes(95, 239, 161), Color::Bytes(67, 190, 149)},
+        {Color::Bytes(253, 215, 130), Color::Bytes(239, 147, 95)},
+        {Color::Bytes(95, 204, 239), Color::Bytes(95, 109, 239)}};
     return all;
 }
 

@@ -1,6 +1,7 @@
 #include "app/media/GraphemeData.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 
 #include <algorithm>
 
@@ -19,7 +20,7 @@ constexpr Group groups[] = {
 
 size_t EndOfCharacter(std::string_view text, size_t at) {
     do ++at;
-    while (at < text.size() && (text[at] & 0xC0) == 0x80);
+    while (at < text.size() && IsInsideLetter(text[at]));
     return at;
 }
 } // namespace

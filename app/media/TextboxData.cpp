@@ -2,6 +2,7 @@
 
 #include "app/media/SoundButtonData.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 
 #include <algorithm>
 
@@ -24,7 +25,7 @@ TextboxData TextboxData::ParseSoundButtonsAndGreyText(std::string_view input) {
     };
 
     size_t last = input.size() - 1; // where the last character begins
-    while (last > 0 && (input[last] & 0xC0) == 0x80) --last;
+    while (last > 0 && IsInsideLetter(input[last])) --last;
 
     for (size_t i = 0; i < input.size();) {
         if (i < last && input[i] == '\n') {

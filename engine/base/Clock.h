@@ -20,6 +20,7 @@ class Clock {
 public:
     static constexpr double FixedStep = 0.02;
     static constexpr double LongestFrame = 0.25;
+    static constexpr double Hair = 1e-9; // by which sums of frames may miss a time
 
     // The scaled clock drives frames, fixed steps, routines, tweens, animators and physics.
     static double Time() { return now.time; }

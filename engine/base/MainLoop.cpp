@@ -33,8 +33,7 @@ void MainLoop::RunFrame() {
     Do(Step::Input);
     if (isResting) return void(step = Step::Outside); // only events and replies are heard meanwhile
     for (Step now : {Step::Started, Step::Tasks}) Do(now);
-    constexpr double hair = 1e-9; // steps of 1/60 s must not lose a fixed step to rounding
-    for (fixedTimeLeft += Clock::FrameLength(); fixedTimeLeft + hair >= Clock::FixedStep;
+    for (fixedTimeLeft += Clock::FrameLength(); fixedTimeLeft + Clock::Hair >= Clock::FixedStep;
          fixedTimeLeft -= Clock::FixedStep)
         Do(Step::Fixed);
     for (Step now = Step::Frame; now <= Step::Cleanup; now = Step(int(now) + 1)) Do(now);

@@ -42,16 +42,15 @@ void TaskHandle::Observe() const {
 
 namespace {
 constexpr int Steps = int(Step::Close) + 1;
-constexpr double Hair = 1e-9; // sums of frames must not miss their time by rounding
 std::vector<Waits::Entry> lists[Steps];
 } // namespace
 
 bool Waits::Entry::IsOver() const {
     if (wait->token.IsCancelled() || task->IsAbandoned()) return true;
     if (Clock::FrameNumber() < firstFrame) return false;
-    bool isDue = Clock::UnscaledTime() + Hair >= due;
+    bool isDue = Clock::UnscaledTime() + Clock::Hair >= due;
     if (wait->until) return wait->until() || (wait->milliseconds > 0 && isDue);
-    return isDue && Clock::Time() + Hair >= dueScaled;
+    return isDue && Clock::Time() + Clock::Hair >= dueScaled;
 }
 
 void Waits::Add(const Wait& wait, TaskState& task, std::coroutine_handle<> handle) {

@@ -18,6 +18,8 @@ struct Vector2 {
     Vector2& operator+=(Vector2 o) { return *this = *this + o; }
     Vector2& operator-=(Vector2 o) { return *this = *this - o; }
     Vector2& operator*=(float f) { return *this = *this * f; }
+    float Along(bool vertical) const { return vertical ? y : x; }
+    float& Along(bool vertical) { return vertical ? y : x; }
     float Length() const { return std::hypot(x, y); }
     float Dot(Vector2 o) const { return x * o.x + y * o.y; }
     Vector2 Normalized() const {
@@ -57,6 +59,9 @@ struct Color {
 
     static constexpr Color White() { return {1, 1, 1, 1}; }
     static constexpr Color Clear() { return {0, 0, 0, 0}; }
+    static constexpr Color Bytes(int red, int green, int blue) { // each up to 255
+        return {float(red) / 255, float(green) / 255, float(blue) / 255, 1};
+    }
     bool operator==(const Color&) const = default;
     Color operator+(Color o) const { return {r + o.r, g + o.g, b + o.b, a + o.a}; }
     Color operator-(Color o) const { return {r - o.r, g - o.g, b - o.b, a - o.a}; }
@@ -79,7 +84,9 @@ struct Rect {
     bool Overlaps(const Rect& o) const {
         return x < o.Right() && o.x < Right() && y < o.Bottom() && o.y < Bottom();
     }
-    Rect Union(const Rect& o) const {
+    Rect Union(const Rect& o) const { // one without a width adds nothing
+        if (width <= 0) return o;
+        if (o.width <= 0) return *this;
         float left = std::min(x, o.x), top = std::min(y, o.y);
         return {left, top, std::max(Right(), o.Right()) - left, std::max(Bottom(), o.Bottom()) - top};
     }

@@ -114,7 +114,7 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
     const bool controlsSize = (vertical ? height : width).controlsSize;
     const Vector2 size = own.Size();
     const float start = vertical ? padding.top : padding.left, align_ = AlignShare(vertical);
-    const float room = (vertical ? size.y : size.x) - PaddingAlong(vertical);
+    const float room = size.Along(vertical) - PaddingAlong(vertical);
 
     // Puts an item into its part of the room.
     const auto put = [&](const Item& item, float from, float length) {
@@ -124,7 +124,7 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
                     std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
         }
         const Vector2 has = item.rect->Size();
-        Place(*item.rect, vertical, from + (length - (vertical ? has.y : has.x)) * align_);
+        Place(*item.rect, vertical, from + (length - has.Along(vertical)) * align_);
     };
 
     const auto items = Items(vertical);
@@ -192,7 +192,7 @@ CanvasWish CanvasFlow::Wish(const CanvasRect& own, bool vertical) const {
     Vector2 size;
     for (const Row& row : Rows(room))
         size = {std::max(size.x, row.size.x), size.y + (size.y > 0 ? spacing.y : 0) + row.size.y};
-    return {.preferred = (vertical ? size.y : size.x) + PaddingAlong(vertical)};
+    return {.preferred = size.Along(vertical) + PaddingAlong(vertical)};
 }
 
 float CanvasFlow::LongestRow() const {

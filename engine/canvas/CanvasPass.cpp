@@ -45,14 +45,14 @@ const CanvasWish& CanvasPass::WishOf(CanvasRect& rect, bool vertical) {
         wish = group->Wish(rect, vertical);
     } else if (text && text->IsActive()) {
         const Vector2 size = text->PreferredSize(vertical ? rect.Size().x : 0);
-        wish = {.preferred = vertical ? size.y : size.x};
+        wish = {.preferred = size.Along(vertical)};
     } else {
-        wish = {.preferred = vertical ? rect.givenSize.y : rect.givenSize.x};
+        wish = {.preferred = rect.givenSize.Along(vertical)};
     }
     const Ref<CanvasItem> item = object.Get<CanvasItem>();
     if (!item || !item->IsActive()) return *wish;
     const auto replace = [&](float& length, Vector2 by) {
-        const float own = vertical ? by.y : by.x;
+        const float own = by.Along(vertical);
         if (own != CanvasItem::FromContent) length = own;
     };
     replace(wish->least, item->minSize);

@@ -154,15 +154,15 @@ void CanvasRect::Place(bool vertical, float from) {
     const float place = vertical ? -from - size.y * (1 - pivot.y) : from + size.x * pivot.x;
     if (std::exchange(places[vertical], place) == place) return;
     Vector2 position = AnchoredPosition();
-    (vertical ? position.y : position.x) = place;
+    position.Along(vertical) = place;
     SetAnchoredPosition(position);
 }
 
 void CanvasRect::Stretch(bool vertical, float length) {
     const Vector2 size = Size();
-    const float growth = length - (vertical ? size.y : size.x);
+    const float growth = length - size.Along(vertical);
     if (std::abs(growth) < 0.001f) return; // else rounding could keep a layout from coming to rest
-    (vertical ? sizeOffset.y : sizeOffset.x) += growth;
+    sizeOffset.Along(vertical) += growth;
     FollowBelow(*GetObject());
     CanvasPass::Arrange(*this, vertical);
     if (!vertical) CanvasPass::WishChanged(*this, true); // texts are higher in less width

@@ -78,7 +78,7 @@ void BandMaker::AddEnd(BandPoint point, Vector2 way, float tip, float growth) {
         }
     } else {
         const float alpha = point.color.a;
-        for (bool isTip : {tip<0, tip> 0}) {
+        for (bool isTip : {tip < 0, tip > 0}) {
             point.place = place + ahead * (look.edge / 2 * (isTip ? tip : -tip));
             point.color.a = isTip ? 0 : alpha;
             Add({point, left, -left});
@@ -139,7 +139,7 @@ Rect BoundsOf(std::span<const BandPoint> band) {
     for (const BandPoint& point : band) {
         float reach = point.halfWidth * 1.5f; // so far go pointed corners
         Rect own{point.place.x - reach, point.place.y - reach, 2 * reach, 2 * reach};
-        bounds = bounds.width > 0 ? bounds.Union(own) : own;
+        bounds = bounds.Union(own);
     }
     return bounds;
 }

@@ -1,5 +1,7 @@
 #include "engine/draw/Font.h"
 
+#include "engine/base/Text.h"
+
 #include <algorithm>
 #include <fmt/format.h>
 #include <fontconfig/fontconfig.h>
@@ -24,9 +26,8 @@ constexpr float Unplaced = -1;
 
 // A text may have been cut within a letter.
 size_t CountCharacters(std::string_view text) {
-    const auto isBegin = [](char byte) { return (byte & 0xC0) != 0x80; };
-    const size_t begins = size_t(std::ranges::count_if(text, isBegin));
-    return begins + (!text.empty() && !isBegin(text.front()));
+    const auto inside = size_t(std::ranges::count_if(text, IsInsideLetter));
+    return text.size() - inside + (!text.empty() && IsInsideLetter(text.front()));
 }
 
 } // namespace

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 void Batch::Add(const Item& item) {
-    bounds = items.empty() ? item.bounds : bounds.Union(item.bounds);
+    bounds = bounds.Union(item.bounds);
     items.push_back(item);
 }
 
 void Layer::Add(const Way& way, const Item& item) {
-    area = area.width > 0 ? area.Union(item.bounds) : item.bounds;
+    area = area.Union(item.bounds);
     // The item may go into an earlier draw call if nothing that came since lies below it.
     for (auto batch = batches.rbegin(); batch != batches.rend(); ++batch) {
         if (batch->way == way) return batch->Add(item);

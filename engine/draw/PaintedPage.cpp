@@ -255,7 +255,7 @@ void PaintedPage::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rg
                             {place({pixels.Right(), pixels.Bottom()}), color, right, bottom, cell.layer},
                             {place({pixels.x, pixels.Bottom()}), color, cell.x, bottom, cell.layer}});
     Rect placed = place.Bounds(pixels);
-    bounds = bounds.width > 0 ? bounds.Union(placed) : placed;
+    bounds = bounds.Union(placed);
 }
 
 // --- Clips and layers ---

@@ -111,7 +111,7 @@ Rect Particles::Bounds() const {
     for (const Particle& particle : particles) {
         float reach = particle.size * std::max(effect.endSize, 1.f);
         Rect own{particle.position.x - reach, particle.position.y - reach, 2 * reach, 2 * reach};
-        bounds = bounds.width > 0 ? bounds.Union(own) : own;
+        bounds = bounds.Union(own);
     }
     return bounds;
 }

@@ -27,8 +27,7 @@ Rect Renderer::Bounds() const { return ToWorld().Bounds(OwnBounds()); }
 
 Rect Renderer::BoundsBelow(const Object& object) {
     Rect bounds;
-    for (const auto& renderer : object.GetAllBelow<Renderer>())
-        bounds = bounds.width > 0 ? bounds.Union(renderer->Bounds()) : renderer->Bounds();
+    for (const auto& renderer : object.GetAllBelow<Renderer>()) bounds = bounds.Union(renderer->Bounds());
     return bounds;
 }
 

@@ -34,7 +34,7 @@ Rect SpriteTrail::OwnBounds() const {
     Rect bounds;
     for (const Copy& copy : copies) {
         const Rect own = copy.toWorld.Bounds(copy.rect);
-        bounds = bounds.width > 0 ? bounds.Union(own) : own;
+        bounds = bounds.Union(own);
     }
     return FromWorld().Bounds(bounds);
 }

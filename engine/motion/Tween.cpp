@@ -86,7 +86,7 @@ private:
     void Show(double share) override {
         double before = std::exchange(now, share * length);
         if (now >= before)
-            for (size_t i = 0; i < parts.size() && parts[i].begin <= now + 1e-9 && !over; ++i)
+            for (size_t i = 0; i < parts.size() && parts[i].begin <= now + Clock::Hair && !over; ++i)
                 parts[i].tween->GoTo(now - parts[i].begin);
         else
             for (size_t i = parts.size(); i-- > 0 && !over;) parts[i].tween->GoTo(now - parts[i].begin);

@@ -1,15 +1,14 @@
 #include "engine/motion/TweenState.h"
 
-#include <cmath>
+#include "engine/base/Clock.h"
 
-// Frames add up to 0.9999999 s too.
-constexpr double Hair = 1e-9;
+#include <cmath>
 
 double TweenState::WholeLength() const { return delay + (loops ? loops * length : INFINITY); }
 
 void TweenState::GoTo(double moment) {
     if (over || owner.IsGone()) return;
-    moment -= delay - Hair;
+    moment -= delay - Clock::Hair;
     if (moment < 0) return Rewind();
     int last = length > 0 && moment < length * (loops ? loops : INFINITY) ? int(moment / length) : loops - 1;
     bool atEnd = loops && moment >= length * loops;
@@ -26,7 +25,7 @@ void TweenState::GoTo(double moment) {
         if (!backAndForth) ShowStart();
     }
     if (over) return;
-    ShowPass(atEnd || length <= 0 ? 1 : std::max(0.0, moment - Hair - pass * length) / length);
+    ShowPass(atEnd || length <= 0 ? 1 : std::max(0.0, moment - Clock::Hair - pass * length) / length);
     Call(onStep);
     complete = atEnd;
     if (complete) Call(onComplete);

@@ -33,8 +33,8 @@ public:
     void Push(Vector2 impulse, Vector2 worldPoint); // where it is hit, so that it turns too
     void Turn(float impulse);
     // Forces act on the body for one fixed step. A ConstantForce goes on.
-    void AddForce(Vector2 now) { force += now; }
-    void AddTorque(float now) { torque += now; }
+    void AddForce(Vector2 further) { force += further; }
+    void AddTorque(float further) { torque += further; }
 
     void Fields(Archive& archive) override;
 

@@ -53,10 +53,11 @@ float Collider::DistanceTo(Vector2 point) const {
 
 Rect Collider::Bounds() const {
     const auto [corners, radius] = InWorld();
-    Rect bounds;
-    for (const Vector2& corner : corners) {
-        Rect around{corner.x - radius, corner.y - radius, 2 * radius, 2 * radius};
-        bounds = &corner == &corners.front() ? around : bounds.Union(around);
+    if (corners.empty()) return {};
+    Vector2 first = corners.front(), last = first;
+    for (Vector2 corner : corners) {
+        first = {std::min(first.x, corner.x), std::min(first.y, corner.y)};
+        last = {std::max(last.x, corner.x), std::max(last.y, corner.y)};
     }
-    return bounds;
+    return {first.x - radius, first.y - radius, last.x - first.x + 2 * radius, last.y - first.y + 2 * radius};
 }

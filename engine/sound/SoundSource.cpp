@@ -127,7 +127,7 @@ void SoundSource::SetPosition(double seconds) {
 }
 
 void SoundSource::Advance() {
-    if (playsAt && Clock::UnscaledTime() + 1e-9 >= *playsAt) Play();
+    if (playsAt && Clock::UnscaledTime() + Clock::Hair >= *playsAt) Play();
     std::erase_if(others, [](const Once& once) { return once.voice.IsOver(); });
     for (Once& once : others) Adjust(once.voice, once.volume);
     if (own && own->IsOver()) own.reset();

@@ -28,8 +28,6 @@ Sides<float> ResolveSides(const Sides<Length>& sides, float whole) {
 float Limit(float value, float min, float max) { return std::max(min, std::min(value, max)); }
 
 // Most steps are the same for both axes.
-float& Along(Vector2& v, bool vertical) { return vertical ? v.y : v.x; }
-float Along(const Vector2& v, bool vertical) { return vertical ? v.y : v.x; }
 template <class T> T Start(const Sides<T>& sides, bool vertical) { return vertical ? sides.top : sides.left; }
 template <class T> T End(const Sides<T>& sides, bool vertical) {
     return vertical ? sides.bottom : sides.right;
@@ -120,7 +118,7 @@ private:
     static bool AnswersAsBefore(FlexNode& node, const FlexNode::Answers& before);
     static void Prepare(FlexNode& child, const FlexStyle& parent, Vector2 whole);
     static float Limited(const Item& item, float size, bool vertical) {
-        return Limit(size, Along(item.min, vertical), Along(item.max, vertical));
+        return Limit(size, item.min.Along(vertical), item.max.Along(vertical));
     }
 
     static float ContentWidth(FlexNode& node, bool narrowest, float height);
@@ -378,7 +376,7 @@ void FlexContainer::FindBaseSizes() {
         }
 
         Length basis = child.style.flexBasis;
-        item.base = basis.IsAuto() ? Along(item.size, vertical) : Resolve(basis, Along(whole, vertical));
+        item.base = basis.IsAuto() ? item.size.Along(vertical) : Resolve(basis, whole.Along(vertical));
         float ratio = child.style.aspectRatio;
         if (vertical) item.definite = whole.y != OpenSize || item.base != OpenSize || ratio > 0;
         if (item.base == OpenSize) {
@@ -390,8 +388,8 @@ void FlexContainer::FindBaseSizes() {
             else
                 item.base = Height(child, {item.size.x, 0, most, item.edges});
         }
-        item.base = std::max(item.base, Along(item.edges, vertical));
-        Along(item.size, vertical) = Limited(item, item.base, vertical);
+        item.base = std::max(item.base, item.edges.Along(vertical));
+        item.size.Along(vertical) = Limited(item, item.base, vertical);
     }
 }
 
@@ -401,7 +399,7 @@ void FlexContainer::BreakLines() {
         float length = 0;
         line->item.lineEnd = nullptr;
         for (FlexNode& child : Items{line}) {
-            float size = Along(child.item.size, vertical) + Sum(child.item.margin, vertical);
+            float size = child.item.size.Along(vertical) + Sum(child.item.margin, vertical);
             if (wraps && &child != line && length + size > room) {
                 line->item.lineEnd = &child;
                 break;
@@ -416,27 +414,27 @@ void FlexContainer::BreakLines() {
 void FlexContainer::Flex(Items line) {
     float hypothetical = 0;
     for (FlexNode& child : line)
-        hypothetical += Along(child.item.size, vertical) + Sum(child.item.margin, vertical);
-    float length = Along(inner, vertical);
+        hypothetical += child.item.size.Along(vertical) + Sum(child.item.margin, vertical);
+    float length = inner.Along(vertical);
     if (hypothetical == length) return; // as in every column that is as high as its content
     bool grows = hypothetical < length;
 
     // Of an item that shrinks, paddings and borders do not count.
     auto weight = [&](const FlexNode& child) {
         if (grows) return child.style.flexGrow;
-        return child.style.flexShrink * (child.item.base - Along(child.item.edges, vertical));
+        return child.style.flexShrink * (child.item.base - child.item.edges.Along(vertical));
     };
     auto free = [&] {
         float room = length;
         for (FlexNode& child : line) {
             const Item& item = child.item;
-            room -= (item.frozen ? Along(item.size, vertical) : item.base) + Sum(item.margin, vertical);
+            room -= (item.frozen ? item.size.Along(vertical) : item.base) + Sum(item.margin, vertical);
         }
         return room;
     };
 
     for (FlexNode& child : line) {
-        float size = Along(child.item.size, vertical);
+        float size = child.item.size.Along(vertical);
         child.item.frozen = grows ? child.style.flexGrow == 0 || child.item.base > size
                                   : child.style.flexShrink == 0 || child.item.base < size;
     }
@@ -456,14 +454,14 @@ void FlexContainer::Flex(Items line) {
             Item& item = child.item;
             if (item.frozen) continue;
             float size = item.base + (weights > 0 ? room * weight(child) / weights : 0);
-            Along(item.size, vertical) = size;
+            item.size.Along(vertical) = size;
             violation += Limited(item, size, vertical) - size;
         }
         // Items that broke a limit keep to it, and the others share the room again.
         for (FlexNode& child : line) {
             Item& item = child.item;
             if (item.frozen) continue;
-            float& size = Along(item.size, vertical);
+            float& size = item.size.Along(vertical);
             float limited = Limited(item, size, vertical);
             item.frozen = violation > 0 ? limited > size : violation < 0 ? limited < size : true;
             size = limited;
@@ -492,7 +490,7 @@ void FlexContainer::FindCrossSizes() {
             } else {
                 item.size.y = Limited(item, item.size.y, true);
             }
-            size = std::max(size, Along(item.size, !vertical) + Sum(item.margin, !vertical));
+            size = std::max(size, item.size.Along(!vertical) + Sum(item.margin, !vertical));
         }
         // A single line is as large as the container.
         if (!wraps) size = vertical ? inner.x : Limit(size, minHeight, maxHeight);
@@ -502,7 +500,7 @@ void FlexContainer::FindCrossSizes() {
 }
 
 void FlexContainer::PlaceItems(Changed& changed) {
-    float extent = Along(inner, !vertical), free = extent - across, extra = 0;
+    float extent = inner.Along(!vertical), free = extent - across, extra = 0;
     bool reversed = style.flexWrap == FlexWrap::WrapReverse;
     Distribution spread;
     if (wraps && lines && style.alignContent == FlexAlign::Stretch)
@@ -519,10 +517,10 @@ void FlexContainer::PlaceItems(Changed& changed) {
 }
 
 void FlexContainer::PlaceLine(Items line, float start, float size, Changed& changed) {
-    float length = Along(inner, vertical), free = length, share = 0;
+    float length = inner.Along(vertical), free = length, share = 0;
     int count = 0, autos = 0;
     for (FlexNode& child : line) {
-        free -= Along(child.item.size, vertical) + Sum(child.item.margin, vertical);
+        free -= child.item.size.Along(vertical) + Sum(child.item.margin, vertical);
         autos += Autos(child.style.margin, vertical);
         count++;
     }
@@ -538,18 +536,18 @@ void FlexContainer::PlaceLine(Items line, float start, float size, Changed& chan
         Item& item = child.item;
         const Sides<Length>& margins = child.style.margin;
         if (item.stretches) {
-            Along(item.size, !vertical) = Limited(item, size - Sum(item.margin, !vertical), !vertical);
+            item.size.Along(!vertical) = Limited(item, size - Sum(item.margin, !vertical), !vertical);
             if (!vertical) item.definite = true;
         }
 
         Vector2 at;
         float before = Start(item.margin, vertical) + (Start(margins, vertical).IsAuto() ? share : 0);
         float after = End(item.margin, vertical) + (End(margins, vertical).IsAuto() ? share : 0);
-        float outer = before + Along(item.size, vertical) + after;
-        Along(at, vertical) = before + (reversed ? length - position - outer : position);
+        float outer = before + item.size.Along(vertical) + after;
+        at.Along(vertical) = before + (reversed ? length - position - outer : position);
         position += outer + spread.between;
 
-        float crossFree = size - Along(item.size, !vertical) - Sum(item.margin, !vertical), offset = 0;
+        float crossFree = size - item.size.Along(!vertical) - Sum(item.margin, !vertical), offset = 0;
         FlexAlign align = AlignOf(child.style, style);
         if (int crossAutos = Autos(margins, !vertical))
             offset = Start(margins, !vertical).IsAuto() ? std::max(0.f, crossFree) / float(crossAutos) : 0;
@@ -557,7 +555,7 @@ void FlexContainer::PlaceLine(Items line, float start, float size, Changed& chan
             offset = crossFree / 2;
         else if ((align == FlexAlign::FlexEnd) != linesReversed)
             offset = crossFree;
-        Along(at, !vertical) = start + offset + Start(item.margin, !vertical);
+        at.Along(!vertical) = start + offset + Start(item.margin, !vertical);
 
         at += Vector2{node.padding.left + style.border.left, node.padding.top + style.border.top};
         at += Shift(child.style.inset, whole);
@@ -582,31 +580,31 @@ void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
     Vector2 room;
     bool between[2];
     for (bool y : {false, true}) {
-        float extent = Along(box, y);
+        float extent = box.Along(y);
         float start = Resolve(Start(wish.inset, y), extent), end = Resolve(End(wish.inset, y), extent);
         between[y] = start != OpenSize && end != OpenSize;
         if (start != OpenSize) {
-            Along(anchor, y) = start;
+            anchor.Along(y) = start;
         } else if (end != OpenSize) {
-            Along(anchor, y) = extent - end;
-            Along(side, y) = 1;
+            anchor.Along(y) = extent - end;
+            side.Along(y) = 1;
         } else {
-            Along(side, y) = OnlyItemsPlace(wish, style, y);
-            Along(anchor, y) = Start(node.padding, y) + Along(side, y) * Along(inner, y);
+            side.Along(y) = OnlyItemsPlace(wish, style, y);
+            anchor.Along(y) = Start(node.padding, y) + side.Along(y) * inner.Along(y);
         }
-        float before = Along(anchor, y), after = extent - before;
+        float before = anchor.Along(y), after = extent - before;
         if (between[y])
-            Along(room, y) = std::max(0.f, after - end);
+            room.Along(y) = std::max(0.f, after - end);
         else
-            Along(room, y) = Along(side, y) == 0   ? after
-                             : Along(side, y) == 1 ? before
-                                                   : 2 * std::min(before, after);
-        Along(room, y) -= Sum(item.margin, y);
+            room.Along(y) = side.Along(y) == 0   ? after
+                            : side.Along(y) == 1 ? before
+                                                 : 2 * std::min(before, after);
+        room.Along(y) -= Sum(item.margin, y);
 
         // Between two insets it fills the room, unless its aspect ratio settles that side.
         bool settled =
-            Along(item.size, y) != OpenSize || (wish.aspectRatio > 0 && Along(item.size, !y) != OpenSize);
-        if (between[y] && !settled) Along(item.size, y) = Along(room, y);
+            item.size.Along(y) != OpenSize || (wish.aspectRatio > 0 && item.size.Along(!y) != OpenSize);
+        if (between[y] && !settled) item.size.Along(y) = room.Along(y);
     }
 
     item.definite = item.size.y != OpenSize || wish.aspectRatio > 0;
@@ -618,12 +616,11 @@ void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
 
     Vector2 at{style.border.left, style.border.top};
     for (bool y : {false, true}) {
-        float size = Along(item.size, y), free = Along(room, y) - size;
-        Along(at, y) +=
-            Along(anchor, y) - Along(side, y) * (size + Sum(item.margin, y)) + Start(item.margin, y);
+        float size = item.size.Along(y), free = room.Along(y) - size;
+        at.Along(y) += anchor.Along(y) - side.Along(y) * (size + Sum(item.margin, y)) + Start(item.margin, y);
         int autos = Autos(wish.margin, y);
         if (between[y] && Start(wish.margin, y).IsAuto() && (free > 0 || y || autos == 1))
-            Along(at, y) += free / float(autos);
+            at.Along(y) += free / float(autos);
     }
     Place(child, {item.size.x, item.size.y, item.size.y, item.edges, item.definite}, at, changed);
 }

@@ -19,12 +19,11 @@ void ScheduledStep::RunAll() {
 }
 
 bool ScheduledStep::State::Run() {
-    constexpr double hair = 1e-6;
     if (paused || owner.IsGone() || !element) return false;
     if (!element->GetPanel()) return !wasInPanel;
     wasInPanel = true;
     const double now = Clock::UnscaledTime();
-    if (pass >= Panels::PassCount() || now + hair < due) return true;
+    if (pass >= Panels::PassCount() || now + Clock::Hair < due) return true;
     if (until && until()) return false;
     Guarded(work);
     due = std::max(due + interval, now);

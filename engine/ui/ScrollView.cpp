@@ -95,7 +95,7 @@ void ScrollView::Take(int pointer) {
 }
 
 float ScrollView::Drawn(Vector2 way) const {
-    const float along = std::abs(Along(way)), across = std::abs(horizontal ? way.y : way.x);
+    const float along = std::abs(Along(way)), across = std::abs(way.Along(horizontal));
     return along >= across ? along / Slip() : 0;
 }
 

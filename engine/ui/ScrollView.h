@@ -33,7 +33,7 @@ public:
     Element& Inside() override { return *content; }
 
 protected:
-    float Along(Vector2 v) const { return horizontal ? v.x : v.y; }
+    float Along(Vector2 v) const { return v.Along(!horizontal); }
     virtual void Scrolled() {} // the offset has changed
 
 private:

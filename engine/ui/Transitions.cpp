@@ -63,7 +63,7 @@ std::vector<Property> Element::Transitions::Show(const ElementStyle& wanted, dou
     shown = wanted;
     std::erase_if(runs, [&](const Run& run) {
         double past = time - run.begin;
-        if (past >= run.duration - 1e-6) {
+        if (past >= run.duration - Clock::Hair) {
             arrived.push_back(run.property);
             return true;
         }

@@ -1,5 +1,7 @@
 #include "older/books/GraphemeTextData.h"
 
+#include "engine/base/Text.h"
+
 #include <fmt/format.h>
 
 namespace {
@@ -27,7 +29,7 @@ bool IsSpace(char c) { return std::isspace(static_cast<unsigned char>(c)); }
 // Letters such as é take several bytes.
 std::string CharacterAt(const std::string& text, size_t start) {
     size_t end = start + 1;
-    while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;
+    while (end < text.size() && IsInsideLetter(text[end])) ++end;
     return text.substr(start, end - start);
 }
 

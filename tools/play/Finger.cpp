@@ -18,7 +18,7 @@ void Finger::Point(PointerPhase phase, Vector2 place, int finger) {
 void Finger::Pause() {
     constexpr double Pace = 1.0 / 60;
     const double now = Clock::UnscaledTime();
-    const bool isInThisFrame = next > now - Clock::UnscaledFrameLength() + 1e-6;
+    const bool isInThisFrame = next > now - Clock::UnscaledFrameLength() + Clock::Hair;
     next = (isInThisFrame ? next : now) + Pace;
     RunFor(next - now);
 }

@@ -95,7 +95,7 @@ std::string FollowStep(App& app, const std::string& line) {
 // --- For all steps ---
 
 void RunFor(double seconds) {
-    for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - 1e-6;)
+    for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - Clock::Hair;)
         MainLoop::RunFrame();
 }
 

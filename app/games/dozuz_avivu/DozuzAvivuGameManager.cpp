@@ -77,7 +77,7 @@ float DozuzAvivuGameManager::ArrangeTraceCharacters() {
         const float x = row.width > 0 ? row.Right() + gap : 0;
         letter->GetObject()->localPosition.x = x - bounds.x;
         bounds.x = x;
-        row = row.width > 0 ? row.Union(bounds) : bounds;
+        row = row.Union(bounds);
     }
     for (auto& letter : traceCharacters) letter->GetObject()->localPosition -= Vector3(row.Center());
 
