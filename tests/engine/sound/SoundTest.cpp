@@ -1,5 +1,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/sound/SoundRecording.h"
+#include "engine/sound/SoundOutput.h"
 #include "engine/sound/SoundSource.h"
 #include "tests/engine/EngineTest.h"
 
