@@ -117,6 +117,7 @@ public:
     // The family enters the code under which the class has known the child.
     void Join(ExpectedChild& pupil) {
         ids.insert(ids.begin(), pupil.ids.begin(), pupil.ids.end());
+        pupil.ids.clear(); // whoever plays as that pupil is this child by now
         classCode = pupil.classCode;
         isPupil = std::exchange(pupil.isPupil, false);
         stars.insert(pupil.stars.begin(), pupil.stars.end());
@@ -315,7 +316,7 @@ std::string RandomWeeksTest::Happen(const Moment& moment) {
 }
 
 std::string RandomWeeksTest::Progress(const Moment& moment, ExpectedChild& child) {
-    const auto here = Choose(child);
+    const auto here = child.ids.empty() ? ChildHandle() : Choose(child);
     if (!here) return "";
     const Spot from = Place(*here);
     if (std::ranges::count(child.changes, from, &Change::to) == 0 && (child.isAtHome || child.isPupil))
