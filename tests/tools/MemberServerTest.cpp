@@ -163,7 +163,7 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
     std::string names;
     const json pupils = Call("teacher/children", {}, teacher)["data"]["children"];
     for (const json& pupil : pupils) names += pupil["childsName"];
-    EXPECT_EQ(names, "AikoNoorAda");
+    EXPECT_EQ(names, "AdaAikoNoor");
     EXPECT_EQ(Call("teacher/switch-child", {{"childsGuid", "new-guid"}}, teacher)["data"]["childsName"],
               "Ada");
     EXPECT_EQ(Call("teacher/switch-child", {{"childsGuid", milasId}}, teacher)["status"], "error");
