@@ -68,6 +68,7 @@ void TeacherAdminManager::RegisterEvents() {
         page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
     TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [] { Users().Logout(); });
     ApplicationFocusListener::CameBackLate.Add(page, [this] {
+        ++newestFetch; // whose answer would open the classes
         mainController->CloseDialog();
         mainController->ShowPinScreen();
     });
@@ -126,9 +127,10 @@ void TeacherAdminManager::AskForNewPin() {
 // --- The classes ---
 
 Task<> TeacherAdminManager::GetChildren() {
+    const int thisFetch = ++newestFetch;
     mainController->ShowPendingScreen();
     auto response = co_await QvApi::TeacherAdminGetChildren();
-    if (!mainController) co_return;
+    if (!mainController || thisFetch != newestFetch) co_return;
     if (!response.Successful() || !response.data) co_return ShowFetchError(response);
 
     lists = std::move(response.data);

@@ -37,7 +37,7 @@ private:
     Held<TeacherAdminMainController> mainController;
     Held<TeacherAdminCarouselController> carouselController;
     std::optional<TeacherGetChildrenResponse> lists; // none before the server has sent some
-    std::optional<std::string> pupilWhoLeftClass; // by name; none if the teacher came by choice
-    int newestSwitch = 0;
+    std::optional<std::string> pupilWhoLeftClass;    // by name; none if the teacher came by choice
+    int newestSwitch = 0, newestFetch = 0;           // only these are waited for
     bool isLoadingNextScene = false;
 };

@@ -13,21 +13,22 @@ using Events = TeacherAdminEvents;
 
 // --- The PIN ---
 
-void PinContainer::SetVisualElements() { pin = Make<TeacherPin>(TopElement->Q("EnterPin")); }
+void PinContainer::SetVisualElements() {
+    pin = Make<TeacherPin>(TopElement->Q("EnterPin"));
+    usualReason = TopElement->Q<Label>("PinReason")->Text();
+}
 
 void PinContainer::RegisterButtonCallbacks() {
     TopElement->Q<Button>("ButtonIcon")->Clicked.Add(*this, [] { LoginEvents::PinCancelled(); });
     LoginEvents::TeacherLoginInvalidPin.Add(*this, [this] { pin->SetInvalid(); });
 }
 
-void PinContainer::Show() {
-    PageView::Show();
-    FocusOnField();
-}
+void PinContainer::Show() { Show(usualReason); }
 
 void PinContainer::Show(const std::string& reason) {
     TopElement->Q<Label>("PinReason")->SetText(reason);
-    Show();
+    PageView::Show();
+    FocusOnField();
 }
 
 // --- Avatars ---

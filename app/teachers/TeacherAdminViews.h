@@ -25,6 +25,7 @@ protected:
 
 private:
     Held<TeacherPin> pin;
+    std::string usualReason;
 };
 
 // A sheet on which a pupil gets another avatar. One can be chosen at a time.
