@@ -60,7 +60,7 @@ void ChosenGame::OpenSheets() {
 void ChosenGame::Print(const std::string& title, const std::function<void()>& whenPassed,
                        const std::function<void()>& whenGivenUp) {
     if (Device::I().Network() == NetworkKind::None)
-        return LessonMapEvents::OpeningDialog(DialogDataModel::NoNetworkConnection());
+        return LessonMapEvents::OpeningDialog(DialogDataModel::NoNetworkConnection(whenGivenUp));
     auto open = [title, whenPassed] {
         AnalyticsManager::I().PrintableActivitiesViewed(title);
         whenPassed();

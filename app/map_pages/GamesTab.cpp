@@ -142,6 +142,7 @@ void GamesTab::RefreshPage() {
     GameRewardState rewards = GameRewardState::Of(*chosen->data);
     rewards.HasNewContent |= hasNews;
     page->SetProgress(rewards, chosen->Lock());
+    if (!packs->IsHidden()) packs->Fill(*chosen->data);
 }
 
 void GamesTab::OnLevelSelected(int levelIndex) {
