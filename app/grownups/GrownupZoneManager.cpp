@@ -7,6 +7,7 @@
 #include "app/grownups/LogoutDialog.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/HapticService.h"
@@ -32,7 +33,6 @@ void GrownupZoneManager::Created() {
     RegisterEvents();
     SetUpdateAvailable(false);
     FillHome();
-    root->Q<ScrollView>("ScrollContent")->SetOffset({0, std::exchange(HandOver().GrownupZoneOffset, 0)});
     OpenAwaitedPage();
 }
 
@@ -132,6 +132,9 @@ void GrownupZoneManager::RegisterEvents() {
     Events::FormEdited.Add(*this, [this] { toaster->Dismiss(); }); // what was wrong is being corrected
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
     UserManager::UserUpdated.Add(*this, [this] { ShowChanges(); });
+    LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { // by now the page is upright
+        root->Q<ScrollView>("ScrollContent")->SetOffset({0, std::exchange(HandOver().GrownupZoneOffset, 0)});
+    });
     ApplicationFocusListener::CameBackLate.Add(*this, [this] { LockAgain(); });
     Events::RequestAnswered.Add(*this, [this] { CompareForms(); });
 }

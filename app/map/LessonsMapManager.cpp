@@ -55,6 +55,7 @@ Task<> LessonsMapManager::Begin() {
     HandOver().PreviewLessonId = -1;
     HandOver().DirectTaskIndex.reset(); // of a lesson that has never opened
     HandOver().DirectTaskType.reset();
+    HandOver().GrownupZoneOffset = 0; // a link has led here from its guides
     Guarded([this] { WelcomeNewFamily(); });
     TaskHandle unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
     TaskHandle(unlocking).Forget(); // a slow server keeps nobody from the map
