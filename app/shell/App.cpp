@@ -123,6 +123,7 @@ App::App(const AppOptions& options)
     Device::isDevelopmentBuild = !options.IsRelease();
     QvApi::BaseAddress = options.members.empty() ? QvApi::OwnAddress() : options.members;
     if (!QvApi::BaseAddress.ends_with('/')) QvApi::BaseAddress += '/';
+    Device::isServerHere = IsThisMachine(QvApi::BaseAddress);
     ContentPackages::Address = QvApi::BaseAddress + "packages/";
     DownloadsManager::QvVideosUrl = QvApi::BaseAddress + "new/";
     Begin(options.firstScene);

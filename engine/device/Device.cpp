@@ -11,6 +11,7 @@
 #include <SDL2/SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <netinet/in.h>
 #include <sys/random.h>
 #include <sys/utsname.h>
 
@@ -19,6 +20,17 @@
 #include <fstream>
 
 namespace {
+
+// A cable or radio can be on long before it has an address with which it reaches others.
+bool LeadsToServer(const ifaddrs& connection) {
+    const bool isOn = (connection.ifa_flags & IFF_UP) && (connection.ifa_flags & IFF_RUNNING);
+    if (!isOn || !connection.ifa_addr) return false;
+    if (connection.ifa_flags & IFF_LOOPBACK) return Device::isServerHere;
+    if (connection.ifa_addr->sa_family == AF_INET) return true;
+    if (connection.ifa_addr->sa_family != AF_INET6) return false;
+    const auto& address = reinterpret_cast<const sockaddr_in6*>(connection.ifa_addr)->sin6_addr;
+    return !IN6_IS_ADDR_LINKLOCAL(&address);
+}
 
 class Desktop : public Device {
 public:
@@ -35,13 +47,11 @@ public:
     std::string Locale() const override { return Language::SystemLocale(); }
     std::string TimeZone() const override { return Language::SystemTimeZone(); }
 
-    // The connection to this machine itself counts: a member server may run here.
     NetworkKind Network() const override {
         ifaddrs* all = nullptr;
         getifaddrs(&all);
         bool isUp = false;
-        for (ifaddrs* one = all; one; one = one->ifa_next)
-            isUp = isUp || (one->ifa_addr && (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING));
+        for (ifaddrs* one = all; one; one = one->ifa_next) isUp = isUp || LeadsToServer(*one);
         freeifaddrs(all);
         return isUp ? NetworkKind::LocalNetwork : NetworkKind::None;
     }

@@ -32,6 +32,7 @@ public:
     virtual std::string Locale() const = 0;   // such as "en_US"
     virtual std::string TimeZone() const = 0; // such as "Europe/Berlin"
     virtual NetworkKind Network() const = 0;  // as it is now
+    static inline bool isServerHere = false;  // on this machine, which it answers without any network
     // Of the screen, as it is held upright.
     virtual float DotsPerInch() const = 0;
     virtual Sides<float> UnsafeEdges() const { return {}; } // in pixels, behind notches and round corners

@@ -57,17 +57,6 @@ private:
     char details[CURL_ERROR_SIZE] = "";
 };
 
-bool IsThisMachine(const std::string& url) {
-    char* host = nullptr;
-    CURLU* parts = curl_url();
-    curl_url_set(parts, CURLUPART_URL, url.c_str(), 0);
-    curl_url_get(parts, CURLUPART_HOST, &host, 0);
-    const std::string name = host ? host : "";
-    curl_free(host);
-    curl_url_cleanup(parts);
-    return name == "127.0.0.1" || name == "localhost" || name == "[::1]";
-}
-
 Transfer::Transfer(const WebRequest& request) : room(request.largestReply), isRight(request.isRight) {
     if (!request.file.empty()) file.emplace(request.file, request.goesOn);
 
@@ -242,6 +231,17 @@ void CarryOn() {
 const StepHook carryingOn(Step::Input, CarryOn, 1);
 
 } // namespace
+
+bool IsThisMachine(const std::string& url) {
+    char* host = nullptr;
+    CURLU* parts = curl_url();
+    curl_url_set(parts, CURLUPART_URL, url.c_str(), 0);
+    curl_url_get(parts, CURLUPART_HOST, &host, 0);
+    const std::string name = host ? host : "";
+    curl_free(host);
+    curl_url_cleanup(parts);
+    return name == "127.0.0.1" || name == "localhost" || name == "[::1]";
+}
 
 Task<WebReply> Send(WebRequest request) {
     Transfer transfer(request);

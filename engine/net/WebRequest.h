@@ -61,5 +61,7 @@ struct WebReply {
 
 Task<WebReply> Send(WebRequest request);
 
+bool IsThisMachine(const std::string& url);
+
 // The fields of a form as a body, which is what a body without a Content-Type is taken for.
 std::string FormBody(const WebFields& fields);
