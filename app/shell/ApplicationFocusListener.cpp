@@ -40,26 +40,32 @@ Task<> ApplicationFocusListener::WatchNetwork() {
 }
 
 // A device can have a network long before it reaches the server: that of a café wants a login first.
+// Meanwhile only the account is tried again. Films and events have their own attempts, which must not begin
+// anew each time.
 Task<> ApplicationFocusListener::CatchUp() {
     static constexpr double FirstPauseMs = 5000, LongestPauseMs = 300000;
     const int thisCatchUp = ++newestCatchUp;
+    FetchFilmsAndSendEvents();
+    if (co_await ReachesServer()) co_return;
     for (double pause = FirstPauseMs;; pause = std::min(2 * pause, LongestPauseMs)) {
-        AnalyticsManager::I().SendNow();
-        if (const auto films = DownloadsManager::I()) films->StartDownloads();
-        const ResponseStatus status = co_await Resync();
-        if (status == ResponseStatus::Success || status == ResponseStatus::Error) co_return;
         co_await Delay(pause);
         if (thisCatchUp != newestCatchUp || Device::I().Network() == NetworkKind::None) co_return;
+        if (co_await ReachesServer()) co_return FetchFilmsAndSendEvents();
     }
 }
 
-// ResponseStatus::Error where there is nothing to sync yet.
-Task<ResponseStatus> ApplicationFocusListener::Resync() {
+void ApplicationFocusListener::FetchFilmsAndSendEvents() {
+    AnalyticsManager::I().SendNow();
+    if (const auto films = DownloadsManager::I()) films->StartDownloads();
+}
+
+// Brings the account up to date on the way. True as well where there is nothing to sync yet.
+Task<bool> ApplicationFocusListener::ReachesServer() {
     const auto scene = SceneIndex(Scenes::ActiveIndex());
     UserManager& users = Users();
-    if (scene == SceneIndex::AppStart || IsOnboarding(scene) || !users.HasServerAccount())
-        co_return ResponseStatus::Error;
+    if (scene == SceneIndex::AppStart || IsOnboarding(scene) || !users.HasServerAccount()) co_return true;
     Log::Info("Triggering data resync");
     OnAppGainedFocus();
-    co_return co_await users.SyncUserWithServer();
+    const ResponseStatus status = co_await users.SyncUserWithServer();
+    co_return status == ResponseStatus::Success || status == ResponseStatus::Error;
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "app/base/Singleton.h"
-#include "app/user/QvApiResponse.h"
 #include "engine/base/Task.h"
 
 class ApplicationFocusListener : public Singleton<ApplicationFocusListener> {
@@ -21,7 +20,8 @@ private:
     void NoteFocus(bool isGained);
     Task<> WatchNetwork();
     Task<> CatchUp(); // until the server answers
-    static Task<ResponseStatus> Resync();
+    static void FetchFilmsAndSendEvents();
+    static Task<bool> ReachesServer();
 
     std::optional<int64_t> leftAt; // the time of day
     int newestCatchUp = 0;         // goes on alone
