@@ -12,6 +12,7 @@ using Dialogs = LessonsWarningDialogHelper;
 void LessonVideos::Initialize() {
     LessonEvents::ShowDownloadNotFinishedDialog.Add(
         *this, [this](int taskIndex) { OnShowDownloadNotFinishedDialog(taskIndex); });
+    LessonEvents::OpenedTask.Add(*this, [this](int, bool) { explanation.Stop(); });
     // Somebody else may have fetched it, too.
     DownloadsManager::I()->DownloadFinished.Add(*this, [this](const DownloadsManager::Download&) {
         for (auto& task : lesson->Tasks())
@@ -69,6 +70,22 @@ Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKe
         MarkFailed(*task);
 }
 
+void LessonVideos::TryAgain(int taskIndex) {
+    PreloadVideos(taskIndex);
+    explanation.Stop();
+    explanation = ExplainQuickFailure(taskIndex).BindTo(*this);
+    TaskHandle(explanation).Forget();
+}
+
+// A family that has waited longer is busy with something else, and hears of it with the next tap.
+Task<> LessonVideos::ExplainQuickFailure(int taskIndex) {
+    static constexpr double LongestWait = 3; // seconds
+    const double end = Clock::RealTime() + LongestWait;
+    co_await Until(
+        [this, taskIndex, end] { return preloads[taskIndex].IsOver() || Clock::RealTime() >= end; });
+    if (WhyFailed(*lesson->Task(taskIndex))) OnShowDownloadNotFinishedDialog(taskIndex);
+}
+
 void LessonVideos::MarkReady(LessonTask& task) {
     task.needsVideoDownload = task.videoDownloadFailed = task.videoPreloadAbandoned = false;
     task.videoDownloadPercentage = 1;
@@ -110,14 +127,14 @@ void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
     const bool canSkip = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
                          (task->videoPreloadAbandoned || taskIndex == lesson->CurrentTaskIndex());
     const auto retry = [videos = Ref(this), taskIndex] {
-        if (videos) videos->PreloadVideos(taskIndex);
+        if (videos) videos->TryAgain(taskIndex);
     };
     const auto skip = [videos = Ref(this), taskIndex] {
         if (videos) videos->TaskSkipped(taskIndex);
     };
     const auto failure = WhyFailed(*task);
     Dialogs::ExplainMissingFilm(failure, retry, canSkip ? skip : ButtonPressedHandler());
-    if (!failure) retry();
+    if (!failure) PreloadVideos(taskIndex);
 }
 
 std::optional<DownloadFailure::Status> LessonVideos::WhyFailed(const LessonTask& task) {

@@ -19,6 +19,7 @@ public:
     static std::vector<VideoNameKey> GetMissingVideos(const TaskData& task);
     // Fetches what is missing. Tasks that were skipped for their film are passed by, but for the one named.
     void PreloadVideos(int forceIncludeTaskIndex = -1);
+    void TryAgain(int taskIndex); // and says so if that fails, too
     void AbandonVideoPreload(int taskIndex);
     // Ends the transfers, until somebody asks for the films anew.
     void CancelVideoPreload(int taskIndex);
@@ -31,6 +32,7 @@ private:
     static constexpr double VideoPreloadTimeoutInSeconds = 15;
 
     Task<> PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKey> names);
+    Task<> ExplainQuickFailure(int taskIndex);
     static void MarkFailed(LessonTask& task);
     static void MarkReady(LessonTask& task);
     void OnShowDownloadNotFinishedDialog(int taskIndex);
@@ -38,4 +40,5 @@ private:
 
     const Held<OpenedLesson> lesson;
     std::map<int, TaskHandle> preloads; // of the tasks, by their index
+    TaskHandle explanation;
 };

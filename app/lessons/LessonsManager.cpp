@@ -91,7 +91,7 @@ void LessonsManager::RegisterEvents() {
             Events::OpenDialog(Dialogs::DownloadNotFinishedDialog());
         else
             LeaveTask(0); // its card in the list tells how far the film is
-        videos->PreloadVideos(analytics->lastOpenedTaskIndex);
+        videos->TryAgain(analytics->lastOpenedTaskIndex);
     });
     Events::ActivityBackButtonPressed.Add(*this, [this](int activityIndex) { LeaveTask(activityIndex); });
     Events::RollbackToTask.Add(*this, [this](int taskIndex) { RollBackToTask(taskIndex); });

@@ -179,6 +179,9 @@ TEST_F(FilmsTest, WhoeverWaitsForAFilmIsToldWhatIsWrongWithIt) {
     EXPECT_EQ(tap(), "Download in progress");
     EXPECT_EQ(tap(), "Download Failed");
     EXPECT_EQ(dialogs.back().MessageText, "We're having trouble downloading this video, please try again.");
+    const size_t toldBefore = dialogs.size();
+    tryAgain();
+    EXPECT_EQ(dialogs.size(), toldBefore + 1) << "it has failed again";
     server.Control("behave");
     tryAgain();
     EXPECT_FALSE(lesson->Task(0)->needsVideoDownload);
