@@ -66,11 +66,15 @@ void GrownupZoneManager::RegisterButtons() {
     on("UpdateAvailableButton", &AppManager::OpenStorePage);
     on("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
 
+    on("AddChildButton", [this] {
+        if (Device::I().Network() == NetworkKind::None) return Ask(DialogDataModel::NoNetworkConnection());
+        RequireGrownupGate([this] { Leave(SceneIndex::FTUE); }, Destination::GrownupPanelOpen);
+    });
+
     const auto behindGate = [&](const char* button, std::function<void()> action,
                                 Destination destination = Destination::GrownupPanelOpen) {
         on(button, [=, this] { RequireGrownupGate(action, destination); });
     };
-    behindGate("AddChildButton", [this] { Leave(SceneIndex::FTUE); });
     behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); });
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
