@@ -274,12 +274,15 @@ Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
     for (VideoNameKey name : StillToFetchLater()) needed.push_back(name);
     for (VideoNameKey name : needed) {
         using enum DownloadStatus;
+        const fs::path file = GetVideoDownloadPath(name);
+        const int64_t before = PartFile::BytesKept(file);
         const DownloadStatus status = co_await Fetch(name);
         if (status == Canceled) co_return;
         // A film that the server doesn't know, or that doesn't fit, must not keep the others from coming.
         if (status == Success || status == ClientError || status == DiskWriteError) continue;
+        const bool hasGotFurther = PartFile::BytesKept(file) > before; // on a poor line: worth more attempts
         co_await Delay(DownloadNeededVideosRetryDelay);
-        co_return DownloadCurrentlyNeededVideos(false).Forget();
+        co_return DownloadCurrentlyNeededVideos(hasGotFurther).Forget();
     }
 }
 

@@ -17,6 +17,12 @@ static bool Remove(const fs::path& part) {
     return remove(part, ignored);
 }
 
+int64_t PartFile::BytesKept(const fs::path& file) {
+    std::error_code error;
+    const auto size = file_size(Beside(file), error);
+    return error ? 0 : int64_t(size);
+}
+
 bool PartFile::Forget(const fs::path& file) { return Remove(Beside(file)); }
 
 // Two requests may write the same file. Only the first one keeps its part.

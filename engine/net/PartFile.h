@@ -14,6 +14,7 @@ public:
     PartFile(std::filesystem::path file, bool isKept);
     ~PartFile();
     PartFile(const PartFile&) = delete;
+    static int64_t BytesKept(const std::filesystem::path& file);
     static bool Forget(const std::filesystem::path& file); // the part that was kept of it, if there is one
 
     // Bytes that are here already, and the server's name for the version of which they are.

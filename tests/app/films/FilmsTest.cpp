@@ -134,6 +134,13 @@ TEST_F(FilmsTest, OnlyWhatHasWhollyArrivedIsThere) {
     EXPECT_FALSE(DownloadsManager::I()->DownloadVideo(SoundStoryZ)) << "nobody has made it";
 }
 
+TEST_F(FilmsTest, OnAPoorLineAFilmArrivesPieceByPiece) {
+    server.Control("misbehave", R"({"call": "SoundStoryM.mp4", "cut": true, "times": 6})");
+    DownloadsManager::I()->StartDownloads();
+    Seconds(60);
+    EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM));
+}
+
 TEST_F(FilmsTest, FilmsOfFinishedLessonsMakeRoomForProgress) {
     Lay(SoundStoryM, std::string(3000000, 'x'));
     DiskSpace::pretended = 3000100;
