@@ -10,11 +10,13 @@ static constexpr double Rest = 0.4, LongestWait = 2; // in seconds; something ma
 
 static const StepHook forget(Step::Close, &TapPlaces::Forget);
 
+static Ref<Panel> PageOf(const Ref<Element>& element) { return element ? element->GetPanel() : nullptr; }
+
 static bool Hears(const Ref<Element>& element) { return element && element->IsEnabledInTree(); }
 
 TapPlaces::Tap TapPlaces::Begin(Vector2 screenPosition, const Ref<Element>& under) {
     const Ref<Element> hearer = Pointers::HearerOfTaps(under);
-    return {screenPosition, hearer, Hears(hearer)};
+    return {screenPosition, hearer, Hears(hearer), PageOf(under)};
 }
 
 // Wherever the finger went in between. Somebody who taps elsewhere has looked at the page since the last tap,
@@ -38,8 +40,10 @@ void TapPlaces::End(std::optional<Tap> tap, double wentDown, Vector2 screenPosit
 }
 
 bool TapPlaces::IsTooEarly(Vector2 screenPosition) {
-    return std::ranges::any_of(
-        all, [&](const Place& place) { return place.IsNear(screenPosition) && place.IsTooEarly(); });
+    const Ref<Element> under = all.empty() ? nullptr : Panels::ElementAt(screenPosition);
+    return std::ranges::any_of(all, [&](const Place& place) {
+        return (place.IsNear(screenPosition) && place.IsTooEarly()) || place.HasJustCovered(under);
+    });
 }
 
 bool TapPlaces::Refuse(Vector2 screenPosition) {
@@ -63,7 +67,9 @@ void TapPlaces::Watch() {
 }
 
 void TapPlaces::Place::Watch() {
-    const Ref<Element> now = Pointers::HearerOfTaps(Panels::ElementAt(position));
+    const Ref<Element> under = Panels::ElementAt(position);
+    FollowPage(under);
+    const Ref<Element> now = Pointers::HearerOfTaps(under);
     const Vector2 middleNow = now ? now->PanelBox().Center() : Vector2{};
     const bool isAnother = !IsHeardBy(now);
     if (isAnother) {
@@ -74,6 +80,21 @@ void TapPlaces::Place::Watch() {
     }
     if (isAnother || middle != middleNow) moved = Clock::UnscaledTime();
     middle = middleNow;
+}
+
+// A button that gives way while it is pressed may leave nothing under the finger for a moment.
+void TapPlaces::Place::FollowPage(const Ref<Element>& under) {
+    const Ref<Panel> now = PageOf(under);
+    if (!now || now == page) return;
+    const auto pages = Panels::InOrder();
+    if (!page || std::ranges::find(pages, now) > std::ranges::find(pages, page))
+        covered = Clock::UnscaledTime();
+    page = now;
+}
+
+// Whoever taps two things in quick succession doesn't mean what the first tap has brought.
+bool TapPlaces::Place::HasJustCovered(const Ref<Element>& other) const {
+    return page && page == PageOf(other) && Clock::UnscaledTime() < covered + Rest;
 }
 
 // A button gives way while it is pressed, and at its edge the finger is then over what lies around it.

@@ -14,6 +14,7 @@ public:
         Vector2 position;    // where it went down, on the screen
         Ref<Element> hearer; // of taps there
         bool hears = false;  // whether that is there and enabled
+        Ref<Panel> page;     // there, or none above the world
     };
     static Tap Begin(Vector2 screenPosition, const Ref<Element>& under);
     // A finger is lifted over something. It has tapped, or has scrolled or dragged something meanwhile.
@@ -34,8 +35,11 @@ private:
         double moved = Always; // when it last did
         double left = 0;       // when the finger was lifted
         TapsInARow taps = {};
+        double covered = Always; // when its page came over what was there
 
         void Watch();
+        void FollowPage(const Ref<Element>& under);
+        bool HasJustCovered(const Ref<Element>& other) const;
         bool IsHeardBy(const Ref<Element>& now) const;
         bool IsNear(Vector2 screenPosition) const;
         bool IsTooEarly() const;

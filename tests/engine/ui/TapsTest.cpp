@@ -85,6 +85,23 @@ TEST_F(TapsTest, WhatArrivesIsAnsweredOnceItRests) {
     EXPECT_EQ(TapAfter(0.6), "2");
 }
 
+TEST_F(TapsTest, TwoThingsTappedInQuickSuccessionDontAnswerWhatTheFirstBrings) {
+    const auto above = Make<Panel>(settings, 1);
+    const auto card = above->Root()->Add<Button>();
+    card->AddClass("button"), card->AddClass("beside");
+    const auto ground = above->Root()->Add<Button>();
+    ground->AddClass("button");
+    card->Clicked.Add(*card, [&] { heard += "card"; });
+    above->Root()->SetDisplayed(false), Frames(1);
+    first->Clicked.Add(*first, [&] { above->Root()->SetDisplayed(true); });
+    card->Clicked.Add(*card, [&] { above->Root()->SetDisplayed(false); });
+
+    EXPECT_EQ(TapAfter(0), "1");
+    EXPECT_EQ(TapAfter(0.2, {300, 130}), "");
+    EXPECT_EQ(TapAfter(0.25, {300, 130}), "card");
+    EXPECT_EQ(TapAfter(0.1), "1") << "what it has covered is known";
+}
+
 TEST_F(TapsTest, TheSameButtonAnswersAtOnce) {
     const Vector2 edge{102, 130}; // from which it gives way while it is pressed
     EXPECT_EQ(TapAfter(0, edge), "1");
