@@ -169,6 +169,18 @@ void JoinCodeEntryView::SetData(const std::string& id) {
     BeginAnew();
 }
 
+void JoinCodeEntryView::Send() {
+    sent = {childId, shown};
+    GrownupZoneEvents::JoinCodeSubmitted(childId, shown);
+}
+
+// Unless somebody is typing the next code already.
+void JoinCodeEntryView::TakeSuccess() {
+    if (sent != std::pair(childId, shown)) return;
+    Clear();
+    CheckSaveButton();
+}
+
 void JoinCodeEntryView::Clear() {
     shown.clear();
     code->SetTextWithoutEvent("");

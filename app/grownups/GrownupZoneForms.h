@@ -1,5 +1,5 @@
-// The forms of the pages for grown-ups. Each is filled anew whenever its page opens, but for what somebody has
-// typed and not saved yet.
+// The forms of the pages for grown-ups. Each is filled anew whenever its page opens, but for what somebody
+// has typed and not saved yet.
 #pragma once
 
 #include "app/grownups/FormView.h"
@@ -119,7 +119,7 @@ class JoinCodeEntryView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& id);
-    void TakeSuccess() override { Clear(); }
+    void TakeSuccess() override;
 
     // The text of the field after somebody has typed or deleted. The caret stays behind the same letter.
     static std::string Format(const std::string& before, const std::string& now, size_t& caret);
@@ -128,13 +128,13 @@ protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
     bool CanBeSent() const override;
-    void Send() override { GrownupZoneEvents::JoinCodeSubmitted(childId, shown); }
+    void Send() override;
     void Refused() override { Clear(); }
-
-    std::string childId, shown;
 
 private:
     void Clear();
 
     Ref<TextField> code;
+    std::string childId, shown;
+    std::pair<std::string, std::string> sent; // the child's id and the code
 };

@@ -129,6 +129,24 @@ TEST_F(GrownupZoneTest, WhatSomebodyHasTouchedIsSentAlsoIfThisDeviceBelievesItIs
     EXPECT_EQ(Child(Jonas).childsName, "Jonas");
 }
 
+// Whoever has sent a code can leave the page, and open it for the next child before the answer comes.
+TEST_F(GrownupZoneTest, TheAnswerToACodeTakesNoneThatWasTypedSince) {
+    Resources::SetFolder("content");
+    const auto page = Resources::Load<LayoutTemplate>("Layouts/GrownupZone/JoinCodeEntry")->Instantiate();
+    const auto form = Make<JoinCodeEntryView>(page);
+    const auto field = page->Q<TextField>("JoinCodeTextField");
+    form->SetData(Mila);
+    field->SetText("OTTERS01");
+    page->Q<Button>("Save")->Clicked();
+    form->SetData(Jonas);
+    field->SetText("HERONS01");
+    form->TakeSuccess();
+    EXPECT_EQ(field->Text(), "HERO-NS01");
+    page->Q<Button>("Save")->Clicked();
+    form->TakeSuccess();
+    EXPECT_EQ(field->Text(), "");
+}
+
 TEST_F(GrownupZoneTest, AChangeBringsNoOldValueOfAnotherField) {
     LogIn();
     server.Control("misbehave", R"({"call":"update-child","delay":60000,"times":1})");
