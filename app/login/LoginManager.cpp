@@ -225,7 +225,7 @@ Task<> LoginManager::ResendLoginEmail() {
         mainController->ShowToaster({.Message = "Email sent"});
     else {
         AnalyticsManager::I().RecordNewLoginFailed(false, false);
-        const std::string refusal = response.HasErrors() ? response.errors.front().message : "";
+        const std::string refusal = response.errors.empty() ? "" : response.errors.front().message;
         ShowError(refusal.empty() ? LoginEnterEmail::NoAnswer() : refusal);
     }
     co_await WaitForLink(thisAttempt); // the first email may still arrive
