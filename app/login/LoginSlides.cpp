@@ -3,8 +3,8 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/Website.h"
 #include "app/grownups/GrownupGateSpawner.h"
+#include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/qvui/ButtonExtensions.h"
-#include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
@@ -69,9 +69,7 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
 }
 
 std::string LoginEnterEmail::NoAnswer(const char* whileOffline) {
-    return Device::I().Network() == NetworkKind::None
-               ? whileOffline
-               : DialogDataModel::NoNetworkConnection().Title + ". Please try again.";
+    return Device::I().Network() == NetworkKind::None ? whileOffline : GrownupZoneDialogHelper::NoAnswer();
 }
 
 void LoginEnterEmail::SetEmail(const std::string& email) { field->SetText(email); }

@@ -26,7 +26,7 @@ private:
 class LoginEnterEmail : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
-    // For a request that got no answer. Only a device without a network says what is meant for it.
+    // What to say of a request that got no answer.
     static std::string NoAnswer(const char* whileOffline = "We're having trouble connecting. Please check "
                                                            "your internet connection.");
 

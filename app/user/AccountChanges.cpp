@@ -202,7 +202,7 @@ Task<QvWebResponse> AccountChanges::ChangeEmail(std::string newEmail) {
         Users().SaveUser();
     }
     const bool isLost = response.Status == QvResponseStatus::ConnectionOrServerError;
-    if (isLost && co_await HasArrived({.email = newEmail})) response = {};
+    if (isLost && co_await HasArrived({.email = newEmail})) response = {.Status = QvResponseStatus::Success};
     co_return response;
 }
 
@@ -252,7 +252,7 @@ Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange
     Take(profile, before, changed);
     QvWebResponse response = co_await QvApiManager::UpdateChild(changed, LimitToSend);
     const bool isLost = response.Status == QvResponseStatus::ConnectionOrServerError;
-    if (isLost && co_await HasArrived(childId, *sent)) response = {};
+    if (isLost && co_await HasArrived(childId, *sent)) response = {.Status = QvResponseStatus::Success};
     child = Users().GetChildById(childId);
     if (response.Status != QvResponseStatus::Success || !child) co_return response;
     Take(profile, before, *child);
@@ -367,7 +367,7 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
 
 // --- After a sync ---
 
-Task<> AccountChanges::GoOn() {
+Task<> AccountChanges::FinishUnanswered() {
     auto turn = co_await AwaitTurn(Grownup);
     co_await LearnGrownup();
     turn = nullptr;

@@ -61,8 +61,8 @@ struct AccountChanges {
     static Task<QvApiResponse<ClassCodeChild>> JoinClass(std::string childId, std::string code);
     static std::string NameOf(const ClassCodeTeacher& teacher); // as children say it; may be empty
 
-    // A child that was told to be there is kept until the server has it or refuses it: the syncs to come send
-    // it, also after a restart.
+    // A new child, of whom onboarding has said already that the profile is there. It is kept until the server
+    // has it or refuses it: each sync sends it, also after a restart.
     static void KeepNewChild(const NewChild& child);
     static Task<QvApiResponse<ChildModel>> AddChild(NewChild child);
     // Held by whoever takes a child out of the family: the next one waits until it is let go.
@@ -77,7 +77,7 @@ struct AccountChanges {
 
     // The server has missed what this device knows of the child. The sync has just told all else.
     static Task<> RepeatChild(std::string childId);
-    // Learns the grown-up's name if its answer got lost, and adds the child that is kept.
-    static Task<> GoOn();
+    // Learns the grown-up's name if the answer to its change got lost, and adds the children that are kept.
+    static Task<> FinishUnanswered();
     static inline Event<std::string, QvApiOutcome> KeptChildRefused; // its name, and the reason
 };

@@ -86,7 +86,7 @@ Task<ResponseStatus> UserManager::ListenAndTell() {
 
     co_await TellWhatIsMissing(UpdateUser(*response.data), *response.data);
     if (!account) co_return ResponseStatus::Success;
-    AccountChanges::GoOn().Forget();
+    AccountChanges::FinishUnanswered().Forget();
     co_await ExtraUserData::ReconcileAsync(*response.data);
     co_return ResponseStatus::Success;
 }
@@ -140,11 +140,9 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
 // The server knows a family by its device, whose id goes with the preferences if they are lost. The login
 // hash then introduces the device anew.
 Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
-    const auto isRefused = [](const QvApiOutcome& outcome) {
-        return outcome.ContainsError(ResponseError::InvalidGrownupCredentials);
-    };
     auto response = co_await QvApi::OpenAppSync();
-    if (!isRefused(response) || IsTeacher() || grownup.loginHash.empty()) co_return response;
+    if (!AccountChanges::IsLoginRefused(response) || IsTeacher() || grownup.loginHash.empty())
+        co_return response;
     const SameAccount account;
     const std::string loginHash = grownup.loginHash;
     const auto login = co_await LogInByHash(loginHash);
@@ -166,7 +164,7 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     }
     co_await Secrets::WriteCredential(grownup.loginHash);
     response = co_await QvApi::OpenAppSync();
-    if (isRefused(response)) response = {}; // although the login holds
+    if (AccountChanges::IsLoginRefused(response)) response = {}; // although the login holds
     co_return response;
 }
 
@@ -180,7 +178,7 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
         UnsyncedDataPersistence::SetProgressOfAbsent(*pupil);
         PupilLeftClass(*pupil);
     }
-    if (!response.ContainsError(ResponseError::InvalidGrownupCredentials)) return;
+    if (!AccountChanges::IsLoginRefused(response)) return;
     // Nothing but the stored login leads a family without an address back, and the server may be wrong.
     const bool staysLoggedIn = grownup.IsDeviceAccount();
     if (!staysLoggedIn) LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");

@@ -416,7 +416,7 @@ TEST_F(SyncTest, ANewLoginHashIsKeptWhateverTheLoginWasFor) {
                                                 "data": {{"grownupId": {}, "loginHash": "{}"}}}}}})",
                                id, next));
     ExtraUserData::Set(DataKeys::IsGrownupUncertain, true);
-    Finish(AccountChanges::GoOn());
+    Finish(AccountChanges::FinishUnanswered());
     EXPECT_EQ(Secrets::ReadCredential().Result(), next);
     StartOn("tablet");
     EXPECT_EQ(Users().Grownup().loginHash, next);
