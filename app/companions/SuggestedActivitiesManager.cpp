@@ -97,7 +97,7 @@ void SuggestedActivitiesManager::Fill(const std::vector<IndexedSuggestedActivity
     std::vector<SoundFileType> sounds;
     for (auto& activity : activities) sounds.push_back(activity.activityInfo.soundFileType);
     LessonAssetManager::PreloadAudioAssets(sounds);
-    lessonOfCards = {};
+    lessonOfCards = SameLesson();
     view->SetData(activities, *Child(), FindBook(1), justCompletedIndex);
 }
 

@@ -25,7 +25,7 @@ static std::string Reason(const QvApiOutcome& response, const char* otherwise) {
     return hasReason ? Literal(response.errors.front().message) : otherwise;
 }
 
-static std::string Of(const std::string& childId, const char* what) {
+static std::string SubjectOf(const std::string& childId, const char* what) {
     const auto child = Users().GetChildById(childId);
     return child ? Literal(child->childsName) + "’s " + what : "";
 }
@@ -68,7 +68,7 @@ static GrownupZoneAnswer HasGone(const std::string& profile) {
 }
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(std::string childId, ChildChange change) {
-    const std::string subject = Of(childId, "profile");
+    const std::string subject = SubjectOf(childId, "profile");
     const SameAccount account;
     const QvWebResponse response = co_await AccountChanges::UpdateChild(childId, change);
     // With the sync the child's page closes here, too.
@@ -81,7 +81,7 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(std::string childI
 }
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std::string code) {
-    const std::string subject = Of(childId, "class"), profile = Of(childId, "profile");
+    const std::string subject = SubjectOf(childId, "class"), profile = SubjectOf(childId, "profile");
     const SameAccount account;
     const auto place = co_await AccountChanges::JoinClass(childId, code);
     if (account && !Users().GetChildById(childId)) co_return HasGone(profile);
@@ -102,7 +102,7 @@ static void TellRefusal(const std::string& name, const QvApiOutcome& answer) {
 static const HandlerId telling = AccountChanges::KeptChildRefused.Add(&TellRefusal);
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::DeleteChild(std::string childId) {
-    const std::string subject = Of(childId, "profile");
+    const std::string subject = SubjectOf(childId, "profile");
     const auto reply = co_await Users().DeleteChild(childId);
     if (!Users().GetChildById(childId)) co_return {.message = "Profile deleted!", .isDone = true};
     co_return Failure(reply ? QvApiOutcome(*reply) : QvApiOutcome(), subject,

@@ -58,7 +58,7 @@ void LessonPreviewModalView::RegisterButtonCallbacks() {
 
 void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     lessonData = std::move(data);
-    shownFor = {};
+    shownFor = SameLesson();
     waitsForMidnight = lessonData->state == StoneState::TOMORROW && Child()->IsNextLessonTimelocked();
     Fill();
     Show();

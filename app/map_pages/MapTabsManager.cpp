@@ -78,7 +78,7 @@ void MapTabsManager::Enabled() {
 }
 
 void MapTabsManager::Disabled() {
-    HandOver().GrownupZoneOffset = 0;
+    HandOver().GrownupZoneOffset = 0; // from the map, the grown-ups' zone opens at its top
     const auto place = PlaceOnMap::ToLeave();
     if (!place) return;
     place->tab = currentTab;

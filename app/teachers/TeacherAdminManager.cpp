@@ -137,9 +137,8 @@ Task<> TeacherAdminManager::GetChildren() {
     ArrangeClasses(*lists);
     ShowLists();
     TeacherAdminEvents::ChildrenFetched(*lists);
-    PupilSharing::I()
-        .TellOfListed(lists->children)
-        .Forget(); // which goes on when the teacher has left this scene
+    // This goes on when the teacher has left the scene.
+    PupilSharing::I().TellOfListed(lists->children).Forget();
 }
 
 TeacherChild* TeacherAdminManager::FindListed(const std::string& childsId) {

@@ -23,14 +23,15 @@ const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
 const ChildKey<std::map<std::string, int>> DataKeys::CompletedTutorials{"CompletedTutorials"};
 const ChildKey<bool> DataKeys::HasSeenCoReadGraduation{"HasSeenCoReadGraduation"};
 const GrownupKey<bool> DataKeys::IsGrownupUncertain{"IsGrownupUncertain"};
-// Changes of a child that the server hasn't answered, by its names for them.
+const GrownupKey<int> DataKeys::CompletedGuides{"CompletedGuides"};
+
+// Whether a value of a child has changed here, and the server hasn't taken it yet. The index is the key's
+// ServerName.
 static const IndexedChildKey<bool> NewsForServer{"NewsForServer"};
 static void SetNewsForServer(const DataKey& key, const std::string& childsGuid, bool isNews) {
     if (key.IsOfChild && ExtraUserData::Get(NewsForServer, childsGuid, key.ServerName) != isNews)
         ExtraUserData::Set(NewsForServer, childsGuid, key.ServerName, isNews);
 }
-
-const GrownupKey<int> DataKeys::CompletedGuides{"CompletedGuides"};
 
 DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)
     : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsOfChild(isOfChild),

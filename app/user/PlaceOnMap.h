@@ -1,5 +1,5 @@
-// PlaceOnMap: where the child who plays was on the map, so that she comes back there. Another child begins
-// anew, and so does she once a lesson is done or found.
+// PlaceOnMap: where the child who plays was on the map, so that she comes back there. It is forgotten once
+// another child plays, or another lesson is next.
 #pragma once
 
 #include "app/user/SameLesson.h"
