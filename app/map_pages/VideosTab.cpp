@@ -68,9 +68,9 @@ void VideosTab::OnVideoCellTapped(Film& film) {
 }
 
 bool VideosTab::CanBeFetched() {
-    if (Device::I().Network() == NetworkKind::None)
-        DownloadFailure::ShowToaster(Status::ConnectionError, "video");
-    return Device::I().Network() != NetworkKind::None;
+    if (Device::I().Network() != NetworkKind::None) return true;
+    DownloadFailure::ShowToaster(Status::ConnectionError, "video");
+    return false;
 }
 
 // Nobody passes the gate for a film that can't come.

@@ -17,7 +17,6 @@ void AvatarChoiceView::SetVisualElements() {
 }
 
 void AvatarChoiceView::SetValue(int avatarNumber) {
-    value = avatarNumber;
     for (int i = 0; i < AvatarCount; ++i)
         avatars[size_t(i)]->SetClass(StyleClassConsts::AvatarSelected, i == avatarNumber);
 }

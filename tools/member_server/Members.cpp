@@ -309,12 +309,12 @@ Json Members::SignUp(const Call& call) {
                    {"age", asked.value("grownupAge", "")},
                    {"relation", asked.value("grownupRelation", "")}});
     if (!IsTrusted(family, device)) family["devices"].push_back(device);
-    if (!hasEmail)
-        for (const char* member : {"email", "emailStatus"}) family.erase(member);
     if (hasEmail) {
         SetEmail(family, email);
         if (WithEmail(email, "teacherId") && !asked.value("forceParent", false))
             throw Refusal{"hasTeacher", "There is only a teacher account with this email address."};
+    } else {
+        for (const char* member : {"email", "emailStatus"}) family.erase(member);
     }
     TakeIn(NewChild(call, id));
     std::erase_if(*data["accounts"].get_ptr<Json::array_t*>(),
