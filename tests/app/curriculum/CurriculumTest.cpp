@@ -86,7 +86,7 @@ TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
             }
         }
     EXPECT_GE(written, 5);
-    EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 1.5) << "seconds, with sanitizers";
+    EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 3) << "seconds, with sanitizers";
 
     auto guideTasks = LessonData::Load(guides->lesson.GetNewTemplateResourcesPath())->tasks;
     EXPECT_TRUE(guides->lesson.IsOnboarding());

@@ -3,6 +3,8 @@
 #include "engine/scene/Object.h"
 #include "tests/engine/EngineTest.h"
 
+#include <ctime>
+
 using namespace testing;
 
 namespace {
@@ -232,7 +234,7 @@ TEST_F(TweenTest, TenMinutesWithHundredMovingObjectsPassInSeconds) {
         ObjectTweens::Position(Object::New("leaf"), {float(i), 1}, 1 + i * 0.01)
             .SetEase(Ease::InOutSine)
             .SetLoops(Tween::Endless, Tween::Loop::BackAndForth);
-    auto begin = std::chrono::steady_clock::now();
+    const std::clock_t begin = std::clock(); // of this process alone, however busy the machine is
     Seconds(600);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+    EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 5);
 }
