@@ -131,10 +131,11 @@ protected:
     void Send() override;
     void Refused() override { Clear(); }
 
+    std::string childId, shown; // the code as it stands in its field
+
 private:
     void Clear();
 
     Ref<TextField> code;
-    std::string childId, shown;
     std::pair<std::string, std::string> sent; // the child's id and the code
 };

@@ -17,6 +17,7 @@ void AvatarChoiceView::SetVisualElements() {
 }
 
 void AvatarChoiceView::SetValue(int avatarNumber) {
+    value = avatarNumber;
     for (int i = 0; i < AvatarCount; ++i)
         avatars[size_t(i)]->SetClass(StyleClassConsts::AvatarSelected, i == avatarNumber);
 }

@@ -12,6 +12,7 @@ public:
 
     using UIView::UIView;
 
+    int Value() const { return value; }
     void SetValue(int avatarNumber); // none is marked for a number without a picture
     Event<int> Tapped;               // the page decides whether that counts
 
@@ -20,4 +21,5 @@ protected:
 
 private:
     std::vector<Ref<Element>> avatars;
+    int value = 0;
 };

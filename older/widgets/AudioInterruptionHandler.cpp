@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/SoundOutput.h"
 
 COMPONENT(AudioInterruptionHandler)
 
