@@ -104,8 +104,9 @@ DownloadsManager::DownloadFile(const std::string& url, const fs::path& folder, c
 }
 
 // The networks of hotels and cafés answer with a page of their own.
-static bool IsFilm(std::string_view beginning) {
-    return beginning.size() >= 8 && beginning.substr(4, 4) == "ftyp";
+static bool IsFilm(std::string_view beginning) { // which may be only a few bytes
+    const auto mark = beginning.substr(std::min<size_t>(4, beginning.size()), 4);
+    return !beginning.empty() && std::string_view("ftyp").starts_with(mark);
 }
 
 Task<> DownloadsManager::HandleDownload(SharedDownload download) {
@@ -253,7 +254,7 @@ bool DownloadsManager::DropFilmThatNobodyNeeds() {
         const fs::path file = Files::DataFolder() / film->videoFileName;
         if (needed.contains(film->videoNameKey) || !(PartFile::Forget(file) || exists(file))) continue;
         DeleteVideoFile(file);
-        return true;
+        if (!exists(file)) return true; // otherwise the folder lets nothing go
     }
     return false;
 }

@@ -23,7 +23,10 @@ int64_t PartFile::BytesKept(const fs::path& file) {
     return error ? 0 : int64_t(size);
 }
 
-bool PartFile::Forget(const fs::path& file) { return Remove(Beside(file)); }
+// One that is being written makes no room. Its writer drops it once the device is full.
+bool PartFile::Forget(const fs::path& file) {
+    return !beingWritten.contains(Beside(file)) && Remove(Beside(file));
+}
 
 // Two requests may write the same file. Only the first one keeps its part.
 PartFile::PartFile(fs::path file, bool isKept)
@@ -42,8 +45,10 @@ PartFile::~PartFile() {
 }
 
 bool PartFile::BeginAnew(const std::string& newVersion, int64_t bytes) {
-    if (!DiskSpace::Fits(beside, bytes)) return false;
+    if (!DiskSpace::Fits(beside, bytes - begun)) return false; // what has begun gives way
     begun = 0;
+    std::error_code ignored; // mostly there is none
+    remove(VersionOf(beside), ignored);
     part.open(beside, std::ios::binary);
     keeps = keeps && !newVersion.empty();
     if (keeps) std::ofstream(VersionOf(beside)) << newVersion;

@@ -194,6 +194,7 @@ void Transfer::End(CURLcode result) {
     if (isWrong) return End(WebOutcome::ConnectionError, "Something else has come");
     if (result == CURLE_WRITE_ERROR && room < 0) {
         End(WebOutcome::DataError, "The reply is too large");
+        if (file) file->Drop();
         if (reply.code >= 400) End(WebOutcome::ProtocolError, statusLine); // with a page about it
         return;
     }
