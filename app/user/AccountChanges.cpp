@@ -368,10 +368,15 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
 // --- After a sync ---
 
 Task<> AccountChanges::FinishUnanswered() {
+    // A child that is being added syncs, too, and must not begin anew by that.
+    const auto isChildBeingAdded = [] {
+        return !queues[ExtraUserData::CurrentNamespace()][ListOfChildren].underWay.expired();
+    };
+    if (isChildBeingAdded()) co_return;
     auto turn = co_await AwaitTurn(Grownup);
     co_await LearnGrownup();
     turn = nullptr;
-    if (!queues[ExtraUserData::CurrentNamespace()][ListOfChildren].underWay.expired()) co_return;
+    if (isChildBeingAdded()) co_return;
     const SameAccount account;
     const NewChildren kept = ExtraUserData::Get(ChildrenToAdd);
     for (const NewChild& child : kept) {
