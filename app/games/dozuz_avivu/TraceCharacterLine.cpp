@@ -76,7 +76,10 @@ void TraceCharacterLine::Follow(const Touch& touch) {
     const Vector2 place = Camera::Main()->ScreenToWorld(touch.position).Flat();
     const int before = fingers.Leader();
     if (fingers.Follow(touch.finger, touch.position)) {
-        if (touch.finger != before) grip = cursor->Place() - place;
+        if (touch.finger != before) { // from where it was as the frame began: all of its way is drawn
+            const Vector2 from = touch.way.empty() ? touch.position : touch.way.front();
+            grip = cursor->Place() - Camera::Main()->ScreenToWorld(from).Flat();
+        }
         return Draw(touch);
     }
     if (touch.IsOver()) fingers.Remove(touch.finger);
