@@ -31,6 +31,7 @@ void TapPlaces::End(std::optional<Tap> tap, double wentDown, Vector2 screenPosit
     Place place{*tap};
     if (Input::HasLeft(place.position, screenPosition)) {
         place.position = screenPosition;
+        if (const Ref<Panel> page = PageOf(under)) place.page = page;
         const Ref<Element> hearer = Pointers::HearerOfTaps(under);
         if (!place.IsHeardBy(hearer)) place.hearer = hearer;
         place.hears = Hears(place.hearer);
