@@ -15,8 +15,10 @@ void LessonVideos::Initialize() {
     LessonEvents::OpenedTask.Add(*this, [this](int, bool) { explanation.Stop(); });
     // Somebody else may have fetched it, too.
     DownloadsManager::I()->DownloadFinished.Add(*this, [this](const DownloadsManager::Download&) {
-        for (auto& task : lesson->Tasks())
-            if (task->needsVideoDownload && GetMissingVideos(*task->taskData).empty()) MarkReady(*task);
+        for (auto& task : lesson->Tasks()) {
+            const bool isAwaited = task->needsVideoDownload || task->videoPreloadAbandoned;
+            if (isAwaited && GetMissingVideos(*task->taskData).empty()) MarkReady(*task);
+        }
     });
 }
 
@@ -134,7 +136,7 @@ void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
     };
     const auto failure = WhyFailed(*task);
     Dialogs::ExplainMissingFilm(failure, retry, canSkip ? skip : ButtonPressedHandler());
-    if (!failure) PreloadVideos(taskIndex);
+    if (!failure && Device::I().Network() != NetworkKind::None) PreloadVideos(taskIndex);
 }
 
 std::optional<DownloadFailure::Status> LessonVideos::WhyFailed(const LessonTask& task) {
