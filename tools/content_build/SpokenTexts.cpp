@@ -1,6 +1,7 @@
 #include "tools/content_build/SpokenTexts.h"
 #include "engine/base/Log.h"
 #include "engine/base/Nearest.h"
+#include "engine/base/Text.h"
 #include "tools/content_build/JobList.h"
 #include "tools/content_build/Recording.h"
 #include "tools/content_build/Script.h"
@@ -95,7 +96,8 @@ void CompareRecordings(const std::vector<fs::path>& sources, const std::map<std:
 static bool ReadTexts(const fs::path& sources, const std::function<void(const Texts&)>& call) {
     std::set<std::string> faults; // some files are read more than once
     const HandlerId listener = Log::Written.Add([&](LogKind kind, const std::string& text) {
-        if (kind == LogKind::Error || kind == LogKind::Exception) faults.insert(text);
+        if (kind != LogKind::Error && kind != LogKind::Exception) return;
+        for (auto fault : Split(text, '\n')) faults.emplace(fault); // the plan's come together, too
     });
     const auto logBroken = [](const Broken& broken) { Log::Error("{}", broken.what()); };
     call(TextsOf(JobList({sources}, {}, logBroken).jobs, logBroken));

@@ -86,7 +86,9 @@ def record_all():
                 print(f"Recorded {count} of {len(missing)}", flush=True)
     if faults or not is_whole:
         sys.exit("No recording was removed, since it isn't known what the lines above should say.")
-    gone, _ = list_content("--unsaid")
+    gone, is_whole = list_content("--unsaid")
+    if not is_whole:
+        sys.exit("No recording was removed, since files have changed meanwhile that can't be read.")
     for file in gone:
         pathlib.Path(file).unlink()
     print(f"{len(missing)} recorded, {len(gone)} removed whose texts are gone, {len(texts)} in all")
