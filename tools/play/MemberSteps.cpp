@@ -56,6 +56,10 @@ static std::string AddChild(App&, PlayWords& words) {
     return "";
 }
 
+static ChildHandle CurrentChild() {
+    if (const auto child = UserManager::Instance().CurrentChild()) return child;
+    throw PlayError("there is no child");
+}
 static LessonPlace PlaceIn(PlayWords& words) {
     const int lesson = int(words.Number("a lesson index"));
     return {lesson, words.IsEmpty() ? 0 : int(words.Number("a task index"))};
@@ -67,8 +71,7 @@ static void Take(ChildModel& child, LessonPlace place) {
 }
 
 static std::string SetProgress(App&, PlayWords& words) {
-    const auto child = UserManager::Instance().CurrentChild();
-    if (!child) throw PlayError("there is no child");
+    const auto child = CurrentChild();
     const LessonPlace place = PlaceIn(words);
     const bool isBack = place < child->Place();
     if (isBack) child->ResetProgress();
@@ -81,8 +84,7 @@ static std::string SetProgress(App&, PlayWords& words) {
 }
 
 static std::string SetProgressElsewhere(App&, PlayWords& words) {
-    const auto child = UserManager::Instance().CurrentChild();
-    if (!child) throw PlayError("there is no child");
+    const auto child = CurrentChild();
     const auto copy = std::make_shared<ChildModel>(*child);
     Take(*copy, PlaceIn(words));
     Finish(QvApi::UpdateLessonProgress(copy));

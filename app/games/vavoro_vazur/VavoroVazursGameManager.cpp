@@ -15,7 +15,6 @@
 #include "app/shell/AudioManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/UnsyncedDataPersistence.h"
-#include "app/user/UserManager.h"
 #include "engine/base/MainLoop.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/draw/Camera.h"

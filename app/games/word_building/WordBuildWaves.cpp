@@ -5,8 +5,8 @@
 
 COMPONENT(WordBuildWaves)
 
-static constexpr Color WaveColorLava{1, 153 / 255.f, 101 / 255.f},
-    WaveColorRiver{111 / 255.f, 214 / 255.f, 252 / 255.f};
+static constexpr Color WaveColorLava = Color::Bytes(255, 153, 101),
+                       WaveColorRiver = Color::Bytes(111, 214, 252);
 
 void WordBuildWaves::Fields(Archive& archive) { EACH_FIELD(archive, tapSfx, sfxSource); }
 
