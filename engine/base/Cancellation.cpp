@@ -28,7 +28,7 @@ CancellationSource& CancellationSource::operator=(CancellationSource&& other) no
 }
 
 void CancellationToken::State::Cancel() {
-    if (released || std::exchange(cancelled, true)) return;
+    if (std::exchange(cancelled, true)) return;
     callbacks();
     callbacks.Clear();
 }

@@ -15,7 +15,7 @@ public:
 // An empty token is never cancelled. One whose source is released counts as cancelled.
 class CancellationToken {
 public:
-    bool IsCancelled() const { return state && (state->cancelled || state->released); }
+    bool IsCancelled() const { return state && state->cancelled; }
     void ThrowIfCancelled() const {
         if (IsCancelled()) throw Cancelled();
     }
@@ -27,7 +27,7 @@ private:
     friend class CancellationSource;
     struct State {
         void Cancel();
-        bool cancelled = false, released = false;
+        bool cancelled = false;
         Event<> callbacks;
     };
     std::shared_ptr<State> state;

@@ -21,6 +21,7 @@ public:
     static constexpr double FixedStep = 0.02;
     static constexpr double LongestFrame = 0.25;
     static constexpr double Hair = 1e-9; // by which sums of frames may miss a time
+    static constexpr double LongAgo = -100; // before the app began, on all but the time of day
 
     // The scaled clock drives frames, fixed steps, routines, tweens, animators and physics.
     static double Time() { return now.time; }

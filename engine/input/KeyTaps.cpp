@@ -8,13 +8,11 @@
 
 static constexpr double Rest = 0.4, LongestWatch = 5; // in seconds
 
-static constexpr double LongAgo = -100; // before any key was pressed
-
 // The key that was pressed last.
 static struct {
     std::string key;
     std::optional<Vector2> target; // where it would tap now; another page may have nothing for it
-    double pressedAt = LongAgo, targetMovedAt = LongAgo;
+    double pressedAt = Clock::LongAgo, targetMovedAt = Clock::LongAgo;
 } last;
 static const StepHook forget(Step::Close, [] { last = {}; });
 static const HandlerId typing = Input::Typed.Add([](const std::string&) {

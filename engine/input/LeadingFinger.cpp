@@ -1,6 +1,4 @@
 #include "engine/input/LeadingFinger.h"
-
-#include "engine/base/Clock.h"
 #include "engine/input/ScrollMotion.h"
 
 float LeadingFinger::InSlips(Vector2 way) { return way.Length() / ScrollMotion::LongestSlip(); }
@@ -10,7 +8,7 @@ void LeadingFinger::Add(int finger, Vector2 place) { fingers[finger] = {place, p
 void LeadingFinger::Lead(int finger) {
     leader = finger;
     takenAt = fingers[finger].at;
-    drew = LongAgo;
+    drew = Clock::LongAgo;
 }
 
 bool LeadingFinger::Follow(int finger, Vector2 to) {
@@ -37,7 +35,7 @@ bool LeadingFinger::IsLeaderResting(float way) const {
 }
 
 bool LeadingFinger::Remove(int finger) {
-    if (finger == leader) leader = Nobody, drew = LongAgo;
+    if (finger == leader) leader = Nobody, drew = Clock::LongAgo;
     return fingers.erase(finger) > 0;
 }
 

@@ -2,6 +2,7 @@
 // the one that draws. Another one takes the lead only by drawing while the leader rests.
 #pragma once
 
+#include "engine/base/Clock.h"
 #include "engine/base/Vector.h"
 
 #include <functional>
@@ -23,7 +24,7 @@ public:
     void Clear() { *this = LeadingFinger(drawn); }
 
     int Leader() const { return leader; }
-    bool HasDrawn() const { return drew > LongAgo; } // the leader, or it has only rested since it came
+    bool HasDrawn() const { return drew > Clock::LongAgo; } // the leader, or it has only rested since it came
     bool IsOn(int finger) const { return fingers.contains(finger); }
     bool IsEmpty() const { return fingers.empty(); }
     Vector2 Way() const; // of the leader, since it took the lead
@@ -39,6 +40,5 @@ private:
     std::map<int, Finger> fingers;
     int leader = Nobody;
     Vector2 takenAt;
-    static constexpr double LongAgo = -100;
-    double drew = LongAgo; // when the leader last did
+    double drew = Clock::LongAgo; // when the leader last did
 };

@@ -25,6 +25,5 @@ public:
 
 private:
     static constexpr double Pause = 0.6, LongestWait = 3; // in seconds
-    static constexpr double LongAgo = -100;
-    double tapped = LongAgo, answered = LongAgo;
+    double tapped = Clock::LongAgo, answered = Clock::LongAgo;
 };

@@ -99,9 +99,9 @@ bool TapPlaces::Place::HasJustCovered(const Ref<Element>& other) const {
 }
 
 // A button gives way while it is pressed, and at its edge the finger is then over what lies around it.
-bool TapPlaces::Place::IsHeardBy(const Ref<Element>& now) const {
-    if (now == hearer) return hears == Hears(now);
-    if (!Hears(hearer) || !now || !hearer->IsInside(now) || !hearer->IsDisplayed()) return false;
+bool TapPlaces::Place::IsHeardBy(const Ref<Element>& contents) const {
+    if (contents == hearer) return hears == Hears(contents);
+    if (!Hears(hearer) || !contents || !hearer->IsInside(contents) || !hearer->IsDisplayed()) return false;
     const Rect box = hearer->PanelBox();
     const Vector2 beside = (hearer->GetPanel()->FromScreen(position) - box.Center()) / box.Size();
     return std::abs(beside.x) < 0.6f && std::abs(beside.y) < 0.6f;

@@ -31,19 +31,18 @@ private:
     // If another element comes under the finger, its times begin.
     struct Place : Tap {
         Vector2 middle = {};   // of the hearer
-        double came = Always;  // when it came under the finger
-        double moved = Always; // when it last did
+        double came = Clock::LongAgo;  // when it came under the finger
+        double moved = Clock::LongAgo; // when it last did
         double left = 0;       // when the finger was lifted
         TapsInARow taps = {};
-        double covered = Always; // when its page came over what was there
+        double covered = Clock::LongAgo; // when its page came over what was there
 
         void Watch();
         void FollowPage(const Ref<Element>& under);
         bool HasJustCovered(const Ref<Element>& other) const;
-        bool IsHeardBy(const Ref<Element>& now) const;
+        bool IsHeardBy(const Ref<Element>& contents) const;
         bool IsNear(Vector2 screenPosition) const;
         bool IsTooEarly() const;
     };
-    static constexpr double Always = -100; // a time before the app has begun
     static inline std::vector<Place> all;
 };
