@@ -181,7 +181,7 @@ Task<> ActivityWordPartsView::MoveContainerAsync(float toY) {
 Task<> ActivityWordPartsView::TweenSliderProgressAsync(Held<SoundSliderView> slider, float progress,
                                                        double seconds) {
     return Tweens::To([slider] { return slider->Progress(); },
-                      [slider](float now) { slider->SetProgress(now); }, progress, seconds)
+                      [slider](float value) { slider->SetProgress(value); }, progress, seconds)
         .SetEase(Ease::OutQuad)
         .SetOwner(*this)
         .Ended();

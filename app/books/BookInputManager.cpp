@@ -13,8 +13,8 @@ static constexpr float TextboxTapHeightPercentage = 0.4f, TextboxTapWidthPercent
 static constexpr double DebounceTime = 0.1; // in seconds
 
 // After a change no tap counts for DebounceTime: the tap that made the change would count twice.
-void BookInputManager::Change(auto& part, auto now) {
-    part = now;
+void BookInputManager::Change(auto& part, auto newValue) {
+    part = newValue;
     inputEnabledTime = Clock::Time();
 }
 

@@ -10,7 +10,7 @@ private:
 
     void Created() override;
     void Frame() override;
-    void Change(auto& part, auto now);
+    void Change(auto& part, auto newValue);
     void OnTap(Vector2 position) const;
 
     BookState state = BookState::Closed;

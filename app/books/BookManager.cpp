@@ -30,7 +30,7 @@ static constexpr int OrderInLesson = -1, OrderInLibrary = 20;
 static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
 
 static std::string ChildsName() {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     return child && !child->childsName.empty() ? child->childsName : ChildModel::DefaultChildName;
 }
 
@@ -327,21 +327,21 @@ int BookManager::CoReadGraduationLessonIndex() {
 }
 
 bool BookManager::ShouldMarkCoReadGraduationAsSeen() const {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     return child && flags.isLesson && !flags.isReferenceMode && !flags.isTaskCompleted &&
            !flags.isPreviewMode && !book->isCoRead &&
            !ExtraUserData::Get(DataKeys::HasSeenCoReadGraduation, child->childsId);
 }
 
 bool BookManager::IsPastPlacementLesson() const {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     const int graduation = CoReadGraduationLessonIndex();
     return child && child->CurrentLessonIndex() == graduation && child->placementLessonIndex < graduation;
 }
 
 void BookManager::ShowCoReadGraduation() {
     if (!book || !ShouldMarkCoReadGraduationAsSeen()) return;
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     ExtraUserData::Set(DataKeys::HasSeenCoReadGraduation, child->childsId, true);
     if (!IsPastPlacementLesson()) return;
     const std::string gender = child->childsGender;

@@ -39,7 +39,7 @@ Tween BookPageBase::ScalePagePeel(Vector2 end, double seconds) {
         const Magnification now = peel->Style().scale.Get();
         return Vector2{now.x, now.y};
     };
-    auto setScale = [peel = pagePeel](Vector2 now) { peel->Style().scale = now; };
+    auto setScale = [peel = pagePeel](Vector2 value) { peel->Style().scale = value; };
     return pagePeelTween = Tweens::To(scale, setScale, end, seconds).SetOwner(*this);
 }
 

@@ -59,18 +59,18 @@ void BookPageScratchOffView::StartScratchAnimation() {
 
     TutorialHand* hand = tutorialHand.Get();
     auto scale = [hand](float end, Ease ease) {
-        return Tweens::To([hand] { return hand->Scale(); }, [hand](float now) { hand->SetScale(now); }, end,
-                          ScratchAnimationDuration)
+        return Tweens::To([hand] { return hand->Scale(); }, [hand](float value) { hand->SetScale(value); },
+                          end, ScratchAnimationDuration)
             .SetEase(ease);
     };
     auto moveX = [hand](float end, Ease ease) {
         return Tweens::To([hand] { return hand->Translate().x; },
-                          [hand](float now) { hand->SetTranslateX(now); }, end, ScratchAnimationDuration)
+                          [hand](float value) { hand->SetTranslateX(value); }, end, ScratchAnimationDuration)
             .SetEase(ease);
     };
     auto moveY = [hand](float end, Ease ease) {
         return Tweens::To([hand] { return hand->Translate().y; },
-                          [hand](float now) { hand->SetTranslateY(now); }, end, ScratchAnimationDuration)
+                          [hand](float value) { hand->SetTranslateY(value); }, end, ScratchAnimationDuration)
             .SetEase(ease);
     };
     Sequence rub;

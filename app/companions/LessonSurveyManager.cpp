@@ -23,7 +23,7 @@ static constexpr double LongestFade = 1000; // in milliseconds
 
 static void KeepAnswer(LessonSurveyResponse response) {
     Child()->lastLessonSurveyResponse = EnumName(response);
-    UserManager::Instance().SaveUser();
+    Users().SaveUser();
 }
 
 static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {

@@ -29,14 +29,13 @@ LessonSurveyFollowup LessonSurveyUtils::GetFollowup(LessonSurveyResponse respons
 
 bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooEasy(int lessonIndex) {
     const int nextLessonNumber = lessonIndex + 2;
-    return !UserManager::Instance().IsTeacher() &&
+    return !Users().IsTeacher() &&
            std::ranges::count(LessonsToRecommendPlacementAssessmentTooEasy, lessonIndex) &&
            nextLessonNumber < LessonDataManager::I()->HighestPlacementLessonNumber();
 }
 
 bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooHard() {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     const int current = child->CurrentLessonIndex(), sincePlacement = current - child->placementLessonIndex;
-    return !UserManager::Instance().IsTeacher() && current >= 4 &&
-           (sincePlacement == 1 || sincePlacement == 2);
+    return !Users().IsTeacher() && current >= 4 && (sincePlacement == 1 || sincePlacement == 2);
 }

@@ -170,10 +170,10 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     for (int lesson = original; lesson < placed; ++lesson)
         LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
 
-    UserManager::Instance().PlaceChild(child->childsId, placed).Forget();
+    Users().PlaceChild(child->childsId, placed).Forget();
     child->ClearTimerForLessonUnlock(); // the lesson is open at once
     child->SetLastOpenedLessonIndex(placed - 2);
-    UserManager::Instance().SaveUser();
+    Users().SaveUser();
     AnalyticsManager::I().PlacementAssessmentPlaced(placed);
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
     Preferences::Save(); // keeps on the disk that the lesson is open
@@ -188,7 +188,7 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
 }
 
 void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
-    UserManager::Instance().SaveUser();
+    Users().SaveUser();
     HandOver().PlacementAssessmentNewLessonIndex = -1;
     HandOver().PlacementAssessmentOriginalLessonIndex = -1;
     HandOver().OpenGrownupPanelOnMapLoad = false;

@@ -20,7 +20,7 @@ void PlacementAssessmentMapIntro::Created() {
 }
 
 void PlacementAssessmentMapIntro::Open() {
-    auto child = UserManager::Instance().CurrentChild();
+    auto child = Users().CurrentChild();
     if (!child) return;
     isOpen = true;
     PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet();

@@ -33,7 +33,7 @@ static int Rank(const IndexedSuggestedActivity& activity) {
 
 std::vector<IndexedSuggestedActivity>
 SuggestedActivitiesDataService::GetSortedActivities(const LessonSO& lesson) {
-    const std::string childId = UserManager::Instance().CurrentChild()->childsId;
+    const std::string childId = Users().CurrentChild()->childsId;
     auto activities = GetActivities(lesson.suggestedActivitiesInfoList);
     for (auto& activity : activities)
         activity.isCompleted = PrefsUtil::HasChildCompletedSuggestedActivity(childId, activity.activityIndex);

@@ -9,7 +9,7 @@
 void AccountReports::Initialize() {
     UserManager::ChildEquipped.Add(this, [] {
         AnalyticsManager::I().ChildProfileSwitched();
-        UserManager& users = UserManager::Instance();
+        UserManager& users = Users();
         if (!users.IsTeacher()) PushNotificationManager::UpdateChildTags(users.CurrentChild());
     });
     UserManager::LoggedIn.Add(this, [] { RemoteConfigManager::I().ShareUser(); });

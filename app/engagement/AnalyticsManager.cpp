@@ -43,8 +43,8 @@ void AnalyticsManager::QueueEvent(AnalyticsEvent event) {
 // Values that are added here replace those that the event has under the same name.
 
 void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
-    if (UserManager::Instance().IsTeacher())
+    const GrownupModel& grownup = Users().Grownup();
+    if (Users().IsTeacher())
         event.Set("teacher_id", grownup.teacherId);
     else if (grownup.GrownupId() > 0)
         event.Set("user_id", LoginAliases::OfFamily(grownup));
@@ -58,7 +58,7 @@ void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
 }
 
 void AnalyticsManager::AddChildData(AnalyticsEvent& event) {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     event.Set("learner_id", child ? child->childsId : "none");
     if (!child || !child->IsCompleted()) return;
     event.Set("learner_name", child->childsName);
@@ -106,7 +106,7 @@ AnalyticsManager::Entries AnalyticsManager::Family(const std::string& childsName
     auto addUnlessEmpty = [&](const char* name, const std::string& text) {
         if (!text.empty()) entries.emplace_back(name, text);
     };
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     if (!child || !child->IsCompleted()) {
         addUnlessEmpty("learner_name", childsName);
         addUnlessEmpty("learner_signup_age", childsAge);

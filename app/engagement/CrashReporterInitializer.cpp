@@ -19,8 +19,8 @@ bool CrashReporterInitializer::OnCrashReportSend(CrashReport& report) {
             Log::Info("A harmless error is not reported: {}", report.message);
             return false;
         }
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
-    const auto child = UserManager::Instance().CurrentChild();
+    const GrownupModel& grownup = Users().Grownup();
+    const auto child = Users().CurrentChild();
     auto& values = report.sections["custom"];
     values["GrownupId"] = std::to_string(grownup.GrownupId());
     values["GrownupGuid"] = LoginAliases::OfGuid(grownup);

@@ -86,8 +86,8 @@ int64_t RemoteConfigManager::GetAbVersionForCohortId(int cohortId) const {
 }
 
 void RemoteConfigManager::ShareUser() const {
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
-    if (!isAvailable || !UserManager::Instance().HasServerAccount()) return;
+    const GrownupModel& grownup = Users().Grownup();
+    if (!isAvailable || !Users().HasServerAccount()) return;
     OutsideAnalytics::SetUserId(std::to_string(grownup.GrownupId()));
     if (!grownup.emailAddr.empty()) OutsideAnalytics::SetUserEmail(grownup.emailAddr);
 }

@@ -48,10 +48,10 @@ void GameCardView::Run(Tween movement) {
 }
 
 void GameCardView::Move(const Ref<Element>& part, Way way, const Swing& swing, Ease ease) {
-    auto set = [part, way](float now) {
-        if (way == Way::Turn) return part->SetRotation(now);
+    auto set = [part, way](float value) {
+        if (way == Way::Turn) return part->SetRotation(value);
         Vector3 offset = part->Offset();
-        (way == Way::X ? offset.x : offset.y) = now;
+        (way == Way::X ? offset.x : offset.y) = value;
         part->SetOffset(offset);
     };
     Run(Tweens::Between(-swing.amount, swing.amount, set, swing.seconds)
@@ -118,7 +118,7 @@ class PartyTimeAnimationView : public GameCardView {
         auto face = character->Q("Face");
         auto look = [face](const char* name) { return [face, name] { SetFaceClass(face, name); }; };
         auto lift = [](const Ref<Element>& element, float from, float to, double seconds, Ease ease) {
-            auto set = [element](float now) { element->SetOffset({0, now, 0}); };
+            auto set = [element](float value) { element->SetOffset({0, value, 0}); };
             return Tweens::To([from] { return from; }, set, to, seconds).SetEase(ease);
         };
         face->SetOffset({});

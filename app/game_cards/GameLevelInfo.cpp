@@ -9,7 +9,7 @@
 
 std::vector<GameLevelInfo> GameLevelInfo::BuildFromCurriculum(const UnlockCurriculumSo& curriculum,
                                                               MinigameType game) {
-    const std::string childsId = UserManager::Instance().CurrentChild()->childsId;
+    const std::string childsId = Users().CurrentChild()->childsId;
     std::vector<GameLevelInfo> levels;
     for (auto& [lesson, rewards] : curriculum.Curriculum()) {
         const LessonLock lock = LessonDataManager::I()->GetLock(lesson);

@@ -7,16 +7,16 @@
 
 void ChoiceView::RegisterButtonCallbacks() {
     TopElement->On<Click>(*this, [this](Click&) {
-        auto choose = [this](const std::string& now) {
-            SetValue(now);
+        auto choose = [this](const std::string& chosen) {
+            SetValue(chosen);
             Changed();
         };
         GrownupZoneEvents::PickerRequested({choices, value, choose});
     });
 }
 
-void ChoiceView::SetValue(const std::string& now) {
-    value = std::ranges::find(choices, now) == choices.end() ? "" : now;
+void ChoiceView::SetValue(const std::string& newValue) {
+    value = std::ranges::find(choices, newValue) == choices.end() ? "" : newValue;
     auto label = TopElement->Q<Label>();
     label->SetText(value.empty() ? placeholder : value);
     label->SetClass("gz-choice__value--none", value.empty());

@@ -10,7 +10,7 @@ public:
         : UIView(std::move(field)), choices(std::move(choices)), placeholder(std::move(placeholder)) {}
 
     const std::string& Value() const { return value; } // "": none yet
-    void SetValue(const std::string& now);             // none for what can't be chosen
+    void SetValue(const std::string& newValue);        // none for what can't be chosen
     Event<> Changed;
 
 protected:

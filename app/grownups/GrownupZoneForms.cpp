@@ -190,16 +190,16 @@ static constexpr size_t HalfOfCode = 4;
 
 bool JoinCodeEntryView::CanBeSent() const { return shown.size() == 2 * HalfOfCode + 1; }
 
-std::string JoinCodeEntryView::Format(const std::string& before, const std::string& now, size_t& caret) {
+std::string JoinCodeEntryView::Format(const std::string& before, const std::string& after, size_t& caret) {
     auto plain = [](std::string text) {
         std::erase_if(text, [](char c) { return !std::isalnum(static_cast<unsigned char>(c)); });
         return text.substr(0, 2 * HalfOfCode);
     };
     const std::string typedBefore = plain(before);
-    std::string typed = plain(now);
+    std::string typed = plain(after);
     size_t typedUpToCaret =
-        plain(Language::FromCodePoints(Language::CodePoints(now).substr(0, caret))).size();
-    const bool hasHyphen = now.find('-') != now.npos;
+        plain(Language::FromCodePoints(Language::CodePoints(after).substr(0, caret))).size();
+    const bool hasHyphen = after.find('-') != after.npos;
     // Whoever deletes the hyphen means the letter before it.
     if (caret == HalfOfCode && typed == typedBefore && before.size() > typed.size() && !hasHyphen)
         typed.erase(--typedUpToCaret, 1);

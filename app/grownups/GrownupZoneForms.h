@@ -122,7 +122,7 @@ public:
     void TakeSuccess() override;
 
     // The text of the field after somebody has typed or deleted. The caret stays behind the same letter.
-    static std::string Format(const std::string& before, const std::string& now, size_t& caret);
+    static std::string Format(const std::string& before, const std::string& after, size_t& caret);
 
 protected:
     void SetVisualElements() override;

@@ -7,8 +7,8 @@
 #include "engine/draw/Markup.h"
 
 DialogDataModel LogoutDialog(ButtonPressedHandler addEmail) {
-    const auto logOut = [] { UserManager::Instance().Logout(); };
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const auto logOut = [] { Users().Logout(); };
+    const GrownupModel& grownup = Users().Grownup();
     const std::string warning = AccountChanges::AreUnderWay() ? TextOf(DialogText::LogOutWhileSaving) : "";
     const bool hasEmail = !grownup.emailAddr.empty(), isBounced = hasEmail && grownup.HasBouncedEmail();
     if (hasEmail && !isBounced) {

@@ -25,8 +25,7 @@ void WhatsNextView::SetData(const ChildModel& child) {
     body = next ? next->Body : "";
     TopElement->Q("WhatsNext")->SetDisplayed(next && !next->Title.empty());
     TopElement->Q<Label>("WhatsNextTitle")->SetText(next ? next->Title : "");
-    TopElement->Q("Assessment")
-        ->SetDisplayed(UserManager::Instance().IsPlacementAssessmentAvailable(childId));
+    TopElement->Q("Assessment")->SetDisplayed(Users().IsPlacementAssessmentAvailable(childId));
     ShowBody();
 }
 

@@ -207,7 +207,7 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
     const float start = tooltip.IsPunctuationTooltip() ? 0 : pointsDown ? -AnimationOffset : AnimationOffset;
     bubble->Style().left = end.x;
     Tweens::Between(
-        end.y + start, end.y, [bubble = bubble](float now) { bubble->Style().top = now; }, 0.4)
+        end.y + start, end.y, [bubble = bubble](float value) { bubble->Style().top = value; }, 0.4)
         .SetEase(Ease::OutBack)
         .SetOwner(*bubble);
     UIElementTweenExtensions::TweenFade(bubble, 1, 0.3);

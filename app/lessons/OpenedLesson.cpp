@@ -20,7 +20,7 @@
 
 Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
     auto opened = Make<OpenedLesson>();
-    opened->child = UserManager::Instance().CurrentChild();
+    opened->child = Users().CurrentChild();
     const auto sequence = LessonDataManager::I()->LessonSequence();
     const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO();
     if (!opened->child) return nullptr;
@@ -149,10 +149,10 @@ void OpenedLesson::SetTaskIndex(int taskIndex) {
     if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
     currentTaskIndex = taskIndex;
     MarkTasks();
-    if (IsChildThere() && IsCurrentLesson()) UserManager::Instance().SetCurrentTaskIndex(taskIndex).Forget();
+    if (IsChildThere() && IsCurrentLesson()) Users().SetCurrentTaskIndex(taskIndex).Forget();
 }
 
-bool OpenedLesson::IsChildThere() const { return UserManager::Instance().CurrentChild().Shared() == child; }
+bool OpenedLesson::IsChildThere() const { return Users().CurrentChild().Shared() == child; }
 
 bool OpenedLesson::CatchUp() {
     if (IsPreviewMode()) return false;
@@ -177,7 +177,7 @@ void OpenedLesson::CompleteTask(int taskIndex) {
          {GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.conditionalTaskType),
           record.IsGrownupGuideTask() ? GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.type)
                                       : std::nullopt})
-        if (guide) UserManager::Instance().SetGrownupGuideTaskComplete(*guide).Forget();
+        if (guide) Users().SetGrownupGuideTaskComplete(*guide).Forget();
     if (record.IsGrownupGuideTask()) task->isCompleted = true;
     if (IsChildThere()) SuggestedActivityCompletionService::TryMarkTaskCompleted(index, taskIndex);
 }
@@ -190,7 +190,7 @@ void OpenedLesson::Complete() {
         PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
         HandOver().PendingSuggestedActivityIndex.reset();
     }
-    UserManager::Instance().SetLessonComplete(index, child->childsId).Forget();
+    Users().SetLessonComplete(index, child->childsId).Forget();
     PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);
 }
 

@@ -98,7 +98,7 @@ void TaskCardView::PlayErrorAnimation(const Ref<Element>& element) {
     Tweens::Stop(*element);
     auto turn = [&](float degrees, double seconds, Ease ease) {
         return Tweens::To([element] { return element->Rotation(); },
-                          [element](float now) { element->SetRotation(now); }, degrees, seconds)
+                          [element](float value) { element->SetRotation(value); }, degrees, seconds)
             .SetEase(ease);
     };
     Sequence()

@@ -165,7 +165,7 @@ void TransitionAnimationView::LetCardsFall(double seconds) {
     for (auto& card : fallingCards) {
         const Ref<Element> element = card->Top();
         Tweens::To([element] { return element->Rotation(); },
-                   [element](float now) { element->SetRotation(now); },
+                   [element](float value) { element->SetRotation(value); },
                    element->Rotation() + EitherWay(15, 35), seconds)
             .SetEase(Ease::Linear)
             .SetOwner(*element);

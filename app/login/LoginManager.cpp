@@ -59,7 +59,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::ShowLogoutPrompt.Add(sheet, [this] {
         mainController->OpenLogoutFromTeacherAccountDialog(currentEmail, [this] { carousel->ForgetPin(); });
     });
-    LoginEvents::ConfirmLogout.Add(sheet, [] { UserManager::Instance().Logout(); });
+    LoginEvents::ConfirmLogout.Add(sheet, [] { Users().Logout(); });
     LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount(true).Forget(); });
     LoginEvents::WelcomeBackUseDifferentAccount.Add(sheet, [this] {
         BeginAttempt();

@@ -87,7 +87,7 @@ void LessonsMapManager::Subscribe() {
     });
     LessonMapEvents::ClosedLessonSurvey.Add(*this, [this] {
         if (state != State::Survey) return;
-        UserManager::Instance().SaveUser();
+        Users().SaveUser();
         ResetInputManagerMasks();
     });
 
@@ -299,7 +299,7 @@ void LessonsMapManager::OnTabPressed(MapTab tab) {
 
 void LessonsMapManager::DismissPrereaderOverlay() {
     PrefsUtil::SetChildIsPrereader(false);
-    UserManager::Instance().SaveUser();
+    Users().SaveUser();
     if (LessonsMapMiddleware::ShouldShowLessonOneSpotlight()) ShowLessonOneSpotlight();
     LessonsMapEvents::PrereaderOverlayDismissed();
 }

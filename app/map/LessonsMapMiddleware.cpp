@@ -21,7 +21,7 @@ static StoneState GetStoneState(const FullMapInfo& info, int index) {
         return StoneState::JUST_COMPLETED;
     if (index <= Child()->LastCompletedLessonIndex()) return StoneState::COMPLETED;
     if (index != info.CurrentStoneIndex) return StoneState::LOCKED;
-    const bool waits = !UserManager::Instance().IsTeacher() && Child()->IsNextLessonTimelocked();
+    const bool waits = !Users().IsTeacher() && Child()->IsNextLessonTimelocked();
     return waits ? StoneState::TOMORROW : StoneState::AVAILABLE;
 }
 
@@ -179,7 +179,7 @@ bool LessonsMapMiddleware::ShouldShowLessonOneSpotlight() { return Child()->Curr
 bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
     const int last = Child()->LastCompletedLessonIndex();
     const int nextNumber = last + 2; // which is where a placement has led, unless a lesson was done since
-    return Child()->placementLessonIndex != nextNumber && UserManager::Instance().Grownup().teacherId <= 0 &&
+    return Child()->placementLessonIndex != nextNumber && Users().Grownup().teacherId <= 0 &&
            !LessonDataManager::I()->LessonSequence()->IsLastLesson(last);
 }
 

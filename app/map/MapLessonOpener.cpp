@@ -87,11 +87,10 @@ void MapLessonOpener::LoadLesson(int lessonIndex) {
     const bool isPreview = HandOver().PreviewLessonId != -1;
     // A grown-up has let the child begin tomorrow's lesson today: from now on it no longer waits for
     // midnight.
-    if (!isPreview && !UserManager::Instance().IsTeacher() &&
-        !LessonsMapMiddleware::GetLesson(lessonIndex).IsOnboarding() &&
+    if (!isPreview && !Users().IsTeacher() && !LessonsMapMiddleware::GetLesson(lessonIndex).IsOnboarding() &&
         LessonsMapMiddleware::IsCurrentLesson(lessonIndex) && Child()->IsNextLessonTimelocked()) {
         Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
-        UserManager::Instance().SaveUser();
+        Users().SaveUser();
     }
     Child()->SetLastOpenedLessonIndex(lessonIndex);
     PlaceOnMap::Now().lessonCard.reset();

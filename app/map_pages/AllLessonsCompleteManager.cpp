@@ -15,7 +15,7 @@ void AllLessonsCompleteManager::Fields(Archive& archive) {
 void AllLessonsCompleteManager::Created() {
     ThemeManager::Follow(mainDocument);
     view = Make<AllLessonsCompleteView>(mainDocument->Root()->Q("LessonsComplete"));
-    view->SetToasterMode(UserManager::Instance().IsTeacher());
+    view->SetToasterMode(Users().IsTeacher());
 }
 
 Task<> AllLessonsCompleteManager::PlayAllLessonsCompleteSequence() {

@@ -10,8 +10,8 @@ using Motion = UIElementTweenExtensions;
 CellView::CellView(const Ref<Element>& shelf, const std::string& layout)
     : TappableView(Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/" + layout)->AddTo(*shelf)) {}
 
-void CellView::SetLock(const LessonLock& now) {
-    lock = now;
+void CellView::SetLock(const LessonLock& newLock) {
+    lock = newLock;
     TopElement->SetClass("cell--locked", lock.IsLocked);
     SetLine();
 }

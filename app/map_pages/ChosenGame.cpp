@@ -37,7 +37,7 @@ void ChosenGame::OpenSuggested(const std::string& title) {
 }
 
 void ChosenGame::TellServer(const std::string& title) {
-    auto& user = UserManager::Instance();
+    auto& user = Users();
     (user.IsTeacher() ? QvApi::TeacherChildPlayedGame
                       : QvApi::GrownupChildPlayedGame)(title, user.CurrentChild()->childsId)
         .Forget();
@@ -45,7 +45,7 @@ void ChosenGame::TellServer(const std::string& title) {
 
 // The address holds what a family logs in with: nobody may log it.
 void ChosenGame::OpenSheets() {
-    if (UserManager::Instance().IsTeacher())
+    if (Users().IsTeacher())
         return LessonMapEvents::OpeningDialog(
             {.Character = DialogCharacter::Mom,
              .Title = "Teacher required",

@@ -20,7 +20,7 @@ void CircleWipeView::PlayCircleWipe(Vector2 position, Color color, std::function
     for (Vector2 corner : {Vector2{0, 0}, {screen.x, 0}, {0, screen.y}, screen})
         radius = std::max(radius, (corner - position).Length());
     style.opacity = 1;
-    auto grow = [element = TopElement](float now) { element->Style().scale = now; };
+    auto grow = [element = TopElement](float value) { element->Style().scale = value; };
     wipe = Sequence()
                .Then(Tweens::Between(StartScale, 2 * radius / BaseCircleSize, grow, ExpandDuration)
                          .SetEase(Ease::OutCubic))

@@ -75,7 +75,7 @@ bool LessonMapManager::AsksAboutFirstLesson() {
 }
 
 void LessonMapManager::UpdateContent() {
-    auto& user = UserManager::Instance();
+    auto& user = Users();
     auto child = user.CurrentChild();
     if (!child) return;
     const bool hasButton =

@@ -36,7 +36,7 @@ void LessonMapPreviewModalManager::HandleOpenLessonPreview(const LessonPreviewDa
 }
 
 void LessonMapPreviewModalManager::HandleChildChanged() {
-    auto child = UserManager::Instance().CurrentChild();
+    auto child = Users().CurrentChild();
     modal->SetAvatarIndex(child ? child->avatarNumber : 0);
     modal->FollowChild();
 }
@@ -51,7 +51,7 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
             SuggestedActivitiesEvents::OpeningSuggestedActivities();
     };
     DialogDataModel question = LessonsWarningDialogHelper::UnlockLessonEarlyDialog(
-        UserManager::Instance().CurrentChild(),
+        Users().CurrentChild(),
         LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(lessonIndex), answer,
         lessonIndex);
     question.ShouldCloseAfterResponse = true;

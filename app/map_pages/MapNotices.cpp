@@ -35,7 +35,7 @@ DialogDataModel MapNotices::SomebodyIsLoggedIn(const std::string& wantedEmail) {
 }
 
 static void UpdateApp() {
-    UserManager::Instance().LogoutUntilUpdated();
+    Users().LogoutUntilUpdated();
     AppManager::OpenStorePage();
 }
 
@@ -87,7 +87,7 @@ std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
 }
 
 void MapNotices::WelcomeBack() {
-    if (const auto child = UserManager::Instance().CurrentChild())
+    if (const auto child = Users().CurrentChild())
         LessonMapEvents::ShowingToasterMessage(
             {.Message = "Welcome back, " + Literal(child->childsName) + "!"});
 }

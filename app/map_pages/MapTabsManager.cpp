@@ -24,7 +24,7 @@ void MapTabsManager::Created() {
     bookButtonAnchor = CreateAnchorForTab(MapTab::Books);
     gameButtonAnchor = CreateAnchorForTab(MapTab::Games);
     videoButtonAnchor = CreateAnchorForTab(MapTab::Videos);
-    if (UserManager::Instance().CurrentChild()) UserManager::Instance().SyncUserWithServer().Forget();
+    if (Users().CurrentChild()) Users().SyncUserWithServer().Forget();
 }
 
 Ref<Object> MapTabsManager::CreateAnchorForTab(MapTab tab) {
@@ -35,7 +35,7 @@ Ref<Object> MapTabsManager::CreateAnchorForTab(MapTab tab) {
 
 // Before the first lesson, for a family whose child knows no letters yet.
 static void ShowPreReaderCallout() {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     LessonMapEvents::OpeningDialog(
         {.Title = "No letters yet?",
          .MessageText = ChildDataHelpers::InsertChildData(TextOf(DialogText::NoLettersYet), child->childsName,

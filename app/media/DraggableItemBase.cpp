@@ -153,7 +153,8 @@ void DraggableItemBase::RemoveCorrectnessBorders() {
 
 void DraggableItemBase::Hop() {
     Tweens::Between(
-        0.f, 1.f, [this](float now) { TopElement->SetOffset(Vector3(0, -24 * 4 * now * (1 - now))); }, 0.4)
+        0.f, 1.f, [this](float value) { TopElement->SetOffset(Vector3(0, -24 * 4 * value * (1 - value))); },
+        0.4)
         .SetEase(Ease::Linear)
         .SetOwner(*this);
 }

@@ -39,8 +39,8 @@ Ref<Element> FakeVideoPlayerSoundSliderSegment::AddPart(const char* look, const 
 // --- The handle ---
 
 Tween FakeVideoPlayerSoundSliderSegment::SlideTo(float progress, double seconds) {
-    return Tweens::To([this] { return slider->Progress(); }, [this](float now) { slider->SetProgress(now); },
-                      progress, seconds)
+    return Tweens::To([this] { return slider->Progress(); },
+                      [this](float value) { slider->SetProgress(value); }, progress, seconds)
         .SetEase(Ease::Linear)
         .SetId(FakeVideoTweenId)
         .SetOwner(*this);

@@ -16,10 +16,10 @@ void TextboxText::SetVisualElements() {
     TopElement->SetTakesHitsInTree(false); // taps go to what lies below
 }
 
-void TextboxText::SetText(const std::string& now, bool isGrey) {
+void TextboxText::SetText(const std::string& newText, bool isGrey) {
     // The style sheet makes the room between runs, so that a run which begins a line isn't indented.
-    const std::string_view words = Trim(now);
-    text->SetText(words.empty() ? now : ChildDataHelpers::Bold(std::string(words)));
+    const std::string_view words = Trim(newText);
+    text->SetText(words.empty() ? newText : ChildDataHelpers::Bold(std::string(words)));
     if (isGrey) text->AddClass("text-coal-fifty");
 }
 

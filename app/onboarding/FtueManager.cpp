@@ -56,7 +56,7 @@ Task<> FtueManager::Begin() {
 }
 
 void FtueManager::ShowFlow() {
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const GrownupModel& grownup = Users().Grownup();
     const bool needsToFinishChildName = std::exchange(HandOver().NeedsToFinishChildName, false);
     const int64_t version =
         needsToFinishChildName ? 1 : RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId);
@@ -85,7 +85,7 @@ Held<FtueFlowControllerBase> FtueManager::MakeFlow(int64_t version, bool isFirst
 }
 
 Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName) {
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const GrownupModel& grownup = Users().Grownup();
     const auto flow = Make<FtueFlowControllerOnePointTwo>(mainDocument->Root(), ftueAccountData, isFirstTime,
                                                           responsePageData);
     flow->SetTotalLessons(LessonDataManager::I()->LessonSequence()->LessonCount());
@@ -128,7 +128,7 @@ void FtueManager::OpenLoginFromLink() {
     const bool isTeacher = std::exchange(HandOver().DeeplinkSuccessfullyValidatedTeacherEmail, false);
     const bool shouldFetchAccount = std::exchange(HandOver().ShouldFetchAccount, false);
     const bool shouldLogInAgain = std::exchange(HandOver().ShouldLogInAgain, false);
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const GrownupModel& grownup = Users().Grownup();
 
     LoginManager::SetIsDeeplinkLogin(!email.empty());
     if (ofGrownup)

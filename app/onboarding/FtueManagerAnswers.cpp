@@ -10,7 +10,7 @@
 
 #include <set>
 
-static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
+static GrownupModel& Grownup() { return Users().Grownup(); }
 
 // The names of those that were answered with yes.
 static std::vector<std::string> Affirmed(const auto& responses) {

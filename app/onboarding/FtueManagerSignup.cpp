@@ -62,7 +62,7 @@ void FtueManager::HandleEmailSubmitted() {
 }
 
 void FtueManager::HandleNoEmailSignupRequested() {
-    if (isSigningUp || UserManager::Instance().Grownup().IsSignupComplete()) return;
+    if (isSigningUp || Users().Grownup().IsSignupComplete()) return;
     const FtueChildModel& f = ftueAccountData;
     AnalyticsManager::I().RecordFtueEmailSkipped(f.name, f.age, f.gender, f.grownupName, f.grownupAge,
                                                  f.grownupRelation);
@@ -76,9 +76,9 @@ Task<> FtueManager::Signup(SignupWay way) {
     flowController->ForceHideBackButton(); // from here on the server has the answers
     // If the app ends before the answer comes, the next sign-up finds the same account and child by their
     // guids.
-    UserManager::Instance().SaveUser();
+    Users().SaveUser();
     const FtueChildModel& f = ftueAccountData;
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const GrownupModel& grownup = Users().Grownup();
     const std::string guid = grownup.GrownupId() < 0 ? grownup.currentChildId : f.childsGuid;
     const auto response =
         co_await QvApi::FtueSignup({.avatarNumber = f.avatarIndex,
@@ -118,12 +118,12 @@ void FtueManager::ExplainRefusal(const QvApiOutcome& response) {
 }
 
 void FtueManager::WelcomeNewFamily(const FtueSignupResponse& account) {
-    UserManager::Instance().LoginNewGrownup(account);
+    Users().LoginNewGrownup(account);
     LoginHelper::IntroduceUser();
     const FtueChildModel& f = ftueAccountData;
     PrefsUtil::SetChildIsPrereader(f.respondedToQuestions && !f.ChildHasGoodAptitudes());
     AttributionEvents::RecordRegistrationComplete();
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     AnalyticsManager::I().OnboardingSignupComplete(child->childsName, child->childsAge, child->childsGender,
                                                    account.email, f.grownupName, f.grownupAge,
                                                    f.grownupRelation);
@@ -198,7 +198,7 @@ Task<> FtueManager::AddNewChild() {
     const auto response = co_await AccountChanges::AddChild(ChildToAdd());
     if (!IsAlive()) co_return;
     if (response.data) {
-        UserManager::Instance().EquipChild(response.data->childsId);
+        Users().EquipChild(response.data->childsId);
         PrefsUtil::SetChildIsPrereader(false);
         AnalyticsManager::I().ChildProfileAdded();
         co_return ExitToMap();
@@ -221,7 +221,7 @@ Task<> FtueManager::AddNewChild() {
 // --- A child that has no name yet ---
 
 Task<> FtueManager::FinishChildName() {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     const std::string name = Or(ftueAccountData.name, ChildModel::DefaultChildName);
     const int avatar = ftueAccountData.avatarIndex;
     flowController->ForceHideBackButton(); // until the answer comes
@@ -232,7 +232,7 @@ Task<> FtueManager::FinishChildName() {
         // The family goes on, and each sync tells the server until it has the name.
         child->childsName = name;
         child->avatarNumber = avatar;
-        UserManager::Instance().SaveUser();
+        Users().SaveUser();
     } else if (response.Status != QvResponseStatus::Success) {
         flowController->ShowError(UnknownErrorText);
         co_return FtueEvents::ServerError();

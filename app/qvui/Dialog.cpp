@@ -64,11 +64,11 @@ static void TellAfterClose(const DialogDataModel& closed, DialogCloseSource sour
     if (isMeant && closed.AfterCloseCallback) Guarded([&] { closed.AfterCloseCallback(source); });
 }
 
-Task<> Dialog::Open(DialogDataModel now) {
+Task<> Dialog::Open(DialogDataModel newModel) {
     int turn = NextTurn();
     ++openings;
     state = State::Opening;
-    const DialogDataModel replaced = std::exchange(model, std::move(now)); // empty if it was closed
+    const DialogDataModel replaced = std::exchange(model, std::move(newModel)); // empty if it was closed
     HandleButtons();
     container->AddClass("dialog--no-transition"); // an open one changes its kind at once
     Fill();

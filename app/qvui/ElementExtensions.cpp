@@ -38,7 +38,7 @@ void ElementExtensions::DisableTransitionForOneFrame(const Ref<Element>& element
 
 Tween UIElementTweenExtensions::TweenRotate(const Ref<Element>& element, float degrees, double seconds) {
     return Tweens::To([element] { return element->Resolved().rotate; },
-                      [element](float now) { element->Style().rotate = now; }, degrees, seconds)
+                      [element](float value) { element->Style().rotate = value; }, degrees, seconds)
         .SetOwner(*element);
 }
 
@@ -51,18 +51,18 @@ Tween UIElementTweenExtensions::TweenTranslate(const Ref<Element>& element, Vect
         return Vector2{inPoints(now.x, element->Box().width), inPoints(now.y, element->Box().height)};
     };
     return Tweens::To(
-               shown, [element](Vector2 now) { element->Style().translate = now; }, end, seconds)
+               shown, [element](Vector2 value) { element->Style().translate = value; }, end, seconds)
         .SetOwner(*element);
 }
 
 Tween UIElementTweenExtensions::TweenScale(const Ref<Element>& element, float end, double seconds) {
     return Tweens::To([element] { return element->Resolved().scale.x; },
-                      [element](float now) { element->Style().scale = now; }, end, seconds)
+                      [element](float value) { element->Style().scale = value; }, end, seconds)
         .SetOwner(*element);
 }
 
 Tween UIElementTweenExtensions::TweenFade(const Ref<Element>& element, float opacity, double seconds) {
     return Tweens::To([element] { return element->Resolved().opacity; },
-                      [element](float now) { element->Style().opacity = now; }, opacity, seconds)
+                      [element](float value) { element->Style().opacity = value; }, opacity, seconds)
         .SetOwner(*element);
 }

@@ -13,18 +13,18 @@ void KeyboardHandler::RegisterTextField(const Ref<Element>& textField) {
     textField->On<FocusOut>(*this, [this](FocusOut&) { SetVisible(false); });
 }
 
-void KeyboardHandler::SetVisible(bool now) {
-    isVisible = now;
+void KeyboardHandler::SetVisible(bool visible) {
+    isVisible = visible;
     following.Pause();
-    if (now)
+    if (visible)
         following = container->ScheduleEvery(*this, 0, [this] { StayAbove(); });
     else if (target)
         container->Style().translate.Unset();
     else
         container->Style().marginTop.Unset();
     restingBottom.reset();
-    if (!now) Lifted(0);
-    OnKeyboardVisibilityChanged(now);
+    if (!visible) Lifted(0);
+    OnKeyboardVisibilityChanged(visible);
 }
 
 float KeyboardHandler::KeyboardHeight(const Ref<Panel>& panel) {

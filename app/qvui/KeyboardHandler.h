@@ -27,7 +27,7 @@ public:
     Event<float> Lifted; // the container, for its target, by so many points; raised in each frame meanwhile
 
 private:
-    void SetVisible(bool now);
+    void SetVisible(bool visible);
     void StayAbove();
     void PullUp(float panelHeight, float keyboardHeight);
 

@@ -33,8 +33,8 @@ Task<> SlideUnlock::Complete() {
 void SlideUnlock::SlideBack() {
     if (isComplete) return;
     slider->SetEnabled(false);
-    movement = Tweens::To([this] { return slider->Value(); }, [this](float now) { slider->SetValue(now); },
-                          AtStart, 0.15)
+    movement = Tweens::To([this] { return slider->Value(); },
+                          [this](float value) { slider->SetValue(value); }, AtStart, 0.15)
                    .SetEase(Ease::Linear)
                    .SetOwner(*this)
                    .OnEnd([this] { slider->SetEnabled(true); });

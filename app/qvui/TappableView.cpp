@@ -44,10 +44,10 @@ void TappableView::Lift(const PointerUp& event) {
 void TappableView::MoveTo(float end, double seconds, Ease ease) {
     movement.Stop();
     movement = Tweens::To([this] { return progress; },
-                          [this, target = AnimationTarget()](float now) {
-                              progress = now;
-                              target->Style().scale = 1 + (pressedScale - 1) * now;
-                              target->Style().translate = Vector2{0, pressedTranslate * now};
+                          [this, target = AnimationTarget()](float value) {
+                              progress = value;
+                              target->Style().scale = 1 + (pressedScale - 1) * value;
+                              target->Style().translate = Vector2{0, pressedTranslate * value};
                           },
                           end, seconds)
                    .SetEase(ease)

@@ -111,8 +111,8 @@ Task<bool> AppManager::RequestPushNotifications() {
 }
 
 bool AppManager::IsUserAdmin() {
-    const std::string email = LowerAscii(UserManager::Instance().Grownup().emailAddr);
-    const auto child = UserManager::Instance().CurrentChild();
+    const std::string email = LowerAscii(Users().Grownup().emailAddr);
+    const auto child = Users().CurrentChild();
     const bool isStaff =
         std::ranges::any_of(StaffEmailDomains, [&](const char* domain) { return email.ends_with(domain); });
     return isStaff && (IsDevelopmentBuild() || (child && LowerAscii(child->childsName) == AdminChildName));
@@ -121,8 +121,8 @@ bool AppManager::IsUserAdmin() {
 void AppManager::OpenStorePage() { Device::I().OpenAddress(Website::Update); }
 
 std::string AppManager::AppResourceUrl() {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     return fmt::format("{}{}/{}/{}{}", QvApiManager::MemberApiEndpoint(), Device::I().Id(),
-                       UserManager::Instance().Grownup().GrownupId(), child ? child->childsId : "",
+                       Users().Grownup().GrownupId(), child ? child->childsId : "",
                        QvApiManager::UtmParameter);
 }

@@ -22,14 +22,14 @@ COMPONENT(AppStart)
 
 static constexpr const char* PushAppId = "7b1c6f0e-52d4-4a8b-9f3e-c0a64d18e2b5";
 
-static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
+static GrownupModel& Grownup() { return Users().Grownup(); }
 
 // Onboarding asks for the first child of a family that has none yet, as those that signed up on the web.
-static bool HasSomebodyToPlay() { return UserManager::Instance().IsTeacher() || !Grownup().children.empty(); }
+static bool HasSomebodyToPlay() { return Users().IsTeacher() || !Grownup().children.empty(); }
 
 Task<> AppStart::Begin() {
     Device::I().KeepScreenOn();
-    UserManager::Instance(); // reads the stored user
+    Users();                 // reads the stored user
     AppManager::I();         // hears of links, logins and logouts
     co_await NextFrame();
     AttributionManager::SetupAttributionListeners();
@@ -64,14 +64,14 @@ Task<bool> AppStart::ReturnToUser() {
     const int grownupId = Grownup().GrownupId();
     // Nobody who is known here waits longer for a silent server. What it says later still counts.
     static constexpr int PatienceInMilliseconds = 5000;
-    const auto sync = UserManager::Instance().SyncUserWithServer();
+    const auto sync = Users().SyncUserWithServer();
     co_await Wait{.milliseconds = PatienceInMilliseconds, .until = [sync] { return sync.IsOver(); }};
     if (Grownup().GrownupId() != grownupId) throw Cancelled(); // somebody has logged out, which starts anew
     const ResponseStatus status = sync.IsOver() ? sync.Result() : ResponseStatus::Unknown;
     if (status != ResponseStatus::Success)
         Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
     // Whatever else the server refuses, the family goes on with what is stored.
-    co_return UserManager::Instance().HasServerAccount();
+    co_return Users().HasServerAccount();
 }
 
 Task<bool> AppStart::MeetForTheFirstTime() {

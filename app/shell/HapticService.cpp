@@ -5,7 +5,7 @@
 #include "engine/device/Device.h"
 
 bool HapticService::IsEnabled() {
-    return !UserManager::Instance().IsTeacher() && UnsyncedDataPersistence::HapticVibrationEnabled();
+    return !Users().IsTeacher() && UnsyncedDataPersistence::HapticVibrationEnabled();
 }
 
 void HapticService::SetEnabled(bool on) { UnsyncedDataPersistence::SetHapticVibrationEnabled(on); }

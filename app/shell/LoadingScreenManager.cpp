@@ -36,7 +36,7 @@ void LoadingScreenManager::Fields(Archive& archive) {
 
 void LoadingScreenManager::SpawnLoadingScreen(LoadingScreenVariant variant) {
     auto group = noChildInfoLoadingScreenTipGroup;
-    auto child = UserManager::Instance().CurrentChild();
+    auto child = Users().CurrentChild();
     if (child && !child->childsName.empty()) // the tips speak of it by name
         group = CollectionExtensions::GetRandomEntry(loadingScreenTipGroups);
     LoadingScreenSpawner::I().SpawnLoadingScreen(variant, group->category, group->GetRandomTip(),

@@ -38,7 +38,7 @@ void LoginHelper::Login(const SyncGuidResponse& login, bool isDeeplink) {
     auto& notes = HandOver();
     notes.NeedsPinInTeacherAdmin = false;
     notes.ShouldFetchAccount = false; // this account has taken its place
-    UserManager::Instance().LoginRemoteGrownup(login);
+    Users().LoginRemoteGrownup(login);
     IntroduceUser();
     AnalyticsManager::I().RecordNewLoginCompleted(login.teacherId > 0,
                                                   isDeeplink || notes.IsDeeplinkLoginForAnalytics);
@@ -47,7 +47,7 @@ void LoginHelper::Login(const SyncGuidResponse& login, bool isDeeplink) {
 }
 
 void LoginHelper::IntroduceUser() {
-    UserManager& users = UserManager::Instance();
+    UserManager& users = Users();
     const GrownupModel& grownup = users.Grownup();
     const std::string id = std::to_string(grownup.GrownupId());
     CrashReporter::SetUser(id, grownup.emailAddr, grownup.grownupName);

@@ -21,7 +21,7 @@ void UILoadingScreenManager::Enabled() {
 
 void UILoadingScreenManager::Show(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
                                   const std::string& tipText, QvColor rainbowColor) {
-    auto child = UserManager::Instance().CurrentChild();
+    auto child = Users().CurrentChild();
     loadingScreenController->ShowLoadingScreen(variant, labelCategory, tipText,
                                                child ? child->childsName : "",
                                                child ? child->childsGender : "", rainbowColor);

@@ -68,19 +68,19 @@ bool GrownupGuideUtil::IsGrownupTaskTypeComplete(TaskType type) {
     return guide && IsGrownupTaskTypeComplete(*guide);
 }
 bool GrownupGuideUtil::IsGrownupTaskTypeComplete(GrownupGuideTaskType type) {
-    return UserManager::Instance().Grownup().CompletedGrownupGuides.contains(type);
+    return Users().Grownup().CompletedGrownupGuides.contains(type);
 }
 bool GrownupGuideUtil::IsGrownupTaskTypeUnlocked(TaskType type) {
     auto guide = GetNullableGrownupGuideTaskType(type);
     return guide && IsGrownupTaskTypeUnlocked(*guide);
 }
 bool GrownupGuideUtil::IsGrownupTaskTypeUnlocked(GrownupGuideTaskType type) {
-    return UserManager::Instance().Grownup().UnlockedGrownupGuides.contains(type);
+    return Users().Grownup().UnlockedGrownupGuides.contains(type);
 }
 
 std::vector<GrownupGuideTaskType> GrownupGuideUtil::GetAllUnreadGrownupTaskTypes() {
     std::vector<GrownupGuideTaskType> unread;
-    for (auto guide : UserManager::Instance().Grownup().UnlockedGrownupGuides)
+    for (auto guide : Users().Grownup().UnlockedGrownupGuides)
         if (!IsGrownupTaskTypeComplete(guide)) unread.push_back(guide);
     return unread;
 }
@@ -99,7 +99,7 @@ int GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes() {
 
 std::optional<std::string> GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType type) {
     if (!IsTaskTypeGrownupGuide(type)) return std::nullopt;
-    if (UserManager::Instance().IsTeacher()) return "";
+    if (Users().IsTeacher()) return "";
     try {
         int index = GetUnlockIndexForGrownupTaskType(type);
         int lesson = LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(index);
@@ -118,7 +118,7 @@ static Task<> Both(Task<> first, Task<> second) {
 
 // All guides are marked at once: when the server has answered, another family may be signed in.
 Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
-    UserManager& users = UserManager::Instance();
+    UserManager& users = Users();
     if (users.IsTeacher())
         co_return co_await Both(users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted());
     GuideSet read = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};

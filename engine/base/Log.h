@@ -26,7 +26,7 @@ public:
 
     // Every entry, for crash reports and tests. A handler may log in turn.
     static inline Event<LogKind, const std::string&> Written;
-    // Errors that no callback or task has caught, raised once they are in the log.
+    // What a callback or a task threw and nobody caught, raised once it is in the log.
     static inline Event<const std::string&> Unhandled;
     // Whether entries also go to standard error.
     static inline bool echo = true;

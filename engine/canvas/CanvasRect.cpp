@@ -18,16 +18,16 @@ void CanvasRect::Fields(Archive& archive) {
     archive.Leave();
 }
 
-void CanvasRect::SetAnchors(Anchors now) {
+void CanvasRect::SetAnchors(Anchors newAnchors) {
     const Vector2 position = AnchoredPosition();
-    anchors = now;
+    anchors = newAnchors;
     SetAnchoredPosition(position);
     Resized();
 }
 
-void CanvasRect::SetPivot(Vector2 now) {
+void CanvasRect::SetPivot(Vector2 newPivot) {
     const Vector2 position = AnchoredPosition();
-    pivot = now;
+    pivot = newPivot;
     SetAnchoredPosition(position);
     Resized();
 }
@@ -39,29 +39,31 @@ Vector2 CanvasRect::Pin() const {
 
 Vector2 CanvasRect::AnchoredPosition() const { return GetObject()->localPosition.Flat() - Pin(); }
 
-void CanvasRect::SetAnchoredPosition(Vector2 now) {
+void CanvasRect::SetAnchoredPosition(Vector2 newAnchoredPosition) {
     Vector3& position = GetObject()->localPosition;
-    position = {now + Pin(), position.z};
+    position = {newAnchoredPosition + Pin(), position.z};
 }
 
-void CanvasRect::SetSizeOffset(Vector2 now) {
-    givenSize = now;
-    if (std::exchange(sizeOffset, now) != now) Resized();
+void CanvasRect::SetSizeOffset(Vector2 newSizeOffset) {
+    givenSize = newSizeOffset;
+    if (std::exchange(sizeOffset, newSizeOffset) != newSizeOffset) Resized();
 }
 
-void CanvasRect::SetLowerOffset(Vector2 now) {
+void CanvasRect::SetLowerOffset(Vector2 newLowerOffset) {
     const Vector2 upper = UpperOffset();
-    SetSizeOffset(upper - now);
-    SetAnchoredPosition(now + sizeOffset * pivot);
+    SetSizeOffset(upper - newLowerOffset);
+    SetAnchoredPosition(newLowerOffset + sizeOffset * pivot);
 }
 
-void CanvasRect::SetUpperOffset(Vector2 now) {
+void CanvasRect::SetUpperOffset(Vector2 newUpperOffset) {
     const Vector2 lower = LowerOffset();
-    SetSizeOffset(now - lower);
+    SetSizeOffset(newUpperOffset - lower);
     SetAnchoredPosition(lower + sizeOffset * pivot);
 }
 
-void CanvasRect::SetSize(Vector2 now) { SetSizeOffset(now - room.Size() * (anchors.max - anchors.min)); }
+void CanvasRect::SetSize(Vector2 newSize) {
+    SetSizeOffset(newSize - room.Size() * (anchors.max - anchors.min));
+}
 
 Rect CanvasRect::Bounds() const {
     const Vector2 size = Size();

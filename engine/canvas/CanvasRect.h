@@ -30,28 +30,28 @@ public:
     };
 
     const Anchors& GetAnchors() const { return anchors; }
-    void SetAnchors(Anchors now); // the anchored position and the size offset stay
+    void SetAnchors(Anchors newAnchors); // the anchored position and the size offset stay
     Vector2 Pivot() const { return pivot; }
-    void SetPivot(Vector2 now); // the point of the rectangle that lies at its object's position
+    void SetPivot(Vector2 newPivot); // the point of the rectangle that lies at its object's position
 
     // How far the pivot lies from where it would be if the rectangle filled the room between its anchors.
     Vector2 AnchoredPosition() const;
-    void SetAnchoredPosition(Vector2 now);
+    void SetAnchoredPosition(Vector2 newAnchoredPosition);
 
     // How much larger it is than the room between its anchors.
     Vector2 SizeOffset() const { return sizeOffset; }
-    void SetSizeOffset(Vector2 now);
+    void SetSizeOffset(Vector2 newSizeOffset);
     // From the lower left anchor to the lower left corner, and from the upper right one to the upper right.
     Vector2 LowerOffset() const { return AnchoredPosition() - sizeOffset * pivot; }
-    void SetLowerOffset(Vector2 now);
+    void SetLowerOffset(Vector2 newLowerOffset);
     Vector2 UpperOffset() const { return LowerOffset() + sizeOffset; }
-    void SetUpperOffset(Vector2 now);
+    void SetUpperOffset(Vector2 newUpperOffset);
 
     Rect Bounds() const; // around its object's position, y upwards
     Vector2 Size() const { return room.Size() * (anchors.max - anchors.min) + sizeOffset; }
-    void SetSize(Vector2 now); // whatever the anchors are
-    void SetWidth(float now) { SetSize({now, Size().y}); }
-    void SetHeight(float now) { SetSize({Size().x, now}); }
+    void SetSize(Vector2 newSize); // whatever the anchors are
+    void SetWidth(float newWidth) { SetSize({newWidth, Size().y}); }
+    void SetHeight(float newHeight) { SetSize({Size().x, newHeight}); }
 
     // Of the object's own rectangle, or else of the one around it.
     static Rect BoundsOf(const Object& object);

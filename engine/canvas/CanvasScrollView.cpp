@@ -41,12 +41,12 @@ Vector2 CanvasScrollView::Position() const {
     return {x.range > 0 ? x.offset / x.range : 0, y.range > 0 ? 1 - y.offset / y.range : 1};
 }
 
-void CanvasScrollView::SetPosition(Vector2 now) {
+void CanvasScrollView::SetPosition(Vector2 newPosition) {
     StopMoving();
     if (!content) return;
     Read();
-    x.offset = now.x * std::max(x.range, 0.f);
-    y.offset = (1 - now.y) * std::max(y.range, 0.f);
+    x.offset = newPosition.x * std::max(x.range, 0.f);
+    y.offset = (1 - newPosition.y) * std::max(y.range, 0.f);
     Place();
 }
 

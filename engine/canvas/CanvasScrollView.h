@@ -21,7 +21,7 @@ public:
 
     // From 0 (the left, the bottom) to 1; outside of that while it is pulled past its end.
     Vector2 Position() const;
-    void SetPosition(Vector2 now);
+    void SetPosition(Vector2 newPosition);
     void StopMoving();
     Ref<CanvasRect> Content() const { return content; }
 

@@ -13,14 +13,14 @@ void CanvasSlider::Fields(Archive& archive) {
 
 float CanvasSlider::Share() const { return InverseLerp(low, high, value); }
 
-void CanvasSlider::SetValue(float now) {
+void CanvasSlider::SetValue(float newValue) {
     const float before = value;
-    SetValueWithoutEvent(now);
+    SetValueWithoutEvent(newValue);
     if (value != before) Changed(value);
 }
 
-void CanvasSlider::SetValueWithoutEvent(float now) {
-    value = std::clamp(now, std::min(low, high), std::max(low, high));
+void CanvasSlider::SetValueWithoutEvent(float newValue) {
+    value = std::clamp(newValue, std::min(low, high), std::max(low, high));
     if (handle) {
         auto [min, max] = handle->GetAnchors();
         min.x = max.x = Share();

@@ -14,8 +14,8 @@ public:
 
     float Value() const { return value; }
     float Share() const; // of the range, from 0 to 1
-    void SetValue(float now);
-    void SetValueWithoutEvent(float now);
+    void SetValue(float newValue);
+    void SetValueWithoutEvent(float newValue);
     float Low() const { return low; }
     float High() const { return high; }
     void SetRange(float low, float high);

@@ -88,9 +88,9 @@ void CanvasText::MoveCharacter(size_t character, Vector2 by) {
         for (Vector2& corner : quads[character]) corner += Vector2{by.x, -by.y};
 }
 
-void CanvasText::SetCharacterColor(size_t character, Color now) {
+void CanvasText::SetCharacterColor(size_t character, Color newColor) {
     Arrange();
-    layout.SetColor(character, now);
+    layout.SetColor(character, newColor);
 }
 
 Vector2 CanvasText::RenderedSize() const {

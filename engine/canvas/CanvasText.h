@@ -21,7 +21,7 @@ public:
     size_t CharacterCount() const;
     Rect CharacterBounds(size_t character) const; // in its object's space, y upwards; no width if unseen
     void MoveCharacter(size_t character, Vector2 by);
-    void SetCharacterColor(size_t character, Color now);
+    void SetCharacterColor(size_t character, Color newColor);
 
     // Whenever any text on a canvas has changed; it is laid out by then.
     static inline Event<Ref<CanvasText>> Changed;

@@ -56,10 +56,10 @@ void CanvasTextField::Fields(Archive& archive) {
 
 void CanvasTextField::Created() { GetObject()->Add<Inside>(*this); }
 
-void CanvasTextField::SetText(const std::string& now) {
-    if (Text() == now) return;
-    SetTextWithoutEvent(now);
-    Changed(now);
+void CanvasTextField::SetText(const std::string& newText) {
+    if (Text() == newText) return;
+    SetTextWithoutEvent(newText);
+    Changed(newText);
 }
 
 void CanvasTextField::Focus() {

@@ -22,8 +22,8 @@ public:
     Event<const std::string&> Changed, Selected, Deselected; // with the text
 
     std::string Text() const { return editor.Text(); }
-    void SetText(const std::string& now);
-    void SetTextWithoutEvent(const std::string& now) { editor.SetText(now); }
+    void SetText(const std::string& newText);
+    void SetTextWithoutEvent(const std::string& newText) { editor.SetText(newText); }
     void Focus(); // opens the on-screen keyboard
     void Blur();
     bool IsFocused() const { return editor.IsTyping(); }

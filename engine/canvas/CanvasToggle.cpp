@@ -27,17 +27,17 @@ void CanvasToggle::PointerClicked(const WorldPointer&) {
     if (IsInteractable() && !(on && group && !group->allowsNone)) Set(!on);
 }
 
-void CanvasToggle::Set(bool now) {
-    if (on == now) return;
-    SetWithoutEvent(now);
-    if (now && group)
+void CanvasToggle::Set(bool newValue) {
+    if (on == newValue) return;
+    SetWithoutEvent(newValue);
+    if (newValue && group)
         for (const Ref<CanvasToggle>& other : group->Toggles())
             if (other && other != this) other->Set(false);
-    Changed(now);
+    Changed(newValue);
     Toggled();
 }
 
-void CanvasToggle::SetWithoutEvent(bool now) {
-    on = now;
+void CanvasToggle::SetWithoutEvent(bool newValue) {
+    on = newValue;
     if (mark) mark->SetActive(on);
 }

@@ -20,8 +20,8 @@ public:
     Event<bool> Changed; // also when code switches it
     WiredEvent Toggled;
     bool IsOn() const { return on; }
-    void Set(bool now);
-    void SetWithoutEvent(bool now);
+    void Set(bool newValue);
+    void SetWithoutEvent(bool newValue);
     Ref<CanvasToggleGroup> Group() const { return group; }
 
     void Fields(Archive& archive) override;

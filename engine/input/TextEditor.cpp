@@ -47,8 +47,8 @@ void TextEditor::OpenKeyboard() {
 
 std::string TextEditor::Text() const { return Language::FromCodePoints(letters); }
 
-void TextEditor::SetText(const std::string& now) {
-    letters = Language::CodePoints(now);
+void TextEditor::SetText(const std::string& newText) {
+    letters = Language::CodePoints(newText);
     scrolled = {};
     Select(letters.size(), letters.size());
     Refresh();
@@ -171,8 +171,8 @@ void TextEditor::Refresh() {
     KeepCaretInView();
 }
 
-void TextEditor::Arrange(Vector2 now, const TextStyle& wanted) {
-    room = now;
+void TextEditor::Arrange(Vector2 newSize, const TextStyle& wanted) {
+    room = newSize;
     style = wanted;
     style.wraps = lines > 1;
     Refresh();

@@ -25,7 +25,7 @@ public:
     ~TextEditor();
 
     std::string Text() const;
-    void SetText(const std::string& now);
+    void SetText(const std::string& newText);
 
     // As many code points stand before the caret. A selection goes from the anchor to the caret.
     void Select(size_t anchor, size_t caret);

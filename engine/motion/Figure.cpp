@@ -38,8 +38,8 @@ void Figure::Prepared() {
     if (!body) Build();
 }
 
-void Figure::SetDrawing(Asset<FigureDrawing> now) {
-    drawing = std::move(now);
+void Figure::SetDrawing(Asset<FigureDrawing> newDrawing) {
+    drawing = std::move(newDrawing);
     if (body || IsActive()) Build();
 }
 

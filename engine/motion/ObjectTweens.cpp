@@ -53,8 +53,8 @@ Tween Along(const Ref<Object>& object, const Value<Vector3>& value, float Vector
 template <class C, class T>
 Tween ToMember(const Ref<C>& component, T& (*memberOf)(C&), T end, double seconds) {
     return Tweens::To([=] { return component ? memberOf(*component) : T(); },
-                      [=](T now) {
-                          if (component) memberOf(*component) = now;
+                      [=](T value) {
+                          if (component) memberOf(*component) = value;
                       },
                       end, seconds)
         .SetOwner(*component);

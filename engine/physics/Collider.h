@@ -18,8 +18,8 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    // Around the offset. All shapes have corners and may be round about them, so that a circle is a single
-    // corner with a radius.
+    // A shape is all points that lie no farther than the radius from the area between its corners, which lie
+    // around the offset: a circle has a single corner.
     virtual std::vector<Vector2> Corners() const = 0;
     virtual float Radius() const { return 0; }
 

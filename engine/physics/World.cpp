@@ -172,8 +172,8 @@ void World::Put(Mass& mass, const Place& place) {
 void World::FollowScripts(Mass& mass) {
     const Place here = PlaceOf(*mass.object), put = std::exchange(mass.put, here);
     if (here == put) return;
-    auto follow = [](float& now, float is, float was) {
-        if (is != was) now = is;
+    auto follow = [](float& truly, float is, float was) {
+        if (is != was) truly = is;
     };
     follow(mass.now.position.x, here.position.x, put.position.x);
     follow(mass.now.position.y, here.position.y, put.position.y);

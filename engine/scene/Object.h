@@ -94,7 +94,8 @@ public:
         return All<T>([&](auto see) { VisitBelow(among, see); });
     }
 
-    // Runs the method of that name on every script that has one and is active.
+    // Runs the method of that name on every script that has one, also if it is switched off, on active
+    // objects.
     enum class Reach { Self, Below, Ancestors };
     void Send(const std::string& message, const std::any& argument = {}, Reach reach = Reach::Self,
               bool required = false);

@@ -12,9 +12,9 @@ static void Stop() {
 }
 static const StepHook stop(Step::Close, &Stop);
 
-void CrashReporter::Start(Settings now) {
+void CrashReporter::Start(Settings newSettings) {
     Stop();
-    settings = std::move(now);
+    settings = std::move(newSettings);
     listening = Log::Unhandled.Add([](const std::string& error) { Notify("UnhandledError", error); });
     std::string off;
     for (AutomaticReport kind : settings.switchedOff) off += " " + EnumName(kind);

@@ -47,22 +47,22 @@ void Document::ShowInWorld() {
     renderer->order = order;
 }
 
-void Document::SetLayout(Asset<LayoutTemplate> now) {
-    layout = std::move(now);
+void Document::SetLayout(Asset<LayoutTemplate> newLayout) {
+    layout = std::move(newLayout);
     if (panel) Build();
 }
 
-void Document::SetSettings(Asset<PanelSettings> now) {
-    settings = std::move(now);
+void Document::SetSettings(Asset<PanelSettings> newSettings) {
+    settings = std::move(newSettings);
     if (!panel) return;
     panel->SetSettings(settings);
     ShowInWorld();
 }
 
-void Document::SetOrder(int now) {
-    order = now;
+void Document::SetOrder(int newOrder) {
+    order = newOrder;
     if (!panel) return;
-    panel->SetOrder(now);
+    panel->SetOrder(newOrder);
     ShowInWorld();
 }
 

@@ -98,17 +98,17 @@ bool Element::IsInside(const Ref<Element>& ancestor) const {
 Ref<Panel> Element::GetPanel() const { return panel; }
 Ref<Element> Element::PanelRoot() const { return panel ? panel->Root() : nullptr; }
 
-void Element::Join(Panel* now) {
-    if (panel == now) return;
-    EachBelow([now](Element& element) {
-        element.panel = now;
+void Element::Join(Panel* newPanel) {
+    if (panel == newPanel) return;
+    EachBelow([newPanel](Element& element) {
+        element.panel = newPanel;
         element.rules = nullptr;
         element.styled = false;
         element.transitions.reset();
         element.needs |= Rules | Values;
         element.PanelChanged();
     });
-    if (!now) Pointers::Forget();
+    if (!newPanel) Pointers::Forget();
 }
 
 bool Element::Search(std::string_view ofName, std::string_view ofClass, const See& see) const {
@@ -122,8 +122,8 @@ bool Element::Search(std::string_view ofName, std::string_view ofClass, const Se
 
 // --- What it is ---
 
-void Element::SetName(std::string_view now) {
-    Symbol before = std::exchange(ownName, Intern(now));
+void Element::SetName(std::string_view newName) {
+    Symbol before = std::exchange(ownName, Intern(newName));
     if (before == ownName) return;
     FeatureChanged(before);
     FeatureChanged(ownName);

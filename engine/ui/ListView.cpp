@@ -25,8 +25,8 @@ void ListView::SetRows(std::function<Held<Element>()> m, std::function<void(Elem
     Follow();
 }
 
-void ListView::SetCount(size_t now) {
-    count = now;
+void ListView::SetCount(size_t newCount) {
+    count = newCount;
     selection.reset();
     Rebuild();
 }
@@ -71,9 +71,10 @@ void ListView::Show(Row& row, size_t index) {
     bind(*row.element, index);
 }
 
-void ListView::Select(std::optional<size_t> now) {
-    selection = now;
-    for (Row& row : rows) row.element->SetClass("list-view__row--selected", now && row.index == now);
+void ListView::Select(std::optional<size_t> newSelection) {
+    selection = newSelection;
+    for (Row& row : rows)
+        row.element->SetClass("list-view__row--selected", newSelection && row.index == newSelection);
 }
 
 std::optional<size_t> ListView::RowAt(const Ref<Element>& element) const {

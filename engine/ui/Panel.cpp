@@ -26,8 +26,8 @@ void Panel::Ended() {
     root->Join(nullptr);
 }
 
-void Panel::SetOrder(int now) {
-    order = now;
+void Panel::SetOrder(int newOrder) {
+    order = newOrder;
     Panels::Place(*this);
 }
 

@@ -14,9 +14,9 @@ public:
 
     Ref<Element> Root() const { return root; } // fills the panel and takes no hits
     const Asset<PanelSettings>& Settings() const { return settings; }
-    void SetSettings(Asset<PanelSettings> now) { settings = std::move(now); }
+    void SetSettings(Asset<PanelSettings> newSettings) { settings = std::move(newSettings); }
     int Order() const { return order; }
-    void SetOrder(int now); // on top of those of the same order
+    void SetOrder(int newOrder); // on top of those of the same order
     bool IsInWorld() const { return settings && settings->pointsPerUnit > 0 && object; }
 
     Ref<Element> Focused() const;

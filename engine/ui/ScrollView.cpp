@@ -49,9 +49,9 @@ float ScrollView::Range() const {
     return std::max(0.f, Along(content->Box().Size()) - Along(viewport->Box().Size()));
 }
 
-void ScrollView::SetOffset(Vector2 now) {
+void ScrollView::SetOffset(Vector2 newOffset) {
     motion.Stop();
-    motion.offset = Along(now);
+    motion.offset = Along(newOffset);
     Move();
     KeepMoving(); // it may be too far, which only a layout can tell
 }

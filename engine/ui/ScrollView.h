@@ -24,7 +24,7 @@ public:
     // How far the content has moved towards the start. It can be set while the page is hidden, or before new
     // content is laid out, and then holds as far as there is content.
     Vector2 Offset() const { return horizontal ? Vector2{motion.offset, 0} : Vector2{0, motion.offset}; }
-    void SetOffset(Vector2 now);
+    void SetOffset(Vector2 newOffset);
 
     bool IsHorizontal() const { return horizontal; }
     void SetHorizontal(bool on);

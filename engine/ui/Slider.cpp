@@ -32,15 +32,15 @@ void Slider::Drag(PointerEvent& event) {
     if (Way() > 0) SetValue(Lerp(low, high, (track->FromPanel(event.position).x - grip) / Way()));
 }
 
-void Slider::SetValue(float now) {
+void Slider::SetValue(float newValue) {
     float before = value;
-    SetValueWithoutEvent(now);
+    SetValueWithoutEvent(newValue);
     TellChange(before, [this] { return value; });
 }
 
-void Slider::SetValueWithoutEvent(float now) {
-    if (std::isnan(now)) return;
-    value = std::clamp(now, std::min(low, high), std::max(low, high));
+void Slider::SetValueWithoutEvent(float newValue) {
+    if (std::isnan(newValue)) return;
+    value = std::clamp(newValue, std::min(low, high), std::max(low, high));
     PlaceHandle();
 }
 

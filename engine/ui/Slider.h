@@ -14,8 +14,8 @@ public:
     Slider();
 
     float Value() const { return value; }
-    void SetValue(float now); // raises ValueChanged<float>
-    void SetValueWithoutEvent(float now);
+    void SetValue(float newValue); // raises ValueChanged<float>
+    void SetValueWithoutEvent(float newValue);
     void SetRange(float low, float high);
 
     Ref<Element> Handle() const { return handle; }
@@ -28,8 +28,8 @@ private:
     void PlaceHandle();
     float Way() const { return track->Box().width - handle->Box().width; } // how far the handle can go
     float Gone() const { return Way() * InverseLerp(low, high, value); }   // how far it has gone
-    void SetLow(float now) { SetRange(now, high); }
-    void SetHigh(float now) { SetRange(low, now); }
+    void SetLow(float newLow) { SetRange(newLow, high); }
+    void SetHigh(float newHigh) { SetRange(low, newHigh); }
 
     Held<Element> track, handle;
     float low = 0, high = 1, value = 0;

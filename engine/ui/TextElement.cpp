@@ -21,9 +21,9 @@ TextElement::~TextElement() = default;
 
 Vector2 TextElement::TextSize() const { return typeset->layout.Size(); }
 
-void TextElement::SetText(std::string now) {
-    if (text == now) return;
-    text = std::move(now);
+void TextElement::SetText(std::string newText) {
+    if (text == newText) return;
+    text = std::move(newText);
     Refresh();
 }
 

@@ -57,14 +57,14 @@ void TextField::Drag(PointerMove& event) {
     editor.SelectTo(IndexAt(event.position));
 }
 
-void TextField::SetText(const std::string& now) {
+void TextField::SetText(const std::string& newText) {
     const std::string before = Text();
-    editor.SetText(now);
+    editor.SetText(newText);
     TextChanged(before);
 }
 
-void TextField::SetTextWithoutEvent(const std::string& now) {
-    editor.SetText(now);
+void TextField::SetTextWithoutEvent(const std::string& newText) {
+    editor.SetText(newText);
     LooksDifferent();
 }
 

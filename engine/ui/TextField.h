@@ -19,8 +19,8 @@ public:
     TextField();
 
     std::string Text() const { return editor.Text(); }
-    void SetText(const std::string& now); // raises ValueChanged<std::string>
-    void SetTextWithoutEvent(const std::string& now);
+    void SetText(const std::string& newText); // raises ValueChanged<std::string>
+    void SetTextWithoutEvent(const std::string& newText);
 
     // As many code points stand before the caret. A selection goes from the anchor to the caret.
     void Select(size_t anchor, size_t caret) { editor.Select(anchor, caret); }

@@ -14,14 +14,14 @@ Toggle::Toggle() {
     On<Click>({}, [this](Click&) { Set(!on); });
 }
 
-void Toggle::Set(bool now) {
+void Toggle::Set(bool newValue) {
     bool before = on;
-    SetWithoutEvent(now);
+    SetWithoutEvent(newValue);
     TellChange(before, [this] { return on; });
 }
 
-void Toggle::SetWithoutEvent(bool now) {
-    on = now;
+void Toggle::SetWithoutEvent(bool newValue) {
+    on = newValue;
     SetChecked(on);
 }
 

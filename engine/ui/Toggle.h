@@ -13,8 +13,8 @@ public:
     Toggle();
 
     bool IsOn() const { return on; }
-    void Set(bool now); // raises ValueChanged<bool>
-    void SetWithoutEvent(bool now);
+    void Set(bool newValue); // raises ValueChanged<bool>
+    void SetWithoutEvent(bool newValue);
     Ref<Label> GetLabel() const { return label; }
 
     void Fields(Archive& archive) override;

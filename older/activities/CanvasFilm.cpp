@@ -141,10 +141,11 @@ void CanvasFilm::CloseAtOnce() {
 void CanvasFilm::Grow(float to, std::function<void()> then) {
     skipButton->SetActive(false);
     growing.Stop();
-    growing = Tweens::To([this] { return growth; }, [this](float now) { growth = now; }, to, GrowthSeconds)
-                  .SetEase(Ease::OutCubic)
-                  .SetOwner(*this)
-                  .OnComplete(std::move(then));
+    growing =
+        Tweens::To([this] { return growth; }, [this](float value) { growth = value; }, to, GrowthSeconds)
+            .SetEase(Ease::OutCubic)
+            .SetOwner(*this)
+            .OnComplete(std::move(then));
     ShowGrowth();
 }
 
@@ -181,8 +182,8 @@ void CanvasFilm::Pause() {
     ShowControls();
 }
 
-void CanvasFilm::ShowPaused(bool now) {
-    isPaused = now;
+void CanvasFilm::ShowPaused(bool isPausedNow) {
+    isPaused = isPausedNow;
     playButton->SetActive(isPaused);
     pauseButton->SetActive(!isPaused);
 }

@@ -49,7 +49,7 @@ private:
     void Grow(float to, std::function<void()> then);
     void ShowGrowth();
     void GoOn();
-    void ShowPaused(bool now);
+    void ShowPaused(bool isPausedNow);
     void ShowControls(); // for a moment, or as long as it waits
     void HideControlsAfter(double seconds);
     void FadeControls(bool isSeen);
@@ -58,7 +58,7 @@ private:
     void OnSkipButtonClicked() { Skipped(); }
     void OnScrubSliderBeginDrag();
     void OnScrubSliderEndDrag();
-    void ShowTime(float now);
+    void ShowTime(float newTime);
 
     Ref<CanvasRect> frame; // its place on the page
     Ref<CanvasImage> still, backing, picture;

@@ -10,7 +10,7 @@ void UIFTUEIntro::Fields(Archive& archive) { EACH_FIELD(archive, layoutObj, foot
 void UIFTUEIntro::Started() {
     const Ref<CanvasRect> footer = footerObj->Get<CanvasRect>();
     Tweens::Between(
-        -footer->Size().y, 0, [footer](float now) { footer->SetAnchoredPosition({0, now}); }, 0.5)
+        -footer->Size().y, 0, [footer](float value) { footer->SetAnchoredPosition({0, value}); }, 0.5)
         .SetEase(Ease::InCirc)
         .SetDelay(0.5)
         .SetOwner(*footer);

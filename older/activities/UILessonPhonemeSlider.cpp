@@ -72,7 +72,7 @@ void UILessonPhonemeSlider::StartAutoSlide(float slideTime, float startDelay, fl
     ShowSinging(true);
     const auto slideTo = [this](float end, float seconds) {
         return Tweens::To([this] { return Slider()->Value(); },
-                          [this](float now) { Slider()->SetValue(now); }, end, seconds)
+                          [this](float value) { Slider()->SetValue(value); }, end, seconds)
             .SetEase(Ease::Linear);
     };
     Sequence way;

@@ -32,7 +32,7 @@ void UISortingObject::Glide(double seconds) {
     glide.Stop();
     start = GetObject()->Position();
     glide = Tweens::Between(
-                0.f, 1, [this](float now) { way = now; }, seconds)
+                0.f, 1, [this](float value) { way = value; }, seconds)
                 .SetEase(Ease::OutSine)
                 .SetOwner(*this);
 }

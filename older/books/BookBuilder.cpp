@@ -50,7 +50,7 @@ void BookBuilder::TurnFrom(const PageBuilder& page) { TurnTo(spread + (right == 
 static Tween Turn(const Ref<PageBuilder>& page, float from, float to, double seconds, Ease ease) {
     const Ref<Object> object = page->GetObject();
     return Tweens::Between(
-               from, to, [object](float now) { object->localScale.x = now; }, seconds)
+               from, to, [object](float value) { object->localScale.x = value; }, seconds)
         .SetEase(ease);
 }
 
@@ -70,7 +70,7 @@ void BookBuilder::TurnTo(int next) {
     Sequence()
         .Then(Turn(face, 1, 0, TurnSeconds / 2, Ease::InQuad))
         .Then(Turn(back, 0, 1, TurnSeconds / 2, Ease::OutQuad))
-        .At(0, Tweens::To([this] { return lean; }, [this](float now) { lean = now; },
+        .At(0, Tweens::To([this] { return lean; }, [this](float value) { lean = value; },
                           next == 0              ? -1
                           : next == LastSpread() ? 1
                                                  : 0,

@@ -31,7 +31,7 @@ void FullscreenBookModal::Init(const Page& page) {
     grownupHint->Setup(page.grownupHint);
     SpawnSliderLines(page.RawChildText);
 
-    if (page.sliderTooltipText.empty() || UserManager::Instance().IsTeacher() ||
+    if (page.sliderTooltipText.empty() || Users().IsTeacher() ||
         PrefsUtil::HasFullscreenBookModalSliderTipBeenSeen())
         return;
     PrefsUtil::RecordFullscreenBookModalSliderTipSeen();
@@ -100,7 +100,8 @@ void FullscreenBookModal::UpdateLinePosition(double seconds) {
     isMovingLine = true;
     const auto list = sliderLinesParent->GetObject();
     list->Get<CanvasRect>()->LayOutNow();
-    Tweens::To([list] { return list->localPosition.y; }, [list](float now) { list->localPosition.y = now; },
+    Tweens::To([list] { return list->localPosition.y; },
+               [list](float value) { list->localPosition.y = value; },
                LineRise - FocusedLine()->GetObject()->localPosition.y, seconds)
         .SetEase(Ease::OutBack)
         .SetOwner(*this)

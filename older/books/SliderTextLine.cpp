@@ -95,7 +95,8 @@ void SliderTextLine::SetSliderEnabled(bool enabled) {
 
 void SliderTextLine::RetractSlider() {
     Tweens::Between(
-        slider->Value(), slider->Low(), [this](float now) { target = now; }, slider->Share() / AutoSlideSpeed)
+        slider->Value(), slider->Low(), [this](float value) { target = value; },
+        slider->Share() / AutoSlideSpeed)
         .SetEase(Ease::Linear)
         .SetDelay(AutoSlideDelay)
         .SetOwner(*this)

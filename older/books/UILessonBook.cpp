@@ -31,7 +31,7 @@ void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom
 
 std::vector<Page> UILessonBook::Pages() const {
     const BookContentsSO& contents = *data->bookContents;
-    const std::string childsName = UserManager::Instance().CurrentChild()->childsName;
+    const std::string childsName = Users().CurrentChild()->childsName;
     std::vector<Page> pages{{.Type = PageType::Cover,
                              .RawChildText = contents.title,
                              .illustration = contents.GetCoverSpriteResourcePath(),

@@ -33,11 +33,11 @@ void BookCharacter::SetupAfterSpawn(Ref<Object> owner) {
     SetState(BookCharacterState::Idling);
 }
 
-void BookCharacter::SetState(BookCharacterState now) {
-    if (now == characterState) return;
-    characterState = now;
+void BookCharacter::SetState(BookCharacterState newState) {
+    if (newState == characterState) return;
+    characterState = newState;
     reacting.Stop();
-    switch (now) {
+    switch (newState) {
     case BookCharacterState::Spawning:
         bookCharObj->SetActive(true);
         if (blobShadow) blobShadow->HideShadow();

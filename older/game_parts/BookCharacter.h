@@ -17,7 +17,7 @@ public:
 
     void SetupAfterSpawn(Ref<Object> owner);
     Ref<Object> Owner() const { return spawner; }
-    void SetState(BookCharacterState now);
+    void SetState(BookCharacterState newState);
     void SetSortingGroupData(SortingLayer layer, int order);
     void OverrideSortingLayer(int order);
     void ShowAsReward();

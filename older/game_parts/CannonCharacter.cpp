@@ -19,10 +19,10 @@ void CannonCharacter::Setup(Ref<Object> cannonOwner, Ref<Object> launcheeGO, int
     SetState(CannonCharacterState::Readying);
 }
 
-void CannonCharacter::SetState(CannonCharacterState now) {
-    if (std::exchange(cannonCharacterState, now) == now) return;
+void CannonCharacter::SetState(CannonCharacterState newState) {
+    if (std::exchange(cannonCharacterState, newState) == newState) return;
     const auto source = GetObject()->Get<SoundSource>();
-    switch (now) {
+    switch (newState) {
     case CannonCharacterState::Nothing:
         break;
     case CannonCharacterState::Readying:

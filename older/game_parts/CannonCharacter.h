@@ -14,7 +14,7 @@ public:
 
     void Setup(Ref<Object> cannonOwner, Ref<Object> launcheeGO, int bucketNumber);
     void FireCannon() { SetState(CannonCharacterState::Firing); }
-    virtual void SetState(CannonCharacterState now);
+    virtual void SetState(CannonCharacterState newState);
 
     void Fields(Archive& archive) override;
 

@@ -26,12 +26,12 @@ void IsolatingSoundCharacter::SetupAfterSpawn(Ref<Object> wordCharacterOwner, ch
     SetState(State::Appearing);
 }
 
-void IsolatingSoundCharacter::SetState(State now) {
-    if (now == state) return;
-    state = now;
+void IsolatingSoundCharacter::SetState(State newState) {
+    if (newState == state) return;
+    state = newState;
     next.Stop();
-    noticeMeCollider->SetActive(now == State::Dragging || now == State::Falling);
-    switch (now) {
+    noticeMeCollider->SetActive(newState == State::Dragging || newState == State::Falling);
+    switch (newState) {
     case State::Nothing:
         break;
     case State::Appearing:

@@ -18,7 +18,7 @@ public:
                 Reacting, Disappearing, Destroying)
 
     void SetupAfterSpawn(Ref<Object> wordCharacterOwner, char letter);
-    void SetState(IsolatingSoundCharacterState now);
+    void SetState(IsolatingSoundCharacterState newState);
     void RevealMsg() { SetState(IsolatingSoundCharacterState::Introducing); }
     void OnForceEndDrag(); // the character falls
     void SayStickerName() { Say(wordClip, 0.1f); }

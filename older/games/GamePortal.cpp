@@ -96,7 +96,7 @@ void GamePortal::LateFrame() {
 }
 
 void GamePortal::GrowTo(float size, PortalState afterwards) {
-    Tweens::To([this] { return growth; }, [this](float now) { growth = now; }, size, GrowSeconds)
+    Tweens::To([this] { return growth; }, [this](float value) { growth = value; }, size, GrowSeconds)
         .SetEase(Ease::InOutCubic)
         .SetOwner(*this)
         .OnComplete([this, afterwards] {

@@ -184,7 +184,7 @@ void LessonActivityVideo::Fields(Archive& archive) {
 // --- For grown-ups ---
 
 static void SpeakAboutChild(std::initializer_list<std::string*> texts) {
-    const ChildHandle child = UserManager::Instance().CurrentChild();
+    const ChildHandle child = Users().CurrentChild();
     const std::pair<const char*, std::string> words[] = {
         {"childname]", child->childsName.empty() ? "[no name]" : Literal(child->childsName)},
         {"pronoun]", child->GetSubjectivePronoun(false)},

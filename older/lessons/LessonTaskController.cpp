@@ -132,8 +132,7 @@ void LessonTaskController::OnActivityPageChanged(int page) {
     for (int i = 0; i < int(uiLessonActivityViews.size()); ++i) Uncover(i, i == page);
 
     const auto& activity = lessonActivities[size_t(page)];
-    if (!UserManager::Instance().IsTeacher() &&
-        !TooltipsManager::HaveAllTooltipsInListBeenSeen(activity->Tooltips))
+    if (!Users().IsTeacher() && !TooltipsManager::HaveAllTooltipsInListBeenSeen(activity->Tooltips))
         tooltipRoutine = Start(ShowTooltips(activity, Page(page), isFirst));
     Page(page)->Activate(IsTaskAlreadyCompleted());
 }
@@ -256,8 +255,7 @@ void LessonTaskController::OnExitButtonClicked() {
     if (isCompleting) return;
     const auto lesson = LessonsManager::I();
     if (lessonTaskInfo && lessonTaskInfo->Type == LessonTaskType::BOOK) {
-        const bool isLocked =
-            lesson->OpenedLessonIndex() > UserManager::Instance().CurrentChild()->CurrentLessonIndex();
+        const bool isLocked = lesson->OpenedLessonIndex() > Users().CurrentChild()->CurrentLessonIndex();
         using Availability = AnalyticsManager::BookAvailability;
         AnalyticsManager::I().BookExit(
             isLocked ? Availability::Locked : Availability::Unlocked, lastOpenedBookTitle,

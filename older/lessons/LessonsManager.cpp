@@ -99,7 +99,7 @@ bool LessonsManager::IsNext() const {
 // --- Opening ---
 
 void LessonsManager::Started() {
-    child = UserManager::Instance().CurrentChild();
+    child = Users().CurrentChild();
     lesson = Lessons()->GetLesson(child->LastOpenedLessonIndex());
     Subscribe();
     if (!lesson.IsOnboarding()) AnalyticsManager::I().LessonLandingViewed();
@@ -149,7 +149,7 @@ bool LessonsManager::LoadContents() {
 void LessonsManager::FindPlace() {
     const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex(), isNext = IsNext();
     if (isNext)
-        isLessonAvailable = !IsPreviewMode() || UserManager::Instance().IsTeacher();
+        isLessonAvailable = !IsPreviewMode() || Users().IsTeacher();
     else
         isLessonAvailable = isDone || IsPreviewMode();
     const int last = std::max(contents->NumActualTasks() - 1, 0);

@@ -10,7 +10,7 @@
 COMPONENT(LessonsUIManager)
 
 static bool IsPreview() {
-    const int lesson = UserManager::Instance().CurrentChild()->LastOpenedLessonIndex();
+    const int lesson = Users().CurrentChild()->LastOpenedLessonIndex();
     return LessonDataManager::I()->LessonSequence()->GetLesson(lesson).id == HandOver().PreviewLessonId;
 }
 

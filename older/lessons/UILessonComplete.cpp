@@ -45,7 +45,7 @@ void UILessonComplete::CongratulateChild(const Lesson& lesson) {
     const auto lessons = LessonDataManager::I()->LessonSequence();
     const int index = lessons->GetIndexOfLesson(lesson);
     const std::string number = lessons->ConvertLessonIndexToReadableString(index);
-    const ChildHandle child = UserManager::Instance().CurrentChild();
+    const ChildHandle child = Users().CurrentChild();
     const std::string& name = child->childsName;
     const bool hasName = !name.empty() && name != ChildModel::DefaultChildName;
     m_childAvatar->sprite = Sprite(child->GetAvatar().Shared());

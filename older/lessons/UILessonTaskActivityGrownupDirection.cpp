@@ -23,7 +23,7 @@ static Ref<Object> RowWith(const Ref<Object>& before) {
 void LinesWithSounds::Fill(const std::string& text) const {
     lines->DestroyChildren();
     TextboxData parsed = TextboxData::ParseSoundButtonsAndGreyText(text);
-    if (const ChildHandle child = UserManager::Instance().CurrentChild())
+    if (const ChildHandle child = Users().CurrentChild())
         parsed = parsed.InsertChildData(child->childsName, child->childsGender);
     for (auto& line : parsed.Lines) {
         const Ref<Object> row = Object::New("Line", lines);

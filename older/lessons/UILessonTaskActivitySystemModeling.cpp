@@ -35,7 +35,7 @@ void UILessonTaskActivitySystemModeling::ShowPlaying(bool isPlaying) {
 void UILessonTaskActivitySystemModeling::OnPlayButtonClicked() {
     ShowPlaying(true);
     progress = Tweens::Between(
-                   0.f, 1, [this](float now) { progressFill->fill = now; }, length)
+                   0.f, 1, [this](float value) { progressFill->fill = value; }, length)
                    .SetEase(Ease::Linear)
                    .SetOwner(*this)
                    .SetId(Moves);

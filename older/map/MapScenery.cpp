@@ -20,7 +20,7 @@ class MapScenery : public Script, public PointerHandler {
 COMPONENT(MapScenery)
 
 static std::string CurrentRegion() {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     const int reached = child ? child->CurrentLessonIndex() : 0;
     const auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();
     std::string region = lessons.front()->region;

@@ -116,8 +116,8 @@ void UILessonsMap::OpenLibrary(SideBarButtonType type) {
 }
 
 void UILessonsMap::TellTab(SideBarButtonType type) {
-    LessonMapEvents::ClickedSideBarButton(
-        type, UserManager::Instance().IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent);
+    LessonMapEvents::ClickedSideBarButton(type, Users().IsTeacher() ? LoginAccountType::Teacher
+                                                                    : LoginAccountType::Parent);
 }
 
 void UILessonsMap::ShowTab(SideBarButtonType type) {
@@ -171,7 +171,7 @@ void UILessonsMap::AskGrownup(GrownupGateDestination destination, GrownupGateAna
 }
 
 void UILessonsMap::OnGrownupsButtonClicked() {
-    if (!UserManager::Instance().IsTeacher()) return HandleClickedGrownupPortalButton();
+    if (!Users().IsTeacher()) return HandleClickedGrownupPortalButton();
     HandOver().NeedsPinInTeacherAdmin = true;
     LeaveFor(SceneIndex::TeacherAdmin);
 }

@@ -113,8 +113,8 @@ static void Refuse(const DialogDataModel& reason, const char* logged) {
 }
 
 static void RefusePlacementAssessment() {
-    const auto child = UserManager::Instance().CurrentChild();
-    if (UserManager::Instance().IsTeacher() || (child && child->CurrentLessonIndex() > 0))
+    const auto child = Users().CurrentChild();
+    if (Users().IsTeacher() || (child && child->CurrentLessonIndex() > 0))
         Refuse(MapNotices::Notice("Placement Completed",
                                   "Your account has already completed the placement assessment!"),
                "Placement assessment deeplink opened when the assessment is not available");
@@ -147,7 +147,7 @@ void UILessonsMap::ProcessRuntimeDeeplink() {
     case PlacementAssessment:
         return RefusePlacementAssessment();
     case GrownupPanel:
-        if (!UserManager::Instance().IsTeacher()) return HandleClickedGrownupPortalButton();
+        if (!Users().IsTeacher()) return HandleClickedGrownupPortalButton();
         return Refuse(MapNotices::TeachersHaveNoPanel(), "Grownup panel for teachers not yet implemented");
     default:
         return;

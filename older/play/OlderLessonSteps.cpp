@@ -29,7 +29,7 @@ static void UseTemplate(const std::string& file) {
 
 static std::string OpenLesson(App&, PlayWords& words) {
     Settle();
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     if (!child || child->childsName.empty()) throw PlayError("nobody learns here; 'login' first");
     const std::string name = words.Word("a lesson's number or a file");
     int number = 1;

@@ -173,7 +173,7 @@ std::string FinishLesson(App& app, PlayWords& words) {
 
 std::string ShowSuggestions(App&, PlayWords&) {
     if (const auto maps = Scenes::FindAll<UILessonsMap>(); !maps.empty()) {
-        const int last = UserManager::Instance().CurrentChild()->LastCompletedLessonIndex();
+        const int last = Users().CurrentChild()->LastCompletedLessonIndex();
         const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(last);
         maps[0]->SuggestedTasks()->Show(maps[0]->GetObject(), lesson, true);
     } else if (const auto lesson = Older::LessonsManager::I()) {

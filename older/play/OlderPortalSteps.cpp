@@ -11,7 +11,7 @@ static std::string OpenPortal(App&, PlayWords& words) {
 }
 
 static std::string OpenJoinCode(App&, PlayWords&) {
-    GrownupPortalEvents::OpeningJoinCodeEntryPageOld(UserManager::Instance().CurrentChild()->childsId);
+    GrownupPortalEvents::OpeningJoinCodeEntryPageOld(Users().CurrentChild()->childsId);
     return "";
 }
 

@@ -17,7 +17,7 @@ void GrownupAdminPortalManager::Created() {
     for (const char* button : {"BackButton", "JoinedClassButton"})
         root->Q<Button>(button)->Clicked.Add(*this, [this] { joinClass->HideAsync().Forget(); });
     GrownupPortalEvents::OpeningJoinCodeEntryPageOld.Add(*this, [this](const auto& childId) {
-        const auto child = UserManager::Instance().GetChildById(childId);
+        const auto child = Users().GetChildById(childId);
         if (!child) return;
         joinClass->SetData(*child);
         joinClass->Show();

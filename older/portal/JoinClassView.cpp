@@ -39,7 +39,7 @@ Task<> JoinClassView::Join() {
         co_return;
     }
     const std::string teacher = AccountChanges::NameOf(place.data->teacher);
-    if (const auto child = UserManager::Instance().GetChildById(id); child && !IsOver(turn)) {
+    if (const auto child = Users().GetChildById(id); child && !IsOver(turn)) {
         AboutChild::Fill(TopElement, *child, {{"teachernames", teacher.empty() ? "the" : teacher + "’s"}});
         TopElement->Q("JoinedClass")->SetDisplayed(true);
     }

@@ -23,8 +23,7 @@ void ProfileDeletion::Ask(const ChildModel& child, ButtonPressedHandler confirme
 }
 
 void ProfileDeletion::TellOutcome(const std::string& childId) {
-    if (!UserManager::Instance().GetChildById(childId))
-        return GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
+    if (!Users().GetChildById(childId)) return GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
     LessonMapEvents::OpeningDialog(
         {.Character = DialogCharacter::Dad,
          .Title = "Cannot delete profile right now",

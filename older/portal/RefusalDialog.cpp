@@ -12,7 +12,7 @@ DialogDataModel RefusalDialog(const QvWebResponse& response, const std::string& 
         reasons += (reasons.empty() ? "" : "<br>") + Literal(reason);
     const auto goOn = [isUnknown = response.Errors.logout] {
         // Introduces the device anew, or logs out if the login is over.
-        if (isUnknown) UserManager::Instance().SyncUserWithServer().Forget();
+        if (isUnknown) Users().SyncUserWithServer().Forget();
     };
     return {.Character = DialogCharacter::Dad,
             .Title = title,

@@ -87,13 +87,13 @@ void AnalyticsManagerLegacy::Record(const std::string& eventName, const Pairs& p
 // --- What events say ---
 
 bool AnalyticsManagerLegacy::HasGoodChildData() {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     return child && child->IsCompleted();
 }
 
 AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetChildEventData() {
     if (!HasGoodChildData()) return {};
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     return Pairs{{"childName", child->childsName}, {"childGender", child->childsGender}} +
            UnlessEmpty("childAge", child->childsAge) +
            Pairs{Lesson(child->CurrentLessonIndex(), "childLesson")};
@@ -110,10 +110,10 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetFtueChildEventData(cons
 }
 
 AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetCommonData() {
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
-    const auto child = UserManager::Instance().CurrentChild();
+    const GrownupModel& grownup = Users().Grownup();
+    const auto child = Users().CurrentChild();
     Pairs pairs;
-    if (UserManager::Instance().IsTeacher())
+    if (Users().IsTeacher())
         pairs.push_back(Number("teacherId", grownup.teacherId));
     else if (grownup.GrownupId() >= 0)
         pairs.push_back({"grownupId", LoginAliases::OfFamily(grownup)});
@@ -137,7 +137,7 @@ AnalyticsManagerLegacy::Pair AnalyticsManagerLegacy::Lesson(int index, const cha
     return {key, LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(index)};
 }
 AnalyticsManagerLegacy::Pair AnalyticsManagerLegacy::CurrentTask() {
-    return Number("taskNum", UserManager::Instance().CurrentChild()->CurrentTaskIndex());
+    return Number("taskNum", Users().CurrentChild()->CurrentTaskIndex());
 }
 AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::Place(int lessonIndex, int taskNumber) {
     Pairs pairs;

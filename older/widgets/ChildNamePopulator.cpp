@@ -8,7 +8,7 @@ COMPONENT(InsertChildnameText)
 
 static std::string AboutChild(const std::string& text) {
     if (text.find('{') == text.npos) return text;
-    const ChildHandle child = UserManager::Instance().CurrentChild();
+    const ChildHandle child = Users().CurrentChild();
     if (!child || child->childsName.empty()) return "Productive struggle is a good thing!";
     return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
 }
@@ -33,5 +33,5 @@ void ChildNamePopulator::Enabled() {
 }
 
 void InsertChildnameText::Created() {
-    if (UserManager::Instance().CurrentChild()) text->text = AboutChild(text->text);
+    if (Users().CurrentChild()) text->text = AboutChild(text->text);
 }

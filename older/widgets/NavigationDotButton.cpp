@@ -7,12 +7,12 @@ void NavigationDotButton::Fields(Archive& archive) {
                unreachedPageDotColor);
 }
 
-void NavigationDotButton::SetDotState(NavigationDotState now) {
+void NavigationDotButton::SetDotState(NavigationDotState newDotState) {
     using enum NavigationDotState;
-    state = now;
-    centerFillDot->GetObject()->SetActive(now != CurrentPage);
-    currentPageOutlineCircle->GetObject()->SetActive(now == CurrentPage);
-    if (now != CurrentPage)
-        centerFillDot->color = now == PreviousPage ? previousPageDotColor : unreachedPageDotColor;
-    button->interactable = now == PreviousPage;
+    state = newDotState;
+    centerFillDot->GetObject()->SetActive(newDotState != CurrentPage);
+    currentPageOutlineCircle->GetObject()->SetActive(newDotState == CurrentPage);
+    if (newDotState != CurrentPage)
+        centerFillDot->color = newDotState == PreviousPage ? previousPageDotColor : unreachedPageDotColor;
+    button->interactable = newDotState == PreviousPage;
 }

@@ -8,7 +8,7 @@ public:
     MEMBER_ENUM(NavigationDotState, PreviousPage, CurrentPage, UnreachedPage)
 
     NavigationDotState DotState() const { return state; }
-    void SetDotState(NavigationDotState now);
+    void SetDotState(NavigationDotState newDotState);
     Ref<CanvasButton> Button() const { return button; }
 
     void Fields(Archive& archive) override;

@@ -10,7 +10,7 @@ class NeedsChild : public Script {
 COMPONENT(NeedsChild)
 
 void NeedsChild::Started() {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     if (!child || child->childsName.empty())
         LoadingScreenManager::I()->OpenScene(SceneIndex::AppStart, LoadingScreenVariant::Blank);
 }

@@ -44,7 +44,7 @@ void DepthOfFieldController::Fade(float from, float to, float duration, std::fun
     lens->SetEnabled(true);
     Tweens::Stop(*this);
     Tweens::Between(
-        from, to, [lens](float now) { lens->focusDistance = now; }, duration)
+        from, to, [lens](float value) { lens->focusDistance = value; }, duration)
         .SetEase(Ease::Linear)
         .SetOwner(*this)
         .OnComplete(std::move(onComplete));

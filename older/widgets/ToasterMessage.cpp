@@ -19,9 +19,7 @@ Tween ToasterMessage::MoveTo(float y) {
     Tweens::Stop(*this);
     auto rect = GetObject()->Get<CanvasRect>();
     return Tweens::To([rect] { return rect->AnchoredPosition().y; },
-                      [rect](float now) {
-                          rect->SetAnchoredPosition({rect->AnchoredPosition().x, now});
-                      },
+                      [rect](float value) { rect->SetAnchoredPosition({rect->AnchoredPosition().x, value}); },
                       y, moveTime)
         .SetEase(Ease::Spring)
         .SetOwner(*this);

@@ -33,11 +33,11 @@ void UIProgressBar::Clear() {
     SetProgress(0, false);
 }
 
-void UIProgressBar::MoveTo(float now, double seconds, bool withVFX, Callback then) {
-    progress = now;
+void UIProgressBar::MoveTo(float newProgress, double seconds, bool withVFX, Callback then) {
+    progress = newProgress;
     Tweens::Stop(*bar);
     Tweens::To([this] { return bar->Size().x; }, [this](float width) { bar->SetWidth(width); },
-               maxWidth * std::clamp(now, 0.f, 1.f), seconds)
+               maxWidth * std::clamp(newProgress, 0.f, 1.f), seconds)
         .SetEase(Ease::InBack)
         .SetOwner(*bar)
         .OnComplete([this, withVFX, then] {
@@ -46,16 +46,16 @@ void UIProgressBar::MoveTo(float now, double seconds, bool withVFX, Callback the
         });
 }
 
-void UIProgressBar::SetProgress(float now, bool withVFX, bool isInstant) {
-    MoveTo(now, isInstant ? 0 : BarAnimationDuration, withVFX);
+void UIProgressBar::SetProgress(float newProgress, bool withVFX, bool isInstant) {
+    MoveTo(newProgress, isInstant ? 0 : BarAnimationDuration, withVFX);
 }
 
-void UIProgressBar::SetProgress(float now, Callback onComplete, bool withVFX) {
-    MoveTo(now, BarAnimationDuration, withVFX, std::move(onComplete));
+void UIProgressBar::SetProgress(float newProgress, Callback onComplete, bool withVFX) {
+    MoveTo(newProgress, BarAnimationDuration, withVFX, std::move(onComplete));
 }
 
-void UIProgressBar::SetProgressWithDelayedOnComplete(float now, float waitTime, Callback onComplete,
+void UIProgressBar::SetProgressWithDelayedOnComplete(float newProgress, float waitTime, Callback onComplete,
                                                      bool withVFX) {
-    SetProgress(now, withVFX);
+    SetProgress(newProgress, withVFX);
     After(BarAnimationDuration + waitTime, std::move(onComplete));
 }

@@ -17,9 +17,10 @@ public:
     bool HasProgress() const { return progress > 0; }
 
     // From 0 to 1. What goes beyond shows a full bar, and has to be taken back before it shrinks.
-    void SetProgress(float now, bool withVFX, bool isInstant = false);
-    void SetProgress(float now, Callback onComplete, bool withVFX);
-    void SetProgressWithDelayedOnComplete(float now, float waitTime, Callback onComplete, bool withVFX);
+    void SetProgress(float newProgress, bool withVFX, bool isInstant = false);
+    void SetProgress(float newProgress, Callback onComplete, bool withVFX);
+    void SetProgressWithDelayedOnComplete(float newProgress, float waitTime, Callback onComplete,
+                                          bool withVFX);
 
     void AddProgress() { SetProgress(progress + step, true); }
     void AddProgress(Callback onComplete) { SetProgress(progress + step, std::move(onComplete), true); }
@@ -36,7 +37,7 @@ private:
     static constexpr float BarAnimationDuration = 0.25f;
 
     Routine InitializeOnceWide(int steps);
-    void MoveTo(float now, double seconds, bool withVFX, Callback then = {});
+    void MoveTo(float newProgress, double seconds, bool withVFX, Callback then = {});
 
     Ref<ParticleSystem> vfxOnProgressStepComplete;
     Ref<CanvasRect> bar;

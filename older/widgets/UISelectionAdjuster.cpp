@@ -21,7 +21,7 @@ void UISelectionAdjuster::Started() {
 void UISelectionAdjuster::MoveTo(const Ref<CanvasRect>& place) {
     Tweens::Stop(*this);
     Tweens::To([this] { return selectionContainer->AnchoredPosition(); },
-               [this](Vector2 now) { selectionContainer->SetAnchoredPosition(now); },
+               [this](Vector2 value) { selectionContainer->SetAnchoredPosition(value); },
                place->AnchoredPosition(), 0.25)
         .SetEase(Ease::InBack)
         .SetOwner(*this);

@@ -34,7 +34,7 @@ static std::string TellLongestFrame(App&, PlayWords&) {
 
 // Somebody who learns, with a name that texts can use.
 static std::shared_ptr<ChildModel> NeedChild() {
-    UserManager& users = UserManager::Instance();
+    UserManager& users = Users();
     if (!users.CurrentChild()) {
         auto child = std::make_shared<ChildModel>();
         child->childsId = "play";
@@ -80,7 +80,7 @@ static std::string OpenLesson(App&, PlayWords& words) {
     Settle();
     const auto child = NeedChild();
     if (words.Skip("guides")) {
-        UserManager::Instance().SetAllGrownupGuidesUnlocked().Forget();
+        Users().SetAllGrownupGuidesUnlocked().Forget();
         child->SetLastOpenedLessonIndex(-1);
     } else {
         UseLesson(words.Word("a lesson's file"), *child);
@@ -96,7 +96,7 @@ static std::string Learn(App& app, PlayWords& words) {
     for (int days = int(words.Number("a number of days")); days > 0; --days) {
         FollowStep(app, "restart");
         Settle();
-        const auto child = UserManager::Instance().CurrentChild();
+        const auto child = Users().CurrentChild();
         if (!child) throw PlayError("there is no child");
         const int lesson = child->CurrentLessonIndex();
         child->SetLastOpenedLessonIndex(lesson);

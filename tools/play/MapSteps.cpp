@@ -30,7 +30,7 @@ static void OpenMap() {
 
 static std::string ShowMap(App& app, PlayWords& words) {
     Settle();
-    if (!UserManager::Instance().HasServerAccount()) {
+    if (!Users().HasServerAccount()) {
         FollowStep(app, "login");
         Settle();  // onboarding leads to the map
         RunFor(3); // the account is up to date by then
@@ -43,7 +43,7 @@ static std::string ShowMap(App& app, PlayWords& words) {
 // Other steps need a family first, from whatever scene they are called.
 static void NeedFamily(App& app) {
     Settle();
-    if (!UserManager::Instance().HasServerAccount()) FollowStep(app, "map 5");
+    if (!Users().HasServerAccount()) FollowStep(app, "map 5");
 }
 static void NeedMap(App& app) {
     NeedFamily(app);
@@ -56,7 +56,7 @@ static std::string Preview(App& app, PlayWords& words) {
     NeedMap(app);
     const int index = int(words.Number("a lesson index"));
     const auto state = words.Choice<StoneState>("a state");
-    auto child = UserManager::Instance().CurrentChild();
+    auto child = Users().CurrentChild();
     const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(index);
     LessonPreviewEvents::OpenLessonPreview(
         {.lessonIndex = index,
@@ -130,10 +130,10 @@ static std::string Introduce(App& app, PlayWords&) {
 static std::string CompleteLesson(App& app, PlayWords& words) {
     NeedFamily(app);
     const int number = int(words.Number("a lesson's number"));
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     child->SetCurrentLessonIndex(number - 1);
     child->SetLessonToReward(number - 1);
-    UserManager::Instance().SetLessonComplete(number - 1).Forget();
+    Users().SetLessonComplete(number - 1).Forget();
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
     HandOver().PendingSuggestedActivityIndex.reset();
     OpenMap();
@@ -142,7 +142,7 @@ static std::string CompleteLesson(App& app, PlayWords& words) {
 
 static std::string Place(App& app, PlayWords& words) {
     NeedFamily(app);
-    auto child = UserManager::Instance().CurrentChild();
+    auto child = Users().CurrentChild();
     auto& notes = HandOver();
     notes.PlacementAssessmentOriginalLessonIndex = child->CurrentLessonIndex();
     notes.PlacementAssessmentNewLessonIndex = int(words.Number("a lesson's number")) - 1;

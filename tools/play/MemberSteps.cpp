@@ -43,7 +43,7 @@ static std::string LogIn(App&, PlayWords& words) {
 }
 
 static std::string LogOut(App&, PlayWords&) {
-    UserManager::Instance().Logout();
+    Users().Logout();
     return "";
 }
 
@@ -51,13 +51,13 @@ static std::string AddChild(App&, PlayWords& words) {
     const auto reply =
         Finish(QvApi::AddChild(5, "4", ChildModel::ChildGenderUnspecified, words.Word("a name"), ""));
     if (!reply.Successful() || !reply.data) throw PlayError(reply.ListAllErrorTypes());
-    UserManager::Instance().AddChild(std::make_shared<ChildModel>(*reply.data));
-    UserManager::Instance().SaveUser();
+    Users().AddChild(std::make_shared<ChildModel>(*reply.data));
+    Users().SaveUser();
     return "";
 }
 
 static ChildHandle CurrentChild() {
-    if (const auto child = UserManager::Instance().CurrentChild()) return child;
+    if (const auto child = Users().CurrentChild()) return child;
     throw PlayError("there is no child");
 }
 static LessonPlace PlaceIn(PlayWords& words) {
@@ -77,9 +77,8 @@ static std::string SetProgress(App&, PlayWords& words) {
     if (isBack) child->ResetProgress();
     Take(*child, place);
     child->wasTakenBack |= isBack; // or the server would bring it forward again
-    UserManager::Instance().SaveUser();
-    if (isBack && UserManager::Instance().HasServerAccount())
-        Finish(UserManager::Instance().SyncUserWithServer());
+    Users().SaveUser();
+    if (isBack && Users().HasServerAccount()) Finish(Users().SyncUserWithServer());
     return "";
 }
 

@@ -188,7 +188,7 @@ private:
         if (!Buttons().empty()) lastWay = Clock::UnscaledTime();
         if (Clock::UnscaledTime() - lastWay > Patience) return "for half a minute there was nothing to tap";
 
-        const auto child = UserManager::Instance().CurrentChild();
+        const auto child = Users().CurrentChild();
         const Place now{child->CurrentLessonIndex(), child->CurrentTaskIndex()};
         if (now < furthest)
             return fmt::format("task {} of lesson {} has to be done again", now.second, now.first);
@@ -199,7 +199,7 @@ private:
 
     // After the last one that is written the child begins anew.
     void OpenNextLesson() {
-        const auto child = UserManager::Instance().CurrentChild();
+        const auto child = Users().CurrentChild();
         LessonDataManager::I()->SetNewLessonSequence(sequence); // the map only knows its own
         const int next = child->CurrentLessonIndex();
         if (next >= sequence->LessonCount() ||

@@ -31,7 +31,7 @@ Routine DozuzAvivuGameManager::Begin() {
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     exitButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     traceSets.emplace(*LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu),
-                      UserManager::Instance().CurrentChild()->CurrentLessonIndex(), configInfo);
+                      Users().CurrentChild()->CurrentLessonIndex(), configInfo);
     skipButton->Clicked.Add(*this, [this] { OnSkipButtonClicked(); });
     SetupNextTrace();
 }

@@ -36,11 +36,11 @@ void CloudCharacter::SetupAfterSpawn(Ref<Object> ownerGO) {
 
 // --- What it does ---
 
-void CloudCharacter::SetState(State now) {
-    if (now == state) return;
-    state = now;
+void CloudCharacter::SetState(State newState) {
+    if (newState == state) return;
+    state = newState;
     next.Stop();
-    switch (now) {
+    switch (newState) {
     case State::None:
     case State::Idling:
         break;

@@ -23,7 +23,7 @@ public:
     void Reappear() { SetState(CloudCharacterState::Appearing); }
 
     CloudCharacterState GetState() const { return state; }
-    void SetState(CloudCharacterState now);
+    void SetState(CloudCharacterState newState);
 
     void Fields(Archive& archive) override;
 

@@ -95,14 +95,14 @@ void LetterCharacter::SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> let
     SetState(State::Idling);
 }
 
-void LetterCharacter::SetState(State now) {
-    if (now == state) return;
-    const State before = std::exchange(state, now);
+void LetterCharacter::SetState(State newState) {
+    if (newState == state) return;
+    const State before = std::exchange(state, newState);
     idleTimer = reactingTimer = 0;
     if (before == State::Dragging) owner->Send("LetterNotBeingDraggedMsg", 0);
-    trail->isOn = now == State::Dragging || (now == State::Falling && before == State::Dragging);
+    trail->isOn = newState == State::Dragging || (newState == State::Falling && before == State::Dragging);
     if (before == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
-    switch (now) {
+    switch (newState) {
     case State::Spawning:
     case State::Hiding:
         Stand();

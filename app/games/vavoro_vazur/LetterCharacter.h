@@ -30,8 +30,8 @@ public:
     void SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> letterOwner);
 
     LetterCharacterState GetState() const { return state; }
-    void SetState(LetterCharacterState now);
-    void SetMode(LetterCharacterMode now) { letterCharacterMode = now; }
+    void SetState(LetterCharacterState newState);
+    void SetMode(LetterCharacterMode newMode) { letterCharacterMode = newMode; }
     // In place of the one that it has on the map, until the next SetupAfterSpawn.
     void SetColorOnLetter(Color color);
     void SetSortingGroupData(SortingLayer layer, int order);

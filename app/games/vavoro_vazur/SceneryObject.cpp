@@ -43,9 +43,9 @@ void SceneryObject::Frame() {
 
 // --- Colours ---
 
-void SceneryObject::Paint(Color now) {
-    Colored()->Get<Renderer>()->color = now;
-    if (tapEffect) tapEffect->Effect().colors = {now};
+void SceneryObject::Paint(Color newColor) {
+    Colored()->Get<Renderer>()->color = newColor;
+    if (tapEffect) tapEffect->Effect().colors = {newColor};
 }
 
 void SceneryObject::SetColor(int paletteNumber) {
@@ -56,7 +56,7 @@ void SceneryObject::AnimateToColor(int paletteNumber, float colorAnimateTime) {
     const auto palettes = Colored()->Get<ColorPalettes>();
     if (!palettes) return;
     Tweens::Stop(*this);
-    Tweens::To([this] { return Colored()->Get<Renderer>()->color; }, [this](Color now) { Paint(now); },
+    Tweens::To([this] { return Colored()->Get<Renderer>()->color; }, [this](Color value) { Paint(value); },
                palettes->GetPaletteColor(paletteNumber), colorAnimateTime)
         .SetEase(Ease::Linear)
         .SetOwner(*this);

@@ -36,7 +36,7 @@ private:
     void AnswerFinger();
     void IngoreUserInputMsg(bool on) { ignoreInput = on; }
     Ref<Object> Colored() const { return objToColor ? objToColor : GetObject(); }
-    void Paint(Color now);
+    void Paint(Color newColor);
 
     std::string tapAnimationName = "tap";
     Asset<SoundClip> tappedClip;     // without one it leaves fingers alone

@@ -88,10 +88,10 @@ Routine VavoroVazursGameManager::BeginPlay() {
     }
 }
 
-void VavoroVazursGameManager::SetGameState(State now) {
-    previousGameState = std::exchange(gameState, now);
-    backButton->GetObject()->SetActive(now != State::Takeover);
-    if (now == State::Takeover) {
+void VavoroVazursGameManager::SetGameState(State newGameState) {
+    previousGameState = std::exchange(gameState, newGameState);
+    backButton->GetObject()->SetActive(newGameState != State::Takeover);
+    if (newGameState == State::Takeover) {
         AudioManager::Instance()->DuckMusic(-5);
         DropLetters(); // another finger may hold one
         TellAll("IngoreUserInputMsg", true);

@@ -36,7 +36,7 @@ public:
 
     VavoroVazursGameState GameState() const { return gameState; }
     VavoroVazursGameState PreviousGameState() const { return previousGameState; }
-    void SetGameState(VavoroVazursGameState now);
+    void SetGameState(VavoroVazursGameState newGameState);
 
     float GetNextCharacterSpawnTime() const; // in seconds
     void SpawnLetterCharacter();             // unless there are enough

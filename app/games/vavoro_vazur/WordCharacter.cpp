@@ -39,12 +39,12 @@ void WordCharacter::ShowAsSticker(Ref<Object> stickerBoardObj) {
     SetState(State::Boarding);
 }
 
-void WordCharacter::SetState(State now) {
-    if (now == state) return;
-    state = now;
+void WordCharacter::SetState(State newState) {
+    if (newState == state) return;
+    state = newState;
     next.Stop();
-    trail->isOn = now == State::Traveling;
-    switch (now) {
+    trail->isOn = newState == State::Traveling;
+    switch (newState) {
     case State::Nothing:
         break;
     case State::Appearing:

@@ -21,8 +21,8 @@ public:
     // The letter is the one that was eaten, small or capital. The slot is its place in the sticker book.
     void SetupAfterSpawn(const std::string& shownWord, char letter, Ref<Object> wordCharacterOwner,
                          Ref<Object> targetStickerSlot);
-    void SetState(WordCharacterState now);
-    void SetMode(WordCharacterMode now) { wordCharacterMode = now; }
+    void SetState(WordCharacterState newState);
+    void SetMode(WordCharacterMode newMode) { wordCharacterMode = newMode; }
     void RevealMsg() { SetState(WordCharacterState::Introducing); }
     // The word grows on its way to the board, introduces itself again, and flies back to its slot.
     void ShowAsSticker(Ref<Object> stickerBoardObj);

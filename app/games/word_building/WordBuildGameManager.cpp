@@ -327,7 +327,7 @@ void WordBuildGameManager::StartBackgroundMusic() {
 
 void WordBuildGameManager::FadeBackgroundMusicTo(float volume, double seconds) {
     Tweens::Stop(*musicSource);
-    Tweens::To([this] { return musicSource->volume; }, [this](float now) { musicSource->volume = now; },
+    Tweens::To([this] { return musicSource->volume; }, [this](float value) { musicSource->volume = value; },
                volume, seconds)
         .SetOwner(*musicSource);
 }

@@ -111,7 +111,7 @@ void WordBuildLetterTile::UpdateLift() {
 
 void WordBuildLetterTile::SetNudgeOffset(Vector3 offset, double seconds) {
     nudge.Stop();
-    nudge = Tweens::To([this] { return nudgeOffset; }, [this](Vector3 now) { nudgeOffset = now; }, offset,
+    nudge = Tweens::To([this] { return nudgeOffset; }, [this](Vector3 value) { nudgeOffset = value; }, offset,
                        seconds)
                 .SetEase(Ease::InOutQuad)
                 .SetOwner(*GetObject());

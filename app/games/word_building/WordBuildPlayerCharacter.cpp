@@ -41,8 +41,8 @@ void WordBuildPlayerCharacter::Reset() {
     BindDataModel();
 }
 
-void WordBuildPlayerCharacter::SetEnvironment(WordBuildEnvironment now) {
-    environment = now;
+void WordBuildPlayerCharacter::SetEnvironment(WordBuildEnvironment newEnvironment) {
+    environment = newEnvironment;
     figure->Set("isSpace", environment == WordBuildEnvironment::Space);
 }
 

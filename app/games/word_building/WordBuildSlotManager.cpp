@@ -14,9 +14,9 @@ void WordBuildSlotManager::Fields(Archive& archive) {
                slotShadowOffsetY, slotOffscreenYOffset);
 }
 
-void WordBuildSlotManager::SetEnvironment(WordBuildEnvironment now) {
-    environment = now;
-    environmentConfigs.Choose(now, "slot manager");
+void WordBuildSlotManager::SetEnvironment(WordBuildEnvironment newEnvironment) {
+    environment = newEnvironment;
+    environmentConfigs.Choose(newEnvironment, "slot manager");
 }
 
 void WordBuildSlotManager::SpawnSlots(const std::vector<SlotDefinition>& definitions) {

@@ -13,10 +13,10 @@ void WordLauncher::Fields(Archive& archive) {
                backgroundColors);
 }
 
-void WordLauncher::SetDifficulty(PinataDifficulty now) {
-    if (!difficultyOptions.contains(now))
-        return Log::Error("There are no words of the difficulty {}", EnumName(now));
-    difficulty = now;
+void WordLauncher::SetDifficulty(PinataDifficulty newDifficulty) {
+    if (!difficultyOptions.contains(newDifficulty))
+        return Log::Error("There are no words of the difficulty {}", EnumName(newDifficulty));
+    difficulty = newDifficulty;
 }
 
 void WordLauncher::StartNextLaunches(const std::vector<WordLaunchItem>& words, bool showTutorial) {

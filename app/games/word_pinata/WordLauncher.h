@@ -10,7 +10,7 @@ ENUM(PinataDifficulty, Assisted, Normal, Experienced)
 
 class WordLauncher : public Script {
 public:
-    void SetDifficulty(PinataDifficulty now);
+    void SetDifficulty(PinataDifficulty newDifficulty);
     // The first word is the right one. If asked to, a hand shows what to do with it.
     void StartNextLaunches(const std::vector<WordLaunchItem>& words, bool showTutorial);
     void StopAll() { launching.Stop(); } // what has been thrown flies on

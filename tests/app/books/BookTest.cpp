@@ -307,13 +307,13 @@ TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
     Object::New("Lessons")->Add<LessonDataManager>()->SetNewLessonSequence(
         Resources::Load<LessonSequenceSO>("Data/Curriculum"));
     PretendedDevice::I().network = NetworkKind::None;
-    UserManager::Instance().Grownup().SetGrownupId(1);
+    Users().Grownup().SetGrownupId(1);
     for (const char* id : {"brother", "reader"}) {
         auto child = std::make_shared<ChildModel>();
         child->childsId = id;
         child->SetCurrentLessonIndex(BookManager::CoReadGraduationLessonIndex());
-        UserManager::Instance().AddChild(child);
-        UserManager::Instance().EquipChild(id);
+        Users().AddChild(child);
+        Users().EquipChild(id);
     }
 
     Lay("A Rat", {.isLesson = true});

@@ -220,7 +220,7 @@ TEST_F(CurriculumTest, GuidesOpenWithTheLastLessonThatHoldsThem) {
 
 TEST_F(CurriculumTest, WhatAChildHasComeTo) {
     auto manager = MakeManager();
-    UserManager& users = UserManager::Instance();
+    UserManager& users = Users();
     auto at = [&](int lesson) { users.CurrentChild()->SetCurrentLessonIndex(lesson); };
     at(0);
     EXPECT_EQ(manager->GetCurrentlyAvailableMinigameCount(), 1) << "never none";

@@ -90,7 +90,7 @@ protected:
         auto player = Resources::Load<ObjectTemplate>("Lessons/VideoPlayer")->Instantiate();
         player->Get<VideoPlayerManager>()->Setup(7, VideoLocation::Lesson);
         using Events = VideoPlayerEvents;
-        Events::VideoProgress.Add(*player, [this](int, float now) { progress = now; });
+        Events::VideoProgress.Add(*player, [this](int, float value) { progress = value; });
         Events::VideoFinished.Add(*player, [this](int) { heard += "finished "; });
         Events::VideoPlayerErrorReceived.Add(*player, [this](int) { heard += "error "; });
         Events::VideoNameKeySet(7, name);

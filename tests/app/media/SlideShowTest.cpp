@@ -65,8 +65,8 @@ TEST_F(SlideShowTest, LettersGrowAsOneAndAreLargestWhileTheyAreHeard) {
 
 TEST_F(SlideShowTest, OnlyItsOwnPlayerKeepsTheTime) {
     float progress = -1;
-    VideoPlayerEvents::VideoProgress.Add(*page, [&](int id, float now) {
-        if (id == 3) progress = now;
+    VideoPlayerEvents::VideoProgress.Add(*page, [&](int id, float value) {
+        if (id == 3) progress = value;
     });
     Resources::Load<ObjectTemplate>("Lessons/FakeVideoPlayer")
         ->Instantiate()

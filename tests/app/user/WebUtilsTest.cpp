@@ -41,7 +41,7 @@ TEST_F(WebUtilsTest, DownloadsAFileUnlessItIsCancelled) {
     CancellationSource source;
     auto download = [&] {
         return WebUtils::DownloadFile(server.Url() + "link/old", file, source.Token(),
-                                      [&](int now) { percent = now; });
+                                      [&](int value) { percent = value; });
     };
     EXPECT_EQ(Finish(download())->code, 200);
     EXPECT_EQ(percent, 100);

@@ -74,7 +74,7 @@ protected:
         Files::SetDataFolder(folder);
         UseBuiltContent();
         Display::Resize({1334, 750});
-        UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
+        Users().Grownup().children = {std::make_shared<ChildModel>()};
         Scenes::Load("DozuzAvivu");
         Frames(1);
     }

@@ -44,7 +44,7 @@ protected:
     ::Ref<PhonemeIsolationGameManager> OpenParty() {
         Files::SetDataFolder(folder);
         UseBuiltContent();
-        UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
+        Users().Grownup().children = {std::make_shared<ChildModel>()};
         Scenes::Load("PartyTime");
         Seconds(1);
         return Scenes::Find<PhonemeIsolationGameManager>();

@@ -32,7 +32,7 @@ protected:
         Display::Resize({1334, 750});
         auto child = std::make_shared<ChildModel>();
         child->childsId = "mila";
-        UserManager::Instance().Grownup().children = {child};
+        Users().Grownup().children = {child};
     }
     void TearDown() override {
         EngineTest::TearDown();
@@ -40,7 +40,7 @@ protected:
     }
 
     void Open(int plays = 0) {
-        UserManager::Instance().CurrentChild()->SetVavoroVazurPlays(plays);
+        Users().CurrentChild()->SetVavoroVazurPlays(plays);
         Scenes::Load("VavoroVazur");
         Seconds(3);
         ASSERT_TRUE(Game());
@@ -122,7 +122,7 @@ TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
     EXPECT_EQ(Game()->GameState(), GameState::Takeover);
     Seconds(15); // the cloud bursts by itself after a while
     EXPECT_EQ(Game()->GameState(), GameState::Normal);
-    EXPECT_EQ(UserManager::Instance().CurrentChild()->VavoroVazurPlays(), 1);
+    EXPECT_EQ(Users().CurrentChild()->VavoroVazurPlays(), 1);
     const auto stickers = Scenes::FindAll<StickerLetter>();
     EXPECT_EQ(std::ranges::count_if(stickers, [](auto& sticker) { return sticker->IsOccupied(); }), 1);
     EXPECT_TRUE(stickers.front()->IsOccupied());
