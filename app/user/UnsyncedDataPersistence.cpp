@@ -20,10 +20,21 @@ void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
 void UnsyncedDataPersistence::TakeApartEarlierProgress() {
     static constexpr auto OfAll = "Unsynced_ProgressOfAbsent";
     if (!Preferences::Has(OfAll)) return;
-    for (auto& [childsId, progress] : Preferences::Get<ByChild<std::shared_ptr<ChildModel>>>(OfAll))
-        if (!Preferences::Has(ProgressOfAbsent + childsId))
-            Preferences::Set(ProgressOfAbsent + childsId, progress);
+    for (auto& [childsId, progress] : Preferences::Get<ByChild<std::shared_ptr<ChildModel>>>(OfAll)) {
+        if (Preferences::Has(ProgressOfAbsent + childsId)) continue;
+        AdoptPlaceOnServer(*progress);
+        Preferences::Set(ProgressOfAbsent + childsId, progress);
+    }
     Preferences::Delete(OfAll);
+}
+
+void UnsyncedDataPersistence::AdoptPlaceOnServer(ChildModel& child) {
+    static constexpr auto Lessons = "Unsynced_ServerLessonIndexes", Tasks = "Unsynced_ServerTaskIndexes";
+    const int lesson = Get(Lessons, child.childsId, -1);
+    if (lesson < 0) return;
+    child.placeOnServer = {lesson, Get(Tasks, child.childsId, 0)};
+    child.wasTakenBack = child.Place() < child.placeOnServer; // nobody falls back by herself
+    Set(Lessons, child.childsId, -1);
 }
 
 std::shared_ptr<ChildModel> UnsyncedDataPersistence::GetProgressOfAbsent(const std::string& childsId) {

@@ -49,6 +49,8 @@ public:
     static ChildList GetProgressOfAllAbsent();
     static void ForgetAbsent(const std::string& childsId);
     static void SetTeacherOfAbsent(const std::string& childsId, int teacherId);
+    // Earlier versions have kept here, not with the child, where the server had her.
+    static void AdoptPlaceOnServer(ChildModel& child);
 
     static bool BackgroundMusicEnabled() { return Preferences::Get(BackgroundMusic, true); }
     static void SetBackgroundMusicEnabled(bool on) { Preferences::Set(BackgroundMusic, on); }

@@ -53,8 +53,10 @@ void UserManager::Initialize() {
         return MakeNewAccount();
     if (grownup.children.empty()) return;
     if (AskForAppUpdate(grownup.children)) return;
-    for (auto& child : grownup.children)
+    for (auto& child : grownup.children) {
+        UnsyncedDataPersistence::AdoptPlaceOnServer(*child);
         if (ChildProgress::Migrate(*child, true)) child->SetLastCompletedLessonToNow();
+    }
     SaveUser();
     AdoptTutorials(grownup.children);
 }

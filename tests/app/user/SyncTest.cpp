@@ -217,6 +217,26 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
     }
 }
 
+// An earlier version has kept elsewhere that the server had her at task 2 of lesson 12.
+TEST_F(SyncTest, WhatWasDoneWithoutANetworkBeforeAnUpdateCountsAsAfterIt) {
+    LogIn();
+    const auto update = [&](LessonPlace place) {
+        Child(Mila).SetCurrentLessonIndex(place.lesson);
+        Child(Mila).SetCurrentTaskIndex(place.task);
+        Child(Mila).SetLastCompletedLessonToNow();
+        Child(Mila).TakeFromThisDevice({});
+        Users().SaveUser();
+        Preferences::Set("Unsynced_ServerLessonIndexes", std::map<std::string, int>{{Mila, 12}});
+        Preferences::Set("Unsynced_ServerTaskIndexes", std::map<std::string, int>{{Mila, 2}});
+        StartOn("tablet");
+        Finish(Users().SyncUserWithServer());
+        return PlaceOnServer(Mila);
+    };
+    EXPECT_EQ(update({2, 0}), std::pair(2, 0)) << "a grown-up has taken her back";
+    Finish(QvApiManager::ResetChild(Mila)); // on another device
+    EXPECT_EQ(update({12, 5}), std::pair(0, 0)) << "one has taken her back elsewhere";
+}
+
 // The task was told, and only the answer got lost.
 TEST_F(SyncTest, ALessonBeginsAgainThoughAnAnswerWasLost) {
     LogIn();
@@ -615,13 +635,17 @@ TEST_F(TeacherSyncTest, WhatAPupilDidWhoHasLeftTheClassIsToldOnceThePupilIsFound
 // It stood in one value for all children, which didn't say whose pupils they were.
 TEST_F(TeacherSyncTest, ProgressThatAnEarlierVersionHasKeptReachesTheServer) {
     LogInTeacher();
-    const auto ben = std::make_shared<ChildModel>();
+    const auto ada = std::make_shared<ChildModel>(), ben = std::make_shared<ChildModel>();
+    ada->childsId = Pupils()[0].childsId;
+    ada->SetCurrentLessonIndex(20); // taken back
     ben->childsId = Pupils()[1].childsId;
     ben->SetCurrentLessonIndex(6);
     Preferences::Set("Unsynced_ProgressOfAbsent",
-                     std::map<std::string, std::shared_ptr<ChildModel>>{{ben->childsId, ben}, {Mila, ben}});
+                     std::map<std::string, std::shared_ptr<ChildModel>>{
+                         {ada->childsId, ada}, {ben->childsId, ben}, {Mila, ben}});
+    Preferences::Set("Unsynced_ServerLessonIndexes", std::map<std::string, int>{{ada->childsId, 24}});
     server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "status": 503})");
-    EXPECT_EQ(ShareAll(), (std::vector{24, 6, 0}));
+    EXPECT_EQ(ShareAll(), (std::vector{20, 6, 0}));
     EXPECT_TRUE(UnsyncedDataPersistence::GetProgressOfAbsent(Mila));
 }
 
