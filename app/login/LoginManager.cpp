@@ -33,7 +33,7 @@ void LoginManager::Enabled() {
 }
 
 void LoginManager::Disabled() {
-    BeginAttempt();
+    attempt.Cancel();
     carousel = nullptr;
     mainController = nullptr;
 }
@@ -50,7 +50,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::GrownupWrongAccountType.Add(sheet, [] { Device::I().OpenAddress(Website::ForTeachers); });
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
         if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
-        BeginAttempt();
+        attempt.Cancel();
         StopWaitingForLink();
         welcomeBackDismissed = false;
     });
@@ -62,7 +62,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::ConfirmLogout.Add(sheet, [] { Users().Logout(); });
     LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount(true).Forget(); });
     LoginEvents::WelcomeBackUseDifferentAccount.Add(sheet, [this] {
-        BeginAttempt();
+        attempt.Cancel();
         welcomeBackDismissed = true;
         mainController->HideWelcomeBackModal();
     });
@@ -84,7 +84,7 @@ void LoginManager::OpenWithEmail(const std::string& email, LoginAccountType type
 }
 
 Task<> LoginManager::Close() {
-    BeginAttempt();
+    attempt.Cancel();
     StopWaitingForLink();
     const Ref<LoginMainController> closing = mainController;
     co_await mainController->CloseSheet();
@@ -128,7 +128,7 @@ void LoginManager::GoOnWaitingForLink() {
     if (email.empty()) return;
     OpenWithEmail(email, Parent);
     carousel->SkipToEmailLoginPendingScreen();
-    WaitForLink(BeginAttempt()).Forget();
+    WaitForLink().Forget();
 }
 void LoginManager::StopWaitingForLink() { Preferences::Delete(AwaitedAddress); }
 
@@ -155,6 +155,11 @@ void LoginManager::SwitchTo(LoginAccountType type) {
     LoginEvents::LoginEmailEntered(currentEmail);
 }
 
+CancellationToken LoginManager::BeginAttempt() {
+    attempt = CancellationSource(); // ends the one before
+    return attempt.Token();
+}
+
 void LoginManager::ShowError(const std::string& message) {
     mainController->ShowToaster({.Message = message, .Variant = ToasterVariant::Error});
 }
@@ -162,10 +167,10 @@ void LoginManager::ShowError(const std::string& message) {
 // --- Parents ---
 
 Task<> LoginManager::GrownupLogin() {
-    const int thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = BeginAttempt();
     LoginEvents::LoginEmailCheckPending();
     const auto response = co_await QvApi::GrownupLogin(currentEmail);
-    if (IsOver(thisAttempt)) co_return;
+    if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful() && response.data)
         LogInGrownup(*response.data);
     else
@@ -175,7 +180,7 @@ Task<> LoginManager::GrownupLogin() {
 void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDeeplink) {
     if (response.ContainsError(ResponseError::UnvalidatedDevice)) { // the email is on its way
         LoginEvents::LoginEmailSent();
-        return WaitForLink(BeginAttempt()).Forget();
+        return WaitForLink().Forget();
     }
     AnalyticsManager::I().RecordNewLoginFailed(false, isDeeplink);
     if (response.ContainsError(ResponseError::NoChildren)) {
@@ -193,15 +198,15 @@ void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDe
         LoginEvents::EmailConnectionError();
 }
 
-Task<> LoginManager::WaitForLink(int ofAttempt) {
+Task<> LoginManager::WaitForLink() {
     static constexpr double CheckEmailVerifiedDelayMs = 2000;
     static constexpr int Patience = 5;
+    const CancellationToken thisAttempt = BeginAttempt();
     Preferences::Set(AwaitedAddress, currentEmail);
     for (int connectionFailures = 0;;) {
-        co_await Delay(CheckEmailVerifiedDelayMs);
-        if (IsOver(ofAttempt)) co_return;
+        co_await Delay(CheckEmailVerifiedDelayMs, thisAttempt);
         const auto response = co_await QvApi::GrownupValidateDevice(currentEmail);
-        if (IsOver(ofAttempt)) co_return;
+        if (thisAttempt.IsCancelled()) co_return;
         if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
         if (!response.HasErrors()) {
             if (++connectionFailures == Patience)
@@ -217,9 +222,9 @@ Task<> LoginManager::WaitForLink(int ofAttempt) {
 }
 
 Task<> LoginManager::ResendLoginEmail() {
-    const int thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = BeginAttempt();
     const auto response = co_await QvApi::GrownupLogin(currentEmail);
-    if (IsOver(thisAttempt)) co_return;
+    if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
     if (response.ContainsError(ResponseError::UnvalidatedDevice))
         mainController->ShowToaster({.Message = "Email sent"});
@@ -228,18 +233,17 @@ Task<> LoginManager::ResendLoginEmail() {
         const std::string refusal = response.errors.empty() ? "" : response.errors.front().message;
         ShowError(refusal.empty() ? LoginEnterEmail::NoAnswer() : refusal);
     }
-    co_await WaitForLink(thisAttempt); // the first email may still arrive
+    co_await WaitForLink(); // the first email may still arrive
 }
 
 Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
     static constexpr double WelcomeBackModalShowDelayMs = 400;
-    const int thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = BeginAttempt();
     deviceAccountLoginHash = co_await Secrets::ReadCredential();
     if (deviceAccountLoginHash.empty()) co_return;
     const bool isRefused = PrefsUtil::GetRefusedLogin() == Secrets::Fingerprint(deviceAccountLoginHash);
     if (isRefused && !(co_await UserManager::LogInByHash(deviceAccountLoginHash)).Successful()) co_return;
-    co_await Delay(WelcomeBackModalShowDelayMs);
-    if (IsOver(thisAttempt)) co_return;
+    co_await Delay(WelcomeBackModalShowDelayMs, thisAttempt);
     mainController->ShowWelcomeBackModal(hasLostAccount
                                              ? "We'll get your account as soon as you're online again."
                                              : "This device knows you already.");
@@ -249,17 +253,16 @@ Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
 // Tries again by itself until the server has answered, or somebody wants another account.
 Task<> LoginManager::ContinueWithDeviceAccount(bool isTapped) {
     static constexpr double PauseMs = 2000;
-    const int thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = BeginAttempt();
     for (;;) {
         mainController->SetWelcomeBackWaiting(isTapped);
         const auto response = co_await UserManager::LogInByHash(deviceAccountLoginHash);
-        if (IsOver(thisAttempt)) co_return;
+        if (thisAttempt.IsCancelled()) co_return;
         if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
         if (response.IsLoginOver()) break;
         mainController->SetWelcomeBackWaiting(false);
         if (std::exchange(isTapped, false)) ShowError(LoginEnterEmail::NoAnswer());
-        co_await Delay(PauseMs);
-        if (IsOver(thisAttempt)) co_return;
+        co_await Delay(PauseMs, thisAttempt);
     }
     ShowError("Couldn't log in automatically. Please log in with your email.");
     mainController->HideWelcomeBackModal();
@@ -267,7 +270,7 @@ Task<> LoginManager::ContinueWithDeviceAccount(bool isTapped) {
 
 // The sheet stays until the next scene has come.
 void LoginManager::LogInGrownup(const GrownupLoginResponse& account) {
-    BeginAttempt();
+    attempt.Cancel();
     mainController->Root()->SetEnabled(false);
     LoginHelper::LogInGrownup(account, false);
 }
@@ -275,10 +278,10 @@ void LoginManager::LogInGrownup(const GrownupLoginResponse& account) {
 // --- Teachers ---
 
 Task<> LoginManager::TeacherCheckEmailExists() {
-    const int thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = BeginAttempt();
     LoginEvents::LoginEmailCheckPending();
     const auto response = co_await QvApi::TeacherEmailExists(currentEmail);
-    if (IsOver(thisAttempt)) co_return;
+    if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful())
         LoginEvents::LoginTeacherRequirePin();
     else
@@ -307,16 +310,15 @@ void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response
 
 Task<> LoginManager::TeacherLogin(std::string pin) {
     static constexpr double SuccessIsSeenMs = 500;
-    const int thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = BeginAttempt();
     AnalyticsManager::I().RecordNewLoginPinSubmitted(true, currentEmail);
     LoginEvents::LoginEmailCheckPending();
     const auto response = co_await QvApi::TeacherLogin(currentEmail, pin);
-    if (IsOver(thisAttempt)) co_return;
+    if (thisAttempt.IsCancelled()) co_return;
     Log::Info("Got {} from teacher login", EnumName(response.status));
     if (!response.Successful() || !response.data) co_return ShowTeacherLoginError(response);
     LoginEvents::TeacherPinValidated();
-    co_await Delay(SuccessIsSeenMs);
-    if (IsOver(thisAttempt)) co_return;
+    co_await Delay(SuccessIsSeenMs, thisAttempt);
     mainController->Root()->SetEnabled(false);
     LoginHelper::LogInTeacher(*response.data, pin, false);
 }

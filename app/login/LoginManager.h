@@ -46,14 +46,13 @@ private:
 
     // Whatever asks the server is an attempt. The next one, Back and the end of the sheet end it, and what
     // the server answers afterwards doesn't count.
-    int BeginAttempt() { return ++attempt; }
-    bool IsOver(int ofAttempt) const { return attempt != ofAttempt || !IsAlive(); }
+    CancellationToken BeginAttempt();
 
     // --- Parents ---
 
     Task<> GrownupLogin();
     void ShowGrownupLoginError(const QvApiOutcome& response, bool isDeeplink);
-    Task<> WaitForLink(int ofAttempt);
+    Task<> WaitForLink();
     Task<> ResendLoginEmail();
     Task<> OfferWelcomeBack(bool hasLostAccount);
     Task<> ContinueWithDeviceAccount(bool isTapped);
@@ -76,5 +75,5 @@ private:
     std::string currentEmail;
     std::string deviceAccountLoginHash;
     bool welcomeBackDismissed = false;
-    int attempt = 0;
+    CancellationSource attempt;
 };

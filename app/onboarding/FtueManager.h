@@ -90,5 +90,5 @@ private:
     bool showCommitmentPact = false;
     bool isSigningUp = false;
     bool hasNameFromClass = false;
-    int classCodeCheck = 0; // the number of the newest one
+    CancellationSource classCodeCheck;
 };

@@ -159,10 +159,11 @@ void FtueManager::ForgetClassCode() {
 
 // Only the newest check counts, and only while its slide is in view.
 Task<> FtueManager::CheckClassCode(std::string code) {
-    const int check = ++classCodeCheck;
+    classCodeCheck = CancellationSource(); // ends the one before
+    const CancellationToken token = classCodeCheck.Token();
     const auto slide = flowController->ActiveCarousel()->ActiveSlide();
     const auto response = co_await QvApi::CheckClassCode(code);
-    if (!IsAlive() || check != classCodeCheck || flowController->ActiveCarousel()->ActiveSlide() != slide)
+    if (!IsAlive() || token.IsCancelled() || flowController->ActiveCarousel()->ActiveSlide() != slide)
         co_return;
     if (response.Successful() && response.data) {
         const auto& [userId, name, joinCode, teacher] = *response.data;

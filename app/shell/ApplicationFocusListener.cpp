@@ -44,12 +44,13 @@ Task<> ApplicationFocusListener::WatchNetwork() {
 // anew each time.
 Task<> ApplicationFocusListener::CatchUp() {
     static constexpr double FirstPauseMs = 5000, LongestPauseMs = 300000;
-    const int thisCatchUp = ++newestCatchUp;
+    catchingUp = CancellationSource(); // ends the call before
+    const CancellationToken token = catchingUp.Token();
     FetchFilmsAndSendEvents();
     if (co_await ReachesServer()) co_return;
     for (double pause = FirstPauseMs;; pause = std::min(2 * pause, LongestPauseMs)) {
-        co_await Delay(pause);
-        if (thisCatchUp != newestCatchUp || Device::I().Network() == NetworkKind::None) co_return;
+        co_await Delay(pause, token);
+        if (Device::I().Network() == NetworkKind::None) co_return;
         if (co_await ReachesServer()) co_return FetchFilmsAndSendEvents();
     }
 }

@@ -24,5 +24,5 @@ private:
     static Task<bool> ReachesServer();
 
     std::optional<int64_t> leftAt; // the time of day
-    int newestCatchUp = 0;         // goes on alone
+    CancellationSource catchingUp;
 };

@@ -48,6 +48,8 @@ void TeacherAdminManager::Enabled() {
 }
 
 void TeacherAdminManager::Disabled() {
+    fetching.Cancel();
+    switching.Cancel();
     carouselController = nullptr;
     mainController = nullptr;
     Input::SetMultiTouch(true);
@@ -63,12 +65,12 @@ void TeacherAdminManager::RegisterEvents() {
     TeacherAdminEvents::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
     TeacherAdminEvents::TeacherConfirmedChildSelected.Add(
         page, [this](const TeacherChild& child) { SwitchChild(child).Forget(); });
-    TeacherAdminEvents::TeacherCancelledChildSelected.Add(page, [this] { ++newestSwitch; });
+    TeacherAdminEvents::TeacherCancelledChildSelected.Add(page, [this] { switching.Cancel(); });
     TeacherAdminEvents::NewAvatarSelected.Add(
         page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
     TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [] { Users().Logout(); });
     ApplicationFocusListener::CameBackLate.Add(page, [this] {
-        ++newestFetch; // whose answer would open the classes
+        fetching.Cancel(); // whose answer would open the classes
         mainController->CloseDialog();
         mainController->ShowPinScreen();
     });
@@ -127,10 +129,11 @@ void TeacherAdminManager::AskForNewPin() {
 // --- The classes ---
 
 Task<> TeacherAdminManager::GetChildren() {
-    const int thisFetch = ++newestFetch;
+    fetching = CancellationSource();
+    const CancellationToken token = fetching.Token();
     mainController->ShowPendingScreen();
     auto response = co_await QvApi::TeacherAdminGetChildren();
-    if (!mainController || thisFetch != newestFetch) co_return;
+    if (token.IsCancelled()) co_return;
     if (!response.Successful() || !response.data) co_return ShowFetchError(response);
 
     lists = std::move(response.data);
@@ -191,11 +194,12 @@ void TeacherAdminManager::HandleBackButtonClicked() {
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (child.childsId == Users().Grownup().currentChildId) co_return OpenMap(); // plays already
-    const int thisSwitch = ++newestSwitch;
+    switching = CancellationSource();
+    const CancellationToken token = switching.Token();
     mainController->SetDialogWaiting(true);
     if (auto lessons = LessonDataManager::I()) lessons->ClearAllNewGameContentFlags();
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
-    if (!mainController || thisSwitch != newestSwitch) co_return;
+    if (token.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();

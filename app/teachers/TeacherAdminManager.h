@@ -38,6 +38,6 @@ private:
     Held<TeacherAdminCarouselController> carouselController;
     std::optional<TeacherGetChildrenResponse> lists; // none before the server has sent some
     std::optional<std::string> pupilWhoLeftClass;    // by name; none if the teacher came by choice
-    int newestSwitch = 0, newestFetch = 0;           // only these are waited for
+    CancellationSource fetching, switching;          // a new one ends the one before
     bool isLoadingNextScene = false;
 };

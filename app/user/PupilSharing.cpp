@@ -64,9 +64,10 @@ Task<> PupilSharing::TellWhatWasMissed() { return TellUntilAllIsKnown(FindMissed
 // Pauses longer and longer, since the server may be away for days.
 Task<> PupilSharing::TellUntilAllIsKnown(std::vector<std::string> childsIds) {
     static constexpr double FirstPause = 10'000, LongestPause = 600'000; // milliseconds
-    const int thisRound = ++newestRound;
+    telling = CancellationSource();                                      // ends the call before
+    const CancellationToken token = telling.Token();
     const SameAccount account;
-    const auto isOver = [&] { return thisRound != newestRound || !account; };
+    const auto isOver = [&] { return token.IsCancelled() || !account; };
     for (double pause = FirstPause; !childsIds.empty(); pause = std::min(2 * pause, LongestPause)) {
         for (auto& id : childsIds) {
             const auto pupil = co_await BringTogether(id);
@@ -81,7 +82,7 @@ Task<> PupilSharing::TellUntilAllIsKnown(std::vector<std::string> childsIds) {
 }
 
 void PupilSharing::StopIfPinIsRefused(const QvApiOutcome& response) {
-    if (response.IsPinRefused()) ++newestRound;
+    if (response.IsPinRefused()) telling.Cancel();
 }
 
 static LessonPlace KnownPlace(const std::string& childsId) {

@@ -32,5 +32,5 @@ private:
     std::vector<std::string> FindMissed() const;
 
     std::set<std::string> absentFromClass;
-    int newestRound = 0; // only the call of TellUntilAllIsKnown that has this number goes on
+    CancellationSource telling; // a new call of TellUntilAllIsKnown ends the one before
 };
