@@ -228,10 +228,11 @@ std::vector<VideoNameKey> DownloadsManager::GetNextRequiredVideos() {
 
 static constexpr const char* LaterKey = "FilmsToFetchLater";
 
+// The newest comes first. On a full device older ones make room for it, and it stays.
 void DownloadsManager::FetchLater(VideoNameKey name) {
     auto names = Preferences::Get<std::vector<VideoNameKey>>(LaterKey);
     if (std::ranges::find(names, name) != names.end()) return;
-    names.push_back(name);
+    names.insert(names.begin(), name);
     Preferences::Set(LaterKey, names);
 }
 
@@ -241,49 +242,61 @@ static std::vector<VideoNameKey> StillToFetchLater() {
     return names;
 }
 
+// One film goes in any case: a quota can be used up on a disk that shows room.
 void DownloadsManager::MakeRoom(bool& hasRoom) {
-    while (!DiskSpace::Fits(Files::DataFolder() / "film", 0) && DropFilmThatNobodyNeeds()) hasRoom = true;
+    while (DropFilmThatNobodyNeeds()) {
+        hasRoom = true;
+        if (DiskSpace::Fits(Files::DataFolder() / "film", 0)) return;
+    }
 }
 
-// The oldest of those that no child here comes to in its next lessons. False if there is none.
-bool DownloadsManager::DropFilmThatNobodyNeeds() {
+// The oldest of those that no child here comes to in its next lessons. False if there is none. A newcomer
+// that nobody needs either takes the place of older ones alone: films must not push one another out by turns.
+bool DownloadsManager::DropFilmThatNobodyNeeds(VideoNameKey newcomer) {
     std::set<VideoNameKey> needed;
     for (auto& child : Users().Children())
         for (VideoNameKey name : RequiredBy(*child)) needed.insert(name);
     for (auto& [lesson, film] : LessonDataManager::I()->VideosCurriculum()->All<VideoDataObjectSO>()) {
         const fs::path file = Files::DataFolder() / film->videoFileName;
-        if (needed.contains(film->videoNameKey) || !(PartFile::Forget(file) || exists(file))) continue;
+        if (needed.contains(film->videoNameKey)) continue;
+        if (film->videoNameKey == newcomer) return false;
+        if (!(PartFile::Forget(file) || exists(file))) continue;
         DeleteVideoFile(file);
         if (!exists(file)) return true; // otherwise the folder lets nothing go
     }
     return false;
 }
 
-// Whatever has failed is worth another attempt.
+// Whatever has failed is worth another attempt. The round that is under way ends: the new one knows what is
+// due by now, and joins the transfer that has begun.
 void DownloadsManager::StartDownloads() {
     failures.clear();
-    DownloadCurrentlyNeededVideos(true).Forget();
+    round.Stop();
+    round = DownloadCurrentlyNeededVideos();
+    TaskHandle(round).Forget();
 }
 
-Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
-    if (!IsActive() || Device::I().Network() == NetworkKind::None) co_return;
-    if (resetAttemptCount) neededVideosDownloadAttemptCount = 0;
-    if (++neededVideosDownloadAttemptCount > DownloadNeededVideosAttemptsLimit) co_return;
-
+Task<> DownloadsManager::DownloadCurrentlyNeededVideos() {
     std::vector<VideoNameKey> needed = firstVideosToDownload;
     for (VideoNameKey name : GetNextRequiredVideos()) needed.push_back(name);
     for (VideoNameKey name : StillToFetchLater()) needed.push_back(name);
-    for (VideoNameKey name : needed) {
+    int attemptsLeft = DownloadNeededVideosAttemptsLimit;
+    for (auto film = needed.begin(); film != needed.end();) {
         using enum DownloadStatus;
-        const fs::path file = GetVideoDownloadPath(name);
+        if (!IsActive() || Device::I().Network() == NetworkKind::None) co_return;
+        const fs::path file = GetVideoDownloadPath(*film);
         const int64_t before = PartFile::BytesKept(file);
-        const DownloadStatus status = co_await Fetch(name);
+        const DownloadStatus status = co_await Fetch(*film);
         if (status == Canceled) co_return;
         // A film that the server doesn't know, or that doesn't fit, must not keep the others from coming.
-        if (status == Success || status == ClientError || status == DiskWriteError) continue;
+        if (status == Success || status == ClientError || status == DiskWriteError) {
+            ++film;
+            continue;
+        }
         const bool hasGotFurther = PartFile::BytesKept(file) > before; // on a poor line: worth more attempts
+        attemptsLeft = hasGotFurther ? DownloadNeededVideosAttemptsLimit : attemptsLeft - 1;
+        if (attemptsLeft == 0) co_return;
         co_await Delay(DownloadNeededVideosRetryDelay);
-        co_return DownloadCurrentlyNeededVideos(hasGotFurther).Forget();
     }
 }
 
@@ -293,7 +306,7 @@ Task<DownloadsManager::DownloadStatus> DownloadsManager::Fetch(VideoNameKey name
         const SharedDownload download = DownloadVideo(name);
         if (!download) co_return DownloadStatus::Success; // it is there
         co_await Until([download] { return download->IsDone(); });
-        if (download->status != DownloadStatus::DiskWriteError || !DropFilmThatNobodyNeeds())
+        if (download->status != DownloadStatus::DiskWriteError || !DropFilmThatNobodyNeeds(name))
             co_return download->status;
     }
 }

@@ -68,7 +68,6 @@ public:
     // --- What the child needs next: one film after the other, with a few more attempts ---
 
     void StartDownloads();
-    Task<> DownloadCurrentlyNeededVideos(bool resetAttemptCount);
     static std::vector<VideoNameKey> GetNextRequiredVideos(); // of the child's lesson and the two after it
     // For a film that somebody has gone on without: it comes after those that are needed.
     static void FetchLater(VideoNameKey name);
@@ -84,7 +83,8 @@ private:
     void Created() override;
     void Disabled() override { CancelAllDownloads(); }
     static void MakeRoom(bool& hasRoom);
-    static bool DropFilmThatNobodyNeeds();
+    static bool DropFilmThatNobodyNeeds(VideoNameKey newcomer = VideoNameKey::None);
+    Task<> DownloadCurrentlyNeededVideos();
     Task<DownloadStatus> Fetch(VideoNameKey name);
     static std::vector<VideoNameKey> RequiredBy(const ChildModel& child);
     Task<> HandleDownload(SharedDownload download);
@@ -98,5 +98,5 @@ private:
     DownloadStatus simulatedResultStatus = DownloadStatus::Success;
     std::vector<SharedDownload> currentDownloads;
     std::map<std::string, DownloadStatus> failures; // by the file's name
-    int neededVideosDownloadAttemptCount = 0;
+    TaskHandle round;
 };

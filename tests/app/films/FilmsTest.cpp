@@ -29,6 +29,7 @@ protected:
         const std::string how = "ffmpeg -v error -y -f lavfi -i color=red:s=64x48:r=30:d=2 -f lavfi -i "
                                 "sine=440:d=2 -pix_fmt yuv420p -movflags +faststart ";
         ASSERT_EQ(std::system((how + (folder / "server/SoundStoryM.mp4").string()).c_str()), 0);
+        copy_file(folder / "server/SoundStoryM.mp4", folder / "server/SoundStoryS.mp4");
     }
     static void TearDownTestSuite() { std::filesystem::remove_all(folder); }
 
@@ -42,8 +43,8 @@ protected:
             copy_file(std::filesystem::path("content") / used, app / used);
         Write(app / "Videos/AbcSong.mp4", WholeFilm());
         Write(app / "lessons.xml",
-              "<LessonSequenceSO><LessonSO id='1' story='SoundStoryM'/><LessonSO id='2'/><LessonSO id='3'/>"
-              "<LessonSO id='4'/></LessonSequenceSO>");
+              "<LessonSequenceSO><LessonSO id='1' story='SoundStoryM'/><LessonSO id='2' "
+              "story='SoundStoryS'/><LessonSO id='3'/><LessonSO id='4'/></LessonSequenceSO>");
         Write(app / "start.xml", "<UnlockCurriculumSo><Start key='-1'><VideoDataObjectSO "
                                  "videoNameKey='AbcSong'/></Start></UnlockCurriculumSo>");
         Write(app / "managers.xml",
@@ -141,6 +142,37 @@ TEST_F(FilmsTest, OnAPoorLineAFilmArrivesPieceByPiece) {
     EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM));
 }
 
+TEST_F(FilmsTest, WhoeverComesBackOftenLosesNoAttempt) {
+    server.Control("misbehave", R"({"status": 500, "times": 2})");
+    for (int i = 0; i < 3; ++i) DownloadsManager::I()->StartDownloads();
+    Seconds(15);
+    EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM));
+}
+
+TEST_F(FilmsTest, AFilmThatIsDueOnlyWhileAnotherOneComesIsFetchedToo) {
+    Child()->SetCurrentLessonIndex(3);
+    DownloadsManager::FetchLater(SoundStoryM);
+    server.Control("misbehave", R"({"slow": 1000, "times": 1})");
+    DownloadsManager::I()->StartDownloads();
+    Frames(2);
+    DownloadsManager::FetchLater(SoundStoryS);
+    DownloadsManager::I()->StartDownloads();
+    Seconds(5);
+    EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM));
+    EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryS));
+}
+
+TEST_F(FilmsTest, OnAFullDeviceSkippedFilmsDontPushOneAnotherOut) {
+    Child()->SetCurrentLessonIndex(3);
+    for (VideoNameKey film : {SoundStoryM, SoundStoryS}) DownloadsManager::FetchLater(film);
+    DiskSpace::pretended = DiskSpace::Reserve + int64_t(WholeFilm().size()) * 3 / 2;
+    for (int round = 0; round < 3; ++round) {
+        DownloadsManager::I()->StartDownloads();
+        Seconds(1);
+        EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryS)) << round;
+    }
+}
+
 TEST_F(FilmsTest, FilmsOfFinishedLessonsMakeRoomForProgress) {
     Lay(SoundStoryM, std::string(3000000, 'x'));
     DiskSpace::pretended = 3000100;
@@ -148,6 +180,12 @@ TEST_F(FilmsTest, FilmsOfFinishedLessonsMakeRoomForProgress) {
     Child()->SetCurrentLessonIndex(1);
     EXPECT_TRUE(Users().SaveUser());
     EXPECT_FALSE(DownloadsManager::IsVideoDownloaded(SoundStoryM));
+
+    Lay(SoundStoryM, "a film");
+    DiskSpace::pretended = 0;
+    bool hasRoom = false;
+    DiskSpace::RanOut(hasRoom);
+    EXPECT_TRUE(hasRoom) << "a quota is used up while the disk seems empty";
 }
 
 TEST_F(FilmsTest, AFilmThatSomebodyHasGoneOnWithoutIsFetchedLater) {
