@@ -79,8 +79,7 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
-    behindGate("LogOutButton",
-               [this] { Ask(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); })); });
+    behindGate("LogOutButton", [this] { AskToLogOut(); });
     const std::pair<const char*, const char*> links[] = {{"FaqsButton", Website::Faqs},
                                                          {"TermsButton", Website::Terms},
                                                          {"PrivacyPolicyButton", Website::Privacy},
@@ -140,7 +139,10 @@ void GrownupZoneManager::RegisterEvents() {
         root->Q<ScrollView>("ScrollContent")->SetOffset({0, std::exchange(HandOver().GrownupZoneOffset, 0)});
     });
     ApplicationFocusListener::CameBackLate.Add(*this, [this] { LockAgain(); });
-    Events::RequestAnswered.Add(*this, [this] { CompareForms(); });
+    Events::RequestAnswered.Add(*this, [this] {
+        CompareForms();
+        if (asksToLogOut && dialog->IsUnanswered()) AskToLogOut(); // it tells what is still being saved
+    });
 }
 
 void GrownupZoneManager::ShowChanges() {
@@ -211,7 +213,6 @@ Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnsw
     const int sentDuring = pageChanges;
     const GrownupZoneAnswer answer = co_await request;
     const bool isOpen = Tell(answer, sentDuring);
-    GrownupZoneEvents::RequestAnswered();
     if (answer.isDone) form->TakeSuccess();
     if (!isOpen) co_return;
     if (answer.isDone)
@@ -221,6 +222,7 @@ Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnsw
 }
 
 bool GrownupZoneManager::Tell(const GrownupZoneAnswer& answer, int sentDuring) const {
+    GrownupZoneEvents::RequestAnswered();
     const bool isLeft = !IsAlive() || LoadingScreenManager::I()->IsLeavingScene();
     const bool isOpen = !isLeft && pageChanges == sentDuring;
     const bool needsSubject = !isOpen && !answer.subject.empty();
@@ -259,6 +261,7 @@ void GrownupZoneManager::LockAgain() {
 // An earlier message would lie over the buttons.
 void GrownupZoneManager::Ask(DialogDataModel question) {
     toaster->Dismiss();
+    asksToLogOut = false;
     dialog->Open(std::move(question)).Forget();
 }
 
@@ -281,6 +284,11 @@ void GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
     addEmail->SetData(AccountChanges::LatestGrownup());
     ShowPage(Page::AddEmail).Forget();
     AnalyticsManager::I().RecordAddEmailViewed(entryPoint);
+}
+
+void GrownupZoneManager::AskToLogOut() {
+    Ask(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); }));
+    asksToLogOut = true;
 }
 
 void GrownupZoneManager::OpenContactSupport() {

@@ -68,6 +68,7 @@ private:
 
     void OpenGrownupProfile();
     void OpenAddEmail(AddEmailEntryPoint entryPoint);
+    void AskToLogOut();
     void OpenContactSupport();
     void OpenGrownupGuides();
 
@@ -105,4 +106,5 @@ private:
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
     int pageChanges = 0;
     bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
+    bool asksToLogOut = false; // the dialog that was opened last
 };

@@ -25,9 +25,14 @@ static std::string Reason(const QvApiOutcome& response, const char* otherwise) {
     return hasReason ? Literal(response.errors.front().message) : otherwise;
 }
 
-static std::string SubjectOf(const std::string& childId, const char* what) {
+static std::string NameOf(const std::string& childId) {
     const auto child = Users().GetChildById(childId);
-    return child ? Literal(child->childsName) + "’s " + what : "";
+    return child ? Literal(child->childsName) : "";
+}
+
+static std::string SubjectOf(const std::string& childId, const char* what) {
+    const std::string name = NameOf(childId);
+    return name.empty() ? "" : name + "’s " + what;
 }
 
 // --- The grown-up ---
@@ -75,7 +80,7 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(std::string childI
     if (response.Status == QvResponseStatus::InvalidChildId) co_await Users().SyncUserWithServer();
     if (account && !Users().GetChildById(childId)) co_return HasGone(subject);
     if (response.Status == QvResponseStatus::Success)
-        co_return {.message = "Profile updated!", .isDone = true};
+        co_return {.message = "Profile updated!", .isDone = true, .subject = NameOf(childId)};
     const QvApiOutcome outcome = OutcomeOf(response);
     co_return Failure(outcome, subject, Reason(outcome, CannotSave));
 }
@@ -92,7 +97,8 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std:
                                             : "Unable to join class. Please try again."));
     const std::string teacher = AccountChanges::NameOf(place.data->teacher);
     co_return {.message = teacher.empty() ? "Joined the class!" : "Joined " + Literal(teacher) + "’s class!",
-               .isDone = true};
+               .isDone = true,
+               .subject = NameOf(childId)};
 }
 
 static void TellRefusal(const std::string& name, const QvApiOutcome& answer) {

@@ -12,7 +12,7 @@ struct GrownupZoneAnswer {
     std::string message; // for the grown-up
     bool isDone = false;
     bool isRefused = false;   // the server doesn't take it as it is
-    std::string subject = {}; // of a failure, for whoever has left its page: "Mila’s profile"
+    std::string subject = {}; // for whoever has left its page: "Mila’s profile", or "Mila" if it is done
 };
 
 struct GrownupZoneRequests {
