@@ -13,21 +13,14 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/ChildModel.h"
 #include "app/user/ExtraUserData.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
-#include "engine/services/CrashReporter.h"
-
-#include <fmt/core.h>
 
 COMPONENT(BookManager)
 
 // In a lesson the book lies under the lesson's own buttons, elsewhere over whatever has opened it.
 static constexpr int OrderInLesson = -1, OrderInLibrary = 20;
-
-static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
 
 static std::string ChildsName() {
     const auto child = Users().CurrentChild();
@@ -41,6 +34,13 @@ void BookManager::Fields(Archive& archive) {
 
 void BookManager::Created() { RegisterEvents(); }
 
+void BookManager::Destroyed() {
+    if (!report) return; // the book was never read
+    pageController = nullptr;
+    uiController = nullptr;
+    report->Left(highestPageViewed);
+}
+
 void BookManager::RegisterEvents() {
     BookEvents::BookOnTableTapped.Add(*this, [this] { OnBookTableTapped(); });
     BookEvents::OnBookOpened.Add(*this, [this] { OnBookOpeningAnimationComplete(); });
@@ -49,7 +49,7 @@ void BookManager::RegisterEvents() {
     BookEvents::PageTurnBackwardsTapped.Add(*this, [this] { PreviousPage(); });
     BookEvents::PageTurnAnimationComplete.Add(*this, [this] { OnPageTurnAnimationComplete(); });
     BookEvents::TextboxTapped.Add(*this, [this] { OpenSliderReading(); });
-    BookEvents::SliderReadingCloseButtonTapped.Add(*this, [this] { CloseSliderReading(); });
+    BookEvents::SliderReadingCloseButtonTapped.Add(*this, [this] { uiController->HideSliders(); });
     BookEvents::ScratchCardProgressMade.Add(*this, [this] {
         LessonEvents::DismissCurrentTooltip();
         pageController->HideScratchIllustration(pageIndex);
@@ -59,12 +59,8 @@ void BookManager::RegisterEvents() {
     LessonEvents::ShowTooltip.Add(*this, [this](const TooltipRequest& request) {
         if (std::ranges::none_of(request.tooltips, &TooltipData::IsPunctuationTooltip)) return;
         isMarkExplained = true;
-        renderTextureManager->DisableScratchCardInput();
     });
-    LessonEvents::AllTooltipsViewed.Add(*this, [this] {
-        isMarkExplained = false;
-        EnableScratchCard();
-    });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] { isMarkExplained = false; });
     LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowCoReadGraduation(); });
 }
 
@@ -74,13 +70,8 @@ void BookManager::BuildBook(Asset<BookContentsSO> bookContents, BookAvailability
                             const TextboxData& parsedHintPrompt, const std::string& instructionsPrompt,
                             BookLessonFlags lessonFlags) {
     book = std::move(bookContents);
-    bookAvailability = availability;
     flags = lessonFlags;
-    buildBookRealtime = Clock::UnscaledTime();
-    LeaveBookBreadcrumb("book.build_started");
-    bookLocation = HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities
-                   : flags.isLesson                         ? BookLocation::Lesson
-                                                            : BookLocation::Library;
+    report.emplace(book, availability, flags.isLesson);
 
     pageAnimator->SetupSizes();
     tableAnimationManager->SetupBook(
@@ -91,8 +82,7 @@ void BookManager::BuildBook(Asset<BookContentsSO> bookContents, BookAvailability
     BuildPages();
     Screen::Changed.Add(*this, [this] { FitScreen(); });
     if (ShouldMarkCoReadGraduationAsSeen() && IsPastPlacementLesson()) BookEvents::DialogOpened();
-    Analytics().BookLandingViewed(bookAvailability, book->title, bookLocation);
-    LeaveBookBreadcrumb("book.build_complete");
+    report->Built();
 }
 
 void BookManager::BuildUi(const TextboxData& hint, const std::string& instructions) {
@@ -114,7 +104,6 @@ void BookManager::BuildUi(const TextboxData& hint, const std::string& instructio
 void BookManager::BuildPages() {
     const auto& pageObjects = renderTextureManager->BuildBook(*book);
     renderTextureManager->SetupStaticPages(0);
-    renderTextureManager->DisableScratchCardInput();
     std::vector<Sprite> illustrations;
     for (const BookPagePair& pair : book->pagePairs)
         illustrations.emplace_back(
@@ -139,7 +128,6 @@ void BookManager::FitScreen() {
     tableAnimationManager->FitScreen();
     renderTextureManager->FitScreen();
     renderTextureManager->SetupStaticPages(pageIndex);
-    if (!IsAtRest()) renderTextureManager->DisableScratchCardInput();
 }
 
 // --- Bubbles that explain something the first time ---
@@ -176,7 +164,7 @@ void BookManager::RecordTooltipSeen(TooltipType type) {
 // --- The closed book ---
 
 void BookManager::OnBookTableTapped() {
-    LeaveBookBreadcrumb("book.table_tapped", {{"flipped", bookFlipped ? "true" : "false"}});
+    report->TableTapped(bookFlipped);
     if (!std::exchange(bookFlipped, false)) return OpenBook();
     tableAnimationManager->FlipToFront();
 }
@@ -185,17 +173,14 @@ void BookManager::OpenBook() {
     if (NumPages() == 0) return;
     pageIndex = 0;
     renderTextureManager->SetupStaticPages(pageIndex);
-    renderTextureManager->DisableScratchCardInput();
     tableAnimationManager->Open(LeftPage(), RightPage());
-    hasTappedTableOpen = true;
-    LeaveBookBreadcrumb("book.open_animation_started");
+    report->OpeningStarted();
 }
 
 void BookManager::OnBookOpeningAnimationComplete() {
     isOpen = true;
     ShowPage();
-    hasFiredFirstPageShown = true;
-    LeaveBookBreadcrumb("book.first_page_shown");
+    report->Opened();
 }
 
 void BookManager::CloseBook(bool toFront) {
@@ -220,10 +205,12 @@ bool BookManager::IsAtRest() const {
     return isOpen && !isMarkExplained && !uiController->IsOpen() && !pageAnimator->IsAnimating();
 }
 
+void BookManager::Frame() { renderTextureManager->LetRub(IsAtRest() ? pageIndex : -1); }
+
 void BookManager::NextPage() {
     if (!IsAtRest() || IsStoppedByScratchCard()) return;
     if (pageIndex + 1 < NumPages()) return TurnTo(pageIndex + 1);
-    Analytics().BookCompleted(bookAvailability, book->title, bookLocation);
+    report->Completed();
     CloseBook(false);
 }
 
@@ -249,7 +236,6 @@ bool BookManager::IsStoppedByScratchCard() {
 void BookManager::TurnTo(int page) {
     triedToProgressBeforeFinishingScratchOff = false;
     LessonEvents::DismissCurrentTooltip();
-    renderTextureManager->DisableScratchCardInput();
     pageController->HidePagePeelsAtIndex(pageIndex);
     pageAnimator->Animate(page < pageIndex);
     pageIndex = page;
@@ -264,20 +250,14 @@ void BookManager::OnPageTurnAnimationComplete() {
 }
 
 void BookManager::ShowPage() {
-    EnableScratchCard();
     pageController->FinishedShowingPageAtIndex(pageIndex);
-    Analytics().BookPageShown(bookAvailability, book->title, bookLocation, pageIndex + 1);
-}
-
-void BookManager::EnableScratchCard() {
-    if (IsAtRest()) renderTextureManager->SetupStaticPages(pageIndex);
+    report->PageShown(pageIndex);
 }
 
 void BookManager::OnScratchCardCleared(int page) {
     highestScratchCardCleared = std::max(highestScratchCardCleared, page);
     pageController->JiggleScratchOffPagePeel(page);
-    Analytics().BookPageIllustrationRevealed(bookAvailability, book->title, bookLocation, page + 1);
-    LeaveBookBreadcrumb("book.scratch_cleared", {{"page", std::to_string(page + 1)}});
+    report->PictureRevealed(page);
 }
 
 // --- Reading ---
@@ -285,15 +265,8 @@ void BookManager::OnScratchCardCleared(int page) {
 void BookManager::OpenSliderReading() {
     if (!IsAtRest()) return;
     LessonEvents::DismissCurrentTooltip();
-    Analytics().BookPageZoomed(bookAvailability, book->title, bookLocation, pageIndex + 1);
-    LeaveBookBreadcrumb("book.slider_reading_opened", {{"page", std::to_string(pageIndex + 1)}});
+    report->SlidersOpened(pageIndex);
     uiController->ShowSliders(GetSliderDataForPage(pageIndex), CurrentPair().PageColorLeft);
-    renderTextureManager->DisableScratchCardInput();
-}
-
-void BookManager::CloseSliderReading() {
-    uiController->HideSliders();
-    EnableScratchCard();
 }
 
 std::vector<SoundSliderData> BookManager::GetSliderDataForPage(int page) const {
@@ -360,41 +333,4 @@ void BookManager::ShowCoReadGraduation() {
     else
         BookEvents::DialogClosed(); // or the book could never be opened
     LessonEvents::InitiatingDialogConfettiParticles(1.5f);
-}
-
-// --- What is told about it ---
-
-BookManager::Metadata BookManager::LeaveBookBreadcrumb(const std::string& message,
-                                                       const Metadata& more) const {
-    Metadata metadata = more;
-    metadata.insert(
-        {{"book", book ? book->title : "<unknown>"}, {"location", flags.isLesson ? "lesson" : "library"}});
-    LogUtil::Log(message + " " + LogUtil::FormatDictionaryAsString({metadata.begin(), metadata.end()}),
-                 LogContext::Books);
-    CrashReporter::LeaveBreadcrumb(message, metadata);
-    return metadata;
-}
-
-void BookManager::Destroyed() {
-    if (!book) return; // the book was never read
-    pageController = nullptr;
-    uiController = nullptr;
-    Analytics().BookExit(bookAvailability, book->title, bookLocation);
-    const double elapsedSeconds = Clock::UnscaledTime() - buildBookRealtime;
-    ReportSilentLibraryOpenFailureIfNeeded(
-        elapsedSeconds,
-        LeaveBookBreadcrumb("book.destroyed",
-                            {{"elapsed_seconds", fmt::format("{:.1f}", elapsedSeconds)},
-                             {"tapped_table_open", fmt::format("{}", hasTappedTableOpen)},
-                             {"first_page_shown", fmt::format("{}", hasFiredFirstPageShown)},
-                             {"highest_page_viewed", fmt::format("{}", highestPageViewed + 1)}}));
-}
-
-void BookManager::ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds,
-                                                         const Metadata& metadata) const {
-    if (flags.isLesson || !hasTappedTableOpen || hasFiredFirstPageShown || elapsedSeconds >= 30) return;
-    CrashReporter::Notify({.name = "Library book opened but first page never shown",
-                           .message = "Library book opened but first page never shown",
-                           .sections = {{"book", metadata}},
-                           .severity = Severity::Info});
 }

@@ -10,9 +10,11 @@
 #include "app/books/BookPageAnimator.h"
 #include "app/books/BookPageController.h"
 #include "app/books/BookPageRenderTextureManager.h"
+#include "app/books/BookReport.h"
 #include "app/books/BookTableAnimationManager.h"
 #include "app/books/BookUiController.h"
-#include "app/engagement/AnalyticsManager.h"
+
+#include <optional>
 
 struct BookLessonFlags {
     bool isLesson = false;
@@ -23,7 +25,7 @@ struct BookLessonFlags {
 
 class BookManager : public Script {
 public:
-    using BookAvailability = AnalyticsManager::BookAvailability;
+    using BookAvailability = BookReport::BookAvailability;
 
     // Called once, right after the object has been made.
     void BuildBook(Asset<BookContentsSO> bookContents, BookAvailability availability,
@@ -37,8 +39,9 @@ public:
 
 private:
     void Created() override;
-    void RegisterEvents();
     void Destroyed() override;
+    void Frame() override;
+    void RegisterEvents();
 
     // --- Building ---
     void BuildUi(const TextboxData& hint, const std::string& instructions);
@@ -65,11 +68,9 @@ private:
     void OnPageTurnAnimationComplete();
     void ShowPage();
     void OnScratchCardCleared(int page);
-    void EnableScratchCard(); // if the book is at rest
 
     // --- Reading ---
     void OpenSliderReading();
-    void CloseSliderReading();
     std::vector<SoundSliderData> GetSliderDataForPage(int page) const;
     void CalculateSliderReadingScale();
 
@@ -77,11 +78,6 @@ private:
     bool ShouldMarkCoReadGraduationAsSeen() const;
     bool IsPastPlacementLesson() const;
     void ShowCoReadGraduation();
-
-    // --- What is told about it ---
-    using Metadata = std::map<std::string, std::string>;
-    Metadata LeaveBookBreadcrumb(const std::string& message, const Metadata& more = {}) const;
-    void ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds, const Metadata& metadata) const;
 
     int NumPages() const { return book ? int(book->pagePairs.size()) : 0; }
     const BookPagePair& CurrentPair() const { return book->pagePairs[size_t(pageIndex)]; }
@@ -94,8 +90,7 @@ private:
 
     Asset<BookContentsSO> book;
     BookLessonFlags flags;
-    BookAvailability bookAvailability = BookAvailability::Unlocked;
-    BookLocation bookLocation = BookLocation::Library;
+    std::optional<BookReport> report;
     Held<BookPageController> pageController;
     Held<BookUiController> uiController;
 
@@ -104,6 +99,4 @@ private:
     bool isMarkExplained = false; // a bubble explains a mark, and all else waits until it is closed
     int pageIndex = 0, highestPageViewed = 0, highestScratchCardCleared = -1;
     bool triedToProgressBeforeFinishingScratchOff = false;
-    double buildBookRealtime = 0;
-    bool hasFiredFirstPageShown = false, hasTappedTableOpen = false;
 };

@@ -15,7 +15,6 @@ void BookPageRenderTextureManager::Fields(Archive& archive) {
 }
 
 void BookPageRenderTextureManager::Created() {
-    BookEvents::OnBookClosingStarted.Add(*this, [this] { DisableScratchCardInput(); });
     BookEvents::ScratchOffPositionUpdated.Add(
         *this, [this](Rect picture, Rect page) { UpdateScratchOffLocation(picture, page); });
 }
@@ -75,7 +74,6 @@ void BookPageRenderTextureManager::BuildScratchCard(BookPagePairObjects& pair, i
     pair.ScratchCardHitbox = card->GetBelow<SpriteRenderer>();
     pair.ScratchCard->camera = camera;
     pair.ScratchCard->area = pair.ScratchCardHitbox;
-    pair.ScratchCard->takesTouches = false;
     pair.ScratchCard->SetSurface(pair.ScratchCardHitbox->sprite);
     if (auto listener = card->GetBelow<ScratchOffProgressListener>()) listener->SetPageIndex(index);
 }
@@ -93,7 +91,6 @@ void BookPageRenderTextureManager::SetupStaticPages(int index) {
         BookPagePairObjects& pair = pagePairs[size_t(i)];
         ShowIn(pair.DocumentLeft, i == index ? renderTextures[0] : nullptr);
         ShowIn(pair.DocumentRight, i == index ? renderTextures[1] : nullptr);
-        pair.ScratchCard->takesTouches = i == index;
     }
 }
 
@@ -105,12 +102,13 @@ void BookPageRenderTextureManager::SetupAnimationPages(int index) {
 
 // --- Scratch cards ---
 
-void BookPageRenderTextureManager::DisableScratchCardInput() {
-    for (auto& pair : pagePairs) pair.ScratchCard->takesTouches = false;
-}
-
 void BookPageRenderTextureManager::ClearScratchCards() {
     for (auto& pair : pagePairs) pair.ScratchCard->Clear();
+}
+
+void BookPageRenderTextureManager::LetRub(int index) {
+    for (int i = 0; i < int(pagePairs.size()); ++i)
+        pagePairs[size_t(i)].ScratchCard->takesTouches = i == index;
 }
 
 // All pictures lie at the same place of their pages, so one tells it for all.

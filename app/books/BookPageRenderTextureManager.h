@@ -14,10 +14,10 @@ public:
     void FitScreen();
 
     // An index without a spread changes nothing.
-    void SetupStaticPages(int index); // its picture can be rubbed free
+    void SetupStaticPages(int index);
     void SetupAnimationPages(int index);
-    void DisableScratchCardInput();
     void ClearScratchCards();
+    void LetRub(int index); // only its picture can be rubbed free; -1: none
 
     // The two pages that lie open, for a book that is being opened or closed.
     std::shared_ptr<Texture> LeftPage() const { return renderTextures[0]; }

@@ -1,0 +1,35 @@
+// BookReport: tells analytics how a book is read, and leaves a trail for the crash reporter. Pages count from
+// 0.
+#pragma once
+
+#include "app/curriculum/BookContentsSO.h"
+#include "app/engagement/AnalyticsManager.h"
+
+class BookReport {
+public:
+    using BookAvailability = AnalyticsManager::BookAvailability;
+
+    BookReport(const Asset<BookContentsSO>& book, BookAvailability availability, bool isLesson);
+
+    void Built() const;
+    void TableTapped(bool isFlipped) const;
+    void OpeningStarted();
+    void Opened();
+    void PageShown(int page) const;
+    void SlidersOpened(int page) const;
+    void PictureRevealed(int page) const;
+    void Completed() const;
+    void Left(int highestPageViewed) const;
+
+private:
+    using Metadata = std::map<std::string, std::string>;
+    Metadata LeaveBookBreadcrumb(const std::string& message, const Metadata& more = {}) const;
+    void ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds, const Metadata& metadata) const;
+
+    const std::string title;
+    const BookAvailability availability;
+    const bool isLesson;
+    const BookLocation location;
+    const double buildBookRealtime;
+    bool hasTappedTableOpen = false, hasFiredFirstPageShown = false;
+};
