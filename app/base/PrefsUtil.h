@@ -27,6 +27,9 @@ public:
     // A stored login that the server has refused, by its fingerprint, until it is taken again.
     static std::string GetRefusedLogin() { return Preferences::Get("RefusedLogin", ""); }
     static void SetRefusedLogin(const std::string& fingerprint) { Preferences::Set("RefusedLogin", fingerprint); }
+    // The address to which a link is on its way. Phones end apps while one reads mail.
+    static std::string GetAwaitedLogin() { return Preferences::Get("AwaitedLogin", ""); }
+    static void SetAwaitedLogin(const std::string& email) { Preferences::Set("AwaitedLogin", email); }
     static bool HasUserBeenPromptedForNotificationsPermission() { return IsOn(NotificationsKey); }
     static void RecordUserPromptedForNotificationsPermission() { Set(NotificationsKey); }
     static void ResetUserPromptedForNotificationsPermission() { Delete(NotificationsKey); }

@@ -18,7 +18,7 @@ public:
 
     void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // in place of going back
     bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
-    void ForgetPin() { pinSlide->ItemCameIntoView(); }
+    void ForgetPin() { pinSlide->ForgetPin(); }
 
 protected:
     void SetVisualElements() override;

@@ -8,6 +8,7 @@
 #include "app/qvui/events/LoginEvents.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
@@ -16,8 +17,6 @@
 COMPONENT(LoginManager)
 
 using enum LoginAccountType;
-
-static constexpr const char* AwaitedAddress = "AwaitedLogin"; // to which a link is on its way
 
 // --- The sheet ---
 
@@ -50,8 +49,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::GrownupWrongAccountType.Add(sheet, [] { Device::I().OpenAddress(Website::ForTeachers); });
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
         if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
-        attempt.Cancel();
-        StopWaitingForLink();
+        GiveUp();
         welcomeBackDismissed = false;
     });
     LoginEvents::BackButtonHitOnFirstSlide.Add(sheet, [this] { Close().Forget(); });
@@ -59,7 +57,10 @@ void LoginManager::RegisterEvents() {
     LoginEvents::ShowLogoutPrompt.Add(sheet, [this] {
         mainController->OpenLogoutFromTeacherAccountDialog(currentEmail, [this] { carousel->ForgetPin(); });
     });
-    LoginEvents::ConfirmLogout.Add(sheet, [] { Users().Logout(); });
+    LoginEvents::ConfirmLogout.Add(sheet, [this] {
+        attempt.Cancel();
+        Users().Logout();
+    });
     LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount(true).Forget(); });
     LoginEvents::WelcomeBackUseDifferentAccount.Add(sheet, [this] {
         attempt.Cancel();
@@ -84,8 +85,7 @@ void LoginManager::OpenWithEmail(const std::string& email, LoginAccountType type
 }
 
 Task<> LoginManager::Close() {
-    attempt.Cancel();
-    StopWaitingForLink();
+    GiveUp();
     const Ref<LoginMainController> closing = mainController;
     co_await mainController->CloseSheet();
     if (closing) GetObject()->SetActive(false); // the sheet may have been opened again
@@ -101,7 +101,7 @@ void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType 
         carousel->SkipToEmailLoginPendingScreen();
         return GrownupLogin().Forget();
     }
-    LoginEvents::LoginAccountTypeSelected(Teacher); // in a dialog of onboarding
+    AnalyticsManager::I().RecordNewLoginRoleSelected(true);
     TeacherCheckEmailExists().Forget();
 }
 
@@ -118,19 +118,18 @@ void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail,
     OpenWithEmail(loginExistingEmail, type);
     AnalyticsManager::I().RecordNewLoginRoleSelected(IsTeacher());
     if (IsTeacher())
-        ShowTeacherCheckEmailExistsError(response, true);
+        ShowTeacherCheckEmailExistsError(response);
     else
-        ShowGrownupLoginError(response, true);
+        ShowGrownupLoginError(response);
 }
 
 void LoginManager::GoOnWaitingForLink() {
-    const std::string email = Preferences::Get(AwaitedAddress, "");
+    const std::string email = PrefsUtil::GetAwaitedLogin();
     if (email.empty()) return;
     OpenWithEmail(email, Parent);
     carousel->SkipToEmailLoginPendingScreen();
     WaitForLink().Forget();
 }
-void LoginManager::StopWaitingForLink() { Preferences::Delete(AwaitedAddress); }
 
 void LoginManager::FetchAccount() {
     Open();
@@ -160,6 +159,16 @@ CancellationToken LoginManager::BeginAttempt() {
     return attempt.Token();
 }
 
+void LoginManager::GiveUp() {
+    attempt.Cancel();
+    PrefsUtil::SetAwaitedLogin("");
+    HandOver().IsDeeplinkLoginForAnalytics = false;
+}
+
+void LoginManager::RecordFailure() const {
+    AnalyticsManager::I().RecordNewLoginFailed(IsTeacher(), HandOver().IsDeeplinkLoginForAnalytics);
+}
+
 void LoginManager::ShowError(const std::string& message) {
     mainController->ShowToaster({.Message = message, .Variant = ToasterVariant::Error});
 }
@@ -174,35 +183,38 @@ Task<> LoginManager::GrownupLogin() {
     if (response.Successful() && response.data)
         LogInGrownup(*response.data);
     else
-        ShowGrownupLoginError(response, false);
+        ShowGrownupLoginError(response);
 }
 
-void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDeeplink) {
-    if (response.ContainsError(ResponseError::UnvalidatedDevice)) { // the email is on its way
+void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response) {
+    using enum ResponseError;
+    if (response.ContainsError(UnvalidatedDevice)) { // the email is on its way
         LoginEvents::LoginEmailSent();
         return WaitForLink().Forget();
     }
-    AnalyticsManager::I().RecordNewLoginFailed(false, isDeeplink);
-    if (response.ContainsError(ResponseError::NoChildren)) {
+    PrefsUtil::SetAwaitedLogin("");
+    RecordFailure();
+    if (response.ContainsError(NoChildren)) {
         // Made on the web. Onboarding asks for the child, and keeps the address.
         FtueEvents::EmailEntered(currentEmail);
         FtueEvents::WebAccountLoginSuccessful();
         return Close().Forget();
     }
     carousel->ReturnToEmailEntry();
-    if (response.ContainsError(ResponseError::HasTeacher))
+    if (response.ContainsError(HasTeacher))
         mainController->OpenTeacherLoggedIntoParentAccountDialog();
-    else if (response.ContainsError(ResponseError::NoAccount))
+    else if (response.ContainsError(NoAccount))
         LoginEvents::EmailNotFound();
     else
         LoginEvents::EmailConnectionError();
 }
 
 Task<> LoginManager::WaitForLink() {
+    using enum ResponseError;
     static constexpr double CheckEmailVerifiedDelayMs = 2000;
     static constexpr int Patience = 5;
     const CancellationToken thisAttempt = BeginAttempt();
-    Preferences::Set(AwaitedAddress, currentEmail);
+    PrefsUtil::SetAwaitedLogin(currentEmail);
     for (int connectionFailures = 0;;) {
         co_await Delay(CheckEmailVerifiedDelayMs, thisAttempt);
         const auto response = co_await QvApi::GrownupValidateDevice(currentEmail);
@@ -211,10 +223,11 @@ Task<> LoginManager::WaitForLink() {
         if (!response.HasErrors()) {
             if (++connectionFailures == Patience)
                 ShowError("We're having trouble connecting to the internet, but we'll keep trying.");
-        } else if (response.ContainsError(ResponseError::NoChildren)) {
-            // The grown-up has opened the link; onboarding asks for the child next.
-            co_return ShowGrownupLoginError(response, false);
-        } else if (!response.ContainsError(ResponseError::UnvalidatedDevice)) {
+        } else if (response.ContainsError(NoChildren) || response.ContainsError(NoAccount) ||
+                   response.ContainsError(HasTeacher)) {
+            // The link was opened, and onboarding asks for the child next; or the account has gone.
+            co_return ShowGrownupLoginError(response);
+        } else if (!response.ContainsError(UnvalidatedDevice)) {
             Log::Error("Ran into an unexpected error while polling for email: {}",
                        response.ListAllErrorTypes());
         }
@@ -229,7 +242,7 @@ Task<> LoginManager::ResendLoginEmail() {
     if (response.ContainsError(ResponseError::UnvalidatedDevice))
         mainController->ShowToaster({.Message = "Email sent"});
     else {
-        AnalyticsManager::I().RecordNewLoginFailed(false, false);
+        RecordFailure();
         const std::string refusal = response.errors.empty() ? "" : response.errors.front().message;
         ShowError(refusal.empty() ? LoginEnterEmail::NoAnswer() : refusal);
     }
@@ -272,7 +285,7 @@ Task<> LoginManager::ContinueWithDeviceAccount(bool isTapped) {
 void LoginManager::LogInGrownup(const GrownupLoginResponse& account) {
     attempt.Cancel();
     mainController->Root()->SetEnabled(false);
-    LoginHelper::LogInGrownup(account, false);
+    LoginHelper::LogInGrownup(account);
 }
 
 // --- Teachers ---
@@ -285,15 +298,15 @@ Task<> LoginManager::TeacherCheckEmailExists() {
     if (response.Successful())
         LoginEvents::LoginTeacherRequirePin();
     else
-        ShowTeacherCheckEmailExistsError(response, false);
+        ShowTeacherCheckEmailExistsError(response);
 }
 
-void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response, bool isDeeplink) {
+void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response) {
     using enum ResponseError;
     const auto has = [&response](std::initializer_list<ResponseError> types) {
         return std::ranges::any_of(types, [&](ResponseError type) { return response.ContainsError(type); });
     };
-    AnalyticsManager::I().RecordNewLoginFailed(true, isDeeplink);
+    RecordFailure();
     if (has({HasGrownup}))
         mainController->OpenParentLoggedIntoTeacherAccountDialog();
     else if (has({DoesNotExist, NoAccount}))
@@ -320,11 +333,11 @@ Task<> LoginManager::TeacherLogin(std::string pin) {
     LoginEvents::TeacherPinValidated();
     co_await Delay(SuccessIsSeenMs, thisAttempt);
     mainController->Root()->SetEnabled(false);
-    LoginHelper::LogInTeacher(*response.data, pin, false);
+    LoginHelper::LogInTeacher(*response.data, pin);
 }
 
 void LoginManager::ShowTeacherLoginError(const QvApiOutcome& response) {
-    AnalyticsManager::I().RecordNewLoginFailed(true, isDeeplinkLogin);
+    RecordFailure();
     if (response.IsPinRefused()) return LoginEvents::TeacherLoginInvalidPin();
     carousel->ForgetPin(); // an empty field for the next attempt
     if (!response.HasErrors())

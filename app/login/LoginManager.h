@@ -14,8 +14,6 @@
 
 class LoginManager : public Script {
 public:
-    static void SetIsDeeplinkLogin(bool on) { isDeeplinkLogin = on; } // a link has led here, for the reports
-
     // Each of these begins anew. With an address, the login begins at once.
     void Show(const std::string& loginExistingEmail = "", LoginAccountType type = LoginAccountType::Parent);
     void SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack);
@@ -24,7 +22,6 @@ public:
                                 const QvApiOutcome& response);
     // Phones end apps while one reads mail: the next start goes on waiting for the link, if there is one.
     void GoOnWaitingForLink();
-    static void StopWaitingForLink();
     // The device knows the login of a family, but has lost its account and couldn't reach the server.
     void FetchAccount();
 
@@ -47,11 +44,13 @@ private:
     // Whatever asks the server is an attempt. The next one, Back and the end of the sheet end it, and what
     // the server answers afterwards doesn't count.
     CancellationToken BeginAttempt();
+    void GiveUp(); // nobody waits for an answer or a link any more
+    void RecordFailure() const;
 
     // --- Parents ---
 
     Task<> GrownupLogin();
-    void ShowGrownupLoginError(const QvApiOutcome& response, bool isDeeplink);
+    void ShowGrownupLoginError(const QvApiOutcome& response);
     Task<> WaitForLink();
     Task<> ResendLoginEmail();
     Task<> OfferWelcomeBack(bool hasLostAccount);
@@ -61,11 +60,9 @@ private:
     // --- Teachers ---
 
     Task<> TeacherCheckEmailExists();
-    void ShowTeacherCheckEmailExistsError(const QvApiOutcome& response, bool isDeeplink);
+    void ShowTeacherCheckEmailExistsError(const QvApiOutcome& response);
     Task<> TeacherLogin(std::string pin);
     void ShowTeacherLoginError(const QvApiOutcome& response);
-
-    static inline bool isDeeplinkLogin = false;
 
     Ref<Document> mainDocument;
     Held<LoginMainController> mainController;

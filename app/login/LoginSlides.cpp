@@ -182,5 +182,5 @@ void LoginTeacherEnterPin::ItemCameIntoView() {
 
 void LoginTeacherEnterPin::ItemLeftView() {
     CarouselItem::ItemLeftView();
-    if (auto focused = TopElement->Q<TextField>("HiddenInput")) focused->Blur();
+    pin->Blur();
 }

@@ -79,6 +79,7 @@ public:
     using CarouselItem::CarouselItem;
 
     void SetEmail(const std::string& email) { pin->SetAccount(email); }
+    void ForgetPin() { pin->ResetAndFocus(); }
 
     void ItemCameIntoView() override;
     void ItemLeftView() override;

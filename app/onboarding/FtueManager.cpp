@@ -121,7 +121,7 @@ void FtueManager::HandleDeviceRotated() {
 // Opens the login if a link, the start or a logout asks for it.
 void FtueManager::OpenLoginFromLink() {
     using enum LoginAccountType;
-    if (std::exchange(HandOver().WentToFtueFromLogout, false)) LoginManager::StopWaitingForLink();
+    HandOver().WentToFtueFromLogout = false;
     const std::string email = std::exchange(HandOver().DeeplinkLoginEmail, "");
     const auto ofGrownup = std::exchange(HandOver().DeeplinkFailedGrownupLoginApiResponse, {});
     const auto ofTeacher = std::exchange(HandOver().DeeplinkFailedTeacherLoginApiResponse, {});
@@ -130,7 +130,6 @@ void FtueManager::OpenLoginFromLink() {
     const bool shouldLogInAgain = std::exchange(HandOver().ShouldLogInAgain, false);
     const GrownupModel& grownup = Users().Grownup();
 
-    LoginManager::SetIsDeeplinkLogin(!email.empty());
     if (ofGrownup)
         loginManager->ShowDeeplinkLoginError(email, Parent, *ofGrownup);
     else if (ofTeacher)

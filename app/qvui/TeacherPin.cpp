@@ -78,6 +78,8 @@ void TeacherPin::ResetAndFocus() {
     });
 }
 
+void TeacherPin::Blur() { input->Blur(); }
+
 void TeacherPin::SetSuccessful() {
     SetWaiting(false);
     form->AddClass(Classes::EnterCodeSuccess);

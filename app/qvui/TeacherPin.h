@@ -16,6 +16,7 @@ public:
 
     void SetAccount(const std::string& email); // whose PIN is asked for
     void ResetAndFocus();                      // when its page comes into view
+    void Blur();                               // when it leaves
     void SetSuccessful();
     void SetInvalid(); // begins anew after a second
 

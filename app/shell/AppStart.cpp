@@ -132,7 +132,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
         if (attempt > 0) co_await Delay(PauseInMilliseconds);
         const auto response = co_await UserManager::LogInByHash(hash);
         if (response.Successful() && response.data) {
-            LoginHelper::LogInGrownup(*response.data, false);
+            LoginHelper::LogInGrownup(*response.data);
             co_return true;
         }
         if (response.IsLoginOver()) {
@@ -169,6 +169,7 @@ Task<> AppStart::LoginWithDeeplinkIfNecessary() {
 
 Task<> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginType) {
     Log::Info("Trying to deeplink login as {}", EnumName(loginType));
+    HandOver().IsDeeplinkLoginForAnalytics = true;
     return loginType == LoginAccountType::Teacher ? TryTeacherLoginWithDeeplink(email)
                                                   : TryGrownupLoginWithDeeplink(email);
 }
@@ -183,8 +184,7 @@ static void LogFailure(const char* who, const QvApiOutcome& response) {
 Task<> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
     const auto response = co_await QvApi::GrownupLogin(email);
     if (response.Successful() && response.data) {
-        HandOver().IsDeeplinkLoginForAnalytics = true;
-        LoginHelper::LogInGrownup(*response.data, true);
+        LoginHelper::LogInGrownup(*response.data);
         loggedInWithDeeplink = true;
         co_return;
     }
@@ -198,7 +198,6 @@ Task<> AppStart::TryTeacherLoginWithDeeplink(std::string email) {
     const auto response = co_await QvApi::TeacherEmailExists(email);
     HandOver().DeeplinkLoginEmail = email;
     if (response.Successful()) {
-        HandOver().IsDeeplinkLoginForAnalytics = true;
         HandOver().DeeplinkSuccessfullyValidatedTeacherEmail = true;
         co_return;
     }

@@ -1,5 +1,6 @@
 #include "app/shell/LoginHelper.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/PushNotificationManager.h"
 #include "app/qvui/events/FtueEvents.h"
@@ -7,7 +8,7 @@
 #include "app/user/UserManager.h"
 #include "engine/services/CrashReporter.h"
 
-void LoginHelper::LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink) {
+void LoginHelper::LogInGrownup(const GrownupLoginResponse& data) {
     Login({.grownupId = data.grownupId,
            .emailAddr = data.email,
            .emailStatus = data.emailStatus,
@@ -20,29 +21,27 @@ void LoginHelper::LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink
            .relation = data.relation,
            .unlockedGrownupGuidesMask = data.unlockedGrownupGuides,
            .completedGrownupGuidesMask = data.completedGrownupGuides,
-           .loginType = data.loginType},
-          isDeeplink);
+           .loginType = data.loginType});
 }
 
-void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::string& pin, bool isDeeplink) {
+void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::string& pin) {
     Login({.emailAddr = data.email,
            .emailStatus = data.emailStatus,
            .cohortId = data.cohortId,
            .teacherId = data.teacherId,
            .pin = pin,
-           .loginType = data.loginType},
-          isDeeplink);
+           .loginType = data.loginType});
 }
 
-void LoginHelper::Login(const SyncGuidResponse& login, bool isDeeplink) {
+void LoginHelper::Login(const SyncGuidResponse& login) {
     auto& notes = HandOver();
     notes.NeedsPinInTeacherAdmin = false;
     notes.ShouldFetchAccount = false; // this account has taken its place
+    PrefsUtil::SetAwaitedLogin("");
     Users().LoginRemoteGrownup(login);
     IntroduceUser();
     AnalyticsManager::I().RecordNewLoginCompleted(login.teacherId > 0,
-                                                  isDeeplink || notes.IsDeeplinkLoginForAnalytics);
-    notes.IsDeeplinkLoginForAnalytics = false;
+                                                  std::exchange(notes.IsDeeplinkLoginForAnalytics, false));
     FtueEvents::LoginSuccessful();
 }
 

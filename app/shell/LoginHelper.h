@@ -4,11 +4,11 @@
 #include "app/user/MemberRecords.h"
 
 struct LoginHelper {
-    static void LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink);
-    static void LogInTeacher(const TeacherLoginResponse& data, const std::string& pin, bool isDeeplink);
+    static void LogInGrownup(const GrownupLoginResponse& data);
+    static void LogInTeacher(const TeacherLoginResponse& data, const std::string& pin);
     // Tells crash reports and push messages who is logged in.
     static void IntroduceUser();
 
 private:
-    static void Login(const SyncGuidResponse& login, bool isDeeplink);
+    static void Login(const SyncGuidResponse& login);
 };

@@ -351,6 +351,7 @@ void UserManager::Logout() {
     HandOver().ResetAll();
     HandOver().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
+    PrefsUtil::SetAwaitedLogin(""); // earlier versions have kept it beyond the login
     UnsyncedDataPersistence::SetBackgroundMusicEnabled(true);
     MakeNewAccount();
     SaveUser();

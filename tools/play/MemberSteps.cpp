@@ -38,7 +38,7 @@ static std::string LogIn(App&, PlayWords& words) {
         reply = Finish(QvApi::GrownupValidateDevice(email));
     }
     if (!reply.Successful() || !reply.data) throw PlayError(reply.ListAllErrorTypes());
-    LoginHelper::LogInGrownup(*reply.data, false);
+    LoginHelper::LogInGrownup(*reply.data);
     return "";
 }
 

@@ -62,7 +62,7 @@ TEST_F(AppStartTest, AStoredLoginNeverTakesATeachersPlace) {
     Finish(Secrets::WriteCredential(Users().Grownup().loginHash));
     secrets.insert("246810");
     const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-    LoginHelper::LogInTeacher(*login.data, "246810", false);
+    LoginHelper::LogInTeacher(*login.data, "246810");
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
     EXPECT_EQ(Users().Grownup().GrownupId(), 1003);
 
@@ -185,7 +185,7 @@ TEST_F(AppStartTest, ATeachersLinksWaitUntilThePinIsTypedAndAPupilChosen) {
     secrets.insert("246810");
     const auto typePin = [this] {
         const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-        LoginHelper::LogInTeacher(*login.data, "246810", false);
+        LoginHelper::LogInTeacher(*login.data, "246810");
     };
     const auto choosePupil = [this] {
         const auto pupil = Finish(QvApi::TeacherAdminGetChildren()).data->children.back(); // without a gender

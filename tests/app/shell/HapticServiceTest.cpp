@@ -28,6 +28,6 @@ TEST_F(HapticServiceTest, VibratesForFamiliesThatWantIt) {
     EXPECT_NE(Feel(&HapticService::Success), "");
 
     const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-    LoginHelper::LogInTeacher(*login.data, "246810", false);
+    LoginHelper::LogInTeacher(*login.data, "246810");
     EXPECT_EQ(Feel(&HapticService::Selection), "") << "teachers";
 }

@@ -70,7 +70,7 @@ protected:
             reply = Finish(QvApi::GrownupValidateDevice("robin@family.example"));
         }
         ASSERT_TRUE(reply.Successful()) << reply.ListAllErrorTypes();
-        LoginHelper::LogInGrownup(*reply.data, false);
+        LoginHelper::LogInGrownup(*reply.data);
         secrets.insert(reply.data->loginHash);
     }
     static ChildModel& Child(const char* id) { return *Users().GetChildById(id); }

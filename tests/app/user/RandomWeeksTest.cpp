@@ -214,11 +214,11 @@ void RandomWeeksTest::LogIn(int device) {
     TakeInHand(device, true);
     if (device == ClassTablet) {
         const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-        return LoginHelper::LogInTeacher(*login.data, "246810", false);
+        return LoginHelper::LogInTeacher(*login.data, "246810");
     }
     Finish(QvApi::GrownupLogin("robin@family.example"));
     world->server.Control("open-mail");
-    LoginHelper::LogInGrownup(*Finish(QvApi::GrownupValidateDevice("robin@family.example")).data, false);
+    LoginHelper::LogInGrownup(*Finish(QvApi::GrownupValidateDevice("robin@family.example")).data);
 }
 
 bool RandomWeeksTest::Sync() {

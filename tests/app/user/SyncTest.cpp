@@ -366,7 +366,7 @@ TEST_F(SyncTest, ProgressThatTheServerMissedOutlivesALogout) {
 TEST_F(SyncTest, AFamilyThatSignsUpTakesNothingOverFromATeacher) {
     secrets.insert("246810");
     const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-    LoginHelper::LogInTeacher(*login.data, "246810", false);
+    LoginHelper::LogInTeacher(*login.data, "246810");
     const std::string guid = Users().Grownup().grownupGuid;
     SignUpWithoutAddress();
     EXPECT_FALSE(Users().IsTeacher());
@@ -554,7 +554,7 @@ protected:
     void LogInTeacher() {
         secrets.insert("246810");
         const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-        LoginHelper::LogInTeacher(*login.data, "246810", false);
+        LoginHelper::LogInTeacher(*login.data, "246810");
     }
     std::vector<TeacherChild> Pupils() { return Finish(QvApi::TeacherAdminGetChildren()).data->children; }
     void Play(const TeacherChild& pupil) {
@@ -763,7 +763,7 @@ TEST_F(SyncTest, AFamilyThatHasReplacedItsChildElsewhereStillGetsItsSync) {
     SignUpWithoutAddress();
     const std::string hash = Users().Grownup().loginHash;
     StartOn("tablet");
-    LoginHelper::LogInGrownup(*Finish(UserManager::LogInByHash(hash)).data, false);
+    LoginHelper::LogInGrownup(*Finish(UserManager::LogInByHash(hash)).data);
     replaceChildren("Pia, without any address");
     expectOnPhone("Pia, without any address");
 }
