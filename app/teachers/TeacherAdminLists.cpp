@@ -99,31 +99,33 @@ TeacherAdminClasses::ActiveChildRow(const TeacherGetChildrenResponse& lists) con
     if (!lists.activeChild) return {.noActiveStudentSpacer = true};
     const auto section =
         std::ranges::find(lists.sections, lists.activeChild->sectionId, &TeacherSection::sectionId);
-    return {.teacherSection = section != lists.sections.end() ? *section : TeacherSection(),
-            .activeChild = lists.activeChild};
+    return {.activeChild = lists.activeChild,
+            .activeClass = section != lists.sections.end() ? section->sectionName : ""};
 }
 
 void TeacherAdminClasses::Select(size_t index) {
     list->ClearSelection();
     const SectionListData& row = rows[index];
-    if (row.teacherSection && !row.activeChild) Events::SectionSelected(row.teacherSection->sectionId);
+    if (row.teacherSection) Events::SectionSelected(row.teacherSection->sectionId);
 }
 
 void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
     row.Q("ListItemHorizon")->SetDisplayed(!data.headerText.empty());
     row.Q("ListItemChildLarge")->SetDisplayed(data.activeChild.has_value());
     row.Q("ListItemGetStarted")->SetDisplayed(data.noActiveStudentSpacer);
-    row.Q("ListItemClass")->SetDisplayed(data.teacherSection && !data.activeChild);
+    row.Q("ListItemClass")->SetDisplayed(data.teacherSection.has_value());
     SetText(row, "HeaderLabel", data.headerText);
-    if (!data.teacherSection) return;
-    const std::string& section = data.teacherSection->sectionName;
-    if (!data.activeChild)
-        return SetText(row, "ClassLabel", section.empty() ? "Class without a name" : section);
+    if (data.teacherSection) {
+        const std::string& name = data.teacherSection->sectionName;
+        SetText(row, "ClassLabel", name.empty() ? "Class without a name" : name);
+    }
+    if (!data.activeChild) return;
     const TeacherChild& child = *data.activeChild;
     const bool hasBegun = child.currentLessonIndex != -1;
     SetText(row, "ActiveChildNameLabel", NameOf(child));
     SetText(row, "ActiveClassLabel",
-            section + (hasBegun && !section.empty() ? ", " : "") + (hasBegun ? LessonOf(child) : ""));
+            data.activeClass + (hasBegun && !data.activeClass.empty() ? ", " : "") +
+                (hasBegun ? LessonOf(child) : ""));
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child.avatarNumber);
 }
 

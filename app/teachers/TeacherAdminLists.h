@@ -19,12 +19,14 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    // A row, which has one of these. An empty row leaves room below the last class.
+    // A row: a class, a header, the active child, or the question who reads today. An empty one leaves room
+    // below the last class.
     struct SectionListData {
         std::optional<TeacherSection> teacherSection;
         std::string headerText = {};
-        std::optional<TeacherChild> activeChild = {}; // in that class
-        bool noActiveStudentSpacer = false;
+        std::optional<TeacherChild> activeChild = {};
+        std::string activeClass = {};       // the name of the active child's class
+        bool noActiveStudentSpacer = false; // asks who reads today
     };
     SectionListData ActiveChildRow(const TeacherGetChildrenResponse& lists) const;
     void Select(size_t index);

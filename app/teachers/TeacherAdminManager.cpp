@@ -3,7 +3,6 @@
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/base/SceneIndex.h"
-#include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LoginEvents.h"
@@ -48,7 +47,7 @@ void TeacherAdminManager::Enabled() {
 }
 
 void TeacherAdminManager::Disabled() {
-    fetching.Cancel();
+    opening.Cancel();
     switching.Cancel();
     carouselController = nullptr;
     mainController = nullptr;
@@ -68,9 +67,12 @@ void TeacherAdminManager::RegisterEvents() {
     TeacherAdminEvents::TeacherCancelledChildSelected.Add(page, [this] { switching.Cancel(); });
     TeacherAdminEvents::NewAvatarSelected.Add(
         page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
-    TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [] { Users().Logout(); });
+    TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [this] {
+        opening.Cancel();
+        Users().Logout();
+    });
     ApplicationFocusListener::CameBackLate.Add(page, [this] {
-        fetching.Cancel(); // whose answer would open the classes
+        opening.Cancel(); // whose answer would open the classes
         mainController->CloseDialog();
         mainController->ShowPinScreen();
     });
@@ -93,6 +95,7 @@ void TeacherAdminManager::ShowNetworkErrorDialog() {
 
 void TeacherAdminManager::OpenMap() {
     if (std::exchange(isLoadingNextScene, true)) return;
+    opening.Cancel();
     LoadingScreenManager::I()->OpenScene(AppManager::TakeLinkedScene());
 }
 
@@ -101,8 +104,10 @@ void TeacherAdminManager::OpenMap() {
 Task<> TeacherAdminManager::CheckPin(std::string pin) {
     GrownupModel& teacher = Users().Grownup();
     if (pin != teacher.pin) { // which may be an old one
+        opening = CancellationSource();
+        const CancellationToken token = opening.Token();
         const auto login = co_await QvApi::TeacherLogin(teacher.emailAddr, pin);
-        if (!mainController) co_return;
+        if (token.IsCancelled()) co_return;
         if (login.IsPinRefused()) co_return LoginEvents::TeacherLoginInvalidPin();
         if (!login.Successful() || login.data->teacherId != teacher.teacherId) {
             mainController->ForgetPin(); // an empty field for the next attempt
@@ -116,7 +121,7 @@ Task<> TeacherAdminManager::CheckPin(std::string pin) {
 }
 
 void TeacherAdminManager::HandlePinCancelled() {
-    if (!Users().CurrentChild() || pupilWhoLeftClass) return TeacherAdminEvents::TeacherRequestedLogout();
+    if (!HasPupilToReturnTo()) return TeacherAdminEvents::TeacherRequestedLogout();
     TeacherAdminEvents::PinCheckPending();
     OpenMap();
 }
@@ -129,8 +134,8 @@ void TeacherAdminManager::AskForNewPin() {
 // --- The classes ---
 
 Task<> TeacherAdminManager::GetChildren() {
-    fetching = CancellationSource();
-    const CancellationToken token = fetching.Token();
+    opening = CancellationSource();
+    const CancellationToken token = opening.Token();
     mainController->ShowPendingScreen();
     auto response = co_await QvApi::TeacherAdminGetChildren();
     if (token.IsCancelled()) co_return;
@@ -186,10 +191,15 @@ void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
 // --- Who plays ---
 
 void TeacherAdminManager::HandleBackButtonClicked() {
-    const std::string& playing = Users().Grownup().currentChildId;
-    const bool hasLeft = lists && !FindListed(playing);
-    if (!Users().GetChildById(playing) || hasLeft) return ShowError("Select a student first to continue");
+    if (!HasPupilToReturnTo()) return ShowError("Select a student first to continue");
     OpenMap();
+}
+
+// Not if the pupil has left the class.
+bool TeacherAdminManager::HasPupilToReturnTo() {
+    const std::string& playing = Users().Grownup().currentChildId;
+    if (!Users().GetChildById(playing)) return false;
+    return lists ? FindListed(playing) != nullptr : !pupilWhoLeftClass;
 }
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
@@ -197,7 +207,6 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     switching = CancellationSource();
     const CancellationToken token = switching.Token();
     mainController->SetDialogWaiting(true);
-    if (auto lessons = LessonDataManager::I()) lessons->ClearAllNewGameContentFlags();
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
     if (token.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
@@ -224,10 +233,21 @@ void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
     OpenMap();
 }
 
+// After a lost answer: whether the server has taken the change after all.
+static Task<bool> HasAvatar(TeacherChild child) {
+    const auto response = co_await QvApi::TeacherAdminGetChildren();
+    if (!response.data) co_return false;
+    const auto& pupils = response.data->children;
+    const auto known = std::ranges::find(pupils, child.childsId, &TeacherChild::childsId);
+    co_return known != pupils.end() && known->avatarNumber == child.avatarNumber;
+}
+
 Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {
     const auto response = co_await QvApi::TeacherSetAvatar(child.avatarNumber, child.userId, child.childsId);
+    bool isSet = response.Successful();
+    if (!isSet && !response.HasErrors()) isSet = co_await HasAvatar(child);
     if (!mainController) co_return;
-    if (!response.Successful()) {
+    if (!isSet) {
         TeacherAdminEvents::AvatarUpdateError(child);
         if (response.IsPinRefused()) co_return AskForNewPin();
         co_return ShowError("There was an error updating the avatar. Please try again.");

@@ -22,6 +22,7 @@ private:
     void AskForNewPin();
     Task<> GetChildren();
     void ShowFetchError(const QvApiOutcome& response);
+    bool HasPupilToReturnTo();
     TeacherChild* FindListed(const std::string& childsId); // none if the server hasn't sent the pupil
     void ShowLists();
     void Update(const std::string& childsId, const std::function<void(TeacherChild&)>& change);
@@ -38,6 +39,7 @@ private:
     Held<TeacherAdminCarouselController> carouselController;
     std::optional<TeacherGetChildrenResponse> lists; // none before the server has sent some
     std::optional<std::string> pupilWhoLeftClass;    // by name; none if the teacher came by choice
-    CancellationSource fetching, switching;          // a new one ends the one before
+    CancellationSource opening;                      // of the classes, by a PIN or a fetch
+    CancellationSource switching;                    // to another pupil
     bool isLoadingNextScene = false;
 };
