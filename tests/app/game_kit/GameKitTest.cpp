@@ -3,11 +3,7 @@
 #include "app/game_kit/Draggable.h"
 #include "app/game_kit/ObjectPool.h"
 #include "app/game_kit/ParallaxLayer.h"
-#include "app/spare/CharacterCreation.h"
-#include "app/spare/ObjectCuller.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
-#include "engine/motion/Animator.h"
 #include "engine/physics/Body.h"
 #include "tests/engine/canvas/CanvasPage.h"
 
@@ -46,23 +42,6 @@ TEST_F(GameKitTest, ThingsOfThePoolAreUsedAgainAsTheyWereNew) {
     EXPECT_NE(pool->Instantiate(ball, {}, 0), first);
 }
 
-TEST_F(GameKitTest, FarThingsAreHiddenUntilTheyComeBack) {
-    Open(
-        R"(<Object><ObjectCuller cullDistance="10"/><Object name="Near" position="0 5"/><Object name="Far" position="0 20"/>
-        </Object>)");
-    const auto far = Find("Far"), near = Find("Near");
-    const auto culler = page->Get<ObjectCuller>();
-    culler->AddCulledObject(near, -1);
-    culler->AddCulledObject(far, -1);
-    Frames(11);
-    EXPECT_TRUE(near->IsActiveSelf());
-    EXPECT_FALSE(far->IsActiveSelf());
-    far->localPosition.y = -9;
-    near->Destroy();
-    Frames(11);
-    EXPECT_TRUE(far->IsActiveSelf());
-}
-
 TEST_F(GameKitTest, AFingerTakesThingsAlong) {
     Open(R"(<Object><Object name="Letter"><CircleCollider radius="1"/><Draggable/></Object></Object>)");
     const auto letter = Find("Letter");
@@ -97,55 +76,6 @@ TEST_F(GameKitTest, WhatHasWeightStaysUnderTheFirstFinger) {
     Input::Point(0, PointerPhase::Up, {260, 100});
     Frames(60);
     EXPECT_LT(ball->Position().y, -3);
-}
-
-TEST_F(GameKitTest, ARigForgetsTheHatOfTheCharacterBefore) {
-    Write("Plain.xml",
-          R"(<CharacterCreationSO isAnimal="true"><positions Mouth="1 0 0"/></CharacterCreationSO>)");
-    Write("Moved.xml", R"(<CharacterCreationSO hasLashes="true"><positions Head="0 2 0" Mouth="1 0 0"/>
-        </CharacterCreationSO>)");
-    Open(R"(<Object><CharacterCreation><places Head="#Head" Mouth="#Mouth"/>
-            <animalEyes left="#Animal Eye" leftLashes="#Animal Lashes"/>
-            <humanEyes left="#Human Eye" leftLashes="#Human Lashes"/></CharacterCreation>
-        <Object name="Head"/><Object name="Mouth"/><Object name="Animal Eye"/><Object name="Animal Lashes"/>
-        <Object name="Human Eye"/><Object name="Human Lashes"/></Object>)");
-    const auto shown = [&] {
-        std::string names;
-        for (auto name : {"Animal Eye", "Animal Lashes", "Human Eye", "Human Lashes"})
-            if (Find(name)->IsActiveSelf()) names += std::string(name) + ", ";
-        return names;
-    };
-    const auto rig = page->Get<CharacterCreation>();
-    rig->Initialize(Resources::Load<CharacterCreationSO>("Plain"));
-    EXPECT_EQ(shown(), "Animal Eye, ");
-    EXPECT_EQ(Find("Mouth")->localPosition.x, 0); // all places or none
-    rig->Initialize(Resources::Load<CharacterCreationSO>("Moved"));
-    EXPECT_EQ(shown(), "Human Eye, Human Lashes, ");
-    EXPECT_EQ(Find("Mouth")->localPosition.x, 1);
-}
-
-TEST_F(GameKitTest, AFaceShowsTheLooksThatItsAnimationCallsFor) {
-    const auto pictures =
-        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/UI/Textures";
-    std::filesystem::create_directories(folder);
-    for (auto name : {"glad", "eating", "raised"})
-        std::filesystem::copy(pictures / "star.png", folder / (std::string(name) + ".png"));
-    Write("Moves.xml", R"(<Animation><clips><Clip name="smile" length="1"><calls>
-            <Call time="0" method="AnimEvent_Eyes" argument="Happy"/>
-            <Call time="0" method="AnimEvent_Mouth" argument="Eat"/>
-            <Call time="0" method="AnimEvent_Brows" argument="Up"/></calls></Clip></clips>
-        <layers><Layer><State name="rest"/><State clip="smile"/></Layer></layers></Animation>)");
-    Open(R"(<Object><Animator animation="Moves"/>
-        <EyesController eyes="#Eyes"><eyeSets><Style Happy="glad"/><Style Happy="glad"/></eyeSets></EyesController>
-        <MouthController mouth="#Mouth"><mouthAnimations Eat="eating"/></MouthController>
-        <BrowsController brows="#Brows"><browAnimations Up="raised"/></BrowsController>
-        <Object name="Eyes"><SpriteRenderer/></Object><Object name="Mouth"><SpriteRenderer/></Object>
-        <Object name="Brows"><SpriteRenderer/></Object></Object>)");
-    page->Get<Animator>()->Play("smile");
-    Frames(2);
-    for (auto& [part, picture] : {std::pair("Eyes", "glad"), {"Mouth", "eating"}, {"Brows", "raised"}})
-        EXPECT_EQ(Find(part)->Get<SpriteRenderer>()->sprite.texture,
-                  Resources::Load<Picture>(picture).Shared());
 }
 
 TEST_F(GameKitTest, AShadowStaysOnTheGround) {

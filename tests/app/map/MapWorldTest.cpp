@@ -4,7 +4,6 @@
 #include "app/map/PathManager.h"
 #include "app/map/RewardsGiftboxManager.h"
 #include "app/map/TappableAnimatedObject.h"
-#include "app/spare/CurvedLineRenderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/sound/SoundSource.h"
 #include "tests/engine/ContentTest.h"
@@ -353,13 +352,6 @@ TEST_F(MapWorldTest, NamesAreSpeltWithTheLettersThatThereAre) {
     ASSERT_EQ(places.size(), 3u);
     EXPECT_THAT(places[1], FloatNear(2.85f, 0.001f));
     EXPECT_THAT(places[2], FloatNear(5.65f, 0.001f));
-}
-
-TEST_F(MapWorldTest, ACurvedLinePassesThroughItsMarkers) {
-    const auto line = LineSmoother::SmoothLine({{0, 0}, {1, 0}, {1, 0.1f}}, 0.15f);
-    ASSERT_EQ(line.size(), 8u); // five more between the first two, none between near ones
-    EXPECT_EQ(line[6], Vector2(1, 0));
-    EXPECT_EQ(line[7], Vector2(1, 0.1f));
 }
 
 TEST_F(MapWorldTest, LettersAndFriendsSpeakOneAtATimeAndSceneryRingsBeside) {

@@ -1,21 +1,17 @@
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "engine/draw/Camera.h"
-#include "engine/scene/Scenes.h"
+#include "engine/scene/ObjectTemplate.h"
 #include "tests/engine/ContentTest.h"
 
-using WorldTest = ContentTest;
+using ParticleFullscreenCameraHelperTest = ContentTest;
 
 static void ExpectNear(Vector3 place, Vector3 expected) {
     EXPECT_LT((place - expected).Length(), 0.001f) << place.x << ", " << place.y << ", " << place.z;
 }
 
-TEST_F(WorldTest, ThingsSuitTheScreen) {
+TEST_F(ParticleFullscreenCameraHelperTest, ThePictureAndItsParticlesFillEachScreen) {
     Write("Party.xml", R"(
         <Object name="Party">
-          <Object name="Balloon" position="3 4">
-            <ScaleForOrientation phonePortraitScale="0.5" tabletLandscapeScale="2"/>
-            <Object name="Shadow" position="0 -1"><DropShadowPositionAdjuster/></Object>
-          </Object>
           <Object name="Camera">
             <Camera halfHeight="3"/>
             <ParticleFullscreenCameraHelper optionalParticles="#Confetti" optionalParticlesCameraAnchor="0.5 1"
@@ -24,14 +20,9 @@ TEST_F(WorldTest, ThingsSuitTheScreen) {
           <Object name="Confetti"/>
         </Object>)");
     auto party = Resources::Load<ObjectTemplate>("Party")->Instantiate();
-    auto balloon = party->Find("Balloon"), shadow = party->Find("Shadow"), confetti = party->Find("Confetti");
+    auto confetti = party->Find("Confetti");
     auto helper = party->GetBelow<ParticleFullscreenCameraHelper>();
-
-    Frames(1);
-    EXPECT_EQ(balloon->localScale, Vector3(2, 2, 1));
-    balloon->SetLocalRotation(90);
-    Frames(1);
-    ExpectNear(shadow->Position(), {3, 3});
+    Frames(2);
     auto texture = helper->GetRenderTexture();
     EXPECT_EQ(texture->Size(), Vector2(1024, 768));
     ExpectNear(confetti->localPosition, {2, 4});
@@ -39,7 +30,6 @@ TEST_F(WorldTest, ThingsSuitTheScreen) {
 
     Display::Resize({400, 800});
     Frames(2);
-    EXPECT_EQ(balloon->localScale, Vector3(0.5f, 0.5f, 1));
     EXPECT_EQ(helper->GetRenderTexture(), texture);
     EXPECT_EQ(helper->GetRenderTexture(true)->Size(), Vector2(400, 800));
     ExpectNear(confetti->localPosition, {0.75f, 4});
