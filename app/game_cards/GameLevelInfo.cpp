@@ -15,11 +15,13 @@ std::vector<GameLevelInfo> GameLevelInfo::BuildFromCurriculum(const UnlockCurric
         const LessonLock lock = LessonDataManager::I()->GetLock(lesson);
         for (auto& reward : rewards) {
             auto pack = std::dynamic_pointer_cast<WordBuildRewardSO>(reward.Shared());
-            for (size_t i = 0; pack && i < pack->levels.size(); ++i)
-                levels.push_back({!lock.IsLocked,
-                                  UnsyncedDataPersistence::IsGameLevelCompleted(childsId, EnumName(game),
-                                                                                int(levels.size())),
-                                  lock.IsLocked ? lock.UnlockLessonNumber : 0});
+            if (!pack) continue;
+            for (auto& level : pack->levels)
+                levels.push_back({.Unlocked = !lock.IsLocked,
+                                  .Completed = UnsyncedDataPersistence::IsGameLevelCompleted(
+                                      childsId, EnumName(game), int(levels.size())),
+                                  .UnlockLesson = lock.IsLocked ? lock.UnlockLessonNumber : 0,
+                                  .Level = level});
         }
     }
     return levels;

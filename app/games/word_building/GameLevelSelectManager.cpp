@@ -38,19 +38,11 @@ void GameLevelSelectManager::Started() {
     HandleLevelSelected(std::exchange(HandOver().SelectedGameLevelIndex, -1));
 }
 
-void GameLevelSelectManager::LoadLevelData() {
-    const auto curriculum = LessonDataManager::I()->GetMinigameContent(GameMinigameType);
-    levelInfos = GameLevelInfo::BuildFromCurriculum(*curriculum, GameMinigameType);
-    levels.clear();
-    for (auto& [lesson, pack] : curriculum->All<WordBuildRewardSO>())
-        levels.insert(levels.end(), pack->levels.begin(), pack->levels.end());
-}
-
 void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {
     if (levelIndex < 0 || levelIndex >= int(levels.size()) || std::exchange(isLaunching, true)) return;
     lastPlayedLevelIndex = levelIndex;
     page->Hide();
-    gameManager->StartGame(levels[size_t(levelIndex)], levelIndex + 1);
+    gameManager->StartGame(levels[size_t(levelIndex)].Level, levelIndex + 1);
 }
 
 void GameLevelSelectManager::HandleGameComplete(int levelNumber) {
@@ -62,9 +54,10 @@ void GameLevelSelectManager::HandleGameComplete(int levelNumber) {
 void GameLevelSelectManager::ReturnToLevelSelect() {
     if (Child() != player) return void(visit.Leave()); // who has left the family
     isLaunching = false;
-    LoadLevelData();
-    page->SetLevels(levelInfos, std::exchange(lastCompletedLevelIndex, -1));
-    page->CenterOnLevel(lastPlayedLevelIndex < 0 ? GameLevelInfo::GetLowestUncompletedIndex(levelInfos)
+    levels = GameLevelInfo::BuildFromCurriculum(*LessonDataManager::I()->GetMinigameContent(GameMinigameType),
+                                                GameMinigameType);
+    page->SetLevels(levels, std::exchange(lastCompletedLevelIndex, -1));
+    page->CenterOnLevel(lastPlayedLevelIndex < 0 ? GameLevelInfo::GetLowestUncompletedIndex(levels)
                                                  : lastPlayedLevelIndex);
     page->Show();
 }

@@ -18,7 +18,6 @@ private:
 
     void Created() override;
     void Started() override;
-    void LoadLevelData();
     void HandleLevelSelected(int levelIndex);
     void HandleGameComplete(int levelNumber);
     void ReturnToLevelSelect();
@@ -33,9 +32,8 @@ private:
     GameVisit visit{"word_building"};
     const ChildHandle player = Child(); // wins the stars, also if a sync has others play next
     Held<LevelSelectView> page;
-    std::vector<Asset<WordBuildLevelSO>> levels;
-    std::vector<GameLevelInfo> levelInfos; // of the same levels
-    bool isLaunching = false;              // a level has begun
+    std::vector<GameLevelInfo> levels;
+    bool isLaunching = false; // a level has begun
     int lastPlayedLevelIndex = -1;
     int lastCompletedLevelIndex = -1; // whose star hasn't been shown yet
 };
