@@ -1,6 +1,5 @@
 #include "app/games/vavoro_vazur/StickerLetter.h"
 
-#include "engine/base/Clock.h"
 #include "engine/motion/ObjectTweens.h"
 
 COMPONENT(StickerLetter)
@@ -21,8 +20,7 @@ void StickerLetter::SetSticker(const std::string& shownWord) {
 }
 
 void StickerLetter::OnStickerLetterClicked() {
-    if (ignoreInput || !IsOccupied() || Clock::Time() < busyUntil) return;
-    busyUntil = Clock::Time() + BusyTime;
+    if (ignoreInput || !IsOccupied() || !tapPause.Begin(BusyTime)) return;
     Bounce();
     GetObject()->Send("AnnounceStickerMsg", word, Object::Reach::Ancestors);
 }

@@ -2,6 +2,7 @@
 // tapped.
 #pragma once
 
+#include "app/game_kit/TapPause.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/scene/Script.h"
 
@@ -10,7 +11,7 @@ public:
     void SetSticker(const std::string& shownWord);
     bool IsOccupied() const { return !word.empty(); }
     void OnStickerLetterClicked();
-    void Complete() { busyUntil = 0; } // it can be tapped again at once
+    void Complete() { tapPause = {}; } // it can be tapped again at once
     void Bounce();
 
     const Messages& Handlers() const override;
@@ -24,5 +25,5 @@ private:
     Ref<CanvasImage> stickerObj;
     std::string word;
     bool ignoreInput = false;
-    double busyUntil = 0;
+    TapPause tapPause;
 };

@@ -51,7 +51,7 @@ public:
 
 private:
     static constexpr size_t MaxCharacterLetters = 5, FewLetters = 3;
-    static constexpr size_t LetterStackSize = 8; // a letter comes again after so many others
+    static constexpr size_t LetterStackSize = 8; // one fewer others come before a letter comes again
     static constexpr float SunAngle = 115;       // from the sun to the moon
 
     void Created() override;

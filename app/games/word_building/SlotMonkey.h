@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/curriculum/GameContents.h"
-#include "app/games/word_building/TapPause.h"
+#include "app/game_kit/TapPause.h"
 #include "app/media/SoundChoice.h"
 #include "engine/motion/Figure.h"
 #include "engine/scene/Script.h"

@@ -1,8 +1,8 @@
 // TappableBase: a thing of the scenery that answers a tap with a sound, particles and a movement of its kind.
 #pragma once
 
+#include "app/game_kit/TapPause.h"
 #include "app/games/word_building/ITappable.h"
-#include "app/games/word_building/TapPause.h"
 #include "app/media/SoundChoice.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/Tween.h"

@@ -1,8 +1,8 @@
 // WordBuildBackgroundTapManager: a tap on nothing splashes.
 #pragma once
 
+#include "app/game_kit/TapPause.h"
 #include "app/games/word_building/EnvironmentConfigs.h"
-#include "app/games/word_building/TapPause.h"
 #include "app/media/SoundChoice.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/ObjectTemplate.h"

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "app/curriculum/GameContents.h"
+#include "app/game_kit/TapPause.h"
 #include "app/games/word_building/ITappable.h"
-#include "app/games/word_building/TapPause.h"
 #include "app/media/SoundChoice.h"
 #include "engine/motion/Figure.h"
 #include "engine/scene/Script.h"

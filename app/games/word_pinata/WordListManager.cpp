@@ -64,7 +64,7 @@ WordLaunchItem WordListManager::GetNextCorrectWord() {
     return {word, true, FindWordVoice(word)};
 }
 
-// A word with the same letter at the same place, or one that also writes a sound with two letters.
+// A word with the same letter at the same place, or any that writes a sound with two letters.
 std::string WordListManager::GetDistractorForWord(const std::string& word) const {
     static constexpr const char* digraphs[] = {"ck", "ee", "oo", "ng", "sh", "th", "ea", "ch", "ar",
                                                "er", "wh", "ou", "ow", "al", "aw", "ai", "oa"};

@@ -13,7 +13,7 @@ struct WordLaunchItem {
 
 class WordListManager : public Script {
 public:
-    // The right word first, then wrong ones that look like it or are just as new. There may be fewer.
+    // The right word first, then wrong ones, which mostly look like it. There may be fewer.
     std::vector<WordLaunchItem> GetWordsForLaunch(int count);
     void AddMissedWord(const std::string& word); // the word will be asked for again
 
