@@ -2,6 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/map_pages/LessonMapController.h"
+#include "app/map_pages/PlaceOnMap.h"
 #include "app/qvui/DialogText.h"
 #include "app/qvui/ElementPositionAnchor.h"
 #include "app/qvui/ThemeManager.h"
@@ -9,7 +10,6 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
-#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/ui/ScrollView.h"
