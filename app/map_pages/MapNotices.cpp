@@ -1,5 +1,6 @@
 #include "app/map_pages/MapNotices.h"
 
+#include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/DialogText.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/shell/AppManager.h"
@@ -34,43 +35,52 @@ DialogDataModel MapNotices::SomebodyIsLoggedIn(const std::string& wantedEmail) {
                     account, Literal(wantedEmail)));
 }
 
-static void UpdateApp() {
-    Users().LogoutUntilUpdated();
-    AppManager::OpenStorePage();
+static DialogDataModel PleaseUpdate() {
+    auto notice = MapNotices::Notice("Please Update App", TextOf(DialogText::UpdateApp));
+    notice.HideCloseButton = notice.NonDismissable = true;
+    notice.FirstButtonPressedHandler = [] {
+        Users().LogoutUntilUpdated();
+        AppManager::OpenStorePage();
+    };
+    return notice;
 }
 
-namespace {
-struct DeviceNotice {
-    bool& isDue;
-    const char* title;
-    DialogText message;
-    const char* analyticsKey;
-};
-} // namespace
-
-static std::array<DeviceNotice, 3> DeviceNotices() {
-    return {{{AppManager::I().IsDiskSpaceFull, "Device out of storage", DialogText::DiskFull,
-              "out_of_disk_space"},
-             {AppManager::I().IsFolderClosed, "We can't save your progress", DialogText::FolderClosed,
-              "folder_closed"},
-             {HandOver().ShouldShowUpdateDevicesDialog, "Please Update App on All Other Devices",
-              DialogText::UpdateOtherDevices, MapNotices::UpdateDevicesKey}}};
+static DialogDataModel CurriculumHasChanged() {
+    const int lesson = HandOver().MigratedToLessonIndex;
+    const bool isKnown = lesson >= 0 && lesson < LessonDataManager::I()->LessonSequence()->LessonCount();
+    return {.Variant = DialogVariant::CurriculumUpdate,
+            .ShouldCloseAfterResponse = true,
+            .HideCloseButton = true,
+            .NonDismissable = true,
+            .BadgeText = "Important Update",
+            .MigratedLessonNumber = isKnown ? lesson + 1 : -1};
 }
 
-bool MapNotices::AreDue() {
-    return HandOver().ShouldShowAppOutOfDateErrorDialog ||
-           std::ranges::any_of(DeviceNotices(), [](const DeviceNotice& notice) { return notice.isDue; });
+// In the order in which they come.
+static std::array<MapNotices::StartupDialog, 5> StartupDialogs() {
+    auto& app = AppManager::I();
+    auto& notes = HandOver();
+    const auto notice = [](const char* title, DialogText text) {
+        return MapNotices::Notice(title, TextOf(text));
+    };
+    return {
+        {{notes.ShouldShowAppOutOfDateErrorDialog, PleaseUpdate(), "update_app"},
+         {app.IsDiskSpaceFull, notice("Device out of storage", DialogText::DiskFull), "out_of_disk_space"},
+         {app.IsFolderClosed, notice("We can't save your progress", DialogText::FolderClosed),
+          "folder_closed"},
+         {notes.ShouldShowUpdateDevicesDialog,
+          notice("Please Update App on All Other Devices", DialogText::UpdateOtherDevices),
+          MapNotices::UpdateDevicesKey},
+         {notes.ShouldShowCurriculumUpdateDialog, CurriculumHasChanged(), "curriculum_update"}}};
 }
 
-std::optional<MapNotices::Due> MapNotices::Take() {
-    if (std::exchange(HandOver().ShouldShowAppOutOfDateErrorDialog, false)) {
-        auto notice = Notice("Please Update App", TextOf(DialogText::UpdateApp));
-        notice.HideCloseButton = notice.NonDismissable = true;
-        notice.FirstButtonPressedHandler = &UpdateApp;
-        return Due{notice, "update_app"};
-    }
-    for (auto& [isDue, title, message, analyticsKey] : DeviceNotices())
-        if (std::exchange(isDue, false)) return Due{Notice(title, TextOf(message)), analyticsKey};
+bool MapNotices::HasPendingErrorDialogs() {
+    return std::ranges::any_of(StartupDialogs(), [](const StartupDialog& dialog) { return dialog.isDue; });
+}
+
+std::optional<MapNotices::StartupDialog> MapNotices::Take() {
+    for (const StartupDialog& dialog : StartupDialogs())
+        if (std::exchange(dialog.isDue, false)) return dialog;
     return std::nullopt;
 }
 

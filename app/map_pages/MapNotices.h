@@ -7,7 +7,9 @@
 #include <optional>
 
 struct MapNotices {
-    struct Due {
+    // A dialog about the app, the device or the curriculum, which comes before the tabs.
+    struct StartupDialog {
+        bool& isDue;
         DialogDataModel model;
         const char* analyticsKey;
     };
@@ -18,9 +20,8 @@ struct MapNotices {
     // For a link that wants to log in with another address.
     static DialogDataModel SomebodyIsLoggedIn(const std::string& wantedEmail);
 
-    static bool AreDue(); // about the app and the device
-    // The first of these, which is not due any more afterwards.
-    static std::optional<Due> Take();
+    static bool HasPendingErrorDialogs();
+    static std::optional<StartupDialog> Take(); // the first, which is not due any more afterwards
     // Once in a run of the app. Its button leads to the form for the address.
     static std::optional<ToasterDataModel> TakeBouncedEmailWarning();
     static void WelcomeBack(); // the child that plays

@@ -1,6 +1,5 @@
 #include "app/map_pages/MapOpening.h"
 
-#include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/LessonMapManager.h"
@@ -52,29 +51,8 @@ void MapOpening::ChooseTab() {
     MapTabEvents::TabPressed(HandOver().PendingDeeplink ? tabs->CurrentTab() : left);
 }
 
-bool MapOpening::HasPendingErrorDialogs() {
-    return MapNotices::AreDue() || HandOver().ShouldShowCurriculumUpdateDialog;
-}
-
-// The first dialog that is due, which is not due any more afterwards.
-static std::optional<MapNotices::Due> TakeStartupDialog() {
-    if (auto notice = MapNotices::Take()) return notice;
-    if (std::exchange(HandOver().ShouldShowCurriculumUpdateDialog, false)) {
-        const int lesson = HandOver().MigratedToLessonIndex;
-        const bool isKnown = lesson >= 0 && lesson < LessonDataManager::I()->LessonSequence()->LessonCount();
-        return MapNotices::Due{{.Variant = DialogVariant::CurriculumUpdate,
-                                .ShouldCloseAfterResponse = true,
-                                .HideCloseButton = true,
-                                .NonDismissable = true,
-                                .BadgeText = "Important Update",
-                                .MigratedLessonNumber = isKnown ? lesson + 1 : -1},
-                               "curriculum_update"};
-    }
-    return std::nullopt;
-}
-
 Routine MapOpening::ShowStartupDialogs() {
-    while (auto dialog = TakeStartupDialog()) {
+    while (auto dialog = MapNotices::Take()) {
         auto isOpen = std::make_shared<bool>(true);
         dialog->model.AfterCloseCallback = [isOpen](DialogCloseSource) { *isOpen = false; };
         LessonMapEvents::OpeningDialog(dialog->model);

@@ -10,9 +10,6 @@ class MapTabsManager;
 
 class MapOpening : public Script {
 public:
-    // Whether the map has to tell something about the app or the device before its tabs come.
-    static bool HasPendingErrorDialogs();
-
     void Fields(Archive& archive) override { EACH_FIELD(archive, tabs); }
 
 private:

@@ -72,7 +72,9 @@ void UILessonsMap::ShowStartupDialog() {
     if (due->analyticsKey == std::string_view(MapNotices::UpdateDevicesKey)) {
         HandOver().ShouldShowUpdateDevicesDialog = true; // on each visit, until somebody has read it
         if (std::exchange(hasNamedOtherDevices, true)) return;
-        due->model.FirstButtonPressedHandler = [] { HandOver().ShouldShowUpdateDevicesDialog = false; };
+        due->model.FirstButtonPressedHandler = [] {
+            HandOver().ShouldShowUpdateDevicesDialog = HandOver().ShouldShowCurriculumUpdateDialog = false;
+        };
         due->model.AfterCloseCallback = [](DialogCloseSource) {
             LessonMapEvents::OpeningDialog(ImportantUpdate());
         };
