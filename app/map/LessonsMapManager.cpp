@@ -9,7 +9,6 @@
 #include "app/map/MapInputManager.h"
 #include "app/map/MapMusicManager.h"
 #include "app/map/PathManager.h"
-#include "app/map/RewardsFlowManager.h"
 #include "app/map/SignpostManager.h"
 #include "app/map/TappableAnimatedObject.h"
 #include "app/map_pages/IntroVideoManager.h"
@@ -164,26 +163,31 @@ void LessonsMapManager::OpenAsAsked() {
     }
 }
 
+RewardsFlowManager::Way LessonsMapManager::WayToCurrentStone() const {
+    return {.previousButton = allStones[PreviousIndex()],
+            .currentButton = CurrentStone(),
+            .pathStart = info.StonesInfo[PreviousIndex()].Position,
+            .pathDestination = CurrentInfo().Position};
+}
+
 void LessonsMapManager::BeginGifts() {
     if (CurrentInfo().StoneState != StoneState::JUST_COMPLETED)
         CurrentStone()->ShowAsLocked(true); // the stone opens after the gifts
-    pathManager->DrawLineUpTo(info.StonesInfo[PreviousIndex()].Position);
+    const auto way = WayToCurrentStone();
+    pathManager->DrawLineUpTo(way.pathStart);
     cameraManager->CenterOnPosition(GetBestRewardsCameraPosY());
-    rewardsFlowManager->StartRewardsSequence(info.RewardsInfo, info.RewardsGrownupGuideCardsInfo,
-                                             allStones[PreviousIndex()], CurrentStone(), pathManager,
-                                             cameraManager, mapMusicManager, CurrentInfo().Position);
+    rewardsFlowManager->StartRewardsSequence(info.RewardsInfo, info.RewardsGrownupGuideCardsInfo, way);
     inputManager->SetLayerToRewards();
     inputManager->DisableScrolling();
 }
 
 void LessonsMapManager::BeginJump() {
-    const float start = info.StonesInfo[PreviousIndex()].Position, destination = CurrentInfo().Position;
-    pathManager->DrawLineUpTo(start);
-    const bool isFar = destination - start >= RewardsFlowManager::SkipAheadThreshold;
-    cameraManager->CenterOnPosition(
-        pathManager->GetPositionAtPseudoIndex(isFar ? std::max(destination - 10, 0.f) : start).y);
-    rewardsFlowManager->StartSkipAheadSequence(allStones[PreviousIndex()], CurrentStone(), pathManager,
-                                               cameraManager, start, destination);
+    const auto way = WayToCurrentStone();
+    pathManager->DrawLineUpTo(way.pathStart);
+    const bool isFar = way.pathDestination - way.pathStart >= RewardsFlowManager::SkipAheadThreshold;
+    const float view = isFar ? std::max(way.pathDestination - 10, 0.f) : way.pathStart;
+    cameraManager->CenterOnPosition(pathManager->GetPositionAtPseudoIndex(view).y);
+    rewardsFlowManager->StartSkipAheadSequence(way);
     inputManager->DisableInput();
 }
 

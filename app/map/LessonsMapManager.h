@@ -6,6 +6,7 @@
 
 #include "app/map/LessonStone.h"
 #include "app/map/LessonsMapMiddleware.h"
+#include "app/map/RewardsFlowManager.h"
 #include "app/user/SameLesson.h"
 #include "engine/scene/ObjectTemplate.h"
 
@@ -16,7 +17,6 @@ class MapFriends;
 class MapInputManager;
 class MapMusicManager;
 class PathManager;
-class RewardsFlowManager;
 class SignpostManager;
 enum class MapTab : int32_t;
 
@@ -65,6 +65,7 @@ private:
     Ref<LessonStone> CurrentStone() const { return allStones[size_t(info.CurrentStoneIndex)]; }
     // From which the line to the current stone is drawn.
     size_t PreviousIndex() const { return size_t(std::max(info.TransitionFromIndex, 0)); }
+    RewardsFlowManager::Way WayToCurrentStone() const;
 
     // --- After gifts or a jump ---
 

@@ -16,8 +16,8 @@
 COMPONENT(RewardsFlowManager)
 
 void RewardsFlowManager::Fields(Archive& archive) {
-    EACH_FIELD(archive, giftboxManager, lessonMapManager, dancingName, stoneCompletionSfx,
-               stoneActivationSfx);
+    EACH_FIELD(archive, giftboxManager, lessonMapManager, pathManager, cameraManager, musicManager,
+               dancingName, stoneCompletionSfx, stoneActivationSfx);
 }
 
 Routine RewardsFlowManager::WakeUp() {
@@ -36,17 +36,13 @@ Routine RewardsFlowManager::Try(Routine step) {
 
 void RewardsFlowManager::StartRewardsSequence(const std::vector<RewardsGiftboxInfo>& rewardsData,
                                               const std::vector<RewardsGrownupGuideCardInfo>& guides,
-                                              Ref<LessonStone> previous, Ref<LessonStone> current,
-                                              Ref<PathManager> path, Ref<MapCameraManager> camera,
-                                              Ref<MapMusicManager> music, float destination) {
-    previousButton = previous, currentButton = current;
-    pathManager = path, cameraManager = camera, musicManager = music;
-    pathDestination = destination;
+                                              const Way& wayToGo) {
+    way = wayToGo;
     // Guides lie before the gifts' background, so it is there for them too.
     if (!rewardsData.empty() || !guides.empty()) giftboxManager->GetObject()->SetActive(true);
-    giftboxManager->GetObject()->SetPosition({camera->GetObject()->Position().Flat(), 0});
+    giftboxManager->GetObject()->SetPosition({cameraManager->GetObject()->Position().Flat(), 0});
     Guarded([&] {
-        if (!rewardsData.empty()) giftboxManager->BuildGiftboxes(rewardsData, camera);
+        if (!rewardsData.empty()) giftboxManager->BuildGiftboxes(rewardsData, cameraManager);
         if (!guides.empty()) lessonMapManager->SetRewardsOverlayData(guides);
     });
     Start(RewardsSequence(!rewardsData.empty(), !guides.empty()));
@@ -70,9 +66,9 @@ Routine RewardsFlowManager::GoToNextStone() {
         CameraManager::I()->PlayOnce(stoneCompletionSfx);
         HapticService::Success();
     });
-    co_await previousButton->PlayCompletedAnimation();
+    co_await way.previousButton->PlayCompletedAnimation();
     if (AllLessonsComplete()) co_await musicManager->FadeOutMusic(LineDrawDuration);
-    co_await pathManager->AnimateLineTo(pathDestination, LineDrawDuration, std::nullopt);
+    co_await pathManager->AnimateLineTo(way.pathDestination, LineDrawDuration, std::nullopt);
     co_await CompleteLesson();
 }
 
@@ -111,7 +107,7 @@ Routine RewardsFlowManager::CompleteLesson() {
         CameraManager::I()->PlayOnce(stoneActivationSfx);
         HapticService::MediumTap();
     });
-    co_await currentButton->PlayActivateAnimation();
+    co_await way.currentButton->PlayActivateAnimation();
 }
 
 Routine RewardsFlowManager::Celebrate() {
@@ -127,8 +123,8 @@ Routine RewardsFlowManager::Celebrate() {
 }
 
 void RewardsFlowManager::LetNameDanceOnMap() {
-    const float stone = currentButton->GetObject()->localPosition.y;
-    auto name = dancingName->Instantiate(currentButton->GetObject()->Parent());
+    const float stone = way.currentButton->GetObject()->localPosition.y;
+    auto name = dancingName->Instantiate(way.currentButton->GetObject()->Parent());
     name->localPosition = {NamePlaceX, stone + NameAboveLastStone, 0};
     name->localScale = {NameScale, NameScale, 1};
     // Long phones show it whole a little further up.
@@ -144,12 +140,8 @@ Routine RewardsFlowManager::PlayParty(Ref<AllLessonsCompleteManager> party) {
 
 // --- After a placement ---
 
-void RewardsFlowManager::StartSkipAheadSequence(Ref<LessonStone> previous, Ref<LessonStone> current,
-                                                Ref<PathManager> path, Ref<MapCameraManager> camera,
-                                                float start, float destination) {
-    previousButton = previous, currentButton = current;
-    pathManager = path, cameraManager = camera;
-    pathStart = start, pathDestination = destination;
+void RewardsFlowManager::StartSkipAheadSequence(const Way& wayToGo) {
+    way = wayToGo;
     Start(SkipAheadSequence());
 }
 
@@ -161,16 +153,16 @@ Routine RewardsFlowManager::SkipAheadSequence() {
 }
 
 Routine RewardsFlowManager::Jump() {
-    const float distance = pathDestination - pathStart,
-                height = pathManager->GetPositionAtPseudoIndex(pathDestination).y;
+    const float distance = way.pathDestination - way.pathStart,
+                height = pathManager->GetPositionAtPseudoIndex(way.pathDestination).y;
     if (distance >= SkipAheadThreshold) {
         co_await cameraManager->PanCameraTo(height, CameraZoomDuration);
-        pathManager->DrawLineUpTo(std::max(pathStart, pathDestination - LineSnapOffset));
-        co_await pathManager->AnimateLineTo(pathDestination, LineCatchUpDuration, Curve::EaseInOut());
+        pathManager->DrawLineUpTo(std::max(way.pathStart, way.pathDestination - LineSnapOffset));
+        co_await pathManager->AnimateLineTo(way.pathDestination, LineCatchUpDuration, Curve::EaseInOut());
     } else {
         const float duration = distance * 0.15f;
         TaskHandle pan = Start(cameraManager->PanCameraTo(height, duration));
-        co_await pathManager->AnimateLineTo(pathDestination, duration, std::nullopt);
+        co_await pathManager->AnimateLineTo(way.pathDestination, duration, std::nullopt);
         co_await Until([pan] { return pan.IsOver(); });
     }
 }

@@ -14,15 +14,16 @@ class RewardsFlowManager : public Script {
 public:
     static constexpr float SkipAheadThreshold = 20; // stones
 
+    struct Way { // which the child has to go; after the last lesson both stones are the same
+        Ref<LessonStone> previousButton, currentButton;
+        float pathStart = 0, pathDestination = 0; // as PathManager counts
+    };
+
     // Both run by themselves, and tell their beginning and end in LessonsMapEvents.
     void StartRewardsSequence(const std::vector<RewardsGiftboxInfo>& rewardsData,
                               const std::vector<RewardsGrownupGuideCardInfo>& rewardsGrownupGuideCardData,
-                              Ref<LessonStone> previousButton, Ref<LessonStone> currentButton,
-                              Ref<PathManager> pathManager, Ref<MapCameraManager> cameraManager,
-                              Ref<MapMusicManager> musicManager, float pathDestination);
-    void StartSkipAheadSequence(Ref<LessonStone> previousButton, Ref<LessonStone> currentButton,
-                                Ref<PathManager> pathManager, Ref<MapCameraManager> cameraManager,
-                                float pathStart, float pathDestination);
+                              const Way& wayToGo);
+    void StartSkipAheadSequence(const Way& wayToGo);
 
     void Fields(Archive& archive) override;
 
@@ -36,7 +37,7 @@ private:
     static constexpr double MusicStartTime = 73.25;
     static constexpr const char* AllLessonsCompletePrefabPath = "Map/AllLessonsComplete";
 
-    bool AllLessonsComplete() const { return currentButton == previousButton; }
+    bool AllLessonsComplete() const { return way.currentButton == way.previousButton; }
     Routine WakeUp();
     Routine Try(Routine step);
     Routine RewardsSequence(bool hasGiftboxes, bool hasGrownupGuideReward);
@@ -52,12 +53,10 @@ private:
 
     Ref<RewardsGiftboxManager> giftboxManager;
     Ref<LessonMapManager> lessonMapManager;
-    Asset<ObjectTemplate> dancingName;
-    Asset<SoundClip> stoneCompletionSfx, stoneActivationSfx;
-
-    Ref<LessonStone> previousButton, currentButton;
     Ref<PathManager> pathManager;
     Ref<MapCameraManager> cameraManager;
     Ref<MapMusicManager> musicManager;
-    float pathStart = 0, pathDestination = 0;
+    Asset<ObjectTemplate> dancingName;
+    Asset<SoundClip> stoneCompletionSfx, stoneActivationSfx;
+    Way way;
 };
