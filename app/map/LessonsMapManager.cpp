@@ -27,6 +27,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Maths.h"
+#include "engine/base/WhileAlive.h"
 
 #include <fmt/core.h>
 
@@ -263,9 +264,7 @@ void LessonsMapManager::OnRewardsComplete() {
         return ResetInputManagerMasks();
     }
     state = State::Survey;
-    LessonMapEvents::OpeningLessonSurvey([self = Ref<LessonsMapManager>(this)] {
-        if (self) self->CheckForReviewRequest();
-    });
+    LessonMapEvents::OpeningLessonSurvey(WhileAlive(*this, [this] { CheckForReviewRequest(); }));
 }
 
 void LessonsMapManager::CheckForReviewRequest() {

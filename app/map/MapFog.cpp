@@ -7,6 +7,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/draw/SpriteRenderer.h"
 
 COMPONENT(MapFog)
@@ -38,9 +39,7 @@ void MapFog::Gather(int currentLesson, float stoneHeight) {
 
 void MapFog::RequestFogOfWarDismissal() {
     GrownupGateSpawner::I().SpawnGrownupGateWithFogOfWarPreview(
-        [self = Ref<MapFog>(this)] {
-            if (self) self->DismissFogOfWar(true);
-        },
+        WhileAlive(*this, [this] { DismissFogOfWar(true); }),
         GrownupGateAnalyticsDestination::FogOfWarDismiss,
         std::dynamic_pointer_cast<Picture>(grownupGateFogOfWarSprite.texture));
 }

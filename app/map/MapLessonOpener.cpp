@@ -16,6 +16,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/WhileAlive.h"
 
 COMPONENT(MapLessonOpener)
 
@@ -72,14 +73,12 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
               lessonIndex, Child()->CurrentLessonIndex(), HandOver().SkipFogOfWar, skipGrownupGate);
     if (skipGrownupGate) return LoadLesson(lessonIndex);
     PlaceOnMap::Now().lessonCard = lessonIndex;
+    auto passed = WhileAlive(*this, [this, lessonIndex, asked = SameLesson()] {
+        if (!asked) return LessonPreviewEvents::CloseLessonPreview(); // gives the tabs back
+        LoadLesson(lessonIndex);
+    });
     GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(
-        [self = Ref<MapLessonOpener>(this), lessonIndex, asked = SameLesson()] {
-            if (!asked)
-                LessonPreviewEvents::CloseLessonPreview(); // gives the tabs back
-            else if (self)
-                self->LoadLesson(lessonIndex);
-        },
-        Destination::LessonOpen, LessonsMapMiddleware::GetLesson(lessonIndex), &ReturnToCard);
+        passed, Destination::LessonOpen, LessonsMapMiddleware::GetLesson(lessonIndex), &ReturnToCard);
 }
 
 void MapLessonOpener::LoadLesson(int lessonIndex) {

@@ -11,6 +11,7 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/device/Device.h"
 
 #include <algorithm>
@@ -71,9 +72,7 @@ const BooksTab::Book& BooksTab::Find(const Asset<BookContentsSO>& contents) cons
 
 void BooksTab::OnLockedBookCellTapped(const Book& book) {
     GrownupGateSpawner::I().SpawnGrownupGateWithBookPreview(
-        [self = Ref<BooksTab>(this), &book] {
-            if (self) self->OpenBook(book, BookAvailability::Locked);
-        },
+        WhileAlive(*this, [this, &book] { OpenBook(book, BookAvailability::Locked); }),
         Destination::BookUnlock, LessonDataManager::I()->GetLock(book.lesson).UnlockLessonNumber - 1,
         book.data);
 }

@@ -13,6 +13,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Document.h"
@@ -111,9 +112,8 @@ GamesTab::Game& GamesTab::Find(const std::string& viewDataKey) {
 
 void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
     if (!opening.IsOver()) return;
-    auto open = [self = Ref<GamesTab>(this), &game, tapPosition] {
-        if (self) self->opening = self->Start(self->OpenGameView(&game, tapPosition));
-    };
+    auto open =
+        WhileAlive(*this, [this, &game, tapPosition] { opening = Start(OpenGameView(&game, tapPosition)); });
     const LessonLock lock = game.Lock();
     if (!lock.IsLocked) return open();
     GrownupGateSpawner::I().SpawnGrownupGateWithGamePreview(
@@ -204,8 +204,9 @@ Routine GamesTab::DownloadGame(Game* game) {
 // --- What is printed ---
 
 void GamesTab::OnPrintableCellTapped(Game& game) {
-    ChosenGame::Print(game.data->analyticsTitle, [self = Ref<GamesTab>(this), id = game.data->id] {
-        PrefsUtil::RecordNewGameContentViewed(id);
-        if (self) self->RefreshCells();
+    auto passed = WhileAlive(*this, [this, &game] {
+        PrefsUtil::RecordNewGameContentViewed(game.data->id);
+        RefreshCells();
     });
+    ChosenGame::Print(game.data->analyticsTitle, passed);
 }

@@ -9,6 +9,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Document.h"
@@ -76,12 +77,11 @@ bool VideosTab::CanBeFetched() {
 // Nobody passes the gate for a film that can't come.
 void VideosTab::OnLockedVideoCellTapped(Film& film) {
     if (!DownloadsManager::IsAvailable(film.Name()) && !CanBeFetched()) return;
-    auto open = [self = Ref<VideosTab>(this), &film] {
-        if (!self) return;
+    auto open = WhileAlive(*this, [this, &film] {
         film.hasPassedGate = true;
-        self->RefreshCells();
-        self->OnVideoCellTapped(film);
-    };
+        RefreshCells();
+        OnVideoCellTapped(film);
+    });
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
         open, GrownupGateAnalyticsDestination::VideoUnlock,
         LessonDataManager::I()->GetLock(film.lesson).UnlockLessonNumber - 1,

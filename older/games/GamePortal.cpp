@@ -9,6 +9,7 @@
 #include "app/map_pages/GameListing.h"
 #include "app/map_pages/RewardContainerView.h"
 #include "app/qvui/events/LessonMapEvents.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/draw/Picture.h"
 #include "older/games/GamesMenuController.h"
 
@@ -157,9 +158,7 @@ Routine GamePortal::Play() {
 }
 
 void GamePortal::OnPreviewButtonClicked() {
-    const auto play = [self = Ref<GamePortal>(this)] {
-        if (self) self->Start(self->Play());
-    };
+    const auto play = WhileAlive(*this, [this] { Start(Play()); });
     GrownupGateSpawner::I().SpawnGrownupGateWithGamePreview(
         play, GrownupGateAnalyticsDestination::GameUnlock, Lock().UnlockLessonNumber - 1,
         Resources::Load<Picture>(minigame->gameIconSprite), minigame->title);

@@ -11,6 +11,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasLayout.h"
 #include "engine/motion/ObjectTweens.h"
@@ -245,10 +246,7 @@ void LessonsManager::CheckIfRestartNeeded() {
     OnUiLessonRestartQueryOpenedEvent();
     if (auto dialog = Dialogs::ResumeLessonRestartDialog(
             child, lesson.id, task, contents->TaskOfWordsBeforeBook(),
-            [self = Ref(this)](int start) {
-                if (self) self->LessonRestartRequestedMsg(start);
-            },
-            OpenedLessonIndex()))
+            WhileAlive(*this, [this](int start) { LessonRestartRequestedMsg(start); }), OpenedLessonIndex()))
         LessonsEvents::OpeningDialog(*dialog);
 }
 
@@ -299,18 +297,15 @@ void LessonsManager::LessonTaskPreviewRequestMsg(int taskNumber) {
 void LessonsManager::OnUnlockLessonSliderValueChanged() {
     if (unlockLessonSlider->Share() < 0.98f || !unlockLessonSlider->interactable) return;
     unlockLessonSlider->interactable = false;
-    const Ref self(this);
     DialogDataModel question = Dialogs::UnlockLessonEarlyDialog(
         child, Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex()),
-        [self](bool isConfirmed) {
-            if (!self) return;
-            self->LessonOverrideLockedMsg(isConfirmed);
-            self->LessonStartQueryClosedMsg(isConfirmed ? 0 : 200);
-        },
+        WhileAlive(*this,
+                   [this](bool isConfirmed) {
+                       LessonOverrideLockedMsg(isConfirmed);
+                       LessonStartQueryClosedMsg(isConfirmed ? 0 : 200);
+                   }),
         OpenedLessonIndex());
-    question.AfterCloseCallback = [self](DialogCloseSource) {
-        if (self) self->ResetUnlockLessonSlider();
-    };
+    question.AfterCloseCallback = WhileAlive(*this, [this](DialogCloseSource) { ResetUnlockLessonSlider(); });
     LessonsEvents::OpeningDialog(question);
 }
 

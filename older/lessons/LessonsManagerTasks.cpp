@@ -10,6 +10,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/device/Device.h"
 #include "older/events/LessonsEvents.h"
 #include "older/lessons/LessonsManager.h"
@@ -180,11 +181,7 @@ void LessonsManager::OnExitButtonClicked() {
     const std::string number =
         LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(OpenedLessonIndex());
     LessonsEvents::OpeningDialog(Dialogs::ExitLessonEarlyDialog(
-        number,
-        [self = Ref(this)] {
-            if (self) self->ConfirmPopupConfirmedMsg();
-        },
-        OpenedLessonIndex()));
+        number, WhileAlive(*this, [this] { ConfirmPopupConfirmedMsg(); }), OpenedLessonIndex()));
 }
 
 void LessonsManager::ConfirmPopupConfirmedMsg() {

@@ -3,6 +3,7 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "engine/base/WhileAlive.h"
 
 COMPONENT(UIBooksSelection)
 
@@ -27,9 +28,7 @@ void UIBooksSelection::RefreshLocks() {
 void UIBooksSelection::BookRequestedMsg(Ref<UIBooksSelectionButton> button) {
     const LessonLock lock = button->Lock();
     if (!lock.IsLocked) return OnBookClicked(button->Book());
-    const auto open = [self = Ref<UIBooksSelection>(this), book = button->Book()] {
-        if (self) self->OnBookClicked(book);
-    };
+    const auto open = WhileAlive(*this, [this, book = button->Book()] { OnBookClicked(book); });
     GrownupGateSpawner::I().SpawnGrownupGateWithBookPreview(open, GrownupGateAnalyticsDestination::BookUnlock,
                                                             lock.UnlockLessonNumber - 1, button->Book());
 }

@@ -13,6 +13,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/ObjectTweens.h"
@@ -164,10 +165,8 @@ void UILessonsMap::OverlayPanelClosedMsg() {
 
 void UILessonsMap::AskGrownup(GrownupGateDestination destination, GrownupGateAnalyticsDestination reported) {
     grownupGateDestination = destination;
-    const auto lead = [self = Ref<UILessonsMap>(this)] {
-        if (self) self->OnGrownupGatePassed();
-    };
-    GrownupGateSpawner::I().SpawnGrownupGate(lead, reported, false);
+    GrownupGateSpawner::I().SpawnGrownupGate(WhileAlive(*this, [this] { OnGrownupGatePassed(); }), reported,
+                                             false);
 }
 
 void UILessonsMap::OnGrownupsButtonClicked() {

@@ -3,6 +3,7 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
+#include "engine/base/WhileAlive.h"
 
 COMPONENT(UIVideosSelection)
 
@@ -37,9 +38,9 @@ void UIVideosSelection::ShowVideo(Ref<UISoundStoryButton> button) {
     AnalyticsManager::I().VideoOpen(VideoLocation::Library, !lock.IsLocked,
                                     EnumExtensions::ToSnakeCase(film));
     if (!lock.IsLocked) return videoWatching->Show(film, true);
-    const auto open = [self = Ref<UIVideosSelection>(this), film] {
-        if (self && self->IsActive()) self->videoWatching->Show(film, false);
-    };
+    const auto open = WhileAlive(*this, [this, film] {
+        if (IsActive()) videoWatching->Show(film, false);
+    });
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
         open, GrownupGateAnalyticsDestination::VideoUnlock, lock.UnlockLessonNumber - 1, button->Thumbnail(),
         HelpersAndExtensions::InsertSpacesInPascalCaseString(EnumName(film)));
