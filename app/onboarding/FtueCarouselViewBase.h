@@ -35,18 +35,18 @@ protected:
         CarouselItems.push_back(slide.Get());
         return slide;
     }
-    // The slide says what content/Onboarding/Responses.xml has for the newest answer to the question.
+    // The slide says what its reply in content/Onboarding/Responses.xml has for the newest answer.
     template <class T>
-    static void LetReply(const Ref<CarouselItemFtue>& slide, const char* question, Event<T>& answered) {
-        answered.Add(*slide, [slide, question](const T& answer) {
-            FtueTexts::Answer(slide->Top(), question, NameOf(answer));
+    static void LetReply(const Ref<CarouselItemFtue>& slide, const char* reply, Event<T>& answered) {
+        answered.Add(*slide, [slide, reply](const T& answer) {
+            FtueTexts::Answer(slide->Top(), reply, NameOf(answer));
         });
     }
     // The same for answers that can be ticked and taken back.
     template <class T>
-    static void LetReply(const Ref<CarouselItemFtue>& slide, const char* question, Event<T, bool>& ticked) {
-        ticked.Add(*slide, [slide, question](const T& answer, bool isTicked) {
-            if (isTicked) FtueTexts::Answer(slide->Top(), question, NameOf(answer));
+    static void LetReply(const Ref<CarouselItemFtue>& slide, const char* reply, Event<T, bool>& ticked) {
+        ticked.Add(*slide, [slide, reply](const T& answer, bool isTicked) {
+            if (isTicked) FtueTexts::Answer(slide->Top(), reply, NameOf(answer));
         });
     }
 

@@ -16,9 +16,9 @@ FtueResponsePageDataSO::GetResponsePageData(FtueResponseSlideType slideType) con
     return nullptr;
 }
 
-const FtueAnswerText* FtueResponsePageDataSO::GetAnswerText(std::string_view question,
+const FtueAnswerText* FtueResponsePageDataSO::GetAnswerText(std::string_view reply,
                                                             std::string_view answer) const {
     for (auto& text : answers)
-        if (text.question == question && std::ranges::count(Words(text.answer), answer) > 0) return &text;
+        if (text.reply == reply && std::ranges::count(Words(text.answer), answer) > 0) return &text;
     return nullptr;
 }

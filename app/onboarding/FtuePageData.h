@@ -10,11 +10,11 @@ struct FtueResponsePageData {
     FIELDS(slideType, image, headerLabel, descriptionLabel, tipLabel)
 };
 
-// A text of a slide for an answer, or for several, with blanks between them.
+// What the reply of a slide says to an answer, or to several, with blanks between them.
 struct FtueAnswerText {
-    std::string question, answer;
+    std::string reply, answer;
     std::string header, description, tip, cardHeader, cardText, cardFooter;
-    FIELDS(question, answer, header, description, tip, cardHeader, cardText, cardFooter)
+    FIELDS(reply, answer, header, description, tip, cardHeader, cardText, cardFooter)
 };
 
 class FtueResponsePageDataSO : public DataAsset {
@@ -24,7 +24,7 @@ public:
     FIELDS(responsePages, answers)
 
     const FtueResponsePageData* GetResponsePageData(FtueResponseSlideType slideType) const;        // or null
-    const FtueAnswerText* GetAnswerText(std::string_view question, std::string_view answer) const; // or null
+    const FtueAnswerText* GetAnswerText(std::string_view reply, std::string_view answer) const;    // or null
 };
 
 struct FtueTestimonial {

@@ -10,10 +10,10 @@
 // An element's value keeps its text with the placeholders.
 void FtueTexts::Set(const Ref<TextElement>& label, std::string text) { label->value = std::move(text); }
 
-void FtueTexts::Answer(const Ref<Element>& page, std::string_view question, std::string_view answer) {
+void FtueTexts::Answer(const Ref<Element>& page, std::string_view reply, std::string_view answer) {
     const auto texts = Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses");
-    const FtueAnswerText* text = texts->GetAnswerText(question, answer);
-    if (!text) return Log::Error("There is no reply to the answer '{}' of '{}'.", answer, question);
+    const FtueAnswerText* text = texts->GetAnswerText(reply, answer);
+    if (!text) return Log::Error("The reply '{}' says nothing to the answer '{}'.", reply, answer);
     for (auto& [name, part] : {std::pair("HeaderLabel", &text->header),
                                {"DescriptionLabel", &text->description},
                                {"TipLabel", &text->tip},
