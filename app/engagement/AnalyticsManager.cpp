@@ -96,84 +96,45 @@ void AnalyticsManager::AppStarted(bool isLoggedIn) {
 
 // Onboarding
 
-AnalyticsManager::Entries AnalyticsManager::Family(const std::string& childsName,
-                                                   const std::string& childsAge,
-                                                   const std::string& childsGender, const std::string& email,
-                                                   const std::string& grownupName,
-                                                   const std::string& grownupAge,
-                                                   const std::string& grownupRelation) {
+AnalyticsManager::Entries AnalyticsManager::Family(const KnownFamily& family) {
     Entries entries;
     auto addUnlessEmpty = [&](const char* name, const std::string& text) {
         if (!text.empty()) entries.emplace_back(name, text);
     };
     const auto child = Users().CurrentChild();
     if (!child || !child->IsCompleted()) {
-        addUnlessEmpty("learner_name", childsName);
-        addUnlessEmpty("learner_signup_age", childsAge);
-        addUnlessEmpty("learner_gender", childsGender);
-        addUnlessEmpty("email", email);
+        addUnlessEmpty("learner_name", family.childsName);
+        addUnlessEmpty("learner_signup_age", family.childsAge);
+        addUnlessEmpty("learner_gender", family.childsGender);
+        addUnlessEmpty("email", family.email);
         entries.emplace_back("learner_max_lesson", "0");
     }
-    addUnlessEmpty("grownup_name", grownupName);
-    addUnlessEmpty("grownup_age", grownupAge);
-    addUnlessEmpty("grownup_relation", StringExtensions::ToSnakeCase(grownupRelation));
+    addUnlessEmpty("grownup_name", family.grownupName);
+    addUnlessEmpty("grownup_age", family.grownupAge);
+    addUnlessEmpty("grownup_relation", StringExtensions::ToSnakeCase(family.grownupRelation));
     return entries;
 }
 
-void AnalyticsManager::RecordFtueProgress(const std::string& screenName, const std::string& childsName,
-                                          const std::string& childsAge, const std::string& childsGender,
-                                          const std::string& email, const std::string& grownupName,
-                                          const std::string& grownupAge, const std::string& grownupRelation) {
-    Entries entries =
-        Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation);
+void AnalyticsManager::RecordFtueProgress(const std::string& screenName, const KnownFamily& family) {
+    Entries entries = Family(family);
     entries.insert(entries.begin(), {"onboarding_step_name", screenName});
     Record("onboarding_step", entries);
 }
 
-void AnalyticsManager::RecordFtueEmailSkipped(const std::string& childsName, const std::string& childsAge,
-                                              const std::string& childsGender, const std::string& grownupName,
-                                              const std::string& grownupAge,
-                                              const std::string& grownupRelation) {
-    Record("onboarding_email_skipped",
-           Family(childsName, childsAge, childsGender, "", grownupName, grownupAge, grownupRelation));
+void AnalyticsManager::RecordFtueEmailSkipped(KnownFamily family) {
+    family.email.clear(); // something half typed may stand there
+    Record("onboarding_email_skipped", Family(family));
 }
 
-void AnalyticsManager::RecordFtueSingleAnswerSurveyResponse(
-    const std::string& slideName, const std::string& surveyPrompt, const std::string& responseText,
-    const std::string& childsName, const std::string& childsAge, const std::string& childsGender,
-    const std::string& email, const std::string& grownupName, const std::string& grownupAge,
-    const std::string& grownupRelation) {
-    Entries entries =
-        Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation);
+void AnalyticsManager::RecordFtueSingleAnswerSurveyResponse(const std::string& slideName,
+                                                            const std::string& surveyPrompt,
+                                                            const std::string& responseText,
+                                                            const KnownFamily& family) {
+    Entries entries = Family(family);
     entries.insert(
         entries.end(),
         {{"response_to", slideName}, {"survey_prompt", surveyPrompt}, {"survey_response", responseText}});
     Record("onboarding_survey_response", entries);
-}
-
-void AnalyticsManager::RecordFtueMultiAnswerSurveyResponse(
-    const std::string& slideName, const std::string& surveyPrompt,
-    const std::vector<std::string>& responseText, const std::string& childsName, const std::string& childsAge,
-    const std::string& childsGender, const std::string& email, const std::string& grownupName,
-    const std::string& grownupAge, const std::string& grownupRelation) {
-    RecordFtueSingleAnswerSurveyResponse(slideName, surveyPrompt, ToJson(responseText), childsName, childsAge,
-                                         childsGender, email, grownupName, grownupAge, grownupRelation);
-}
-
-void AnalyticsManager::RecordFtueComplete(const std::string& childsName, const std::string& childsAge,
-                                          const std::string& childsGender, const std::string& email,
-                                          const std::string& grownupName, const std::string& grownupAge,
-                                          const std::string& grownupRelation) {
-    Record("onboarding_complete",
-           Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation));
-}
-
-void AnalyticsManager::OnboardingSignupComplete(const std::string& childsName, const std::string& childsAge,
-                                                const std::string& childsGender, const std::string& email,
-                                                const std::string& grownupName, const std::string& grownupAge,
-                                                const std::string& grownupRelation) {
-    Record("onboarding_signup_complete",
-           Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation));
 }
 
 // Lessons

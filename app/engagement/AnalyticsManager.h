@@ -13,6 +13,11 @@
 
 class EventQueue;
 
+// What a family has told of itself so far; the rest is empty.
+struct KnownFamily {
+    std::string childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation;
+};
+
 class AnalyticsManager : public Kept {
     using MaybeLocation = std::optional<LessonLocation>; // of a lesson's task, if there is one
 
@@ -81,35 +86,21 @@ public:
         Record("grownup_gate_failed", {{"gated_action", Word(destination)}});
     }
 
-    // --- Onboarding, with what is known of the family so far ---
+    // --- Onboarding ---
 
-    void RecordFtueProgress(const std::string& screenName, const std::string& childsName,
-                            const std::string& childsAge, const std::string& childsGender,
-                            const std::string& email, const std::string& grownupName,
-                            const std::string& grownupAge, const std::string& grownupRelation);
-    void RecordFtueEmailSkipped(const std::string& childsName, const std::string& childsAge,
-                                const std::string& childsGender, const std::string& grownupName,
-                                const std::string& grownupAge, const std::string& grownupRelation);
+    void RecordFtueProgress(const std::string& screenName, const KnownFamily& family);
+    void RecordFtueEmailSkipped(KnownFamily family);
     void RecordFtueSingleAnswerSurveyResponse(const std::string& slideName, const std::string& surveyPrompt,
-                                              const std::string& responseText, const std::string& childsName,
-                                              const std::string& childsAge, const std::string& childsGender,
-                                              const std::string& email, const std::string& grownupName,
-                                              const std::string& grownupAge,
-                                              const std::string& grownupRelation);
+                                              const std::string& responseText, const KnownFamily& family);
     void RecordFtueMultiAnswerSurveyResponse(const std::string& slideName, const std::string& surveyPrompt,
                                              const std::vector<std::string>& responseText,
-                                             const std::string& childsName, const std::string& childsAge,
-                                             const std::string& childsGender, const std::string& email,
-                                             const std::string& grownupName, const std::string& grownupAge,
-                                             const std::string& grownupRelation);
-    void RecordFtueComplete(const std::string& childsName, const std::string& childsAge,
-                            const std::string& childsGender, const std::string& email,
-                            const std::string& grownupName, const std::string& grownupAge,
-                            const std::string& grownupRelation);
-    void OnboardingSignupComplete(const std::string& childsName, const std::string& childsAge,
-                                  const std::string& childsGender, const std::string& email,
-                                  const std::string& grownupName, const std::string& grownupAge,
-                                  const std::string& grownupRelation);
+                                             const KnownFamily& family) {
+        RecordFtueSingleAnswerSurveyResponse(slideName, surveyPrompt, ToJson(responseText), family);
+    }
+    void RecordFtueComplete(const KnownFamily& family) { Record("onboarding_complete", Family(family)); }
+    void OnboardingSignupComplete(const KnownFamily& family) {
+        Record("onboarding_signup_complete", Family(family));
+    }
 
     // --- Lessons. A lesson index counts from 0, and is recorded as people read it ---
 
@@ -288,10 +279,7 @@ private:
                   BookLocation location, int page);
     static Entries Video(VideoLocation location, bool isUnlocked, const std::string& name,
                          MaybeLocation lessonLocation);
-    static Entries Family(const std::string& childsName, const std::string& childsAge,
-                          const std::string& childsGender, const std::string& email,
-                          const std::string& grownupName, const std::string& grownupAge,
-                          const std::string& grownupRelation);
+    static Entries Family(const KnownFamily& family);
 
     static void AddAccountData(AnalyticsEvent& event);
     static void AddChildData(AnalyticsEvent& event);

@@ -16,12 +16,20 @@ using Player = VideoPlayerEvents;
 
 static constexpr double DelayBeforePlaying = 0.65, LongestPreparation = 5; // in seconds
 
-static void Record(const char* step) {
+static KnownFamily Family() {
+    const auto child = Child();
     const GrownupModel& grownup = Users().Grownup();
-    if (const auto child = Child())
-        AnalyticsManager::I().RecordFtueProgress(step, child->childsName, child->childsAge,
-                                                 child->childsGender, grownup.emailAddr, grownup.grownupName,
-                                                 grownup.grownupAge, grownup.grownupRelation);
+    return {.childsName = child->childsName,
+            .childsAge = child->childsAge,
+            .childsGender = child->childsGender,
+            .email = grownup.emailAddr,
+            .grownupName = grownup.grownupName,
+            .grownupAge = grownup.grownupAge,
+            .grownupRelation = grownup.grownupRelation};
+}
+
+static void Record(const char* step) {
+    if (Child()) AnalyticsManager::I().RecordFtueProgress(step, Family());
 }
 
 void IntroVideoManager::ShowIntroVideo() {
@@ -74,11 +82,7 @@ void IntroVideoManager::FinishClosingVideo() {
     if (!GetObject()->IsActiveSelf()) return; // a film can also fail while it closes
     LoadingScreenManager::I()->ReleaseHold();
     Record("map_view");
-    const GrownupModel& grownup = Users().Grownup();
-    if (const auto child = Child())
-        AnalyticsManager::I().RecordFtueComplete(child->childsName, child->childsAge, child->childsGender,
-                                                 grownup.emailAddr, grownup.grownupName, grownup.grownupAge,
-                                                 grownup.grownupRelation);
+    if (Child()) AnalyticsManager::I().RecordFtueComplete(Family());
     GetObject()->SetActive(false);
     LessonsMapEvents::IntroVideoComplete();
 }

@@ -2,6 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
+#include "app/engagement/AnalyticsManager.h"
 #include "app/user/AccountChanges.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
@@ -32,6 +33,16 @@ std::string FtueChildModel::Personalize(const std::string& text) const {
          {"grownupname", grownupName},
          {"teachername", teacherName.empty() ? "the teacher" : teacherName},
          {"teachernames", teacherName.empty() ? "the" : teacherName + "'s"}});
+}
+
+KnownFamily FtueChildModel::ToReport() const {
+    return {.childsName = name,
+            .childsAge = age,
+            .childsGender = gender,
+            .email = email,
+            .grownupName = grownupName,
+            .grownupAge = grownupAge,
+            .grownupRelation = grownupRelation};
 }
 
 std::string FtueChildModel::ToString() const {

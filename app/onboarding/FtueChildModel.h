@@ -5,6 +5,8 @@
 #include "app/qvui/events/FtueEvents.h"
 #include "app/user/ChildModel.h"
 
+struct KnownFamily;
+
 struct SurveyResponse { // the question by its name
     std::string question;
     bool response = false;
@@ -31,5 +33,6 @@ public:
     // Fills in what a text says of the family: all that ChildTexts knows, {grownupname}, {relationship},
     // {school}, {teachername} and {teachernames}.
     std::string Personalize(const std::string& text) const;
+    KnownFamily ToReport() const;
     std::string ToString() const; // for logs
 };

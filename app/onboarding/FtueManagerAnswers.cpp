@@ -130,21 +130,15 @@ void FtueManager::ParseResponsePageData() const {
 }
 
 void FtueManager::RecordSingleAnswerSurvey(const FtueReply<std::string>& reply) {
-    const FtueChildModel& f = ftueAccountData;
-    AnalyticsManager::I().RecordFtueSingleAnswerSurveyResponse(
-        reply.asked.slide, reply.asked.question, reply.answer, f.name, f.age, f.gender, f.email,
-        f.grownupName, f.grownupAge, f.grownupRelation);
+    AnalyticsManager::I().RecordFtueSingleAnswerSurveyResponse(reply.asked.slide, reply.asked.question,
+                                                               reply.answer, ftueAccountData.ToReport());
 }
 void FtueManager::RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply) {
-    const FtueChildModel& f = ftueAccountData;
     AnalyticsManager::I().RecordFtueMultiAnswerSurveyResponse(reply.asked.slide, reply.asked.question,
-                                                              reply.answer, f.name, f.age, f.gender, f.email,
-                                                              f.grownupName, f.grownupAge, f.grownupRelation);
+                                                              reply.answer, ftueAccountData.ToReport());
 }
 // Each screen once, however often the family comes back to it.
 void FtueManager::LogAnalyticsProgress(const std::string& screenName) {
-    const FtueChildModel& f = ftueAccountData;
-    if (!analyticScreensSent.insert(screenName).second) return;
-    AnalyticsManager::I().RecordFtueProgress(screenName, f.name, f.age, f.gender, f.email, f.grownupName,
-                                             f.grownupAge, f.grownupRelation);
+    if (analyticScreensSent.insert(screenName).second)
+        AnalyticsManager::I().RecordFtueProgress(screenName, ftueAccountData.ToReport());
 }

@@ -63,9 +63,7 @@ void FtueManager::HandleEmailSubmitted() {
 
 void FtueManager::HandleNoEmailSignupRequested() {
     if (isSigningUp || Users().Grownup().IsSignupComplete()) return;
-    const FtueChildModel& f = ftueAccountData;
-    AnalyticsManager::I().RecordFtueEmailSkipped(f.name, f.age, f.gender, f.grownupName, f.grownupAge,
-                                                 f.grownupRelation);
+    AnalyticsManager::I().RecordFtueEmailSkipped(ftueAccountData.ToReport());
     Signup(SignupWay::WithoutEmail).Forget();
 }
 
@@ -124,9 +122,13 @@ void FtueManager::WelcomeNewFamily(const FtueSignupResponse& account) {
     PrefsUtil::SetChildIsPrereader(f.respondedToQuestions && !f.ChildHasGoodAptitudes());
     AttributionEvents::RecordRegistrationComplete();
     const auto child = Users().CurrentChild();
-    AnalyticsManager::I().OnboardingSignupComplete(child->childsName, child->childsAge, child->childsGender,
-                                                   account.email, f.grownupName, f.grownupAge,
-                                                   f.grownupRelation);
+    AnalyticsManager::I().OnboardingSignupComplete({.childsName = child->childsName,
+                                                    .childsAge = child->childsAge,
+                                                    .childsGender = child->childsGender,
+                                                    .email = account.email,
+                                                    .grownupName = f.grownupName,
+                                                    .grownupAge = f.grownupAge,
+                                                    .grownupRelation = f.grownupRelation});
     LogUtil::Log("Grownup Signed-in: " + std::to_string(account.grownupId), LogContext::UserData);
     if (account.loginHash.empty() && account.email.empty())
         Log::Warning("[Signup] noEmail signup succeeded but server returned no loginHash — silent restore on "

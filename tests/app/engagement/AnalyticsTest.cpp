@@ -261,11 +261,11 @@ TEST_F(AnalyticsTest, EachKindOfEventHasItsOwnFields) {
          "video_open video_location=library video_availability=locked video_name=abc lesson_location=lesson"},
         {[&] { a.RecordGrownupGateShown(GrownupGateAnalyticsDestination::PhysicalBooksWebpageAccess); },
          "grownup_gate_shown gated_action=physical_books_webpage_access"},
-        {[&] { a.RecordFtueEmailSkipped("", "", "", "", "", ""); },
+        {[&] { a.RecordFtueEmailSkipped({.email = "mia@"}); },
          "onboarding_email_skipped learner_max_lesson=0"},
         {[&] {
-             a.RecordFtueMultiAnswerSurveyResponse("s", "Why?", {"a", "b"}, "Mia", "4", "", "", "", "",
-                                                   "Aunt");
+             a.RecordFtueMultiAnswerSurveyResponse(
+                 "s", "Why?", {"a", "b"}, {.childsName = "Mia", .childsAge = "4", .grownupRelation = "Aunt"});
          },
          "onboarding_survey_response learner_name=Mia learner_signup_age=4 learner_max_lesson=0 "
          "grownup_relation=aunt "
