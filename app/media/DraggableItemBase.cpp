@@ -52,9 +52,8 @@ float DraggableItemBase::SlipsIn(Vector2 way) const {
 }
 
 void DraggableItemBase::Drag(const PointerEvent& event) {
-    const int before = fingers.Leader();
     if (!fingers.Follow(event.pointer, event.position)) return;
-    if (event.pointer != before) Grip(event);
+    if (fingers.HasChanged()) Grip(event);
     Vector2 now = TopElement->Parent()->FromPanel(event.position) - grip;
     now.x = std::max(0.f, std::min(now.x, TopElement->Parent()->Box().width - TopElement->Box().width));
     MoveTo(now);

@@ -20,10 +20,9 @@ void FreehandWriting::Frame() {
 
 void FreehandWriting::Follow(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) Welcome(touch);
-    const int before = fingers.Leader();
     const bool hasWritten = fingers.HasDrawn();
     if (fingers.Follow(touch.finger, touch.position)) {
-        if (touch.finger != before) TakePen(hasWritten);
+        if (fingers.HasChanged()) TakePen(hasWritten);
         for (Vector2 place : touch.way)
             if (IsInDrawArea(place))
                 DrawTo(Camera->ScreenToWorld(place).Flat());

@@ -84,11 +84,21 @@ void TraceInput::Frame() {
 
 void TraceInput::Follow(const Touch& touch) {
     clickPosition = Camera->ScreenToWorld(touch.position).Flat();
-    if (touch.phase == TouchPhase::Began && !IsDragging() && IsOnBrush(clickPosition)) {
-        fingerId = touch.finger;
-        OnDown();
+    if (touch.phase == TouchPhase::Began && IsOnBrush(clickPosition)) {
+        fingers.Add(touch.finger, touch.position);
+        if (!IsDragging()) {
+            fingers.Lead(touch.finger);
+            OnDown();
+        }
     }
-    if (touch.finger != fingerId) return;
+    if (!fingers.Follow(touch.finger, touch.position)) {
+        if (touch.IsOver()) fingers.Remove(touch.finger);
+        return;
+    }
+    if (fingers.HasChanged()) { // from a hand that rests there: the brush comes to the one that draws
+        OnDown();
+        dragOffset = {};
+    }
     if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended)
         for (Vector2 place : touch.way) {
             clickPosition = Camera->ScreenToWorld(place).Flat();
@@ -134,7 +144,7 @@ void TraceInput::OnUp() {
 }
 
 void TraceInput::LetGo() {
-    fingerId = -1;
+    fingers.Clear();
     dragStarted = false;
 }
 

@@ -10,6 +10,7 @@
 #include "app/tracing/TracePainter.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/input/LeadingFinger.h"
 
 class TraceInput : public Script {
 public:
@@ -31,7 +32,7 @@ public:
     void SetBrushPosition(); // where it should be on the line
     void SetProgress(int geometry, int point);
     float GetProgress() const; // from 0 to 1
-    bool IsDragging() const { return fingerId >= 0; }
+    bool IsDragging() const { return fingers.Leader() != LeadingFinger::Nobody; }
     void TurnBrush(Vector2 way);
 
     Event<> OnBrake;                              // the finger has lost the brush
@@ -79,8 +80,8 @@ private:
     void PlaceBrush(Vector2 position);
 
     int geometryIndex = 0, pointIndex = 0; // what the brush has reached
-    int fingerId = -1;                     // the finger that holds the brush
-    bool dragStarted = false;              // that finger also moves it
+    LeadingFinger fingers;                 // that came onto the brush
+    bool dragStarted = false;              // the one that leads also moves it
     bool finished = false;
     Move previousMoveForward = Move::Forward;
     // Where the finger is in the world, and how far beside the brush it took it.

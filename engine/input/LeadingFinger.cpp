@@ -12,13 +12,15 @@ void LeadingFinger::Lead(int finger) {
 }
 
 bool LeadingFinger::Follow(int finger, Vector2 to) {
+    hasChanged = false;
     const auto found = fingers.find(finger);
     if (found == fingers.end()) return false;
     const Vector2 from = found->second.from, way = to - from;
     found->second.at = to;
     const float length = drawn(way);
     if (length <= 1 || (finger != leader && !IsLeaderResting(length))) return finger == leader;
-    if (finger != leader) takenAt = from + way / length; // what it has slipped moves nothing
+    hasChanged = finger != leader;
+    if (hasChanged) takenAt = from + way / length; // what it has slipped moves nothing
     leader = finger;
     drew = Clock::UnscaledTime();
     for (auto& [id, each] : fingers) each.from = each.at;

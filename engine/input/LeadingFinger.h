@@ -24,6 +24,7 @@ public:
     void Clear() { *this = LeadingFinger(drawn); }
 
     int Leader() const { return leader; }
+    bool HasChanged() const { return hasChanged; } // the leader, with the last finger that was followed
     bool HasDrawn() const { return drew > Clock::LongAgo; } // the leader, or it has only rested since it came
     bool IsOn(int finger) const { return fingers.contains(finger); }
     bool IsEmpty() const { return fingers.empty(); }
@@ -39,6 +40,7 @@ private:
     Measure drawn;
     std::map<int, Finger> fingers;
     int leader = Nobody;
+    bool hasChanged = false;
     Vector2 takenAt;
     double drew = Clock::LongAgo; // when the leader last did
 };

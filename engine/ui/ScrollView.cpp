@@ -103,9 +103,8 @@ void ScrollView::Drag(const PointerEvent& event) {
     const bool isFree = HoldsPointer(event.pointer) || Pointers::MayTap(event.pointer);
     motion.range = Range();
     if (!isFree || motion.range == 0) return;
-    const int before = fingers.Leader();
     if (!fingers.Follow(event.pointer, event.position)) return;
-    if (before != event.pointer) {
+    if (fingers.HasChanged()) {
         Take(event.pointer);
         motion.Drag();
         KeepMoving();

@@ -74,9 +74,8 @@ void TraceCharacterLine::CountDownToHint() {
 void TraceCharacterLine::Follow(const Touch& touch) {
     if (!isActive) return; // another finger has just finished the stroke
     const Vector2 place = Camera::Main()->ScreenToWorld(touch.position).Flat();
-    const int before = fingers.Leader();
     if (fingers.Follow(touch.finger, touch.position)) {
-        if (touch.finger != before) { // from where it was as the frame began: all of its way is drawn
+        if (fingers.HasChanged()) { // from where it was as the frame began: all of its way is drawn
             const Vector2 from = touch.way.empty() ? touch.position : touch.way.front();
             grip = cursor->Place() - Camera::Main()->ScreenToWorld(from).Flat();
         }
@@ -89,7 +88,8 @@ void TraceCharacterLine::Follow(const Touch& touch) {
         Take(touch, cursor->Place() - place);
         cursor->TraceCursorTouched();
         if (IsDot()) StartDrawing();
-    } else if (touch.phase == TouchPhase::Moved && before == LeadingFinger::Nobody && IsOnWay(place)) {
+    } else if (touch.phase == TouchPhase::Moved && fingers.Leader() == LeadingFinger::Nobody &&
+               IsOnWay(place)) {
         Take(touch, {});
         StartDrawing();
     }

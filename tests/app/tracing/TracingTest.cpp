@@ -147,6 +147,18 @@ TEST_F(TracingTest, TheBrushFollowsTheFingerAlongItsLine) {
     EXPECT_EQ(Told(), "letter all ");
 }
 
+TEST_F(TracingTest, AThumbThatRestsOnTheBrushLeavesItToTheFingerThatDraws) {
+    Open("l");
+    Touch(PointerPhase::Down, {0.3f, 2}, 1);
+    Draw({{0, 2}, {0, 0}});
+    ExpectNear(Brush(), {0, 0});
+    Touch(PointerPhase::Down, {0, 0});
+    Touch(PointerPhase::Down, {0.3f, 0}, 2); // beside the finger that draws
+    Touch(PointerPhase::Move, {0, -1});
+    Touch(PointerPhase::Move, {0.3f, 0.2f}, 2);
+    ExpectNear(Brush(), {0, -1});
+}
+
 // On a slow screen a quick stroke lasts three frames.
 TEST_F(TracingTest, NothingOfAQuickStrokeIsLost) {
     Open("l");
