@@ -123,12 +123,13 @@ Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
 
 Held<LessonUserData> OpenedLesson::MakeUserData() const {
     const bool isDone = !IsCurrentLessonOrLater();
-    return Make<LessonUserData>(ChildName(), child->childsGender,
-                                isDone || PrefsUtil::HasAbcSkipWarningBeenSeen(),
-                                isDone || PrefsUtil::HasSoundStorySkipWarningBeenSeen(),
-                                isDone || PrefsUtil::HasNewLetterSkipWarningBeenSeen(),
-                                isDone || PrefsUtil::HasSoundSliderSkipWarningBeenSeen(),
-                                isDone || PrefsUtil::HasBlendingLettersSkipWarningBeenSeen());
+    auto userData = Make<LessonUserData>(ChildName(), child->childsGender);
+    userData->AbcSongSkipped = isDone || PrefsUtil::HasAbcSkipWarningBeenSeen();
+    userData->SoundStorySkipped = isDone || PrefsUtil::HasSoundStorySkipWarningBeenSeen();
+    userData->NewLetterSkipped = isDone || PrefsUtil::HasNewLetterSkipWarningBeenSeen();
+    userData->SoundSliderSkipped = isDone || PrefsUtil::HasSoundSliderSkipWarningBeenSeen();
+    userData->BlendingLettersSkipped = isDone || PrefsUtil::HasBlendingLettersSkipWarningBeenSeen();
+    return userData;
 }
 
 bool OpenedLesson::IsPreviewMode() const { return HandOver().PreviewLessonId == lesson.id; }

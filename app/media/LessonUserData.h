@@ -6,17 +6,13 @@
 
 class LessonUserData : public Kept {
 public:
+    LessonUserData(std::string childName, std::string childGender)
+        : ChildName(std::move(childName)), ChildGender(std::move(childGender)) {}
+
     std::string ChildName, ChildGender;
     // Skipped once, or in a lesson that is done already: no warning, and Next is open at once.
-    bool AbcSongSkipped, SoundStorySkipped, NewLetterSkipped, SoundSliderSkipped, BlendingLettersSkipped;
-
-    LessonUserData(std::string childName, std::string childGender, bool abcSongSkipped,
-                   bool soundStorySkipped, bool newLetterSkipped, bool soundSliderSkipped,
-                   bool blendingLettersSkipped)
-        : ChildName(std::move(childName)), ChildGender(std::move(childGender)),
-          AbcSongSkipped(abcSongSkipped), SoundStorySkipped(soundStorySkipped),
-          NewLetterSkipped(newLetterSkipped), SoundSliderSkipped(soundSliderSkipped),
-          BlendingLettersSkipped(blendingLettersSkipped) {}
+    bool AbcSongSkipped = false, SoundStorySkipped = false, NewLetterSkipped = false,
+         SoundSliderSkipped = false, BlendingLettersSkipped = false;
 
     // Which of these holds for a film.
     static bool LessonUserData::* SkippedLike(VideoNameKey film);

@@ -126,7 +126,7 @@ void MediaGallery::ShowInstructions() {
     corner.left = 0, corner.bottom = 0;
     AddSlider("GrownupInstructionsContent", {.graphemeData = SoundButtonData::ParseWithMarkers("ham")});
     auto view = Make<GrownupInstructionsView>(RootElement->Q("Shell"));
-    auto userData = Make<LessonUserData>("Mia", "female", false, false, false, false, false);
+    auto userData = Make<LessonUserData>("Mia", "female");
     GrownupInstructionsData data;
     data.grownupPrompt = "Ask {child}: \"Which word is this?\"";
     data.hintPrompt = "This letter says [mmm].";

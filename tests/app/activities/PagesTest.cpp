@@ -52,7 +52,7 @@ protected:
         throw std::invalid_argument("nothing says " + std::string(text));
     }
 
-    Held<LessonUserData> userData = Make<LessonUserData>("Mia", "female", false, false, false, false, false);
+    Held<LessonUserData> userData = Make<LessonUserData>("Mia", "female");
     Held<ActivityScrollView> pages;
     size_t count = 0;
     std::string told;

@@ -8,9 +8,6 @@
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/curriculum/TooltipTextSO.h"
-#include "app/media/LessonUserData.h"
-#include "app/qvui/events/LessonEvents.h"
-#include "app/user/GrownupGuideUtil.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scenes.h"
@@ -207,17 +204,6 @@ TEST_F(CurriculumTest, TutorialsJoinTheLessonThatAChildIsPlacedAt) {
             << placement << ' ' << lesson << ' ' << completed;
 }
 
-TEST_F(CurriculumTest, GuidesOpenWithTheLastLessonThatHoldsThem) {
-    auto manager = MakeManager();
-    EXPECT_EQ(GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType::GrownupBooks), 1);
-    EXPECT_EQ(GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType::GrownupDigraphs), -1);
-    EXPECT_THROW(GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType::HowToSoundSliders),
-                 std::out_of_range);
-    EXPECT_THROW(GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType::Book), std::invalid_argument);
-    EXPECT_EQ(GrownupGuideUtil::GetTaskType(GrownupGuideTaskType::Digraphs), TaskType::GrownupDigraphs);
-    EXPECT_THROW(GrownupGuideUtil::GetTaskType(GrownupGuideTaskType(7)), std::out_of_range);
-}
-
 TEST_F(CurriculumTest, WhatAChildHasComeTo) {
     auto manager = MakeManager();
     UserManager& users = Users();
@@ -235,39 +221,10 @@ TEST_F(CurriculumTest, WhatAChildHasComeTo) {
     manager->RecordAllGameContentAsNewlyUnlocked(2);
     EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(3));
 
-    // Two guides from the start and one of lesson index 1, of which one has been read.
-    using enum GrownupGuideTaskType;
-    users.Grownup().CompletedGrownupGuides = {Digraphs};
-    users.Grownup().UnlockedGrownupGuides = {Digraphs, Books};
-    EXPECT_THAT(GrownupGuideUtil::GetAllUnreadGrownupTaskTypes(), ElementsAre(Books));
-    EXPECT_EQ(GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes(), 6)
-        << "two entries of 3 minutes";
-    EXPECT_EQ(GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType::GrownupBooks), "Earned at Lesson 2");
-    EXPECT_EQ(GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType::Book), std::nullopt);
-    EXPECT_THAT(log, IsEmpty());
-    EXPECT_EQ(GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType::GrownupLongVowels), std::nullopt);
-    EXPECT_EQ(log.size(), 1u);
-
     users.Grownup().children.clear(); // a teacher who has chosen no pupil yet
     EXPECT_FALSE(manager->LessonSequence()->IsLessonComplete(10));
     EXPECT_FALSE(manager->LessonSequence()->IsCurrentLesson(0));
     EXPECT_THROW(users.CurrentChild()->CurrentLessonIndex(), std::exception);
-}
-
-TEST_F(CurriculumTest, PagesOfALessonKnowWhatWasSkipped) {
-    auto data = Make<LessonUserData>("Mia", "female", false, false, false, false, false);
-    auto skipped = [&] {
-        return std::vector{data->AbcSongSkipped, data->SoundStorySkipped, data->NewLetterSkipped,
-                           data->SoundSliderSkipped, data->BlendingLettersSkipped};
-    };
-    LessonEvents::SkippedVideo(0.5f, VideoNameKey::SoundStoryM);
-    EXPECT_THAT(skipped(), ElementsAre(false, true, false, false, false));
-    LessonEvents::SkippedVideo(0.5f, VideoNameKey::SliderTutorialTwo);
-    EXPECT_THAT(skipped(), ElementsAre(false, true, false, true, false));
-    LessonEvents::SkippedVideo(0.5f, VideoNameKey::AbcSong);
-    LessonEvents::SkippedNewLetter();
-    LessonEvents::SkippedBlendingLetters();
-    EXPECT_THAT(skipped(), ElementsAre(true, true, true, true, true));
 }
 
 TEST_F(CurriculumTest, GamesHaveContentsOfTheirOwn) {

@@ -64,7 +64,7 @@ protected:
         Frames(40); // the buttons rest after each page
     }
 
-    Held<LessonUserData> userData = Make<LessonUserData>("Mia", "female", false, false, false, false, false);
+    Held<LessonUserData> userData = Make<LessonUserData>("Mia", "female");
     Held<LessonTask> task = [] {
         auto made = Make<LessonTask>();
         made->taskData = std::make_shared<TaskData>();

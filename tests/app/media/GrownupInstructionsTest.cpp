@@ -13,7 +13,7 @@ protected:
         page->Clear();
         page->Add(Resources::Load<LayoutTemplate>("Layouts/Components/GrownupInstructions")->Instantiate());
         auto view = Make<GrownupInstructionsView>(page->Child(0));
-        view->SetData(data, *Make<LessonUserData>(child, "female", false, false, false, false, false));
+        view->SetData(data, *Make<LessonUserData>(child, "female"));
         return view;
     }
     std::string Says(const Ref<Element>& element) {
