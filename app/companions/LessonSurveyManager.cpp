@@ -38,9 +38,8 @@ static void OpenAssessment() {
 }
 
 static void OpenNextLesson() {
-    Child()->SetLastOpenedLessonIndex(Child()->CurrentLessonIndex());
     Child()->ClearTimerForLessonUnlock();
-    LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
+    LoadingScreenManager::I()->OpenLesson(Child()->CurrentLessonIndex());
 }
 
 void LessonSurveyManager::Created() {

@@ -13,6 +13,7 @@
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/shell/NativeShareBridge.h"
+#include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -298,7 +299,7 @@ void GrownupZoneManager::OpenContactSupport() {
 
 void GrownupZoneManager::OpenGrownupGuides() {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::Grownup);
-    Users().CurrentChild()->SetLastOpenedLessonIndex(-1);
+    Users().CurrentChild()->SetLastOpenedLessonIndex(GrownupGuideUtil::LessonIndex);
     HandOver().OpenedGrownupGuidesFromGrownupZone = true;
     HandOver().GrownupZoneOffset = root->Q<ScrollView>("ScrollContent")->Offset().y;
     Leave(SceneIndex::Lessons);

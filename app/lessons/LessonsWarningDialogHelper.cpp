@@ -158,8 +158,7 @@ DialogDataModel Helper::UnlockLessonEarlyDialog(ChildHandle child, const std::st
 static void ReadGuides(const ChildHandle& child) {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::WarningDialog);
     HandOver().LessonAfterGuides = child->LastOpenedLessonIndex();
-    child->SetLastOpenedLessonIndex(OpenedLesson::GrownupGuides);
-    LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
+    LoadingScreenManager::I()->OpenLesson(GrownupGuideUtil::LessonIndex);
 }
 
 DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::function<void()> afterSkipping) {

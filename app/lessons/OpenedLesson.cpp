@@ -7,7 +7,6 @@
 #include "app/lessons/LessonAssetManager.h"
 #include "app/media/LessonUserData.h"
 #include "app/user/ExtraUserData.h"
-#include "app/user/GrownupGuideUtil.h"
 #include "app/user/SuggestedActivityCompletionService.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -25,7 +24,7 @@ Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
     const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO();
     if (!opened->child) return nullptr;
 
-    opened->index = std::max(opened->child->LastOpenedLessonIndex(), GrownupGuides);
+    opened->index = std::max(opened->child->LastOpenedLessonIndex(), GrownupGuideUtil::LessonIndex);
     const bool isThere =
         opened->IsGrownupGuideLesson() ? bool(guides) : sequence && sequence->LessonCount() > 0;
     if (!isThere) return nullptr;

@@ -5,6 +5,7 @@
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/lessons/LessonTask.h"
+#include "app/user/GrownupGuideUtil.h"
 
 class ChildModel;
 class LessonUserData;
@@ -13,8 +14,6 @@ using ConditionalTasks = std::vector<Asset<ConditionalTaskDataPlacementAssessmen
 
 class OpenedLesson : public Kept {
 public:
-    static constexpr int GrownupGuides = -1; // the index of the lesson for grown-ups
-
     // The one that the current child has opened last, with the tutorials that a child who starts in the
     // middle needs. None if there is no such lesson or if it is broken.
     static Held<OpenedLesson> Open(const ConditionalTasks& tutorials);
@@ -30,7 +29,7 @@ public:
     std::string Personalize(std::string_view text) const; // a text that speaks about the child
     Held<LessonUserData> MakeUserData() const;
 
-    bool IsGrownupGuideLesson() const { return index == GrownupGuides; }
+    bool IsGrownupGuideLesson() const { return index == GrownupGuideUtil::LessonIndex; }
     bool IsPreviewMode() const;
     // Lessons before the child's own count as done, and so do guides: nothing is kept there.
     bool IsCurrentLessonOrLater() const;

@@ -91,18 +91,16 @@ void MapLessonOpener::LoadLesson(int lessonIndex) {
         Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
         Users().SaveUser();
     }
-    Child()->SetLastOpenedLessonIndex(lessonIndex);
     PlaceOnMap::Now().lessonCard.reset();
-    LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
+    LoadingScreenManager::I()->OpenLesson(lessonIndex);
     Start(mapMusicManager->FadeOutMusic(MusicFadeOutDuration));
 }
 
 void MapLessonOpener::OpenGrownupGuides(bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
     AnalyticsManager::I().GrownupGuideOpen(location);
     auto open = [location] {
-        Child()->SetLastOpenedLessonIndex(-1);
         if (location == GrownupGuideAnalyticsLocation::Grownup) HandOver().OpenGrownupPanelOnMapLoad = true;
-        LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
+        LoadingScreenManager::I()->OpenLesson(GrownupGuideUtil::LessonIndex);
     };
     if (!showGrownupGate) return open();
     GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::GrownupGuideOpen, false, &ReturnToCard);

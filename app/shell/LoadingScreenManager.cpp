@@ -90,6 +90,11 @@ Task<> LoadingScreenManager::Turn(int load, SceneIndex scene) {
     co_await Delay(500);
 }
 
+void LoadingScreenManager::OpenLesson(int lessonIndex) {
+    Child()->SetLastOpenedLessonIndex(lessonIndex);
+    OpenScene(SceneIndex::Lessons);
+}
+
 SceneIndex LoadingScreenManager::Map() const {
     const auto here = SceneIndex(Scenes::ActiveIndex());
     if (here == SceneIndex::AppStart) return SceneIndex::LessonsMap; // the family logs in now

@@ -17,6 +17,8 @@ public:
     void OpenScene(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default) {
         LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
     }
+    // Opens a lesson, or the guides for grown-ups: GrownupGuideUtil::LessonIndex.
+    void OpenLesson(int lessonIndex);
     // The map on which the child is, or was last: today's, or the one of the app's first years.
     SceneIndex Map() const;
     void OpenMap() { OpenScene(Map()); }

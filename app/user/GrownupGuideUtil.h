@@ -8,6 +8,8 @@
 #include <optional>
 
 struct GrownupGuideUtil {
+    static constexpr int LessonIndex = -1; // all guides are tasks of one lesson, beside those for children
+
     // The tutorials in lessons count as guides too; other tasks and None have none.
     static std::optional<GrownupGuideTaskType> GetNullableGrownupGuideTaskType(TaskType type);
     static std::optional<GrownupGuideTaskType> GetNullableGrownupGuideTaskType(ConditionalTaskType type);
