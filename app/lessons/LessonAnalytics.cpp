@@ -12,39 +12,31 @@ void LessonAnalytics::Initialize() {
     Events::ShowTaskInfo.Add(*this, [] { Analytics().LessonInfoViewed(false); });
     Events::MovedToActivity.Add(*this, [this](int activityIndex) {
         if (lesson->IsGrownupGuideLesson())
-            Analytics().GrownupGuideActivityShown(lastOpenedTaskIndex, Type(), activityIndex);
+            Analytics().GrownupGuideActivityShown(lesson->lastOpenedTaskIndex, Type(), activityIndex);
     });
 
     auto clicked = [this](const std::string& button, const std::string& modal) {
-        Analytics().WarningModalButtonClicked(
-            button, modal, -1, StringExtensions::ToSnakeCase(TaskName(lastOpenedTaskIndex)), location);
+        Analytics().WarningModalButtonClicked(button, modal, -1, StringExtensions::ToSnakeCase(TaskName()),
+                                              lesson->location);
     };
     Events::VideoSkipWarningDisplayed.Add(*this, [this](const std::string& modal) {
-        Analytics().WarningModalDisplayed(
-            modal, -1, StringExtensions::ToSnakeCase(TaskName(lastOpenedTaskIndex)), location);
+        Analytics().WarningModalDisplayed(modal, -1, StringExtensions::ToSnakeCase(TaskName()),
+                                          lesson->location);
     });
     Events::VideoSkipWarningConfirmed.Add(
         *this, [clicked](const std::string& modal) { clicked("continue", modal); });
     Events::VideoSkipWarningCancelled.Add(*this,
                                           [clicked](const std::string& modal) { clicked("cancel", modal); });
 
-    // Reports about a missing film name its task, which doesn't open without it.
-    Events::ShowDownloadNotFinishedDialog.Add(*this,
-                                              [this](int taskIndex) { lastOpenedTaskIndex = taskIndex; });
     Events::AnalyticsLogVideoError.Add(*this, [this] {
-        Analytics().WarningModalDisplayed("download_failed", -1, TaskName(lastOpenedTaskIndex), location);
+        Analytics().WarningModalDisplayed("download_failed", -1, TaskName(), lesson->location);
     });
     Events::AnalyticsLogVideoRetry.Add(*this, [this] {
-        Analytics().WarningModalButtonClicked("retry", "download_failed", -1, TaskName(lastOpenedTaskIndex),
-                                              location);
+        Analytics().WarningModalButtonClicked("retry", "download_failed", -1, TaskName(), lesson->location);
     });
 
     Events::SkippedVideo.Add(
         *this, [this](float percentComplete, VideoNameKey key) { VideoSkipped(percentComplete, key); });
-}
-
-std::string LessonAnalytics::TaskName(int taskIndex) const {
-    return lesson->Task(taskIndex)->taskData->GetTaskName();
 }
 
 void LessonAnalytics::ListShown() {
@@ -56,28 +48,27 @@ void LessonAnalytics::ListShown() {
 
 void LessonAnalytics::TaskStarted() {
     if (lesson->IsGrownupGuideLesson())
-        Analytics().GrownupGuideTaskStart(lastOpenedTaskIndex, Type());
+        Analytics().GrownupGuideTaskStart(lesson->lastOpenedTaskIndex, Type());
     else
-        Analytics().LessonTaskStart(lastOpenedTaskIndex, Type(), location);
+        Analytics().LessonTaskStart(lesson->lastOpenedTaskIndex, Type(), lesson->location);
 }
 
 void LessonAnalytics::TaskLeft(int activityIndex) {
     if (lesson->IsGrownupGuideLesson())
-        Analytics().GrownupGuideTaskExit(lastOpenedTaskIndex, Type(), activityIndex);
+        Analytics().GrownupGuideTaskExit(lesson->lastOpenedTaskIndex, Type(), activityIndex);
     else
-        Analytics().LessonTaskExit(lastOpenedTaskIndex, activityIndex, Type(), location);
+        Analytics().LessonTaskExit(lesson->lastOpenedTaskIndex, activityIndex, Type(), lesson->location);
 }
 
 void LessonAnalytics::TaskSkipped() {
-    Analytics().WarningModalButtonClicked("skip", "download_failed", -1, TaskName(lastOpenedTaskIndex),
-                                          location);
+    Analytics().WarningModalButtonClicked("skip", "download_failed", -1, TaskName(), lesson->location);
 }
 
 void LessonAnalytics::TaskCompleted() {
     if (lesson->IsGrownupGuideLesson())
-        Analytics().GrownupGuideTaskCompleted(lastOpenedTaskIndex, Type());
+        Analytics().GrownupGuideTaskCompleted(lesson->lastOpenedTaskIndex, Type());
     else if (!lesson->Record().IsOnboarding())
-        Analytics().LessonTaskCompleted(lastOpenedTaskIndex, Type(), location);
+        Analytics().LessonTaskCompleted(lesson->lastOpenedTaskIndex, Type(), lesson->location);
 }
 
 void LessonAnalytics::LessonCompleted() {
@@ -87,12 +78,12 @@ void LessonAnalytics::LessonCompleted() {
 void LessonAnalytics::LessonLeft() {
     if (lesson->IsGrownupGuideLesson())
         Analytics().GrownupGuideExit();
-    else if (location != LessonLocation::SuggestedActivities) // from where only a task is opened
+    else if (lesson->location != LessonLocation::SuggestedActivities) // from where only a task is opened
         Analytics().LessonExit();
 }
 
 void LessonAnalytics::VideoSkipped(float percentComplete, VideoNameKey key) {
     Analytics().VideoSkip(lesson->IsGrownupGuideLesson() ? VideoLocation::GrownupGuide
                                                          : VideoLocation::Lesson,
-                          percentComplete, true, EnumExtensions::ToSnakeCase(key), location);
+                          percentComplete, true, EnumExtensions::ToSnakeCase(key), lesson->location);
 }

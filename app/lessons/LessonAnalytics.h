@@ -2,16 +2,11 @@
 // lessons.
 #pragma once
 
-#include "app/engagement/AnalyticsLocations.h"
 #include "app/lessons/OpenedLesson.h"
 
 class LessonAnalytics : public Kept {
 public:
     LessonAnalytics(Held<OpenedLesson> openedLesson) : lesson(std::move(openedLesson)) {}
-
-    // Tasks that a suggestion has led to are told as such.
-    LessonLocation location = LessonLocation::Lesson;
-    int lastOpenedTaskIndex = 0;
 
     void ListShown();
     void TaskStarted();
@@ -25,8 +20,8 @@ protected:
     void Initialize() override;
 
 private:
-    TaskType Type() const { return lesson->Task(lastOpenedTaskIndex)->Type(); }
-    std::string TaskName(int taskIndex) const;
+    TaskType Type() const { return lesson->LastOpenedTask()->Type(); }
+    std::string TaskName() const { return lesson->LastOpenedTask()->taskData->GetTaskName(); }
     void VideoSkipped(float percentComplete, VideoNameKey key);
 
     const Held<OpenedLesson> lesson;

@@ -121,7 +121,8 @@ void LessonVideos::CancelAllVideoPreloads() {
 // --- What to do when a film isn't there ---
 
 void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
-    const auto task = lesson->Task(taskIndex);
+    lesson->lastOpenedTaskIndex = taskIndex;
+    const auto task = lesson->LastOpenedTask();
     if (GetMissingVideos(*task->taskData).empty()) { // the films have come since
         MarkReady(*task);
         return LessonEvents::OpenedTask(taskIndex, false);

@@ -83,15 +83,14 @@ void LessonsManager::FillTaskList(int taskIndexJustCompleted) {
 void LessonsManager::RegisterEvents() {
     Events::OpenedTask.Add(*this, [this](int taskIndex, bool) { Begin(OpenTask(taskIndex)); });
     Events::TaskCompleted.Add(*this, [this](int) { Begin(CompleteTask()); });
-    Events::SkipTaskVideoNotDownloaded.Add(*this,
-                                           [this] { Begin(SkipTask(analytics->lastOpenedTaskIndex)); });
+    Events::SkipTaskVideoNotDownloaded.Add(*this, [this] { Begin(SkipTask(lesson->lastOpenedTaskIndex)); });
     videos->TaskSkipped.Add(*this, [this](int taskIndex) { Begin(SkipTask(taskIndex)); });
     Events::VideoErrorReceived.Add(*this, [this] {
         if (IsSuggestedActivity())
             Events::OpenDialog(Dialogs::DownloadNotFinishedDialog());
         else
             LeaveTask(0); // its card in the list tells how far the film is
-        videos->TryAgain(analytics->lastOpenedTaskIndex);
+        videos->TryAgain(lesson->lastOpenedTaskIndex);
     });
     Events::ActivityBackButtonPressed.Add(*this, [this](int activityIndex) { LeaveTask(activityIndex); });
     Events::RollbackToTask.Add(*this, [this](int taskIndex) { RollBackToTask(taskIndex); });
@@ -149,7 +148,7 @@ void LessonsManager::BeginWithTaskList() {
 void LessonsManager::BeginWithDirectTask() {
     const int taskIndex = *std::exchange(HandOver().DirectTaskIndex, std::nullopt);
     HandOver().DirectTaskType.reset();
-    if (HandOver().PendingSuggestedActivityIndex) analytics->location = LessonLocation::SuggestedActivities;
+    if (HandOver().PendingSuggestedActivityIndex) lesson->location = LessonLocation::SuggestedActivities;
     isDirectTaskLaunch = true;
     listing->HideAll();
     Begin(OpenTask(taskIndex));
@@ -186,7 +185,7 @@ Task<> LessonsManager::OpenTask(int taskIndex) {
         if (answer == Dialogs::Break::NoAnswer) co_return ShowTaskList();
     }
 
-    analytics->lastOpenedTaskIndex = taskIndex;
+    lesson->lastOpenedTaskIndex = taskIndex;
     analytics->TaskStarted();
     const TaskType type = task->Type();
     co_await transition->ShowTaskOpenTransition(task);
@@ -203,7 +202,7 @@ Task<> LessonsManager::OpenTask(int taskIndex) {
 Task<> LessonsManager::CompleteTask() {
     if (state != State::InTask) co_return;
     state = State::Closing;
-    const int taskIndex = analytics->lastOpenedTaskIndex;
+    const int taskIndex = lesson->lastOpenedTaskIndex;
     if (isDirectTaskLaunch) {
         if (IsSuggestedActivity()) {
             ForgetUnseenFilm();
@@ -227,7 +226,7 @@ Task<> LessonsManager::CompleteTask() {
 Task<> LessonsManager::SkipTask(int taskIndex) {
     if (state != State::InTask && state != State::TaskList) co_return;
     state = State::Closing;
-    analytics->lastOpenedTaskIndex = taskIndex;
+    lesson->lastOpenedTaskIndex = taskIndex;
     analytics->TaskSkipped();
     videos->AbandonVideoPreload(taskIndex);
     if (IsSuggestedActivity()) {
@@ -258,7 +257,7 @@ Task<> LessonsManager::CloseTask(bool celebrates) {
     tooltips->ForceCloseTooltip();
     LessonEvents::HideInfoModal();
     if (lesson->Tasks().size() == 1) co_return LeaveLesson(LoadingScreenVariant::Default);
-    const int taskIndex = analytics->lastOpenedTaskIndex;
+    const int taskIndex = lesson->lastOpenedTaskIndex;
     if (!celebrates) co_return ShowTaskList();
 
     co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
@@ -273,7 +272,7 @@ Task<> LessonsManager::CloseTask(bool celebrates) {
 void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
     if (state == State::Leaving) return;
     isDirectTaskLaunch = false;
-    analytics->location = LessonLocation::Lesson;
+    lesson->location = LessonLocation::Lesson;
     FillTaskList(taskIndexJustCompleted);
     listing->ShowAll();
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
@@ -297,7 +296,7 @@ void LessonsManager::LeaveTask(int activityIndex) {
 
 // A film that is missing has been seen by nobody, and its card gets no star.
 void LessonsManager::ForgetUnseenFilm() {
-    const auto& task = *lesson->Task(analytics->lastOpenedTaskIndex)->taskData;
+    const auto& task = *lesson->LastOpenedTask()->taskData;
     if (!LessonVideos::GetMissingVideos(task).empty()) HandOver().PendingSuggestedActivityIndex.reset();
 }
 

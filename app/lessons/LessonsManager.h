@@ -20,7 +20,7 @@
 
 class LessonsManager : public Script {
 public:
-    bool IsOpenTaskCompleted() const { return lesson->Task(analytics->lastOpenedTaskIndex)->isCompleted; }
+    bool IsOpenTaskCompleted() const { return lesson->LastOpenedTask()->isCompleted; }
 
     void Fields(Archive& archive) override;
 
@@ -40,7 +40,7 @@ private:
     // --- From task to task ---
 
     bool IsSuggestedActivity() const { // one task, which a card of Ruzu's has opened
-        return isDirectTaskLaunch && analytics->location == LessonLocation::SuggestedActivities;
+        return lesson->location == LessonLocation::SuggestedActivities;
     }
     // Whatever goes wrong in the step, the child gets back to the list.
     void Begin(Task<> step);

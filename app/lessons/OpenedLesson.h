@@ -4,6 +4,7 @@
 
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonSequenceSO.h"
+#include "app/engagement/AnalyticsLocations.h"
 #include "app/lessons/LessonTask.h"
 #include "app/user/GrownupGuideUtil.h"
 
@@ -14,6 +15,9 @@ using ConditionalTasks = std::vector<Asset<ConditionalTaskDataPlacementAssessmen
 
 class OpenedLesson : public Kept {
 public:
+    int lastOpenedTaskIndex = 0;                      // also if its film is missing
+    LessonLocation location = LessonLocation::Lesson; // where the child has found the task on show
+
     // The one that the current child has opened last, with the tutorials that a child who starts in the
     // middle needs. None if there is no such lesson or if it is broken.
     static Held<OpenedLesson> Open(const ConditionalTasks& tutorials);
@@ -24,6 +28,7 @@ public:
     std::string Description() const; // speaks about the child
     const LessonTasks& Tasks() const { return tasks; }
     Ref<LessonTask> Task(int taskIndex) const; // none outside of the lesson
+    Ref<LessonTask> LastOpenedTask() const { return Task(lastOpenedTaskIndex); }
     const std::shared_ptr<ChildModel>& Child() const { return child; }
     std::string ChildName() const;                        // for texts
     std::string Personalize(std::string_view text) const; // a text that speaks about the child
