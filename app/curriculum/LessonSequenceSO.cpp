@@ -115,13 +115,7 @@ void LessonSO::Fields(Archive& archive) {
         lesson.downloadedVideos.push_back(plan.story);
     }
 
-    Asset<BookDataObjectSO> book;
-    archive("book", book);
-    if (book) rewardDataObjects.push_back(book);
-
-    Asset<MinigameDataObjectSO> game;
-    archive("game", game);
-    if (game) rewardDataObjects.push_back(game);
+    for (const char* kind : {"book", "game"}) archive(kind, rewardDataObjects.emplace_back());
 
     // The content build makes them from what has been taught by then.
     for (auto& [file, pack] :

@@ -42,12 +42,13 @@ void ButtonSound::SetButtonStyles(SoundFileType type, bool hideBackground, bool 
 }
 
 void ButtonSound::ShowLetters(const std::vector<GraphemeData>& letters) {
-    for (size_t i = 0; i < letters.size(); ++i) {
-        if (i == graphemeViews.size()) {
-            auto& view = graphemeViews.emplace_back(GraphemeView::Instantiate());
-            view->SetGraphemeSize(GraphemeTextSize::Small);
-            graphemeViews.front()->Top()->Parent()->Add(view->Top());
-        }
-        graphemeViews[i]->SetGraphemeStyles(letters[i]);
+    while (graphemeViews.size() < letters.size()) {
+        auto& view = graphemeViews.emplace_back(GraphemeView::Instantiate());
+        view->SetGraphemeSize(GraphemeTextSize::Small);
+        graphemeViews.front()->Top()->Parent()->Add(view->Top());
+    }
+    for (size_t i = 0; i < graphemeViews.size(); ++i) {
+        graphemeViews[i]->Top()->SetDisplayed(i < letters.size());
+        if (i < letters.size()) graphemeViews[i]->SetGraphemeStyles(letters[i]);
     }
 }

@@ -59,6 +59,19 @@ TEST_F(TextboxTest, AButtonSoundsWhereverTheFingerLifts) {
     EXPECT_EQ(heard, "Sss");
 }
 
+TEST_F(TextboxTest, AButtonShowsTheNewestLettersAlone) {
+    auto button = ButtonSound::Instantiate();
+    page->Add(button->Top());
+    for (const char* letters : {"sh", "m"}) {
+        button->ShowLetters(GraphemeData::ParseGraphemesFromString(letters));
+        Frames(1);
+        std::string seen;
+        for (auto& label : button->Top()->QAll("LetterLabel"))
+            if (label->IsDisplayed()) seen += static_cast<Label&>(*label).Text();
+        EXPECT_EQ(seen, letters);
+    }
+}
+
 TEST_F(TextboxTest, TheLargestSizeThatFitsAcrossAndDown) {
     box->BuildTextbox("Zez");
     Frames(1);
