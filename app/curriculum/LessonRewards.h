@@ -133,7 +133,7 @@ struct MinigameDataObjectSO : LessonRewardDataObjectSO {
     std::string downloadableSceneKey;
     SceneIndex gameScene = SceneIndex::AppStart;
     std::string rewardAudioName;
-    std::string analyticsTitle; // also tells which scene to load: see LoadingScreenManager
+    std::string analyticsTitle; // by which suggestions open the game
     std::string gameIconSprite, rewardIconSprite;
     Color primaryColor{1, 1, 1, 1};
     MinigameType minigameType = MinigameType::VavoroVazur;

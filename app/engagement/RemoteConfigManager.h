@@ -11,7 +11,7 @@ public:
 
     static inline Event<bool> RemoteConfigInitialized; // whether the service can be used
 
-    void Initialize() override; // called once, when the manager is made
+    void Initialize() override; // again does nothing
     bool IsInitialized() const { return isAvailable; }
     // Whether the settings were fetched in this run of the app.
     bool HasFetchedRemoteConfigData() const { return hasFetched; }

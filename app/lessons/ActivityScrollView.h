@@ -18,7 +18,7 @@ public:
 
 private:
     void LetOnlyCurrentAnswer(const Ref<Element>& page, size_t index);
-    Held<ActivityView> Build(const Ref<Element>& shell, const std::shared_ptr<ActivityData>& record);
+    Held<ActivityView> Build(const Ref<Element>& page, const std::shared_ptr<ActivityData>& record);
 
     std::vector<Held<ActivityView>> activityViews;
     size_t current = 0; // the page in view

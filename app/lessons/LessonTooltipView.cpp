@@ -201,10 +201,11 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
         return PlaceIn(0);
     }
 
-    // The bubble drops onto a thing below, and rises to one above.
+    // The bubble drops onto a thing below, and rises to one above. One with a mark is there at once.
     const bool pointsDown =
         CornerClass(tooltip).starts_with("bottom") || tooltip.Corner == TooltipCorner::Bottom;
-    const float start = tooltip.IsPunctuationTooltip() ? 0 : pointsDown ? -AnimationOffset : AnimationOffset;
+    float start = pointsDown ? -AnimationOffset : AnimationOffset;
+    if (tooltip.IsPunctuationTooltip()) start = 0;
     bubble->Style().left = end.x;
     Tweens::Between(
         end.y + start, end.y, [bubble = bubble](float value) { bubble->Style().top = value; }, 0.4)

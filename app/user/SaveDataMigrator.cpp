@@ -13,24 +13,7 @@ struct MigrationReports {
     std::vector<SaveDataMigrator::MigrationEvent> pending;
 };
 
-// Version 4 has fewer lessons. Where one was dropped behind another, both lead to the one that is left; which
-// ones they are depends on where the child was placed.
-void From3To4(ChildModel& child) {
-    const int old = child.CurrentLessonIndex(), placement = child.placementLessonIndex;
-    int index = old;
-    if (old >= 52) {
-        index = old == 52 ? 48 : old - 5;
-    } else if (old >= 33) {
-        index = old == 33 ? 30 : old - 4;
-    } else if (old >= 1 && (placement == 18 || placement == 24 || placement == 26)) {
-        index = old < placement ? old - 1 : old < placement + 2 ? placement - 1 : old - 3;
-    } else if (old >= 1) {
-        index = old <= 9 ? old - 1 : old <= 11 ? 9 : old <= 13 ? old - 2 : old <= 15 ? 12 : old - 3;
-    }
-    child.SetCurrentLessonIndex(index);
-}
-
-// How many lessons have come in before a lesson, given by its number as people read it.
+// How many lessons have come in before a lesson, or gone, given by its number as people read it.
 struct Shift {
     int fromNumber, added;
 };
@@ -39,6 +22,19 @@ template <size_t Count> int Shifted(int index, const Shift (&shifts)[Count]) {
     for (auto& shift : shifts)
         if (index + 1 >= shift.fromNumber) added = shift.added;
     return index + added;
+}
+
+// Version 4 has fewer lessons. Where one was dropped behind another, both lead to the one that is left; which
+// ones they are depends on where the child was placed.
+void From3To4(ChildModel& child) {
+    const int placement = child.placementLessonIndex;
+    const bool lostOthers = placement == 18 || placement == 24 || placement == 26;
+    const Shift shifts[] = {{2, -1},
+                            {lostOthers ? placement + 2 : 12, -2},
+                            {lostOthers ? placement + 3 : 16, -3},
+                            {35, -4},
+                            {54, -5}};
+    child.SetCurrentLessonIndex(Shifted(child.CurrentLessonIndex(), shifts));
 }
 
 void From4To5(ChildModel& child) {
