@@ -1,8 +1,8 @@
 #include "app/engagement/AttributionManager.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/base/Masked.h"
 #include "app/user/DeeplinkUtil.h"
-#include "app/user/JsonBody.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singletons.h"
 #include "engine/device/Device.h"

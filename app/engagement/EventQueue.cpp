@@ -1,8 +1,8 @@
 #include "app/engagement/EventQueue.h"
 
 #include "app/base/BuildInfo.h"
+#include "app/base/Masked.h"
 #include "app/engagement/AnalyticsEvent.h"
-#include "app/user/JsonBody.h"
 #include "app/user/LoginAliases.h"
 #include "app/user/QvApi.h"
 #include "engine/base/Clock.h"

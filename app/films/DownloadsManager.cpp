@@ -2,10 +2,10 @@
 
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
+#include "app/base/WebUtils.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/ChildModel.h"
 #include "app/user/UserManager.h"
-#include "app/user/WebUtils.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"

@@ -1,8 +1,8 @@
 #include "app/grownups/WhatsNextView.h"
 
+#include "app/grownups/WhatsNextContentProvider.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/user/UserManager.h"
-#include "app/user/WhatsNextContentProvider.h"
 #include "engine/device/Language.h"
 #include "engine/draw/Markup.h"
 #include "engine/ui/Button.h"

@@ -1,10 +1,10 @@
 #include "app/user/AccountChanges.h"
 
+#include "app/base/WebUtils.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
 #include "app/user/SameAccount.h"
 #include "app/user/UserManager.h"
-#include "app/user/WebUtils.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 

@@ -1,7 +1,7 @@
 #include "app/user/DeeplinkUtil.h"
 
 #include "app/base/HelpersAndExtensions.h"
-#include "app/user/JsonBody.h"
+#include "app/base/Masked.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"

@@ -3,10 +3,6 @@
 
 #include "engine/base/Json.h"
 
-// A body that was sent or received, made safe for logs and reports: nobody can log in with it or learn who
-// the family is, however broken the JSON is.
-std::string Masked(std::string text);
-
 class JsonBody {
 public:
     template <class T> JsonBody& Add(const char* name, const T& value) {

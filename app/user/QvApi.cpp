@@ -2,6 +2,7 @@
 
 #include "app/base/BuildInfo.h"
 #include "app/base/HelpersAndExtensions.h"
+#include "app/base/Masked.h"
 #include "app/user/JsonBody.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/UserManager.h"

@@ -1,9 +1,10 @@
 #include "app/user/QvApiManager.h"
 
+#include "app/base/Masked.h"
+#include "app/base/WebUtils.h"
 #include "app/user/JsonBody.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
-#include "app/user/WebUtils.h"
 #include "engine/base/Log.h"
 
 #include <algorithm>

@@ -2,9 +2,9 @@
 
 #include "app/base/BuildInfo.h"
 #include "app/base/LogUtil.h"
+#include "app/base/Masked.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/shell/AppManager.h"
-#include "app/user/JsonBody.h"
 #include "app/user/LoginAliases.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"

@@ -1,6 +1,6 @@
 #include "older/widgets/LocalizationManager.h"
 
-#include "app/user/WebUtils.h"
+#include "app/base/WebUtils.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Scenes.h"

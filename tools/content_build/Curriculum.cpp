@@ -1,10 +1,10 @@
 #include "tools/content_build/Curriculum.h"
 
 #include "app/curriculum/PageFields.h"
+#include "app/grownups/WhatsNextData.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/TextboxData.h"
 #include "app/media/VoiceClip.h"
-#include "app/user/WhatsNextData.h"
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"

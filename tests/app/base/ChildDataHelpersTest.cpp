@@ -1,10 +1,6 @@
 #include "app/base/ChildDataHelpers.h"
-#include "app/user/WhatsNextContentProvider.h"
-#include "engine/assets/Resources.h"
 #include "engine/draw/Markup.h"
 #include "tests/engine/EngineTest.h"
-
-#include <fstream>
 
 class ChildDataHelpersTest : public EngineTest {};
 
@@ -40,20 +36,4 @@ TEST_F(ChildDataHelpersTest, ANameChangesNothingAroundIt) {
     for (auto& run : ParseMarkup(text))
         if (run.look.bold) bold += run.text;
     EXPECT_EQ(bold, "</b><i>");
-}
-
-TEST_F(ChildDataHelpersTest, WhatComesNextIsToldForEachLesson) {
-    std::filesystem::path folder = testing::TempDir() + "next";
-    std::filesystem::create_directories(folder / "Data");
-    Resources::SetFolder(folder);
-    EXPECT_FALSE(WhatsNextContentProvider::GetContent(0, "Mia", "female")) << "no data yet";
-    std::ofstream(folder / "Data/WhatsNext.json")
-        << R"({"entries": [{"items": [{"title": "{Child}'s day", "body": "{child} {reads/read}."},
-                                      {"title": "Afterwards", "body": ""}]}, {"items": []}]})";
-    auto next = WhatsNextContentProvider::GetContent(0, "Mia", "female");
-    EXPECT_EQ(next->Title, "Mia's day");
-    EXPECT_EQ(next->Body, "Mia reads.\n\n<b>Afterwards</b>");
-    EXPECT_EQ(WhatsNextContentProvider::GetContent(0, "{a/b}", "")->Title, "{a/b}'s day");
-    for (int lesson : {-1, 1, 2}) EXPECT_FALSE(WhatsNextContentProvider::GetContent(lesson, "Mia", "female"));
-    std::filesystem::remove_all(folder);
 }

@@ -2,6 +2,7 @@
 #include "app/grownups/GrownupZoneForms.h"
 #include "app/grownups/GrownupZoneRequests.h"
 #include "app/grownups/LogoutDialog.h"
+#include "app/grownups/WhatsNextContentProvider.h"
 #include "app/grownups/WhatsNextView.h"
 #include "app/qvui/DialogText.h"
 #include "app/user/AccountChanges.h"
@@ -54,6 +55,19 @@ TEST_F(GrownupZoneTest, ALongTextIsCutAtABlankAndStaysBold) {
     EXPECT_EQ(WhatsNextView::TruncateText(words + "a " + many + "</b> and more"), "Mila reads <b>a</b>...");
     EXPECT_EQ(WhatsNextView::TruncateText(std::string(200, 'x')), std::string(130, 'x') + "...");
     EXPECT_EQ(WhatsNextView::TruncateText(Literal("<b>") + " " + many + many), Literal("<b>") + "...");
+}
+
+TEST_F(GrownupZoneTest, WhatComesNextIsToldForEachLesson) {
+    EXPECT_FALSE(WhatsNextContentProvider::GetContent(0, "Mia", "female")) << "no data yet";
+    std::filesystem::create_directories(folder / "Data");
+    std::ofstream(folder / "Data/WhatsNext.json")
+        << R"({"entries": [{"items": [{"title": "{Child}'s day", "body": "{child} {reads/read}."},
+                                      {"title": "Afterwards", "body": ""}]}, {"items": []}]})";
+    const auto next = WhatsNextContentProvider::GetContent(0, "Mia", "female");
+    EXPECT_EQ(next->Title, "Mia's day");
+    EXPECT_EQ(next->Body, "Mia reads.\n\n<b>Afterwards</b>");
+    EXPECT_EQ(WhatsNextContentProvider::GetContent(0, "{a/b}", "")->Title, "{a/b}'s day");
+    for (int lesson : {-1, 1, 2}) EXPECT_FALSE(WhatsNextContentProvider::GetContent(lesson, "Mia", "female"));
 }
 
 TEST_F(GrownupZoneTest, WhatTheServerHasTakenIsKeptOnTheDevice) {

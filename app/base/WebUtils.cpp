@@ -1,8 +1,8 @@
-#include "app/user/WebUtils.h"
+#include "app/base/WebUtils.h"
 
 #include "app/base/BuildInfo.h"
 #include "app/base/LogUtil.h"
-#include "app/user/JsonBody.h"
+#include "app/base/Masked.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 

@@ -1,4 +1,4 @@
-#include "app/user/WebUtils.h"
+#include "app/base/WebUtils.h"
 #include "tests/app/user/FamilyTest.h"
 
 using testing::HasSubstr;

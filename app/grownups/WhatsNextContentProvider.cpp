@@ -1,7 +1,7 @@
-#include "app/user/WhatsNextContentProvider.h"
+#include "app/grownups/WhatsNextContentProvider.h"
 
 #include "app/base/ChildDataHelpers.h"
-#include "app/user/WhatsNextData.h"
+#include "app/grownups/WhatsNextData.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Json.h"
 

@@ -1,4 +1,4 @@
-#include "app/user/JsonBody.h"
+#include "app/base/Masked.h"
 
 #include <algorithm>
 
