@@ -15,7 +15,7 @@ static constexpr const char* CannotSave = "Cannot save changes right now. Please
 // --- What has gone wrong ---
 
 static GrownupZoneAnswer Failure(const QvApiOutcome& response, std::string subject, std::string otherwise) {
-    if (AccountChanges::IsLoginRefused(response)) otherwise = TextOf(DialogText::LoginIsOver);
+    if (response.IsLoginRefused()) otherwise = TextOf(DialogText::LoginIsOver);
     if (response.status == ResponseStatus::ConnectionError) otherwise = GrownupZoneDialogHelper::NoAnswer();
     return {.message = otherwise, .isRefused = response.HasErrors(), .subject = std::move(subject)};
 }
@@ -95,7 +95,7 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std:
                           Reason(place, place.HasErrors()
                                             ? "Invalid join code. Please check the code and try again."
                                             : "Unable to join class. Please try again."));
-    const std::string teacher = AccountChanges::NameOf(place.data->teacher);
+    const std::string teacher = place.data->teacher.Name();
     co_return {.message = teacher.empty() ? "Joined the class!" : "Joined " + Literal(teacher) + "’s class!",
                .isDone = true,
                .subject = NameOf(childId)};
@@ -139,7 +139,7 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::ContactSupport(Events::SupportReque
     const SameAccount account;
     const auto response =
         co_await QvApi::ContactSupport(request.name, request.email, request.reason, request.message);
-    if (AccountChanges::IsLoginRefused(response)) co_await AccountChanges::Clarify(response);
+    if (response.IsLoginRefused()) co_await AccountChanges::Clarify(response);
     if (!response.Successful())
         co_return Failure(response, "Your message to support",
                           "Cannot send message right now. Please try again.");

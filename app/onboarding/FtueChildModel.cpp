@@ -3,7 +3,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/engagement/AnalyticsManager.h"
-#include "app/user/AccountChanges.h"
+#include "app/user/MemberRecords.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 
@@ -23,8 +23,10 @@ ReadinessStatus FtueChildModel::Readiness() const {
 }
 
 std::string FtueChildModel::Personalize(const std::string& text) const {
-    const std::string teacherName = AccountChanges::NameOf(
-        {.firstName = teacher.firstName, .lastName = teacher.lastName, .nickname = teacher.nickname});
+    const std::string teacherName = ClassCodeTeacher{.firstName = teacher.firstName,
+                                                     .lastName = teacher.lastName,
+                                                     .nickname = teacher.nickname}
+                                        .Name();
     const std::string relationship = grownupRelation == "Other" ? "grown-up" : LowerAscii(grownupRelation);
     return ChildDataHelpers::InsertChildData(
         text, name, gender,

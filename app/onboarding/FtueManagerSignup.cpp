@@ -214,7 +214,7 @@ Task<> FtueManager::AddNewChild() {
                                             [this] { flowController->ReturnToChildName(); });
     else if (response.ContainsError(ResponseError::MaxChildren))
         flowController->AddChildFailedError(explain(ResponseError::MaxChildren), [this] { ExitToMap(); });
-    else if (AccountChanges::IsLoginRefused(response))
+    else if (response.IsLoginRefused())
         flowController->AddChildFailedError(TextOf(DialogText::LoginIsOver), [this] { ExitToMap(); });
     else
         flowController->OfferToAddChildAgain(Explain(response), [this] { ExitToMap(); });

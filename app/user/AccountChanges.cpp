@@ -102,12 +102,8 @@ static Task<ResponseStatus> BringAccount() {
     co_return sync.IsDone() ? sync.Result() : ResponseStatus::ConnectionError;
 }
 
-bool AccountChanges::IsLoginRefused(const QvApiOutcome& answer) {
-    return answer.ContainsError(ResponseError::InvalidGrownupCredentials);
-}
-
 Task<bool> AccountChanges::Clarify(QvApiOutcome answer) {
-    const bool isRefused = answer.HasErrors() && !IsLoginRefused(answer);
+    const bool isRefused = answer.HasErrors() && !answer.IsLoginRefused();
     if (answer.Successful() || isRefused) co_return true;
     co_return co_await BringAccount() == ResponseStatus::Success;
 }
@@ -240,8 +236,8 @@ Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange
     const auto turn = co_await AwaitTurn(childId);
     const auto [account, failure] = co_await AskForAccount();
     if (!account)
-        co_return {.Status = IsLoginRefused(failure) ? QvResponseStatus::InvalidGrownupCredentials
-                                                     : QvResponseStatus::ConnectionOrServerError};
+        co_return {.Status = failure.IsLoginRefused() ? QvResponseStatus::InvalidGrownupCredentials
+                                                      : QvResponseStatus::ConnectionOrServerError};
     auto child = Users().GetChildById(childId);
     if (!child) co_return {.Status = QvResponseStatus::InvalidChildId}; // has left the family meanwhile
     const ChildModel before = *child;
@@ -270,7 +266,7 @@ Task<> AccountChanges::RepeatChild(std::string childId) {
 static void TakeClass(const std::string& childId, const ClassCodeChild& place) {
     const auto child = Users().GetChildById(childId);
     if (!child || !ParseNumber(place.teacher.teacherID, child->teacherId)) return;
-    child->teacherName = AccountChanges::NameOf(place.teacher);
+    child->teacherName = place.teacher.Name();
     child->childsClassCode = place.joinCode;
     Users().SaveUser();
     UserManager::UserUpdated();
@@ -296,11 +292,6 @@ Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childI
     turn = nullptr; // nothing waits for the sync
     co_await Users().SyncUserWithServer();
     co_return place;
-}
-
-std::string AccountChanges::NameOf(const ClassCodeTeacher& teacher) {
-    return std::string(
-        Trim(teacher.nickname.empty() ? teacher.firstName + " " + teacher.lastName : teacher.nickname));
 }
 
 // --- Another child ---
@@ -360,7 +351,7 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
         answer.status = ResponseStatus::Success;
         answer.data = *added;
     }
-    const bool isRefused = answer.HasErrors() && !IsLoginRefused(answer);
+    const bool isRefused = answer.HasErrors() && !answer.IsLoginRefused();
     if (answer.data || isRefused) KeepNoLonger(child);
     co_return answer;
 }
@@ -382,6 +373,6 @@ Task<> AccountChanges::FinishUnanswered() {
     for (const NewChild& child : kept) {
         const auto answer = co_await AddChild(child);
         if (!account) co_return;
-        if (answer.HasErrors() && !IsLoginRefused(answer)) KeptChildRefused(child.name, answer);
+        if (answer.HasErrors() && !answer.IsLoginRefused()) KeptChildRefused(child.name, answer);
     }
 }

@@ -59,7 +59,6 @@ struct AccountChanges {
     // the next sync, which begins at once. Successful once the child is in the class; a refused code has the
     // server's reason.
     static Task<QvApiResponse<ClassCodeChild>> JoinClass(std::string childId, std::string code);
-    static std::string NameOf(const ClassCodeTeacher& teacher); // as children say it; may be empty
 
     // A new child, of whom onboarding has said already that the profile is there. It is kept until the server
     // has it or refuses it: each sync sends it, also after a restart.
@@ -71,7 +70,6 @@ struct AccountChanges {
     // After an answer that leaves open what is so: none at all, or that the server doesn't know the login. A
     // sync brings the account, or ends the login. False if it is still open; any other answer is clear.
     static Task<bool> Clarify(QvApiOutcome answer);
-    static bool IsLoginRefused(const QvApiOutcome& answer);
 
     // --- After a sync ---
 

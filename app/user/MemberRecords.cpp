@@ -1,6 +1,7 @@
 #include "app/user/MemberRecords.h"
 
 #include "app/user/Names.h"
+#include "engine/base/Text.h"
 
 void TeacherSection::Fields(Archive& archive) {
     EACH_FIELD(archive, sectionName, sectionId, period, grade);
@@ -31,6 +32,9 @@ void ClassCodeTeacher::Fields(Archive& archive) {
     archive("last_name", lastName);
     archive("nick_name", nickname);
     for (std::string* name : {&firstName, &lastName, &nickname}) TidyName(*name);
+}
+std::string ClassCodeTeacher::Name() const {
+    return std::string(Trim(nickname.empty() ? firstName + " " + lastName : nickname));
 }
 
 void ClassCodeChild::Fields(Archive& archive) {

@@ -74,6 +74,7 @@ struct GrownupLoginResponse {
 
 struct ClassCodeTeacher {
     std::string teacherID, firstName, lastName, nickname;
+    std::string Name() const; // as children say it; may be empty
     void Fields(Archive& archive);
 };
 

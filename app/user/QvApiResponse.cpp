@@ -40,10 +40,11 @@ bool QvApiOutcome::ContainsError(ResponseError errorType) const {
     return std::ranges::count(errors, errorType, &QvApiError::type) > 0;
 }
 
+bool QvApiOutcome::IsLoginRefused() const { return ContainsError(ResponseError::InvalidGrownupCredentials); }
+
 bool QvApiOutcome::IsLoginOver() const {
-    using enum ResponseError;
-    return ContainsError(InvalidGrownupCredentials) || ContainsError(NoAccount) ||
-           ContainsError(DoesNotExist);
+    return IsLoginRefused() || ContainsError(ResponseError::NoAccount) ||
+           ContainsError(ResponseError::DoesNotExist);
 }
 
 bool QvApiOutcome::IsPinRefused() const {

@@ -141,8 +141,7 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
 // hash then introduces the device anew.
 Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     auto response = co_await QvApi::OpenAppSync();
-    if (!AccountChanges::IsLoginRefused(response) || IsTeacher() || grownup.loginHash.empty())
-        co_return response;
+    if (!response.IsLoginRefused() || IsTeacher() || grownup.loginHash.empty()) co_return response;
     const SameAccount account;
     const std::string loginHash = grownup.loginHash;
     const auto login = co_await LogInByHash(loginHash);
@@ -164,7 +163,7 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     }
     co_await Secrets::WriteCredential(grownup.loginHash);
     response = co_await QvApi::OpenAppSync();
-    if (AccountChanges::IsLoginRefused(response)) response = {}; // although the login holds
+    if (response.IsLoginRefused()) response = {}; // although the login holds
     co_return response;
 }
 
@@ -178,7 +177,7 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
         UnsyncedDataPersistence::SetProgressOfAbsent(*pupil);
         PupilLeftClass(*pupil);
     }
-    if (!AccountChanges::IsLoginRefused(response)) return;
+    if (!response.IsLoginRefused()) return;
     // Nothing but the stored login leads a family without an address back, and the server may be wrong.
     const bool staysLoggedIn = grownup.IsDeviceAccount();
     if (!staysLoggedIn) LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");

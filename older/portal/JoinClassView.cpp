@@ -38,7 +38,7 @@ Task<> JoinClassView::Join() {
         if (!IsOver(turn)) TakeFailure(place.HasErrors());
         co_return;
     }
-    const std::string teacher = AccountChanges::NameOf(place.data->teacher);
+    const std::string teacher = place.data->teacher.Name();
     if (const auto child = Users().GetChildById(id); child && !IsOver(turn)) {
         AboutChild::Fill(TopElement, *child, {{"teachernames", teacher.empty() ? "the" : teacher + "’s"}});
         TopElement->Q("JoinedClass")->SetDisplayed(true);
