@@ -52,28 +52,28 @@ GrownupChange GrownupChange::Of(const GrownupModel& grownup) {
     return {grownup.grownupName, grownup.emailAddr, grownup.grownupRelation};
 }
 
-// The change that was sent last, until its request has ended. It holds those before it that aren't saved yet.
-template <class Change> using Sent = std::map<std::string, std::weak_ptr<const Change>>;
-static Sent<ChildChange> sentChildren;   // by child
-static Sent<GrownupChange> sentGrownups; // by account
+// What was sent, in its order. Each change expires as its request ends.
+template <class Change> using Sent = std::vector<std::weak_ptr<const Change>>;
+static std::map<std::string, Sent<ChildChange>> sentChildren;   // by child
+static std::map<std::string, Sent<GrownupChange>> sentGrownups; // by account
 
-template <class Change> static Change OnItsWay(const std::weak_ptr<const Change>& sent) {
-    const auto last = sent.lock();
-    return last ? *last : Change();
+template <class Change> static std::shared_ptr<const Change> Send(Sent<Change>& sent, const Change& change) {
+    std::erase_if(sent, [](auto& earlier) { return earlier.expired(); });
+    const auto held = std::make_shared<const Change>(change);
+    sent.push_back(held);
+    return held;
 }
-template <class Change>
-static std::shared_ptr<const Change> Send(std::weak_ptr<const Change>& sent, const Change& change) {
-    const auto all = std::make_shared<const Change>(OnItsWay(sent).With(change));
-    sent = all;
-    return all;
+template <class Change> static Change WithAll(Change known, const Sent<Change>& sent) {
+    for (auto& change : sent)
+        if (const auto later = change.lock()) known = known.With(*later);
+    return known;
 }
 
 ChildChange AccountChanges::Latest(const ChildModel& child) {
-    return ChildChange::Of(child).With(OnItsWay(sentChildren[child.childsId]));
+    return WithAll(ChildChange::Of(child), sentChildren[child.childsId]);
 }
 GrownupChange AccountChanges::LatestGrownup() {
-    const auto& sent = sentGrownups[ExtraUserData::CurrentNamespace()];
-    return GrownupChange::Of(Users().Grownup()).With(OnItsWay(sent));
+    return WithAll(GrownupChange::Of(Users().Grownup()), sentGrownups[ExtraUserData::CurrentNamespace()]);
 }
 
 bool AccountChanges::IsEmailCertain() {

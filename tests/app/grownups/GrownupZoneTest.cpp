@@ -180,6 +180,22 @@ TEST_F(GrownupZoneTest, AChangeBringsNoOldValueOfAnotherField) {
     EXPECT_EQ(Child(Mila).avatarNumber, 5);
 }
 
+TEST_F(GrownupZoneTest, ARefusedChangeTakesNoLaterOneAlong) {
+    LogIn();
+    const auto email = Requests::SaveGrownupProfile({.email = "sam@web.example"}); // another family's
+    const auto name = Requests::SaveGrownupProfile({.name = "Nora"});
+    EXPECT_TRUE(Finish(email).isRefused);
+    EXPECT_TRUE(Finish(name).isDone);
+
+    server.Control("misbehave", R"({"call": "update-child", "times": 1, "status": 422,
+                                    "body": {"errors": [["childsName", "It is odd"]]}})");
+    const auto oddName = Requests::SaveChildProfile(Mila, {.name = "Odd"});
+    const auto avatar = Requests::SaveChildProfile(Mila, {.avatarNumber = 9});
+    EXPECT_TRUE(Finish(oddName).isRefused);
+    EXPECT_TRUE(Finish(avatar).isDone);
+    EXPECT_EQ(Child(Mila).childsName, "Mila");
+}
+
 // The sync was asked before the server had the name, and brings another device's avatar.
 TEST_F(GrownupZoneTest, ASavedNameIsSeenAtOnceThoughASyncWasUnderWay) {
     LogIn();
