@@ -17,7 +17,6 @@
 #include "engine/base/Text.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
-#include "engine/store/Preferences.h"
 
 COMPONENT(PlacementAssessmentManager)
 
@@ -171,12 +170,10 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
         LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
 
     Users().PlaceChild(child->childsId, placed).Forget();
-    child->ClearTimerForLessonUnlock(); // the lesson is open at once
     child->SetLastOpenedLessonIndex(placed - 2);
     Users().SaveUser();
     AnalyticsManager::I().PlacementAssessmentPlaced(placed);
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
-    Preferences::Save(); // keeps on the disk that the lesson is open
 
     HandOver().PendingSuggestedActivityIndex.reset();
     HandOver().PlacementAssessmentNewLessonIndex = placed - 1;

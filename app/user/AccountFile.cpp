@@ -3,6 +3,7 @@
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Json.h"
 #include "engine/store/DiskSpace.h"
@@ -45,9 +46,8 @@ std::optional<GrownupModel> AccountFile::Load() {
 
 // --- Saving ---
 
-bool AccountFile::Save(const GrownupModel& account) {
+bool AccountFile::Save() {
     try {
-        text = ToJson(account);
         Write();
         return true;
     } catch (const FileError& error) {
@@ -64,7 +64,7 @@ bool AccountFile::Save(const GrownupModel& account) {
 
 void AccountFile::Write() {
     isWritten = false;
-    DiskSpace::Keep(Path(), text);
+    DiskSpace::Keep(Path(), ToJson(Users().Grownup()));
     isWritten = true;
     toldTrouble = nullptr;
 }

@@ -19,7 +19,7 @@ public:
     // None without a file. A damaged one is put aside, and what can still be read of the children's progress
     // is kept for the next login.
     static std::optional<GrownupModel> Load();
-    bool Save(const GrownupModel& account); // false if it has to be tried again
+    bool Save(); // false if it has to be tried again
 
     // --- An account that a newer app has saved waits beside the file ---
 
@@ -31,7 +31,6 @@ private:
     void Write();
     Task<> WriteLater();
 
-    std::string text; // of the account as it was saved last
     bool isWritten = true, triesAgain = false;
     Event<>* toldTrouble = nullptr;
 };

@@ -59,7 +59,7 @@ public:
     int avatarNumber = 0;
     std::string childsClassCode;
     std::vector<ReadinessResponse> readinessResponses;
-    int placementLessonIndex = -1; // -1: none
+    int placementLessonIndex = -1; // despite its name the lesson's number, from 1; 0 or less: none
     int teacherId = 0;
     std::string teacherName;
     std::string earlierChildsId; // of the class's pupil whose place this child has taken

@@ -12,6 +12,7 @@ void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
     progress->TakeFromThisDevice(child);
     progress->settings = ExtraUserData::SharedSettings(child.childsId);
     Preferences::Set(ProgressOfAbsent + child.childsId, progress);
+    ForgetAbsent(child.earlierChildsId); // whose progress this child has taken over
     Preferences::Save();
 }
 

@@ -65,7 +65,7 @@ Asset<Picture> UserManager::GetGrownupPinAvatar() const {
     return ChildDataHelpers::GetGrownupPinAvatar(grownup.grownupRelation);
 }
 
-bool UserManager::SaveUser() { return AccountFile::I().Save(grownup); }
+bool UserManager::SaveUser() { return AccountFile::I().Save(); }
 
 void UserManager::MakeNewAccount() {
     ReplaceChildren({});
@@ -238,7 +238,10 @@ Task<> UserManager::PlaceChild(std::string childsId, int lessonNumber) {
     const auto child = GetChildById(childsId);
     if (!child) co_return;
     child->placementLessonIndex = lessonNumber;
-    co_await SetLessonComplete(lessonNumber - 2, childsId);
+    const auto told = SetLessonComplete(lessonNumber - 2, childsId);
+    child->ClearTimerForLessonUnlock();
+    Preferences::Save();
+    co_await told;
 }
 
 Task<> UserManager::SetUnlockedGrownupGuideTasks(GuideSet taskTypes) {

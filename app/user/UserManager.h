@@ -59,7 +59,7 @@ public:
 
     Task<> SetCurrentTaskIndex(int currentTaskIndex);
     Task<> SetLessonComplete(int lessonIndex, std::string childId = "");
-    Task<> PlaceChild(std::string childId, int lessonNumber); // from 1; the child begins there
+    Task<> PlaceChild(std::string childId, int lessonNumber); // from 1; the child begins there, today
     Task<> SetUnlockedGrownupGuideTasks(GuideSet taskTypes);
     Task<> SetGrownupGuideTasksComplete(GuideSet taskTypes);
     Task<> SetGrownupGuideTaskComplete(GrownupGuideTaskType taskType) {

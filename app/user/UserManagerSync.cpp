@@ -113,14 +113,18 @@ Task<std::optional<OpenAppSyncResponse>> UserManager::AskForAccount() {
     co_return *response.data;
 }
 
+// Each login may bring the next hash, with which alone the account can be reached from then on.
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
+    static Semaphore oneByOne;
     const SameAccount account;
     const bool wasOwn = Users().Grownup().loginHash == loginHash;
-    auto response = co_await QvApi::GrownupLoginByHash(loginHash);
-    // Another login was quicker, and has brought the next hash.
-    const std::string hashNow = Users().Grownup().loginHash;
-    if (response.IsLoginOver() && account && wasOwn && hashNow != loginHash && !hashNow.empty())
-        co_return co_await LogInByHash(hashNow);
+    const auto newest = [&] { return account && wasOwn ? Users().Grownup().loginHash : loginHash; };
+    const auto turn = co_await oneByOne.Enter();
+    QvApiResponse<GrownupLoginResponse> response;
+    do {
+        loginHash = newest();
+        response = co_await QvApi::GrownupLoginByHash(loginHash);
+    } while (response.IsLoginOver() && loginHash != newest());
     if (response.IsLoginOver()) PrefsUtil::SetRefusedLogin(Secrets::Fingerprint(loginHash));
     if (!response.Successful()) co_return response;
     PrefsUtil::SetRefusedLogin("");
@@ -131,7 +135,7 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
     const bool isOwn = grownup.loginHash == loginHash && grownup.GrownupId() == response.data->grownupId;
     if (isOwn && newHash != loginHash) {
         grownup.loginHash = newHash;
-        AccountFile::I().Save(grownup);
+        Users().SaveUser();
         co_await Secrets::WriteCredential(newHash);
     }
     co_return response;
@@ -352,6 +356,9 @@ void UserManager::Logout() {
     PrefsUtil::SetExplicitlyLoggedOut(true);
     PrefsUtil::SetAwaitedLogin(""); // earlier versions have kept it beyond the login
     UnsyncedDataPersistence::SetBackgroundMusicEnabled(true);
+    // The only way back, and as they signed in, the disk may have been full.
+    if (grownup.emailAddr.empty() && !grownup.loginHash.empty())
+        Secrets::WriteCredential(grownup.loginHash).Forget();
     MakeNewAccount();
     SaveUser();
     UserUpdated();

@@ -2,6 +2,7 @@
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/device/Calendar.h"
+#include "engine/store/Secrets.h"
 #include "tests/app/user/FamilyTest.h"
 
 #include <sys/ptrace.h>
@@ -165,6 +166,20 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
     create_symlink("/dev/full", beside);
     Users().SaveUser();
     EXPECT_TRUE(AppManager::I().IsDiskSpaceFull) << "full again";
+}
+
+TEST_F(ProgressTest, AFamilyThatSignsUpOnAFullDiskIsSavedOnceThereIsRoom) {
+    for (const char* file : {"Key.new", "Key.copy.new"})
+        create_symlink("/dev/full", Files::DataFolder() / file); // each attempt removes it
+    const auto signup = Finish(
+        QvApi::FtueSignup({.childsAge = "4", .childsGender = "male", .childsName = "Ole", .noEmail = true}));
+    secrets.insert(signup.data->loginHash);
+    Users().LoginNewGrownup(*signup.data);
+    EXPECT_FALSE(exists(UserManager::FilePath()));
+    Seconds(20);
+    EXPECT_EQ(Stored().GrownupId(), signup.data->grownupId);
+    Users().Logout();
+    EXPECT_EQ(Finish(Secrets::ReadCredential()), signup.data->loginHash) << "nothing else leads back";
 }
 
 TEST_F(ProgressTest, ALessonFinishedWhileTheClockWasAheadKeepsNoneClosed) {

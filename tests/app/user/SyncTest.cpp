@@ -39,13 +39,21 @@ protected:
         secrets.insert(signup.data->loginHash);
         Users().LoginNewGrownup(*signup.data);
     }
-    // Sets what the next sync finds on the server.
-    void TellServer(const std::string& members) {
-        server.Control("misbehave",
-                       fmt::format(R"({{"call": "open-app-sync", "times": 1, "body": {{"status": "success",
-                                      "data": {{"email": "robin@family.example", "children": [{{"childsId": "{}",
-                                      "childsName": "Mila", "childsGender": "female", {}}}]}}}}}})",
-                                   Mila, members));
+    // What the server says at the next call of a kind.
+    void Answer(const std::string& call, const std::string& members, const std::string& how = "") {
+        Trouble(call, how + R"("body": {"status": "success", "data": {)" + members + "}}");
+    }
+    void SyncFindsMila(const std::string& members) {
+        Answer("open-app-sync",
+               fmt::format(R"("email": "robin@family.example", "children": [{{"childsId": "{}",
+                                               "childsName": "Mila", "childsGender": "female", {}}}])",
+                           Mila, members));
+    }
+    void LogInOn(const std::vector<const char*>& devices) {
+        for (const char* device : devices) {
+            StartOn(device);
+            LogIn();
+        }
     }
 
 private:
@@ -56,10 +64,7 @@ private:
 TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
     using namespace std::chrono_literals;
     const auto start = Clock::Now();
-    for (const char* device : {"tablet", "phone"}) {
-        StartOn(device);
-        LogIn();
-    }
+    LogInOn({"tablet", "phone"});
     std::map<std::string, int> furthest = {{Mila, 12}, {Jonas, 0}};
     for (int turn = 0; turn < 60; ++turn) {
         const bool isPhone = Random::Range(0, 2) == 1;
@@ -126,9 +131,9 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         child.placeOnServer = one.known;
         child.wasTakenBack = one.wasTakenBack;
         const size_t callsBefore = server.Control("calls").size();
-        TellServer(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1,
+        SyncFindsMila(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1,
                                   "lastLessonCompletedStamp": 1000, )") +
-                   one.server);
+                      one.server);
         Finish(Users().SyncUserWithServer());
         EXPECT_EQ(child.Place(), one.expected) << index;
         EXPECT_EQ(child.CurriculumVersion(), latest) << index;
@@ -189,10 +194,7 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
          {{"phone", restart, true}, {"tablet", doTask(7)}},
          {12, 7}},
     };
-    for (const char* device : {"tablet", "phone"}) {
-        StartOn(device);
-        LogIn();
-    }
+    LogInOn({"tablet", "phone"});
     for (auto& one : cases) {
         StartOn("phone");
         Finish(QvApiManager::ResetChild(Mila));
@@ -254,7 +256,8 @@ TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
     Finish(Users().SyncUserWithServer());
     EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
     EXPECT_TRUE(HandOver().PendingSuggestedActivityIndex);
-    TellServer(R"("currentLessonIndex": 0, "curriculumVersion": 6, "lastLessonCompletedStamp": 4000000000)");
+    SyncFindsMila(
+        R"("currentLessonIndex": 0, "curriculumVersion": 6, "lastLessonCompletedStamp": 4000000000)");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
     EXPECT_FALSE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1))
@@ -431,10 +434,7 @@ TEST_F(SyncTest, ANewLoginHashIsKeptWhateverTheLoginWasFor) {
     const int id = Users().Grownup().GrownupId();
     const std::string next = "the next login hash";
     secrets.insert(next);
-    server.Control("misbehave",
-                   fmt::format(R"({{"call": "grownup/login", "times": 1, "body": {{"status": "success",
-                                                "data": {{"grownupId": {}, "loginHash": "{}"}}}}}})",
-                               id, next));
+    Answer("grownup/login", fmt::format(R"("grownupId": {}, "loginHash": "{}")", id, next));
     ExtraUserData::Set(DataKeys::IsGrownupUncertain, true);
     Finish(AccountChanges::FinishUnanswered());
     EXPECT_EQ(Secrets::ReadCredential().Result(), next);
@@ -446,17 +446,11 @@ TEST_F(SyncTest, ANewLoginHashIsKeptWhateverTheLoginWasFor) {
 TEST_F(SyncTest, ANewLoginHashWithEachLoginDoesNotKeepTheSyncBusy) {
     LogIn();
     secrets.insert("next hash");
-    const char* family = R"("email": "robin@new.example", "children": [{"childsId": "1", "childsName": "Ida",
+    const std::string family =
+        R"("email": "robin@new.example", "children": [{"childsId": "1", "childsName": "Ida",
                             "childsGender": "female"}])";
-    server.Control("misbehave",
-                   fmt::format(R"({{"call": "open-app-sync", "times": 1, "body": {{"status": "success",
-                                  "data": {{{}}}}}}})",
-                               family));
-    server.Control(
-        "misbehave",
-        fmt::format(R"({{"call": "grownup/login", "times": 1, "body": {{"status": "success", "data":
-                                  {{"grownupId": 1001, "loginHash": "next hash", {}}}}}}})",
-                    family));
+    Answer("open-app-sync", family);
+    Answer("grownup/login", R"("grownupId": 1001, "loginHash": "next hash", )" + family);
     const auto sync = Users().SyncUserWithServer();
     Seconds(1);
     ASSERT_TRUE(sync.IsOver());
@@ -481,7 +475,7 @@ TEST_F(SyncTest, TheServerHearsTheNameThatItHasMissedAsItIsByThen) {
     Trouble("update-child", R"("delay": 60000)");
     const auto change = AccountChanges::UpdateChild(Mila, {.name = "Milena"});
     AwaitTrouble();
-    TellServer(R"("childsName": "your child")");
+    SyncFindsMila(R"("childsName": "your child")");
     Finish(Users().SyncUserWithServer());
     server.Control("behave");
     EXPECT_EQ(Finish(change).Status, QvResponseStatus::Success);
@@ -490,10 +484,7 @@ TEST_F(SyncTest, TheServerHearsTheNameThatItHasMissedAsItIsByThen) {
 }
 
 TEST_F(SyncTest, AChangeBringsBackNothingThatAnotherDeviceHasChanged) {
-    for (const char* device : {"tablet", "phone"}) {
-        StartOn(device);
-        LogIn();
-    }
+    LogInOn({"tablet", "phone"});
     Finish(AccountChanges::UpdateGrownup({.email = "robin@new.example"}));
     Finish(AccountChanges::UpdateChild(Jonas, {.name = "Jon", .avatarNumber = 5}));
 
@@ -536,11 +527,9 @@ TEST_F(SyncTest, AChangeEndsInTimeAlsoIfTheServerIsSilent) {
 TEST_F(SyncTest, NamesOfAnyLengthAreCutAlsoInTheStoredFile) {
     LogIn();
     const std::string endless(400000, 'a');
-    server.Control(
-        "misbehave",
-        fmt::format(R"({{"call": "open-app-sync", "times": 1, "body": {{"status": "success", "data": {{
-                       "children": [{{"childsId": "{}", "childsName": "{}", "childsGender": "female"}}]}}}}}})",
-                    Mila, endless));
+    Answer("open-app-sync",
+           fmt::format(R"("children": [{{"childsId": "{}", "childsName": "{}", "childsGender": "female"}}])",
+                       Mila, endless));
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
     EXPECT_EQ(Child(Mila).childsName, endless.substr(0, 100));
     Child(Mila).childsName = endless; // as an older app has stored it
@@ -626,6 +615,7 @@ TEST_F(TeacherSyncTest, WhatAPupilDidWhoHasLeftTheClassIsToldOnceThePupilIsFound
     EXPECT_EQ(server.Control("calls").size(), callsBefore) << "the server doesn't know this pupil";
 
     Finish(PupilSharing::I().TellOfListed(Pupils()));
+    EXPECT_FALSE(UnsyncedDataPersistence::GetProgressOfAbsent(ben)) << "it would be sent at each start";
     StartOn("phone");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
@@ -701,10 +691,7 @@ TEST_F(TeacherSyncTest, PupilsTakeTurnsOnATeachersDevice) {
 }
 
 TEST_F(SyncTest, TheLastChildStays) {
-    StartOn("phone");
-    LogIn();
-    StartOn("tablet");
-    LogIn();
+    LogInOn({"phone", "tablet"});
     server.Control("misbehave", R"({"call": "archive-child", "delay": 300})");
     const auto first = Users().DeleteChild(Mila), second = Users().DeleteChild(Jonas);
     EXPECT_TRUE(Finish(first)->Successful());
@@ -718,13 +705,11 @@ TEST_F(SyncTest, TheLastChildStays) {
 TEST_F(SyncTest, AnotherFamilysDataIsNotTakenOver) {
     LogIn();
     const std::string hash = Users().Grownup().loginHash;
-    const char* stranger = R"("email": "sam@web.example", "loginHash": "sams", "children": [{"childsId": "1",
+    const std::string stranger =
+        R"("email": "sam@web.example", "loginHash": "sams", "children": [{"childsId": "1",
                               "childsName": "Tom", "childsGender": "male"}])";
     const auto answer = [&](const char* call, const char* id) {
-        server.Control("misbehave",
-                       fmt::format(R"({{"call": "{}", "times": 1, "body": {{"status": "success", "data": {{{}
-                                      {}}}}}}})",
-                                   call, id, stranger));
+        Answer(call, id + stranger);
         EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Unknown) << call << id;
         EXPECT_EQ(Stored().emailAddr, "robin@family.example") << call << id;
         EXPECT_EQ(Stored().children.size(), 2u) << call << id;
@@ -748,10 +733,7 @@ TEST_F(SyncTest, AFamilyThatHasReplacedItsChildElsewhereStillGetsItsSync) {
         ASSERT_EQ(Stored().children.size(), 1u) << name;
         EXPECT_EQ(Stored().children.front()->childsName, name);
     };
-    for (const char* device : {"phone", "tablet"}) {
-        StartOn(device);
-        LogIn();
-    }
+    LogInOn({"phone", "tablet"});
     replaceChildren("Ole");
     expectOnPhone("Ole");
 
@@ -769,10 +751,7 @@ TEST_F(SyncTest, AFamilyThatHasReplacedItsChildElsewhereStillGetsItsSync) {
 }
 
 TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
-    StartOn("phone");
-    LogIn();
-    StartOn("tablet");
-    LogIn();
+    LogInOn({"phone", "tablet"});
     server.Control("misbehave", R"({"cut": true})");
     EXPECT_FALSE(Finish(Users().DeleteChild(Mila))->Successful());
     EXPECT_EQ(Users().Children().size(), 2u);
@@ -795,22 +774,25 @@ TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
     EXPECT_EQ(Users().Children()[1]->childsName, "Ole");
 }
 
-// The server takes no hash twice.
-TEST_F(SyncTest, ALoginThatAnotherOneHasOvertakenTriesTheNextHash) {
+TEST_F(SyncTest, ALoginByHashTriesTheNewestHash) {
     LogIn();
-    secrets.insert("next hash");
-    const char* next = R"({"call": "grownup/login", "times": 1, "body":
-                           {"status": "success", "data": {"grownupId": 1001, "loginHash": "next hash"}}})";
-    const char* late = R"({"call": "grownup/login", "times": 1, "delay": 60000,
-                           "errors": ["invalidGrownupCredentials"]})";
-    for (const char* answer : {next, late}) server.Control("misbehave", answer);
-    const std::string hash = Users().Grownup().loginHash;
-    const auto one = UserManager::LogInByHash(hash), other = UserManager::LogInByHash(hash);
-    while (!one.IsOver() && !other.IsOver()) Frames(1);
+    const std::string newest = Users().Grownup().loginHash;
+    const auto forget = [] { return Users().Grownup().loginHash = "an earlier hash"; };
+    Answer("grownup/login", fmt::format(R"("grownupId": 1001, "loginHash": "{}")", newest),
+           R"("delay": 60000, )");
+    const auto one = UserManager::LogInByHash(forget()), other = UserManager::LogInByHash(forget());
+    AwaitTrouble();
+    Frames(30);
     server.Control("behave");
-    server.Control("misbehave", next);
     EXPECT_TRUE(Finish(one).Successful());
-    EXPECT_TRUE(Finish(other).Successful());
+    EXPECT_TRUE(Finish(other).Successful()) << "another login by hash was quicker";
+
+    Trouble("grownup/login", R"("delay": 60000, "errors": ["invalidGrownupCredentials"])");
+    const auto late = UserManager::LogInByHash(forget());
+    AwaitTrouble();
+    Users().Grownup().loginHash = newest;
+    server.Control("behave");
+    EXPECT_TRUE(Finish(late).Successful()) << "a login with the address was quicker";
 }
 
 // On the phone he is there at once. The tablet's grown-up tries again two days later.
@@ -880,10 +862,7 @@ TEST_F(SyncTest, ANameFromOnboardingReachesTheServerOnASlowLine) {
 static const GrownupKey<int> Favourite("Favourite", 0, "favourite");
 
 TEST_F(SyncTest, AValueThatWasSetLastReachesTheOtherDevice) {
-    for (const char* device : {"phone", "tablet"}) {
-        StartOn(device);
-        LogIn();
-    }
+    LogInOn({"phone", "tablet"});
     // The reply to the first change comes after the second, which the server misses.
     Trouble("set-grownup-setting", R"("delay": 60000)");
     ExtraUserData::Set(Favourite, 2);
@@ -950,10 +929,7 @@ TEST_F(SyncTest, GameLevelsOfBothDevicesComeTogether) {
 }
 
 TEST_F(SyncTest, AGameLevelIsToldTogetherWithThoseThatAnotherDeviceHasToldMeanwhile) {
-    for (const char* device : {"phone", "tablet"}) {
-        StartOn(device);
-        LogIn();
-    }
+    LogInOn({"phone", "tablet"});
     int level = 0;
     for (const char* device : {"phone", "tablet"}) {
         StartOn(device);
@@ -969,10 +945,7 @@ TEST_F(SyncTest, AGameLevelIsToldTogetherWithThoseThatAnotherDeviceHasToldMeanwh
 
 TEST_F(SyncTest, GuidesThatWereReadWithoutANetworkReachTheServer) {
     using enum GrownupGuideTaskType;
-    for (const char* device : {"phone", "tablet"}) {
-        StartOn(device);
-        LogIn();
-    }
+    LogInOn({"phone", "tablet"});
     StartOn("phone");
     GoOffline(true);
     Finish(Users().SetGrownupGuideTaskComplete(Books));
