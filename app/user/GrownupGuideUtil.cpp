@@ -111,16 +111,12 @@ std::optional<std::string> GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskTyp
     }
 }
 
-static Task<> Both(Task<> first, Task<> second) {
-    co_await first;
-    co_await second;
-}
-
 // All guides are marked at once: when the server has answered, another family may be signed in.
 Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
     UserManager& users = Users();
     if (users.IsTeacher())
-        co_return co_await Both(users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted());
+        co_return co_await WhenAll(
+            {users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted()});
     GuideSet read = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
     GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
     unlocked.insert(read.begin(), read.end());
@@ -128,5 +124,6 @@ Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
         if (lesson < users.CurrentChild()->CurrentLessonIndex()) unlocked.insert(guide->taskType);
     if (unlocked.contains(GrownupGuideTaskType::SoundingOutWords))
         read.insert(GrownupGuideTaskType::SoundingOutWords);
-    co_await Both(users.SetUnlockedGrownupGuideTasks(unlocked), users.SetGrownupGuideTasksComplete(read));
+    co_await WhenAll(
+        {users.SetUnlockedGrownupGuideTasks(unlocked), users.SetGrownupGuideTasksComplete(read)});
 }

@@ -206,7 +206,7 @@ private:
 void RandomWeeksTest::TakeInHand(int device, bool startsApp) {
     world->server.Control("behave"); // an answer that is late comes now
     if (device == world->deviceInHand && !startsApp) return;
-    StartOn(fmt::format("{} {}", lives, devices[device]));
+    StartOn(fmt::format("{}/{}", lives, devices[device]));
     world->deviceInHand = device;
 }
 
@@ -509,7 +509,7 @@ std::string RandomWeeksTest::Live(const Story& story) {
     if (wrong.empty()) wrong = MeetAgain();
     MainLoop::Close();
     world->server.Control("behave");
-    std::filesystem::remove_all(folder / fmt::format("{} ", lives));
+    std::filesystem::remove_all(folder / std::to_string(lives));
     return wrong;
 }
 
