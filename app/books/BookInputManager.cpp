@@ -15,7 +15,7 @@ static constexpr double DebounceTime = 0.1; // in seconds
 // After a change no tap counts for DebounceTime: the tap that made the change would count twice.
 void BookInputManager::Change(auto& part, auto newValue) {
     part = newValue;
-    inputEnabledTime = Clock::Time();
+    lastChange = Clock::Time();
 }
 
 void BookInputManager::Created() {
@@ -28,7 +28,7 @@ void BookInputManager::Created() {
 }
 
 void BookInputManager::Frame() {
-    if (Clock::Time() - inputEnabledTime <= DebounceTime) return;
+    if (Clock::Time() - lastChange <= DebounceTime) return;
     for (const Touch& touch : Input::Touches())
         if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) OnTap(touch.position);
 }

@@ -15,5 +15,5 @@ private:
 
     BookState state = BookState::Closed;
     bool dialogActive = false; // a dialog lies over the closed book
-    double inputEnabledTime = 0;
+    double lastChange = 0;
 };

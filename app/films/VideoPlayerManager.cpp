@@ -38,7 +38,7 @@ void VideoPlayerManager::Created() {
     Heed(Events::VideoSpeedSet, [this](float speed) { videoPlayer->speed = speed; });
 
     videoPlayer = GetObject()->Get<VideoPlayer>();
-    videoPlayer->Prepared.Add(*this, [this] {
+    videoPlayer->Opened.Add(*this, [this] {
         if (IsActive()) OnVideoPrepared();
     });
     videoPlayer->Finished.Add(*this, [this] {

@@ -259,10 +259,8 @@ Task<> VideoPlayerView::Close() {
 
 // However long the style sheets take: a child must not wait for a movement that never ends.
 Task<bool> VideoPlayerView::Moved(int ofTurn) {
-    auto movement =
-        (playsInPlace ? thumbnail : Ref<Element>(film))->TransitionsDone(LongestMovementInMilliseconds);
-    co_await Until([this, ofTurn, movement] { return movement.IsOver() || IsOver(ofTurn); });
-    co_return !IsOver(ofTurn);
+    const Ref<Element> moving = playsInPlace ? thumbnail : Ref<Element>(film);
+    return Transition(ofTurn, moving->TransitionsDone(LongestMovementInMilliseconds));
 }
 
 // Lays the film over the whole page, where nothing can cover it or cut it off.

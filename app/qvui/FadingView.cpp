@@ -18,6 +18,5 @@ void FadingView::Hide() {
 Task<> FadingView::HideAfterFade() {
     const int turn = NextTurn();
     ground->AddClass(StyleClassConsts::FadeOut);
-    co_await ground->TransitionsDone(LongestFade);
-    if (!IsOver(turn)) UIView::Hide();
+    if (co_await Transition(turn, ground->TransitionsDone(LongestFade))) UIView::Hide();
 }

@@ -28,8 +28,7 @@ Task<bool> UIView::Pause(int ofTurn, double milliseconds) {
     co_return !IsOver(ofTurn);
 }
 
-Task<bool> UIView::Transition(int ofTurn) {
-    auto movement = TopElement->TransitionsDone();
+Task<bool> UIView::Transition(int ofTurn, TaskHandle movement) {
     co_await Until([this, ofTurn, movement] { return movement.IsOver() || IsOver(ofTurn); });
     co_return !IsOver(ofTurn);
 }

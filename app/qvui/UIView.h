@@ -41,7 +41,8 @@ protected:
     //     if (!co_await Pause(turn, 10)) co_return;
     int NextTurn() { return ++turn; }
     Task<bool> Pause(int ofTurn, double milliseconds); // whether the turn still holds
-    Task<bool> Transition(int ofTurn);                 // the same, once the top element has stopped moving
+    Task<bool> Transition(int ofTurn, TaskHandle movement); // the same, once the movement is over
+    Task<bool> Transition(int ofTurn) { return Transition(ofTurn, TopElement->TransitionsDone()); }
     bool IsOver(int ofTurn) const { return turn != ofTurn || !IsAlive(); }
 
     const Held<Element> TopElement;

@@ -15,7 +15,7 @@ void SplashVideo::Created() {
     Ref<VideoPlayer> player = GetObject()->Get<VideoPlayer>();
     player->Finished.Add(*this, [this] { LoadStartScene(); });
     player->Failed.Add(*this, [this](int, const std::string&) { LoadStartScene(); });
-    player->Prepared.Add(*this, [this, player] {
+    player->Opened.Add(*this, [this, player] {
         Vector2 size = player->Size();
         player->texture = std::make_shared<RenderTexture>(int(size.x), int(size.y));
         screen->sprite = Sprite(player->texture);

@@ -111,7 +111,7 @@ void VideoPlayer::Open() {
     preparing = false;
     video = opening.get();
     length = video->length;
-    Prepared();
+    Opened();
 }
 
 void VideoPlayer::Follow(double seconds) {

@@ -39,7 +39,7 @@ public:
     // Opens the clip or the file while frames go on, and reports that; nothing shows or starts by itself.
     void Prepare();
     bool IsPrepared() const { return bool(video); }
-    Event<> Prepared;
+    Event<> Opened;
     Event<> Finished;                      // it stays at its end
     Event<int, const std::string&> Failed; // the code and the text of an error, also while preparing
 

@@ -32,7 +32,7 @@ protected:
     VideoTest() {
         Display::Open("Video", Window::Kind::Headless, {64, 48});
         player = Object::New("player")->Add<VideoPlayer>();
-        player->Prepared.Add([this] { events.push_back("prepared"); });
+        player->Opened.Add([this] { events.push_back("opened"); });
         player->Finished.Add([this] { events.push_back("finished"); });
         player->Failed.Add([this](int code, const std::string& text) {
             EXPECT_NE(code, 0);
@@ -90,7 +90,7 @@ protected:
 
 TEST_F(VideoTest, TellsAllAboutItselfOncePreparedAndShowsNothingYet) {
     Prepare("whole.mp4");
-    EXPECT_THAT(Events(), ElementsAre("prepared"));
+    EXPECT_THAT(Events(), ElementsAre("opened"));
     EXPECT_EQ(player->Size(), (Vector2{64, 48}));
     EXPECT_NEAR(player->Length(), 2, 0.03);
     EXPECT_EQ(player->FrameCount(), 60);
@@ -123,7 +123,7 @@ TEST_F(VideoTest, FramesGoOnWhileASlowFileOpens) {
     EXPECT_THAT(Events(), IsEmpty());
     std::ofstream(slow, std::ios::binary) << std::ifstream(folder / "fast.mp4", std::ios::binary).rdbuf();
     while (events.empty()) Frames(1);
-    EXPECT_THAT(Events(), ElementsAre("prepared"));
+    EXPECT_THAT(Events(), ElementsAre("opened"));
     EXPECT_TRUE(player->IsPlaying());
 }
 
@@ -201,7 +201,7 @@ TEST_F(VideoTest, SoundAndColoursAreAsTheFileMeansThem) {
     Tone tone = Heard([&] { Seconds(2.2); });
     EXPECT_NEAR(tone.begin, 0.5, 0.05);
     EXPECT_NEAR(tone.end, 1, 0.05); // long before the pictures
-    EXPECT_THAT(Events(), ElementsAre("prepared", "finished"));
+    EXPECT_THAT(Events(), ElementsAre("opened", "finished"));
     auto is = Pixel();
     EXPECT_NEAR(is[0], 0x20, 6);
     EXPECT_NEAR(is[1], 0xa0, 6);
@@ -292,7 +292,7 @@ TEST_F(VideoTest, BrokenAndCutOffFilesEndInAnErrorUnlessTheyAreForgiven) {
             player->Play();
             Seconds(3);
             auto reported = Events();
-            std::erase(reported, "prepared");
+            std::erase(reported, "opened");
             EXPECT_THAT(reported,
                         ElementsAre(StartsWith(forgiving && canBeForgiven ? "finished" : "failed: ")))
                 << name << (forgiving ? " forgiven" : "");
