@@ -303,15 +303,12 @@ Task<> LoginManager::TeacherCheckEmailExists() {
 
 void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response) {
     using enum ResponseError;
-    const auto has = [&response](std::initializer_list<ResponseError> types) {
-        return std::ranges::any_of(types, [&](ResponseError type) { return response.ContainsError(type); });
-    };
     RecordFailure();
-    if (has({HasGrownup}))
+    if (response.ContainsError(HasGrownup))
         mainController->OpenParentLoggedIntoTeacherAccountDialog();
-    else if (has({DoesNotExist, NoAccount}))
+    else if (response.ContainsError(DoesNotExist) || response.ContainsError(NoAccount))
         LoginEvents::EmailNotFound();
-    else if (has({IncorrectRole})) {
+    else if (response.ContainsError(IncorrectRole)) {
         const std::string message = response.GetErrorMessage(IncorrectRole);
         LoginEvents::EmailIncorrectRole(message.empty() ? "Admin accounts cannot log in to Quorvel"
                                                         : message);
