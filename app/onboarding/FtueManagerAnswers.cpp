@@ -58,7 +58,7 @@ template <const auto& Answers> void FtueManager::Report(auto& selected) {
 void FtueManager::CollectAptitudesAndMotivations() {
     FtueChildModel& family = ftueAccountData;
     FtueEvents::AptitudeOrderSet.Add(*this, [&family](const auto& questions) {
-        for (auto question : questions) family.aptitudes.push_back({EnumName(question), false});
+        for (auto question : questions) family.aptitudes.push_back({.question = EnumName(question)});
     });
     FtueEvents::AptitudeSurveySet.Add(*this, [&family](int index, bool value) {
         family.aptitudes.at(size_t(index)).response = value;
@@ -69,7 +69,7 @@ void FtueManager::CollectAptitudesAndMotivations() {
         flowController->SetReadinessText(ftueAccountData.Readiness());
     });
     FtueEvents::MotivationOrderSet.Add(*this, [&family](const auto& questions) {
-        for (auto question : questions) family.motivations.push_back({EnumName(question), false});
+        for (auto question : questions) family.motivations.push_back({.question = EnumName(question)});
     });
     FtueEvents::MotivationSurveySet.Add(*this, [&family](MotivationQuestion question, bool value) {
         for (auto& motivation : family.motivations)
