@@ -7,11 +7,15 @@ ACTIVITY_VIEW(ActivityComprehensionMatchWordView, ComprehensionMatchWord)
 
 using View = ActivityComprehensionMatchWordView;
 
-const std::vector<View::MatchWordItemConfig> View::ItemConfig2{{104, false, false}, {70, true, true}};
+const std::vector<View::MatchWordItemConfig> View::ItemConfig2{
+    {.Y = 104}, {.Y = 70, .IsRightSide = true, .IsSecondaryRotation = true}};
 const std::vector<View::MatchWordItemConfig> View::ItemConfig3{
-    {64, false, false}, {70, true, true}, {165, true, false}};
+    {.Y = 64}, {.Y = 70, .IsRightSide = true, .IsSecondaryRotation = true}, {.Y = 165, .IsRightSide = true}};
 const std::vector<View::MatchWordItemConfig> View::ItemConfig4{
-    {64, false, false}, {70, true, true}, {151, false, true}, {165, true, false}};
+    {.Y = 64},
+    {.Y = 70, .IsRightSide = true, .IsSecondaryRotation = true},
+    {.Y = 151, .IsSecondaryRotation = true},
+    {.Y = 165, .IsRightSide = true}};
 
 // Points of the page.
 static constexpr float LeastWidth = 540, Height = 226;

@@ -14,7 +14,7 @@ public:
 private:
     struct MatchWordItemConfig { // where a card lies
         float Y;
-        bool IsRightSide, IsSecondaryRotation;
+        bool IsRightSide = false, IsSecondaryRotation = false;
     };
     static const std::vector<MatchWordItemConfig> ItemConfig2, ItemConfig3, ItemConfig4;
     const std::vector<MatchWordItemConfig>& Places() const;

@@ -83,10 +83,15 @@ std::vector<PlacementAssessmentCarouselSlideData> PlacementAssessmentManager::Qu
         std::vector<SoundFileType> sounds;
         if (question->assessmentType == PlacementAssessmentTextType::IndividualLetters)
             sounds = PlacementAssessmentCarouselSlideData::SoundsOf(question->assessmentText);
-        questions.push_back({question->assessmentType, question->assessmentText, sounds, no,
-                             GetDirectionToMove(no), yes,
-                             yes < 0 ? Direction::StartAt : GetDirectionToMove(yes), int(questions.size()),
-                             Child()->childsName});
+        questions.push_back({.SlideType = question->assessmentType,
+                             .Text = question->assessmentText,
+                             .SoundButtons = sounds,
+                             .LessonToSkipToNo = no,
+                             .DirectionNo = GetDirectionToMove(no),
+                             .LessonToSkipToYes = yes,
+                             .DirectionYes = yes < 0 ? Direction::StartAt : GetDirectionToMove(yes),
+                             .SlideIndex = int(questions.size()),
+                             .ChildName = Child()->childsName});
     }
     return questions;
 }
