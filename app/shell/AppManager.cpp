@@ -78,7 +78,7 @@ SceneIndex AppManager::TakeLinkedScene() {
 SceneIndex AppManager::FirstSceneOfFamily() {
     const auto& children = Users().Children();
     HandOver().NeedsToFinishChildName = children.size() == 1 && !children.front()->HasOwnName();
-    return HandOver().NeedsToFinishChildName ? SceneIndex::FTUE : TakeLinkedScene();
+    return children.empty() || HandOver().NeedsToFinishChildName ? SceneIndex::FTUE : TakeLinkedScene();
 }
 
 DeviceFormFactor AppManager::GetDeviceFormFactor() {

@@ -24,13 +24,10 @@ static constexpr const char* PushAppId = "7b1c6f0e-52d4-4a8b-9f3e-c0a64d18e2b5";
 
 static GrownupModel& Grownup() { return Users().Grownup(); }
 
-// Onboarding asks for the first child of a family that has none yet, as those that signed up on the web.
-static bool HasSomebodyToPlay() { return Users().IsTeacher() || !Grownup().children.empty(); }
-
 Task<> AppStart::Begin() {
     Device::I().KeepScreenOn();
-    Users();                 // reads the stored user
-    AppManager::I();         // hears of links, logins and logouts
+    Users();         // reads the stored user
+    AppManager::I(); // hears of links, logins and logouts
     co_await NextFrame();
     AttributionManager::SetupAttributionListeners();
     PushService::Start(PushAppId);
@@ -42,7 +39,6 @@ Task<> AppStart::Begin() {
         Log::Error("[AppStart] {}; going on with what is stored", error.what());
         isKnown = Grownup().IsSignupComplete();
     }
-    isKnown = isKnown && HasSomebodyToPlay();
     if (isKnown)
         UserSuccessfullyAuthenticated();
     else
@@ -95,16 +91,12 @@ void AppStart::UserSuccessfullyAuthenticated() {
     ReadLaunchLink();
     const SceneIndex target = AppManager::FirstSceneOfFamily();
     AnalyticsManager::I().AppStarted(true);
-    Load(target, true, LoadingScreenVariant::DefaultNoMinimumTime);
+    LoadingScreenManager::I()->OpenScene(target, LoadingScreenVariant::DefaultNoMinimumTime);
 }
 
 void AppStart::LoadOnboarding() {
     AnalyticsManager::I().AppStarted(false);
-    Load(SceneIndex::FTUE, false, LoadingScreenVariant::Blank);
-}
-
-void AppStart::Load(SceneIndex scene, bool loadAsync, LoadingScreenVariant variant) {
-    LoadingScreenManager::I()->LoadScene(scene, Scenes::Mode::Replace, loadAsync, variant).Forget();
+    LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE, LoadingScreenVariant::Blank);
 }
 
 Task<> AppStart::WaitForRemoteConfigToInitialize() {

@@ -5,8 +5,6 @@
 #include "engine/scene/Script.h"
 
 enum class LoginAccountType : int32_t;
-enum class LoadingScreenVariant : int32_t;
-enum class SceneIndex : int32_t;
 struct QvApiOutcome;
 
 class AppStart : public Script {
@@ -21,7 +19,6 @@ private:
     Task<bool> MeetForTheFirstTime();
     void UserSuccessfullyAuthenticated();
     void LoadOnboarding();
-    void Load(SceneIndex scene, bool loadAsync, LoadingScreenVariant variant);
 
     Task<> WaitForRemoteConfigToInitialize();
     Task<bool> TryRestoreFromLoginHashAsync();
