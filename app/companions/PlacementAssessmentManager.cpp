@@ -38,6 +38,7 @@ void PlacementAssessmentManager::Fields(Archive& archive) {
 void PlacementAssessmentManager::Created() {
     ThemeManager::Follow(mainDocument);
     asked = SameLesson();
+    playedBefore = std::exchange(HandOver().PlayedBeforeAssessment, std::nullopt);
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
     BuildMainSlides();
     if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))
@@ -185,7 +186,6 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     HandOver().PlacementAssessmentOriginalLessonIndex = original;
     HandOver().OpenGrownupPanelOnMapLoad = false;
     HandOver().ReturnedFromPlacementAssessment = true;
-    HandOver().PlayedBeforeAssessment.reset();
     LoadingScreenManager::I()->OpenMap();
 }
 
@@ -200,7 +200,6 @@ void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
 // Who has come from the grown-ups' zone is back there, and the child plays on who did before.
 void PlacementAssessmentManager::LeaveWithoutResult() {
     asked.reset();
-    const auto playedBefore = std::exchange(HandOver().PlayedBeforeAssessment, std::nullopt);
     if (!playedBefore) return LoadingScreenManager::I()->OpenMap();
     if (Users().GetChildById(*playedBefore)) Users().EquipChild(*playedBefore);
     LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();

@@ -43,7 +43,8 @@ private:
     Asset<LayoutTemplate> slideLayout;
     std::vector<Asset<PlacementAssessmentSlideSo>> slideSos;
 
-    std::optional<SameLesson> asked; // for which a result is sought; none on the way out
+    std::optional<SameLesson> asked;         // for which a result is sought; none on the way out
+    std::optional<std::string> playedBefore; // a child's id, if the grown-ups' zone has led here
     Held<PlacementAssessmentController> placementAssessmentController;
     Asset<PlacementAssessmentEndScreenSo> currentEndScreenSo; // the result that is open
 };

@@ -100,7 +100,17 @@ TEST_F(PlacementAssessmentTest, WhoLooksAtTheQuestionsForABrotherIsBackInTheZone
     Events::RejectPlacement();
     while (IsCovered() || Active() != SceneIndex::GrownupZone) Frames(1);
     EXPECT_EQ(Users().CurrentChild()->childsId, Mila);
-    EXPECT_FALSE(HandOver().PlayedBeforeAssessment);
+
+    HandOver().PlayedBeforeAssessment = Mila;
+    Users().EquipChild(Jonas);
+    Open();
+    Load(SceneIndex::LessonsMap); // a link leads away
+    while (IsCovered() || Active() != SceneIndex::LessonsMap) Frames(1);
+    Open(); // from the map
+    Events::RejectPlacement();
+    while (IsCovered() || Active() == SceneIndex::PlacementAssessment) Frames(1);
+    EXPECT_EQ(Active(), SceneIndex::LessonsMap);
+    EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
 }
 
 TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
