@@ -17,7 +17,10 @@ public:
     }
 
     // Puts the page away at once: nobody is called back, and no event is raised.
-    void HideLessonSurvey() { page->Hide(), rainbow->Hide(); }
+    void HideLessonSurvey() {
+        page->Hide();
+        rainbow->Hide();
+    }
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 

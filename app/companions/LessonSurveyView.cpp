@@ -15,16 +15,15 @@ using enum LessonSurveyFollowup;
 namespace {
 
 struct Step {
-    LessonSurveyFollowup followup;
     const char* button;
     Event<>* clicked;
+    std::vector<LessonSurveyFollowup> followups;
 };
 const Step steps[] = {
-    {TakeAssessment, "TakeAssessmentButton", &LessonMapEvents::LessonSurveyTakeAssessmentButtonClicked},
-    {GoToNextLesson, "GoToNextLessonButton", &LessonMapEvents::LessonSurveyGoToNextLessonButtonClicked},
-    {GoToGames, "GoToGamesButton", &LessonMapEvents::LessonSurveyGoToGamesButtonClicked},
-    {GoToBooks, "GoToBooksButton", &LessonMapEvents::LessonSurveyGoToBooksButtonClicked},
-    {GoToBooksNoBook, "GoToBooksButton", &LessonMapEvents::LessonSurveyGoToBooksButtonClicked},
+    {"TakeAssessmentButton", &LessonMapEvents::LessonSurveyTakeAssessmentButtonClicked, {TakeAssessment}},
+    {"GoToNextLessonButton", &LessonMapEvents::LessonSurveyGoToNextLessonButtonClicked, {GoToNextLesson}},
+    {"GoToGamesButton", &LessonMapEvents::LessonSurveyGoToGamesButtonClicked, {GoToGames}},
+    {"GoToBooksButton", &LessonMapEvents::LessonSurveyGoToBooksButtonClicked, {GoToBooks, GoToBooksNoBook}},
 };
 
 DialogText Advice(LessonSurveyResponse response, LessonSurveyFollowup followup) {
@@ -61,8 +60,7 @@ void LessonSurveyView::RegisterButtonCallbacks() {
         LessonMapEvents::ClosingLessonSurvey();
     });
     for (auto& step : steps)
-        if (step.followup != GoToBooksNoBook) // GoToBooks has the same button already
-            TopElement->Q<Button>(step.button)->Clicked.Add(*this, [&step] { (*step.clicked)(); });
+        TopElement->Q<Button>(step.button)->Clicked.Add(*this, [&step] { (*step.clicked)(); });
 }
 
 std::string LessonSurveyView::Say(const std::string& text) const {
@@ -125,7 +123,7 @@ void LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
     const bool hasBook = suggestedFollowup == GoToBooks; // on the sheet that the button opens
     TopElement->Q("GoToBooksButton")->Q<Label>()->SetText(hasBook ? "Read and play" : "Play a little");
     for (auto& step : steps)
-        if (step.followup == suggestedFollowup) TopElement->Q(step.button)->SetDisplayed(true);
+        TopElement->Q(step.button)->SetDisplayed(std::ranges::count(step.followups, suggestedFollowup) > 0);
 }
 
 void LessonSurveyView::TakeFollowup(LessonSurveyFollowup taken) {

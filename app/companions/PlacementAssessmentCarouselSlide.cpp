@@ -1,6 +1,7 @@
 #include "app/companions/PlacementAssessmentCarouselSlide.h"
 
 #include "app/base/ChildDataHelpers.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "app/media/ButtonSound.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/Textbox.h"
@@ -64,8 +65,8 @@ void PlacementAssessmentCarouselSlide::SetTexts(const PlacementAssessmentCarouse
 }
 
 std::string PlacementAssessmentCarouselSlide::GetButtonSubtitle(int lessonNumber, Direction direction) {
-    static constexpr const char* ways[] = {"Start at", "Skip to", "Stay at", "Go back to"};
-    return fmt::format("{} lesson\u00A0{}", ways[int(direction)], lessonNumber);
+    const std::string way = HelpersAndExtensions::CapitalizeFirstLetter(GetDirectionString(direction));
+    return fmt::format("{} lesson\u00A0{}", way, lessonNumber);
 }
 
 // Each letter takes a copy of the place that the layout keeps for the content.

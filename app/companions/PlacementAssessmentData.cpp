@@ -6,6 +6,11 @@
 DATA_ASSET(PlacementAssessmentEndScreenSo)
 DATA_ASSET(PlacementAssessmentSlideSo)
 
+std::string GetDirectionString(PlacementAssessmentMovementDirection direction) {
+    static constexpr const char* words[] = {"start at", "skip to", "stay at", "go back to"};
+    return words[int(direction)];
+}
+
 std::vector<SoundFileType> PlacementAssessmentCarouselSlideData::SoundsOf(const std::string& letters) {
     std::vector<SoundFileType> sounds;
     for (char letter : letters) {

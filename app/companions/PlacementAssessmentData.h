@@ -7,6 +7,7 @@
 
 ENUM(PlacementAssessmentTextType, IndividualLetters, Word, Phrase, Sentence)
 ENUM(PlacementAssessmentMovementDirection, StartAt, SkipTo, StayAt, GoBackTo)
+std::string GetDirectionString(PlacementAssessmentMovementDirection direction); // "skip to"
 
 struct SlideTexts {
     std::string headerText, contentText;

@@ -62,11 +62,6 @@ void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
 
 // --- What it says ---
 
-std::string PlacementAssessmentEndScreenCarouselView::GetDirectionString(Direction direction) {
-    static constexpr const char* words[] = {"start at", "skip to", "stay at", "go back to"};
-    return words[int(direction)];
-}
-
 void PlacementAssessmentEndScreenCarouselView::SetHeaderText(Direction direction,
                                                              const std::string& childName, int lessonNumber) {
     std::string text = Replace(headerTemplate, "{direction}", GetDirectionString(direction));

@@ -39,8 +39,6 @@ public:
     void SetEndButtonTexts(int curLessonNumber, int placedLessonNumber, Direction direction);
     void ShowSlide(int slideIndexToShow, bool skipToSlide) override;
 
-    static std::string GetDirectionString(Direction direction); // "skip to"
-
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
