@@ -23,48 +23,45 @@ Task<> FtueFadingPage::FadeOut() {
 
 // --- Bars that fill ---
 
-static constexpr int SetupSteps = 4;
+void ShowFilled(const Ref<Element>& step, float share) {
+    if (share == 0) step->RemoveClass("setup-step--done");
+    step->Q("LoadingFill")->Style().width = Length::Percent(share * 100);
+    step->Q<Label>("EndLabel")->SetText(fmt::format("{:.0f}%", share * 100));
+}
 
 void FtuePagePersonalizing::SetVisualElements() {
-    for (int i = 0; i < SetupSteps; ++i) ShowProgress(i, 0);
+    for (const char* name : {"Setup0", "Setup1", "Setup2", "Setup3"}) steps.push_back(TopElement->Q(name));
+    for (auto& step : steps) ShowFilled(step, 0);
 }
 
 Task<> FtuePagePersonalizing::RunSetupAnimation() {
     static constexpr double DelayIntro = 300, DelayFinal = 300;
-    for (int i = 0; i < SetupSteps; ++i) ShowProgress(i, 0);
+    for (auto& step : steps) ShowFilled(step, 0);
     co_await Delay(DelayIntro);
-    for (int i = 0; i < SetupSteps; ++i) co_await Fill(i);
+    for (size_t i = 0; i < steps.size(); ++i)
+        co_await Fill(steps[i], i % 2 == 0 ? Ease::OutCubic : Ease::InQuad);
     co_await Delay(DelayFinal);
 }
 
-// Each bar has its own pace, and hesitates once.
-Task<> FtuePagePersonalizing::Fill(int step) {
+// Each bar hesitates once.
+Task<> FtuePagePersonalizing::Fill(Ref<Element> step, Ease pace) {
     static constexpr double DelayBeforeCheckmark = 100, DelayBetweenFills = 300;
     static constexpr float PauseMinOffsetFromEnd = 0.5f;
     const float duration = Random::Range(2.f, 3.f);
     const float pauseTime = Random::Range(0.f, duration - PauseMinOffsetFromEnd);
     bool hasPaused = false;
-    const auto bar = TopElement->Q("Setup" + std::to_string(step));
-    bar->AddClass("setup-step--active");
+    step->AddClass("setup-step--active");
     for (float time = 0; time < duration; co_await NextFrame()) {
         time += float(Clock::FrameLength());
-        const float t = std::min(time / duration, 1.f);
-        ShowProgress(step, step % 2 == 0 ? 1 - (1 - t) * (1 - t) * (1 - t) : t * t);
+        ShowFilled(step, float(pace(std::min(time / duration, 1.f))));
         if (hasPaused || time <= pauseTime) continue;
         hasPaused = true;
         co_await Delay(Random::Range(300, 1200));
     }
     co_await Delay(DelayBeforeCheckmark);
-    bar->AddClass("setup-step--done");
+    step->AddClass("setup-step--done");
     co_await Delay(DelayBetweenFills);
-    bar->RemoveClass("setup-step--active");
-}
-
-void FtuePagePersonalizing::ShowProgress(int step, float progress) {
-    const auto bar = TopElement->Q("Setup" + std::to_string(step));
-    if (progress == 0) bar->RemoveClass("setup-step--done");
-    bar->Q("LoadingFill")->Style().width = Length::Percent(progress * 100);
-    bar->Q<Label>("EndLabel")->SetText(fmt::format("{:.0f}%", progress * 100));
+    step->RemoveClass("setup-step--active");
 }
 
 void FtuePageSettingUp::Show() {

@@ -3,8 +3,10 @@
 
 #include "app/onboarding/FtueQuestions.h"
 #include "app/qvui/UIView.h"
+#include "engine/motion/Ease.h"
 
-class FtueChildModel;
+// Fills a part of the bar in an element, and says how much. A new one loses its check mark.
+void ShowFilled(const Ref<Element>& step, float share);
 
 // A page that can fade away before another one comes.
 class FtueFadingPage : public UIView {
@@ -24,8 +26,8 @@ protected:
     void SetVisualElements() override;
 
 private:
-    Task<> Fill(int step);
-    void ShowProgress(int step, float progress);
+    static Task<> Fill(Ref<Element> step, Ease pace);
+    std::vector<Ref<Element>> steps;
 };
 
 // An icon turns on this page until all is ready; then the page fades.

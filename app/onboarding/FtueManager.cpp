@@ -68,7 +68,7 @@ void FtueManager::ShowFlow() {
     }
 
     flowController = MakeFlow(version, isFirstTime, needsToFinishChildName);
-    showCommitmentPact = RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId % 2) % 2 == 1;
+    showCommitmentPact = version % 2 == 1; // odd versions have it
     flowController->ConfigureCommitmentPact(showCommitmentPact);
     HandleDeviceRotated();
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { HandleDeviceRotated(); });

@@ -5,10 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/ui/InlineStyle.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-
-#include <fmt/core.h>
 
 void FtuePageCommitmentPact::SetVisualElements() {
     holdButton = TopElement->Q("HoldButton");
@@ -88,27 +85,4 @@ Task<> FtuePageCommitmentPact::Commit() {
     TopElement->AddClass("pact--committed");
     FtueEvents::HapticRequested(FtueHapticType::Success);
     FtueEvents::CommitmentPactLockedIn();
-}
-
-void FtuePageTestimonialAutoAdvance::ItemCameIntoView() {
-    CarouselItemFtue::ItemCameIntoView();
-    running.Stop();
-    running = Run().BindTo(*this);
-}
-
-Task<> FtuePageTestimonialAutoAdvance::Run() {
-    static constexpr double DelayIntro = 300, DelayBeforeCheckmark = 100, DelayFinal = 600;
-    static constexpr float FillingDuration = 6.5f;
-    TopElement->RemoveClass("setup-step--done");
-    co_await Delay(DelayIntro);
-    for (float time = 0; time < FillingDuration; co_await NextFrame()) {
-        time += float(Clock::FrameLength());
-        const float left = 1 - std::min(time / FillingDuration, 1.f), filled = 1 - left * left * left;
-        TopElement->Q("LoadingFill")->Style().width = Length::Percent(filled * 100);
-        TopElement->Q<Label>("EndLabel")->SetText(fmt::format("{:.0f}%", filled * 100));
-    }
-    co_await Delay(DelayBeforeCheckmark);
-    TopElement->AddClass("setup-step--done");
-    co_await Delay(DelayFinal);
-    FtueEvents::TestimonialFinished();
 }

@@ -29,14 +29,3 @@ private:
     TaskHandle moving;
     Tween pulse;
 };
-
-// Something to read while a bar fills; then it goes on by itself.
-class FtuePageTestimonialAutoAdvance : public CarouselItemFtue {
-public:
-    using CarouselItemFtue::CarouselItemFtue;
-    void ItemCameIntoView() override;
-
-private:
-    Task<> Run();
-    TaskHandle running;
-};

@@ -23,8 +23,8 @@ public:
     std::vector<FtueAnswerText> answers;
     FIELDS(responsePages, answers)
 
-    const FtueResponsePageData* GetResponsePageData(FtueResponseSlideType slideType) const;        // or null
-    const FtueAnswerText* GetAnswerText(std::string_view reply, std::string_view answer) const;    // or null
+    const FtueResponsePageData* GetResponsePageData(FtueResponseSlideType slideType) const;     // or null
+    const FtueAnswerText* GetAnswerText(std::string_view reply, std::string_view answer) const; // or null
 };
 
 struct FtueTestimonial {

@@ -46,14 +46,12 @@ private:
             button->SetClass(StyleClassConsts::ButtonSelected, button == chosen.button);
         ProcessButtonData(chosen.answer);
         FtueEvents::HapticRequested(FtueHapticType::Selection);
-        if (!ShowTipAndContinue(true)) FtueEvents::ContinueButtonPressed();
+        ShowTipAndContinue(true);
+        if (!TopElement->Q("ContinueButton")) FtueEvents::ContinueButtonPressed();
     }
-    // Whether the slide has a button to go on.
-    bool ShowTipAndContinue(bool on) {
+    void ShowTipAndContinue(bool on) {
         if (auto tip = TopElement->Q("TipLabel")) tip->SetClass(StyleClassConsts::FadeOut, !on);
-        auto button = TopElement->Q("ContinueButton");
-        if (button) button->SetEnabled(on);
-        return bool(button);
+        if (auto button = TopElement->Q("ContinueButton")) button->SetEnabled(on);
     }
 };
 

@@ -1,7 +1,9 @@
 #include "app/onboarding/ResponseSlides.h"
 
+#include "app/onboarding/CompletionPages.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/FtueEvents.h"
+#include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/ui/InlineStyle.h"
 
@@ -29,4 +31,25 @@ void FtuePageLearnAboutTeam::RegisterButtonCallbacks() {
 void FtuePageLearnAboutTeam::HandleContinueButtonClicked() {
     FtueEvents::ClassJoinCodeProvidedSet(false);
     FtueEvents::ContinueButtonPressed();
+}
+
+void FtuePageTestimonialAutoAdvance::ItemCameIntoView() {
+    CarouselItemFtue::ItemCameIntoView();
+    running.Stop();
+    running = Run().BindTo(*this);
+}
+
+Task<> FtuePageTestimonialAutoAdvance::Run() {
+    static constexpr double DelayIntro = 300, DelayBeforeCheckmark = 100, DelayFinal = 600;
+    static constexpr float FillingDuration = 6.5f;
+    ShowFilled(TopElement, 0);
+    co_await Delay(DelayIntro);
+    for (float time = 0; time < FillingDuration; co_await NextFrame()) {
+        time += float(Clock::FrameLength());
+        ShowFilled(TopElement, float(Ease(Ease::OutCubic)(std::min(time / FillingDuration, 1.f))));
+    }
+    co_await Delay(DelayBeforeCheckmark);
+    TopElement->AddClass("setup-step--done");
+    co_await Delay(DelayFinal);
+    FtueEvents::TestimonialFinished();
 }

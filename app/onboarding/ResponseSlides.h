@@ -21,3 +21,14 @@ protected:
     void RegisterButtonCallbacks() override;
     void HandleContinueButtonClicked() override;
 };
+
+// Something to read while a bar fills; then it goes on by itself.
+class FtuePageTestimonialAutoAdvance : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+    void ItemCameIntoView() override;
+
+private:
+    Task<> Run();
+    TaskHandle running;
+};
