@@ -15,7 +15,6 @@
 #include "tests/engine/EngineTest.h"
 
 #include <algorithm>
-#include <chrono>
 #include <ctime>
 #include <fstream>
 #include <set>
