@@ -152,30 +152,24 @@ AnalyticsManager::Entries AnalyticsManager::LessonTask(int taskNumber, TaskType 
     return entries;
 }
 
-void AnalyticsManager::WarningModalDisplayed(const std::string& modalName, int overrideLessonIndex,
-                                             const std::string& lessonTaskName,
-                                             MaybeLocation lessonLocation) {
-    Entries entries = Warning(overrideLessonIndex, lessonTaskName, lessonLocation);
+void AnalyticsManager::WarningModalDisplayed(const std::string& modalName, const WarnedTask& task) {
+    Entries entries = Warning(task);
     entries.insert(entries.begin(), {"modal_name", modalName});
     Record("warning_modal_displayed", entries);
 }
 
 void AnalyticsManager::WarningModalButtonClicked(const std::string& modalButtonName,
-                                                 const std::string& modalName, int overrideLessonIndex,
-                                                 const std::string& lessonTaskName,
-                                                 MaybeLocation lessonLocation) {
-    Entries entries = Warning(overrideLessonIndex, lessonTaskName, lessonLocation);
+                                                 const std::string& modalName, const WarnedTask& task) {
+    Entries entries = Warning(task);
     entries.insert(entries.begin(), {{"modal_button_name", modalButtonName}, {"modal_name", modalName}});
     Record("warning_modal_button_clicked", entries);
 }
 
-AnalyticsManager::Entries AnalyticsManager::Warning(int overrideLessonIndex,
-                                                    const std::string& lessonTaskName,
-                                                    MaybeLocation lessonLocation) {
+AnalyticsManager::Entries AnalyticsManager::Warning(const WarnedTask& task) {
     Entries entries;
-    if (overrideLessonIndex >= 0) entries.push_back(Lesson(overrideLessonIndex));
-    if (!lessonTaskName.empty()) entries.emplace_back("lesson_task_name", lessonTaskName);
-    if (lessonLocation) entries.emplace_back("lesson_location", Word(*lessonLocation));
+    if (task.lessonIndex >= 0) entries.push_back(Lesson(task.lessonIndex));
+    if (!task.taskName.empty()) entries.emplace_back("lesson_task_name", task.taskName);
+    if (task.location) entries.emplace_back("lesson_location", Word(*task.location));
     return entries;
 }
 

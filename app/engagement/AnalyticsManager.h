@@ -18,6 +18,13 @@ struct KnownFamily {
     std::string childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation;
 };
 
+// Of which task a warning speaks.
+struct WarnedTask {
+    int lessonIndex = -1; // -1: the open lesson's, which each event tells by itself
+    std::string taskName;
+    std::optional<LessonLocation> location;
+};
+
 class AnalyticsManager : public Kept {
     using MaybeLocation = std::optional<LessonLocation>; // of a lesson's task, if there is one
 
@@ -134,12 +141,9 @@ public:
         Record("lesson_survey_action",
                {Lesson(lessonIndex), {"lesson_survey_action_taken", lessonSurveyActionTaken}});
     }
-    void WarningModalDisplayed(const std::string& modalName, int overrideLessonIndex = -1,
-                               const std::string& lessonTaskName = "",
-                               MaybeLocation lessonLocation = std::nullopt);
+    void WarningModalDisplayed(const std::string& modalName, const WarnedTask& task = {});
     void WarningModalButtonClicked(const std::string& modalButtonName, const std::string& modalName,
-                                   int overrideLessonIndex = -1, const std::string& lessonTaskName = "",
-                                   MaybeLocation lessonLocation = std::nullopt);
+                                   const WarnedTask& task = {});
 
     // --- Guides for grown-ups ---
 
@@ -271,8 +275,7 @@ private:
     static Entries LessonTask(int taskNumber, TaskType type, LessonLocation location,
                               std::optional<int> activityNumber = std::nullopt);
     static Entries Guide(int taskNumber, TaskType type, std::optional<int> activityNumber = std::nullopt);
-    static Entries Warning(int overrideLessonIndex, const std::string& lessonTaskName,
-                           MaybeLocation lessonLocation);
+    static Entries Warning(const WarnedTask& task);
     static Entries Book(BookAvailability availability, const std::string& bookName, BookLocation location,
                         std::optional<int> page = std::nullopt);
     void BookPage(const char* name, BookAvailability availability, const std::string& bookName,

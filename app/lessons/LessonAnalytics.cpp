@@ -15,25 +15,24 @@ void LessonAnalytics::Initialize() {
             Analytics().GrownupGuideActivityShown(lesson->lastOpenedTaskIndex, Type(), activityIndex);
     });
 
-    auto clicked = [this](const std::string& button, const std::string& modal) {
-        Analytics().WarningModalButtonClicked(button, modal, -1, StringExtensions::ToSnakeCase(TaskName()),
-                                              lesson->location);
+    const auto skipped = [this] {
+        return WarnedTask{.taskName = StringExtensions::ToSnakeCase(TaskName()),
+                          .location = lesson->location};
     };
-    Events::VideoSkipWarningDisplayed.Add(*this, [this](const std::string& modal) {
-        Analytics().WarningModalDisplayed(modal, -1, StringExtensions::ToSnakeCase(TaskName()),
-                                          lesson->location);
+    Events::VideoSkipWarningDisplayed.Add(
+        *this, [skipped](const std::string& modal) { Analytics().WarningModalDisplayed(modal, skipped()); });
+    Events::VideoSkipWarningConfirmed.Add(*this, [skipped](const std::string& modal) {
+        Analytics().WarningModalButtonClicked("continue", modal, skipped());
     });
-    Events::VideoSkipWarningConfirmed.Add(
-        *this, [clicked](const std::string& modal) { clicked("continue", modal); });
-    Events::VideoSkipWarningCancelled.Add(*this,
-                                          [clicked](const std::string& modal) { clicked("cancel", modal); });
+    Events::VideoSkipWarningCancelled.Add(*this, [skipped](const std::string& modal) {
+        Analytics().WarningModalButtonClicked("cancel", modal, skipped());
+    });
 
     Events::AnalyticsLogVideoError.Add(*this, [this] {
-        Analytics().WarningModalDisplayed("download_failed", -1, TaskName(), lesson->location);
+        Analytics().WarningModalDisplayed("download_failed",
+                                          {.taskName = TaskName(), .location = lesson->location});
     });
-    Events::AnalyticsLogVideoRetry.Add(*this, [this] {
-        Analytics().WarningModalButtonClicked("retry", "download_failed", -1, TaskName(), lesson->location);
-    });
+    Events::AnalyticsLogVideoRetry.Add(*this, [this] { ClickedAboutMissingFilm("retry"); });
 
     Events::SkippedVideo.Add(
         *this, [this](float percentComplete, VideoNameKey key) { VideoSkipped(percentComplete, key); });
@@ -60,8 +59,11 @@ void LessonAnalytics::TaskLeft(int activityIndex) {
         Analytics().LessonTaskExit(lesson->lastOpenedTaskIndex, activityIndex, Type(), lesson->location);
 }
 
-void LessonAnalytics::TaskSkipped() {
-    Analytics().WarningModalButtonClicked("skip", "download_failed", -1, TaskName(), lesson->location);
+void LessonAnalytics::TaskSkipped() { ClickedAboutMissingFilm("skip"); }
+
+void LessonAnalytics::ClickedAboutMissingFilm(const char* button) {
+    Analytics().WarningModalButtonClicked(button, "download_failed",
+                                          {.taskName = TaskName(), .location = lesson->location});
 }
 
 void LessonAnalytics::TaskCompleted() {

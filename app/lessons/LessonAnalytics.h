@@ -22,6 +22,7 @@ protected:
 private:
     TaskType Type() const { return lesson->LastOpenedTask()->Type(); }
     std::string TaskName() const { return lesson->LastOpenedTask()->taskData->GetTaskName(); }
+    void ClickedAboutMissingFilm(const char* button);
     void VideoSkipped(float percentComplete, VideoNameKey key);
 
     const Held<OpenedLesson> lesson;

@@ -29,22 +29,20 @@ class ToldDialog {
 public:
     // Outside of an OpenedLesson the lesson that is asked about is told by its index.
     explicit ToldDialog(std::string modalName, int lessonIndex = -1)
-        : name(std::move(modalName)), lesson(lessonIndex) {
-        if (lesson < 0) location = Location();
-        AnalyticsManager::I().WarningModalDisplayed(name, lesson, "", location);
+        : name(std::move(modalName)), task{.lessonIndex = lessonIndex} {
+        if (lessonIndex < 0) task.location = Location();
+        AnalyticsManager::I().WarningModalDisplayed(name, task);
     }
     ButtonPressedHandler Answer(const std::string& button, std::function<void()> then = {}) const {
         return [told = *this, button, then] {
-            AnalyticsManager::I().WarningModalButtonClicked(button, told.name, told.lesson, "",
-                                                            told.location);
+            AnalyticsManager::I().WarningModalButtonClicked(button, told.name, told.task);
             if (then) then();
         };
     }
 
 private:
     std::string name;
-    int lesson;
-    std::optional<LessonLocation> location;
+    WarnedTask task;
 };
 
 // --- When ---

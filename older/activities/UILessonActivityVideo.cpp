@@ -148,13 +148,14 @@ void UILessonActivityVideo::OnSkipButtonClicked() {
 }
 
 void UILessonActivityVideo::AskWhetherToSkip(bool wasPlaying) {
-    static const std::string modal = "skip_abc", task = "alphabet_song";
-    const int lessonIndex = LessonsManager::I() ? LessonsManager::I()->OpenedLessonIndex() : -1;
-    const LessonLocation from = lessonLocation.value_or(LessonLocation::Lesson);
-    const auto tell = [lessonIndex, from](const char* button) {
-        AnalyticsManager::I().WarningModalButtonClicked(button, modal, lessonIndex, task, from);
+    static const std::string modal = "skip_abc";
+    const WarnedTask task{.lessonIndex = LessonsManager::I() ? LessonsManager::I()->OpenedLessonIndex() : -1,
+                          .taskName = "alphabet_song",
+                          .location = lessonLocation.value_or(LessonLocation::Lesson)};
+    const auto tell = [task](const char* button) {
+        AnalyticsManager::I().WarningModalButtonClicked(button, modal, task);
     };
-    AnalyticsManager::I().WarningModalDisplayed(modal, lessonIndex, task, from);
+    AnalyticsManager::I().WarningModalDisplayed(modal, task);
     PrefsUtil::RecordAbcSkipWarningSeen();
     LessonsEvents::OpeningDialog({
         .Variant = DialogVariant::Curriculum,

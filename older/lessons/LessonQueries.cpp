@@ -56,7 +56,8 @@ void UILessonRestartLessonQuery::Show(Ref<Object> panelOwner, const LessonConten
 
 void UILessonRestartLessonQuery::Answer(const char* button) const {
     AnalyticsManager::I().WarningModalButtonClicked(
-        button, startingTask > 0 ? "resume_lesson_word_reading" : "resume_lesson_task_0", OpenedLesson());
+        button, startingTask > 0 ? "resume_lesson_word_reading" : "resume_lesson_task_0",
+        {.lessonIndex = OpenedLesson()});
 }
 
 void UILessonRestartLessonQuery::OnYesButtonClicked() {
@@ -76,18 +77,18 @@ void UILessonRestartLessonQuery::OnNoButtonClicked() {
 static constexpr const char* EarlyUnlock = "early_unlock";
 
 void UILessonStartQuery::Show(Ref<Object> panelOwner) {
-    AnalyticsManager::I().WarningModalDisplayed(EarlyUnlock, OpenedLesson());
+    AnalyticsManager::I().WarningModalDisplayed(EarlyUnlock, {.lessonIndex = OpenedLesson()});
     LessonQuery::Show(panelOwner);
 }
 
 void UILessonStartQuery::OnYesButtonClicked() {
-    AnalyticsManager::I().WarningModalButtonClicked("continue", EarlyUnlock, OpenedLesson());
+    AnalyticsManager::I().WarningModalButtonClicked("continue", EarlyUnlock, {.lessonIndex = OpenedLesson()});
     if (owner) owner->Send("LessonOverrideLockedMsg", true);
     Hide();
 }
 
 void UILessonStartQuery::OnNoButtonClicked() {
-    AnalyticsManager::I().WarningModalButtonClicked("cancel", EarlyUnlock, OpenedLesson());
+    AnalyticsManager::I().WarningModalButtonClicked("cancel", EarlyUnlock, {.lessonIndex = OpenedLesson()});
     SuggestedActivitiesEvents::OpeningSuggestedActivities();
     Hide();
 }

@@ -190,19 +190,21 @@ static LessonLocation Location() {
 }
 
 void LessonTaskController::AskWhetherToSkip(int page) {
-    static const std::string modal = "skip_sound_slider_tutorial", task = "sound_sliders_onboarding";
-    const int lessonIndex = LessonsManager::I()->OpenedLessonIndex();
+    static const std::string modal = "skip_sound_slider_tutorial";
+    const WarnedTask task{.lessonIndex = LessonsManager::I()->OpenedLessonIndex(),
+                          .taskName = "sound_sliders_onboarding",
+                          .location = Location()};
     const auto view = Page(page);
     const std::string kind = lessonActivities[size_t(page)]->GetActivityName();
     view->Pause();
-    const auto tell = [lessonIndex](const char* button) {
-        AnalyticsManager::I().WarningModalButtonClicked(button, modal, lessonIndex, task, Location());
+    const auto tell = [task](const char* button) {
+        AnalyticsManager::I().WarningModalButtonClicked(button, modal, task);
     };
     const auto stay = [view, kind] {
         PrefsUtil::RecordActivityViewed(kind);
         if (view) view->Resume();
     };
-    AnalyticsManager::I().WarningModalDisplayed(modal, lessonIndex, task, Location());
+    AnalyticsManager::I().WarningModalDisplayed(modal, task);
     LessonsEvents::OpeningDialog({
         .Variant = DialogVariant::Curriculum,
         .Title = "Skip Sound Slider tutorial?",

@@ -245,7 +245,10 @@ TEST_F(AnalyticsTest, EachKindOfEventHasItsOwnFields) {
          "lesson_task_start lesson_task_num=2 lesson_task_name=program_overview "
          "lesson_location=suggested_activities"},
         {[&] { a.WarningModalDisplayed("skip"); }, "warning_modal_displayed modal_name=skip"},
-        {[&] { a.WarningModalButtonClicked("ok", "skip", 4, "Rhyming", LessonLocation::Lesson); },
+        {[&] {
+             a.WarningModalButtonClicked(
+                 "ok", "skip", {.lessonIndex = 4, .taskName = "Rhyming", .location = LessonLocation::Lesson});
+         },
          "warning_modal_button_clicked modal_button_name=ok modal_name=skip event_lesson_num=5 "
          "lesson_task_name=Rhyming lesson_location=lesson"},
         {[&] { a.GrownupGuideTaskExit(1, TaskType::GrownupSoundSliders, 3); },
