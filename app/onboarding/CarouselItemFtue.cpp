@@ -1,5 +1,6 @@
 #include "app/onboarding/CarouselItemFtue.h"
 
+#include "app/onboarding/FtueQuestions.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
@@ -13,4 +14,11 @@ void CarouselItemFtue::HandleContinueButtonClicked() { FtueEvents::ContinueButto
 FtueAsked CarouselItemFtue::Asked() const {
     const auto header = TopElement->Q<Label>("HeaderLabel");
     return {AnalyticName, header ? header->Text() : ""};
+}
+
+void CarouselItemFtue::AskByProgress(const char* ifStarted, const char* ifNotYet) {
+    FtueEvents::LearningStartedSelected.Add(*this, [this, ifStarted, ifNotYet](const auto& started) {
+        const bool hasStarted = started.answer != LearningStartedQuestion::NotYet;
+        TopElement->Q<Label>("HeaderLabel")->SetText(hasStarted ? ifStarted : ifNotYet);
+    });
 }

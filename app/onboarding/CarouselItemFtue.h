@@ -16,4 +16,6 @@ protected:
     void RegisterButtonCallbacks() override;
     virtual void HandleContinueButtonClicked();
     FtueAsked Asked() const;
+    // Words its question as the child's progress wants it, which an earlier slide asks for.
+    void AskByProgress(const char* ifStarted, const char* ifNotYet);
 };

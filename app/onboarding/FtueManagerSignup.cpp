@@ -27,6 +27,8 @@ static constexpr const char
         "There's already an account associated with that email, would you like to log in instead?",
     *UnknownErrorText = "We had a bit of an issue connecting to save your data. Please try again.";
 
+static constexpr const char* DefaultAge = "3";
+
 static std::string Or(const std::string& text, const char* otherwise) {
     return text.empty() ? otherwise : text;
 }
@@ -80,7 +82,7 @@ Task<> FtueManager::Signup(SignupWay way) {
     const std::string guid = grownup.GrownupId() < 0 ? grownup.currentChildId : f.childsGuid;
     const auto response =
         co_await QvApi::FtueSignup({.avatarNumber = f.avatarIndex,
-                                    .childsAge = Or(f.age, "3"),
+                                    .childsAge = Or(f.age, DefaultAge),
                                     .childsGender = Or(f.gender, ChildModel::ChildGenderUnspecified),
                                     .childsName = Or(f.name, ChildModel::DefaultChildName),
                                     .childsGuid = guid,
@@ -191,7 +193,7 @@ NewChild FtueManager::ChildToAdd() const {
     const FtueChildModel& f = ftueAccountData;
     return {.childsGuid = f.childsGuid,
             .name = f.name,
-            .age = Or(f.age, "3"),
+            .age = Or(f.age, DefaultAge),
             .gender = f.gender,
             .classCode = f.classCode,
             .avatarNumber = f.avatarIndex};

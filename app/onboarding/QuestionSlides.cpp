@@ -17,15 +17,8 @@ void FtuePageReadingMethodSelect::SetChildStartedReading(LearningStartedQuestion
 
 void FtuePageMainChallengeSelectV2::RegisterButtonCallbacks() {
     FtueQuestion::RegisterButtonCallbacks();
-    FtueEvents::LearningStartedSelected.Add(
-        *this, [this](const auto& started) { SetLearningStarted(started.answer); });
-}
-
-void FtuePageMainChallengeSelectV2::SetLearningStarted(LearningStartedQuestion response) {
-    TopElement->Q<Label>("HeaderLabel")
-        ->SetText(response == LearningStartedQuestion::NotYet
-                      ? "What is the main reason why you haven’t started teaching your child to read yet?"
-                      : "What’s the main challenge you’ve faced when teaching your child to read?");
+    AskByProgress("What’s the main challenge you’ve faced when teaching your child to read?",
+                  "What is the main reason why you haven’t started teaching your child to read yet?");
 }
 
 void FtuePageMotivationMultipleChoice::SetVisualElements() {

@@ -60,7 +60,6 @@ using FtuePageMainChallengeSelect = FtueQuestion<MainChallenges, FtueEvents::Mai
 class FtuePageMainChallengeSelectV2 : public FtuePageMainChallengeSelect {
 public:
     using FtuePageMainChallengeSelect::FtuePageMainChallengeSelect;
-    void SetLearningStarted(LearningStartedQuestion response); // on which the question depends
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -42,20 +42,10 @@ void FtueSlideCheckboxSurvey::SetOthers(const Ref<Toggle>& than, bool on) {
 
 // --- How the family supports the child ---
 
-static void SetQuestion(const Ref<Element>& slide, LearningStartedQuestion response, const char* started,
-                        const char* haventStarted) {
-    slide->Q<Label>("HeaderLabel")
-        ->SetText(response == LearningStartedQuestion::NotYet ? haventStarted : started);
-}
-
 void FtueSlideHowSupportedSurvey::RegisterButtonCallbacks() {
     FtueSlideCheckboxSurvey::RegisterButtonCallbacks();
-    FtueEvents::LearningStartedSelected.Add(
-        *this, [this](const auto& started) { SetLearningStarted(started.answer); });
-}
-void FtueSlideHowSupportedSurvey::SetLearningStarted(LearningStartedQuestion response) {
-    SetQuestion(TopElement, response, "How have you supported your child with reading so far?",
-                "How do you plan to support your child with reading?");
+    AskByProgress("How have you supported your child with reading so far?",
+                  "How do you plan to support your child with reading?");
 }
 std::vector<std::string> FtueSlideHowSupportedSurvey::AnalyticValues() const {
     return {"reading_together", "games_or_apps", "tutor_or_extra_help", "all_of_the_above"};
@@ -74,12 +64,8 @@ void FtueSlideHowSupportedSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
 
 void FtueSlideStayEngagedSurvey::RegisterButtonCallbacks() {
     FtueSlideCheckboxSurvey::RegisterButtonCallbacks();
-    FtueEvents::LearningStartedSelected.Add(
-        *this, [this](const auto& started) { SetLearningStarted(started.answer); });
-}
-void FtueSlideStayEngagedSurvey::SetLearningStarted(LearningStartedQuestion response) {
-    SetQuestion(TopElement, response, "What helps your child stay engaged when learning new words?",
-                "What would help your child stay engaged when learning new words?");
+    AskByProgress("What helps your child stay engaged when learning new words?",
+                  "What would help your child stay engaged when learning new words?");
 }
 std::vector<std::string> FtueSlideStayEngagedSurvey::AnalyticValues() const {
     std::vector<std::string> values;

@@ -29,7 +29,6 @@ protected:
 class FtueSlideHowSupportedSurvey : public FtueSlideCheckboxSurvey {
 public:
     using FtueSlideCheckboxSurvey::FtueSlideCheckboxSurvey;
-    void SetLearningStarted(LearningStartedQuestion response);
 
 protected:
     void RegisterButtonCallbacks() override;
@@ -41,7 +40,6 @@ protected:
 class FtueSlideStayEngagedSurvey : public FtueSlideCheckboxSurvey {
 public:
     using FtueSlideCheckboxSurvey::FtueSlideCheckboxSurvey;
-    void SetLearningStarted(LearningStartedQuestion response);
 
 protected:
     void RegisterButtonCallbacks() override;
