@@ -113,10 +113,10 @@ TEST_F(AfterLessonTest, WhereTheSurveyLeadsIsReportedOnceSomebodyHasGoneThere) {
     LessonMapEvents::RecordingSurveyResponseAnalytics.Add(
         *survey, [&](auto, auto, LessonSurveyFollowup step) { taken += EnumName(step) + " "; });
     survey->RenderLessonSurveyContent(8, Child(Mila));
-    const auto press = [&](const char* button) { page->Q<Button>(button)->Clicked(); };
-    press("SurveyResponseButton0"), press("ContinueButton"), press("TakeAssessmentButton");
+    for (const char* button : {"SurveyResponseButton0", "ContinueButton", "TakeAssessmentButton"})
+        page->Q<Button>(button)->Clicked();
     EXPECT_EQ(taken, "") << "there is still the gate";
-    press("CloseContinueButton");
+    page->Q<Button>("CloseContinueButton")->Clicked();
     EXPECT_EQ(taken, "None ");
 }
 

@@ -28,6 +28,16 @@ protected:
     static void Press(const std::string& name) {
         if (auto button = Result()->Q<Button>(name); button->IsEnabledInTree()) button->Clicked();
     }
+    // Gives how many slides there were.
+    int GoToLastSlide() {
+        int slides = 1;
+        for (; Result()->Q("NextButton")->IsDisplayed(); ++slides) {
+            Seconds(0.7); // it rests after each slide
+            Press("NextButton");
+            Frames(1);
+        }
+        return slides;
+    }
 };
 
 TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
@@ -52,7 +62,7 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
         child.SetCurrentTaskIndex(1);
         Open();
         Events::OpenEndScreen(question, false);
-        while (Result()->Q("NextButton")->IsDisplayed()) Seconds(0.7), Press("NextButton"), Frames(1);
+        GoToLastSlide();
         EXPECT_EQ(Result()->Q(button)->Q<Label>()->Text(), says);
         EXPECT_EQ(Result()->Q("StayButton")->IsDisplayed(), says != "Start at lesson\u00A01" && from != 5);
         Press(button);
@@ -119,12 +129,11 @@ TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
     for (auto [question, slides] : {std::pair(0, 3), {1, 2}, {0, 3}}) {
         Events::OpenEndScreen(question, false);
         Frames(2);
-        int dots = 0, seen = 1;
+        int dots = 0;
         for (auto& dot : Result()->QAll("CarouselDot")) dots += dot->IsDisplayed();
-        for (; Result()->Q("NextButton")->IsDisplayed(); ++seen) Seconds(0.7), Press("NextButton"), Frames(1);
         EXPECT_EQ(dots, slides);
-        EXPECT_EQ(seen, slides);
-        for (; seen > 0; --seen) Press("BackButton");
+        EXPECT_EQ(GoToLastSlide(), slides);
+        for (int i = 0; i < slides; ++i) Press("BackButton");
         Events::OpenEndScreen(question, false); // while it still fades away
         Seconds(1);
         EXPECT_TRUE(Result()->IsDisplayed());

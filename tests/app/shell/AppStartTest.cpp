@@ -111,9 +111,7 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
         EXPECT_EQ(Start(), Names({"AppStart", one.scene})) << one.trouble;
         EXPECT_EQ(Secrets::ReadCredential().Result(), hash) << one.trouble;
         EXPECT_EQ(Users().Grownup().GrownupId(), one.scene == std::string("FTUE") ? -1 : 1001);
-        EXPECT_EQ(std::exchange(TemporaryDataPersistence::Instance().ShouldFetchAccount, false),
-                  one.shouldFetchAccount)
-            << one.trouble;
+        EXPECT_EQ(std::exchange(HandOver().ShouldFetchAccount, false), one.shouldFetchAccount) << one.trouble;
         server.Control("behave");
     }
 
@@ -130,16 +128,15 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
 }
 
 TEST_F(AppStartTest, ALoginLinkLogsInOrTellsTheLoginPageWhyNot) {
-    auto& handOver = TemporaryDataPersistence::Instance();
     Device::launchLink = "q?qvdest=login&qvlogintype=parent&qvemail=robin%40family.example";
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
-    EXPECT_EQ(handOver.DeeplinkLoginEmail, "robin@family.example");
+    EXPECT_EQ(HandOver().DeeplinkLoginEmail, "robin@family.example");
     EXPECT_TRUE(
-        handOver.DeeplinkFailedGrownupLoginApiResponse->ContainsError(ResponseError::UnvalidatedDevice));
+        HandOver().DeeplinkFailedGrownupLoginApiResponse->ContainsError(ResponseError::UnvalidatedDevice));
 
     server.Control("open-mail");
-    handOver.PendingDeeplink = {.Destination = DeeplinkDestination::Login,
-                                .Email = "robin@family.example"}; // which the email has
+    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::Login,
+                                  .Email = "robin@family.example"}; // which the email has
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
     secrets.insert(Users().Grownup().loginHash);
 
@@ -147,7 +144,7 @@ TEST_F(AppStartTest, ALoginLinkLogsInOrTellsTheLoginPageWhyNot) {
     Finish(Secrets::ClearCredential());
     AttributionManager::OnDeeplinkReceived("q?qvdest=login&qvlogintype=teacher&qvemail=kim%40school.example");
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
-    EXPECT_TRUE(handOver.DeeplinkSuccessfullyValidatedTeacherEmail);
+    EXPECT_TRUE(HandOver().DeeplinkSuccessfullyValidatedTeacherEmail);
 }
 
 TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
