@@ -96,6 +96,17 @@ std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
                             .OnClosedCallback = [] { LessonMapEvents::ClickedEditEmailButton(); }};
 }
 
+std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
+    if (auto warning = TakeBouncedEmailWarning()) return warning;
+    if (!mayAsk || Users().IsTeacher() || !Users().Grownup().emailAddr.empty() ||
+        std::exchange(HandOver().HasShownAddEmailReminder, true))
+        return std::nullopt;
+    return ToasterDataModel{.Message = "Add an email to save your child's progress",
+                            .IsBanner = true,
+                            .BannerButtonText = "Add email",
+                            .OnClosedCallback = [] { LessonMapEvents::ClickedAddEmailButton(); }};
+}
+
 void MapNotices::WelcomeBack() {
     if (const auto child = Users().CurrentChild())
         LessonMapEvents::ShowingToasterMessage(

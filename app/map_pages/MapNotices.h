@@ -22,7 +22,8 @@ struct MapNotices {
 
     static bool HasPendingErrorDialogs();
     static std::optional<StartupDialog> Take(); // the first, which is not due any more afterwards
-    // Once in a run of the app. Its button leads to the form for the address.
+    // Each comes once in a run of the app, and its button leads to the form for the address.
     static std::optional<ToasterDataModel> TakeBouncedEmailWarning();
+    static std::optional<ToasterDataModel> TakeEmailReminder(bool mayAsk); // that, or to add a missing one
     static void WelcomeBack(); // the child that plays
 };

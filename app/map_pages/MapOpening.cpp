@@ -115,19 +115,6 @@ void MapOpening::FollowLink(const DeeplinkParseResult& link) {
     }
 }
 
-// Each comes once in a run of the app, and its button leads to the page that mends it.
-static std::optional<ToasterDataModel> TakeEmailReminder(bool hasGifts) {
-    if (auto warning = MapNotices::TakeBouncedEmailWarning()) return warning;
-    const bool hasRoom = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
-    if (Users().Grownup().emailAddr.empty() && !Users().IsTeacher() && hasRoom &&
-        !std::exchange(HandOver().HasShownAddEmailReminder, true))
-        return ToasterDataModel{.Message = "Add an email to save your child's progress",
-                                .IsBanner = true,
-                                .BannerButtonText = "Add email",
-                                .OnClosedCallback = [] { LessonMapEvents::ClickedAddEmailButton(); }};
-    return std::nullopt;
-}
-
 Routine MapOpening::ShowToasterIfNecessary() {
     if (std::exchange(AppManager::I().LoginWasFromRemote, false)) {
         co_await Seconds(1);
@@ -135,5 +122,7 @@ Routine MapOpening::ShowToasterIfNecessary() {
     }
     co_await Seconds(3);
     co_await Until([this] { return tabs->CurrentTab() == MapTab::Lessons; }); // it would cover a shelf
-    if (const auto reminder = TakeEmailReminder(hasGifts)) LessonMapEvents::ShowingToasterMessage(*reminder);
+    const bool mayAsk = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
+    if (const auto reminder = MapNotices::TakeEmailReminder(mayAsk))
+        LessonMapEvents::ShowingToasterMessage(*reminder);
 }
