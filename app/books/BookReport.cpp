@@ -9,17 +9,19 @@
 
 static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
 
-BookReport::BookReport(const Asset<BookContentsSO>& book, BookAvailability availability, bool isLesson)
-    : title(book ? book->title : "<unknown>"), availability(availability), isLesson(isLesson),
-      location(HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities
-               : isLesson                               ? BookLocation::Lesson
-                                                        : BookLocation::Library),
+static BookLocation Location(bool isLesson) {
+    if (HandOver().PendingSuggestedActivityIndex) return BookLocation::SuggestedActivities;
+    return isLesson ? BookLocation::Lesson : BookLocation::Library;
+}
+
+BookReport::BookReport(const Asset<BookContentsSO>& contents, BookAvailability availability, bool isLesson)
+    : book{availability, contents ? contents->title : "<unknown>", Location(isLesson)}, isLesson(isLesson),
       buildBookRealtime(Clock::UnscaledTime()) {
     LeaveBookBreadcrumb("book.build_started");
 }
 
 void BookReport::Built() const {
-    Analytics().BookLandingViewed(availability, title, location);
+    Analytics().BookLandingViewed(book);
     LeaveBookBreadcrumb("book.build_complete");
 }
 
@@ -37,24 +39,22 @@ void BookReport::Opened() {
     LeaveBookBreadcrumb("book.first_page_shown");
 }
 
-void BookReport::PageShown(int page) const {
-    Analytics().BookPageShown(availability, title, location, page + 1);
-}
+void BookReport::PageShown(int page) const { Analytics().BookPageShown(book, page + 1); }
 
 void BookReport::SlidersOpened(int page) const {
-    Analytics().BookPageZoomed(availability, title, location, page + 1);
+    Analytics().BookPageZoomed(book, page + 1);
     LeaveBookBreadcrumb("book.slider_reading_opened", {{"page", std::to_string(page + 1)}});
 }
 
 void BookReport::PictureRevealed(int page) const {
-    Analytics().BookPageIllustrationRevealed(availability, title, location, page + 1);
+    Analytics().BookPageIllustrationRevealed(book, page + 1);
     LeaveBookBreadcrumb("book.scratch_cleared", {{"page", std::to_string(page + 1)}});
 }
 
-void BookReport::Completed() const { Analytics().BookCompleted(availability, title, location); }
+void BookReport::Completed() const { Analytics().BookCompleted(book); }
 
 void BookReport::Left(int highestPageViewed) const {
-    Analytics().BookExit(availability, title, location);
+    Analytics().BookExit(book);
     const double elapsedSeconds = Clock::UnscaledTime() - buildBookRealtime;
     ReportSilentLibraryOpenFailureIfNeeded(
         elapsedSeconds,
@@ -67,7 +67,7 @@ void BookReport::Left(int highestPageViewed) const {
 
 BookReport::Metadata BookReport::LeaveBookBreadcrumb(const std::string& message, const Metadata& more) const {
     Metadata metadata = more;
-    metadata.insert({{"book", title}, {"location", isLesson ? "lesson" : "library"}});
+    metadata.insert({{"book", book.title}, {"location", isLesson ? "lesson" : "library"}});
     LogUtil::Log(message + " " + LogUtil::FormatDictionaryAsString({metadata.begin(), metadata.end()}),
                  LogContext::Books);
     CrashReporter::LeaveBreadcrumb(message, metadata);

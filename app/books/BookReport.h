@@ -9,7 +9,7 @@ class BookReport {
 public:
     using BookAvailability = AnalyticsManager::BookAvailability;
 
-    BookReport(const Asset<BookContentsSO>& book, BookAvailability availability, bool isLesson);
+    BookReport(const Asset<BookContentsSO>& contents, BookAvailability availability, bool isLesson);
 
     void Built() const;
     void TableTapped(bool isFlipped) const;
@@ -26,10 +26,8 @@ private:
     Metadata LeaveBookBreadcrumb(const std::string& message, const Metadata& more = {}) const;
     void ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds, const Metadata& metadata) const;
 
-    const std::string title;
-    const BookAvailability availability;
+    const AnalyticsManager::OpenedBook book;
     const bool isLesson;
-    const BookLocation location;
     const double buildBookRealtime;
     bool hasTappedTableOpen = false, hasFiredFirstPageShown = false;
 };

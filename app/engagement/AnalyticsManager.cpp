@@ -183,27 +183,25 @@ AnalyticsManager::Entries AnalyticsManager::Guide(int taskNumber, TaskType type,
 
 // Books and videos
 
-AnalyticsManager::Entries AnalyticsManager::Book(BookAvailability availability, const std::string& bookName,
-                                                 BookLocation location, std::optional<int> page) {
-    Entries entries{{"book_location", Word(location)},
-                    {"book_name", StringExtensions::ToSnakeCase(bookName)}};
+AnalyticsManager::Entries AnalyticsManager::Book(const OpenedBook& book, std::optional<int> page) {
+    Entries entries{{"book_location", Word(book.location)},
+                    {"book_name", StringExtensions::ToSnakeCase(book.title)}};
     if (page) entries.emplace_back("book_spread", std::to_string(*page));
-    if (location != BookLocation::Lesson) entries.emplace_back("book_availability", Word(availability));
+    if (book.location != BookLocation::Lesson)
+        entries.emplace_back("book_availability", Word(book.availability));
     return entries;
 }
 
-void AnalyticsManager::BookPage(const char* name, BookAvailability availability, const std::string& bookName,
-                                BookLocation location, int page) {
+void AnalyticsManager::BookPage(const char* name, const OpenedBook& book, int page) {
     Log::Info("{} {}", name, page);
-    Record(name, Book(availability, bookName, location, page));
+    Record(name, Book(book, page));
 }
 
-AnalyticsManager::Entries AnalyticsManager::Video(VideoLocation location, bool isUnlocked,
-                                                  const std::string& name, MaybeLocation lessonLocation) {
-    Entries entries{{"video_location", Word(location)}};
-    if (location == VideoLocation::Library)
-        entries.emplace_back("video_availability", isUnlocked ? "unlocked" : "locked");
-    entries.emplace_back("video_name", name);
-    if (lessonLocation) entries.emplace_back("lesson_location", Word(*lessonLocation));
+AnalyticsManager::Entries AnalyticsManager::Video(const WatchedFilm& film) {
+    Entries entries{{"video_location", Word(film.location)}};
+    if (film.location == VideoLocation::Library)
+        entries.emplace_back("video_availability", film.isUnlocked ? "unlocked" : "locked");
+    entries.emplace_back("video_name", Word(film.name));
+    if (film.lessonLocation) entries.emplace_back("lesson_location", Word(*film.lessonLocation));
     return entries;
 }

@@ -26,10 +26,13 @@ struct WarnedTask {
 };
 
 class AnalyticsManager : public Kept {
-    using MaybeLocation = std::optional<LessonLocation>; // of a lesson's task, if there is one
-
 public:
     MEMBER_ENUM(BookAvailability, Unlocked, Locked, Preview)
+    struct OpenedBook {
+        BookAvailability availability;
+        std::string title;
+        BookLocation location;
+    };
 
     static AnalyticsManager& I() { return Single<AnalyticsManager>(); }
 
@@ -185,33 +188,17 @@ public:
         Record("suggested_activities_card_tap", {{"card_type", Word(activityType)}, Lesson(lessonIndex)});
     }
 
-    // --- Books ---
+    // --- Books. Pages count from 1 ---
 
-    void BookOpen(BookAvailability availability, const std::string& bookName, BookLocation location) {
-        Record("book_open", Book(availability, bookName, location));
+    void BookOpen(const OpenedBook& book) { Record("book_open", Book(book)); }
+    void BookLandingViewed(const OpenedBook& book) { Record("book_landing_viewed", Book(book)); }
+    void BookPageShown(const OpenedBook& book, int page) { BookPage("book_page_shown", book, page); }
+    void BookPageZoomed(const OpenedBook& book, int page) { BookPage("book_page_zoomed", book, page); }
+    void BookPageIllustrationRevealed(const OpenedBook& book, int page) {
+        BookPage("book_page_illustration_revealed", book, page);
     }
-    void BookLandingViewed(BookAvailability availability, const std::string& bookName,
-                           BookLocation location) {
-        Record("book_landing_viewed", Book(availability, bookName, location));
-    }
-    void BookPageShown(BookAvailability availability, const std::string& bookName, BookLocation location,
-                       int bookPage) {
-        BookPage("book_page_shown", availability, bookName, location, bookPage);
-    }
-    void BookPageZoomed(BookAvailability availability, const std::string& bookName, BookLocation location,
-                        int bookPage) {
-        BookPage("book_page_zoomed", availability, bookName, location, bookPage);
-    }
-    void BookPageIllustrationRevealed(BookAvailability availability, const std::string& bookName,
-                                      BookLocation location, int bookPage) {
-        BookPage("book_page_illustration_revealed", availability, bookName, location, bookPage);
-    }
-    void BookCompleted(BookAvailability availability, const std::string& bookName, BookLocation location) {
-        Record("book_completed", Book(availability, bookName, location));
-    }
-    void BookExit(BookAvailability availability, const std::string& bookName, BookLocation location) {
-        Record("book_exit", Book(availability, bookName, location));
-    }
+    void BookCompleted(const OpenedBook& book) { Record("book_completed", Book(book)); }
+    void BookExit(const OpenedBook& book) { Record("book_exit", Book(book)); }
 
     // --- Games and things to print ---
 
@@ -234,31 +221,12 @@ public:
 
     // --- Videos ---
 
-    void VideoOpen(VideoLocation videoLocation, bool isVideoUnlocked, const std::string& videoName,
-                   MaybeLocation lessonLocation = std::nullopt) {
-        Record("video_open", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
-    }
-    void VideoStart(VideoLocation videoLocation, bool isVideoUnlocked, const std::string& videoName,
-                    MaybeLocation lessonLocation = std::nullopt) {
-        Record("video_start", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
-    }
-    void VideoSkip(VideoLocation videoLocation, float /*percentComplete*/, bool isVideoUnlocked,
-                   const std::string& videoName, MaybeLocation lessonLocation = std::nullopt) {
-        Record("video_skip", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
-    }
-    void VideoExit(VideoLocation videoLocation, float /*percentComplete*/, bool isVideoUnlocked,
-                   const std::string& videoName, MaybeLocation lessonLocation = std::nullopt) {
-        Record("video_exit", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
-    }
-    void VideoScrubForward(VideoLocation videoLocation, float /*percentComplete*/, float /*percentScrubbed*/,
-                           bool isVideoUnlocked, const std::string& videoName,
-                           MaybeLocation lessonLocation = std::nullopt) {
-        Record("video_scrub_forward", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
-    }
-    void VideoCompleted(VideoLocation videoLocation, bool isVideoUnlocked, const std::string& videoName,
-                        MaybeLocation lessonLocation = std::nullopt) {
-        Record("video_completed", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
-    }
+    void VideoOpen(const WatchedFilm& film) { Record("video_open", Video(film)); }
+    void VideoStart(const WatchedFilm& film) { Record("video_start", Video(film)); }
+    void VideoSkip(const WatchedFilm& film) { Record("video_skip", Video(film)); }
+    void VideoExit(const WatchedFilm& film) { Record("video_exit", Video(film)); }
+    void VideoScrubForward(const WatchedFilm& film) { Record("video_scrub_forward", Video(film)); }
+    void VideoCompleted(const WatchedFilm& film) { Record("video_completed", Video(film)); }
 
 protected:
     void Initialize() override;
@@ -276,12 +244,9 @@ private:
                               std::optional<int> activityNumber = std::nullopt);
     static Entries Guide(int taskNumber, TaskType type, std::optional<int> activityNumber = std::nullopt);
     static Entries Warning(const WarnedTask& task);
-    static Entries Book(BookAvailability availability, const std::string& bookName, BookLocation location,
-                        std::optional<int> page = std::nullopt);
-    void BookPage(const char* name, BookAvailability availability, const std::string& bookName,
-                  BookLocation location, int page);
-    static Entries Video(VideoLocation location, bool isUnlocked, const std::string& name,
-                         MaybeLocation lessonLocation);
+    static Entries Book(const OpenedBook& book, std::optional<int> page = std::nullopt);
+    void BookPage(const char* name, const OpenedBook& book, int page);
+    static Entries Video(const WatchedFilm& film);
     static Entries Family(const KnownFamily& family);
 
     static void AddAccountData(AnalyticsEvent& event);

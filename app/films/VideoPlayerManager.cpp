@@ -1,7 +1,6 @@
 #include "app/films/VideoPlayerManager.h"
 
 #include "app/base/BuildInfo.h"
-#include "app/base/HelpersAndExtensions.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/films/DownloadsManager.h"
 #include "app/films/FallbackVideoPlayerManager.h"
@@ -18,16 +17,12 @@ COMPONENT(FallbackVideoPlayerManager)
 using Events = VideoPlayerEvents;
 
 static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
-static std::string Name(VideoNameKey name) { return EnumExtensions::ToSnakeCase(name); }
 
 void VideoPlayerManager::Created() {
     Heed(Events::PlayVideo, [this] { PlayVideo(); });
     Heed(Events::PauseVideo, [this] { PauseVideo(); });
     Heed(Events::OpeningVideoPlayer, [this] { OnOpenVideoPlayer(); });
-    Heed(Events::CloseButtonPressed, [this] {
-        Analytics().VideoExit(showing.location, GetVideoPercentComplete(), showing.isUnlocked,
-                              Name(showing.name), showing.lessonLocation);
-    });
+    Heed(Events::CloseButtonPressed, [this] { Analytics().VideoExit(showing.film); });
     Heed(Events::ClosingVideoPlayer, [this] {
         isOpen = false;
         PauseVideo();
@@ -52,17 +47,14 @@ void VideoPlayerManager::Created() {
 void VideoPlayerManager::Setup(int id, VideoLocation videoLocation, bool videoUnlocked,
                                std::optional<LessonLocation> lessonLocation) {
     SetManagerId(id);
-    showing.location = videoLocation;
-    showing.isUnlocked = videoUnlocked;
-    showing.lessonLocation = lessonLocation;
+    showing.film = {showing.film.name, videoLocation, videoUnlocked, lessonLocation};
 }
 
 // --- Loading ---
 
 void VideoPlayerManager::SetupVideo(Asset<VideoClip> clip) {
-    showing = {.location = showing.location,
-               .isUnlocked = showing.isUnlocked,
-               .lessonLocation = showing.lessonLocation};
+    showing = {.film = showing.film};
+    showing.film.name = VideoNameKey::None;
     videoPlayer->file.clear();
     videoPlayer->clip = std::move(clip);
     hasSource = bool(videoPlayer->clip);
@@ -70,9 +62,8 @@ void VideoPlayerManager::SetupVideo(Asset<VideoClip> clip) {
 }
 
 void VideoPlayerManager::LoadVideo(VideoNameKey name) {
-    showing.name = name;
-    showing.time = 0;
-    showing.isWanted = false;
+    showing = {.film = showing.film};
+    showing.film.name = name;
     Load();
 }
 
@@ -81,21 +72,21 @@ void VideoPlayerManager::Load() {
     videoPlayer->Pause();
     videoPlayer->clip = nullptr;
     videoPlayer->file.clear();
-    hasSource = DownloadsManager::IsVideoDownloaded(showing.name);
+    hasSource = DownloadsManager::IsVideoDownloaded(showing.film.name);
     if (hasSource) {
-        videoPlayer->file = DownloadsManager::GetVideoDownloadPath(showing.name);
+        videoPlayer->file = DownloadsManager::GetVideoDownloadPath(showing.film.name);
         videoPlayer->Prepare();
     } else if (!TryBundledFallback()) {
-        Log::Info("The film {} is not here yet", EnumName(showing.name));
+        Log::Info("The film {} is not here yet", EnumName(showing.film.name));
         Events::VideoTextureSet(managerId, nullptr); // or the page would show the film before
     }
 }
 
 bool VideoPlayerManager::TryBundledFallback() {
     if (std::exchange(attemptedBundledFallback, true) ||
-        !DownloadsManager::DoesVideoHaveFallbackFile(showing.name))
+        !DownloadsManager::DoesVideoHaveFallbackFile(showing.film.name))
         return false;
-    videoPlayer->clip = DownloadsManager::GetVideoFallbackFile(showing.name);
+    videoPlayer->clip = DownloadsManager::GetVideoFallbackFile(showing.film.name);
     videoPlayer->file.clear();
     hasSource = bool(videoPlayer->clip);
     if (hasSource) videoPlayer->Prepare();
@@ -123,7 +114,7 @@ void VideoPlayerManager::OnOpenVideoPlayer() {
         After(0, [this] { Events::VideoPlayerErrorReceived(managerId); });
         return;
     }
-    Analytics().VideoStart(showing.location, showing.isUnlocked, Name(showing.name), showing.lessonLocation);
+    Analytics().VideoStart(showing.film);
 }
 
 void VideoPlayerManager::PlayVideo() {
@@ -161,17 +152,14 @@ void VideoPlayerManager::ScrubVideo(float position) {
 
 void VideoPlayerManager::ScrubComplete(float position) {
     const float start = std::exchange(seekStart, -1);
-    if (start >= 0 && start < position)
-        Analytics().VideoScrubForward(showing.location, position, position - start, showing.isUnlocked,
-                                      Name(showing.name), showing.lessonLocation);
+    if (start >= 0 && start < position) Analytics().VideoScrubForward(showing.film);
 }
 
 // The film goes back to its beginning, ready to be played again.
 void VideoPlayerManager::OnVideoFinished() {
     StopVideo();
     Events::VideoFinished(managerId);
-    Analytics().VideoCompleted(showing.location, showing.isUnlocked, Name(showing.name),
-                               showing.lessonLocation);
+    Analytics().VideoCompleted(showing.film);
 }
 
 // --- What to do with a film that cannot be played ---
@@ -197,9 +185,9 @@ bool VideoPlayerManager::TryFallbackPlayer() {
 void VideoPlayerManager::ReportFinalErrorAndCleanup(const std::string& contextMessage) {
     BuildInfo::ReportError("Video Playback Error",
                            fmt::format("All players failed for {}. {} \n\n File preview: {}",
-                                       EnumName(showing.name), contextMessage,
-                                       GetFilePreview(showing.name, 500)));
-    DownloadsManager::I()->DiscardUnplayable(showing.name);
+                                       EnumName(showing.film.name), contextMessage,
+                                       GetFilePreview(showing.film.name, 500)));
+    DownloadsManager::I()->DiscardUnplayable(showing.film.name);
     hasSource = false;
     // All pages of a task prepare their films at once; one that nobody has opened is fetched or reported
     // then.

@@ -4,12 +4,9 @@
 // then by the FallbackVideoPlayerManager on an object below, and then the page is told.
 #pragma once
 
-#include "app/base/VideoNameKey.h"
 #include "app/engagement/AnalyticsLocations.h"
 #include "app/media/PagePlayer.h"
 #include "engine/video/VideoPlayer.h"
-
-#include <optional>
 
 class VideoPlayerManager : public PagePlayer {
 public:
@@ -45,10 +42,7 @@ private:
     void ScrubComplete(float position);
 
     struct Showing {
-        VideoNameKey name = VideoNameKey::None;
-        VideoLocation location = VideoLocation::Lesson; // for analytics, as what follows
-        bool isUnlocked = true;
-        std::optional<LessonLocation> lessonLocation = {};
+        WatchedFilm film{VideoNameKey::None, VideoLocation::Lesson};
         bool isWanted = false; // to play, as soon as it can
         double time = 0;       // where it is, in seconds
     } showing;

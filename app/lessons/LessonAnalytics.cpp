@@ -34,8 +34,7 @@ void LessonAnalytics::Initialize() {
     });
     Events::AnalyticsLogVideoRetry.Add(*this, [this] { ClickedAboutMissingFilm("retry"); });
 
-    Events::SkippedVideo.Add(
-        *this, [this](float percentComplete, VideoNameKey key) { VideoSkipped(percentComplete, key); });
+    Events::SkippedVideo.Add(*this, [this](float, VideoNameKey film) { VideoSkipped(film); });
 }
 
 void LessonAnalytics::ListShown() {
@@ -84,8 +83,9 @@ void LessonAnalytics::LessonLeft() {
         Analytics().LessonExit();
 }
 
-void LessonAnalytics::VideoSkipped(float percentComplete, VideoNameKey key) {
-    Analytics().VideoSkip(lesson->IsGrownupGuideLesson() ? VideoLocation::GrownupGuide
-                                                         : VideoLocation::Lesson,
-                          percentComplete, true, EnumExtensions::ToSnakeCase(key), lesson->location);
+void LessonAnalytics::VideoSkipped(VideoNameKey film) {
+    const bool isGuide = lesson->IsGrownupGuideLesson();
+    Analytics().VideoSkip({.name = film,
+                           .location = isGuide ? VideoLocation::GrownupGuide : VideoLocation::Lesson,
+                           .lessonLocation = lesson->location});
 }

@@ -23,7 +23,7 @@ private:
     TaskType Type() const { return lesson->LastOpenedTask()->Type(); }
     std::string TaskName() const { return lesson->LastOpenedTask()->taskData->GetTaskName(); }
     void ClickedAboutMissingFilm(const char* button);
-    void VideoSkipped(float percentComplete, VideoNameKey key);
+    void VideoSkipped(VideoNameKey film);
 
     const Held<OpenedLesson> lesson;
 };

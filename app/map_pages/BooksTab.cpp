@@ -87,9 +87,9 @@ void BooksTab::OnOpenBook(int bookId) {
 
 void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
     CompleteBookViewerExit();
-    AnalyticsManager::I().BookOpen(
-        availability, book.data->title(),
-        HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities : BookLocation::Library);
+    const auto location =
+        HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities : BookLocation::Library;
+    AnalyticsManager::I().BookOpen({availability, book.data->title(), location});
     bookViewerInstance = bookPrefab->Instantiate();
     try {
         bookViewerInstance->GetBelow<BookManager>()->BuildBook(book.data->bookContents, availability);

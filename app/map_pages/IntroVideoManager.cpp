@@ -1,6 +1,5 @@
 #include "app/map_pages/IntroVideoManager.h"
 
-#include "app/base/HelpersAndExtensions.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/films/DownloadsManager.h"
 #include "app/films/VideoPlayerManager.h"
@@ -73,8 +72,7 @@ Routine IntroVideoManager::Play() {
 }
 
 void IntroVideoManager::SkipVideo() {
-    AnalyticsManager::I().VideoSkip(VideoLocation::Library, film->VideoProgress(), true,
-                                    EnumExtensions::ToSnakeCase(VideoNameKey::IntroVideo));
+    AnalyticsManager::I().VideoSkip({VideoNameKey::IntroVideo, VideoLocation::Library});
     Player::ClosingVideoPlayer(ManagerId);
 }
 

@@ -126,8 +126,7 @@ Routine VideosTab::ProcessDownloadQueue() {
 void VideosTab::OpenVideoPlayer(const Film& film) {
     CloseVideoPlayer();
     const bool isUnlocked = !film.hasPassedGate;
-    AnalyticsManager::I().VideoOpen(VideoLocation::Library, isUnlocked,
-                                    EnumExtensions::ToSnakeCase(film.Name()));
+    AnalyticsManager::I().VideoOpen({film.Name(), VideoLocation::Library, isUnlocked});
     LessonMapEvents::OpeningVideoWatching();
     videoPlayerInstance = videoPlayerPrefab->Instantiate();
     videoPlayerInstance->Get<VideoPlayerManager>()->Setup(VideoManagerId, VideoLocation::Library, isUnlocked);

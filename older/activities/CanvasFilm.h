@@ -26,7 +26,6 @@ public:
     void CloseAtOnce(); // without another word
     bool IsOpen() const { return isOpen; }
     bool IsPaused() const { return isPaused; }
-    float Progress() const { return scrubBar->Value(); } // from 0 to 1
 
     Event<> Opened, Closed;
     Event<> Watched; // to its end, where it waits

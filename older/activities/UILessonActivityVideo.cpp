@@ -1,6 +1,5 @@
 #include "older/activities/UILessonActivityVideo.h"
 
-#include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
@@ -142,8 +141,7 @@ void UILessonActivityVideo::OnSkipButtonClicked() {
     const auto lesson = LessonsManager::I();
     if (!PrefsUtil::HasAbcSkipWarningBeenSeen() && !(lesson && lesson->IsLessonComplete()))
         return AskWhetherToSkip(wasPlaying);
-    AnalyticsManager::I().VideoSkip(location, film->Progress(), isVideoUnlocked,
-                                    EnumExtensions::ToSnakeCase(videoName), lessonLocation);
+    AnalyticsManager::I().VideoSkip({videoName, location, isVideoUnlocked, lessonLocation});
     Skip();
 }
 

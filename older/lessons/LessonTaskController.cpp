@@ -259,10 +259,10 @@ void LessonTaskController::OnExitButtonClicked() {
     if (lessonTaskInfo && lessonTaskInfo->Type == LessonTaskType::BOOK) {
         const bool isLocked = lesson->OpenedLessonIndex() > Users().CurrentChild()->CurrentLessonIndex();
         using Availability = AnalyticsManager::BookAvailability;
+        const auto location = HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities
+                                                                       : BookLocation::Lesson;
         AnalyticsManager::I().BookExit(
-            isLocked ? Availability::Locked : Availability::Unlocked, lastOpenedBookTitle,
-            HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities
-                                                     : BookLocation::Lesson);
+            {isLocked ? Availability::Locked : Availability::Unlocked, lastOpenedBookTitle, location});
         BookEvents::OnBookClosed();
     }
     lesson->ExitTaskRequested();

@@ -35,8 +35,7 @@ void UIVideosSelection::ShowVideo(Ref<UISoundStoryButton> button) {
     for (auto& other : soundStoryButtons) other->VideoShownWhileLoading = true;
     const VideoNameKey film = button->VideoName();
     const LessonLock lock = button->Lock();
-    AnalyticsManager::I().VideoOpen(VideoLocation::Library, !lock.IsLocked,
-                                    EnumExtensions::ToSnakeCase(film));
+    AnalyticsManager::I().VideoOpen({film, VideoLocation::Library, !lock.IsLocked});
     if (!lock.IsLocked) return videoWatching->Show(film, true);
     const auto open = WhileAlive(*this, [this, film] {
         if (IsActive()) videoWatching->Show(film, false);
