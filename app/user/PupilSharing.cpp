@@ -30,8 +30,12 @@ static void SortOutAbsent(const std::vector<TeacherChild>& listed) {
 }
 
 static bool IsFurtherHere(const TeacherChild& pupil) {
-    const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId, pupil.earlierChildsId);
+    const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId);
     return here && here->Place() > LessonPlace{pupil.currentLessonIndex, pupil.currentTaskIndex.value_or(0)};
+}
+// What was done under the id before can only be told under the new one.
+static bool HasOtherId(const TeacherChild& pupil) {
+    return bool(Unsynced::GetProgressOfAbsent(pupil.earlierChildsId));
 }
 
 Task<> PupilSharing::TellOfListed(const std::vector<TeacherChild>& listed) {
@@ -39,7 +43,7 @@ Task<> PupilSharing::TellOfListed(const std::vector<TeacherChild>& listed) {
     SortOutAbsent(listed);
     std::vector<std::string> pupils = FindMissed();
     for (auto& pupil : listed)
-        if ((Users().GetChildById(pupil.childsId) || IsFurtherHere(pupil)) &&
+        if ((Users().GetChildById(pupil.childsId) || IsFurtherHere(pupil) || HasOtherId(pupil)) &&
             std::ranges::count(pupils, pupil.childsId) == 0)
             pupils.push_back(pupil.childsId);
     return TellUntilAllIsKnown(std::move(pupils));

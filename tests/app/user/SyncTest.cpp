@@ -615,7 +615,9 @@ TEST_F(TeacherSyncTest, WhatAPupilDidWhoHasLeftTheClassIsToldOnceThePupilIsFound
     EXPECT_EQ(server.Control("calls").size(), callsBefore) << "the server doesn't know this pupil";
 
     Finish(PupilSharing::I().TellOfListed(Pupils()));
-    EXPECT_FALSE(UnsyncedDataPersistence::GetProgressOfAbsent(ben)) << "it would be sent at each start";
+    Play(Pupils()[0]);
+    Finish(PupilSharing::I().TellOfListed(Pupils()));
+    EXPECT_FALSE(UnsyncedDataPersistence::GetProgressOfAbsent(ben)) << "it would be asked for at each start";
     StartOn("phone");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
