@@ -67,6 +67,12 @@ void PlacementAssessmentManager::Started() {
     UpdateContent();
 }
 
+// The child plays on who did before, also where a link leads away.
+void PlacementAssessmentManager::Destroyed() {
+    asked.reset();
+    if (playedBefore && Users().GetChildById(*playedBefore)) Users().EquipChild(*playedBefore);
+}
+
 void PlacementAssessmentManager::UpdateContent() {
     const auto child = Child();
     if (!child || !asked) return;
@@ -170,6 +176,7 @@ void PlacementAssessmentManager::HandleExitFromFirstSlide() {
 
 void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     asked.reset();
+    playedBefore.reset();
     const ChildHandle child = Child();
     const int original = child->CurrentLessonIndex(), placed = currentEndScreenSo->placementLessonIndex;
     for (int lesson = original; lesson < placed; ++lesson)
@@ -197,10 +204,11 @@ void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
     LeaveWithoutResult();
 }
 
-// Who has come from the grown-ups' zone is back there, and the child plays on who did before.
+// Who has come from the grown-ups' zone is back there.
 void PlacementAssessmentManager::LeaveWithoutResult() {
     asked.reset();
-    if (!playedBefore) return LoadingScreenManager::I()->OpenMap();
-    if (Users().GetChildById(*playedBefore)) Users().EquipChild(*playedBefore);
-    LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
+    if (playedBefore)
+        LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
+    else
+        LoadingScreenManager::I()->OpenMap();
 }

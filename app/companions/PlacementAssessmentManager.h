@@ -21,6 +21,7 @@ private:
     void Created() override;
     void Enabled() override;
     void Started() override;
+    void Destroyed() override;
 
     std::vector<PlacementAssessmentCarouselSlideData> Questions() const; // as the child is now
     void BuildMainSlides();

@@ -116,11 +116,11 @@ TEST_F(PlacementAssessmentTest, WhoLooksAtTheQuestionsForABrotherIsBackInTheZone
     Open();
     Load(SceneIndex::LessonsMap); // a link leads away
     while (IsCovered() || Active() != SceneIndex::LessonsMap) Frames(1);
+    EXPECT_EQ(Users().CurrentChild()->childsId, Mila);
     Open(); // from the map
     Events::RejectPlacement();
     while (IsCovered() || Active() == SceneIndex::PlacementAssessment) Frames(1);
     EXPECT_EQ(Active(), SceneIndex::LessonsMap);
-    EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
 }
 
 TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
