@@ -80,7 +80,7 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
-    behindGate("LogOutButton", [this] { AskToLogOut(); });
+    behindGate("LogOutButton", [this] { Ask(LogoutQuestion()); });
     const std::pair<const char*, const char*> links[] = {{"FaqsButton", Website::Faqs},
                                                          {"TermsButton", Website::Terms},
                                                          {"PrivacyPolicyButton", Website::Privacy},
@@ -142,7 +142,8 @@ void GrownupZoneManager::RegisterEvents() {
     ApplicationFocusListener::CameBackLate.Add(*this, [this] { LockAgain(); });
     Events::RequestAnswered.Add(*this, [this] {
         CompareForms();
-        if (asksToLogOut && dialog->IsUnanswered()) AskToLogOut(); // it tells what is still being saved
+        // It tells what is still being saved. No other question comes under a finger that is about to answer.
+        if (const auto logout = LogoutQuestion(); dialog->Title() == logout.Title) Ask(logout);
     });
 }
 
@@ -262,7 +263,6 @@ void GrownupZoneManager::LockAgain() {
 // An earlier message would lie over the buttons.
 void GrownupZoneManager::Ask(DialogDataModel question) {
     toaster->Dismiss();
-    asksToLogOut = false;
     dialog->Open(std::move(question)).Forget();
 }
 
@@ -287,9 +287,8 @@ void GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
     AnalyticsManager::I().RecordAddEmailViewed(entryPoint);
 }
 
-void GrownupZoneManager::AskToLogOut() {
-    Ask(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); }));
-    asksToLogOut = true;
+DialogDataModel GrownupZoneManager::LogoutQuestion() {
+    return LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); });
 }
 
 void GrownupZoneManager::OpenContactSupport() {

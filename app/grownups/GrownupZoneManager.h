@@ -68,7 +68,7 @@ private:
 
     void OpenGrownupProfile();
     void OpenAddEmail(AddEmailEntryPoint entryPoint);
-    void AskToLogOut();
+    DialogDataModel LogoutQuestion();
     void OpenContactSupport();
     void OpenGrownupGuides();
 
@@ -106,5 +106,4 @@ private:
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
     int pageChanges = 0;
     bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
-    bool asksToLogOut = false; // the dialog that was opened last
 };

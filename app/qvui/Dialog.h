@@ -20,7 +20,7 @@ public:
     // If it is open, it shows the new content, and the model before is told that it was closed by code.
     Task<> Open(DialogDataModel model);
     Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
-    bool IsUnanswered() const { return state == State::Opening || state == State::Open; }
+    const std::string& Title() const { return model.Title; } // "" unless it is open
     void Dismiss() { Answer(CloseButtonPressed, DialogCloseSource::CloseButton, true); } // as its X does
     // Lays out the large dialogs of lessons once, unseen, so that the first one comes without delay.
     Task<> ConfigureDialogForLesson();
