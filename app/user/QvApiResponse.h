@@ -28,7 +28,7 @@ struct QvApiOutcome {
     std::string GetErrorMessage(ResponseError errorType) const; // of the first one, or ""
     std::string ListAllErrorTypes() const;
     bool IsLoginRefused() const; // the server doesn't know this device, or the login is over
-    // Of an answer to a login: it is no longer valid, nor is the account perhaps. Any other error may pass.
+    // Of an answer to a login: whether that or its account is no longer valid. Any other error may pass.
     bool IsLoginOver() const;
     bool IsPinRefused() const; // a teacher's
 
