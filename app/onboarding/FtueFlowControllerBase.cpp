@@ -2,6 +2,7 @@
 
 #include "app/canvas_widgets/UIAudioManager.h"
 #include "app/onboarding/FtueCarouselViewChildSetup.h"
+#include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Log.h"
@@ -39,11 +40,13 @@ void FtueFlowControllerBase::RegisterEventListeners() {
     FtueEvents::ServerError.Add(*this, [this] { UpdateChrome(); });
     FtueEvents::NetworkMissing.Add(*this, [this] { WarnNoNetworkConnection(); });
     FtueEvents::WebAccountLoginSuccessful.Add(*this, [this] { GotoWebAccountFlow(); });
+    FtueEvents::AptitudeSurveyComplete.Add(
+        *this, [this](auto&&) { confirmPage->SetReadinessText(family.Readiness()); });
 }
 
 void FtueFlowControllerBase::SetupForAddingChild() {
     ChildSlides()->RemovePagesForAddingChild();
-    SetReadinessText(ReadinessStatus::Default);
+    confirmPage->SetReadinessText(ReadinessStatus::Default);
 }
 
 void FtueFlowControllerBase::GotoWebAccountFlow() {

@@ -21,7 +21,6 @@ public:
     // The button comes back with the next slide, or when the server refuses something.
     void ForceHideBackButton() { BackButton->Hide(); }
     void HandleDeviceRotated() { ActiveCarousel()->HandleDeviceRotated(); }
-    void SetReadinessText(ReadinessStatus status) { confirmPage->SetReadinessText(status); }
 
     virtual Ref<FtueCarouselViewBase> ActiveCarousel() const = 0;
     // Whether there is more to ask once the family has an account.

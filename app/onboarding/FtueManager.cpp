@@ -9,6 +9,7 @@
 #include "app/films/VideoPlayerManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/login/LoginManager.h"
+#include "app/onboarding/AnswerCollector.h"
 #include "app/onboarding/DynamicSlides.h"
 #include "app/onboarding/FtueFlowControllerAb.h"
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
@@ -24,9 +25,12 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/sound/SoundSource.h"
+
+#include <set>
 
 COMPONENT(FtueManager)
 
@@ -44,7 +48,7 @@ Task<> FtueManager::Begin() {
         backgroundMusicSource->Stop();
     LoadingScreenManager::I()->HoldOpen();
     ParseResponsePageData();
-    CollectAnswers();
+    answerCollector = Make<AnswerCollector>(ftueAccountData);
     ListenToRequests();
     ListenToSlides();
     ShowFlow();
@@ -53,6 +57,17 @@ Task<> FtueManager::Begin() {
     co_await Delay(SettleInMilliseconds);
     LoadingScreenManager::I()->ReleaseHold();
     flowController->DoInitialFade();
+}
+
+void FtueManager::ParseResponsePageData() const {
+    if (!responsePageData || responsePageData->responsePages.empty())
+        return Log::Warning("FtueResponsePageDataSO is not assigned or has no response pages.");
+    std::set<FtueResponseSlideType> types;
+    for (auto& page : responsePageData->responsePages)
+        if (page.slideType == FtueResponseSlideType::None)
+            Log::Warning("FtueResponsePageData has slideType set to None, skipping.");
+        else if (!types.insert(page.slideType).second)
+            Log::Warning("Duplicate FtueResponseSlideType '{}' found, skipping.", EnumName(page.slideType));
 }
 
 void FtueManager::ShowFlow() {

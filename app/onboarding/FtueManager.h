@@ -1,5 +1,5 @@
-// FtueManager: the scene in which a new family arrives. It keeps all answers, signs the family up, and goes
-// on to the placement assessment. A family that is known already adds another child here.
+// FtueManager: the scene in which a new family arrives. It signs the family up, and goes on to the placement
+// assessment. A family that is known already adds another child here.
 //
 // Slides and flows talk to it over FtueEvents alone.
 #pragma once
@@ -10,8 +10,7 @@
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
-#include <set>
-
+class AnswerCollector;
 class FtueFlowControllerBase;
 class LoginManager;
 class ParticleFullscreenCameraHelper;
@@ -33,6 +32,7 @@ private:
     // --- The scene: FtueManager.cpp ---
 
     Task<> Begin();
+    void ParseResponsePageData() const; // names in the log what an author has missed
     void ListenToSlides();
     void ShowFlow();
     Held<FtueFlowControllerBase> MakeFlow(int64_t version, bool isFirstTime, bool needsToFinishChildName);
@@ -45,18 +45,6 @@ private:
     void ExitToMap(); // from which the family has come
     void ExitToPlacementAssessment();
     void PlayHaptic(FtueHapticType type);
-
-    // --- What the family answers: FtueManagerAnswers.cpp ---
-
-    void CollectAnswers();
-    void ParseResponsePageData() const; // names in the log what an author has missed
-    void CollectAptitudesAndMotivations();
-    void CollectLearningAtSchool();
-    void ReportOtherAnswers();
-    template <const auto& Answers> void Report(auto& selected);
-    void RecordSingleAnswerSurvey(const FtueReply<std::string>& reply);
-    void RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply);
-    void LogAnalyticsProgress(const std::string& screenName);
 
     // --- Accounts, children and classes on the member server: FtueManagerSignup.cpp ---
 
@@ -85,10 +73,10 @@ private:
     Ref<ParticleFullscreenCameraHelper> starCamera, confettiCamera;
 
     FtueChildModel ftueAccountData;
+    Held<AnswerCollector> answerCollector;
     Held<FtueFlowControllerBase> flowController;
-    std::set<std::string> analyticScreensSent;
     bool showCommitmentPact = false;
     bool isSigningUp = false;
-    bool hasNameFromClass = false;
+    std::string nameFromClass; // the child's, if the code of a class has brought it
     CancellationSource classCodeCheck;
 };

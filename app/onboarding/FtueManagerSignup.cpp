@@ -158,7 +158,8 @@ void FtueManager::FinishSignupFlow() {
 // The child's name goes too if the code has brought it, but not if somebody has typed it.
 void FtueManager::ForgetClassCode() {
     ftueAccountData.classCode.clear();
-    if (std::exchange(hasNameFromClass, false)) FtueEvents::NameCleared();
+    const std::string brought = std::exchange(nameFromClass, "");
+    if (!brought.empty() && brought == ftueAccountData.name) FtueEvents::NameCleared();
 }
 
 // Only the newest check counts, and only while its slide is in view.
@@ -173,7 +174,7 @@ Task<> FtueManager::CheckClassCode(std::string code) {
         const auto& [userId, name, joinCode, teacher] = *response.data;
         ftueAccountData.classCode = joinCode;
         FtueEvents::NameEntered(name);
-        hasNameFromClass = true;
+        nameFromClass = name;
         FtueEvents::TeacherNameSet({teacher.firstName, teacher.lastName, teacher.nickname});
         co_return FtueEvents::ClassJoinCodeConfirmed();
     }

@@ -1,14 +1,9 @@
-// The answers of a family are kept for its account, and reported.
+#include "app/onboarding/AnswerCollector.h"
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
-#include "app/onboarding/FtueFlowControllerBase.h"
-#include "app/onboarding/FtueManager.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Log.h"
-
-#include <set>
 
 static GrownupModel& Grownup() { return Users().Grownup(); }
 
@@ -20,16 +15,13 @@ static std::vector<std::string> Affirmed(const auto& responses) {
     return names;
 }
 
-void FtueManager::CollectAnswers() {
-    FtueChildModel& family = ftueAccountData;
+void AnswerCollector::Initialize() {
     const auto keep = [this](Event<std::string>& entered, std::string& answer) {
         entered.Add(*this, [&answer](const std::string& text) { answer = text; });
     };
     keep(FtueEvents::AgeEntered, family.age);
-    FtueEvents::NameEntered.Add(*this, [this, &family](const std::string& name) {
-        const std::string entered = name.empty() ? ChildModel::DefaultChildName : name;
-        if (entered != family.name) hasNameFromClass = false;
-        family.name = entered;
+    FtueEvents::NameEntered.Add(*this, [this](const std::string& name) {
+        family.name = name.empty() ? ChildModel::DefaultChildName : name;
     });
     keep(FtueEvents::GenderEntered, family.gender);
     keep(FtueEvents::EmailEntered, family.email);
@@ -39,63 +31,59 @@ void FtueManager::CollectAnswers() {
     keep(FtueEvents::GrownupAgeEntered, Grownup().grownupAge);
     keep(FtueEvents::RelationshipSelected, family.grownupRelation);
     keep(FtueEvents::RelationshipSelected, Grownup().grownupRelation);
-    FtueEvents::NameCleared.Add(*this, [&family] { family.name.clear(); });
-    FtueEvents::AvatarSelected.Add(*this, [&family](int index) { family.avatarIndex = index; });
-    FtueEvents::TeacherNameSet.Add(*this,
-                                   [&family](const FtueTeacher& teacher) { family.teacher = teacher; });
+    FtueEvents::NameCleared.Add(*this, [this] { family.name.clear(); });
+    FtueEvents::AvatarSelected.Add(*this, [this](int index) { family.avatarIndex = index; });
+    FtueEvents::TeacherNameSet.Add(*this, [this](const FtueTeacher& teacher) { family.teacher = teacher; });
     CollectAptitudesAndMotivations();
     CollectLearningAtSchool();
     ReportOtherAnswers();
 }
 
-template <const auto& Answers> void FtueManager::Report(auto& selected) {
+template <const auto& Answers> void AnswerCollector::Report(auto& selected) {
     selected.Add(*this, [this](const auto& reply) {
         RecordSingleAnswerSurvey({reply.asked, Answers[reply.answer].reported});
     });
 }
 
 // Gathers the child's skills and the family's reasons to be here.
-void FtueManager::CollectAptitudesAndMotivations() {
-    FtueChildModel& family = ftueAccountData;
-    FtueEvents::AptitudeOrderSet.Add(*this, [&family](const auto& questions) {
+void AnswerCollector::CollectAptitudesAndMotivations() {
+    FtueEvents::AptitudeOrderSet.Add(*this, [this](const auto& questions) {
         for (auto question : questions) family.aptitudes.push_back({.question = EnumName(question)});
     });
-    FtueEvents::AptitudeSurveySet.Add(*this, [&family](int index, bool value) {
+    FtueEvents::AptitudeSurveySet.Add(*this, [this](int index, bool value) {
         family.aptitudes.at(size_t(index)).response = value;
         family.respondedToQuestions = true;
     });
     FtueEvents::AptitudeSurveyComplete.Add(*this, [this](const FtueAsked& asked) {
-        RecordMultiAnswerSurvey({asked, Affirmed(ftueAccountData.aptitudes)});
-        flowController->SetReadinessText(ftueAccountData.Readiness());
+        RecordMultiAnswerSurvey({asked, Affirmed(family.aptitudes)});
     });
-    FtueEvents::MotivationOrderSet.Add(*this, [&family](const auto& questions) {
+    FtueEvents::MotivationOrderSet.Add(*this, [this](const auto& questions) {
         for (auto question : questions) family.motivations.push_back({.question = EnumName(question)});
     });
-    FtueEvents::MotivationSurveySet.Add(*this, [&family](MotivationQuestion question, bool value) {
+    FtueEvents::MotivationSurveySet.Add(*this, [this](MotivationQuestion question, bool value) {
         for (auto& motivation : family.motivations)
             if (motivation.question == EnumName(question)) motivation.response = value;
     });
     FtueEvents::AnalyticsMotivationSurveyRequested.Add(*this, [this](const FtueAsked& asked) {
-        RecordMultiAnswerSurvey({asked, Affirmed(ftueAccountData.motivations)});
+        RecordMultiAnswerSurvey({asked, Affirmed(family.motivations)});
     });
 }
 
 // Whether the child learns to read already. The answer is reported together with the method.
-void FtueManager::CollectLearningAtSchool() {
-    FtueChildModel& family = ftueAccountData;
-    FtueEvents::LearningInSchoolSelected.Add(*this, [&family](const auto& reply) {
+void AnswerCollector::CollectLearningAtSchool() {
+    FtueEvents::LearningInSchoolSelected.Add(*this, [this](const auto& reply) {
         family.learningAtSchool = {reply.asked, LearningAtSchool[reply.answer].reported};
     });
-    FtueEvents::LearningStartedSelected.Add(*this, [&family](const auto& reply) {
+    FtueEvents::LearningStartedSelected.Add(*this, [this](const auto& reply) {
         family.learningAtSchool = {reply.asked, LearningStarted[reply.answer].reported};
     });
-    FtueEvents::LearningMethodSelected.Add(*this, [this, &family](LearningAtSchoolMethodQuestion method) {
+    FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion method) {
         const auto& [asked, atSchool] = family.learningAtSchool;
         RecordMultiAnswerSurvey({asked, {atSchool, ReadingMethods[method].reported}});
     });
 }
 
-void FtueManager::ReportOtherAnswers() {
+void AnswerCollector::ReportOtherAnswers() {
     Report<MainChallenges>(FtueEvents::MainChallengeSelected);
     Report<ReadingStages>(FtueEvents::ReadingStageSelected);
     Report<LearningDifferences>(FtueEvents::LearningDifferencesSelected);
@@ -105,7 +93,7 @@ void FtueManager::ReportOtherAnswers() {
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [](const auto& lessons) { PrefsUtil::SetFtueLessonsPerWeek(lessons.answer); });
     FtueEvents::SelectedHowDidYouHearResponse.Add(*this, [this](const FtueReply<std::string>& reply) {
-        ftueAccountData.howDidYouHearResponse = reply.answer;
+        family.howDidYouHearResponse = reply.answer;
         RecordSingleAnswerSurvey(reply);
     });
     const auto record = [this](const FtueReply<FtueTicks>& reply, auto&&...) {
@@ -118,27 +106,16 @@ void FtueManager::ReportOtherAnswers() {
         *this, [this](int, const auto& screenName) { LogAnalyticsProgress(screenName); });
 }
 
-void FtueManager::ParseResponsePageData() const {
-    if (!responsePageData || responsePageData->responsePages.empty())
-        return Log::Warning("FtueResponsePageDataSO is not assigned or has no response pages.");
-    std::set<FtueResponseSlideType> types;
-    for (auto& page : responsePageData->responsePages)
-        if (page.slideType == FtueResponseSlideType::None)
-            Log::Warning("FtueResponsePageData has slideType set to None, skipping.");
-        else if (!types.insert(page.slideType).second)
-            Log::Warning("Duplicate FtueResponseSlideType '{}' found, skipping.", EnumName(page.slideType));
-}
-
-void FtueManager::RecordSingleAnswerSurvey(const FtueReply<std::string>& reply) {
+void AnswerCollector::RecordSingleAnswerSurvey(const FtueReply<std::string>& reply) {
     AnalyticsManager::I().RecordFtueSingleAnswerSurveyResponse(reply.asked.slide, reply.asked.question,
-                                                               reply.answer, ftueAccountData.ToReport());
+                                                               reply.answer, family.ToReport());
 }
-void FtueManager::RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply) {
+void AnswerCollector::RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply) {
     AnalyticsManager::I().RecordFtueMultiAnswerSurveyResponse(reply.asked.slide, reply.asked.question,
-                                                              reply.answer, ftueAccountData.ToReport());
+                                                              reply.answer, family.ToReport());
 }
 // Each screen once, however often the family comes back to it.
-void FtueManager::LogAnalyticsProgress(const std::string& screenName) {
+void AnswerCollector::LogAnalyticsProgress(const std::string& screenName) {
     if (analyticScreensSent.insert(screenName).second)
-        AnalyticsManager::I().RecordFtueProgress(screenName, ftueAccountData.ToReport());
+        AnalyticsManager::I().RecordFtueProgress(screenName, family.ToReport());
 }

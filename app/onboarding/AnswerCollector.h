@@ -1,0 +1,26 @@
+// AnswerCollector: keeps in a FtueChildModel what a family answers on the slides, and reports it.
+#pragma once
+
+#include "app/onboarding/FtueChildModel.h"
+
+#include <set>
+
+class AnswerCollector : public Kept {
+public:
+    explicit AnswerCollector(FtueChildModel& ofFamily) : family(ofFamily) {}
+
+protected:
+    void Initialize() override;
+
+private:
+    void CollectAptitudesAndMotivations();
+    void CollectLearningAtSchool();
+    void ReportOtherAnswers();
+    template <const auto& Answers> void Report(auto& selected);
+    void RecordSingleAnswerSurvey(const FtueReply<std::string>& reply);
+    void RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply);
+    void LogAnalyticsProgress(const std::string& screenName);
+
+    FtueChildModel& family;
+    std::set<std::string> analyticScreensSent;
+};
