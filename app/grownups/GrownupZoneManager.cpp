@@ -80,7 +80,7 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
-    behindGate("LogOutButton", [this] { Ask(LogoutQuestion()); });
+    behindGate("LogOutButton", [this] { AskToLogOut(); });
     const std::pair<const char*, const char*> links[] = {{"FaqsButton", Website::Faqs},
                                                          {"TermsButton", Website::Terms},
                                                          {"PrivacyPolicyButton", Website::Privacy},
@@ -142,8 +142,7 @@ void GrownupZoneManager::RegisterEvents() {
     ApplicationFocusListener::CameBackLate.Add(*this, [this] { LockAgain(); });
     Events::RequestAnswered.Add(*this, [this] {
         CompareForms();
-        // It tells what is still being saved. No other question comes under a finger that is about to answer.
-        if (const auto logout = LogoutQuestion(); dialog->Title() == logout.Title) Ask(logout);
+        if (dialog->Title() == logoutTitle) AskToLogOut(); // it tells what is still being saved
     });
 }
 
@@ -287,8 +286,12 @@ void GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
     AnalyticsManager::I().RecordAddEmailViewed(entryPoint);
 }
 
-DialogDataModel GrownupZoneManager::LogoutQuestion() {
-    return LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); });
+void GrownupZoneManager::AskToLogOut() {
+    const auto question = LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); });
+    // "Log out" must not come under a finger that is about to tap "Add email".
+    if (dialog->Title() == logoutTitle && question.Title != logoutTitle) return dialog->Dismiss();
+    logoutTitle = question.Title;
+    Ask(question);
 }
 
 void GrownupZoneManager::OpenContactSupport() {

@@ -68,7 +68,7 @@ private:
 
     void OpenGrownupProfile();
     void OpenAddEmail(AddEmailEntryPoint entryPoint);
-    DialogDataModel LogoutQuestion();
+    void AskToLogOut(); // anew, if it is asked already
     void OpenContactSupport();
     void OpenGrownupGuides();
 
@@ -104,6 +104,7 @@ private:
     Page currentPage = Page::Home;
     std::string currentChildId; // the child whose profile was opened last
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
+    std::optional<std::string> logoutTitle; // of the dialog that has asked last
     int pageChanges = 0;
     bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
 };
