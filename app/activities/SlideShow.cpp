@@ -75,9 +75,11 @@ void SlideShow::SetData(const Segment& segment, const std::vector<VideoSlideSegm
     const float duration = end - record.animationDelay;
     const bool waits = segment.voice || index == 0;
     const float delay = waits ? record.animationDelay + AnimationStartTimeOffset : 0;
-    segment.view->SetData(
-        SoundButtonData::ParseWithMarkers(record.letters), std::max(duration, 0.f), std::max(delay, 0.f),
-        std::max(record.animationSpeedUpTime - record.animationDelay, 0.f), bool(segment.voice));
+    segment.view->SetData(SoundButtonData::ParseWithMarkers(record.letters),
+                          {.duration = std::max(duration, 0.f),
+                           .delay = std::max(delay, 0.f),
+                           .speedUpTime = std::max(record.animationSpeedUpTime - record.animationDelay, 0.f),
+                           .speaks = bool(segment.voice)});
 
     if (segment.voice)
         slideSeconds += std::max(IndependentAudioClipDelay, segment.view->SecondsAroundVoice()) + end;
@@ -167,7 +169,8 @@ void SlideShow::Animate(const Segment& segment) {
     auto reset = [view = Ref<FakeVideoPlayerSegmentView>(segment.view), isSlider = bool(segment.slider)] {
         if (!isSlider) view->Reset();
     };
-    segment.view->Animate(reset, [this] { PlayNextSegment(); }, reset);
+    segment.view->Animate(
+        {.onAnimationComplete = reset, .onTimerComplete = [this] { PlayNextSegment(); }, .onStart = reset});
 }
 
 void SlideShow::HandleTimedEvent(const Slide& on, const SlideTimedEvent& event) {

@@ -12,8 +12,7 @@ void FakeVideoPlayerLetterSegment::SetGraphemes(const std::vector<GraphemeData>&
     }
 }
 
-void FakeVideoPlayerLetterSegment::Animate(Callback onAnimationComplete, Callback onTimerComplete,
-                                           Callback onStart) {
+void FakeVideoPlayerLetterSegment::Animate(const Callbacks& callbacks) {
     if (hasEmphasis) {
         static constexpr float half = LetterEmphasisTime / 2;
         auto scale = [](const Held<GraphemeView>& letter, float end, double delay) {
@@ -21,16 +20,17 @@ void FakeVideoPlayerLetterSegment::Animate(Callback onAnimationComplete, Callbac
                 .SetDelay(delay)
                 .SetId(FakeVideoTweenId);
         };
-        const float shrinks = AnimationDelay + half + (Speaks ? AnimationDuration : 0);
+        const float grows = timing.delay;
+        const float shrinks = grows + half + (timing.speaks ? timing.duration : 0);
         const Vector2 middle = TopElement->Q("Container")->Box().Size() / 2;
         for (auto& letter : letterLabels) {
             const Rect place = letter->Top()->Box();
             letter->Top()->Style().transformOrigin = middle - Vector2{place.x, place.y};
-            scale(letter, LetterEmphasisScale, AnimationDelay).SetEase(Ease::OutCubic).OnStart(onStart);
-            scale(letter, 1, shrinks).SetEase(Ease::InOutCubic).OnComplete(onAnimationComplete);
+            scale(letter, LetterEmphasisScale, grows).SetEase(Ease::OutCubic).OnStart(callbacks.onStart);
+            scale(letter, 1, shrinks).SetEase(Ease::InOutCubic).OnComplete(callbacks.onAnimationComplete);
         }
     }
-    Timer().SetDelay(AnimationDelay + SecondsAroundVoice()).OnComplete(std::move(onTimerComplete));
+    Timer().SetDelay(timing.delay + SecondsAroundVoice()).OnComplete(callbacks.onTimerComplete);
 }
 
 void FakeVideoPlayerLetterSegment::LowerEmphasis() {

@@ -13,9 +13,11 @@ public:
         return Make<FakeVideoPlayerLetterSegment>(NewElement(), hasEmphasis, hideOnAwake);
     }
 
-    // The other two callbacks come once for each letter, with emphasis only.
-    void Animate(Callback onAnimationComplete, Callback onTimerComplete, Callback onStart) override;
-    float SecondsAroundVoice() const override { return hasEmphasis && Speaks ? LetterEmphasisTime / 2 : 0; }
+    // onStart and onAnimationComplete come once for each letter, with emphasis only.
+    void Animate(const Callbacks& callbacks) override;
+    float SecondsAroundVoice() const override {
+        return hasEmphasis && timing.speaks ? LetterEmphasisTime / 2 : 0;
+    }
     void LowerEmphasis() override;
     void Reset() override;
 

@@ -6,15 +6,12 @@ Held<Element> FakeVideoPlayerSegmentView::NewElement() {
     return Resources::Load<LayoutTemplate>("Layouts/Components/FakeVideoPlayerSegment")->Instantiate();
 }
 
-void FakeVideoPlayerSegmentView::SetData(const std::vector<GraphemeData>& graphemes, float animationDuration,
-                                         float animationDelay, float animationSpeedUpTime, bool speaks) {
-    AnimationDuration = animationDuration;
-    AnimationDelay = animationDelay;
-    AnimationSpeedUpTime = animationSpeedUpTime;
-    Speaks = speaks;
+void FakeVideoPlayerSegmentView::SetData(const std::vector<GraphemeData>& graphemes,
+                                         const Timing& newTiming) {
+    timing = newTiming;
     SetGraphemes(graphemes);
 }
 
 Tween FakeVideoPlayerSegmentView::Timer() {
-    return Tweens::Between(0.f, 1.f, [](float) {}, AnimationDuration).SetId(FakeVideoTweenId).SetOwner(*this);
+    return Tweens::Between(0.f, 1.f, [](float) {}, timing.duration).SetId(FakeVideoTweenId).SetOwner(*this);
 }

@@ -13,14 +13,21 @@ public:
     // The id of all tweens in slides, by which a slide show pauses, resumes and stops them.
     static constexpr int FakeVideoTweenId = 12757;
 
-    // In seconds. What speaks itself moves for as long as it is heard.
-    void SetData(const std::vector<GraphemeData>& graphemes, float animationDuration, float animationDelay,
-                 float animationSpeedUpTime, bool speaks = false);
+    struct Timing { // in seconds
+        float duration = 0, delay = 0;
+        float speedUpTime = 0; // when a slider begins to go twice as fast; 0: it doesn't
+        bool speaks = false;   // it has a voice of its own, and moves meanwhile
+    };
+    void SetData(const std::vector<GraphemeData>& graphemes, const Timing& timing);
     // How long it moves before its voice is heard, and again after that. Known once it has its data.
     virtual float SecondsAroundVoice() const { return 0; }
 
-    // onTimerComplete: the time of the segment is over.
-    virtual void Animate(Callback onAnimationComplete, Callback onTimerComplete, Callback onStart) = 0;
+    struct Callbacks {
+        Callback onAnimationComplete;
+        Callback onTimerComplete; // the time of the segment is over
+        Callback onStart;
+    };
+    virtual void Animate(const Callbacks& callbacks) = 0;
     virtual void LowerEmphasis() {}
     virtual void Reset() {}
 
@@ -29,6 +36,5 @@ protected:
     virtual void SetGraphemes(const std::vector<GraphemeData>&) {}
     Tween Timer(); // lasts as long as the segment, without its delay
 
-    float AnimationDuration = 0, AnimationDelay = 0, AnimationSpeedUpTime = 0;
-    bool Speaks = false;
+    Timing timing;
 };

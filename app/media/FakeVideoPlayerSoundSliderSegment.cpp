@@ -46,20 +46,19 @@ Tween FakeVideoPlayerSoundSliderSegment::SlideTo(float progress, double seconds)
         .SetOwner(*this);
 }
 
-void FakeVideoPlayerSoundSliderSegment::Animate(Callback, Callback onTimerComplete, Callback started) {
-    onStart = std::move(started);
-    onComplete = std::move(onTimerComplete);
+void FakeVideoPlayerSoundSliderSegment::Animate(const Callbacks& callbacks) {
+    running = callbacks;
     slider->SetPreparingToAnimate(true);
-    const float speedUp = AnimationSpeedUpTime;
+    const auto [duration, delay, speedUp, speaks] = timing;
     if (speedUp == 0) {
-        SlideTo(1, AnimationDuration).SetDelay(AnimationDelay);
-    } else { // twice as fast from then on
-        SlideTo(speedUp / AnimationDuration, speedUp).SetDelay(AnimationDelay);
-        SlideTo(1, (AnimationDuration - speedUp) / 2).SetDelay(AnimationDelay + speedUp).OnComplete([this] {
+        SlideTo(1, duration).SetDelay(delay);
+    } else {
+        SlideTo(speedUp / duration, speedUp).SetDelay(delay);
+        SlideTo(1, (duration - speedUp) / 2).SetDelay(delay + speedUp).OnComplete([this] {
             slider->FadeOutTutorialHand(FakeVideoTweenId);
         });
     }
-    Timer().SetDelay(AnimationDelay).OnStart([this] { OnStart(); }).OnComplete([this] { OnComplete(); });
+    Timer().SetDelay(delay).OnStart([this] { OnStart(); }).OnComplete([this] { OnComplete(); });
 }
 
 void FakeVideoPlayerSoundSliderSegment::OnStart() {
@@ -67,13 +66,13 @@ void FakeVideoPlayerSoundSliderSegment::OnStart() {
     slider->ResetTutorialHand();
     slider->SetPreparingToAnimate(false);
     slider->SetAnimating(true);
-    if (onStart) onStart();
+    if (running.onStart) running.onStart();
 }
 
 void FakeVideoPlayerSoundSliderSegment::OnComplete() {
     slider->FadeOutTutorialHand(FakeVideoTweenId);
     PrepareHandle();
-    if (onComplete) onComplete();
+    if (running.onTimerComplete) running.onTimerComplete();
 }
 
 void FakeVideoPlayerSoundSliderSegment::PrepareHandle() {

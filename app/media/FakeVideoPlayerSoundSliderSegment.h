@@ -11,7 +11,7 @@ public:
         return Make<FakeVideoPlayerSoundSliderSegment>(NewElement(), hideOnAwake);
     }
 
-    void Animate(Callback onAnimationComplete, Callback onTimerComplete, Callback onStart) override;
+    void Animate(const Callbacks& callbacks) override;
     void LowerEmphasis() override { Dim(); }
     void Reset() override;
 
@@ -40,7 +40,7 @@ private:
     void PlayLinesAnimation();
 
     Held<SoundSliderView> slider;
-    Callback onStart, onComplete; // of the running movement
+    Callbacks running; // of the movement under way
     Ref<Element> linesLeft, linesRight, feedbackOverlay, correctIcon, incorrectIcon;
     Tween linesAnimation;
 };

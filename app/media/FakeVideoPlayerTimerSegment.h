@@ -10,7 +10,7 @@ public:
         return Make<FakeVideoPlayerTimerSegment>(Make<Element>(), true);
     }
 
-    void Animate(Callback, Callback onTimerComplete, Callback onStart) override {
-        Timer().OnStart(std::move(onStart)).OnComplete(std::move(onTimerComplete));
+    void Animate(const Callbacks& callbacks) override {
+        Timer().OnStart(callbacks.onStart).OnComplete(callbacks.onTimerComplete);
     }
 };

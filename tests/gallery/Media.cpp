@@ -238,10 +238,10 @@ void MediaGallery::PrepareSlides() {
     letterSlide = FakeVideoPlayerSlide::Instantiate(true);
     wordSlide = FakeVideoPlayerSlide::Instantiate(true);
     letterSegment = FakeVideoPlayerLetterSegment::Instantiate(true);
-    letterSegment->SetData({{.letter = "m"}}, 1.5f, 0.5f, 0);
+    letterSegment->SetData({{.letter = "m"}}, {.duration = 1.5f, .delay = 0.5f});
     letterSlide->Add(letterSegment->Top());
     wordSegment = FakeVideoPlayerSoundSliderSegment::Instantiate();
-    wordSegment->SetData(SoundButtonData::ParseWithMarkers("am"), 2, 0.5f, 0);
+    wordSegment->SetData(SoundButtonData::ParseWithMarkers("am"), {.duration = 2, .delay = 0.5f});
     wordSlide->AddContainsSoundSlidersClass();
     wordSlide->Add(wordSegment->Top());
     for (auto& slide : {letterSlide, wordSlide}) RootElement->Q("Show")->Add(slide->Top());
@@ -266,15 +266,15 @@ void MediaGallery::PlaySlides() {
     VideoPlayerEvents::PlayVideo(0);
     letterSlide->Show();
     wordSlide->Hide();
-    letterSegment->Animate([this] { letterSegment->Reset(); },
-                           [this, say] {
-                               letterSlide->Hide();
-                               wordSlide->Show();
-                               wordSegment->Animate(
-                                   {}, [this] { wordSegment->ShowFeedback(true, 0); },
-                                   [say] { say(SoundFileType::Word_am_1); });
-                           },
-                           [say] { say(SoundFileType::Mmm); });
+    auto showWord = [this, say] {
+        letterSlide->Hide();
+        wordSlide->Show();
+        wordSegment->Animate({.onTimerComplete = [this] { wordSegment->ShowFeedback(true, 0); },
+                              .onStart = [say] { say(SoundFileType::Word_am_1); }});
+    };
+    letterSegment->Animate({.onAnimationComplete = [this] { letterSegment->Reset(); },
+                            .onTimerComplete = showWord,
+                            .onStart = [say] { say(SoundFileType::Mmm); }});
 }
 
 } // namespace

@@ -12,9 +12,9 @@ class SlideShowTest : public PageTest {};
 TEST_F(SlideShowTest, ASliderThatSpeedsUpArrivesBeforeItsTimeIsOver) {
     auto segment = FakeVideoPlayerSoundSliderSegment::Instantiate();
     page->Add(segment->Top());
-    segment->SetData({{.letter = "a"}, {.letter = "m"}}, 3, 0.5f, 1);
+    segment->SetData({{.letter = "a"}, {.letter = "m"}}, {.duration = 3, .delay = 0.5f, .speedUpTime = 1});
     std::string told;
-    segment->Animate({}, [&] { told += "over"; }, [&] { told += "begun "; });
+    segment->Animate({.onTimerComplete = [&] { told += "over"; }, .onStart = [&] { told += "begun "; }});
     auto slider = page->Q<Slider>("Slider");
     for (auto [seconds, progress] : {std::pair(0.45, 0.f), {1.05, 1 / 3.f}, {0.5, 2 / 3.f}, {0.55, 1.f}}) {
         Seconds(seconds);
@@ -28,9 +28,11 @@ TEST_F(SlideShowTest, ASliderThatSpeedsUpArrivesBeforeItsTimeIsOver) {
 TEST_F(SlideShowTest, EmphasisEndsForEachLetterAndTheSegmentOnce) {
     auto segment = FakeVideoPlayerLetterSegment::Instantiate(true);
     page->Add(segment->Top());
-    segment->SetData({{.letter = "n"}, {.letter = "o"}}, 2, 0, 0);
+    segment->SetData({{.letter = "n"}, {.letter = "o"}}, {.duration = 2});
     int begun = 0, ended = 0, over = 0;
-    segment->Animate([&] { ++ended; }, [&] { ++over; }, [&] { ++begun; });
+    segment->Animate({.onAnimationComplete = [&] { ++ended; },
+                      .onTimerComplete = [&] { ++over; },
+                      .onStart = [&] { ++begun; }});
     Seconds(0.55);
     EXPECT_NEAR(segment->Top()->Q("Container")->Child(0)->Resolved().scale.x, 1.25f, 0.02f);
     Tweens::Pause(FakeVideoPlayerSegmentView::FakeVideoTweenId);
@@ -46,14 +48,14 @@ TEST_F(SlideShowTest, EmphasisEndsForEachLetterAndTheSegmentOnce) {
 TEST_F(SlideShowTest, LettersGrowAsOneAndAreLargestWhileTheyAreHeard) {
     auto segment = FakeVideoPlayerLetterSegment::Instantiate(true);
     page->Add(segment->Top());
-    segment->SetData({{.letter = "z"}, {.letter = "z"}}, 0.15f, 0, 0, true);
+    segment->SetData({{.letter = "z"}, {.letter = "z"}}, {.duration = 0.15f, .speaks = true});
     segment->Top()->Q("Container")->Style().flexDirection = FlexDirection::Row; // as the style sheet has it
     Frames(1);
     const auto letters = segment->Top()->Q("Container")->Children();
     const auto size = [&] { return letters[0]->Resolved().scale.x; };
     const auto gap = [&] { return letters[1]->PanelBox().x - letters[0]->PanelBox().Right(); };
     const float gapAtRest = gap();
-    segment->Animate({}, {}, {});
+    segment->Animate({});
     Seconds(segment->SecondsAroundVoice());
     EXPECT_NEAR(size(), 1.25f, 0.01f);
     Seconds(0.15);
