@@ -18,8 +18,7 @@ void Textbox::BuildTextbox(const std::string& markup) {
 }
 
 void Textbox::BuildTextbox(const TextboxData& text) {
-    auto made = AddTextAndSoundButtons(text, [this](const Ref<Element>& element) { Add(element); });
-    childViews.insert(childViews.end(), made.begin(), made.end());
+    for (auto& part : AddTextAndSoundButtons(text, container)) childViews.push_back(part);
 }
 
 void Textbox::BuildTextboxGraphemeMarkup(const std::string& markup) {
@@ -30,15 +29,8 @@ void Textbox::BuildTextboxGraphemeMarkup(const std::string& markup) {
     BuildTextbox(TextboxData::ParseSingleBlockOfText(text));
 }
 
-void Textbox::Add(const Ref<Element>& element) {
-    container->Add(element);
-    childElements.push_back(element);
-}
-
 void Textbox::Clear() {
-    for (auto& element : childElements)
-        if (element) element->RemoveFromParent();
-    childElements.clear();
+    container->Clear();
     childViews.clear();
 }
 
@@ -68,36 +60,24 @@ static Held<UIView> MakePart(const TypedTextboxSubstring& run, bool outsideTextb
     return words;
 }
 
-std::vector<Held<UIView>> Textbox::AddTextAndSoundButtons(const TextboxData& text,
-                                                          const std::function<void(const Ref<Element>&)>& add,
-                                                          bool outsideTextbox) {
+std::vector<Held<UIView>>
+Textbox::AddTextAndSoundButtons(const TextboxData& text, const Ref<Element>& container, bool outsideTextbox) {
     std::vector<Held<UIView>> views;
     for (auto& runs : text.Lines) {
         const auto line = SplitBehindButtons(runs);
-        const auto joinsNext = [&](size_t i) {
-            return i + 1 < line.size() && !line[i].Text.ends_with(' ') && !line[i + 1].Text.starts_with(' ');
-        };
-        Ref<Element> row; // holds what follows on the line
-        if (line.size() > 1 && (line[0].TextType == TextboxSubstringType::Button || joinsNext(0))) {
-            Held<Element> own = Make<Element>();
-            own->AddClass("textbox__line");
-            add(own);
-            row = own;
-        }
+        const auto row = container->Add<Element>();
+        row->AddClass("textbox__line");
         Ref<Element> joined; // holds parts without a blank between them
         for (size_t i = 0; i < line.size(); ++i) {
-            if (joinsNext(i) && !joined) {
+            const bool joinsNext =
+                i + 1 < line.size() && !line[i].Text.ends_with(' ') && !line[i + 1].Text.starts_with(' ');
+            if (joinsNext && !joined) {
                 joined = row->Add<Element>();
                 joined->AddClass("textbox__joined");
             }
-            const auto part = MakePart(line[i], outsideTextbox);
-            if (const auto holder = joined ? joined : row)
-                holder->Add(part->Top());
-            else
-                add(part->Top());
-            views.push_back(part);
-            if (!row) row = part->Top()->Q("TextContainer");
-            if (!joinsNext(i)) joined = nullptr;
+            views.push_back(MakePart(line[i], outsideTextbox));
+            (joined ? joined : row)->Add(views.back()->Top());
+            if (!joinsNext) joined = nullptr;
         }
     }
     return views;
@@ -111,8 +91,7 @@ std::vector<Held<UIView>> Textbox::AddHint(TextboxData hint, const Ref<Element>&
     auto& line = hint.Lines.front();
     if (line.empty() || line.front().TextType == TextboxSubstringType::Button) line.emplace(line.begin());
     line.front().Text = AsHint(line.front().Text); // one text, which breaks where its line ends
-    return AddTextAndSoundButtons(
-        hint, [container](const Ref<Element>& element) { container->Add(element); }, true);
+    return AddTextAndSoundButtons(hint, container, true);
 }
 
 void Textbox::SetFontSize(float points) {

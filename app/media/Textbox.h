@@ -19,14 +19,14 @@ public:
     void BuildTextbox(const std::string& markup);
     void BuildTextbox(const TextboxData& text);
     void BuildTextboxGraphemeMarkup(const std::string& markup); // the letters without their marks
-    void Add(const Ref<Element>& element);
+    void Add(const Ref<Element>& element) { container->Add(element); }
     void Clear();
 
-    // Makes the views of a text and hands on the first of each line, which holds the rest of it. Outside of a
-    // text box all text is grey, and buttons have a ground of their own.
-    static std::vector<Held<UIView>>
-    AddTextAndSoundButtons(const TextboxData& text, const std::function<void(const Ref<Element>&)>& add,
-                           bool outsideTextbox = false);
+    // Fills a container with a row for each line. Outside of a text box all text is grey, and buttons have a
+    // ground of their own.
+    static std::vector<Held<UIView>> AddTextAndSoundButtons(const TextboxData& text,
+                                                            const Ref<Element>& container,
+                                                            bool outsideTextbox = false);
     static constexpr const char* InitialHintText = "Hint: ";
     static std::string AsHint(const std::string& text); // begins so, also if its author has left that out
     // The same as AddTextAndSoundButtons, for a hint below a page.
@@ -58,5 +58,4 @@ protected:
 private:
     Ref<Element> container;
     std::vector<Held<UIView>> childViews;
-    std::vector<Ref<Element>> childElements;
 };

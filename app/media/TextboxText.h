@@ -1,4 +1,4 @@
-// TextboxText: one run of text in a text box. What follows on the same line is added to its "TextContainer".
+// TextboxText: one run of text in a text box.
 #pragma once
 
 #include "app/qvui/UIView.h"
