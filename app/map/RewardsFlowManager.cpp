@@ -40,9 +40,8 @@ void RewardsFlowManager::StartRewardsSequence(const std::vector<RewardsGiftboxIn
     way = wayToGo;
     // Guides lie before the gifts' background, so it is there for them too.
     if (!rewardsData.empty() || !guides.empty()) giftboxManager->GetObject()->SetActive(true);
-    giftboxManager->GetObject()->SetPosition({cameraManager->GetObject()->Position().Flat(), 0});
     Guarded([&] {
-        if (!rewardsData.empty()) giftboxManager->BuildGiftboxes(rewardsData, cameraManager);
+        if (!rewardsData.empty()) giftboxManager->BuildGiftboxes(rewardsData);
         if (!guides.empty()) lessonMapManager->SetRewardsOverlayData(guides);
     });
     Start(RewardsSequence(!rewardsData.empty(), !guides.empty()));

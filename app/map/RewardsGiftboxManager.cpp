@@ -29,18 +29,19 @@ static const std::vector<Palette>& Palettes() {
 
 void RewardsGiftboxManager::Fields(Archive& archive) {
     EACH_FIELD(archive, giftboxPrefab, backgroundAnimator, backgroundOverlay, confettiParticles, hintText,
-               openClip);
+               openClip, cameraManager);
 }
 
 void RewardsGiftboxManager::Created() {
     LessonsMapEvents::GiftboxOpened.Add(*this,
                                         [this](const Ref<RewardsGiftbox>& box) { OnGiftboxOpened(box); });
     LessonsMapEvents::CameraResized.Add(*this, [this](float, float maxY) { FitScreen(maxY); });
+    FitScreen(cameraManager->MaxY());
 }
 
 // The gifts stay in the middle, also when the screen takes another shape.
 void RewardsGiftboxManager::LateFrame() {
-    if (camera) GetObject()->SetPosition({camera->GetObject()->Position().Flat(), 0});
+    GetObject()->SetPosition({cameraManager->GetObject()->Position().Flat(), 0});
 }
 
 void RewardsGiftboxManager::FitScreen(float maxY) {
@@ -59,13 +60,10 @@ std::vector<Vector2> RewardsGiftboxManager::CalculateBoxPositions(size_t count) 
     return positions;
 }
 
-void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewards,
-                                           Ref<MapCameraManager> cameraManager) {
+void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewards) {
     std::ranges::partition(rewards, [](auto& reward) { return !reward.IsCharacter(); });
     firstCharacterIndex =
         size_t(std::ranges::find_if(rewards, &RewardsGiftboxInfo::IsCharacter) - rewards.begin());
-    camera = cameraManager;
-    FitScreen(camera->MaxY());
 
     std::vector<Palette> palettes = Palettes();
     while (palettes.size() < rewards.size())

@@ -11,7 +11,7 @@ class MapCameraManager;
 
 class RewardsGiftboxManager : public Script {
 public:
-    void BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewards, Ref<MapCameraManager> cameraManager);
+    void BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewards);
     static std::vector<Vector2> CalculateBoxPositions(size_t count);
 
     Routine OpenBackground();
@@ -48,8 +48,8 @@ private:
     Ref<ParticleSystem> confettiParticles;
     Ref<Object> hintText;
     Asset<SoundClip> openClip;
+    Ref<MapCameraManager> cameraManager;
 
-    Ref<MapCameraManager> camera;
     std::vector<Ref<RewardsGiftbox>> giftboxes;
     std::deque<Ref<RewardsGiftbox>> giftboxAudioQueue; // opened, and yet to be named
     size_t firstCharacterIndex = 0;

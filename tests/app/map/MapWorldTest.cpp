@@ -22,17 +22,18 @@ protected:
         Write(name + ".xml", text);
         return Resources::Load<ObjectTemplate>(name)->Instantiate();
     }
-    Ref<MapCameraManager> BuildCamera() {
-        return Build("<Object name='Rig'><MapCameraManager><cameras><Camera>#Eye</Camera></cameras>"
-                     "</MapCameraManager><Object name='Eye'><Camera/></Object></Object>")
-            ->Get<MapCameraManager>();
+    // A camera, and whatever else needs it, by the name "#Rig".
+    Ref<MapCameraManager> BuildCamera(const std::string& others = "") {
+        world = Build("<Object><Object name='Rig'>"
+                      "<MapCameraManager><cameras><Camera>#Eye</Camera></cameras></MapCameraManager>"
+                      "<Object name='Eye'><Camera/></Object></Object>" +
+                      others + "</Object>");
+        return world->Find("Rig")->Get<MapCameraManager>();
     }
-    Ref<Object> BuildWithInput() {
-        return Build("<Object name='World'><Object name='Rig'>"
-                     "<MapCameraManager><cameras><Camera>#Eye</Camera></cameras></MapCameraManager>"
-                     "<Object name='Eye'><Camera/></Object></Object>"
-                     "<Object name='Input'><MapInputManager cameraManager='#Rig'/></Object></Object>");
+    Ref<MapCameraManager> BuildCameraWithInput() {
+        return BuildCamera("<Object name='Input'><MapInputManager cameraManager='#Rig'/></Object>");
     }
+    Ref<Object> world;
     int parts = 0;
 };
 
@@ -178,18 +179,36 @@ struct Bell : MapInputReceiver {
     std::string heard;
 };
 
-TEST_F(MapWorldTest, AFingerTapsOrScrolls) {
-    auto world = Build("<Object name='World'><Object name='Rig'>"
-                       "<MapCameraManager><cameras><Camera>#Eye</Camera></cameras></MapCameraManager>"
-                       "<Object name='Eye'><Camera/></Object></Object>"
-                       "<Object name='Bell' position='0 40'><CircleCollider radius='2'/></Object>"
-                       "<Object name='Input'><MapInputManager cameraManager='#Rig'/></Object></Object>");
-    auto input = world->Find("Input")->Get<MapInputManager>();
-    auto camera = world->Find("Rig")->Get<MapCameraManager>();
-    auto bell = world->Find("Bell")->Add<Bell>();
-    camera->SetMaxY(100);
+// Fingers on a high map with a bell in the middle of the screen.
+class MapFingersTest : public MapWorldTest {
+protected:
+    MapFingersTest() {
+        camera->SetMaxY(200);
+        camera->CenterOnPosition(100);
+        auto place = Object::New("Bell", world);
+        place->SetPosition({0, 100, 0});
+        place->Add<CircleCollider>()->radius = 3;
+        bell = place->Add<Bell>();
+        Frames(2);
+    }
+    void Put(PointerPhase phase, Vector2 place, int finger) {
+        Input::Point(finger, phase, place);
+        Frames(1);
+    }
+    void Draw(Vector2 from, float way, int finger = 1) {
+        Put(PointerPhase::Down, from, finger);
+        for (int step = 1; step <= 10; ++step)
+            Put(PointerPhase::Move, from - Vector2{0, way * float(step) / 10}, finger);
+    }
 
-    constexpr float unit = 1024 / 29.f; // in pixels
+    static constexpr float unit = 1024 / 29.f; // in pixels
+    const Vector2 middle{512, 384}, beside{900, 600};
+    const Ref<MapCameraManager> camera = BuildCameraWithInput();
+    const Ref<MapInputManager> input = world->Find("Input")->Get<MapInputManager>();
+    Ref<Bell> bell;
+};
+
+TEST_F(MapFingersTest, AFingerTapsOrScrolls) {
     struct Case {
         const char* what;
         std::function<void()> before, meanwhile;
@@ -213,55 +232,23 @@ TEST_F(MapWorldTest, AFingerTapsOrScrolls) {
         input->EnableInput();
         input->EnableScrolling();
         input->SetLayerToDefault();
-        camera->CenterOnPosition(40);
+        camera->CenterOnPosition(100);
         bell->heard.clear();
         before();
-        Vector2 finger{512, 384};
-        Input::Point(0, PointerPhase::Down, finger);
-        Frames(1);
+        Vector2 finger = middle;
+        Put(PointerPhase::Down, finger, 0);
         meanwhile();
         for (int step = 0; step < 6; ++step) {
             finger.y -= way * unit / 6;
-            Input::Point(0, PointerPhase::Move, finger);
-            Frames(1);
+            Put(PointerPhase::Move, finger, 0);
         }
-        const bool hasScrolled = camera->GetObject()->localPosition.y > 41;
-        Input::Point(0, PointerPhase::Up, finger);
-        Frames(2);
+        const bool hasScrolled = camera->Height() > 101;
+        Put(PointerPhase::Up, finger, 0);
         EXPECT_EQ(bell->heard, heard) << what;
         EXPECT_EQ(hasScrolled, scrolls) << what;
         Seconds(2);
     }
 }
-
-// Fingers on a high map with a bell in the middle of the screen.
-class MapFingersTest : public MapWorldTest {
-protected:
-    MapFingersTest() {
-        auto world = BuildWithInput();
-        camera = world->Find("Rig")->Get<MapCameraManager>();
-        camera->SetMaxY(200);
-        camera->CenterOnPosition(100);
-        auto place = Object::New("Bell", world);
-        place->SetPosition({0, 100, 0});
-        place->Add<CircleCollider>()->radius = 3;
-        bell = place->Add<Bell>();
-        Frames(2);
-    }
-    void Put(PointerPhase phase, Vector2 place, int finger) {
-        Input::Point(finger, phase, place);
-        Frames(1);
-    }
-    void Draw(Vector2 from, float way, int finger = 1) {
-        Put(PointerPhase::Down, from, finger);
-        for (int step = 1; step <= 10; ++step)
-            Put(PointerPhase::Move, from - Vector2{0, way * float(step) / 10}, finger);
-    }
-
-    const Vector2 middle{512, 384}, beside{900, 600};
-    Ref<MapCameraManager> camera;
-    Ref<Bell> bell;
-};
 
 TEST_F(MapFingersTest, WhoeverRestsOnTheMapWhileItMovesOrStopsItTapsNothing) {
     Put(PointerPhase::Down, middle, 0);
@@ -286,11 +273,11 @@ TEST_F(MapFingersTest, TwoFingersScrollItAsFarAsOne) {
     Put(PointerPhase::Down, {300, 600}, 0), Put(PointerPhase::Down, {700, 600}, 1);
     for (float y = 590; y >= 300; y -= 10)
         Input::Point(0, PointerPhase::Move, {300, y}), Put(PointerPhase::Move, {700, y}, 1);
-    EXPECT_NEAR(camera->Height() - before, 300 / (1024 / 29.f), 1.2);
+    EXPECT_NEAR(camera->Height() - before, 300 / unit, 1.2);
 }
 
 TEST_F(MapWorldTest, AThrownMapGlidesAsFarOnEveryScreen) {
-    auto camera = BuildWithInput()->Find("Rig")->Get<MapCameraManager>();
+    auto camera = BuildCameraWithInput();
     camera->SetMaxY(200);
     for (double rate : {30, 60, 144}) {
         Clock::SetSteppedRate(rate);
@@ -309,9 +296,8 @@ TEST_F(MapWorldTest, AThrownMapGlidesAsFarOnEveryScreen) {
 }
 
 TEST_F(MapWorldTest, AWheelScrollsAsFarAsTheMapGoes) {
-    auto world = BuildWithInput();
+    auto camera = BuildCameraWithInput();
     auto input = world->Find("Input")->Get<MapInputManager>();
-    auto camera = world->Find("Rig")->Get<MapCameraManager>();
     camera->SetMaxY(100);
     camera->CenterOnPosition(40);
     const auto turn = [&](float notches) {
@@ -328,6 +314,17 @@ TEST_F(MapWorldTest, AWheelScrollsAsFarAsTheMapGoes) {
     input->EnableScrolling();
     turn(-100);
     EXPECT_THAT(camera->Height(), FloatNear(camera->ClampY(1000, true), 0.05f));
+}
+
+// A lesson may unlock nothing but a guide for grown-ups, which confetti greets too.
+TEST_F(MapWorldTest, ConfettiFallsFromTheUpperEdgeAlsoWithoutGifts) {
+    const auto camera =
+        BuildCamera("<Object name='Gifts' active='false'><RewardsGiftboxManager cameraManager='#Rig' "
+                    "confettiParticles='#Confetti' hintText='#Hint'/><Object name='Hint'/>"
+                    "<Object name='Confetti'><ParticleSystem/></Object></Object>");
+    world->Find("Gifts")->SetActive(true);
+    Frames(1);
+    EXPECT_EQ(world->Find("Confetti")->Position().y, camera->Height() + camera->MaxY());
 }
 
 TEST_F(MapWorldTest, GiftsStandInARowThatFits) {
@@ -355,7 +352,7 @@ TEST_F(MapWorldTest, NamesAreSpeltWithTheLettersThatThereAre) {
 }
 
 TEST_F(MapWorldTest, LettersAndFriendsSpeakOneAtATimeAndSceneryRingsBeside) {
-    auto world =
+    world =
         Build("<Object><Object name='Sounds'><SoundSource/><CameraManager globalAudioSource='#Sounds'/>"
               "</Object><Object name='Narrator'><SoundSource group='Voice' loop='true'/></Object></Object>");
     auto narrator = world->Find("Narrator")->Get<SoundSource>();
