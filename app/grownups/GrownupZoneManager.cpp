@@ -69,7 +69,7 @@ void GrownupZoneManager::RegisterButtons() {
 
     on("AddChildButton", [this] {
         if (Device::I().Network() == NetworkKind::None) return Ask(DialogDataModel::NoNetworkConnection());
-        RequireGrownupGate([this] { Leave(SceneIndex::FTUE); }, Destination::GrownupPanelOpen);
+        RequireGrownupGate([this] { Leave(SceneIndex::FTUE); });
     });
 
     const auto behindGate = [&](const char* button, std::function<void()> action,
@@ -139,7 +139,7 @@ void GrownupZoneManager::RegisterEvents() {
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { // by now the page is upright
         root->Q<ScrollView>("ScrollContent")->SetOffset({0, std::exchange(HandOver().GrownupZoneOffset, 0)});
     });
-    ApplicationFocusListener::CameBackLate.Add(*this, [this] { LockAgain(); });
+    ApplicationFocusListener::CameBackLate.Add(*this, [this] { Start(LockAgain()); });
     Events::RequestAnswered.Add(*this, [this] {
         CompareForms();
         if (dialog->Title() == logoutTitle) AskToLogOut(); // it tells what is still being saved
@@ -249,11 +249,12 @@ void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Dest
     GrownupGateSpawner::I().SpawnGrownupGate(passed, destination, false);
 }
 
-void GrownupZoneManager::LockAgain() {
+Routine GrownupZoneManager::LockAgain() {
     isGrownupGatePassed = false;
     root->RemoveClass("gz--unlocked");
     dialog->Dismiss();
     picker->Hide();
+    co_await Until([this] { return !isTransitioning; }); // it was left while a page opened
     const bool isForAll =
         currentPage == Page::Home || currentPage == Page::Resources || currentPage == Page::ChildProfile;
     if (!isForAll) GoBack();
@@ -301,7 +302,7 @@ void GrownupZoneManager::OpenContactSupport() {
 
 void GrownupZoneManager::OpenGrownupGuides() {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::Grownup);
-    Users().CurrentChild()->SetLastOpenedLessonIndex(GrownupGuideUtil::LessonIndex);
+    Child()->SetLastOpenedLessonIndex(GrownupGuideUtil::LessonIndex);
     HandOver().OpenedGrownupGuidesFromGrownupZone = true;
     HandOver().GrownupZoneOffset = root->Q<ScrollView>("ScrollContent")->Offset().y;
     Leave(SceneIndex::Lessons);

@@ -57,7 +57,7 @@ private:
     void Leave(SceneIndex scene);
     void RequireGrownupGate(std::function<void()> callback,
                             Destination destination = Destination::GrownupPanelOpen);
-    void LockAgain(); // and leave the page behind the gate
+    Routine LockAgain(); // and leave the page behind the gate
     // How it went. Whoever has left the page reads its subject too. Gives whether the page is still open.
     bool Tell(const GrownupZoneAnswer& answer, int sentDuring) const;
     // A page that was left meanwhile stays left.
