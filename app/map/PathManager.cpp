@@ -11,32 +11,18 @@ void PathManager::Fields(Archive& archive) { EACH_FIELD(archive, pathNodes, anim
 static float Fraction(float index) { return index - std::floor(index); }
 
 Vector2 PathManager::GetPositionAtPseudoIndex(float index) const {
-    auto node = size_t(index);
-    float progress = Fraction(index);
-    if (node >= pathNodes.size()) {
-        node = pathNodes.size() - 1;
-        progress = 1;
-    } else if (progress == 0 && node > 0) {
-        --node;
-        progress = 1;
-    }
-    return pathNodes.at(node)->GetWorldPositionAtProgress(progress);
+    const float node = std::clamp(std::ceil(index) - 1, 0.f, float(pathNodes.size() - 1));
+    return pathNodes.at(size_t(node))->GetWorldPositionAtProgress(std::min(index - node, 1.f));
 }
 
 void PathManager::DrawLineUpTo(float index) {
     lineProgress = index;
-    int lastFull = int(std::floor(index - 1));
-    float progress = Fraction(index);
-    if (lastFull >= int(pathNodes.size())) {
-        lastFull = int(pathNodes.size()) - 1;
-        progress = 0;
-    }
-    for (int i = 0; i < int(pathNodes.size()); ++i)
-        pathNodes[size_t(i)]->GetObject()->SetActive(i <= lastFull);
+    const int full = int(index);
+    for (int i = 0; i < int(pathNodes.size()); ++i) pathNodes[size_t(i)]->GetObject()->SetActive(i < full);
     // The line may be that of the child who played before.
-    if (progress <= 0) return animationNode->GetObject()->SetActive(false);
+    if (Fraction(index) == 0) return animationNode->GetObject()->SetActive(false);
     animationNode->TargetNewLine();
-    MoveAnimationNode(lastFull + 1, progress);
+    MoveAnimationNode(full, Fraction(index));
 }
 
 void PathManager::MoveAnimationNode(int index, float progress) {

@@ -22,7 +22,6 @@ void PathNodeAnimated::GotoPercentOfSpline(const SplineFollowInfo& info) {
     const Spline& target = info.Spline->spline;
     const float place = info.Progress * float(target.Count() - 1);
     const size_t before = std::min(size_t(place), target.Count() - 1);
-    const float part = place - float(before);
     const Vector2 head = target.At(info.Progress);
     auto isAt = [&](size_t point) { return (target[point].position - head).Length() < RoundingTolerance; };
     if (isAt(before)) {
@@ -33,20 +32,17 @@ void PathNodeAnimated::GotoPercentOfSpline(const SplineFollowInfo& info) {
     if (isAt(before + 1)) return;
 
     // The last piece is cut off at the head.
-    const SplinePoint from = target[before], to = target[before + 1];
+    const float part = place - float(before);
+    SplinePoint from = target[before];
+    const SplinePoint to = target[before + 1];
     const Vector2 a = from.position, b = from.position + from.right, c = to.position + to.left;
     const Vector2 handle = Lerp(Lerp(a, b, part), Lerp(b, c, part), part);
-    Spline& own = pathShape->spline;
-    SplinePoint last = own[before];
-    last.right = last.right * part;
-    own.Set(before, last);
-    try {
-        own.Insert(before + 1, {.position = head,
-                                .left = handle - head,
-                                .isBroken = true,
-                                .height = Lerp(from.height, to.height, part)});
-        own.Remove(before + 2);
-    } catch (const std::invalid_argument&) {} // too near to the end: the whole piece stays
+    from.right = from.right * part;
+    pathShape->spline.Set(before, from);
+    pathShape->spline.Set(before + 1, {.position = head,
+                                       .left = handle - head,
+                                       .isBroken = true,
+                                       .height = Lerp(from.height, to.height, part)});
 }
 
 void PathNodeAnimated::CopySplineUpToIndex(const SplineFollowInfo& info, size_t destIndex) {
