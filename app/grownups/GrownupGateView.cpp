@@ -34,7 +34,7 @@ static std::vector<int> Pick(std::vector<int> pool, size_t count) {
 }
 
 static std::string InsertChild(const std::string& text) {
-    auto child = Users().CurrentChild();
+    auto child = Child();
     return ChildDataHelpers::InsertChildData(text, child ? child->childsName : "",
                                              child ? child->childsGender : "");
 }

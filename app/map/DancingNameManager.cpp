@@ -57,7 +57,7 @@ std::vector<float> DancingNameManager::CalculateLetterPositions(const std::strin
 }
 
 void DancingNameManager::Started() {
-    auto child = Users().CurrentChild();
+    auto child = Child();
     std::string name(Trim(RemoveSpecialCharacters(child ? child->childsName : "")));
     if (name.empty()) name = "Congrats";
     const std::vector<float> positions = CalculateLetterPositions(name);

@@ -99,7 +99,7 @@ void LessonStone::TapUp(Vector3) {
 
 std::string LessonStone::GetAnalyticsAvailabilityString() const {
     if (state == StoneState::TOMORROW) return "time_locked";
-    auto child = Users().CurrentChild();
+    auto child = Child();
     const bool isAhead = child && child->CurrentLessonIndex() < placementIndex;
     return state == StoneState::LOCKED && isAhead ? "future_locked" : "available";
 }

@@ -55,7 +55,7 @@ Task<> LessonsMapManager::Begin() {
     HandOver().PreviewLessonId = -1;
     HandOver().DirectTaskIndex.reset(); // of a lesson that has never opened
     HandOver().DirectTaskType.reset();
-    HandOver().GrownupZoneOffset = 0; // a link has led here from its guides
+    HandOver().GrownupZoneOffset = 0; // from the map, the grown-ups' zone opens at its top
     Guarded([this] { WelcomeNewFamily(); });
     TaskHandle unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
     TaskHandle(unlocking).Forget(); // a slow server keeps nobody from the map
@@ -196,10 +196,9 @@ float LessonsMapManager::GetBestRewardsCameraPosY() const {
     std::vector<float> heights;
     for (auto& reward : info.RewardsInfo)
         if (reward.IsCharacter()) heights.push_back(reward.CharacterDestination.y);
-    const float current = CurrentStone()->GetObject()->localPosition.y,
-                previous = allStones[PreviousIndex()]->GetObject()->localPosition.y;
-    return heights.empty() ? current
-                           : cameraManager->GetBestRewardsCameraPosition(previous, current, heights);
+    return cameraManager->GetBestRewardsCameraPosition(
+        allStones[PreviousIndex()]->GetObject()->localPosition.y,
+        CurrentStone()->GetObject()->localPosition.y, heights);
 }
 
 // The first lesson has its turn once the callout is read.

@@ -50,8 +50,7 @@ static void AddStoneAndRewardInfo(FullMapInfo& info, const Asset<LessonSO>& less
 
 FullMapInfo LessonsMapMiddleware::GetMapInfo() {
     FullMapInfo info{.CurrentStoneIndex = Child()->CurrentLessonIndex()};
-    if (HandOver().PlacementAssessmentNewLessonIndex >= 0 &&
-        HandOver().PlacementAssessmentNewLessonIndex > HandOver().PlacementAssessmentOriginalLessonIndex) {
+    if (HandOver().PlacementAssessmentNewLessonIndex > HandOver().PlacementAssessmentOriginalLessonIndex) {
         info.InitialState = LessonMapInitialState::SkipAhead;
         info.TransitionFromIndex = std::exchange(HandOver().PlacementAssessmentOriginalLessonIndex, -1);
         HandOver().PlacementAssessmentNewLessonIndex = -1;

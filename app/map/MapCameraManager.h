@@ -12,6 +12,9 @@ enum class MapTab : int32_t;
 
 class MapCameraManager : public Script {
 public:
+    static constexpr float RawSoftMinY = -10, // the map's lower end
+        HardOffsetY = 5;                      // how far it can be pulled past both ends
+
     // Half of its view, in world units.
     float MaxX() const;
     float MaxY() const { return orthographicSize; }
@@ -43,9 +46,8 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, cameras); }
 
 private:
-    static constexpr float CameraDesiredSafeWidth = 29, CameraAbsoluteMaxWidth = 40.96f, RawSoftMinY = -10,
-                           HardOffsetY = 5, CameraZ = -1, StoneRewardsPaddingY = 1,
-                           RewardRoughHeightPaddingY = 3;
+    static constexpr float CameraDesiredSafeWidth = 29, CameraAbsoluteMaxWidth = 40.96f, CameraZ = -1,
+                           StoneRewardsPaddingY = 1, RewardRoughHeightPaddingY = 3;
     // How much slower it glides in a second, and how fast the rest of the way back to the edge shrinks.
     static constexpr float Drag = 5.5f, ElasticSnapbackForce = 3;
     static constexpr float Fast = 2.5f; // units a second

@@ -77,7 +77,7 @@ void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) 
     if (auto tapped = info.InputReceiver) tapped->TapDown({world, 0});
 }
 
-// What it has touched, because the finger has moved, or the map below it.
+// Whether the finger has moved off the thing that it touched, or the map has moved that away below it.
 bool MapInputManager::HasLeft(const Touch& touch, const TouchInfo& info, Vector2 world) const {
     const float onScreen = (touch.position - info.InitTouchPos).Length(),
                 onMap = (world - info.InitTouchWorldPos).Length() / mainCamera->UnitsPerPixel();

@@ -1,6 +1,7 @@
 #include "app/map/MapLandscape.h"
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/map/MapCameraManager.h"
 #include "app/map/MapRegion.h"
 #include "engine/base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -13,7 +14,10 @@ DATA_ASSET(MapRegion)
 
 void MapLandscape::Fields(Archive& archive) { EACH_FIELD(archive, pathManager, pathNode); }
 
+float MapLandscape::Top() const { return top - MapCameraManager::HardOffsetY; }
+
 void MapLandscape::Created() {
+    top = MapCameraManager::RawSoftMinY - MapCameraManager::HardOffsetY;
     const auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();
     std::string region;
     int count = 0;

@@ -10,14 +10,13 @@ struct MapRegion;
 
 class MapLandscape : public Script {
 public:
-    float Top() const { return top - Beyond; } // as far up as the map is shown at rest
+    float Top() const; // as far up as the map is shown at rest
     // The free place for a friend that is nearest to a lesson's stone; it is taken then.
     Ref<Object> TakePlaceNear(int lessonIndex);
 
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float Beyond = 5; // the camera can be pulled past both ends of the map
     static constexpr float FriendDepth = 0.1f, PropDepth = 1; // fingers find stones first, then friends
     void Created() override;
     void Stack(const std::string& name, int lessons);
@@ -30,5 +29,5 @@ private:
     std::vector<Vector2> path;   // through all regions
     std::vector<size_t> stones;  // each one's place on the path
     std::vector<Vector2> places; // where friends can still be placed
-    float top = -10 - Beyond;    // the upper edge of the highest region so far
+    float top = 0;               // the upper edge of the highest region so far
 };

@@ -27,7 +27,7 @@ void RewardsGiftbox::Fields(Archive& archive) {
 void RewardsGiftbox::Initialize(const RewardsGiftboxInfo& info, Color giftboxColor, int order) {
     reward = info;
     giftboxTopSpriteRenderer->color = giftboxBottomSpriteRenderer->color = giftboxColor;
-    giftboxAvatarSpriteRenderer->sprite = Sprite(Users().CurrentChild()->GetAvatar().Shared());
+    giftboxAvatarSpriteRenderer->sprite = Sprite(Child()->GetAvatar().Shared());
     SetTappable(false);
     MakeCard(order);
     tagUnrotate->SetLocalRotation(-GetObject()->LocalRotation()); // the tag hangs straight

@@ -36,7 +36,7 @@ void LessonMapPreviewModalManager::HandleOpenLessonPreview(const LessonPreviewDa
 }
 
 void LessonMapPreviewModalManager::HandleChildChanged() {
-    auto child = Users().CurrentChild();
+    auto child = Child();
     modal->SetAvatarIndex(child ? child->avatarNumber : 0);
     modal->FollowChild();
 }
@@ -51,9 +51,8 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
             SuggestedActivitiesEvents::OpeningSuggestedActivities();
     };
     DialogDataModel question = LessonsWarningDialogHelper::UnlockLessonEarlyDialog(
-        Users().CurrentChild(),
-        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(lessonIndex), answer,
-        lessonIndex);
+        Child(), LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(lessonIndex),
+        answer, lessonIndex);
     question.ShouldCloseAfterResponse = true;
     question.CloseButtonPressedHandler = [] {
         MapTabEvents::ShowTabs(true);

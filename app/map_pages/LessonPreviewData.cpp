@@ -21,7 +21,7 @@ static std::string Shorten(const std::string& name) {
 
 LessonPreviewStatus LessonPreviewData::status() const {
     if (!isWritten) return Status::Unwritten;
-    auto child = Users().CurrentChild();
+    auto child = Child();
     const Status open = child && child->CurrentTaskIndex() > 0 ? Status::InProgress : Status::Available;
     switch (state) {
     case StoneState::AVAILABLE:

@@ -108,7 +108,7 @@ std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
 }
 
 void MapNotices::WelcomeBack() {
-    if (const auto child = Users().CurrentChild())
+    if (const auto child = Child())
         LessonMapEvents::ShowingToasterMessage(
             {.Message = "Welcome back, " + Literal(child->childsName) + "!"});
 }

@@ -24,7 +24,7 @@ void MapTabsManager::Created() {
     bookButtonAnchor = CreateAnchorForTab(MapTab::Books);
     gameButtonAnchor = CreateAnchorForTab(MapTab::Games);
     videoButtonAnchor = CreateAnchorForTab(MapTab::Videos);
-    if (Users().CurrentChild()) Users().SyncUserWithServer().Forget();
+    if (Child()) Users().SyncUserWithServer().Forget();
 }
 
 Ref<Object> MapTabsManager::CreateAnchorForTab(MapTab tab) {
@@ -35,7 +35,7 @@ Ref<Object> MapTabsManager::CreateAnchorForTab(MapTab tab) {
 
 // Before the first lesson, for a family whose child knows no letters yet.
 static void ShowPreReaderCallout() {
-    const auto child = Users().CurrentChild();
+    const auto child = Child();
     LessonMapEvents::OpeningDialog(
         {.Title = "No letters yet?",
          .MessageText = ChildDataHelpers::InsertChildData(TextOf(DialogText::NoLettersYet), child->childsName,
@@ -78,7 +78,6 @@ void MapTabsManager::Enabled() {
 }
 
 void MapTabsManager::Disabled() {
-    HandOver().GrownupZoneOffset = 0; // from the map, the grown-ups' zone opens at its top
     const auto place = PlaceOnMap::ToLeave();
     if (!place) return;
     place->tab = currentTab;
