@@ -1,7 +1,7 @@
 #include "app/map/MapInputManager.h"
 
 #include "app/map/MapCameraManager.h"
-#include "engine/input/ScrollMotion.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 
 COMPONENT(MapInputManager)
@@ -81,7 +81,7 @@ void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) 
 bool MapInputManager::HasLeft(const Touch& touch, const TouchInfo& info, Vector2 world) const {
     const float onScreen = (touch.position - info.InitTouchPos).Length(),
                 onMap = (world - info.InitTouchWorldPos).Length() / mainCamera->UnitsPerPixel();
-    return std::max(onScreen, onMap) > ScrollMotion::LongestSlip();
+    return std::max(onScreen, onMap) > Input::LongestSlip();
 }
 
 void MapInputManager::Scroll(const Touch& touch) {

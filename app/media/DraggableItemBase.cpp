@@ -2,7 +2,7 @@
 
 #include "app/media/DragAndDropSlotBase.h"
 #include "app/qvui/ElementExtensions.h"
-#include "engine/input/ScrollMotion.h"
+#include "engine/input/Input.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
 
@@ -48,7 +48,7 @@ void DraggableItemBase::Grip(const PointerEvent& event) {
 }
 
 float DraggableItemBase::SlipsIn(Vector2 way) const {
-    return way.Length() * TopElement->GetPanel()->PixelsPerPoint() / ScrollMotion::LongestSlip();
+    return way.Length() * TopElement->GetPanel()->PixelsPerPoint() / Input::LongestSlip();
 }
 
 void DraggableItemBase::Drag(const PointerEvent& event) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Display.h"
 
 #include <algorithm>
@@ -169,9 +170,9 @@ PointerLayer* PointerLayer::Join(PointerLayer& layer) {
 
 const std::vector<Touch>& Input::Touches() { return now.touches; }
 bool Input::IsFirstTouchNew() { return !now.touches.empty() && now.touches[0].phase == TouchPhase::Began; }
-bool Input::HasLeft(Vector2 from, Vector2 to) {
-    const Vector2 screen = Display::Size();
-    return (to - from).Length() > std::min(screen.x, screen.y) / 50;
+float Input::LongestSlip() {
+    constexpr float Millimetres = 3.2f, InchInMillimetres = 25.4f;
+    return Millimetres * Device::I().DotsPerInch() / InchInMillimetres;
 }
 void Input::SetMultiTouch(bool on) { now.multiTouch = on; }
 

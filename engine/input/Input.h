@@ -34,8 +34,9 @@ public:
     static const std::vector<Touch>& Touches();
     static bool IsFirstTouchNew();
     static bool HasTouchScreen();
-    // Whether a finger has moved so far from where it went down that it doesn't tap any more.
-    static bool HasLeft(Vector2 from, Vector2 to);
+    // How far a child's finger may slip while it taps, in pixels: one that goes further drags or scrolls.
+    static float LongestSlip();
+    static bool HasLeft(Vector2 from, Vector2 to) { return (to - from).Length() > LongestSlip(); }
     // Whether a page or a canvas takes what happens there.
     static bool IsOverUi(Vector2 position);
     // While it is off, only the first finger counts.

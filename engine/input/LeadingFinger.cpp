@@ -1,7 +1,7 @@
 #include "engine/input/LeadingFinger.h"
-#include "engine/input/ScrollMotion.h"
+#include "engine/input/Input.h"
 
-float LeadingFinger::InSlips(Vector2 way) { return way.Length() / ScrollMotion::LongestSlip(); }
+float LeadingFinger::InSlips(Vector2 way) { return way.Length() / Input::LongestSlip(); }
 
 void LeadingFinger::Add(int finger, Vector2 place) { fingers[finger] = {place, place}; }
 

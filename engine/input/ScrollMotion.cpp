@@ -1,7 +1,6 @@
 #include "engine/input/ScrollMotion.h"
 
 #include "engine/base/Maths.h"
-#include "engine/device/Device.h"
 
 // In points and seconds.
 static constexpr float SlowingDown = 2;        // the speed falls by e in half a second
@@ -14,11 +13,6 @@ static constexpr float Fast = 60;
 
 bool ScrollMotion::IsFast() const {
     return (state == State::Gliding || state == State::Dragged) && std::abs(speed) > Fast * point;
-}
-
-float ScrollMotion::LongestSlip() {
-    constexpr float Millimetres = 3.2f, InchInMillimetres = 25.4f;
-    return Millimetres * Device::I().DotsPerInch() / InchInMillimetres;
 }
 
 void ScrollMotion::Hold() {

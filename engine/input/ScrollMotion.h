@@ -32,9 +32,6 @@ public:
     bool IsFast() const; // a finger stops what is faster, and taps what is slower
     float Speed() const { return speed; }
 
-    // How far a child's finger may slip while it taps what lies in a list or on the map, in pixels: one that
-    // goes further scrolls.
-    static float LongestSlip();
     // How far a wheel scrolls what only goes sideways: most wheels turn upright.
     static float Sideways(Vector2 way) { return std::abs(way.x) > std::abs(way.y) ? way.x : way.y; }
 

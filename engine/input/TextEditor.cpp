@@ -97,7 +97,7 @@ void TextEditor::Replace(size_t from, size_t to, std::u32string with) {
     letters.replace(from, to - from, with);
     Refresh();
     Select(from + with.size(), from + with.size());
-    edited(before);
+    if (Text() != before) edited(before);
 }
 
 size_t TextEditor::Whole(size_t index) const {

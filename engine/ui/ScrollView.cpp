@@ -1,6 +1,7 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
@@ -78,7 +79,7 @@ void ScrollView::PlaceThumb() {
     thumb->SetOffset({0, (room - height) * motion.Edge(motion.offset) / Range(), 0});
 }
 
-float ScrollView::Slip() const { return ScrollMotion::LongestSlip() / GetPanel()->PixelsPerPoint(); }
+float ScrollView::Slip() const { return Input::LongestSlip() / GetPanel()->PixelsPerPoint(); }
 
 void ScrollView::Hold(PointerDown& event) {
     fingers.Add(event.pointer, event.position);

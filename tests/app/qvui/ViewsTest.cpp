@@ -106,7 +106,7 @@ TEST_F(CardsTest, AFingerThatSlipsOnACardInAListTapsIt) {
         list->SetHorizontal(true);
         list->Content()->Style().width = length;
         auto inList = Make<Card>(Add("card", list->Content()));
-        Frames(1);
+        Seconds(0.5); // what has just come can't be tapped yet
         auto slip = [&](Vector2 way) {
             Touch(PointerPhase::Down, on);
             for (float part : {0.3f, 0.6f, 1.f}) Touch(PointerPhase::Move, on + way * part);

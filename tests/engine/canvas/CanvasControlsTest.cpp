@@ -117,13 +117,13 @@ TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
             </Object></Object></Object>)");
     int clicks = 0;
     Find("Card")->Get<CanvasButton>()->Clicked.Add([&] { ++clicks; });
-    Touch({{200, 150}});
+    Touch({{200, 150}, {200, 170}}); // a child's finger slips
     EXPECT_EQ(clicks, 1);
 
     const auto view = Find("First")->Get<CanvasScrollView>();
     const auto list = Find("List");
     const float top = list->localPosition.y;
-    Touch({{200, 50}, {200, 70}, {200, 120}, {200, 120}, {200, 120}, {200, 120}, {200, 120}, {200, 120}});
+    Touch({{200, 50}, {200, 90}, {200, 140}, {200, 140}, {200, 140}, {200, 140}, {200, 140}, {200, 140}});
     EXPECT_NEAR(list->localPosition.y, top + 50, 12);
     EXPECT_EQ(clicks, 1);
     Touch({{200, 190}, {200, 150}, {200, 60}}); // past its upper end
@@ -208,7 +208,7 @@ TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogethe
     const auto panel = Make<Panel>(std::make_shared<PanelSettings>());
     const auto onPage = panel->Root()->Add<TextField>();
     Open(R"(<Object><Canvas referenceSize="400 200"/>
-        <Object name="Name"><CanvasRect size="200 40"/><CanvasImage/><CanvasTextField text="Zi"/></Object></Object>)");
+        <Object name="Name"><CanvasRect size="200 40"/><CanvasImage/><CanvasTextField text="Zi" maxLength="3"/></Object></Object>)");
     const auto field = Find("Name")->Get<CanvasTextField>();
     const auto type = [&](const char* text) {
         Input::Type(text);
@@ -223,6 +223,7 @@ TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogethe
     Touch({{200, 100}});
     EXPECT_FALSE(onPage->HasFocus());
     EXPECT_EQ(type("m"), "a|Zim");
+    EXPECT_EQ(type("o"), "a|Zim") << "there is no room for more";
     onPage->Focus();
     EXPECT_EQ(type("b"), "ab|Zim");
     field->Focus();

@@ -106,7 +106,7 @@ TEST_F(ValleyTest, TheCloudLeansOverToALetterThatIsHeldBelowIt) {
     Open();
     const Vector2 from = OnScreen(Letters().front()->Middle());
     Finger(PointerPhase::Down, from);
-    for (float way = 0; way < 1; way += 0.1f) Finger(PointerPhase::Move, from + Vector2{150, 40} * way);
+    for (float way = 0; way < 1; way += 0.1f) Finger(PointerPhase::Move, from + Vector2{175, 45} * way);
     const auto away = [] {
         return std::abs(Cloud()->GetObject()->Position().x - Letters().front()->Middle().x);
     };
