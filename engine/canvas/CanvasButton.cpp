@@ -3,6 +3,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/WorldHits.h"
+#include "engine/input/Input.h"
 #include "engine/input/KeyTaps.h"
 #include "engine/scene/Scenes.h"
 
@@ -25,7 +26,7 @@ static const KeyTaps taps(PointerLayer::World, [](std::string_view key) -> std::
         if (button->tapKey != key || !button->IsInteractable()) continue;
         const auto object = button->GetObject();
         const auto place = KeyTaps::PlaceIn(Canvas::PixelRectOf(*object, *camera), [&](Vector2 at) {
-            return !PointerLayer::top->isAt(at) && WorldHits::Topmost(at) == object; // pages lie on top
+            return !Input::IsOverDocument(at) && WorldHits::Topmost(at) == object;
         });
         if (place) return place;
     }

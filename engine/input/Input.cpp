@@ -22,7 +22,7 @@ struct Turn {
     Vector2 position, notches;
 };
 struct Way {
-    PointerLayer* lowest = nullptr; // that hears of the pointer
+    size_t depth = 0; // how many layers hear of the pointer, from the top
     bool isDown = false;
 };
 
@@ -38,6 +38,11 @@ struct State {
     std::vector<std::variant<Key, std::string>> strokes; // keys and texts, for the next frame
 } now;
 
+std::vector<PointerLayer>& Layers() { // from the top
+    static std::vector<PointerLayer> layers;
+    return layers;
+}
+
 Touch* Find(int finger) {
     auto found = std::find_if(now.touches.begin(), now.touches.end(),
                               [&](const Touch& touch) { return touch.finger == finger; });
@@ -50,32 +55,26 @@ bool MouseIs(TouchPhase phase) {
 
 void Tell(const Report& report) {
     auto [finger, phase, position] = report;
+    const auto& layers = Layers();
     Way& way = now.ways[finger];
-    PointerLayer* before = way.lowest;
+    const size_t before = way.depth;
     if (!way.isDown && (phase == PointerPhase::Down || phase == PointerPhase::Move)) {
-        way.lowest = PointerLayer::top;
-        while (way.lowest && way.lowest->below && !way.lowest->isAt(position)) way.lowest = way.lowest->below;
+        way.depth = 0;
+        while (way.depth < layers.size() && !layers[way.depth++].takesPointersAt(position)) {}
     }
     if (phase != PointerPhase::Move) way.isDown = phase == PointerPhase::Down;
 
-    PointerLayer* lowest = way.lowest;
-    bool hears = lowest, heard = before;
-    for (PointerLayer* layer = PointerLayer::top; layer; layer = layer->below) {
-        if (hears)
-            layer->handle(finger, phase, position);
-        else if (heard)
-            layer->handle(finger, PointerPhase::Gone, position);
-        hears = hears && layer != lowest;
-        heard = heard && layer != before;
-    }
+    const size_t depth = way.depth;
+    for (size_t i = 0; i < std::max(depth, before); ++i)
+        layers[i].handle(finger, i < depth ? phase : PointerPhase::Gone, position);
     if (phase == PointerPhase::Gone) now.ways.erase(finger);
 }
 
 void Scroll(const Turn& turn) {
     const Vector2 screen = Display::Size();
     const Vector2 way = turn.notches * (std::min(screen.x, screen.y) / 8);
-    for (PointerLayer* layer = PointerLayer::top; layer; layer = layer->below)
-        if (layer->scroll(turn.position, way)) return;
+    for (const PointerLayer& layer : Layers())
+        if (layer.scrollPageAt(turn.position, way)) return;
     Input::WheelTurned(way);
 }
 
@@ -162,10 +161,8 @@ const StepHook forget(Step::Close, [] { now = {}; });
 
 } // namespace
 
-PointerLayer* PointerLayer::Join(PointerLayer& layer) {
-    PointerLayer** place = &top;
-    while (*place && (*place)->order <= layer.order) place = &(*place)->below;
-    return std::exchange(*place, &layer);
+PointerHook::PointerHook(const PointerLayer& layer) {
+    Layers().insert(std::ranges::upper_bound(Layers(), layer.order, {}, &PointerLayer::order), layer);
 }
 
 const std::vector<Touch>& Input::Touches() { return now.touches; }
@@ -177,9 +174,13 @@ float Input::LongestSlip() {
 void Input::SetMultiTouch(bool on) { now.multiTouch = on; }
 
 bool Input::IsOverUi(Vector2 position) {
-    for (PointerLayer* layer = PointerLayer::top; layer; layer = layer->below)
-        if (layer->isPageAt(position)) return true;
-    return false;
+    return std::ranges::any_of(Layers(),
+                               [&](const PointerLayer& layer) { return layer.hasPageAt(position); });
+}
+bool Input::IsOverDocument(Vector2 position) {
+    return std::ranges::any_of(Layers(), [&](const PointerLayer& layer) {
+        return layer.order == PointerLayer::Pages && layer.takesPointersAt(position);
+    });
 }
 
 Vector2 Input::MousePosition() { return now.mousePosition; }

@@ -39,6 +39,7 @@ public:
     static bool HasLeft(Vector2 from, Vector2 to) { return (to - from).Length() > LongestSlip(); }
     // Whether a page or a canvas takes what happens there.
     static bool IsOverUi(Vector2 position);
+    static bool IsOverDocument(Vector2 position); // which lies over all canvases
     // While it is off, only the first finger counts.
     static void SetMultiTouch(bool on);
 

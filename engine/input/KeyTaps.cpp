@@ -6,32 +6,53 @@
 #include "engine/input/Input.h"
 #include "engine/input/TextEditor.h"
 
-static constexpr double Rest = 0.4, LongestWatch = 5; // in seconds
+#include <map>
+
+namespace {
+
+constexpr double Rest = 0.4, LongestWatch = 5; // in seconds
 
 // The key that was pressed last.
-static struct {
+struct {
     std::string key;
     std::optional<Vector2> target; // where it would tap now; another page may have nothing for it
     double pressedAt = Clock::LongAgo, targetMovedAt = Clock::LongAgo;
 } last;
-static const StepHook forget(Step::Close, [] { last = {}; });
-static const HandlerId typing = Input::Typed.Add([](const std::string&) {
+const StepHook forget(Step::Close, [] { last = {}; });
+const HandlerId typing = Input::Typed.Add([](const std::string&) {
     if (TextEditor::IsAnyTyping()) last = {}; // who types knows the page
 });
 
-KeyTaps::KeyTaps(PointerLayer::Order o, Find f) : order(o), find(f) {
-    KeyTaps** place = &top;
-    while (*place && (*place)->order <= order) place = &(*place)->below;
-    below = *place;
-    *place = this;
+std::multimap<PointerLayer::Order, KeyTaps::Find>& Rooms() {
+    static std::multimap<PointerLayer::Order, KeyTaps::Find> rooms;
+    return rooms;
 }
 
-std::optional<Vector2> KeyTaps::PlaceOf(std::string_view key) {
+std::optional<Vector2> PlaceOf(std::string_view key) {
     if (key.empty()) return std::nullopt; // some keyboards have keys without a name
-    for (const KeyTaps* room = top; room; room = room->below)
-        if (const auto place = room->find(key)) return place;
+    for (const auto& [order, find] : Rooms())
+        if (const auto place = find(key)) return place;
     return std::nullopt;
 }
+
+// Whoever still waits after a while presses again because nothing has come.
+const StepHook watch(Step::EndOfFrame, [] {
+    if (Clock::UnscaledTime() > last.pressedAt + LongestWatch) return;
+    const auto place = PlaceOf(last.key);
+    const bool isSame = place && last.target ? !Input::HasLeft(*last.target, *place) : place == last.target;
+    if (isSame) return;
+    last.target = place;
+    last.targetMovedAt = Clock::UnscaledTime();
+});
+
+// Whoever types into a field decides alone what becomes of a key.
+const HandlerId listening = Input::KeyPressed.Add([](const Key& key) {
+    if (!key.isHeld && !TextEditor::IsAnyTyping()) KeyTaps::Tap(key.name);
+});
+
+} // namespace
+
+KeyTaps::KeyTaps(PointerLayer::Order order, Find find) { Rooms().emplace(order, find); }
 
 bool KeyTaps::Tap(std::string_view key) {
     const auto place = PlaceOf(key);
@@ -41,17 +62,6 @@ bool KeyTaps::Tap(std::string_view key) {
         Input::Point(Finger, phase, *place);
     return true;
 }
-
-// Whoever still waits after a while presses again because nothing has come.
-void KeyTaps::Watch() {
-    if (Clock::UnscaledTime() > last.pressedAt + LongestWatch) return;
-    const auto place = PlaceOf(last.key);
-    const bool isSame = place && last.target ? !Input::HasLeft(*last.target, *place) : place == last.target;
-    if (isSame) return;
-    last.target = place;
-    last.targetMovedAt = Clock::UnscaledTime();
-}
-const StepHook KeyTaps::watch(Step::EndOfFrame, &KeyTaps::Watch);
 
 std::optional<Vector2> KeyTaps::PlaceIn(const Rect& part, const std::function<bool(Vector2)>& isFree) {
     static constexpr int Places = 9; // along each side
@@ -65,8 +75,3 @@ std::optional<Vector2> KeyTaps::PlaceIn(const Rect& part, const std::function<bo
         }
     return std::nullopt;
 }
-
-// Whoever types into a field decides alone what becomes of a key.
-static const HandlerId listening = Input::KeyPressed.Add([](const Key& key) {
-    if (!key.isHeld && !TextEditor::IsAnyTyping()) KeyTaps::Tap(key.name);
-});

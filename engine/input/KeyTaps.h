@@ -23,14 +23,4 @@ public:
 
     // Somewhere in a part of the screen, if there is such a place.
     static std::optional<Vector2> PlaceIn(const Rect& part, const std::function<bool(Vector2)>& isFree);
-
-private:
-    static std::optional<Vector2> PlaceOf(std::string_view key);
-    static void Watch();
-    static const class StepHook watch;
-
-    const PointerLayer::Order order;
-    const Find find;
-    KeyTaps* below;
-    static inline KeyTaps* top = nullptr;
 };

@@ -98,11 +98,11 @@ bool TakesPointers(Vector2 screen) {
     return Heard<PointerHandler>::Around(hit).object || Heard<DragHandler>::Around(hit).object;
 }
 
-PointerLayer layer{.order = PointerLayer::World,
-                   .handle = &Handle,
-                   .isAt = &TakesPointers,
-                   .isPageAt = &WorldHits::IsOverPage,
-                   .scroll = &Scroll};
+const PointerHook hook({.order = PointerLayer::World,
+                        .handle = &Handle,
+                        .takesPointersAt = &TakesPointers,
+                        .hasPageAt = &WorldHits::IsOverPage,
+                        .scrollPageAt = &Scroll});
 const StepHook forget(Step::Close, [] { pointers.clear(); });
 
 } // namespace

@@ -5,23 +5,23 @@
 
 enum class PointerPhase { Down, Move, Up, Cancel, Gone }; // gone: lifted, or a mouse outside the window
 
-// Declared by each room whose things can be touched. A layer hears of a pointer as
-// long as nothing above it is there; whoever is under a finger as it goes down hears of it until it is
-// lifted. Pointers are fingers, and the mouse, which is 0; positions are device pixels from the bottom left.
-//
-//     static PointerLayer layer{.order = PointerLayer::World, .handle = &Handle, …};
+// What a room does with pointers. It hears of one as long as nothing above its layer is there; whoever is
+// under a finger as it goes down hears of it until it is lifted. Pointers are fingers, and the mouse, which
+// is 0; positions are device pixels from the bottom left.
 struct PointerLayer {
     enum Order { Pages, World }; // from the top
 
     Order order;
     void (*handle)(int pointer, PointerPhase phase, Vector2 position);
-    bool (*isAt)(Vector2 position);                // whether something there takes pointers
-    bool (*isPageAt)(Vector2 position);            // or is a part of a page
-    bool (*scroll)(Vector2 position, Vector2 way); // the page there, as Input::WheelTurned says; false: none
+    bool (*takesPointersAt)(Vector2 position);
+    bool (*hasPageAt)(Vector2 position);
+    bool (*scrollPageAt)(Vector2 position, Vector2 way); // as Input::WheelTurned says; false if there is none
+};
 
-    PointerLayer* below = Join(*this); // set by itself
-    static inline PointerLayer* top = nullptr;
-
-private:
-    static PointerLayer* Join(PointerLayer& layer); // gives the one below
+// Declared by each room whose things can be touched.
+//
+//     static const PointerHook hook({.order = PointerLayer::World, .handle = &Handle, …});
+class PointerHook {
+public:
+    explicit PointerHook(const PointerLayer& layer);
 };

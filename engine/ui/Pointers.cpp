@@ -8,11 +8,11 @@
 static bool TakesPointers(Vector2 screenPosition) {
     return Panels::IsOverUi(screenPosition) || TapPlaces::IsTooEarly(screenPosition);
 }
-static PointerLayer layer{.order = PointerLayer::Pages,
-                          .handle = &Pointers::Handle,
-                          .isAt = &TakesPointers,
-                          .isPageAt = &TakesPointers,
-                          .scroll = &Pointers::Scroll};
+static const PointerHook hook({.order = PointerLayer::Pages,
+                               .handle = &Pointers::Handle,
+                               .takesPointersAt = &TakesPointers,
+                               .hasPageAt = &TakesPointers,
+                               .scrollPageAt = &Pointers::Scroll});
 
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {

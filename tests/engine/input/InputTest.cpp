@@ -66,11 +66,12 @@ TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
 
 // A layer below the pages hears of a finger only where no page is.
 static std::vector<PointerPhase> below;
-static PointerLayer belowThePages{.order = PointerLayer::World,
-                                  .handle = [](int, PointerPhase phase, Vector2) { below.push_back(phase); },
-                                  .isAt = [](Vector2) { return true; },
-                                  .isPageAt = [](Vector2) { return false; },
-                                  .scroll = [](Vector2, Vector2) { return false; }};
+static const PointerHook
+    belowThePages({.order = PointerLayer::World,
+                   .handle = [](int, PointerPhase phase, Vector2) { below.push_back(phase); },
+                   .takesPointersAt = [](Vector2) { return true; },
+                   .hasPageAt = [](Vector2) { return false; },
+                   .scrollPageAt = [](Vector2, Vector2) { return false; }});
 
 TEST_F(InputTest, FingersReachThePageAndWhatLiesBelowIt) {
     Sheet(".box { position: absolute; left: 100px; top: 0; width: 100px; height: 300px }");
