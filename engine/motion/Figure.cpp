@@ -76,8 +76,8 @@ void Figure::AddJoints() {
             auto [place, isNew] = places.try_emplace({track.object, track.value}, joints.size());
             jointOf[&track] = place->second;
             if (!isNew) continue;
-            const Target part{Part(track.object)};
-            const float drawn = track.value == AnimatedValue::Alpha ? 1 : Read(part, track.value);
+            const AnimatedObject part(Part(track.object));
+            const float drawn = track.value == AnimatedValue::Alpha ? 1 : part.Read(track.value);
             joints.push_back({.part = part, .value = track.value, .drawn = drawn, .shown = drawn});
         }
 }
@@ -144,7 +144,7 @@ void Figure::Enter(size_t layer, const AnimationState& state, double time) {
             for (auto& track : running[layer].clip->tracks) joints[jointOf.at(&track)].isTaken = true;
     };
     take();
-    Animator::Enter(layer, state, time);
+    AnimationPlayer::Enter(layer, state, time);
     take();
     // Several figures that wait together don't do so in step.
     Running& now = running[layer];
@@ -156,7 +156,7 @@ void Figure::Advance(double seconds) {
         isLoaded = true;
         loaded();
     }
-    Animator::Advance(seconds);
+    AnimationPlayer::Advance(seconds);
     if (IsAlive()) Pose(float(seconds));
 }
 
@@ -186,7 +186,7 @@ void Figure::Pose(float seconds) {
         joint.Follow(seconds);
         if (!joint.part.object) continue;
         if (joint.value != AnimatedValue::Alpha) {
-            Write(joint.part, joint.value, joint.shown);
+            joint.part.Write(joint.value, joint.shown);
             continue;
         }
         auto fading = joint.part.object->Get<Fading>();

@@ -12,10 +12,11 @@
 
 #include "engine/base/Event.h"
 #include "engine/draw/WorldOrder.h"
-#include "engine/motion/Animator.h"
+#include "engine/motion/AnimatedObject.h"
+#include "engine/motion/AnimationPlayer.h"
 #include "engine/motion/FigureDrawing.h"
 
-class Figure : public Animator {
+class Figure : public AnimationPlayer {
 public:
     // Whether its pictures can be seen.
     bool IsLoaded() const { return isLoaded; }
@@ -47,7 +48,7 @@ public:
 private:
     // One value of one part, on its way to where the moves want it.
     struct Joint {
-        Target part;
+        AnimatedObject part;
         AnimatedValue value;
         float drawn, shown;
         float wanted = 0;
@@ -62,7 +63,6 @@ private:
     void Prepared() override;
     void Advance(double seconds) override;
     void Enter(size_t layer, const AnimationState& state, double time) override;
-    void Show(const Running&) override {} // all layers make one pose
     void Compose(WorldOrder& world) override { world.Group(sortingLayer, order); }
 
     void Build();

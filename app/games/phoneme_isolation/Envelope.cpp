@@ -1,5 +1,6 @@
 #include "app/games/phoneme_isolation/Envelope.h"
 
+#include "engine/motion/Animator.h"
 #include "engine/sound/SoundSource.h"
 
 COMPONENT(Envelope)

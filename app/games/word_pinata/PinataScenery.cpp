@@ -13,7 +13,7 @@ void SunAnimations::Fields(Archive& archive) {
 // The sun plays only now and then, so that it stays a surprise.
 void SunAnimations::MayPlayOneOf(const std::vector<std::string>& triggers) {
     constexpr float Chance = 0.4f;
-    if (Random::Value() < Chance) sunAnimator->SetTrigger(CollectionExtensions::GetRandomEntry(triggers));
+    if (Random::Value() < Chance) sunAnimator->Fire(CollectionExtensions::GetRandomEntry(triggers));
 }
 
 void CameraBoundsAdjuster::Fields(Archive& archive) { EACH_FIELD(archive, mainCamera, leftBoundTransform); }

@@ -16,7 +16,7 @@ public:
 private:
     void MayPlayOneOf(const std::vector<std::string>& triggers);
 
-    Ref<Animator> sunAnimator;
+    Ref<Figure> sunAnimator;
     std::vector<std::string> correctAnimationTriggers, incorrectAnimationTriggers;
 };
 
