@@ -108,6 +108,7 @@ void TextLayout::Add(const TextRun& run, std::span<const uint8_t> levels) {
         piece.blanks = uint16_t(blanksEnd - wordEnd);
         piece.blanksWidth = float(piece.blanks) * (font.BlankWidth() + style.spacing);
         piece.joined = isJoined && !pieces.empty() && pieces.back().blanks == 0;
+        piece.maySplit = piece.joined && at > 0; // where only the look changes, the word stays whole
         pieces.push_back(piece);
         at = blanksEnd;
         isJoined = wordEnd < wholeWordEnd || (at < run.text.size() && IsBlank(run.text[at]));
@@ -139,20 +140,20 @@ template <class Found> void TextLayout::BreakLines(float width, Found found) con
     size_t first = 0;
     float pen = 0, inked = 0;
     for (size_t i = 0; i < pieces.size(); i++) {
-        const bool isAmidWord = i > 0 && pieces[i].joined && pieces[i].look == pieces[i - 1].look;
-        if (i > first && (!pieces[i].joined || isAmidWord)) {
-            float next = WidthOf(pieces[i]);
-            for (size_t j = i + 1; j < pieces.size() && pieces[j].joined && !isAmidWord; j++)
+        const Piece& piece = pieces[i];
+        if (i > first && (!piece.joined || piece.maySplit)) {
+            float next = WidthOf(piece);
+            for (size_t j = i + 1; j < pieces.size() && pieces[j].joined && !piece.maySplit; j++)
                 next += WidthOf(pieces[j]);
-            if (pieces[i].startsLine || (inked > 0 && pen + next > limit)) {
+            if (piece.startsLine || (inked > 0 && pen + next > limit)) {
                 found(first, i, inked);
                 first = i;
                 pen = inked = 0;
             }
         }
-        pen += WidthOf(pieces[i]);
-        if (pieces[i].word->width > 0) inked = pen;
-        pen += pieces[i].blanksWidth;
+        pen += WidthOf(piece);
+        if (piece.word->width > 0) inked = pen;
+        pen += piece.blanksWidth;
     }
     if (!pieces.empty()) found(first, pieces.size(), inked);
 }

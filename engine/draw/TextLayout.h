@@ -46,8 +46,8 @@ public:
     Vector2 Size() const;      // of the lines
     std::span<const Line> Lines() const { return lines; }
 
-    // The box of each letter, from the top left of the text. Quad k belongs to character k of the text
-    // without its line breaks. Whoever moves corners moves letters, until the next Arrange.
+    // Where each character stands, measured from the text's upper left corner. Blanks have a quad too, line
+    // breaks have none. Whoever moves the corners moves the letter, until the next Arrange.
     std::span<Quad> Quads();
     // Holds until the next Arrange, too.
     void SetColor(size_t character, Color color);
@@ -60,15 +60,18 @@ private:
     friend class Painter;
     friend class PaintedPage;
 
-    // A word with the blanks behind it, or either of them alone where texts of different directions meet. A
-    // line may end before it, unless it is joined to the one before.
+    // A word with the blanks behind it. A word is in several pieces, joined to each other, where its look or
+    // its direction changes, and a long one in its letters. From right to left, blanks are a piece of their
+    // own.
     struct Piece {
         const Word* word;
         uint32_t begin; // its first character
         uint16_t blanks = 0;
         uint16_t look = 0;
         uint8_t level = 0; // as ReadingOrder knows it
-        bool joined = false, startsLine = false;
+        bool startsLine = false;
+        bool joined = false;   // to the piece before
+        bool maySplit = false; // from it, if the word is wider than its line
         float blanksWidth = 0; // for a font size of 1, as in words
 
         bool IsFromRight() const { return level % 2 == 1; }
