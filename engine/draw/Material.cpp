@@ -4,6 +4,14 @@
 #include "engine/draw/Texture.h"
 
 #include <GLES3/gl3.h>
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+void Material::Set(const std::string& parameter, std::shared_ptr<Texture> value) {
+    if (!value) throw std::invalid_argument(fmt::format("A material's '{}' needs a texture", parameter));
+    parameters[parameter] = std::move(value);
+}
 
 void Material::FinishTextures() const {
     for (const auto& [name, value] : parameters)
@@ -19,9 +27,9 @@ void Material::Apply(const Program& program) const {
             glUniform1f(uniform, *number);
         } else if (auto vector = std::get_if<Vector4>(&value)) {
             glUniform4f(uniform, vector->x, vector->y, vector->z, vector->w);
-        } else if (const auto& texture = std::get<std::shared_ptr<Texture>>(value)) {
+        } else {
             glActiveTexture(GLenum(GL_TEXTURE0 + ++unit)); // first, since a picture may load in between
-            glBindTexture(GL_TEXTURE_2D, texture->Handle());
+            glBindTexture(GL_TEXTURE_2D, std::get<std::shared_ptr<Texture>>(value)->Handle());
             glUniform1i(uniform, unit);
         }
     }

@@ -25,9 +25,7 @@ public:
     void Set(const std::string& parameter, Color value) {
         Set(parameter, Vector4{value.r, value.g, value.b, value.a});
     }
-    void Set(const std::string& parameter, std::shared_ptr<Texture> value) {
-        parameters[parameter] = std::move(value);
-    }
+    void Set(const std::string& parameter, std::shared_ptr<Texture> value); // throws if there is none
 
     const std::string& Shader() const { return shader; }
     void FinishTextures() const;            // for code that paints only once

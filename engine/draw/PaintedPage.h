@@ -46,7 +46,7 @@ public:
     std::vector<Layer> finished; // in an order in which they can be drawn
     Vertices vertices;
     bool hidesOthers = false;                       // that were drawn before
-    std::vector<std::shared_ptr<Texture>> textures; // of its boxes
+    std::vector<std::shared_ptr<Texture>> textures; // that it shows
     bool hasMaterials = false;                      // which may change by themselves
 
 private:

@@ -185,7 +185,9 @@ void Painter::Draw(const Box& box) {
 }
 
 void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* material) {
-    if (!mesh.triangles.empty()) page->AddMesh(mesh, picture, material);
+    if (mesh.triangles.empty()) return;
+    if (picture) page->textures.push_back(picture.texture);
+    page->AddMesh(mesh, picture, material);
 }
 
 void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline) {

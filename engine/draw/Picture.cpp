@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
+#include "engine/base/Singletons.h"
 #include "engine/base/Workers.h"
 #include "engine/draw/PngReader.h"
 #include "engine/scene/Scenes.h"
@@ -86,6 +87,11 @@ unsigned NewTexture(const Copy* first, const Copy* end) {
     return handle;
 }
 
+// Stands in for pictures that are on their way.
+struct Nothing : RenderTexture {
+    Nothing() : RenderTexture(1, 1) {}
+};
+
 } // namespace
 
 constexpr size_t BytesPerFrame = 4 << 20; // that the graphics card takes without a pause
@@ -93,12 +99,6 @@ constexpr float SmallPicture = 256 * 256; // pixels; an icon comes with its butt
 constexpr float PixelsToKeep = 24 << 20;  // of all large pictures out of view
 constexpr int FramesToSettle = 60;        // after which a new scene has shown what it needs
 constexpr int SteppedFramesToDecode = 4;  // about as many as workers need in a window
-
-// The texture that stands in for pictures that are on their way.
-static unsigned Nothing() {
-    static RenderTexture clear(1, 1);
-    return clear.Handle();
-}
 
 const StepHook Picture::loadMore(Step::Input, &LoadMore, 1);
 
@@ -115,7 +115,7 @@ unsigned Picture::Handle() {
         Finish();
     else if (!HasBegun())
         Begin(Workers::Do([path = file, pictureSize = size] { return Decode(path, pictureSize); }));
-    return IsThere() ? handle : small ? small->Handle() : Nothing();
+    return IsThere() ? handle : small ? small->Handle() : Single<Nothing>().Handle();
 }
 
 void Picture::Finish() {

@@ -12,7 +12,7 @@
 
 class PngReader {
 public:
-    explicit PngReader(const std::filesystem::path& path) : file(path) {
+    explicit PngReader(std::filesystem::path path) : file(std::move(path)) {
         image.version = PNG_IMAGE_VERSION;
         if (!png_image_begin_read_from_file(&image, file.c_str())) Fail();
         image.format = PNG_FORMAT_RGBA;
@@ -35,6 +35,6 @@ private:
         throw std::runtime_error(fmt::format("{} cannot be read: {}", file.string(), image.message));
     }
 
-    const std::filesystem::path& file;
+    const std::filesystem::path file;
     png_image image{};
 };

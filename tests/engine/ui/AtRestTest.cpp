@@ -1,3 +1,4 @@
+#include "engine/draw/Mesh.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TextField.h"
 #include "tests/engine/ui/PageTest.h"
@@ -8,6 +9,16 @@ protected:
     struct Counter : Element {
         void Draw(Painter&) override { ++drawn; }
         int drawn = 0;
+    };
+
+    // Shows a picture on a shape of its own.
+    struct Shape : Element {
+        void Draw(Painter& painter) override {
+            Mesh mesh;
+            mesh.AddQuad({{{{0, 0}, {}}, {{50, 0}, {}}, {{50, 50}, {}}, {{0, 50}, {}}}});
+            painter.Draw(mesh, Sprite(picture));
+        }
+        std::shared_ptr<RenderTexture> picture = std::make_shared<RenderTexture>(8, 8);
     };
 
     AtRestTest() { Display::Open("Page", Window::Kind::Headless, {400, 300}); }
@@ -31,9 +42,11 @@ TEST_F(AtRestTest, WhateverChangesOnAPageAtRestShowsInTheSameFrame) {
     const auto text = Add<Label>("text");
     const auto texture = std::make_shared<RenderTexture>(8, 8);
     Add<Image>("box")->SetSprite(Sprite(texture));
+    const auto shape = Add<Shape>("");
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"a text", [&] { text->SetText("Now"); }},
         {"a picture's contents", [&] { texture->AsTarget().Fill({0, 1, 0, 1}); }},
+        {"a shape's picture", [&] { shape->picture->AsTarget().Fill({0, 1, 0, 1}); }},
         {"an offset", [&] { over->SetOffset({5, 0, 0}); }},
         {"the order", [&] { box->BringToFront(); }},
         {"a class", [&] { box->AddClass("blue"); }},
