@@ -76,7 +76,9 @@ bool Display::Draw() {
     RenderTexture::FinishAll();
     const auto draw = [&] { run(DrawHook::World, DrawHook::Pages); };
     static constexpr Color ground{0, 0, 0, 1};
-    static constexpr int LongestPause = 10; // frames between two pictures of a film
+    // A picture that is asked whether it rests, and doesn't, is recorded twice. So it is asked only once it
+    // has stayed for longer than the pictures of a film do.
+    static constexpr int LongestPause = 10; // in frames
     if (framesAtRest > LongestPause && painter->IsAtRest(Screen(), ground, shown, draw)) return false;
     const bool isNew = painter->Repaint(Screen(), ground, shown, draw);
     framesAtRest = isNew || framesAtRest > LongestPause ? 0 : framesAtRest + 1;

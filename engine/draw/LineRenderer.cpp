@@ -36,13 +36,10 @@ std::vector<BandPoint> LineRenderer::Band() const {
     return band;
 }
 
-// To its object's space, as painters have it.
-Affine LineRenderer::FromWorld() const { return Affine::Scale({1, -1}) * GetObject()->ToWorld().Inverse(); }
-
-Rect LineRenderer::OwnBounds() const { return FromWorld().Bounds(BoundsOf(Band())); }
+Rect LineRenderer::OwnBounds() const { return ToWorld().Inverse().Bounds(BoundsOf(Band())); }
 
 void LineRenderer::Draw(Painter& painter) {
-    painter.PushTransform(FromWorld());
+    painter.PushTransform(ToWorld().Inverse());
     DrawBand(painter, Band(), {roundEnds, roundCorners}, {}, material.get());
     painter.PopTransform();
 }

@@ -24,5 +24,4 @@ protected:
 
 private:
     std::vector<BandPoint> Band() const;
-    Affine FromWorld() const;
 };

@@ -1,4 +1,5 @@
 #include "engine/draw/MeshRenderer.h"
+#include "engine/base/RectAround.h"
 #include "engine/draw/Painter.h"
 
 COMPONENT(MeshRenderer)
@@ -11,13 +12,7 @@ void MeshRenderer::Fields(Archive& archive) {
 }
 
 Rect MeshRenderer::OwnBounds() const {
-    if (mesh.vertices.empty()) return {};
-    Vector2 first = mesh.vertices[0].position, last = first;
-    for (const Mesh::Vertex& vertex : mesh.vertices) {
-        first = {std::min(first.x, vertex.position.x), std::min(first.y, vertex.position.y)};
-        last = {std::max(last.x, vertex.position.x), std::max(last.y, vertex.position.y)};
-    }
-    return upwards.Bounds({first.x, first.y, last.x - first.x, last.y - first.y});
+    return upwards.Bounds(RectAround(mesh.vertices, &Mesh::Vertex::position));
 }
 
 void MeshRenderer::Draw(Painter& painter) {

@@ -1,5 +1,6 @@
 #include "engine/draw/PaintedPage.h"
 
+#include "engine/base/RectAround.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
@@ -191,7 +192,6 @@ void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* textu
 
 void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Material* material) {
     const Affine& transform = transforms.back();
-    Vector2 first = transform(mesh.vertices[mesh.triangles[0]].position), last = first;
     TriangleVertex corner{.uvArea = UvArea(picture.texture.get(), picture.area)};
     auto& corners = vertices.triangles;
     const size_t before = corners.size();
@@ -201,13 +201,11 @@ void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Materia
         corner.uv = vertex.uv;
         corner.color = vertex.color;
         corners.push_back(corner);
-        first = {std::min(first.x, corner.position.x), std::min(first.y, corner.position.y)};
-        last = {std::max(last.x, corner.position.x), std::max(last.y, corner.position.y)};
     }
     Way way{Way::Triangles, material, Use(picture.texture.get(), material)};
     if (picture || material) way.traits |= Way::WithPicture;
-    Vector2 size = last - first;
-    Add(way, {first.x, first.y, size.x, size.y}, before / 3, mesh.triangles.size() / 3);
+    const Rect bounds = RectAround(std::span(corners).subspan(before), &TriangleVertex::position);
+    Add(way, bounds, before / 3, mesh.triangles.size() / 3);
 }
 
 // Text at rest is drawn pixel by pixel. What grows, shrinks or turns is made of a few sizes of larger glyphs,

@@ -25,9 +25,10 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    // Both are in the object's space, but with y downwards, as painters have it.
+    // Both are in the renderer's own space: its object's, but with y downwards, as painters have it.
     virtual Rect OwnBounds() const = 0;
     virtual void Draw(Painter& painter) = 0;
+    Affine ToWorld() const;
     virtual void Advance(float) {} // by the seconds of each frame
     virtual bool IsTouchedAt(Vector2 /*worldPoint*/) const { return false; } // for parts of pages
 
@@ -38,7 +39,6 @@ private:
     friend class Camera;
     friend class WorldHits;
     void Compose(WorldOrder& order) override;
-    Affine ToWorld() const;
     static void AdvanceAll();
     static const StepHook advance;
 

@@ -5,8 +5,6 @@
 
 COMPONENT(SpriteTrail)
 
-static const Affine upsideDown = Affine::Scale({1, -1});
-
 void SpriteTrail::Fields(Archive& archive) {
     Renderer::Fields(archive);
     EACH_FIELD(archive, isOn, distance, life);
@@ -24,11 +22,8 @@ void SpriteTrail::Advance(float seconds) {
     const Ref<SpriteRenderer> shown = GetObject()->Get<SpriteRenderer>();
     if (!isOn || !shown || !shown->sprite || (here - last).Length() < distance) return;
     last = here;
-    copies.push_back({GetObject()->ToWorld() * upsideDown, shown->sprite, shown->sprite.Bounds(shown->size),
-                      shown->color});
+    copies.push_back({ToWorld(), shown->sprite, shown->sprite.Bounds(shown->size), shown->color});
 }
-
-Affine SpriteTrail::FromWorld() const { return upsideDown * GetObject()->ToWorld().Inverse(); }
 
 Rect SpriteTrail::OwnBounds() const {
     Rect bounds;
@@ -36,11 +31,11 @@ Rect SpriteTrail::OwnBounds() const {
         const Rect own = copy.toWorld.Bounds(copy.rect);
         bounds = bounds.Union(own);
     }
-    return FromWorld().Bounds(bounds);
+    return ToWorld().Inverse().Bounds(bounds);
 }
 
 void SpriteTrail::Draw(Painter& painter) {
-    painter.PushTransform(FromWorld());
+    painter.PushTransform(ToWorld().Inverse());
     for (const Copy& copy : copies) {
         const Color faded = copy.color * color * Color{1, 1, 1, 1 - copy.age / life};
         painter.PushTransform(copy.toWorld);

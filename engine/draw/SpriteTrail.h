@@ -27,7 +27,6 @@ private:
         Color color;
         float age = 0;
     };
-    Affine FromWorld() const;
 
     std::vector<Copy> copies;
     Vector2 last; // place of a copy

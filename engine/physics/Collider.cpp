@@ -1,5 +1,7 @@
 #include "engine/physics/Collider.h"
 
+#include "engine/base/RectAround.h"
+
 #include <limits>
 
 COMPONENT(BoxCollider)
@@ -53,11 +55,6 @@ float Collider::DistanceTo(Vector2 point) const {
 
 Rect Collider::Bounds() const {
     const auto [corners, radius] = InWorld();
-    if (corners.empty()) return {};
-    Vector2 first = corners.front(), last = first;
-    for (Vector2 corner : corners) {
-        first = {std::min(first.x, corner.x), std::min(first.y, corner.y)};
-        last = {std::max(last.x, corner.x), std::max(last.y, corner.y)};
-    }
-    return {first.x - radius, first.y - radius, last.x - first.x + 2 * radius, last.y - first.y + 2 * radius};
+    const Rect around = RectAround(corners);
+    return {around.x - radius, around.y - radius, around.width + 2 * radius, around.height + 2 * radius};
 }
