@@ -116,8 +116,6 @@ void Bundle::Open(const fs::path& folder) { current.Open(folder); }
 
 const std::vector<Bundle::File>& Bundle::Files() { return current.Files(); }
 
-bool Bundle::Has(std::string_view path) { return FindFile(path); }
-
 std::vector<std::string_view> Bundle::NamesIn(const std::string& folder) {
     const std::string before = folder + '/';
     const auto& files = Files();

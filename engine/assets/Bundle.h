@@ -28,7 +28,6 @@ public:
     static void Open(const std::filesystem::path& folder); // closes the one before
     // All files of the folder whose Bundle is open, in the order of their paths; none without a whole one.
     static const std::vector<File>& Files();
-    static bool Has(std::string_view path);
     static std::vector<std::string_view> NamesIn(const std::string& folder);
     // What is known of a file, by its place on the disk.
     static std::optional<std::string_view> Find(const std::filesystem::path& file);

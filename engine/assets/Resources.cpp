@@ -19,7 +19,9 @@ bool IsBundled(const fs::path& folder) { return folder == root && !Bundle::Files
 
 bool IsThere(const fs::path& folder, const std::string& path) {
     const bool leadsOut = path.find("../") != path.npos; // to a lesson that is still being written
-    if (IsBundled(folder) && !leadsOut) return Bundle::Has(path);
+    if (folder == root && !leadsOut)
+        if (const auto& files = Bundle::Files(); !files.empty())
+            return std::ranges::binary_search(files, std::string_view(path), {}, &Bundle::File::path);
     std::error_code error;
     return !folder.empty() && fs::is_regular_file(folder / path, error);
 }

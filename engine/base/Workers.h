@@ -10,7 +10,8 @@
 
 class Workers {
 public:
-    // The work touches nothing that the main thread uses. What it throws comes out of the future.
+    // The work touches nothing that the main thread uses, nor does it log: what it throws comes out of the
+    // future.
     template <class F> static auto Do(F work) {
         using Result = std::invoke_result_t<F>;
         auto task = std::make_shared<std::packaged_task<Result()>>(std::move(work));

@@ -21,12 +21,16 @@
 
 namespace {
 
-// A cable or radio can be on long before it has an address with which it reaches others.
+// A cable or radio can be on long before it has an address with which it reaches others. Until then it may
+// have one that it has made up: 169.254.x.x, or its like in IPv6.
 bool LeadsToServer(const ifaddrs& connection) {
     const bool isOn = (connection.ifa_flags & IFF_UP) && (connection.ifa_flags & IFF_RUNNING);
     if (!isOn || !connection.ifa_addr) return false;
     if (connection.ifa_flags & IFF_LOOPBACK) return Device::isServerHere;
-    if (connection.ifa_addr->sa_family == AF_INET) return true;
+    if (connection.ifa_addr->sa_family == AF_INET) {
+        const auto& address = reinterpret_cast<const sockaddr_in*>(connection.ifa_addr)->sin_addr;
+        return ntohl(address.s_addr) >> 16 != (169 << 8 | 254);
+    }
     if (connection.ifa_addr->sa_family != AF_INET6) return false;
     const auto& address = reinterpret_cast<const sockaddr_in6*>(connection.ifa_addr)->sin6_addr;
     return !IN6_IS_ADDR_LINKLOCAL(&address);

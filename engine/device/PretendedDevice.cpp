@@ -10,7 +10,7 @@ PretendedDevice& PretendedDevice::I() { return device; }
 void PretendedDevice::OpenAddress(const std::string& address) { Log::Info("The device opens {}", address); }
 bool PretendedDevice::Share(const std::string& line) {
     Log::Info("The device shares {}", line);
-    return canBeTurned;
+    return isHandheld;
 }
 void PretendedDevice::Vibrate(int milliseconds, int strength) {
     Log::Info("The device vibrates for {} ms at {}", milliseconds, strength);

@@ -1,5 +1,5 @@
-// PretendedDevice: the device of a stepped run, whose every fact can be chosen. What the app asks of it
-// stands in the log.
+// PretendedDevice: a tablet that isn't there. Tests and `play` run on it, choose what it is like, and read in
+// the log what the app has asked of it.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -13,7 +13,7 @@ public:
     NetworkKind network = NetworkKind::LocalNetwork;
     float dotsPerInch = 264;
     Sides<float> unsafeEdges;
-    bool canBeTurned = true; // a desktop can't, nor does it vibrate
+    bool isHandheld = true; // a desktop can't be turned, nor does it vibrate
     bool hasVibrationEffects = true;
     float keyboardHeight = 0; // while it is open
     bool isKeyboardOpen = false;
@@ -28,13 +28,13 @@ public:
     NetworkKind Network() const override { return network; }
     float DotsPerInch() const override { return dotsPerInch; }
     Sides<float> UnsafeEdges() const override { return unsafeEdges; }
-    bool CanBeTurned() const override { return canBeTurned; }
+    bool CanBeTurned() const override { return isHandheld; }
 
     void OpenAddress(const std::string& address) override;
     bool Share(const std::string& line) override;
     std::string Clipboard() const override { return clipboard; }
     void SetClipboard(const std::string& text) override { clipboard = text; }
-    bool CanVibrate() const override { return canBeTurned; }
+    bool CanVibrate() const override { return isHandheld; }
     bool HasVibrationEffects() const override { return hasVibrationEffects; }
     void Vibrate(int milliseconds, int strength) override;
     void Vibrate(VibrationEffect effect) override;

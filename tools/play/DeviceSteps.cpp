@@ -25,7 +25,7 @@ static std::string Turn(App&, PlayWords& words) {
 }
 
 static std::string BecomeDesktop(App&, PlayWords&) {
-    Pretended().canBeTurned = false;
+    Pretended().isHandheld = false;
     return "";
 }
 

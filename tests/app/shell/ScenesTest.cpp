@@ -139,7 +139,7 @@ TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
 }
 
 TEST_F(ScenesTest, InAWindowPagesKeepTheOrientationThatTheyAreMadeFor) {
-    PretendedDevice::I().canBeTurned = false;
+    PretendedDevice::I().isHandheld = false;
     std::filesystem::create_directories(folder / "UI");
     struct {
         Vector2 window;

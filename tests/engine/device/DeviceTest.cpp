@@ -38,7 +38,7 @@ TEST_F(DeviceTest, TheScreenTurnsAsTheAppAndThePersonWant) {
 }
 
 TEST_F(DeviceTest, AWindowOnADesktopKeepsItsShape) {
-    device.canBeTurned = false;
+    device.isHandheld = false;
     Screen::Allow({ScreenOrientation::Portrait});
     EXPECT_FALSE(Screen::Turn(ScreenOrientation::Portrait));
     EXPECT_EQ(Screen::Size(), (Vector2{1024, 768}));
