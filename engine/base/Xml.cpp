@@ -8,7 +8,6 @@
 #include <pugixml.hpp>
 
 #include <algorithm>
-#include <cctype>
 
 const std::string* XmlElement::Attribute(std::string_view attribute) const {
     for (auto& [key, value] : attributes)
@@ -229,87 +228,4 @@ std::vector<std::string> XmlReader::Names() {
 Kept* XmlReader::Find(const std::string& name) {
     Kept* found = finder ? finder(name) : nullptr;
     return found ? found : Archive::Find(name);
-}
-
-namespace {
-class XmlWriter : public Archive {
-public:
-    explicit XmlWriter(XmlElement& root) : element(&root) {}
-
-    bool IsReading() const override { return false; }
-    bool Enter(const char* field) override {
-        names.push_back(field);
-        return true;
-    }
-    void Leave() override { names.pop_back(); }
-    void Value(bool& value) override { Write(value ? "true" : "false"); }
-    void Value(int64_t& value) override { Write(std::to_string(value)); }
-    void Value(double& value) override { Write(fmt::format("{}", value)); }
-    void Value(std::string& value) override { Write(value); }
-    void Value(int32_t& value, const EnumNames& all) override { Write(all.NameOf(value)); }
-    void Numbers(std::span<float> numbers, const char*) override {
-        std::string text;
-        for (float number : numbers) text += fmt::format("{}{}", text.empty() ? "" : " ", number);
-        Write(text);
-    }
-    bool Null() override { return true; }
-    void Json(std::string& text) override { Write(text); }
-    void Record(const std::function<void()>& fields) override { Inside(fields); }
-    void List(size_t size, const std::function<void(size_t)>& entry) override {
-        Inside([&] {
-            for (size_t i = 0; i < size; ++i) {
-                names.push_back("item");
-                inList = true;
-                entry(i);
-                names.pop_back();
-            }
-            inList = false;
-        });
-    }
-    std::vector<std::string> Names() override { return {}; }
-    void Report(const std::string& message) override { Log::Error("{}", message); }
-
-private:
-    void Write(const std::string& text) {
-        if (names.empty())
-            element->text = text;
-        else if (inList || !IsName(names.back()))
-            AddChild().text = text;
-        else
-            element->attributes.emplace_back(names.back(), text);
-    }
-    // The keys of a map may be anything.
-    static bool IsName(const std::string& name) {
-        auto first = static_cast<unsigned char>(name.empty() ? '0' : name[0]);
-        return (std::isalpha(first) || first == '_') &&
-               name.find_first_of(" \t\n<>&\"'=/") == std::string::npos;
-    }
-    XmlElement& AddChild() {
-        if (IsName(names.back()))
-            element->children.push_back({.name = names.back()});
-        else
-            element->children.push_back({.name = "item", .attributes = {{"key", names.back()}}});
-        return element->children.back();
-    }
-    void Inside(const std::function<void()>& content) {
-        if (names.empty()) return content(); // the root itself
-        XmlElement* parent = element;
-        element = &AddChild();
-        bool wasInList = std::exchange(inList, false);
-        content();
-        inList = wasInList;
-        element = parent;
-    }
-
-    XmlElement* element;
-    std::vector<std::string> names;
-    bool inList = false;
-};
-} // namespace
-
-XmlElement WriteXml(const std::string& name, const std::function<void(Archive&)>& visit) {
-    XmlElement root{.name = name};
-    XmlWriter writer(root);
-    visit(writer);
-    return root;
 }

@@ -74,9 +74,3 @@ template <class T> void FromXml(const XmlElement& root, const std::string& file,
     XmlReader reader(root, file);
     Field<T>::Visit(reader, value);
 }
-
-XmlElement WriteXml(const std::string& name, const std::function<void(Archive&)>& visit);
-template <class T> std::string ToXml(const std::string& name, const T& value) {
-    return PrintXml(
-        WriteXml(name, [&](Archive& archive) { Field<T>::Visit(archive, const_cast<T&>(value)); }));
-}
