@@ -4,8 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "tests/engine/ContentTest.h"
-
-#include <GLES3/gl3.h>
+#include "tests/engine/PixelAt.h"
 
 namespace {
 
@@ -181,13 +180,8 @@ TEST_F(TracingTest, WhatTheBrushHasGoneOverIsShown) {
         Open(letter);
         auto isPainted = [](Vector2 place) {
             Display::Draw();
-            Vector2 pixel = Camera::Main()->WorldToScreen(place);
-            if (Display::Screen().framebuffer)
-                pixel.y = Display::Size().y - pixel.y; // its top row comes first
-            std::array<uint8_t, 4> color{};
-            glBindFramebuffer(GL_FRAMEBUFFER, Display::Screen().framebuffer);
-            glReadPixels(int(pixel.x), int(pixel.y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color.data());
-            return color[0] > 128;
+            const Vector2 onScreen = Camera::Main()->WorldToScreen(place);
+            return PixelAt({onScreen.x, Display::Size().y - onScreen.y}).r > 0.5f;
         };
         Touch(PointerPhase::Down, {0, 2});
         for (float y = 2; y > -1; y -= 0.01f) Touch(PointerPhase::Move, {0, y}); // as slowly as can be

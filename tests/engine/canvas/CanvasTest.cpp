@@ -7,9 +7,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
+#include "tests/engine/PixelAt.h"
 #include "tests/engine/canvas/CanvasPage.h"
-
-#include <GLES3/gl3.h>
 
 using namespace testing;
 
@@ -24,10 +23,8 @@ protected:
     }
     // The colour's first letter at a point of the screen, from the upper left.
     char At(int x, int y) {
-        std::array<uint8_t, 4> is;
-        glBindFramebuffer(GL_FRAMEBUFFER, Display::Screen().framebuffer);
-        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
-        return is[0] > 200 ? 'r' : is[1] > 200 ? 'g' : is[2] > 200 ? 'b' : '-';
+        const Color is = PixelAt({float(x), float(y)});
+        return is.r > 0.8f ? 'r' : is.g > 0.8f ? 'g' : is.b > 0.8f ? 'b' : '-';
     }
     std::string Row(int y) {
         Display::Draw();

@@ -34,15 +34,16 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
     EXPECT_NEAR(card->Covered(), 0.8f, 0.03f);
     EXPECT_EQ(told, std::vector{card->Covered()}); // the first touch lay beside it
     const Target texture = card->Texture()->AsTarget();
-    EXPECT_LT(At({0.5f, 0.5f}, texture).a, 0.02f);
-    Expect({0.5f, 0.8f}, Red, texture);
+    const Vector2 size = card->Texture()->Size(), middle = size / 2, above{middle.x, size.y / 5};
+    EXPECT_LT(PixelAt(middle, texture).a, 0.02f);
+    Expect(above, Red, texture);
 
     card->takesTouches = false;
     rub({60, 70}, {140, 70});
     EXPECT_EQ(told.size(), 1u);
     card->Clear();
     EXPECT_EQ(told.back(), 0);
-    Expect({0.5f, 0.8f}, Color::Clear(), texture);
+    Expect(above, Color::Clear(), texture);
 }
 
 TEST_F(ScratchCardTest, CoversAtOnceHoweverLargeItsSurfaceIs) {

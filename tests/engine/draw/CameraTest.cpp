@@ -1,39 +1,14 @@
-#include "engine/draw/Camera.h"
 #include "engine/draw/DepthOfField.h"
-#include "engine/draw/Display.h"
-#include "engine/draw/ParticleSystem.h"
-#include "engine/draw/Picture.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/TextRenderer.h"
-#include "engine/scene/Scenes.h"
-#include "tests/engine/EngineTest.h"
-
-#include <GLES3/gl3.h>
-
-#include <fstream>
+#include "tests/engine/draw/ShapesTest.h"
 
 namespace {
 
-constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1}, Black{0, 0, 0, 1};
-
-// A world of 20 x 10 units on a screen of 200 x 100 pixels, with the camera above its middle.
-class CameraTest : public EngineTest {
+class CameraTest : public ShapesTest {
 protected:
-    CameraTest() {
-        Display::Open("World", Window::Kind::Headless, {200, 100});
-        white = std::make_shared<RenderTexture>(100, 100);
-        white->AsTarget().Fill(Color::White());
-        camera = Object::New("Camera")->Add<Camera>();
-        camera->GetObject()->localPosition = {10, 5, -10};
-    }
-    ~CameraTest() override {
-        MainLoop::Close();
-        white.reset();
-        Display::Close();
-    }
-
     // A square in the world.
     ::Ref<SpriteRenderer> Square(Vector3 center, float side, Color color, ::Ref<Object> parent = {}) {
         auto square = Object::New("Square", parent)->Add<SpriteRenderer>();
@@ -50,17 +25,8 @@ protected:
         mask->sprite = Sprite(white);
         mask->size = {4, 4};
     }
-    void Expect(int x, int y, Color color, const Target& target = Display::Screen()) {
-        std::array<uint8_t, 4> is;
-        glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
-        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
-        std::array<uint8_t, 4> wanted{uint8_t(color.r * 255), uint8_t(color.g * 255), uint8_t(color.b * 255),
-                                      uint8_t(color.a * 255)};
-        EXPECT_EQ(is, wanted) << "at " << x << ", " << y;
-    }
 
-    std::shared_ptr<RenderTexture> white;
-    ::Ref<Camera> camera;
+    std::shared_ptr<RenderTexture> white = Filled(Color::White());
 };
 
 TEST_F(CameraTest, PointsGoThereAndBack) {
@@ -85,8 +51,8 @@ TEST_F(CameraTest, LayersThenOrdersThenNearnessDecideWhatLiesOnTop) {
     Square({15, 5, 0}, 8, Green)->order = 2;
     Square({15, 5, -1}, 8, Red)->order = 1;
     Display::Draw();
-    Expect(50, 50, Red);
-    Expect(150, 50, Green);
+    Expect({50, 50}, Red);
+    Expect({150, 50}, Green);
 }
 
 TEST_F(CameraTest, AGroupIsDrawnAsOneAtItsOwnOrder) {
@@ -96,16 +62,16 @@ TEST_F(CameraTest, AGroupIsDrawnAsOneAtItsOwnOrder) {
     Square({5, 5, 0}, 4, Blue, group->GetObject())->order = -40;
     Square({5, 5, 0}, 6, Red)->order = 1;
     Display::Draw();
-    Expect(20, 50, Green);
-    Expect(50, 50, Blue);
+    Expect({20, 50}, Green);
+    Expect({50, 50}, Blue);
 
     group->order = 0;
     Display::Draw();
-    Expect(50, 50, Red);
+    Expect({50, 50}, Red);
     group->SetEnabled(false); // each for itself
     group->order = 2;
     Display::Draw();
-    Expect(50, 50, Red);
+    Expect({50, 50}, Red);
 }
 
 TEST_F(CameraTest, SpritesShowInsideTheMasksOfTheirGroup) {
@@ -116,11 +82,11 @@ TEST_F(CameraTest, SpritesShowInsideTheMasksOfTheirGroup) {
     MaskMiddle(card);
     Square({18, 5, 0}, 2, Blue)->insideMask = true; // of no group that has one
     Display::Draw();
-    Expect(100, 50, Red);
-    Expect(119, 69, Red);
-    Expect(122, 50, Black);
-    Expect(100, 90, Green);
-    Expect(180, 50, Black);
+    Expect({100, 50}, Red);
+    Expect({119, 69}, Red);
+    Expect({122, 50}, Black);
+    Expect({100, 90}, Green);
+    Expect({180, 50}, Black);
 }
 
 TEST_F(CameraTest, SpritesShowOutsideTheMasksOfTheirGroup) {
@@ -130,28 +96,27 @@ TEST_F(CameraTest, SpritesShowOutsideTheMasksOfTheirGroup) {
     MaskMiddle(card);
     Square({18, 5, 0}, 2, Blue)->outsideMask = true; // there is no mask
     Display::Draw();
-    Expect(100, 50, Green);
-    Expect(119, 69, Green);
-    Expect(122, 50, Red);
-    Expect(100, 90, Red);
-    Expect(155, 50, Black);
-    Expect(180, 50, Blue);
+    Expect({100, 50}, Green);
+    Expect({119, 69}, Green);
+    Expect({122, 50}, Red);
+    Expect({100, 90}, Red);
+    Expect({155, 50}, Black);
+    Expect({180, 50}, Blue);
 }
 
 TEST_F(CameraTest, WhatLiesOutOfFocusIsBlurred) {
     Square({5, 5, 0}, 10, Red);
     auto lens = camera->GetObject()->Add<DepthOfField>();
     Display::Draw();
-    Expect(99, 50, Red);
-    Expect(100, 50, Black);
+    Expect({99, 50}, Red);
+    Expect({100, 50}, Black);
     lens->focusDistance = 0.1f;
     Display::Draw();
-    Expect(90, 50, Red);
-    Expect(110, 50, Black);
-    auto edge = std::array<uint8_t, 4>{};
-    glReadPixels(100, 50, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, edge.data());
-    EXPECT_GT(edge[0], 50);
-    EXPECT_LT(edge[0], 200);
+    Expect({90, 50}, Red);
+    Expect({110, 50}, Black);
+    const float edge = PixelAt({100, 50}).r;
+    EXPECT_GT(edge, 0.2f);
+    EXPECT_LT(edge, 0.8f);
 }
 
 TEST_F(CameraTest, TheMainCameraKeepsItsPlace) {
@@ -172,10 +137,10 @@ TEST_F(CameraTest, SpritesStandWhereTheirObjectsPutThem) {
     EXPECT_EQ(Renderer::BoundsBelow(*parent).Right(), 7.5f);
     EXPECT_FALSE(hidden->IsSeen());
     Display::Draw();
-    Expect(70, 18, Red);
-    Expect(70, 2, Red);
-    Expect(70, 22, Black);
-    Expect(30, 50, Black);
+    Expect({70, 18}, Red);
+    Expect({70, 2}, Red);
+    Expect({70, 22}, Black);
+    Expect({30, 50}, Black);
 }
 
 TEST_F(CameraTest, ACameraDrawsItsLayersIntoATexture) {
@@ -186,9 +151,9 @@ TEST_F(CameraTest, ACameraDrawsItsLayersIntoATexture) {
     Square({5, 5, 0}, 4, Red)->GetObject()->layer = "Gift";
     Square({15, 5, 0}, 4, Green);
     Display::Draw();
-    Expect(5, 5, Red, second->target->AsTarget());
-    Expect(15, 5, Color::Clear(), second->target->AsTarget());
-    Expect(150, 50, Green);
+    Expect({5, 5}, Red, second->target->AsTarget());
+    Expect({15, 5}, Color::Clear(), second->target->AsTarget());
+    Expect({150, 50}, Green);
     EXPECT_EQ(Camera::Main(), camera);
     camera->SetEnabled(false);
     EXPECT_FALSE(Camera::Main());
@@ -217,7 +182,7 @@ TEST_F(CameraTest, TexturesAreDrawnBeforeWhateverShowsThem) {
     for (Color color : {Red, Green}) {
         last->color = color;
         EXPECT_TRUE(Display::Draw());
-        Expect(20, 80, color);
+        Expect({20, 80}, color);
         EXPECT_FALSE(Display::Draw());
     }
 }
@@ -244,36 +209,6 @@ TEST_F(CameraTest, APictureAtRestIsNotDrawnAgain) {
     EXPECT_FALSE(Display::Draw());
 }
 
-TEST_F(CameraTest, PicturesGoWithTheSceneThatShowedThem) {
-    const std::filesystem::path folder = testing::TempDir() + "pictures";
-    std::filesystem::create_directories(folder / "Scenes");
-    for (const char* scene : {"First", "Second"})
-        std::ofstream(folder / "Scenes" / (std::string(scene) + ".xml")) << "<Scene/>";
-    Display::SavePicture(folder / "hill.png");
-    Resources::SetFolder(folder);
-    Scenes::SetList({"First", "Second"});
-    Scenes::Load(0);
-    Frames(2);
-
-    Picture old(folder / "hill.png"), common(folder / "hill.png");
-    old.Handle();
-    common.Handle();
-    const uint64_t oldContents = old.Contents(), commonContents = common.Contents();
-    // The old scene is drawn once more in the frame that ends with the new one.
-    const HandlerId showing = Scenes::SceneLoaded.Add([&](const Scene&) { old.Handle(); });
-    Scenes::Load(1);
-    for (int frame = 0; frame < 100; ++frame) {
-        Frames(1);
-        common.Handle();
-    }
-    old.Handle();
-    EXPECT_NE(old.Contents(), oldContents) << "it had to be decoded again";
-    EXPECT_EQ(common.Contents(), commonContents);
-
-    Scenes::SceneLoaded.Remove(showing);
-    std::filesystem::remove_all(folder);
-}
-
 TEST_F(CameraTest, SpritesOfOnePictureShareADrawCall) {
     std::vector<std::shared_ptr<RenderTexture>> pictures;
     for (int i = 0; i < 60; i++) {
@@ -289,24 +224,7 @@ TEST_F(CameraTest, SpritesOfOnePictureShareADrawCall) {
     const int calls = Display::DrawCalls();
     Display::Draw();
     EXPECT_LE(Display::DrawCalls() - calls, 68);
-    for (int i = 0; i < 8; i++) Expect(i * 10 + 5, 95, {float(i) * 4 / 60 + 1e-4f, 1, 0, 1});
-}
-
-TEST_F(CameraTest, ParticlesPlayWithThoseBelowAndFinish) {
-    auto system = Object::New("Confetti")->Add<ParticleSystem>();
-    auto below = Object::New("More", system->GetObject())->Add<ParticleSystem>();
-    below->Effect().rate = 20;
-    below->Effect().life = {1, 1};
-    below->Effect().loops = true;
-    system->Play();
-    Seconds(2);
-    EXPECT_FALSE(system->IsPlaying());
-    EXPECT_TRUE(below->IsPlaying());
-    system->Stop();
-    Seconds(0.5);
-    EXPECT_TRUE(below->IsPlaying());
-    Seconds(0.6);
-    EXPECT_FALSE(below->IsPlaying());
+    for (int i = 0; i < 8; i++) Expect({float(i) * 10 + 5, 95}, {float(i) * 4 / 60, 1, 0, 1});
 }
 
 } // namespace

@@ -4,8 +4,8 @@
 #include "engine/draw/Picture.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Window.h"
+#include "tests/engine/PixelAt.h"
 
-#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 #include <limits>
 
@@ -23,16 +23,9 @@ protected:
     }
     ~PainterTest() override { EXPECT_EQ(glGetError(), unsigned(GL_NO_ERROR)); }
 
-    void Finish() {
-        painter.End();
-        glBindFramebuffer(GL_FRAMEBUFFER, page.AsTarget().framebuffer);
-        glReadPixels(0, 0, 100, 100, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    }
-    Color At(int x, int y) const {
-        const uint8_t* rgba = &pixels[size_t(y * 100 + x) * 4];
-        return Color{float(rgba[0]), float(rgba[1]), float(rgba[2]), float(rgba[3])} * (1.f / 255);
-    }
-    void Expect(int x, int y, Color color) const {
+    void Finish() { painter.End(); }
+    Color At(int x, int y) { return PixelAt({float(x), float(y)}, page.AsTarget()); }
+    void Expect(int x, int y, Color color) {
         Color is = At(x, y), off = is - color;
         EXPECT_LT(std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b), std::abs(off.a)}), 0.01f)
             << "at " << x << ", " << y << ": " << is.r << " " << is.g << " " << is.b << " " << is.a;
@@ -41,7 +34,6 @@ protected:
     Window window{"Painter", Window::Kind::Headless, {64, 64}};
     RenderTexture page{100, 100};
     Painter painter;
-    std::vector<uint8_t> pixels = std::vector<uint8_t>(100 * 100 * 4);
 };
 
 TEST_F(PainterTest, LaterThingsLieOnTopThoughDrawCallsAreShared) {

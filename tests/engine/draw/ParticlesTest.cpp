@@ -1,7 +1,6 @@
 #include "engine/base/Xml.h"
 #include "engine/draw/ParticleSystem.h"
-
-#include <gtest/gtest.h>
+#include "tests/engine/EngineTest.h"
 
 namespace {
 
@@ -64,6 +63,25 @@ TEST_F(ParticlesTest, ACopyHasTheEffectOfItsOriginalAsItIsNow) {
     EXPECT_EQ(copy->Get<ParticleSystem>()->Effect().burst, 5);
     original->Destroy();
     copy->Destroy();
+}
+
+using ParticleSystemTest = EngineTest;
+
+TEST_F(ParticleSystemTest, ParticlesPlayWithThoseBelowAndFinish) {
+    auto system = Object::New("Confetti")->Add<ParticleSystem>();
+    auto below = Object::New("More", system->GetObject())->Add<ParticleSystem>();
+    below->Effect().rate = 20;
+    below->Effect().life = {1, 1};
+    below->Effect().loops = true;
+    system->Play();
+    Seconds(2);
+    EXPECT_FALSE(system->IsPlaying());
+    EXPECT_TRUE(below->IsPlaying());
+    system->Stop();
+    Seconds(0.5);
+    EXPECT_TRUE(below->IsPlaying());
+    Seconds(0.6);
+    EXPECT_FALSE(below->IsPlaying());
 }
 
 } // namespace

@@ -1,6 +1,9 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Scenes.h"
 #include "tests/engine/draw/ShapesTest.h"
+
+#include <fstream>
 
 namespace {
 
@@ -52,6 +55,36 @@ TEST_F(PictureTest, WhatWasFarOutOfViewComesBackAtOnceAndSoonInAllItsDetail) {
     Look();
     ExpectInWorld({1, 5}, Red);
     ExpectInWorld({15, 5}, Green);
+}
+
+TEST_F(PictureTest, PicturesGoWithTheSceneThatShowedThem) {
+    const std::filesystem::path folder = testing::TempDir() + "pictures";
+    std::filesystem::create_directories(folder / "Scenes");
+    for (const char* scene : {"First", "Second"})
+        std::ofstream(folder / "Scenes" / (std::string(scene) + ".xml")) << "<Scene/>";
+    Display::SavePicture(folder / "hill.png");
+    Resources::SetFolder(folder);
+    Scenes::SetList({"First", "Second"});
+    Scenes::Load(0);
+    Frames(2);
+
+    Picture old(folder / "hill.png"), common(folder / "hill.png");
+    old.Handle();
+    common.Handle();
+    const uint64_t oldContents = old.Contents(), commonContents = common.Contents();
+    // The old scene is drawn once more in the frame that ends with the new one.
+    const HandlerId showing = Scenes::SceneLoaded.Add([&](const Scene&) { old.Handle(); });
+    Scenes::Load(1);
+    for (int frame = 0; frame < 100; ++frame) {
+        Frames(1);
+        common.Handle();
+    }
+    old.Handle();
+    EXPECT_NE(old.Contents(), oldContents) << "it had to be decoded again";
+    EXPECT_EQ(common.Contents(), commonContents);
+
+    Scenes::SceneLoaded.Remove(showing);
+    std::filesystem::remove_all(folder);
 }
 
 } // namespace

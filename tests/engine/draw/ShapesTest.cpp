@@ -55,7 +55,7 @@ TEST_F(ShapesTest, ALineDoesNotShowThroughItself) {
     DrawBand(painter, cross, {}, {}, nullptr);
     painter.PopOpacity();
     painter.End();
-    Expect({0.5f, 0.5f}, {0.5f, 0, 0, 1}, page->AsTarget());
+    Expect({20, 10}, {0.5f, 0, 0, 1}, page->AsTarget());
 }
 
 TEST_F(ShapesTest, TrailsFollowTheirObjectAndFade) {
@@ -74,8 +74,8 @@ TEST_F(ShapesTest, TrailsFollowTheirObjectAndFade) {
         for (auto& object : {comet, ghost}) object->localPosition.x += 1;
     Display::Draw();
     ExpectInWorld({9, 7}, Red);
-    EXPECT_GT(At({7 / 20.f, 0.3f}).g, 0.3f); // the copies lie four apart
-    EXPECT_GT(At({11 / 20.f, 0.3f}).g, At({7 / 20.f, 0.3f}).g);
+    EXPECT_GT(PixelAt({70, 70}).g, 0.3f); // the copies lie four apart
+    EXPECT_GT(PixelAt({110, 70}).g, PixelAt({70, 70}).g);
     ExpectInWorld({9, 3}, Black);
 
     copies->isOn = false;

@@ -6,17 +6,17 @@
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Picture.h"
 #include "tests/engine/EngineTest.h"
+#include "tests/engine/PixelAt.h"
 
-#include <GLES3/gl3.h>
-
-inline constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Black{0, 0, 0, 1};
+inline constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1}, Black{0, 0, 0, 1};
 
 // A world of 20 x 10 units on a screen of 200 x 100 pixels: (0, 0) is its lower left corner.
 class ShapesTest : public EngineTest {
 protected:
     ShapesTest() {
         Display::Open("Shapes", Window::Kind::Headless, {200, 100});
-        Object::New("Camera")->Add<Camera>()->GetObject()->localPosition = {10, 5, -10};
+        camera = Object::New("Camera")->Add<Camera>();
+        camera->GetObject()->localPosition = {10, 5, -10};
     }
     ~ShapesTest() override {
         MainLoop::Close();
@@ -44,18 +44,15 @@ protected:
                        {{r.x, r.Bottom()}, {0, 0}, color}}});
         return mesh;
     }
-    static Color At(Vector2 place, const Target& target = Display::Screen()) { // from 0 to 1
-        std::array<uint8_t, 4> is;
-        glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
-        float y = target.framebuffer ? 1 - place.y : place.y; // textures begin at the top
-        glReadPixels(int(place.x * float(target.width)), int(y * float(target.height)), 1, 1, GL_RGBA,
-                     GL_UNSIGNED_BYTE, is.data());
-        return Color{float(is[0]), float(is[1]), float(is[2]), float(is[3])} * (1 / 255.f);
+    static void Expect(Vector2 pixel, Color color, const Target& target = Display::Screen()) {
+        const Color is = PixelAt(pixel, target), off = is - color;
+        EXPECT_LT(std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b), std::abs(off.a)}), 0.04f)
+            << "at " << pixel.x << ", " << pixel.y << ": " << is.r << ' ' << is.g << ' ' << is.b << ' '
+            << is.a;
     }
-    static void Expect(Vector2 place, Color color, const Target& target = Display::Screen()) {
-        Color is = At(place, target), off = is - color;
-        EXPECT_LT(std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b)}), 0.04f)
-            << "at " << place.x << ", " << place.y << ": " << is.r << ' ' << is.g << ' ' << is.b;
+    static void ExpectInWorld(Vector2 place, Color color) {
+        Expect({place.x * 10, 100 - place.y * 10}, color);
     }
-    static void ExpectInWorld(Vector2 place, Color color) { Expect(place / Vector2{20, 10}, color); }
+
+    ::Ref<Camera> camera;
 };

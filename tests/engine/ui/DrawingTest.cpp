@@ -1,7 +1,6 @@
 #include "engine/ui/InlineStyle.h"
+#include "tests/engine/PixelAt.h"
 #include "tests/engine/ui/PageTest.h"
-
-#include <GLES3/gl3.h>
 
 // Tests compare the pixels that a page shows in the end. Panels draw into a texture as they do on the screen.
 class DrawingTest : public PageTest {
@@ -12,12 +11,7 @@ protected:
         settings->target = nullptr;
     }
 
-    Color At(int x, int y) {
-        glBindFramebuffer(GL_FRAMEBUFFER, settings->target->AsTarget().framebuffer);
-        uint8_t is[4];
-        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is);
-        return {float(is[0]) / 255, float(is[1]) / 255, float(is[2]) / 255, float(is[3]) / 255};
-    }
+    Color At(int x, int y) { return PixelAt({float(x), float(y)}, settings->target->AsTarget()); }
     void Expect(int x, int y, Color color) {
         Color is = At(x, y);
         for (auto [found, wanted] :
@@ -25,10 +19,9 @@ protected:
             EXPECT_NEAR(found, wanted, 0.01f) << "at " << x << ", " << y;
     }
     bool IsInked(int y, int fromX, int toX) {
-        glBindFramebuffer(GL_FRAMEBUFFER, settings->target->AsTarget().framebuffer);
-        std::vector<uint32_t> row(size_t(toX - fromX));
-        glReadPixels(fromX, y, toX - fromX, 1, GL_RGBA, GL_UNSIGNED_BYTE, row.data());
-        return std::any_of(row.begin(), row.end(), [](uint32_t pixel) { return pixel != 0; });
+        for (int x = fromX; x < toX; ++x)
+            if (At(x, y) != Color::Clear()) return true;
+        return false;
     }
 
     Window window{"Pages", Window::Kind::Headless, {64, 64}};

@@ -3,9 +3,8 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Document.h"
+#include "tests/engine/PixelAt.h"
 #include "tests/engine/ui/PageTest.h"
-
-#include <GLES3/gl3.h>
 
 namespace {
 
@@ -40,11 +39,7 @@ protected:
     }
     bool IsRed(int x, int y) { // also from the lower left
         Display::Draw();
-        std::array<uint8_t, 4> is{};
-        glBindFramebuffer(GL_FRAMEBUFFER, Display::Screen().framebuffer);
-        glReadPixels(x, 300 - y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                     is.data()); // textures begin with their top row
-        return is[0] == 255;
+        return PixelAt({float(x), float(300 - y)}).r == 1;
     }
 
     Ref<Object> sign;

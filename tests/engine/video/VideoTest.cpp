@@ -4,8 +4,8 @@
 #include "engine/sound/SoundRecording.h"
 #include "engine/video/VideoPlayer.h"
 #include "tests/engine/EngineTest.h"
+#include "tests/engine/PixelAt.h"
 
-#include <GLES3/gl3.h>
 #include <sndfile.hh>
 #include <sys/stat.h>
 
@@ -51,16 +51,13 @@ protected:
         Frames(1);
         texture = player->texture = std::make_shared<RenderTexture>(64, 48);
     }
-    std::array<uint8_t, 4> Pixel() {
+    Color Pixel() {
         Display::Draw();
-        std::array<uint8_t, 4> is;
-        glBindFramebuffer(GL_FRAMEBUFFER, texture->AsTarget().framebuffer);
-        glReadPixels(32, 24, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
-        return is;
+        return PixelAt({32, 24}, texture->AsTarget());
     }
     std::string Shown() {
-        auto is = Pixel();
-        return is[0] > 200 ? "red" : is[2] > 200 ? "blue" : "nothing";
+        const Color is = Pixel();
+        return is.r > 0.8f ? "red" : is.b > 0.8f ? "blue" : "nothing";
     }
     // The seconds at which a tone begins and ends while the action runs, and how loud it is.
     struct Tone {
@@ -202,10 +199,10 @@ TEST_F(VideoTest, SoundAndColoursAreAsTheFileMeansThem) {
     EXPECT_NEAR(tone.begin, 0.5, 0.05);
     EXPECT_NEAR(tone.end, 1, 0.05); // long before the pictures
     EXPECT_THAT(Events(), ElementsAre("opened", "finished"));
-    auto is = Pixel();
-    EXPECT_NEAR(is[0], 0x20, 6);
-    EXPECT_NEAR(is[1], 0xa0, 6);
-    EXPECT_NEAR(is[2], 0x60, 6);
+    const Color is = Pixel() * 255;
+    EXPECT_NEAR(is.r, 0x20, 6);
+    EXPECT_NEAR(is.g, 0xa0, 6);
+    EXPECT_NEAR(is.b, 0x60, 6);
 }
 
 TEST_F(VideoTest, GoesToAnyMomentAndPlaysAtAnySpeed) {
