@@ -103,7 +103,6 @@ void WordBuildGameManager::FillRows() {
     completedWordCount = 0;
     requiredWordCount = level->requiredWordCount < 1 ? words : level->requiredWordCount;
     requiredWordCount = std::min({requiredWordCount, words, mostWords});
-    notJudged = nullptr;
 
     platformManager->InitializePlayer();
     platformManager->SpawnEndPlatforms();
@@ -169,10 +168,7 @@ void WordBuildGameManager::SnapTileToSlot(const Tile& tile, const Ref<WordBuildS
 
 void WordBuildGameManager::OnTilePlaced(const Tile& tile) {
     slotManager->RecordPlacement(tile->CurrentSlot);
-    if (AcceptsInput())
-        Judge(tile->CurrentSlot);
-    else
-        notJudged = tile->CurrentSlot;
+    if (AcceptsInput()) Judge();
 }
 
 void WordBuildGameManager::NudgeBack() {
@@ -182,22 +178,25 @@ void WordBuildGameManager::NudgeBack() {
 
 // --- Judging ---
 
+// Other letters may have landed while one was judged.
 void WordBuildGameManager::Resume() {
     currentState = Playing;
     SetInteractive(true);
     slotManager->ResetSlotsAfterDrag();
-    if (auto slot = std::exchange(notJudged, {}); slot && slot->GetLetter()) Judge(slot);
+    Judge();
 }
 
-void WordBuildGameManager::Judge(const Ref<WordBuildSlot>& latest) {
+void WordBuildGameManager::Judge() {
+    const auto filled = slotManager->FilledSlots();
     const bool isFull = slotManager->AllSlotsFilled();
-    if (!isFull && slotManager->IsAnyRemainingWordPossible(remainingWords)) return NudgeBack();
+    if (filled.empty() || (!isFull && slotManager->IsAnyRemainingWordPossible(remainingWords)))
+        return NudgeBack();
     currentState = WordComplete;
     SetInteractive(false);
     if (isFull)
         CheckWord();
     else
-        Start(HandleEarlyMistake(latest));
+        Start(HandleEarlyMistake(filled.back()));
 }
 
 void WordBuildGameManager::CheckWord() {
@@ -228,7 +227,6 @@ Routine WordBuildGameManager::HandleWordComplete(std::string word) {
             tileManager->FallTileOffScreenAndRippleIn(tile, BelowTheView());
         else
             tileManager->FallTileOffScreenAndDestroy(tile, BelowTheView());
-    NudgeBack();
     Resume();
 }
 

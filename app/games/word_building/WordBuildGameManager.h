@@ -49,9 +49,9 @@ private:
     void NudgeBack();
 
     // --- Judging ---
-    void Judge(const Ref<WordBuildSlot>& latest);
+    void Judge();
     void CheckWord();
-    void Resume(); // judges what has landed meanwhile
+    void Resume();
     Routine HandleWordComplete(std::string word);
     Routine HandleDuplicateWord(std::string word);
     Routine HandleWrongWord();
@@ -92,6 +92,5 @@ private:
     std::vector<std::string> remainingWords;
     int completedWordCount = 0, requiredWordCount = 0;
     bool hasPlayedFancyIntro = false;
-    Ref<WordBuildSlot> notJudged; // its tile has landed while another one was judged
     Vector3 cameraLocalHome;
 };

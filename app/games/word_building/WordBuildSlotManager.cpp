@@ -96,6 +96,14 @@ std::string WordBuildSlotManager::GetCurrentWord() const {
     return word;
 }
 
+std::vector<Ref<WordBuildSlot>> WordBuildSlotManager::FilledSlots() const {
+    std::vector<Ref<WordBuildSlot>> filled;
+    for (auto& slot : slots)
+        if (!slot->IsAnchored() && slot->GetLetter()) filled.push_back(slot);
+    std::ranges::sort(filled, {}, [](auto& slot) { return slot->PlacementOrder; });
+    return filled;
+}
+
 static bool Fits(const Ref<WordBuildSlot>& slot, const std::string& word) {
     const size_t index = size_t(slot->SlotIndex());
     return index < word.size() && word[index] == slot->GetLetter();
@@ -112,11 +120,7 @@ bool WordBuildSlotManager::IsAnyRemainingWordPossible(const Words& remainingWord
 }
 
 std::set<int> WordBuildSlotManager::ComputeKeepIndices(const Words& remainingWords) const {
-    std::vector<Ref<WordBuildSlot>> filled; // by tiles, from the first that came to the last
-    for (auto& slot : slots)
-        if (!slot->IsAnchored() && slot->GetLetter()) filled.push_back(slot);
-    std::ranges::sort(filled, {}, [](auto& slot) { return slot->PlacementOrder; });
-
+    const auto filled = FilledSlots();
     // The first tile that fits any word is what the child means.
     Words meant;
     for (auto& slot : filled) {

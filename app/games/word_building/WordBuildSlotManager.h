@@ -35,6 +35,7 @@ public:
     bool AllSlotsFilled() const;
     bool WouldFillAllSlots(const Ref<WordBuildSlot>& targetSlot) const;
     std::string GetCurrentWord() const; // empty until all slots are filled
+    std::vector<Ref<WordBuildSlot>> FilledSlots() const; // by tiles, from the first that came to the last
     bool IsAnyRemainingWordPossible(const Words& remainingWords) const;
     // The slots whose tiles stay after a wrong word: those that fit the word which it is nearest to. At least
     // one leaves.

@@ -153,15 +153,15 @@ TEST_F(WordBuildingTest, OfTwoLettersForOneSlotTheFirstFliesHome) {
 }
 
 TEST_F(WordBuildingTest, WhatLandsWhileAnotherIsJudgedIsJudgedAfterwards) {
-    Play("___", "catodg", {"cat", "dog"});
+    Play("____", "catsdog", {"cats", "dogs"});
     Drop('g', 0);
-    Seconds(0.1);
     Drop('t', 1);
-    Seconds(0.4);
-    EXPECT_EQ(Row(), "gt_");
-    Seconds(8);
+    Drop('o', 3);
+    Seconds(0.5);
+    EXPECT_EQ(Row(), "gt_o");
+    Seconds(12);
     EXPECT_TRUE(game->AcceptsInput());
-    EXPECT_EQ(Row(), "___");
+    EXPECT_EQ(Row(), "____");
 }
 
 TEST_F(WordBuildingTest, ALevelThatBeginsAtOnceKeepsItsLetters) {
