@@ -117,18 +117,18 @@ class PartyTimeAnimationView : public GameCardView {
     void HideAndSeek(const Ref<Element>& character) {
         auto face = character->Q("Face");
         auto look = [face](const char* name) { return [face, name] { SetFaceClass(face, name); }; };
-        auto lift = [](const Ref<Element>& element, float from, float to, double seconds, Ease ease) {
+        auto lift = [](const Ref<Element>& element, float to, double seconds, Ease ease) {
             auto set = [element](float value) { element->SetOffset({0, value, 0}); };
-            return Tweens::To([from] { return from; }, set, to, seconds).SetEase(ease);
+            return Tweens::To([element] { return element->Offset().y; }, set, to, seconds).SetEase(ease);
         };
         face->SetOffset({});
         character->SetOffset({});
         Sequence cycle;
         cycle.Call(look(Squint)).Wait(0.15).Call(look(Default)).Wait(0.3).Call(look(Smile));
         for (int laugh = 0; laugh < 3; ++laugh)
-            cycle.Then(lift(face, 0, -3, 0.1, OutQuad)).Then(lift(face, -3, 0, 0.1, InQuad));
-        cycle.Call(look(Default)).Wait(2).Call(look(Squint)).Then(lift(character, 0, 30, 0.5, OutBack));
-        cycle.Wait(3).Call(look(Default)).Then(lift(character, 30, 0, 0.4, OutBack)).Wait(0.5);
+            cycle.Then(lift(face, -3, 0.1, OutQuad)).Then(lift(face, 0, 0.1, InQuad));
+        cycle.Call(look(Default)).Wait(2).Call(look(Squint)).Then(lift(character, 30, 0.5, OutBack));
+        cycle.Wait(3).Call(look(Default)).Then(lift(character, 0, 0.4, OutBack)).Wait(0.5);
         Run(cycle.SetLoops(Tween::Endless));
     }
 
@@ -151,14 +151,12 @@ class DozuzAvivuAnimationView : public GameCardView {
         };
         Sequence pulse;
         pulse.Then(Tweens::Between(0.f, 1.f, fly, 0.4).SetLoops(2, Tween::Loop::BackAndForth));
-        int count = 0;
-        for (int number = 1; auto circle = Part("Circle" + std::to_string(number)); ++number) {
+        for (int i = 0; auto circle = Part("Circle" + std::to_string(i + 1)); ++i) {
             auto light = [circle](bool on) {
                 return [circle, on] { circle->SetClass("space-trace-circle--active", on); };
             };
             light(false)();
-            pulse.CallAt(count * interval, light(true)).CallAt(count * interval + lit, light(false));
-            ++count;
+            pulse.CallAt(i * interval, light(true)).CallAt(i * interval + lit, light(false));
         }
         Run(pulse.Wait(1).SetLoops(Tween::Endless));
     }

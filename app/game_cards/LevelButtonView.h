@@ -7,6 +7,7 @@
 
 class LevelButtonView : public TappableView {
 public:
+    // It keeps its size under a finger, and goes down by 2 points.
     explicit LevelButtonView(Held<Element> topElement) : TappableView(std::move(topElement), false, 1, 2) {}
 
     void SetData(int levelIndex, const GameLevelInfo& info, bool shouldAnimateStar);

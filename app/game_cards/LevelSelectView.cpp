@@ -1,7 +1,6 @@
 #include "app/game_cards/LevelSelectView.h"
 
 #include "app/qvui/events/GameLevelSelectEvents.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/ScrollView.h"

@@ -37,7 +37,7 @@ Rect TraceCharacter::Bounds() const {
         return Rect{scale * (place.x - reach), scale * (place.y - reach), 2 * scale * reach,
                     2 * scale * reach};
     };
-    Rect bounds = around(tracingLines[0]->Checkpoints()[0]->GetObject()->localPosition.Flat(), halfLine);
+    Rect bounds;
     for (auto& line : tracingLines)
         for (auto& checkpoint : line->Checkpoints())
             bounds = bounds.Union(around(checkpoint->GetObject()->localPosition.Flat(), halfLine));

@@ -81,9 +81,7 @@ private:
     void ExitGameMsg();
     void OnSceneryColorChangeRequestMsg(float animTime) { ChangeSceneryPalette(animTime); }
 
-    // References into the scene
-    const ChildHandle player = Child(); // also if a sync has others play next
-    Ref<Object> gameCanvas, uiCanvas;   // the world, and the pages over it
+    Ref<Object> gameCanvas, uiCanvas; // the world, and the pages over it
     Ref<SoundSource> backgroundMusicSrc;
     Ref<StickerCollection> stickerCollection;
     Ref<PopupExitGame> exitPopup;
@@ -97,6 +95,7 @@ private:
     Asset<LetterTable> letterTable;
 
     GameVisit visit{"vavoro_vazur"};
+    const ChildHandle player = Child(); // also if a sync has others play next
     VavoroVazursGameState gameState = VavoroVazursGameState::None, previousGameState = gameState;
     std::vector<Ref<LetterSpawnPoint>> letterSpawnPoints;
     std::vector<Ref<SceneryObject>> scenery;

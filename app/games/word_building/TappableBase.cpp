@@ -1,7 +1,5 @@
 #include "app/games/word_building/TappableBase.h"
 
-#include "engine/base/Clock.h"
-
 void TappableBase::Fields(Archive& archive) { EACH_FIELD(archive, tapSfx, sfxSource, tapParticles); }
 
 void TappableBase::SaveInitialState() {

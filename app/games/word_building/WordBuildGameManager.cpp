@@ -27,15 +27,15 @@ void WordBuildGameManager::Created() {
     GameCompleteEvents::ReplayButtonPressed.Add(*this, [this] { Replay(); });
     WordBuildingEvents::BackButtonPressed.Add(*this, [this] { OnBackButtonPressed(); });
 
-    auto whilePlaying = [this](auto handle) {
+    using Self = WordBuildGameManager;
+    const auto whilePlaying = [this](void (Self::*handle)(const Tile&)) {
         return [this, handle](const Tile& tile) {
-            if (AcceptsInput()) handle(tile);
+            if (AcceptsInput()) (this->*handle)(tile);
         };
     };
-    tileManager->OnTileDragStarted.Add(*this,
-                                       whilePlaying([this](const Tile& tile) { OnTileDragStarted(tile); }));
-    tileManager->OnTileDragging.Add(*this, whilePlaying([this](const Tile& tile) { OnTileDragging(tile); }));
-    tileManager->OnTileDropped.Add(*this, whilePlaying([this](const Tile& tile) { OnTileDropped(tile); }));
+    tileManager->OnTileDragStarted.Add(*this, whilePlaying(&Self::OnTileDragStarted));
+    tileManager->OnTileDragging.Add(*this, whilePlaying(&Self::OnTileDragging));
+    tileManager->OnTileDropped.Add(*this, whilePlaying(&Self::OnTileDropped));
     tileManager->OnTilePlaced.Add(*this, [this](const Tile& tile) { OnTilePlaced(tile); });
 }
 

@@ -1,6 +1,5 @@
 #include "app/games/word_building/WordBuildPlayerCharacter.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/motion/ObjectTweens.h"
 

@@ -16,14 +16,13 @@ void AnswerHitCandyPiece::InitializeCandy(Color color, Ref<Object> destination,
 }
 
 Routine AnswerHitCandyPiece::Fly(Ref<Object> destination, std::function<void()> arrived) {
-    constexpr float Speed = 34, Near = 0.1f;
+    constexpr float Speed = 34;
     co_await Seconds(Random::Range(0.5f, 0.9f));
     GetObject()->Get<Body>()->SetEnabled(false);
-    for (Vector2 place = GetObject()->Position().Flat(), target = place;; co_await NextFrame()) {
-        target = destination->Position().Flat();
-        place = MoveTowards(place, target, Speed * float(Clock::FrameLength()));
+    const auto target = [destination] { return destination->Position().Flat(); };
+    for (Vector2 place = GetObject()->Position().Flat(); place != target(); co_await NextFrame()) {
+        place = MoveTowards(place, target(), Speed * float(Clock::FrameLength()));
         GetObject()->SetPosition(place);
-        if ((target - place).Length() < Near) break;
     }
     arrived();
     GetObject()->Destroy();

@@ -1,11 +1,11 @@
 #include "app/games/word_pinata/WordPinataManager.h"
 
-#include "app/base/HelpersAndExtensions.h"
 #include "app/game_kit/ObjectPool.h"
 #include "app/games/word_pinata/AnswerHitCandyPiece.h"
 #include "app/games/word_pinata/PinataAudioManager.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "engine/base/Random.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/ObjectTweens.h"

@@ -42,7 +42,7 @@ protected:
     void Tap(const Component& component, int finger = 0) {
         Tap(component.GetObject()->Position().Flat(), finger);
     }
-    static bool IsRight(const Ref<WordRenderer>& card) { return card->GetWord() == game->CorrectWord(); }
+    bool IsRight(const Ref<WordRenderer>& card) const { return card->GetWord() == game->CorrectWord(); }
     // Waits until one has risen, and lies under no other.
     Ref<WordRenderer> WaitForWord(bool isRight) {
         for (int frame = 0; frame < 6000; ++frame, Frames(1))
@@ -64,7 +64,7 @@ protected:
     }
 
     const std::filesystem::path folder = testing::TempDir() + "word_pinata";
-    static inline Ref<WordPinataManager> game;
+    Ref<WordPinataManager> game;
 };
 
 TEST_F(WordPinataTest, NoWordIsWrongThatSoundsLikeTheRightOne) {
