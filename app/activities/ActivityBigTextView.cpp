@@ -2,6 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
+#include "app/media/GraphemeView.h"
 #include "app/media/GrownupInstructionsView.h"
 #include "app/media/LessonUserData.h"
 #include "app/media/LineFit.h"
@@ -16,12 +17,7 @@ void ActivityBigTextView::OnDataUpdated() {
     for (auto& word : Data().words) {
         Ref<Element> row = container->Add<Element>();
         row->AddClass("grapheme__container");
-        for (const GraphemeData& grapheme : word) {
-            auto& view = graphemes.emplace_back(GraphemeView::Instantiate());
-            view->SetGraphemeStyles(grapheme);
-            view->SetGraphemeSize(GraphemeTextSize::Large);
-            row->Add(view->Top());
-        }
+        for (const GraphemeData& grapheme : word) GraphemeView::AddTo(row, grapheme, GraphemeTextSize::Large);
     }
     TopElement->AddClass("activity__stage");
     TopElement->Parent()->On<GeometryChanged>(*this,

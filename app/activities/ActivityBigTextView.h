@@ -3,7 +3,6 @@
 
 #include "app/curriculum/ActivityDataBigText.h"
 #include "app/lessons/ActivityView.h"
-#include "app/media/GraphemeView.h"
 
 class ActivityBigTextView : public TypedActivityView<ActivityDataBigText> {
 public:
@@ -13,6 +12,4 @@ public:
 private:
     void OnDataUpdated() override;
     void Fit(Vector2 room);
-
-    std::vector<Held<GraphemeView>> graphemes;
 };

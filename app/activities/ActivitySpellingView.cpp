@@ -101,11 +101,9 @@ auto ActivitySpellingView::NewTile(Tile tile) -> Tile {
     const Ref<Element> top = tile.item->Top();
     const bool isShared = tile.graphemes.size() > 1;
     for (const GraphemeData& grapheme : tile.graphemes) {
-        auto letter = GraphemeView::Instantiate();
-        letter->SetGraphemeStyles(grapheme.WithBottomStyle(GraphemeBottomStyle::None));
-        letter->SetGraphemeSize(GraphemeTextSize::Small);
+        auto letter = GraphemeView::AddTo(top, grapheme.WithBottomStyle(GraphemeBottomStyle::None),
+                                          GraphemeTextSize::Small);
         if (isShared) letter->Top()->Style().minWidth = LetterWidthOnSharedTile;
-        top->Add(letter->Top());
     }
     if (isShared) top->Style().flexDirection = FlexDirection::Row;
     itemParent->Add(top);

@@ -3,6 +3,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/media/ButtonSound.h"
+#include "app/media/GraphemeView.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/Textbox.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
@@ -83,14 +84,12 @@ void PlacementAssessmentCarouselSlide::BuildSoundButtonContent(const std::vector
         auto place = row->Add<Element>();
         for (auto& look : content->Classes()) place->AddClass(look);
 
-        auto letters = GraphemeView::Instantiate();
-        letters->SetGraphemeStyles({.letter = Language::Upper(grapheme.letter) + grapheme.letter});
-        letters->SetGraphemeSize(GraphemeTextSize::Medium);
-        place->Add(letters->Top());
+        GraphemeView::AddTo(place, {.letter = Language::Upper(grapheme.letter) + grapheme.letter},
+                            GraphemeTextSize::Medium);
         auto button = ButtonSound::Instantiate();
         button->SetButtonStyles(sound);
         place->Add(button->Top());
-        views.insert(views.end(), {letters, button});
+        views.push_back(button);
     }
     content->RemoveFromParent();
 }

@@ -24,7 +24,7 @@ private:
     void BuildTextboxContent(const std::string& text, PlacementAssessmentTextType type);
     static std::string GetButtonSubtitle(int lessonNumber, Direction direction);
 
-    std::vector<Held<UIView>> views; // of the letters, or of the text
+    std::vector<Held<UIView>> views; // of the buttons, or of the text
     int index = 0;
     bool isEndSlide = false; // a Yes ends the questions, too
 };

@@ -1,5 +1,6 @@
 #include "app/map_pages/VideoView.h"
 
+#include "app/media/GraphemeView.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
@@ -10,15 +11,12 @@ static constexpr const char* colours[] = {"", "video--blue", "video--yellow", "v
 void VideoView::SetVisualElements() {
     TopElement->AddClass(colours[int(data->videoActorType)]);
     Screen()->Style().backgroundImage = Resources::Load<Picture>(data->thumbnail);
+    const auto letters = TopElement->Q("DigraphContainer");
     for (auto spelling : Split(data->digraph, '/')) {
         auto graphemes = GraphemeData::ParseGraphemesFromString(spelling);
-        if (graphemes.empty()) continue;
-        letters.push_back(GraphemeView::Instantiate());
-        letters.back()->SetGraphemeStyles(graphemes.front());
-        letters.back()->SetGraphemeSize(GraphemeTextSize::Small);
-        TopElement->Q("DigraphContainer")->Add(letters.back()->Top());
+        if (!graphemes.empty()) GraphemeView::AddTo(letters, graphemes.front(), GraphemeTextSize::Small);
     }
-    TopElement->Q("DigraphContainer")->SetDisplayed(!letters.empty()); // a song has none
+    letters->SetDisplayed(letters->ChildCount() > 0); // a song has none
 }
 
 void VideoView::OnTapped(const PointerUp&) {

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "app/map_pages/CellView.h"
-#include "app/media/GraphemeView.h"
 
 class VideoView : public CellView {
 public:
@@ -18,5 +17,4 @@ protected:
 
 private:
     const Asset<VideoDataObjectSO> data;
-    std::vector<Held<GraphemeView>> letters;
 };

@@ -1,5 +1,6 @@
 #include "app/media/ButtonSound.h"
 
+#include "app/media/GraphemeView.h"
 #include "app/media/SoundButtonData.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/ui/LayoutTemplate.h"
@@ -8,11 +9,6 @@ Held<ButtonSound> ButtonSound::Instantiate(bool hideOnAwake) {
     auto element = Resources::Load<LayoutTemplate>("Layouts/Components/SoundButton")->Instantiate();
     element->SetName("SoundButtonTemplate");
     return Make<ButtonSound>(element, hideOnAwake);
-}
-
-void ButtonSound::SetVisualElements() {
-    for (auto& element : TopElement->QAll("GraphemeTemplate"))
-        graphemeViews.emplace_back(Make<GraphemeView>(element))->SetGraphemeSize(GraphemeTextSize::Small);
 }
 
 void ButtonSound::RegisterButtonCallbacks() {
@@ -42,13 +38,7 @@ void ButtonSound::SetButtonStyles(SoundFileType type, bool hideBackground, bool 
 }
 
 void ButtonSound::ShowLetters(const std::vector<GraphemeData>& letters) {
-    while (graphemeViews.size() < letters.size()) {
-        auto& view = graphemeViews.emplace_back(GraphemeView::Instantiate());
-        view->SetGraphemeSize(GraphemeTextSize::Small);
-        graphemeViews.front()->Top()->Parent()->Add(view->Top());
-    }
-    for (size_t i = 0; i < graphemeViews.size(); ++i) {
-        graphemeViews[i]->Top()->SetDisplayed(i < letters.size());
-        if (i < letters.size()) graphemeViews[i]->SetGraphemeStyles(letters[i]);
-    }
+    const auto row = TopElement->Q("Letters");
+    row->Clear();
+    for (auto& letter : letters) GraphemeView::AddTo(row, letter, GraphemeTextSize::Small);
 }

@@ -1,8 +1,9 @@
 // ButtonSound: a small button in a text that shows the letters of a sound and plays it.
 #pragma once
 
-#include "app/media/GraphemeView.h"
+#include "app/media/GraphemeData.h"
 #include "app/media/SoundFileType.h"
+#include "app/qvui/UIView.h"
 
 class ButtonSound : public UIView {
 public:
@@ -15,10 +16,8 @@ public:
     void ShowLetters(const std::vector<GraphemeData>& letters);
 
 protected:
-    void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
 
 private:
-    std::vector<Held<GraphemeView>> graphemeViews;
     SoundFileType soundFileType = SoundFileType::None;
 };

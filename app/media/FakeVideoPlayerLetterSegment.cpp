@@ -4,12 +4,9 @@
 #include "engine/ui/InlineStyle.h"
 
 void FakeVideoPlayerLetterSegment::SetGraphemes(const std::vector<GraphemeData>& graphemes) {
-    for (auto& grapheme : graphemes) {
-        auto& letter = letterLabels.emplace_back(GraphemeView::Instantiate());
-        letter->SetGraphemeSize(GraphemeTextSize::ExtraLarge);
-        letter->SetGraphemeStyles(grapheme);
-        TopElement->Q("Container")->Add(letter->Top());
-    }
+    for (auto& grapheme : graphemes)
+        letterLabels.push_back(
+            GraphemeView::AddTo(TopElement->Q("Container"), grapheme, GraphemeTextSize::ExtraLarge));
 }
 
 void FakeVideoPlayerLetterSegment::Animate(const Callbacks& callbacks) {

@@ -53,6 +53,15 @@ Held<GraphemeView> GraphemeView::Instantiate(bool hideOnAwake) {
                               hideOnAwake);
 }
 
+Held<GraphemeView> GraphemeView::AddTo(const Ref<Element>& container, const GraphemeData& grapheme,
+                                       GraphemeTextSize size) {
+    auto view = Instantiate();
+    view->SetGraphemeStyles(grapheme);
+    view->SetGraphemeSize(size);
+    container->Add(view->Top());
+    return view;
+}
+
 void GraphemeView::SetVisualElements() {
     room = TopElement->Q<Label>("LetterRoom");
     label = TopElement->Q<Label>("LetterLabel");

@@ -1,9 +1,7 @@
 // GraphemeView: one letter or letter group on a page, with the mark above it and the marker below.
 //
-//     auto view = GraphemeView::Instantiate();
-//     view->SetGraphemeStyles({.letter = "sh", .topStyle = GraphemeTopStyle::Digraph});
-//     view->SetGraphemeSize(GraphemeTextSize::Large);
-//     row->Add(view->Top());
+//     letter = GraphemeView::AddTo(row, {.letter = "sh", .topStyle = GraphemeTopStyle::Digraph},
+//                                  GraphemeTextSize::Large);
 #pragma once
 
 #include "app/media/GraphemeData.h"
@@ -16,8 +14,11 @@ class GraphemeView : public UIView {
 public:
     using UIView::UIView;
     static Held<GraphemeView> Instantiate(bool hideOnAwake = false);
+    // What is only shown needs nobody who holds the view.
+    static Held<GraphemeView> AddTo(const Ref<Element>& container, const GraphemeData& grapheme,
+                                    GraphemeTextSize size);
 
-    // A grapheme without a letter is logged, and the former one stays.
+    // A grapheme without a letter is logged, and the view looks as before.
     void SetGraphemeStyles(const GraphemeData& grapheme);
     const GraphemeData& Data() const { return data; }
     void SetGraphemeSize(GraphemeTextSize size); // once

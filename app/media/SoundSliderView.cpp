@@ -72,12 +72,9 @@ std::vector<Held<GraphemeView>> SoundSliderView::BuildGraphemes(const std::vecto
             grapheme.mergeBottomBarLeft = !views.empty();
             grapheme.mergeBottomBarRight = views.size() + 1 < graphemes.size();
         }
-        auto& view = views.emplace_back(GraphemeView::Instantiate());
-        view->SetGraphemeStyles(grapheme);
-        view->SetGraphemeSize(GraphemeTextSize::Medium);
+        auto& view = views.emplace_back(GraphemeView::AddTo(container, grapheme, GraphemeTextSize::Medium));
         view->IgnoreInputOnRootElements();
         if (!variableWidth) view->SetMonoSpace();
-        container->Add(view->Top());
     }
     return views;
 }

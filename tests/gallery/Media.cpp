@@ -86,13 +86,8 @@ void MediaGallery::AddGraphemes(const char* row, const std::string& markup, Grap
     word->AddClass("row");
     word->Style().marginRight = 24;
     word->Style().marginTop = 16;
-    for (auto& grapheme : SoundButtonData::ParseWithMarkers(markup)) {
-        auto view = GraphemeView::Instantiate();
-        view->SetGraphemeStyles(grapheme);
-        view->SetGraphemeSize(size);
-        word->Add(view->Top());
-        views.push_back(view);
-    }
+    for (auto& grapheme : SoundButtonData::ParseWithMarkers(markup))
+        views.push_back(GraphemeView::AddTo(word, grapheme, size));
 }
 
 void MediaGallery::ShowLetters() {
@@ -204,10 +199,7 @@ void MediaGallery::ShowWordToSpell() {
     for (auto [letters, correctSlot] : tiles) {
         const GraphemeData grapheme{.letter = letters};
         auto item = SpellingItem::Instantiate(slots, correctSlot, grapheme);
-        auto letter = GraphemeView::Instantiate();
-        letter->SetGraphemeStyles(grapheme);
-        letter->SetGraphemeSize(GraphemeTextSize::Small);
-        item->Top()->Add(letter->Top());
+        auto letter = GraphemeView::AddTo(item->Top(), grapheme, GraphemeTextSize::Small);
         RootElement->Q("SpellingItems")->Add(item->Top());
         item->SetStartPosition({std::exchange(x, x + 80), 134});
         views.push_back(item);
