@@ -208,12 +208,8 @@ Task<> ActivitySpellingView::AnimateSoundButton() {
 }
 
 void ActivitySpellingView::PulseSoundButton() {
-    using Move = UIElementTweenExtensions;
+    const auto swell = [this] { return UIElementTweenExtensions::Swell(soundButton, 1.05f, 0.2); };
     soundButtonPulse.Stop();
-    Sequence pulse;
-    for (int i = 0; i < 2; ++i) {
-        pulse.Then(Move::TweenScale(soundButton, 1.05f, 0.2).SetEase(Ease::OutQuad));
-        pulse.Then(Move::TweenScale(soundButton, 1, 0.2).SetEase(Ease::InQuad));
-    }
-    soundButtonPulse = pulse.SetOwner(*this).OnEnd([button = soundButton] { button->Style().scale.Unset(); });
+    soundButtonPulse = Sequence().Then(swell()).Then(swell()).SetOwner(*this).OnEnd(
+        [button = soundButton] { button->Style().scale.Unset(); });
 }

@@ -59,12 +59,8 @@ void TaskCardView::SetActive(bool active) {
 
 // Swells twice, then rests.
 void TaskCardView::Pulse() {
-    const auto scale = [this](float end, Ease ease) {
-        return UIElementTweenExtensions::TweenScale(TopElement, end, 0.2).SetEase(ease);
-    };
-    Sequence pulse;
-    for (int i = 0; i < 2; ++i) pulse.Then(scale(1.05f, Ease::OutQuad)).Then(scale(1, Ease::InQuad));
-    pulse.Wait(1).SetLoops(Tween::Endless).SetOwner(*TopElement);
+    const auto swell = [this] { return UIElementTweenExtensions::Swell(TopElement, 1.05f, 0.2); };
+    Sequence().Then(swell()).Then(swell()).Wait(1).SetLoops(Tween::Endless).SetOwner(*TopElement);
 }
 
 void TaskCardView::FollowDownload() {

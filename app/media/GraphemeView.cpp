@@ -120,9 +120,5 @@ void GraphemeView::IgnoreInputOnRootElements() { TopElement->SetTakesHitsInTree(
 void GraphemeView::PulseMarker(const TweenId& tweenId) {
     if (!marker || data.letter.empty() || data.bottomStyle == GraphemeBottomStyle::None) return;
     marker->Style().scale = 1;
-    Sequence()
-        .Then(UIElementTweenExtensions::TweenScale(marker, 1.3f, 0.2).SetEase(Ease::OutQuad))
-        .Then(UIElementTweenExtensions::TweenScale(marker, 1, 0.2).SetEase(Ease::InQuad))
-        .SetOwner(*marker)
-        .SetId(tweenId);
+    UIElementTweenExtensions::Swell(marker, 1.3f, 0.2).SetId(tweenId);
 }

@@ -208,11 +208,8 @@ void SoundSliderView::PulseMarkers(GraphemeBottomStyle style, const TweenId& twe
 }
 
 void SoundSliderView::Pulse(const TweenId& tweenId, std::function<void()> onComplete) {
-    using Move = UIElementTweenExtensions;
     TopElement->Style().scale = 1;
-    Sequence()
-        .Then(Move::TweenScale(TopElement, 1.3f, 0.3).SetEase(Ease::OutQuad))
-        .Then(Move::TweenScale(TopElement, 1, 0.3).SetEase(Ease::InQuad))
+    UIElementTweenExtensions::Swell(TopElement, 1.3f, 0.3)
         .SetOwner(*this)
         .SetId(tweenId)
         .OnComplete(std::move(onComplete));

@@ -61,6 +61,13 @@ Tween UIElementTweenExtensions::TweenScale(const Ref<Element>& element, float en
         .SetOwner(*element);
 }
 
+Tween UIElementTweenExtensions::Swell(const Ref<Element>& element, float largest, double secondsEachWay) {
+    return Sequence()
+        .Then(TweenScale(element, largest, secondsEachWay).SetEase(Ease::OutQuad))
+        .Then(TweenScale(element, 1, secondsEachWay).SetEase(Ease::InQuad))
+        .SetOwner(*element);
+}
+
 Tween UIElementTweenExtensions::TweenFade(const Ref<Element>& element, float opacity, double seconds) {
     return Tweens::To([element] { return element->Resolved().opacity; },
                       [element](float value) { element->Style().opacity = value; }, opacity, seconds)

@@ -17,5 +17,6 @@ struct UIElementTweenExtensions {
     static Tween TweenRotate(const Ref<Element>& element, float degrees, double seconds);
     static Tween TweenTranslate(const Ref<Element>& element, Vector2 end, double seconds); // in points
     static Tween TweenScale(const Ref<Element>& element, float end, double seconds);
+    static Tween Swell(const Ref<Element>& element, float largest, double secondsEachWay);
     static Tween TweenFade(const Ref<Element>& element, float opacity, double seconds);
 };

@@ -43,10 +43,7 @@ void WordBuildingFoundWordsView::AnimateWord(const std::string& word) {
                                    [&](auto& one) { return one->template Q<Label>("Text")->Text() == word; });
     if (item == end) return;
     Tweens::Stop(**item);
-    Sequence()
-        .Then(Motion::TweenScale(*item, 1.2f, 0.15).SetEase(Ease::OutQuad))
-        .Then(Motion::TweenScale(*item, 1, 0.15).SetEase(Ease::InQuad))
-        .SetOwner(**item);
+    Motion::Swell(*item, 1.2f, 0.15);
 }
 
 void WordBuildingFoundWordsView::SetTabletLayout(bool on) {
