@@ -94,30 +94,31 @@ std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const OpenedLes
         auto found = std::ranges::find_if(tasks, [&](auto& task) { return task->Type() == type; });
         return found == tasks.end() ? -1 : int(found - tasks.begin());
     };
-    const int words = indexOf(TaskType::Book) < 0 ? -1 : indexOf(TaskType::WordReading);
-    return ResumeLessonRestartDialog(lesson.Child(), lesson.Record().id, lesson.CurrentTaskIndex(), words,
-                                     [](int index) { LessonEvents::RollbackToTask(index); });
+    return ResumeLessonRestartDialog(
+        {.child = lesson.Child(),
+         .id = lesson.Record().id,
+         .taskIndex = lesson.CurrentTaskIndex(),
+         .wordsIndex = indexOf(TaskType::Book) < 0 ? -1 : indexOf(TaskType::WordReading),
+         .restart = [](int taskIndex) { LessonEvents::RollbackToTask(taskIndex); }});
 }
 
-std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(ChildHandle child, int lessonId,
-                                                                 int taskIndex, int words,
-                                                                 std::function<void(int)> restart,
-                                                                 int lessonIndex) {
-    if (words >= 0 && taskIndex == words) return {};
-    const bool toWords = words >= 0 && taskIndex > words;
-    const ToldDialog told(toWords ? "resume_lesson_word_reading" : "resume_lesson_task_0", lessonIndex);
+std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const LeftLesson& lesson) {
+    if (lesson.taskIndex == lesson.wordsIndex) return {};
+    const bool toWords = lesson.wordsIndex >= 0 && lesson.taskIndex > lesson.wordsIndex;
+    const int start = toWords ? lesson.wordsIndex : 0;
+    const ToldDialog told(toWords ? "resume_lesson_word_reading" : "resume_lesson_task_0",
+                          lesson.lessonIndex);
     return DialogDataModel{
         .Variant = DialogVariant::Curriculum,
-        .Title = About(child, "Where would you like {childname} to start from?"),
-        .MessageText = toWords ? About(child, TextOf(DialogText::ResumeAtWordReading))
+        .Title = About(lesson.child, "Where would you like {childname} to start from?"),
+        .MessageText = toWords ? About(lesson.child, TextOf(DialogText::ResumeAtWordReading))
                                : TextOf(DialogText::ResumeOrRestart),
         .FirstButtonText = "Continue where we left off",
         .FirstButtonPressedHandler =
-            told.Answer("continue", [child, lessonId] { child->RecordStartLesson(lessonId); }),
+            told.Answer("continue", [lesson] { lesson.child->RecordStartLesson(lesson.id); }),
         .SecondButtonText = toWords ? "Start at Word Reading" : "Restart lesson",
         .SecondButtonIconType = DialogButtonIconType::Restart,
-        .SecondButtonPressedHandler =
-            told.Answer("restart", [restart, index = toWords ? words : 0] { restart(index); }),
+        .SecondButtonPressedHandler = told.Answer("restart", [lesson, start] { lesson.restart(start); }),
         .ShouldCloseAfterResponse = true,
     };
 }

@@ -7,6 +7,16 @@
 #include "app/user/ChildModel.h"
 #include "engine/base/Task.h"
 
+// A lesson that was left for hours, and may begin again.
+struct LeftLesson {
+    ChildHandle child;
+    int id = 0;
+    int taskIndex = 0;                // to which the child has come
+    int wordsIndex = -1;              // of the task with the words that its book needs; -1 without a book
+    std::function<void(int)> restart; // at a task
+    int lessonIndex = -1;
+};
+
 struct LessonsWarningDialogHelper {
     // --- When ---
 
@@ -27,12 +37,8 @@ struct LessonsWarningDialogHelper {
 
     // None where the child stands at the very task with which it would begin anew.
     static std::optional<DialogDataModel> ResumeLessonRestartDialog(const OpenedLesson& lesson);
-    // Lessons with a book begin anew with the words that the child needs for it, the others with the first
-    // task. `words` is the index of that task, or -1.
-    static std::optional<DialogDataModel> ResumeLessonRestartDialog(ChildHandle child, int lessonId,
-                                                                    int taskIndex, int words,
-                                                                    std::function<void(int)> restart,
-                                                                    int lessonIndex = -1);
+    // Lessons with a book begin anew with the words for it, the others with the first task.
+    static std::optional<DialogDataModel> ResumeLessonRestartDialog(const LeftLesson& lesson);
     static DialogDataModel ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit,
                                                  int lessonIndex = -1);
     // The page closes it, as soon as it has its answer: whether the lesson opens now.

@@ -245,8 +245,12 @@ void LessonsManager::CheckIfRestartNeeded() {
         return child->RecordStartLesson(lesson.id);
     OnUiLessonRestartQueryOpenedEvent();
     if (auto dialog = Dialogs::ResumeLessonRestartDialog(
-            child, lesson.id, task, contents->TaskOfWordsBeforeBook(),
-            WhileAlive(*this, [this](int start) { LessonRestartRequestedMsg(start); }), OpenedLessonIndex()))
+            {.child = child,
+             .id = lesson.id,
+             .taskIndex = task,
+             .wordsIndex = contents->TaskOfWordsBeforeBook(),
+             .restart = WhileAlive(*this, [this](int start) { LessonRestartRequestedMsg(start); }),
+             .lessonIndex = OpenedLessonIndex()}))
         LessonsEvents::OpeningDialog(*dialog);
 }
 
