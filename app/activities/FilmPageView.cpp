@@ -5,6 +5,7 @@
 #include "app/media/GrownupInstructionsView.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/device/Device.h"
 
 using Events = LessonEvents;
@@ -44,12 +45,6 @@ void FilmPageView::TriggerEvents(double transitionSeconds) {
 
 void FilmPageView::OnSkipButtonPressed() {
     if (IsSkipped()) return ConfirmSkip();
-    // The page may be gone when the grown-up answers the dialog.
-    auto answer = [page = Ref<FilmPageView>(this)](void (FilmPageView::*then)()) {
-        return [page, then] {
-            if (page) (*page.*then)();
-        };
-    };
     const SkipKind& kind = Kind();
     Events::VideoSkipWarningDisplayed(kind.analyticsName);
     Events::OpenDialog({
@@ -58,9 +53,9 @@ void FilmPageView::OnSkipButtonPressed() {
         .FirstButtonText = kind.play,
         .FirstButtonSubtitle = "Recommended",
         .FirstButtonIconType = DialogButtonIconType::Play,
-        .FirstButtonPressedHandler = answer(&FilmPageView::CancelSkip),
+        .FirstButtonPressedHandler = WhileAlive(this, [this] { CancelSkip(); }),
         .SecondButtonText = kind.skip,
-        .SecondButtonPressedHandler = answer(&FilmPageView::ConfirmSkip),
+        .SecondButtonPressedHandler = WhileAlive(this, [this] { ConfirmSkip(); }),
         .ShouldCloseAfterResponse = true,
         .HideCloseButton = true,
     });

@@ -48,7 +48,7 @@ private:
     void IgnoreButtonPresses(bool on, double longestMilliseconds = LongestDebounceMs);
     void UpdateNavigation(); // after the page or what is known about it has changed
 
-    bool HasPages() const { return currentTask && !pages.empty(); }
+    bool HasPages() const { return !pages.empty(); }
     const ActivityData& CurrentRecord() const;
     Ref<ActivityView> CurrentView() const;
 

@@ -5,6 +5,7 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/WhileAlive.h"
 #include "engine/device/Device.h"
 
 using Dialogs = LessonsWarningDialogHelper;
@@ -46,9 +47,7 @@ void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
         task->videoDownloadFailed = task->videoPreloadAbandoned = false;
         task->videoDownloadPercentage = 0;
         if (Device::I().Network() == NetworkKind::None) continue;
-        TaskHandle preload = PreloadVideo(task, missing).BindTo(*this);
-        preloads[task->id] = preload;
-        std::move(preload).Forget();
+        preloads[task->id] = PreloadVideo(task, missing).BindTo(*this);
     }
 }
 
@@ -76,7 +75,6 @@ void LessonVideos::TryAgain(int taskIndex) {
     PreloadVideos(taskIndex);
     explanation.Stop();
     explanation = ExplainQuickFailure(taskIndex).BindTo(*this);
-    TaskHandle(explanation).Forget();
 }
 
 // A family that has waited longer is busy with something else, and hears of it with the next tap.
@@ -129,12 +127,8 @@ void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
     }
     const bool canSkip = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
                          (task->videoPreloadAbandoned || taskIndex == lesson->CurrentTaskIndex());
-    const auto retry = [videos = Ref(this), taskIndex] {
-        if (videos) videos->TryAgain(taskIndex);
-    };
-    const auto skip = [videos = Ref(this), taskIndex] {
-        if (videos) videos->TaskSkipped(taskIndex);
-    };
+    const auto retry = WhileAlive(this, [this, taskIndex] { TryAgain(taskIndex); });
+    const auto skip = WhileAlive(this, [this, taskIndex] { TaskSkipped(taskIndex); });
     const auto failure = WhyFailed(*task);
     Dialogs::ExplainMissingFilm(failure, retry, canSkip ? skip : ButtonPressedHandler());
     if (!failure && Device::I().Network() != NetworkKind::None) PreloadVideos(taskIndex);

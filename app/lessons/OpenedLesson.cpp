@@ -19,26 +19,31 @@
 
 Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
     auto opened = Make<OpenedLesson>();
-    opened->child = Users().CurrentChild();
-    const auto sequence = LessonDataManager::I()->LessonSequence();
-    const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO();
-    if (!opened->child) return nullptr;
+    return opened->Load(tutorials) ? opened : nullptr;
+}
 
-    opened->index = std::max(opened->child->LastOpenedLessonIndex(), GrownupGuideUtil::LessonIndex);
-    const bool isThere =
-        opened->IsGrownupGuideLesson() ? bool(guides) : sequence && sequence->LessonCount() > 0;
-    if (!isThere) return nullptr;
-    if (!opened->IsGrownupGuideLesson()) opened->index = sequence->ClampLessonIndex(opened->index);
-    opened->lesson = opened->IsGrownupGuideLesson() ? guides->lesson : sequence->GetLesson(opened->index);
-    auto data = LessonData::Load(opened->lesson.GetNewTemplateResourcesPath());
-    if (!data || data->tasks.empty()) return nullptr;
-    opened->data = std::move(*data);
+bool OpenedLesson::Load(const ConditionalTasks& tutorials) {
+    child = Users().CurrentChild();
+    if (!child) return false;
+    index = std::max(child->LastOpenedLessonIndex(), GrownupGuideUtil::LessonIndex);
+    if (IsGrownupGuideLesson()) {
+        const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO();
+        if (!guides) return false;
+        lesson = guides->lesson;
+    } else {
+        const auto sequence = LessonDataManager::I()->LessonSequence();
+        if (!sequence || sequence->LessonCount() == 0) return false;
+        index = sequence->ClampLessonIndex(index);
+        lesson = sequence->GetLesson(index);
+    }
+    auto file = LessonData::Load(lesson.GetNewTemplateResourcesPath());
+    if (!file || file->tasks.empty()) return false;
+    data = std::move(*file);
 
-    if (opened->IsCurrentLesson() && !opened->IsPreviewMode())
-        opened->currentTaskIndex = opened->child->CurrentTaskIndex();
-    opened->AddTutorials(tutorials);
-    opened->MakeTasks();
-    return opened;
+    if (IsCurrentLesson() && !IsPreviewMode()) currentTaskIndex = child->CurrentTaskIndex();
+    AddTutorials(tutorials);
+    MakeTasks();
+    return true;
 }
 
 void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {

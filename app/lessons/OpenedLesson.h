@@ -57,6 +57,7 @@ public:
     int TaskToShow() const;
 
 private:
+    bool Load(const ConditionalTasks& tutorials); // whether it is there, and whole
     void AddTutorials(const ConditionalTasks& tutorials);
     void FollowDirectTask();
     void MakeTasks();
