@@ -96,8 +96,7 @@ void AnalyticsManager::AppStarted(bool isLoggedIn) {
 
 // Onboarding
 
-AnalyticsManager::Entries AnalyticsManager::Family(const KnownFamily& family) {
-    Entries entries;
+AnalyticsManager::Entries AnalyticsManager::Family(const KnownFamily& family, Entries entries) {
     auto addUnlessEmpty = [&](const char* name, const std::string& text) {
         if (!text.empty()) entries.emplace_back(name, text);
     };
@@ -116,9 +115,7 @@ AnalyticsManager::Entries AnalyticsManager::Family(const KnownFamily& family) {
 }
 
 void AnalyticsManager::RecordFtueProgress(const std::string& screenName, const KnownFamily& family) {
-    Entries entries = Family(family);
-    entries.insert(entries.begin(), {"onboarding_step_name", screenName});
-    Record("onboarding_step", entries);
+    Record("onboarding_step", Family(family, {{"onboarding_step_name", screenName}}));
 }
 
 void AnalyticsManager::RecordFtueEmailSkipped(KnownFamily family) {
@@ -153,20 +150,16 @@ AnalyticsManager::Entries AnalyticsManager::LessonTask(int taskNumber, TaskType 
 }
 
 void AnalyticsManager::WarningModalDisplayed(const std::string& modalName, const WarnedTask& task) {
-    Entries entries = Warning(task);
-    entries.insert(entries.begin(), {"modal_name", modalName});
-    Record("warning_modal_displayed", entries);
+    Record("warning_modal_displayed", Warning(task, {{"modal_name", modalName}}));
 }
 
 void AnalyticsManager::WarningModalButtonClicked(const std::string& modalButtonName,
                                                  const std::string& modalName, const WarnedTask& task) {
-    Entries entries = Warning(task);
-    entries.insert(entries.begin(), {{"modal_button_name", modalButtonName}, {"modal_name", modalName}});
-    Record("warning_modal_button_clicked", entries);
+    Record("warning_modal_button_clicked",
+           Warning(task, {{"modal_button_name", modalButtonName}, {"modal_name", modalName}}));
 }
 
-AnalyticsManager::Entries AnalyticsManager::Warning(const WarnedTask& task) {
-    Entries entries;
+AnalyticsManager::Entries AnalyticsManager::Warning(const WarnedTask& task, Entries entries) {
     if (task.lessonIndex >= 0) entries.push_back(Lesson(task.lessonIndex));
     if (!task.taskName.empty()) entries.emplace_back("lesson_task_name", task.taskName);
     if (task.location) entries.emplace_back("lesson_location", Word(*task.location));

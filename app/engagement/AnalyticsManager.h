@@ -243,11 +243,11 @@ private:
     static Entries LessonTask(int taskNumber, TaskType type, LessonLocation location,
                               std::optional<int> activityNumber = std::nullopt);
     static Entries Guide(int taskNumber, TaskType type, std::optional<int> activityNumber = std::nullopt);
-    static Entries Warning(const WarnedTask& task);
+    static Entries Warning(const WarnedTask& task, Entries entries);
     static Entries Book(const OpenedBook& book, std::optional<int> page = std::nullopt);
     void BookPage(const char* name, const OpenedBook& book, int page);
     static Entries Video(const WatchedFilm& film);
-    static Entries Family(const KnownFamily& family);
+    static Entries Family(const KnownFamily& family, Entries entries = {});
 
     static void AddAccountData(AnalyticsEvent& event);
     static void AddChildData(AnalyticsEvent& event);
