@@ -74,7 +74,7 @@ void TraceInput::TurnBrush(Vector2 way) {
 
 void TraceInput::Frame() {
     if (IsGliding()) return BrushMover->Move();
-    if (std::exchange(previousMoveForward, MoveDirection) != MoveDirection) finished = false;
+    if (std::exchange(previousDirection, MoveDirection) != MoveDirection) finished = false;
     if (!Segments().empty()) TurnBrush(NextPoint() - CurrentPoint());
     for (const Touch& touch : Input::Touches())
         if (IsEnabled() && !IsGliding()) Follow(touch); // the finger before may have ended the stroke

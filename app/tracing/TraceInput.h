@@ -83,7 +83,7 @@ private:
     LeadingFinger fingers;                 // that came onto the brush
     bool dragStarted = false;              // the one that leads also moves it
     bool finished = false;
-    Move previousMoveForward = Move::Forward;
+    Move previousDirection = Move::Forward;
     // Where the finger is in the world, and how far beside the brush it took it.
     Vector2 clickPosition, dragOffset;
     Points drawPositions; // where the brush has been in this frame

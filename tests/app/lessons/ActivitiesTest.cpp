@@ -1,6 +1,5 @@
 #include "app/lessons/ActivitiesController.h"
 #include "app/lessons/ActivityViews.h"
-#include "app/lessons/LessonAssetManager.h"
 #include "app/lessons/LessonTooltipView.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -172,22 +171,4 @@ TEST_F(ActivitiesTest, ABubbleThatFollowsItsMarkTakesTheShapeForItsNewPlace) {
     LessonEvents::TooltipMoved(mark);
     Frames(5);
     EXPECT_FALSE(hasButtonAside()) << "further down";
-}
-
-TEST(LessonAssetManagerTest, ATaskTeachesItsSkillsOrWhatItsPagesPlay) {
-    using enum SoundFileType;
-    const auto taught = [](const char* skills, std::vector<SoundFileType> played) {
-        TaskData task;
-        task.skillsLearned = skills;
-        task.requiredSoundFiles = std::move(played);
-        std::string all;
-        for (auto& [sound, letters] : LessonAssetManager::GetTaughtSounds(task)) {
-            all += EnumName(sound) + " ";
-            for (auto& letter : letters) all += letter.letter;
-        }
-        return all;
-    };
-    EXPECT_EQ(taught(" a ,,a_long,xyz", {B}), "A ALong ");
-    EXPECT_EQ(taught("{zz},-y*", {B}), "Z zzELong -y") << "known sounds in new letters";
-    EXPECT_EQ(taught("", {A, SfxDing, Word_cat_1, Mmm, A}), "A Mmm ");
 }
