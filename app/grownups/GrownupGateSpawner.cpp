@@ -31,66 +31,65 @@ Task<bool> GrownupGateSpawner::InstantiateGrownupGateInScene() {
     co_return true;
 }
 
-Task<> GrownupGateSpawner::Spawn(std::function<void(GrownupGateManager&)> show) {
-    if (co_await InstantiateGrownupGateInScene()) show(*gate);
+Task<> GrownupGateSpawner::Spawn(Callback passed, Destination destination, std::function<void(Page&)> show,
+                                 bool fireCallbackEarly, Callback givenUp) {
+    if (!co_await InstantiateGrownupGateInScene()) co_return;
+    gate->SetCallback(std::move(passed), fireCallbackEarly);
+    gate->SetGivenUpCallback(std::move(givenUp));
+    show(gate->PageFor(destination));
 }
 
 void GrownupGateSpawner::SpawnGrownupGate(Callback gateSuccessCallback, Destination destination,
                                           bool fireCallbackEarly, Callback givenUp) {
-    Spawn([=](GrownupGateManager& made) {
-        made.SetGivenUpCallback(givenUp);
-        made.Show(gateSuccessCallback, destination, fireCallbackEarly);
-    }).Forget();
+    Spawn(gateSuccessCallback, destination, &Page::ShowGrownupGate, fireCallbackEarly, givenUp).Forget();
 }
 
 void GrownupGateSpawner::SpawnSimpleGrownupGate(Callback gateSuccessCallback, Destination destination) {
-    Spawn([=](GrownupGateManager& made) { made.ShowSimple(gateSuccessCallback, destination); }).Forget();
+    Spawn(gateSuccessCallback, destination, &Page::ShowSimpleGrownupGate).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithLessonPreview(Callback gateSuccessCallback,
                                                            Destination destination, Lesson lesson,
                                                            Callback givenUp) {
-    Spawn([=](GrownupGateManager& made) {
-        made.SetGivenUpCallback(givenUp);
+    auto show = [lesson](Page& page) {
         if (lesson.IsOnboarding())
-            made.ShowWithGrownupLessonPreview(gateSuccessCallback, destination, lesson);
+            page.ShowGrownupGateWithGrownupLessonPreview(lesson);
         else
-            made.ShowWithLessonPreview(gateSuccessCallback, destination, lesson);
-    }).Forget();
+            page.ShowGrownupGateWithLessonPreview(lesson);
+    };
+    Spawn(gateSuccessCallback, destination, show, false, givenUp).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithBookPreview(Callback gateSuccessCallback,
                                                          Destination destination, int unlockLessonIndex,
                                                          Asset<BookDataObjectSO> book) {
-    Spawn([=](GrownupGateManager& made) {
-        made.ShowWithBookPreview(gateSuccessCallback, destination, unlockLessonIndex, book);
-    }).Forget();
+    auto show = [=](Page& page) { page.ShowGrownupGateWithBookPreview(unlockLessonIndex, book); };
+    Spawn(gateSuccessCallback, destination, show).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithGamePreview(Callback gateSuccessCallback,
                                                          Destination destination, int unlockLessonIndex,
                                                          Asset<Picture> previewSprite,
                                                          std::string contentName) {
-    Spawn([=](GrownupGateManager& made) {
-        made.ShowWithGamePreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
-                                 contentName);
-    }).Forget();
+    auto show = [=](Page& page) {
+        page.ShowGrownupGateWithGamePreview(unlockLessonIndex, previewSprite, contentName);
+    };
+    Spawn(gateSuccessCallback, destination, show).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithVideoPreview(Callback gateSuccessCallback,
                                                           Destination destination, int unlockLessonIndex,
                                                           Asset<Picture> previewSprite,
                                                           std::string contentName) {
-    Spawn([=](GrownupGateManager& made) {
-        made.ShowWithVideoPreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
-                                  contentName);
-    }).Forget();
+    auto show = [=](Page& page) {
+        page.ShowGrownupGateWithVideoPreview(unlockLessonIndex, previewSprite, contentName);
+    };
+    Spawn(gateSuccessCallback, destination, show).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithFogOfWarPreview(Callback gateSuccessCallback,
                                                              Destination destination,
                                                              Asset<Picture> previewSprite) {
-    Spawn([=](GrownupGateManager& made) {
-        made.ShowWithFogOfWarPreview(gateSuccessCallback, destination, previewSprite);
-    }).Forget();
+    auto show = [=](Page& page) { page.ShowGrownupGateWithFogOfWarPreview(previewSprite); };
+    Spawn(gateSuccessCallback, destination, show, true).Forget();
 }

@@ -43,7 +43,9 @@ protected:
     void Initialize() override;
 
 private:
-    Task<> Spawn(std::function<void(GrownupGateManager&)> show);
+    using Page = GrownupGateController;
+    Task<> Spawn(Callback passed, Destination destination, std::function<void(Page&)> show,
+                 bool fireCallbackEarly = false, Callback givenUp = {});
 
     Ref<GrownupGateManager> gate;
 };
