@@ -4,7 +4,7 @@
 #include "app/curriculum/PageFields.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/TaughtSound.h"
-#include "engine/base/Log.h"
+#include "engine/base/LogListener.h"
 #include "engine/base/Text.h"
 
 #include <algorithm>
@@ -117,10 +117,10 @@ void LessonCheck::ReadPlacements(const XmlElement& sequence) {
 // The app reads the task, and tells what it does not know.
 void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, const ChildReads& childReads) {
     std::shared_ptr<TaskData> task;
-    const HandlerId listener =
-        Log::Written.Add([&](LogKind, const std::string& text) { faults.push_back(text); });
-    FromXml(element, file.string(), task);
-    Log::Written.Remove(listener);
+    {
+        const LogListener listener([&](LogKind, const std::string& text) { faults.push_back(text); });
+        FromXml(element, file.string(), task);
+    }
     if (task->activities.empty()) Fault(file, element.line, fmt::format("'{}' has no pages", element.name));
     if (task->activities.size() != element.children.size())
         return; // an unknown page was left out, and is named

@@ -1,5 +1,5 @@
 #include "tools/content_build/SpokenTexts.h"
-#include "engine/base/Log.h"
+#include "engine/base/LogListener.h"
 #include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/JobList.h"
@@ -95,13 +95,12 @@ void CompareRecordings(const std::vector<fs::path>& sources, const std::map<std:
 // Calls with all that is said, and returns whether all files could be read.
 static bool ReadTexts(const fs::path& sources, const std::function<void(const Texts&)>& call) {
     std::set<std::string> faults; // some files are read more than once
-    const HandlerId listener = Log::Written.Add([&](LogKind kind, const std::string& text) {
+    const LogListener listener([&](LogKind kind, const std::string& text) {
         if (kind != LogKind::Error && kind != LogKind::Exception) return;
         for (auto fault : Split(text, '\n')) faults.emplace(fault); // the plan's come together, too
     });
     const auto logBroken = [](const Broken& broken) { Log::Error("{}", broken.what()); };
     call(TextsOf(JobList({sources}, {}, logBroken).jobs, logBroken));
-    Log::Written.Remove(listener);
     for (auto& fault : faults) fmt::print(stderr, "{}\n", fault);
     return faults.empty();
 }

@@ -2,7 +2,7 @@
 
 #include "app/curriculum/PageFields.h"
 #include "app/curriculum/PlannedLesson.h"
-#include "engine/base/Log.h"
+#include "engine/base/LogListener.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/LessonCheck.h"
@@ -13,8 +13,7 @@
 
 XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content) {
     std::set<std::string> faults;
-    const HandlerId listener =
-        Log::Written.Add([&](LogKind, const std::string& text) { faults.insert(text); });
+    const LogListener listener([&](LogKind, const std::string& text) { faults.insert(text); });
     const auto plan = ParseXml(content, file);
     for (auto& lesson : plan.value_or(XmlElement()).children) {
         const XmlElement entry{.name = lesson.name, .attributes = lesson.attributes, .line = lesson.line};
@@ -25,7 +24,6 @@ XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content)
             ReportAuthored(file, lesson.line,
                            fmt::format("there is no region '{}' in Map/Regions", read.region));
     }
-    Log::Written.Remove(listener);
     if (!faults.empty()) throw Broken(fmt::format("{}", fmt::join(faults, "\n")));
     return *plan;
 }

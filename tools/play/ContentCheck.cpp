@@ -1,7 +1,7 @@
 #include "tools/play/ContentCheck.h"
 
 #include "engine/assets/DataAsset.h"
-#include "engine/base/Log.h"
+#include "engine/base/LogListener.h"
 #include "engine/draw/Font.h"
 #include "engine/scene/ObjectBuilder.h"
 #include "engine/scene/ObjectTemplate.h"
@@ -31,7 +31,7 @@ static void ReadDocument(const std::string& path) {
 bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& sources) {
     std::set<std::string> faults; // some files are read more than once
     Log::echo = false;
-    const HandlerId listener = Log::Written.Add([&](LogKind kind, const std::string& text) {
+    const LogListener listener([&](LogKind kind, const std::string& text) {
         const fs::path file = text.substr(0, text.find(':')); // as the app names it
         const bool isAboutContent = kind != LogKind::Info && exists(products / file);
         if (!isAboutContent || !faults.insert(text).second) return;
@@ -47,6 +47,5 @@ bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& s
             const bool isPart = std::ranges::find(path, "Shapes") != path.end();
             if (path.extension() == ".xml" && !isPart) ReadDocument(fs::path(path).replace_extension());
         }
-    Log::Written.Remove(listener);
     return faults.empty();
 }

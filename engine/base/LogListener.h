@@ -1,0 +1,15 @@
+// LogListener: hears the log's entries while it lives.
+#pragma once
+
+#include "engine/base/Log.h"
+
+class LogListener {
+public:
+    explicit LogListener(std::function<void(LogKind, const std::string&)> hear)
+        : id(Log::Written.Add(std::move(hear))) {}
+    LogListener(const LogListener&) = delete;
+    ~LogListener() { Log::Written.Remove(id); }
+
+private:
+    const HandlerId id;
+};
