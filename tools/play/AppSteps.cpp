@@ -3,6 +3,7 @@
 #include "app/base/BuildInfo.h"
 #include "app/shell/App.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "app/shell/LoadingScreenSpawner.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
@@ -165,7 +166,9 @@ static std::string PrintObjects(App&, PlayWords&) {
 
 static std::optional<std::string> SceneDiffers(App&, PlayWords& words) {
     std::string name = words.Word("a scene"), active = Scenes::Active()->name;
-    return active == name ? std::nullopt : std::optional("the scene is '" + active + "'");
+    if (active != name) return "the scene is '" + active + "'";
+    if (LoadingScreenSpawner::I().IsLoadingScreenActive()) return "the loading screen lies over it";
+    return std::nullopt;
 }
 
 static std::optional<std::string> ObjectDiffers(App&, PlayWords& words) {
@@ -211,7 +214,7 @@ static const PlaySteps steps{
     {"objects", "- prints the tree of the scene's objects", &PrintObjects},
 };
 static const PlayFacts facts{
-    {"scene", "NAME - the active scene", &SceneDiffers},
+    {"scene", "NAME - the active scene, with no loading screen over it", &SceneDiffers},
     {"object", "NAME - an active object of that name", &ObjectDiffers},
     {"log", "TEXT - an entry that holds the text; each is found once", &LogDiffers},
     {"error", "- an error since the last look", &ErrorDiffers},

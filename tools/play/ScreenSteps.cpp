@@ -47,6 +47,7 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
     const bool phonesStand = words.Skip("upright");
     const bool onlyAcross = words.Skip("across");
     const Vector2 before = Display::Size();
+    RunFor(1); // until it has come
     std::string cuts;
     for (auto [kind, size] : {std::pair("phone-portrait", Vector2{750, 1334}),
                               {"phone-landscape", {1334, 750}},

@@ -1,0 +1,250 @@
+// Steps of fingers, a mouse and a keyboard.
+
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/WorldHits.h"
+#include "engine/input/TextEditor.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/ScrollView.h"
+#include "tools/play/Finger.h"
+#include "tools/play/Hands.h"
+#include "tools/play/Shown.h"
+#include "tools/play/Steps.h"
+
+static Vector2 Flipped(Vector2 place) { return Shown::Flipped(place); }
+
+// Which finger does what follows, and where each was last.
+static int finger = 0;
+static std::map<int, Vector2> fingers;
+
+static void Do(PointerPhase phase, Vector2 position) {
+    fingers[finger] = position;
+    Finger::Point(phase, Flipped(position), finger);
+}
+
+// The middle of a thing in the world, as it is touched or else as it looks, wherever the camera is.
+static std::optional<Vector2> MiddleInWorld(const Ref<Object>& object) {
+    Ref<Camera> camera = Camera::Main();
+    if (!object || !camera) return std::nullopt;
+    auto collider = object->GetBelow<Collider>();
+    Rect bounds = collider ? collider->Bounds() : Renderer::BoundsBelow(*object);
+    if (bounds.width <= 0) return std::nullopt;
+    return Flipped(camera->WorldToScreen(bounds.Center()));
+}
+
+static std::optional<Vector2> PlaceInWorld(const std::string& name) {
+    const auto object = Scenes::FindObject(name);
+    const auto middle = MiddleInWorld(object);
+    if (!middle) return std::nullopt;
+    const auto collider = object->GetBelow<Collider>();
+    if (collider && !collider->IsActive()) throw PlayError("'" + name + "' takes no fingers");
+    if (!Shown::Screen().Contains(*middle)) throw PlayError("'" + name + "' lies outside the screen");
+    if (auto hit = Panels::ElementAt(Flipped(*middle)))
+        throw PlayError("'" + name + "' lies under " + Shown::Of(hit).Describe());
+    return middle;
+}
+
+// The middle of an element or a thing in the world that can be reached there.
+static Vector2 PlaceOfThing(const std::string& word) {
+    auto found = Shown::Find(word, Shown::All());
+    if (!found)
+        if (auto point = PlaceInWorld(word)) return *point;
+    if (!found) throw PlayError("there is no '" + word + "'; " + Shown::TellTexts());
+    Vector2 point = found->box.Center();
+    auto element = Panels::ElementAt(Flipped(point));
+    auto object = element ? nullptr : WorldHits::Topmost(Flipped(point));
+    if (!element && !object) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");
+    bool isHit =
+        element ? found->element && (element->IsInside(found->element) || found->element->IsInside(element))
+                : found->object && (object->IsBelow(*found->object) || found->object->IsBelow(*object));
+    if (!isHit)
+        throw PlayError("'" + word + "' lies under " +
+                        (element ? Shown::Of(element).Describe() : object->name));
+    return point;
+}
+
+static bool Answers(Vector2 place) {
+    if (TapPlaces::IsTooEarly(Flipped(place))) return false;
+    const auto hearer = Pointers::HearerOfTaps(Panels::ElementAt(Flipped(place)));
+    return !hearer || hearer->IsEnabledInTree();
+}
+
+// A person looks before she touches: by then the thing is there, rests and answers. Some things never rest.
+static Vector2 AwaitThing(const std::string& word) {
+    constexpr double Look = 1, LongestLook = 3, Patience = 30; // in seconds
+    const double begin = Clock::UnscaledTime();
+    double came = begin, moved = begin;
+    std::optional<Vector2> last;
+    for (;; MainLoop::RunFrame()) {
+        const double now = Clock::UnscaledTime();
+        std::string complaint = "'" + word + "' doesn't answer";
+        try {
+            const Vector2 place = PlaceOfThing(word);
+            if (!last) came = now;
+            if (!last || (place - *last).Length() >= 1) {
+                last = place;
+                moved = now;
+            }
+            if (now >= std::min(moved + Look, came + LongestLook) && Answers(place)) return place;
+        } catch (const PlayError& error) {
+            last.reset();
+            complaint = error.what();
+        }
+        if (now > begin + Patience) throw PlayError(complaint);
+    }
+}
+
+// X Y, or the place of a thing once it can be touched.
+static Vector2 Place(PlayWords& words) {
+    const std::string word = words.Word("a name, a text or a point");
+    double x;
+    if (!words.IsEmpty() && ParseNumber(word, x)) return {float(x), float(words.Number("a second number"))};
+    return AwaitThing(word);
+}
+
+static std::string TapAt(Vector2 point, PlayWords& words) {
+    for (int left = words.IsEmpty() ? 1 : int(words.Number("how often")); left > 0; --left) {
+        Do(PointerPhase::Down, point);
+        Do(PointerPhase::Up, point);
+    }
+    Do(PointerPhase::Gone, point);
+    return "";
+}
+
+static std::string Tap(App&, PlayWords& words) { return TapAt(Place(words), words); }
+static std::string Poke(App&, PlayWords& words) {
+    return TapAt(PlaceOfThing(words.Word("a name or a text")), words);
+}
+
+static std::string Press(App&, PlayWords& words) {
+    Do(PointerPhase::Down, Place(words));
+    return "";
+}
+
+static void MoveTo(Vector2 place, double seconds) {
+    const Vector2 from = fingers[finger];
+    const int moves = std::max(1, int(seconds * 60));
+    for (int move = 1; move <= moves; ++move)
+        Do(PointerPhase::Move, from + (place - from) * (float(move) / float(moves)));
+}
+
+static double LengthOfMove(PlayWords& words) { return words.IsEmpty() ? 0.3 : words.Number("seconds"); }
+
+static std::string Move(App&, PlayWords& words) {
+    const Vector2 to = Place(words);
+    MoveTo(to, LengthOfMove(words));
+    return "";
+}
+
+static void LiftFinger() {
+    const Vector2 point = fingers[finger];
+    Do(PointerPhase::Up, point);
+    Do(PointerPhase::Gone, point);
+}
+
+static std::string Lift(App&, PlayWords&) {
+    LiftFinger();
+    return "";
+}
+
+static std::string UseFinger(App&, PlayWords& words) {
+    finger = int(words.Number("a finger's number"));
+    return "";
+}
+
+static std::string Drag(App&, PlayWords& words) {
+    const Vector2 from = Place(words), to = Place(words);
+    Do(PointerPhase::Down, from);
+    MoveTo(to, LengthOfMove(words));
+    LiftFinger();
+    return "";
+}
+
+// The innermost list around a thing that can be seen, or the whole screen: there a finger scrolls to it.
+static Rect ListAround(const std::optional<Shown>& thing) {
+    for (auto around = thing ? thing->element : nullptr; around; around = around->Parent()) {
+        const Rect box = Shown::Of(around).box.Intersect(Shown::Screen());
+        if (dynamic_cast<ScrollView*>(around.Get()) && box.width > 0 && box.height > 0) return box;
+    }
+    return Shown::Screen();
+}
+
+static std::optional<Vector2> PlaceAnywhere(const std::string& word) {
+    const auto shown = Shown::Find(word, Shown::AlsoBesideScreen());
+    return shown ? shown->box.Center() : MiddleInWorld(Scenes::FindObject(word));
+}
+
+// As far as a finger gets at once, and without a throw.
+static void DrawNearer(const std::string& word) {
+    constexpr float Reach = 0.7f; // of the list
+    const Rect list = ListAround(Shown::Find(word, Shown::AlsoBesideScreen()));
+    Vector2 way = (list.Center() - PlaceAnywhere(word).value()) / list.Size();
+    (std::abs(way.x) > std::abs(way.y) ? way.y : way.x) = 0;
+    way = Vector2{std::clamp(way.x, -Reach, Reach), std::clamp(way.y, -Reach, Reach)} * list.Size();
+    Do(PointerPhase::Down, list.Center() - way / 2);
+    MoveTo(list.Center() + way / 2, 0.3);
+    MoveTo(list.Center() + way / 2, 0.1);
+    LiftFinger();
+}
+
+static std::string ScrollTo(App&, PlayWords& words) {
+    const std::string word = words.Word("a name or a text");
+    WaitUntil([&] { return PlaceAnywhere(word).has_value(); }, "there is no '" + word + "'");
+    for (int left = 30;; --left) {
+        try {
+            PlaceOfThing(word);
+            return "";
+        } catch (const PlayError&) {
+            if (left == 0) throw;
+        }
+        DrawNearer(word);
+    }
+}
+
+static std::string TurnWheel(App&, PlayWords& words) {
+    const Vector2 place = Place(words);
+    const float down = float(words.Number("a number of notches"));
+    const float right = words.IsEmpty() ? 0 : float(words.Number("notches to the right"));
+    Hands::TurnWheel(Flipped(place), {right, down});
+    RunFor(1.0 / 60);
+    return "";
+}
+
+static std::string Type(App&, PlayWords& words) {
+    const std::string text = words.Word("a text");
+    WaitUntil(&TextEditor::IsAnyTyping, "nothing that takes a text has the focus");
+    Hands::Type(text);
+    RunFor(0.05);
+    return "";
+}
+
+static std::string PressKey(App&, PlayWords& words) {
+    const std::string name = words.Word("a key");
+    for (int left = words.IsEmpty() ? 1 : int(words.Number("how often")); left > 0; --left)
+        Hands::Press({.name = name});
+    RunFor(0.05);
+    return "";
+}
+
+static const PlaySteps steps{
+    {"tap",
+     "PLACE [TIMES] - taps a name or key or a text as soon as it rests and answers, or at once X Y in pixels "
+     "from the top left",
+     &Tap},
+    {"poke", "THING [TIMES] - taps it at once, whether it answers or not, as somebody impatient does", &Poke},
+    {"drag", "PLACE PLACE [SECONDS] - draws a finger from one to the other", &Drag},
+    {"press", "PLACE - puts a finger down", &Press},
+    {"move", "PLACE [SECONDS] - moves the finger there", &Move},
+    {"scroll-to", "THING - draws the list around it, or the map, until it can be reached", &ScrollTo},
+    {"lift", "- takes the finger up", &Lift},
+    {"finger", "NUMBER - has another finger do what follows; the first is 0", &UseFinger},
+    {"wheel", "PLACE DOWN [RIGHT] - turns the mouse's wheel there by so many notches; a minus turns it back",
+     &TurnWheel},
+    {"type", "TEXT - types into what has the focus", &Type},
+    {"key", "NAME [TIMES] - presses a key, such as Return or Backspace", &PressKey},
+};

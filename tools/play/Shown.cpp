@@ -1,0 +1,107 @@
+#include "tools/play/Shown.h"
+
+#include "engine/base/Text.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/canvas/CanvasTextField.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/InlineStyle.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/TextElement.h"
+#include "engine/ui/TextField.h"
+
+#include <algorithm>
+
+Shown Shown::Of(const Ref<Element>& inPage, int atDepth) {
+    Ref<Panel> panel = inPage->GetPanel();
+    Rect inPanel = inPage->PanelBox();
+    Vector2 corner = Flipped(panel->ToScreen(inPanel.Position()));
+    Vector2 size = inPanel.Size() * panel->PixelsPerPoint();
+    Shown shown{.name = inPage->Name(),
+                .classes = inPage->Classes(),
+                .depth = atDepth,
+                .box = {corner.x, corner.y, size.x, size.y},
+                .key = inPage->textKey,
+                .element = inPage};
+    if (auto* label = dynamic_cast<TextElement*>(inPage.Get()))
+        shown.text = Replace(label->Text(), "\u00A0", " "); // steps don't know which words stay together
+    if (auto* field = dynamic_cast<TextField*>(inPage.Get())) shown.text = field->Text();
+    return shown;
+}
+
+Shown Shown::Of(const Ref<Object>& onCanvas, int atDepth) {
+    Ref<Camera> camera = onCanvas->GetInParents<Canvas>()->SeenBy();
+    Rect inWorld = onCanvas->ToWorld().Bounds(CanvasRect::BoundsOf(*onCanvas));
+    Vector2 corner = Flipped(camera->WorldToScreen({inWorld.x, inWorld.Bottom()}));
+    Vector2 opposite = Flipped(camera->WorldToScreen({inWorld.Right(), inWorld.y}));
+    Shown shown{.name = onCanvas->name,
+                .depth = atDepth,
+                .box = {corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y},
+                .object = onCanvas};
+    for (auto& component : onCanvas->GetAll<Component>()) shown.classes.push_back(component->KindName());
+    if (auto text = onCanvas->Get<CanvasText>()) shown.text = text->text;
+    if (auto field = onCanvas->Get<CanvasTextField>()) shown.text = field->Text();
+    return shown;
+}
+
+static void Add(const Ref<Element>& element, int depth, std::vector<Shown>& all) {
+    if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return;
+    all.push_back(Shown::Of(element, depth));
+    for (auto& child : element->Children()) Add(child, depth + 1, all);
+}
+
+static void Add(const Ref<Object>& object, int depth, std::vector<Shown>& all) {
+    auto canvas = object->Get<Canvas>();
+    auto group = object->Get<CanvasGroup>();
+    if (!object->IsActiveSelf() || (canvas && !canvas->IsEnabled()) || (group && group->alpha < 0.01f))
+        return;
+    all.push_back(Shown::Of(object, depth));
+    for (auto& child : object->Children()) Add(child, depth + 1, all);
+}
+
+std::vector<Shown> Shown::AlsoBesideScreen(bool inTextures) {
+    std::vector<Shown> all;
+    if (!inTextures)
+        for (auto& canvas : Scenes::FindAll<Canvas>())
+            if (canvas->Root() == canvas && canvas->SeenBy()) Add(canvas->GetObject(), 0, all);
+    for (auto& panel : Panels::InOrder())
+        if (inTextures == (panel->Settings() && panel->Settings()->target)) Add(panel->Root(), 0, all);
+    return all;
+}
+
+std::vector<Shown> Shown::All(bool inTextures) {
+    auto all = AlsoBesideScreen(inTextures);
+    std::erase_if(all, [](const Shown& each) { return !each.box.Overlaps(Screen()); });
+    return all;
+}
+
+std::optional<Shown> Shown::Find(const std::string& word, const std::vector<Shown>& among) {
+    const auto found = std::find_if(among.rbegin(), among.rend(), [&](const Shown& each) {
+        return each.name == word || each.key == word || Trim(each.text) == word;
+    });
+    return found == among.rend() ? std::nullopt : std::optional(*found);
+}
+
+std::vector<std::string> Shown::Texts() {
+    std::vector<std::string> texts;
+    for (bool inTextures : {false, true})
+        for (const Shown& shown : All(inTextures))
+            if (!shown.text.empty()) texts.push_back(shown.text);
+    return texts;
+}
+
+std::string Shown::TellTexts() {
+    std::string told;
+    for (const std::string& text : Texts()) told += (told.empty() ? "'" : ", '") + text + "'";
+    return told.empty() ? "there are no texts on the screen" : "the screen says " + told;
+}
+
+std::string Shown::Describe() const {
+    std::string line = name;
+    if (!key.empty()) line += " (" + key + ")";
+    for (const std::string& kind : classes) line += " ." + kind;
+    if (!text.empty()) line += " \"" + text + "\"";
+    return line.empty() ? "-" : line;
+}

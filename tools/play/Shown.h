@@ -1,0 +1,38 @@
+// Shown: what can be seen of pages and canvases, with places in pixels from the top left, as pictures of the
+// screen show them. The app's are from the bottom.
+#pragma once
+
+#include "engine/draw/Display.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/Element.h"
+
+#include <optional>
+
+// An element of a page, or an object on a canvas.
+struct Shown {
+    std::string name;
+    std::vector<std::string> classes;
+    int depth = 0;
+    Rect box;
+    std::string text;
+    std::string key; // the name for code, by which tabs are told apart
+    Ref<Element> element;
+    Ref<Object> object;
+
+    static Shown Of(const Ref<Element>& inPage, int atDepth = 0);
+    static Shown Of(const Ref<Object>& onCanvas, int atDepth = 0);
+
+    // The topmost comes last. The pages of books are drawn into textures.
+    static std::vector<Shown> All(bool inTextures = false);
+    static std::vector<Shown> AlsoBesideScreen(bool inTextures = false); // as what can be scrolled lies
+    // The topmost of that name or key, or that says just this.
+    static std::optional<Shown> Find(const std::string& word, const std::vector<Shown>& among);
+
+    static std::vector<std::string> Texts(); // also those in books
+    static std::string TellTexts();
+
+    static Vector2 Flipped(Vector2 place) { return {place.x, Display::Size().y - place.y}; }
+    static Rect Screen() { return {0, 0, Display::Size().x, Display::Size().y}; }
+
+    std::string Describe() const;
+};
