@@ -47,7 +47,7 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
     const bool phonesStand = words.Skip("upright");
     const bool onlyAcross = words.Skip("across");
     const Vector2 before = Display::Size();
-    RunFor(1); // until it has come
+    if (!words.Skip("early")) RunFor(1); // until it has come
     std::string cuts;
     for (auto [kind, size] : {std::pair("phone-portrait", Vector2{750, 1334}),
                               {"phone-landscape", {1334, 750}},
@@ -139,8 +139,9 @@ static std::optional<std::string> ColorDiffers(App&, PlayWords& words) {
 
 static const PlaySteps steps{
     {"screens",
-     "NAME [upright|across] - tries the page on phone and tablet, both ways unless phones stand upright or "
-     "all lie across there, and fails if a text is cut off",
+     "NAME [upright|across] [early] - tries the page on phone and tablet, both ways unless phones stand "
+     "upright "
+     "or all lie across there, and fails if a text is cut off; early doesn't wait until the page has come",
      &LookOnAllScreens},
     {"cost", "[FRAMES] - measures what the screen costs, as if it were shown in a window", &PrintCost},
     {"pictures", "FOLDER - keeps a picture of each of the screens from now on", &KeepPictures},
