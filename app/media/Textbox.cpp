@@ -60,21 +60,25 @@ static Held<UIView> MakePart(const TypedTextboxSubstring& run, bool outsideTextb
     return words;
 }
 
+// Taps beside its buttons go to what lies below.
+static Ref<Element> AddRow(const Ref<Element>& container, const char* look) {
+    const auto row = container->Add<Element>();
+    row->AddClass(look);
+    row->SetTakesHits(false);
+    return row;
+}
+
 std::vector<Held<UIView>>
 Textbox::AddTextAndSoundButtons(const TextboxData& text, const Ref<Element>& container, bool outsideTextbox) {
     std::vector<Held<UIView>> views;
     for (auto& runs : text.Lines) {
         const auto line = SplitBehindButtons(runs);
-        const auto row = container->Add<Element>();
-        row->AddClass("textbox__line");
+        const auto row = AddRow(container, "textbox__line");
         Ref<Element> joined; // holds parts without a blank between them
         for (size_t i = 0; i < line.size(); ++i) {
             const bool joinsNext =
                 i + 1 < line.size() && !line[i].Text.ends_with(' ') && !line[i + 1].Text.starts_with(' ');
-            if (joinsNext && !joined) {
-                joined = row->Add<Element>();
-                joined->AddClass("textbox__joined");
-            }
+            if (joinsNext && !joined) joined = AddRow(row, "textbox__joined");
             views.push_back(MakePart(line[i], outsideTextbox));
             (joined ? joined : row)->Add(views.back()->Top());
             if (!joinsNext) joined = nullptr;

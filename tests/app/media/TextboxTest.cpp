@@ -59,6 +59,20 @@ TEST_F(TextboxTest, AButtonSoundsWhereverTheFingerLifts) {
     EXPECT_EQ(heard, "Sss");
 }
 
+TEST_F(TextboxTest, TapsBesideAButtonGoToWhatLiesBelow) {
+    Sheet(".fullscreen { position: absolute; inset: 0 }");
+    int taps = 0;
+    Add<Button>("fullscreen")->Clicked.Add([&] { ++taps; });
+    auto hint = Add("fullscreen");
+    hint->SetTakesHits(false);
+    const auto views = Textbox::AddHint(TextboxData::ParseSoundButtonsAndGreyText("It says [m]"), hint);
+    Frames(1);
+    Tap(hint->Q<Label>()->PanelBox().Center());
+    EXPECT_EQ(taps, 1);
+    Tap(hint->Q("SoundButtonTemplate")->PanelBox().Center());
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(TextboxTest, AButtonShowsTheNewestLettersAlone) {
     auto button = ButtonSound::Instantiate();
     page->Add(button->Top());
