@@ -16,7 +16,7 @@ void BookPageBase::SetVisualElements() {
 void BookPageBase::SetBackgroundColors(BookPageColor pageColor, BookPageColor backPageColor,
                                        BookCoverColor coverColor) {
     auto paint = [](const Ref<Element>& element, const std::string& name) {
-        if (element && !name.empty()) element->AddClass(name);
+        if (!name.empty()) element->AddClass(name);
     };
     paint(background, BookColors::ConvertPageColorEnumToClassName(pageColor));
     paint(pagePeel, BookColors::ConvertPageColorEnumToClassName(backPageColor));
@@ -25,16 +25,10 @@ void BookPageBase::SetBackgroundColors(BookPageColor pageColor, BookPageColor ba
 
 Color BookPageBase::GetBackgroundColor() const { return background->Resolved().backgroundColor; }
 
-void BookPageBase::PageFinishedEntering() {
-    OnPageFinishedEntering();
-    DispatchTooltipEvent();
-}
-
 // --- The corner ---
 
 Tween BookPageBase::ScalePagePeel(Vector2 end, double seconds) {
     pagePeelTween.Stop();
-    if (!pagePeel) return {};
     auto scale = [peel = pagePeel] {
         const Magnification now = peel->Style().scale.Get();
         return Vector2{now.x, now.y};
@@ -44,17 +38,15 @@ Tween BookPageBase::ScalePagePeel(Vector2 end, double seconds) {
 }
 
 void BookPageBase::AnimatePagePeelEntrance() {
-    if (!pagePeel) return;
     const bool isLeft = pagePeel->HasClass("book__page-peel--left");
     ScalePagePeel({isLeft ? -1.f : 1.f, 1}, PagePeelEntranceAnimationDuration).SetEase(Ease::OutBack);
 }
 
 void BookPageBase::AnimatePagePeelExit() {
-    if (pagePeel) ScalePagePeel({}, PagePeelExitAnimationDuration).SetEase(Ease::OutCirc);
+    ScalePagePeel({}, PagePeelExitAnimationDuration).SetEase(Ease::OutCirc);
 }
 
 void BookPageBase::AnimatePagePeelJiggle() {
-    if (!pagePeel) return;
     const Magnification now = pagePeel->Style().scale.Get();
     ScalePagePeel(Vector2{now.x, now.y} * (1 + PagePeelJiggleStrength), PagePeelJiggleDuration)
         .SetEase(Ease::InOutQuad)
@@ -63,5 +55,5 @@ void BookPageBase::AnimatePagePeelJiggle() {
 
 void BookPageBase::HidePagePeelInstantly() {
     pagePeelTween.Stop();
-    if (pagePeel) pagePeel->Style().scale = 0;
+    pagePeel->Style().scale = 0;
 }

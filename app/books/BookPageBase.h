@@ -17,7 +17,7 @@ public:
     Color GetBackgroundColor() const;
 
     void SetTooltip(TooltipTextPair tooltip) { Tooltip = std::move(tooltip); }
-    void PageFinishedEntering();
+    virtual void PageFinishedEntering() = 0; // shows the bubble
 
     void AnimatePagePeelEntrance();
     void AnimatePagePeelExit();
@@ -26,8 +26,6 @@ public:
 
 protected:
     void SetVisualElements() override;
-    virtual void OnPageFinishedEntering() {}
-    virtual void DispatchTooltipEvent() {}
 
     std::optional<TooltipTextPair> Tooltip; // the bubble that is still to be shown
 

@@ -80,12 +80,12 @@ void BookPageController::CalculateLargestPossibleFontSize(const BookPageTextView
 
 // --- Single spreads ---
 
-BookPageController::PagePair* BookPageController::PairAt(int pageIndex) {
+const BookPageController::PagePair* BookPageController::PairAt(int pageIndex) const {
     return pageIndex >= 0 && pageIndex < int(pages.size()) ? &pages[size_t(pageIndex)] : nullptr;
 }
 
 void BookPageController::FinishedShowingPageAtIndex(int pageIndex) {
-    PagePair* pair = PairAt(pageIndex);
+    const PagePair* pair = PairAt(pageIndex);
     if (!pair) return;
     pair->text->PageFinishedEntering();
     pair->picture->PageFinishedEntering();
@@ -93,33 +93,33 @@ void BookPageController::FinishedShowingPageAtIndex(int pageIndex) {
 }
 
 void BookPageController::ShowPagePeelsAtIndex(int pageIndex) {
-    PagePair* pair = PairAt(pageIndex);
+    const PagePair* pair = PairAt(pageIndex);
     if (!pair) return;
     pair->text->AnimatePagePeelEntrance();
     pair->picture->AnimatePagePeelEntrance();
 }
 
 void BookPageController::HidePagePeelsAtIndex(int pageIndex) {
-    PagePair* pair = PairAt(pageIndex);
+    const PagePair* pair = PairAt(pageIndex);
     if (!pair) return;
     pair->text->AnimatePagePeelExit();
     pair->picture->AnimatePagePeelExit();
 }
 
 void BookPageController::JiggleScratchOffPagePeel(int pageIndex) {
-    if (PagePair* pair = PairAt(pageIndex)) pair->picture->AnimatePagePeelJiggle();
+    if (const PagePair* pair = PairAt(pageIndex)) pair->picture->AnimatePagePeelJiggle();
 }
 
 void BookPageController::ShowScratchTutorialHand(int pageIndex) {
-    if (PagePair* pair = PairAt(pageIndex)) pair->picture->ShowScratchTutorialHand();
+    if (const PagePair* pair = PairAt(pageIndex)) pair->picture->ShowScratchTutorialHand();
 }
 
 void BookPageController::HideScratchTutorialHand(int pageIndex) {
-    if (PagePair* pair = PairAt(pageIndex)) pair->picture->HideScratchTutorialHand();
+    if (const PagePair* pair = PairAt(pageIndex)) pair->picture->HideScratchTutorialHand();
 }
 
 void BookPageController::HideScratchIllustration(int pageIndex) {
-    if (PagePair* pair = PairAt(pageIndex)) pair->picture->HideScratchIllustration();
+    if (const PagePair* pair = PairAt(pageIndex)) pair->picture->HideScratchIllustration();
 }
 
 void BookPageController::HideAllScratchIllustrations() {
@@ -127,10 +127,8 @@ void BookPageController::HideAllScratchIllustrations() {
 }
 
 BookPageController::PageColors BookPageController::GetPageColorsAtIndex(int pageIndex) const {
-    if (pageIndex >= 0 && pageIndex < int(pages.size())) {
-        const PagePair& pair = pages[size_t(pageIndex)];
-        return {pair.text->GetBackgroundColor(), pair.picture->GetBackgroundColor()};
-    }
+    if (const PagePair* pair = PairAt(pageIndex))
+        return {pair->text->GetBackgroundColor(), pair->picture->GetBackgroundColor()};
     Log::Error("[BookPageController] Invalid page index {} accessed in GetPageColorsAtIndex. _pagePairs "
                "length is {}.",
                pageIndex, pages.empty() ? "nonexistent" : std::to_string(pages.size()));

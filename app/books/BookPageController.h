@@ -41,7 +41,7 @@ private:
         Held<BookPageTextView> text;
         Held<BookPageScratchOffView> picture;
     };
-    PagePair* PairAt(int pageIndex);
+    const PagePair* PairAt(int pageIndex) const; // none if there is no such spread
     void CalculateLargestPossibleFontSize(const BookPageTextView& reportingView);
 
     std::vector<PagePair> pages;

@@ -35,8 +35,7 @@ private:
     bool IsSpread(int index) const { return index >= 0 && index < int(pagePairs.size()); }
 
     Ref<Camera> camera;
-    std::vector<Ref<SpriteRenderer>>
-        renderers; // the left and the right page that lie open, then those that turn
+    std::vector<Ref<SpriteRenderer>> renderers; // of the open pages, left and right, then of those that turn
     Asset<LayoutTemplate> pageBaseText, pageBaseScratchOff;
     Asset<ObjectTemplate> scratchCardTemplate;
     std::vector<std::shared_ptr<RenderTexture>> renderTextures; // one for each renderer

@@ -29,7 +29,7 @@ void BookPageScratchOffView::RegisterButtonCallbacks() {
     LessonEvents::DismissCurrentTooltip.Add(*this, [this] { tooltipLabel->SetText(""); });
 }
 
-void BookPageScratchOffView::DispatchTooltipEvent() {
+void BookPageScratchOffView::PageFinishedEntering() {
     if (!Tooltip || Tooltip->type != TooltipType::BookCoReadIntro || Tooltip->text.size() < 3) return;
     tooltipLabel->SetText(Tooltip->text[2]);
     Tooltip.reset();

@@ -17,6 +17,7 @@ public:
     void SetScratchOffRenderTexture(std::shared_ptr<Texture> texture) {
         scratchOffCover->Style().backgroundImage = Sprite(std::move(texture));
     }
+    void PageFinishedEntering() override;
 
     void ShowScratchTutorialHand();
     void HideScratchTutorialHand();
@@ -27,7 +28,6 @@ public:
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
-    void DispatchTooltipEvent() override;
 
 private:
     void StartScratchAnimation();

@@ -175,7 +175,7 @@ TooltipData BookPageTextView::TooltipForMark() const {
             .Rise = tooltipRise};
 }
 
-void BookPageTextView::DispatchTooltipEvent() {
+void BookPageTextView::PageFinishedEntering() {
     if (!Tooltip || Tooltip->type == TooltipType::None) return;
     const TooltipType type = Tooltip->type;
     const std::vector<std::string>& texts = Tooltip->text;

@@ -16,6 +16,7 @@ public:
     void SetGrownupText(const std::string& text);
     // Comes after the tooltip, which may point at one of its marks.
     void SetChildText(const std::string& text);
+    void PageFinishedEntering() override;
 
     // --- One size for the whole book. Each page tells BookEvents when its room has changed ---
 
@@ -28,7 +29,6 @@ public:
 
 protected:
     void SetVisualElements() override;
-    void DispatchTooltipEvent() override;
 
 private:
     void AddPunctuationAnchors();

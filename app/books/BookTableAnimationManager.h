@@ -38,8 +38,8 @@ private:
     Ref<Animator> bookAnimator; // with the states Open and Close
     std::vector<Ref<Object>> frontCoverContents, backCoverContents;
     Ref<Object> tableRoot, bookRoot, coReadTag;
-    Ref<Object> bookShape,
-        coverArtwork; // the first is scaled to the size of a page; the second undoes this for the artwork
+    Ref<Object> bookShape;    // is scaled to the size of a page
+    Ref<Object> coverArtwork; // undoes this for what lies on the cover
     Ref<SpriteRenderer> bookBodyColorRenderer, coverColorRenderer, coverImageRenderer;
     Ref<SpriteRenderer> insidePageLeftColorRenderer, insidePageRightColorRenderer;
     Ref<SpriteRenderer> insidePageLeftPrint, insidePageRightPrint;

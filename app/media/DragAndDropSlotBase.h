@@ -19,9 +19,9 @@ public:
     bool IsCorrect() const; // it holds an item that belongs here
 
     void SetHighlighted(bool on) { slot->SetClass("drag-and-drop__slot--highlight", on); }
-    void AttachItem(
-        const Ref<DraggableItemBase>& item); // sends the former one home; the new one stays where it is
-    void DetachItem();                       // sends it home
+    // Sends the former item home. The new one stays where it is.
+    void AttachItem(const Ref<DraggableItemBase>& item);
+    void DetachItem(); // sends it home
     void MarkItemCorrectness(bool disableInteraction);
 
 protected:

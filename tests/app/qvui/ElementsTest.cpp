@@ -41,9 +41,10 @@ TEST_F(ElementsTest, AnElementPulsesSoManyTimesAndStartsAnew) {
     auto element = Add("card");
     auto countPulses = [&] {
         int pulses = 0;
-        for (bool before = false; auto _ [[maybe_unused]] : std::vector<int>(60 * 6)) {
-            bool now = element->HasClass("animate-pulse");
-            pulses += now && !std::exchange(before, now);
+        bool before = false;
+        for (int frame = 0; frame < 6 * 60; ++frame) {
+            const bool now = element->HasClass("animate-pulse");
+            pulses += now && !before;
             before = now;
             Frames(1);
         }
