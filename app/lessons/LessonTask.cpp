@@ -95,11 +95,8 @@ std::string LessonTask::GetClassForTaskType() const {
 std::string LessonTask::GetHueClass() const { return KindOf(*this).hue; }
 
 void LessonTask::ShowPicture(const Ref<Element>& place) const {
-    const auto shown = place->Style().backgroundImage;
-    if (picture)
-        shown = picture;
-    else
-        shown.Unset();
+    place->Style().backgroundImage =
+        picture ? picture : Resources::Load<Picture>("Lessons/Tasks/" + KindName());
 }
 
 bool LessonTask::TaskInfoShowsSoundButtons() const { return KindOf(*this).showsSounds; }

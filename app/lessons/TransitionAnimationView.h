@@ -36,6 +36,5 @@ private:
 
     Ref<Element> taskOpenContent, taskCompleteContent, lessonCompleteContent;
     Ref<Element> titleContainer, footerImage, imageContainer, lessonCompleteContainer;
-    std::string footerClass;
     std::vector<Held<TaskCardView>> fallingCards;
 };
