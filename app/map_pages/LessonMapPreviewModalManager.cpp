@@ -25,20 +25,13 @@ void LessonMapPreviewModalManager::Enabled() {
     LessonPreviewEvents::CloseLessonPreview.Add(*this, [] { MapTabEvents::ShowTabs(true); });
     LessonPreviewEvents::LessonUnlockedEarly.Add(*this, [this](int index) { HandleUnlockedEarly(index); });
     GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { HandOver().PreviewLessonId = -1; });
-    UserManager::ChildChanged.Add(*this, [this] { HandleChildChanged(); });
-    UserManager::UserUpdated.Add(*this, [this] { HandleChildChanged(); });
-    HandleChildChanged();
+    for (auto* event : {&UserManager::ChildChanged, &UserManager::UserUpdated})
+        event->Add(*this, [this] { modal->FollowChild(); });
 }
 
 void LessonMapPreviewModalManager::HandleOpenLessonPreview(const LessonPreviewData& data) {
     MapTabEvents::HideTabs(true);
     modal->ShowWithLesson(data);
-}
-
-void LessonMapPreviewModalManager::HandleChildChanged() {
-    auto child = Child();
-    modal->SetAvatarIndex(child ? child->avatarNumber : 0);
-    modal->FollowChild();
 }
 
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {

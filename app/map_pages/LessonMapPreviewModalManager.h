@@ -16,7 +16,6 @@ private:
     void Frame() override { modal->FollowClock(); }
     void HandleOpenLessonPreview(const LessonPreviewData& data);
     void HandleUnlockedEarly(int lessonIndex);
-    void HandleChildChanged();
 
     Ref<Document> mainDocument;
     Held<LessonPreviewModalView> modal;

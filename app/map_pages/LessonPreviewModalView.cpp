@@ -1,6 +1,5 @@
 #include "app/map_pages/LessonPreviewModalView.h"
 
-#include "app/base/ChildDataHelpers.h"
 #include "app/engagement/AnalyticsLocations.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonMapEvents.h"
@@ -91,7 +90,7 @@ void LessonPreviewModalView::Fill() {
     TopElement->Q<Label>("StatusText")->SetText(status.text);
     FillButton("PrimaryButton", lessonData->ClassesAndTextForPrimaryButton());
     FillButton("SecondaryButton", lessonData->ClassAndTextForSecondaryButton());
-    TopElement->Q("AvatarIconImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(avatarIndex);
+    TopElement->Q("AvatarIconImage")->Style().backgroundImage = Child()->GetAvatar();
 
     TopElement->Q("GrownupGuideCalloutContainer")->SetDisplayed(lessonData->HasGuidesToRead());
     TopElement->Q<Label>("GrownupGuideCountLabel")

@@ -15,8 +15,8 @@ public:
 
     void ShowWithLesson(LessonPreviewData data);
     void FollowClock(); // tomorrow's lesson opens at midnight, also while its card is on show
-    void SetAvatarIndex(int index) { avatarIndex = index; } // of the next card
-    // The child may have another name by now. A card about a lesson that isn't next for her any more closes.
+    // The child may have another name or face by now. A card about a lesson that isn't next for her any more
+    // closes.
     void FollowChild();
     void Show() override;
     void Hide() override;
@@ -37,8 +37,6 @@ private:
     std::optional<LessonPreviewData> lessonData;
     SameLesson shownFor;
     std::vector<std::pair<Ref<Element>, std::string>> givenClasses;
-    bool waitsForMidnight = false;
-    int avatarIndex = 0;
-    bool buttonsDisabled = true;
+    bool waitsForMidnight = false, buttonsDisabled = true;
     Tween animation;
 };
