@@ -13,7 +13,7 @@ GameVisit::GameVisit(std::string gameName)
 
 bool GameVisit::Leave() {
     if (std::exchange(isLeaving, true)) return false;
-    AnalyticsManager::I().GameExit(name, location, -1, 0);
+    AnalyticsManager::I().GameExit(name, location, -1, 0); // rounds and time aren't recorded
     constexpr float Volume = 0.35f; // as loud as the games
     CameraManager::I()->PlayOnce(Resources::Load<SoundClip>("UI/Sounds/navigation_transition-left"), Volume);
     LoadingScreenManager::I()->OpenMap();

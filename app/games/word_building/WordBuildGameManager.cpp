@@ -42,7 +42,9 @@ void WordBuildGameManager::Created() {
 void WordBuildGameManager::SetFingersOn(bool on) {
     backgroundTapManager->SetEnabled(on);
     touchManager->SetEnabled(on);
-    if (!on) cameraDragController->SetEnabled(false);
+    if (on) return;
+    touchManager->LetGo();
+    cameraDragController->SetEnabled(false);
 }
 
 void WordBuildGameManager::Cleanup() {

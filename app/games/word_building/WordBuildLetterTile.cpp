@@ -140,7 +140,6 @@ void WordBuildLetterTile::HandleTouchDown() {
     const bool wasInRow = state == Bobbing || state == RipplingIn;
     CancelTweens();
     rippleOffsetY = 0;
-    isShrinking = false;
     GetObject()->SetParent(originalParent);
     state = Dragging;
     UpdateLift();

@@ -7,10 +7,6 @@
 COMPONENT(WordBuildTouchManager)
 
 void WordBuildTouchManager::Frame() {
-    const auto isGone = [](const auto& drag) { // it was lifted while nothing could be moved
-        return !std::ranges::count(Input::Touches(), drag.first, &Touch::finger);
-    };
-    std::erase_if(activeDrags, isGone);
     for (const Touch& touch : Input::Touches()) {
         const Vector2 worldPosition = gameCamera->ScreenToWorld(touch.position).Flat();
         if (touch.phase == TouchPhase::Began)
@@ -18,6 +14,11 @@ void WordBuildTouchManager::Frame() {
         else
             GoOn(touch, worldPosition);
     }
+}
+
+void WordBuildTouchManager::LetGo() {
+    for (auto& [finger, drag] : std::exchange(activeDrags, {}))
+        if (drag.tile) drag.tile->HandleTouchUp({});
 }
 
 void WordBuildTouchManager::Begin(const Touch& touch, Vector2 worldPosition) {

@@ -9,6 +9,7 @@
 
 class WordBuildTouchManager : public Script {
 public:
+    void LetGo(); // as if all fingers were lifted
     void Fields(Archive& archive) override { EACH_FIELD(archive, gameCamera); }
 
 private:

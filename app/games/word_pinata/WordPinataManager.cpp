@@ -19,9 +19,8 @@ void WordPinataManager::Fields(Archive& archive) {
                hitCandyTemplate);
 }
 
-const std::string& WordPinataManager::CorrectWord() const {
-    static const std::string none;
-    return currentWords.empty() ? none : currentWords.front().word;
+std::string WordPinataManager::CorrectWord() const {
+    return currentWords.empty() ? "" : currentWords.front().word;
 }
 
 void WordPinataManager::Started() {

@@ -20,7 +20,7 @@ public:
     void HandleBackButtonHit();
 
     int Points() const { return currentPoints; }
-    const std::string& CorrectWord() const; // the word that was said; empty while no tap counts
+    std::string CorrectWord() const; // the word that was said; empty while no tap counts
 
     void Fields(Archive& archive) override;
 

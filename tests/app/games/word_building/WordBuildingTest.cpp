@@ -176,6 +176,19 @@ TEST_F(WordBuildingTest, ALevelThatBeginsAtOnceKeepsItsLetters) {
     EXPECT_EQ(won, 7);
 }
 
+TEST_F(WordBuildingTest, ALetterInTheOtherHandGoesHomeOnceTheLevelIsWon) {
+    Play("_at", "ch", {"cat"});
+    const Vector2 place = Camera::Main()->WorldToScreen(Tile('h')->GetObject()->Position().Flat());
+    Input::Point(0, PointerPhase::Down, place);
+    Frames(1);
+    Drop('c', 0);
+    Seconds(1);
+    ASSERT_EQ(Tile('h')->State(), TileState::Dragging);
+    Seconds(1.5); // the hero jumps to the other side
+    ASSERT_EQ(won, 0);
+    EXPECT_EQ(Tile('h')->State(), TileState::Bobbing);
+}
+
 TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
     Play("_at", "ch", {"cat", "hat"});
     const auto look = [&] {
