@@ -178,12 +178,15 @@ void OpenedLesson::CompleteTask(int taskIndex) {
             ExtraUserData::Set(DataKeys::CompletedTutorials, child->childsId, completed);
     }
 
-    for (auto guide :
-         {GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.conditionalTaskType),
-          record.IsGrownupGuideTask() ? GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.type)
-                                      : std::nullopt})
-        if (guide) Users().SetGrownupGuideTaskComplete(*guide).Forget();
-    if (record.IsGrownupGuideTask()) task->isCompleted = true;
+    const auto markRead = [](auto type) {
+        if (const auto guide = GrownupGuideUtil::GetNullableGrownupGuideTaskType(type))
+            Users().SetGrownupGuideTaskComplete(*guide).Forget();
+    };
+    markRead(record.conditionalTaskType);
+    if (record.IsGrownupGuideTask()) {
+        markRead(record.type);
+        task->isCompleted = true;
+    }
     if (IsChildThere()) SuggestedActivityCompletionService::TryMarkTaskCompleted(index, taskIndex);
 }
 
