@@ -95,8 +95,11 @@ std::string LessonTask::GetClassForTaskType() const {
 std::string LessonTask::GetHueClass() const { return KindOf(*this).hue; }
 
 void LessonTask::ShowPicture(const Ref<Element>& place) const {
-    place->Style().backgroundImage =
-        picture ? picture : Resources::Load<Picture>("Lessons/Tasks/" + KindName());
+    const auto shown = place->Style().backgroundImage;
+    if (picture)
+        shown = picture;
+    else
+        shown.Unset();
 }
 
 bool LessonTask::TaskInfoShowsSoundButtons() const { return KindOf(*this).showsSounds; }

@@ -26,10 +26,10 @@ public:
 
     TaskType Type() const { return taskData->type; }
     std::string KindName() const; // new-letter; kinds that look alike share one
-    // For style sheets: the kind, and the colour of everything that belongs to the task.
+    // The task's picture, and the colour of everything that belongs to the task.
     std::string GetClassForTaskType() const;
     std::string GetHueClass() const;
-    void ShowPicture(const Ref<Element>& place) const; // or that of its kind
+    void ShowPicture(const Ref<Element>& place) const; // or that of its kind, which the classes give
 
     std::string GetLessonPreviewDescription() const; // what it teaches
     std::string GetTaskDetailsTitleText() const;     // above the sounds or words that it teaches

@@ -1,7 +1,9 @@
 #include "app/lessons/TransitionAnimationView.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
 #include "engine/motion/Tween.h"
@@ -37,6 +39,7 @@ void TransitionAnimationView::Hide() {
         layer->SetDisplayed(false);
     for (auto& moving : {titleContainer, footerImage, imageContainer, lessonCompleteContainer})
         moving->RemoveClass(Active);
+    if (!footerClass.empty()) footerImage->RemoveClass(std::exchange(footerClass, ""));
     UIView::Hide();
 }
 
@@ -49,9 +52,16 @@ int TransitionAnimationView::Begin(const Ref<Element>& layer) {
 
 // --- A task opens ---
 
+static std::string GetStyleClassStringForTaskType(TaskType type) {
+    if (type == TaskType::SpellingAndWriting) return "task-transition--writing";
+    return "task-transition--" + Replace(EnumExtensions::ToSnakeCase(type), "_", "-");
+}
+
 Task<> TransitionAnimationView::ShowTaskOpenAnimation(Held<LessonTask> task) {
     const int turn = Begin(taskOpenContent);
     TopElement->Q<Label>("TaskOpenTitleLabel")->SetText(task->taskData->GetTaskName());
+    footerClass = GetStyleClassStringForTaskType(task->Type());
+    footerImage->AddClass(footerClass);
     task->ShowPicture(footerImage);
 
     if (!co_await Pause(turn, 300)) co_return;

@@ -36,5 +36,6 @@ private:
 
     Ref<Element> taskOpenContent, taskCompleteContent, lessonCompleteContent;
     Ref<Element> titleContainer, footerImage, imageContainer, lessonCompleteContainer;
+    std::string footerClass;
     std::vector<Held<TaskCardView>> fallingCards;
 };
