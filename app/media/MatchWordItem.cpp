@@ -7,7 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 
-static constexpr int AnySlot = 0, NoSlot = -1; // there is only one
+static constexpr int OnlySlot = 0, NoSlot = -1; // to which a word belongs
 
 Held<MatchWordItem> MatchWordItem::Instantiate(const Ref<MatchWordSlot>& slot, bool hideOnAwake) {
     if (!slot) Log::Error("There is no slot assigned to MatchWordItem");
@@ -18,7 +18,7 @@ Held<MatchWordItem> MatchWordItem::Instantiate(const Ref<MatchWordSlot>& slot, b
 
 void MatchWordItem::SetData(const std::string& word, bool isCorrectWord, bool isSecondaryRotation) {
     TopElement->Q<Label>()->SetText(word);
-    CorrectSlotIndex = isCorrectWord ? AnySlot : NoSlot;
+    CorrectSlotIndex = isCorrectWord ? OnlySlot : NoSlot;
     TopElement->SetClass("match-word__item", !isSecondaryRotation);
     TopElement->SetClass("match-word__item--secondary-rotation", isSecondaryRotation);
 }
