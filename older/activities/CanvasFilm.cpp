@@ -222,7 +222,7 @@ void CanvasFilm::OnScrubSliderBeginDrag() {
 }
 
 void CanvasFilm::OnScrubSliderEndDrag() {
-    Events::ScrubComplete(managerId, Progress());
+    Events::ScrubComplete(managerId, scrubBar->Value());
     if (wasPlayingBeforeScrub) GoOn();
 }
 
