@@ -51,9 +51,64 @@ void GrownupGateManager::Passed(bool early) {
     if (auto passed = std::exchange(callback, {})) passed();
 }
 
-GrownupGateController& GrownupGateManager::PageFor(GrownupGateAnalyticsDestination destination) {
+GrownupGateController& GrownupGateManager::Prepare(Callback gateSuccessCallback,
+                                                   GrownupGateAnalyticsDestination destination,
+                                                   bool fireCallbackEarly) {
+    SetCallback(std::move(gateSuccessCallback), fireCallbackEarly);
     grownupGateDestination = destination;
     return *controller;
+}
+
+void GrownupGateManager::Show(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
+                              bool fireCallbackEarly) {
+    Prepare(std::move(gateSuccessCallback), destination, fireCallbackEarly).ShowGrownupGate();
+}
+
+void GrownupGateManager::ShowSimple(Callback gateSuccessCallback,
+                                    GrownupGateAnalyticsDestination destination) {
+    Prepare(std::move(gateSuccessCallback), destination).ShowSimpleGrownupGate();
+}
+
+void GrownupGateManager::ShowWithLessonPreview(Callback gateSuccessCallback,
+                                               GrownupGateAnalyticsDestination destination,
+                                               const Lesson& lesson) {
+    Prepare(std::move(gateSuccessCallback), destination).ShowGrownupGateWithLessonPreview(lesson);
+}
+
+void GrownupGateManager::ShowWithGrownupLessonPreview(Callback gateSuccessCallback,
+                                                      GrownupGateAnalyticsDestination destination,
+                                                      const Lesson& lesson) {
+    Prepare(std::move(gateSuccessCallback), destination).ShowGrownupGateWithGrownupLessonPreview(lesson);
+}
+
+void GrownupGateManager::ShowWithBookPreview(Callback gateSuccessCallback,
+                                             GrownupGateAnalyticsDestination destination,
+                                             int unlockLessonIndex, const Asset<BookDataObjectSO>& book) {
+    Prepare(std::move(gateSuccessCallback), destination)
+        .ShowGrownupGateWithBookPreview(unlockLessonIndex, book);
+}
+
+void GrownupGateManager::ShowWithGamePreview(Callback gateSuccessCallback,
+                                             GrownupGateAnalyticsDestination destination,
+                                             int unlockLessonIndex, const Asset<Picture>& previewSprite,
+                                             const std::string& contentName) {
+    Prepare(std::move(gateSuccessCallback), destination)
+        .ShowGrownupGateWithGamePreview(unlockLessonIndex, previewSprite, contentName);
+}
+
+void GrownupGateManager::ShowWithVideoPreview(Callback gateSuccessCallback,
+                                              GrownupGateAnalyticsDestination destination,
+                                              int unlockLessonIndex, const Asset<Picture>& previewSprite,
+                                              const std::string& contentName) {
+    Prepare(std::move(gateSuccessCallback), destination)
+        .ShowGrownupGateWithVideoPreview(unlockLessonIndex, previewSprite, contentName);
+}
+
+void GrownupGateManager::ShowWithFogOfWarPreview(Callback gateSuccessCallback,
+                                                 GrownupGateAnalyticsDestination destination,
+                                                 const Asset<Picture>& previewSprite) {
+    Prepare(std::move(gateSuccessCallback), destination, true)
+        .ShowGrownupGateWithFogOfWarPreview(previewSprite);
 }
 
 void GrownupGateManager::PlaySound(const Asset<SoundClip>& clip) {

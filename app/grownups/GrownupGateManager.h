@@ -11,14 +11,29 @@ enum class GrownupGateHapticType : int32_t;
 
 class GrownupGateManager : public Script {
 public:
-    using Callback = std::function<void()>;
+    using Callback = std::function<void()>; // runs once, and only if a grown-up has passed
 
-    // Runs once, and only if a grown-up has passed: early as the gate begins to close, otherwise once it has
-    // closed.
+    void Show(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
+              bool fireCallbackEarly);
+    void ShowSimple(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination);
+    void ShowWithLessonPreview(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
+                               const Lesson& lesson);
+    void ShowWithGrownupLessonPreview(Callback gateSuccessCallback,
+                                      GrownupGateAnalyticsDestination destination, const Lesson& lesson);
+    void ShowWithBookPreview(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
+                             int unlockLessonIndex, const Asset<BookDataObjectSO>& book);
+    void ShowWithGamePreview(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
+                             int unlockLessonIndex, const Asset<Picture>& previewSprite,
+                             const std::string& contentName);
+    void ShowWithVideoPreview(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
+                              int unlockLessonIndex, const Asset<Picture>& previewSprite,
+                              const std::string& contentName);
+    void ShowWithFogOfWarPreview(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
+                                 const Asset<Picture>& previewSprite);
+
+    // Early: the callback comes as the gate begins to close, otherwise once it has closed.
     void SetCallback(Callback gateSuccessCallback, bool fireCallbackEarly);
     void SetGivenUpCallback(Callback leadBack) { givenUp = std::move(leadBack); } // as it begins to close
-    // The page, which opens as it shows what a grown-up is to unlock.
-    GrownupGateController& PageFor(GrownupGateAnalyticsDestination destination);
     void DestroySelf() { GetObject()->Destroy(); }
 
     static void PlaySound(const Asset<SoundClip>& clip);
@@ -29,6 +44,8 @@ public:
 private:
     void Enabled() override;
     void Disabled() override { controller = nullptr; }
+    GrownupGateController& Prepare(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
+                                   bool fireCallbackEarly = false);
     void Passed(bool early);
 
     Ref<Document> mainDocument;

@@ -31,65 +31,66 @@ Task<bool> GrownupGateSpawner::InstantiateGrownupGateInScene() {
     co_return true;
 }
 
-Task<> GrownupGateSpawner::Spawn(Callback passed, Destination destination, std::function<void(Page&)> show,
-                                 bool fireCallbackEarly, Callback givenUp) {
-    if (!co_await InstantiateGrownupGateInScene()) co_return;
-    gate->SetCallback(std::move(passed), fireCallbackEarly);
-    gate->SetGivenUpCallback(std::move(givenUp));
-    show(gate->PageFor(destination));
+Task<> GrownupGateSpawner::Spawn(std::function<void(GrownupGateManager&)> show) {
+    if (co_await InstantiateGrownupGateInScene()) show(*gate);
 }
 
 void GrownupGateSpawner::SpawnGrownupGate(Callback gateSuccessCallback, Destination destination,
                                           bool fireCallbackEarly, Callback givenUp) {
-    Spawn(gateSuccessCallback, destination, &Page::ShowGrownupGate, fireCallbackEarly, givenUp).Forget();
+    Spawn([=](GrownupGateManager& made) {
+        made.SetGivenUpCallback(givenUp);
+        made.Show(gateSuccessCallback, destination, fireCallbackEarly);
+    }).Forget();
 }
 
 void GrownupGateSpawner::SpawnSimpleGrownupGate(Callback gateSuccessCallback, Destination destination) {
-    Spawn(gateSuccessCallback, destination, &Page::ShowSimpleGrownupGate).Forget();
+    Spawn([=](GrownupGateManager& made) { made.ShowSimple(gateSuccessCallback, destination); }).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithLessonPreview(Callback gateSuccessCallback,
                                                            Destination destination, Lesson lesson,
                                                            Callback givenUp) {
-    auto show = [lesson](Page& page) {
+    Spawn([=](GrownupGateManager& made) {
+        made.SetGivenUpCallback(givenUp);
         if (lesson.IsOnboarding())
-            page.ShowGrownupGateWithGrownupLessonPreview(lesson);
+            made.ShowWithGrownupLessonPreview(gateSuccessCallback, destination, lesson);
         else
-            page.ShowGrownupGateWithLessonPreview(lesson);
-    };
-    Spawn(gateSuccessCallback, destination, show, false, givenUp).Forget();
+            made.ShowWithLessonPreview(gateSuccessCallback, destination, lesson);
+    }).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithBookPreview(Callback gateSuccessCallback,
                                                          Destination destination, int unlockLessonIndex,
                                                          Asset<BookDataObjectSO> book) {
-    auto show = [=](Page& page) { page.ShowGrownupGateWithBookPreview(unlockLessonIndex, book); };
-    Spawn(gateSuccessCallback, destination, show).Forget();
+    Spawn([=](GrownupGateManager& made) {
+        made.ShowWithBookPreview(gateSuccessCallback, destination, unlockLessonIndex, book);
+    }).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithGamePreview(Callback gateSuccessCallback,
                                                          Destination destination, int unlockLessonIndex,
                                                          Asset<Picture> previewSprite,
                                                          std::string contentName) {
-    auto show = [=](Page& page) {
-        page.ShowGrownupGateWithGamePreview(unlockLessonIndex, previewSprite, contentName);
-    };
-    Spawn(gateSuccessCallback, destination, show).Forget();
+    Spawn([=](GrownupGateManager& made) {
+        made.ShowWithGamePreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
+                                 contentName);
+    }).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithVideoPreview(Callback gateSuccessCallback,
                                                           Destination destination, int unlockLessonIndex,
                                                           Asset<Picture> previewSprite,
                                                           std::string contentName) {
-    auto show = [=](Page& page) {
-        page.ShowGrownupGateWithVideoPreview(unlockLessonIndex, previewSprite, contentName);
-    };
-    Spawn(gateSuccessCallback, destination, show).Forget();
+    Spawn([=](GrownupGateManager& made) {
+        made.ShowWithVideoPreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
+                                  contentName);
+    }).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithFogOfWarPreview(Callback gateSuccessCallback,
                                                              Destination destination,
                                                              Asset<Picture> previewSprite) {
-    auto show = [=](Page& page) { page.ShowGrownupGateWithFogOfWarPreview(previewSprite); };
-    Spawn(gateSuccessCallback, destination, show, true).Forget();
+    Spawn([=](GrownupGateManager& made) {
+        made.ShowWithFogOfWarPreview(gateSuccessCallback, destination, previewSprite);
+    }).Forget();
 }

@@ -43,9 +43,7 @@ protected:
     void Initialize() override;
 
 private:
-    using Page = GrownupGateController;
-    Task<> Spawn(Callback passed, Destination destination, std::function<void(Page&)> show,
-                 bool fireCallbackEarly = false, Callback givenUp = {});
+    Task<> Spawn(std::function<void(GrownupGateManager&)> show);
 
     Ref<GrownupGateManager> gate;
 };
