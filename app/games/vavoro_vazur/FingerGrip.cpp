@@ -2,16 +2,16 @@
 
 #include "engine/draw/Camera.h"
 
-void FingerGrip::Take(Object& thing, const WorldPointer& pointer) {
+void FingerGrip::Take(const WorldPointer& pointer, Vector2 at) {
     finger = pointer.id;
     place = pointer.screen;
-    offset = thing.Position().Flat() - pointer.world;
+    takenAt = at;
     trail = {};
     trail.AppendSample(place);
 }
 
 void FingerGrip::Carry(Object& thing) {
-    thing.SetPosition({Camera::Main()->ScreenToWorld(place).Flat() + offset, thing.Position().z});
+    thing.SetPosition({Camera::Main()->ScreenToWorld(place).Flat() - takenAt, thing.Position().z});
     trail.AppendSample(place);
 }
 

@@ -8,7 +8,7 @@
 
 class FingerGrip {
 public:
-    void Take(Object& thing, const WorldPointer& pointer);
+    void Take(const WorldPointer& pointer, Vector2 at); // a place on the thing, from its position
     bool IsBy(const WorldPointer& pointer) const { return pointer.id == finger; }
     void Move(const WorldPointer& pointer) { place = pointer.screen; }
     void Carry(Object& thing);         // in each frame
@@ -18,5 +18,5 @@ private:
     int finger = -1;
     Vector2 place;     // of the finger, in pixels
     FingerTrail trail; // there, since the view may move, too
-    Vector2 offset;
+    Vector2 takenAt;
 };

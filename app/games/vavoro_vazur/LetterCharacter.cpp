@@ -268,13 +268,19 @@ bool LetterCharacter::IsStanding() const {
 
 // --- Fingers ---
 
+// A drag begins once the finger has moved a little. The letter, which may have walked or fallen meanwhile,
+// catches up then.
+void LetterCharacter::PointerDown(const WorldPointer& pointer) {
+    touchedAt = pointer.world - GetObject()->Position().Flat();
+}
+
 bool LetterCharacter::TakesDrag(Vector2) const {
     return !ignoreInput && letterCharacterMode != Mode::MapDisplaying && state != State::Anchoring &&
            state != State::Dragging && state != State::Disappearing;
 }
 
 void LetterCharacter::DragBegan(const WorldPointer& pointer) {
-    grip.Take(*GetObject(), pointer);
+    grip.Take(pointer, touchedAt);
     SetState(State::Dragging);
 }
 

@@ -76,6 +76,7 @@ private:
     void Say();
     Routine KeepSaying();
 
+    void PointerDown(const WorldPointer& pointer) override;
     bool TakesDrag(Vector2 way) const override;
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
@@ -111,6 +112,7 @@ private:
     float idleTimer = 0, reactingTimer = 0, autoReleaseTimer = 0; // 0: stopped
     float offScreenIdleMultiplier = 1;
     Ref<WanderPoint> currentWanderTgt;
+    Vector2 touchedAt; // from its position
     FingerGrip grip;
     TaskHandle saying;
 };

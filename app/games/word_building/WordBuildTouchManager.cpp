@@ -41,7 +41,8 @@ void WordBuildTouchManager::GoOn(const Touch& touch, Vector2 worldPosition) {
     ActiveDrag& drag = found->second;
     const auto holdsTile = [&drag](const auto& other) { return other.second.tile == drag.tile; };
     const bool isShared = std::ranges::count_if(activeDrags, holdsTile) > 1;
-    drag.hasMoved |= Input::HasLeft(drag.touchedAt, touch.position);
+    // A tap only lifts the tile, so a short way is enough to carry it.
+    drag.hasMoved |= (touch.position - drag.touchedAt).Length() > Input::LongestSlip() / 3;
     // Of several fingers on a tile, the one that moves has it.
     if (drag.tile && drag.hasMoved && (!isShared || touch.phase == TouchPhase::Moved))
         drag.tile->HandleTouchDrag(worldPosition);

@@ -85,6 +85,15 @@ TEST_F(ValleyTest, TheFirstLetterNeverGetsLost) {
     }
 }
 
+TEST_F(ValleyTest, ACarriedLetterStaysUnderTheFinger) {
+    Open();
+    const auto letter = Letters().front();
+    const Vector2 from = OnScreen(letter->Middle());
+    Finger(PointerPhase::Down, from);
+    for (float way = 0; way <= 100; way += 10) Finger(PointerPhase::Move, from + Vector2{way, 0});
+    EXPECT_NEAR(OnScreen(letter->Middle()).x, from.x + 100, 5);
+}
+
 TEST_F(ValleyTest, ALetterThatIsCaughtInTheAirFallsSilentOnceItIsLetGo) {
     Open();
     const auto letter = Letters().front();
@@ -106,7 +115,7 @@ TEST_F(ValleyTest, TheCloudLeansOverToALetterThatIsHeldBelowIt) {
     Open();
     const Vector2 from = OnScreen(Letters().front()->Middle());
     Finger(PointerPhase::Down, from);
-    for (float way = 0; way < 1; way += 0.1f) Finger(PointerPhase::Move, from + Vector2{175, 45} * way);
+    for (float way = 0; way < 1; way += 0.1f) Finger(PointerPhase::Move, from + Vector2{150, 40} * way);
     const auto away = [] {
         return std::abs(Cloud()->GetObject()->Position().x - Letters().front()->Middle().x);
     };

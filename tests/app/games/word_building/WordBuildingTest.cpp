@@ -205,7 +205,7 @@ TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
     EXPECT_GT(tablet.first, phone.first);
 }
 
-TEST_F(WordBuildingTest, AFingerThrowsLettersUnlessItRests) {
+TEST_F(WordBuildingTest, LettersFollowAFingerAndFlyOnUnlessItRests) {
     Play("_at", "ch", {"cat", "hat"});
     const auto tile = Tile('c');
     const auto place = [](Vector2 world) { return Camera::Main()->WorldToScreen(world); };
@@ -216,6 +216,7 @@ TEST_F(WordBuildingTest, AFingerThrowsLettersUnlessItRests) {
         for (int i = 1; i <= 10; ++i) {
             Input::Point(0, PointerPhase::Move, place(from + Vector2{-0.8f * float(i), 0}));
             Frames(1);
+            EXPECT_NEAR(tile->GetObject()->Position().x, from.x - 0.8f * float(i), 0.1);
         }
         if (rests) Frames(6);
         Input::Point(0, PointerPhase::Up, place(from + Vector2{-8, 0}));
