@@ -24,7 +24,7 @@ void Particles::Fields(Archive& archive) {
 
 void Particles::Play() {
     isEmitting = isBurstDue = true;
-    time = due = 0;
+    time = 0;
 }
 
 void Particles::Stop() {

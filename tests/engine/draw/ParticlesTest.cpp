@@ -48,6 +48,13 @@ TEST_F(ParticlesTest, PlaysUntilTheLastParticleIsGone) {
     }
 }
 
+TEST_F(ParticlesTest, LoopsThatAreTooShortForAParticleHaveOneNowAndThen) {
+    Read("rate='0.5' duration='1' life='2 2' size='1 1' loops='true'");
+    particles.Play();
+    particles.Advance(3);
+    EXPECT_GT(particles.Bounds().width, 0);
+}
+
 TEST_F(ParticlesTest, WhatChangesRightAfterTheStartCountsForTheBurst) {
     Read("burst='5' duration='1' life='2 2' size='1 1'");
     particles.Play();
