@@ -134,9 +134,9 @@ static int DepthInTree(const Object& object) {
 }
 
 WorldOrder::Rank WorldOrder::RankOf(const Renderer& renderer) const {
-    const auto found_ = std::ranges::find(things, &renderer, &Thing::renderer);
-    if (found_ == things.end()) return {};
-    return {int(found_ - things.begin()), DepthInTree(*renderer.GetObject())};
+    const auto thing = std::ranges::find(things, &renderer, &Thing::renderer);
+    if (thing == things.end()) return {};
+    return {int(thing - things.begin()), DepthInTree(*renderer.GetObject())};
 }
 
 WorldOrder::Rank WorldOrder::RankOf(const Object& object) const {

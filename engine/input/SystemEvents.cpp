@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Display.h"
 #include "engine/input/Input.h"
+#include "engine/input/KeyTaps.h"
 
 #include <SDL2/SDL.h>
 
@@ -16,7 +17,7 @@
 namespace {
 
 // The system's fingers have large numbers, ours are small and used again.
-std::array<std::optional<SDL_FingerID>, 16> fingers;
+std::array<std::optional<SDL_FingerID>, KeyTaps::Finger> fingers;
 
 std::optional<int> NumberOf(SDL_FingerID finger, bool isNew) {
     auto place = std::find(fingers.begin(), fingers.end(), std::optional(finger));

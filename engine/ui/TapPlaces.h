@@ -30,10 +30,10 @@ public:
 private:
     // If another element comes under the finger, its times begin.
     struct Place : Tap {
-        Vector2 middle = {};   // of the hearer
+        Vector2 middle = {};           // of the hearer
         double came = Clock::LongAgo;  // when it came under the finger
         double moved = Clock::LongAgo; // when it last did
-        double left = 0;       // when the finger was lifted
+        double left = 0;               // when the finger was lifted
         TapsInARow taps = {};
         double covered = Clock::LongAgo; // when its page came over what was there
 
