@@ -1,6 +1,7 @@
 #include "engine/ui/TextField.h"
 
 #include "engine/draw/Painter.h"
+#include "engine/input/Input.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Pointers.h"
@@ -8,7 +9,11 @@
 
 CONTROL(TextField)
 
-static constexpr float Slack = 4; // a finger that moves less only places the caret
+// How far somebody slips who only places the caret, in points.
+static float SlipOn(const Panel& page) {
+    constexpr float mouse = 4;
+    return Input::HasTouchScreen() ? Input::LongestSlip() / page.PixelsPerPoint() : mouse;
+}
 
 TextField::TextField()
     : Element(&Measure),
@@ -49,7 +54,7 @@ TextField::TextField()
 void TextField::Drag(PointerMove& event) {
     if (!HoldsPointer(finger)) {
         Vector2 way = event.position - pressedAt;
-        if (std::abs(way.x) < Slack || std::abs(way.x) < std::abs(way.y)) return;
+        if (std::abs(way.x) < SlipOn(*GetPanel()) || std::abs(way.x) < std::abs(way.y)) return;
         Focus();
         CapturePointer(finger);
         Pointers::Drags(finger);

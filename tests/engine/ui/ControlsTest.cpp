@@ -394,6 +394,8 @@ TEST_F(ControlsTest, AFieldOnAScrollingPageIsFocusedByATapAndSelectsAlongItsText
     Down({5, 15}), Move({5, 15}, {7, 1}, 3), Up({7, 1}), Seconds(2);
     EXPECT_FALSE(field->HasFocus()) << "the finger scrolled";
     view->SetOffset({});
+    Down({at("wé"), 10}), Move({at("wé"), 10}, {at("wée"), 10}, 3), Up({at("wée"), 10}), Seconds(1);
+    EXPECT_EQ(field->Selection(), "") << "a finger slips while it taps";
     Down({at("wé"), 10}), Move({at("wé"), 10}, {at("wéek"), 12}, 3);
     EXPECT_EQ(field->Selection(), "ek");
     Up({300, 90});
