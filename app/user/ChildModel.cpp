@@ -117,12 +117,17 @@ int ChildModel::CurrentLessonID() const {
 
 bool ChildModel::IsOfNewerApp() const { return CurriculumVersion() > SaveDataMigrator::GetLatestVersion(); }
 
-void ChildModel::ForceSetCurrentLessonIndex(int lessonIndex) {
-    wasTakenBack |= lessonIndex < currentLessonIndex;
-    SetCurrentLessonIndex(lessonIndex);
-    SetCurrentTaskIndex(0);
-    SetLastOpenedLessonIndex(lessonIndex - 1);
+void ChildModel::MoveTo(LessonPlace place) {
+    const LessonPlace before = Place();
+    SetCurrentLessonIndex(place.lesson);
+    SetCurrentTaskIndex(place.task);
+    wasTakenBack |= Place() < before;
     SetLastCompletedLessonToNow();
+}
+
+void ChildModel::ForceSetCurrentLessonIndex(int lessonIndex) {
+    MoveTo({lessonIndex, 0});
+    SetLastOpenedLessonIndex(lessonIndex - 1);
 }
 
 void ChildModel::ResetProgress() {

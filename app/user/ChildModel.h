@@ -89,6 +89,7 @@ public:
     void SetCurrentTaskIndex(int index) { currentTaskIndex = std::max(index, 0); }
     int CurrentLessonID() const;
     LessonPlace Place() const { return {currentLessonIndex, currentTaskIndex}; }
+    void MoveTo(LessonPlace place); // the child goes on there; if that is further back, somebody wants it so
     int LastCompletedLessonIndex() const { return std::max(currentLessonIndex, 0) - 1; }
     void ForceSetCurrentLessonIndex(int lessonIndex); // the child begins there, whatever it has done
     void ResetProgress();
@@ -103,8 +104,8 @@ public:
     // A newer app has saved the child, and may have the lessons in another order.
     bool IsOfNewerApp() const;
 
-    // When the progress last changed, in Unix seconds: the newer copy has the later one. Every change of
-    // progress calls Set..., which never repeats a stamp, whatever the device's clock does.
+    // When the progress last changed, in Unix seconds: the newer copy has the later one. Set... never repeats
+    // a stamp, whatever the device's clock does.
     int64_t LastLessonCompletedStamp() const { return lastLessonCompletedStamp; }
     void SetLastCompletedLessonToNow();
     void TakeProgress(const ChildModel& other);

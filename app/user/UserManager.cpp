@@ -200,9 +200,7 @@ Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
     if (currentTaskIndex < 0) LogUtil::Error(fmt::format("Task index {} is invalid", currentTaskIndex));
     if (currentTaskIndex < 0 || !child) co_return;
     LogUtil::Log(fmt::format("Setting task {} complete", currentTaskIndex), LogContext::UserData);
-    child->wasTakenBack |= currentTaskIndex < child->CurrentTaskIndex();
-    child->SetCurrentTaskIndex(currentTaskIndex);
-    child->SetLastCompletedLessonToNow();
+    child->MoveTo({child->CurrentLessonIndex(), currentTaskIndex});
     if (!HasServerAccount())
         co_return LogUtil::Log("Grownup is not sign up complete, cannot save task index.",
                                LogContext::UserData);
@@ -217,11 +215,7 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
         LogUtil::Error(fmt::format("Lesson index {} doesn't exist in the map sequence", lessonIndex));
     const auto child = childId.empty() ? CurrentChild() : GetChildById(childId);
     if (!child) co_return;
-    const LessonPlace before = child->Place();
-    child->SetCurrentLessonIndex(lessonIndex + 1);
-    child->SetCurrentTaskIndex(0);
-    child->wasTakenBack |= child->Place() < before;
-    child->SetLastCompletedLessonToNow();
+    child->MoveTo({lessonIndex + 1, 0});
     if (isLesson && !sequence->GetLesson(lessonIndex).IsOnboarding())
         child->StartTimerForNextLessonUnlock();
     else

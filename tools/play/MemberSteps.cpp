@@ -64,19 +64,13 @@ static LessonPlace PlaceIn(PlayWords& words) {
     const int lesson = int(words.Number("a lesson index"));
     return {lesson, words.IsEmpty() ? 0 : int(words.Number("a task index"))};
 }
-static void Take(ChildModel& child, LessonPlace place) {
-    child.SetCurrentLessonIndex(place.lesson);
-    child.SetCurrentTaskIndex(place.task);
-    child.SetLastCompletedLessonToNow();
-}
 
 static std::string SetProgress(App&, PlayWords& words) {
     const auto child = CurrentChild();
     const LessonPlace place = PlaceIn(words);
     const bool isBack = place < child->Place();
     if (isBack) child->ResetProgress();
-    Take(*child, place);
-    child->wasTakenBack |= isBack; // or the server would bring it forward again
+    child->MoveTo(place);
     Users().SaveUser();
     if (isBack && Users().HasServerAccount()) Finish(Users().SyncUserWithServer());
     return "";
@@ -85,7 +79,7 @@ static std::string SetProgress(App&, PlayWords& words) {
 static std::string SetProgressElsewhere(App&, PlayWords& words) {
     const auto child = CurrentChild();
     const auto copy = std::make_shared<ChildModel>(*child);
-    Take(*copy, PlaceIn(words));
+    copy->MoveTo(PlaceIn(words));
     Finish(QvApi::UpdateLessonProgress(copy));
     return "";
 }

@@ -190,6 +190,13 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
          {13, 0}},
         {"an earlier task done elsewhere", {{"tablet", doTask(5)}, {"phone", doTask(3)}}, {12, 5}},
         {"a lesson begun again", {{"tablet", doTask(5)}, {"tablet", restart}}, {12, 0}},
+        {"taken to the beginning of the lesson in which she is",
+         {{"tablet",
+           [] {
+               Child(Mila).ForceSetCurrentLessonIndex(12);
+               Users().SaveUser();
+           }}},
+         {12, 0}},
         {"an old restart, told after newer tasks",
          {{"phone", restart, true}, {"tablet", doTask(7)}},
          {12, 7}},
