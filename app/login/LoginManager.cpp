@@ -252,10 +252,10 @@ Task<> LoginManager::ResendLoginEmail() {
 Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
     static constexpr double WelcomeBackModalShowDelayMs = 400;
     const CancellationToken thisAttempt = BeginAttempt();
-    deviceAccountLoginHash = co_await Secrets::ReadCredential();
-    if (deviceAccountLoginHash.empty()) co_return;
-    const bool isRefused = PrefsUtil::GetRefusedLogin() == Secrets::Fingerprint(deviceAccountLoginHash);
-    if (isRefused && !(co_await UserManager::LogInByHash(deviceAccountLoginHash)).Successful()) co_return;
+    const std::string loginHash = co_await Secrets::ReadCredential();
+    if (loginHash.empty()) co_return;
+    const bool isRefused = PrefsUtil::GetRefusedLogin() == Secrets::Fingerprint(loginHash);
+    if (isRefused && !(co_await UserManager::LogInByHash(loginHash)).Successful()) co_return;
     co_await Delay(WelcomeBackModalShowDelayMs, thisAttempt);
     mainController->ShowWelcomeBackModal(hasLostAccount
                                              ? "We'll get your account as soon as you're online again."
@@ -269,7 +269,7 @@ Task<> LoginManager::ContinueWithDeviceAccount(bool isTapped) {
     const CancellationToken thisAttempt = BeginAttempt();
     for (;;) {
         mainController->SetWelcomeBackWaiting(isTapped);
-        const auto response = co_await UserManager::LogInByHash(deviceAccountLoginHash);
+        const auto response = co_await UserManager::LogInByHash(co_await Secrets::ReadCredential());
         if (thisAttempt.IsCancelled()) co_return;
         if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
         if (response.IsLoginOver()) break;

@@ -70,7 +70,6 @@ private:
 
     LoginAccountType accountType = LoginAccountType::Parent;
     std::string currentEmail;
-    std::string deviceAccountLoginHash;
     bool welcomeBackDismissed = false;
     CancellationSource attempt;
 };

@@ -113,7 +113,20 @@ Task<std::optional<OpenAppSyncResponse>> UserManager::AskForAccount() {
     co_return *response.data;
 }
 
-// Each login may bring the next hash, with which alone the account can be reached from then on.
+// Each login may bring the next hash, with which alone the account can be reached from then on, also by
+// whoever has logged out.
+static Task<> KeepNextHash(std::string usedHash, int grownupId, std::string nextHash) {
+    GrownupModel& grownup = Users().Grownup();
+    const bool isSignedIn = grownup.loginHash == usedHash;
+    if (isSignedIn && grownup.GrownupId() != grownupId) co_return; // it is another family's
+    if (isSignedIn) {
+        grownup.loginHash = nextHash;
+        Users().SaveUser();
+    }
+    if (isSignedIn || co_await Secrets::ReadCredential() == usedHash)
+        co_await Secrets::WriteCredential(nextHash);
+}
+
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
     static Semaphore oneByOne;
     const SameAccount account;
@@ -129,15 +142,9 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
     if (!response.Successful()) co_return response;
     PrefsUtil::SetRefusedLogin("");
     // The hash that has just worked stays, if the reply brings no other.
-    std::string& newHash = response.data->loginHash;
-    if (newHash.empty()) newHash = loginHash;
-    GrownupModel& grownup = Users().Grownup();
-    const bool isOwn = grownup.loginHash == loginHash && grownup.GrownupId() == response.data->grownupId;
-    if (isOwn && newHash != loginHash) {
-        grownup.loginHash = newHash;
-        Users().SaveUser();
-        co_await Secrets::WriteCredential(newHash);
-    }
+    std::string& nextHash = response.data->loginHash;
+    if (nextHash.empty()) nextHash = loginHash;
+    if (nextHash != loginHash) co_await KeepNextHash(loginHash, response.data->grownupId, nextHash);
     co_return response;
 }
 

@@ -447,6 +447,13 @@ TEST_F(SyncTest, ANewLoginHashIsKeptWhateverTheLoginWasFor) {
     EXPECT_EQ(Secrets::ReadCredential().Result(), next);
     StartOn("tablet");
     EXPECT_EQ(Users().Grownup().loginHash, next);
+
+    Users().Logout();
+    const std::string last = "the login hash after that";
+    secrets.insert(last);
+    Answer("grownup/login", fmt::format(R"("grownupId": {}, "loginHash": "{}")", id, last));
+    Finish(UserManager::LogInByHash(next));
+    EXPECT_EQ(Secrets::ReadCredential().Result(), last) << "though nobody has waited for the answer";
 }
 
 // Each sync needs a login here, since the reply knows the family by another address and child.
