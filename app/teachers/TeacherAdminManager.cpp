@@ -47,8 +47,7 @@ void TeacherAdminManager::Enabled() {
 }
 
 void TeacherAdminManager::Disabled() {
-    opening.Cancel();
-    switching.Cancel();
+    attempt.Cancel();
     carouselController = nullptr;
     mainController = nullptr;
     Input::SetMultiTouch(true);
@@ -64,15 +63,15 @@ void TeacherAdminManager::RegisterEvents() {
     TeacherAdminEvents::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
     TeacherAdminEvents::TeacherConfirmedChildSelected.Add(
         page, [this](const TeacherChild& child) { SwitchChild(child).Forget(); });
-    TeacherAdminEvents::TeacherCancelledChildSelected.Add(page, [this] { switching.Cancel(); });
+    TeacherAdminEvents::TeacherCancelledChildSelected.Add(page, [this] { attempt.Cancel(); });
     TeacherAdminEvents::NewAvatarSelected.Add(
         page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
     TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [this] {
-        opening.Cancel();
+        attempt.Cancel();
         Users().Logout();
     });
     ApplicationFocusListener::CameBackLate.Add(page, [this] {
-        opening.Cancel(); // whose answer would open the classes
+        attempt.Cancel(); // its answer would lead past the PIN
         mainController->CloseDialog();
         mainController->ShowPinScreen();
     });
@@ -95,8 +94,13 @@ void TeacherAdminManager::ShowNetworkErrorDialog() {
 
 void TeacherAdminManager::OpenMap() {
     if (std::exchange(isLoadingNextScene, true)) return;
-    opening.Cancel();
+    attempt.Cancel();
     LoadingScreenManager::I()->OpenScene(AppManager::TakeLinkedScene());
+}
+
+CancellationToken TeacherAdminManager::BeginAttempt() {
+    attempt = CancellationSource(); // ends the one before
+    return attempt.Token();
 }
 
 // --- The PIN, if somebody comes from the map, or once it has changed ---
@@ -104,10 +108,9 @@ void TeacherAdminManager::OpenMap() {
 Task<> TeacherAdminManager::CheckPin(std::string pin) {
     GrownupModel& teacher = Users().Grownup();
     if (pin != teacher.pin) { // which may be an old one
-        opening = CancellationSource();
-        const CancellationToken token = opening.Token();
+        const CancellationToken thisAttempt = BeginAttempt();
         const auto login = co_await QvApi::TeacherLogin(teacher.emailAddr, pin);
-        if (token.IsCancelled()) co_return;
+        if (thisAttempt.IsCancelled()) co_return;
         if (login.IsPinRefused()) co_return LoginEvents::TeacherLoginInvalidPin();
         if (!login.Successful() || login.data->teacherId != teacher.teacherId) {
             mainController->ForgetPin(); // an empty field for the next attempt
@@ -134,11 +137,10 @@ void TeacherAdminManager::AskForNewPin() {
 // --- The classes ---
 
 Task<> TeacherAdminManager::GetChildren() {
-    opening = CancellationSource();
-    const CancellationToken token = opening.Token();
+    const CancellationToken thisAttempt = BeginAttempt();
     mainController->ShowPendingScreen();
     auto response = co_await QvApi::TeacherAdminGetChildren();
-    if (token.IsCancelled()) co_return;
+    if (thisAttempt.IsCancelled()) co_return;
     if (!response.Successful() || !response.data) co_return ShowFetchError(response);
 
     lists = std::move(response.data);
@@ -204,11 +206,10 @@ bool TeacherAdminManager::HasPupilToReturnTo() {
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (child.childsId == Users().Grownup().currentChildId) co_return OpenMap(); // plays already
-    switching = CancellationSource();
-    const CancellationToken token = switching.Token();
+    const CancellationToken thisAttempt = BeginAttempt();
     mainController->SetDialogWaiting(true);
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
-    if (token.IsCancelled()) co_return;
+    if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();
