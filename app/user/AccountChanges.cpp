@@ -234,16 +234,16 @@ static Task<bool> HasArrived(std::string childId, ChildChange sent) {
 Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange change) {
     const auto sent = Send(sentChildren[childId], change);
     const auto turn = co_await AwaitTurn(childId);
-    const auto [account, failure] = co_await AskForAccount();
-    if (!account)
+    const auto [onServer, failure] = co_await AskForAccount();
+    if (!onServer)
         co_return {.Status = failure.IsLoginRefused() ? QvResponseStatus::InvalidGrownupCredentials
                                                       : QvResponseStatus::ConnectionOrServerError};
     auto child = Users().GetChildById(childId);
     if (!child) co_return {.Status = QvResponseStatus::InvalidChildId}; // has left the family meanwhile
     const ChildModel before = *child;
     ChildChange profile = *sent;
-    for (auto& onServer : account->children)
-        if (onServer->childsId == childId) profile = Elsewhere(*onServer, before).With(*sent);
+    for (auto& known : onServer->children)
+        if (known->childsId == childId) profile = Elsewhere(*known, before).With(*sent);
     ChildModel changed = before;
     Take(profile, before, changed);
     QvWebResponse response = co_await QvApiManager::UpdateChild(changed, LimitToSend);
@@ -283,9 +283,9 @@ Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childI
     const auto child = Users().GetChildById(childId);
     const bool isInClass = child && child->childsClassCode == place.data->joinCode;
     if (!joining.Successful() && !isInClass) {
+        if (isClear && !joining.HasErrors()) co_return {}; // the sync has told that it failed, but not why
         place.data.reset();
-        const bool hasReason = joining.HasErrors() || !isClear;
-        static_cast<QvApiOutcome&>(place) = hasReason ? QvApiOutcome(joining) : QvApiOutcome();
+        static_cast<QvApiOutcome&>(place) = joining;
         co_return place;
     }
     TakeClass(childId, *place.data);
