@@ -13,6 +13,7 @@ static std::string PassGate(App& app, PlayWords&) {
     auto page = GrownupGateSpawner::I().Gate()->GetObject()->Get<Document>()->Root();
     WaitUntil([&] { return !page->Q({}, "grownup-gate--resting"); }, "the gate still rests", 300);
     RunFor(2); // she reads
+    if (!GrownupGateSpawner::I().Gate()) throw PlayError("the gate has closed");
     for (int i = 0; i < GrownupGateView::GrownupGateInputSequenceLength; ++i) {
         std::string word = page->Q<Label>(fmt::format("WordNumberLabel{}", i))->Text();
         auto& spelled = GrownupGateUtil::NumbersSpelled();
