@@ -157,6 +157,7 @@ void FtueManager::FinishSignupFlow() {
 
 // The child's name goes too if the code has brought it, but not if somebody has typed it.
 void FtueManager::ForgetClassCode() {
+    classCodeCheck.Cancel();
     ftueAccountData.classCode.clear();
     const std::string brought = std::exchange(nameFromClass, "");
     if (!brought.empty() && brought == ftueAccountData.name) FtueEvents::NameCleared();
