@@ -51,11 +51,11 @@ static std::optional<Vector2> PlaceInWorld(const std::string& name) {
 
 // The middle of an element or a thing in the world that can be reached there.
 static Vector2 PlaceOfThing(const std::string& word) {
-    auto found = Shown::Find(word, Shown::All());
+    auto found = Shown::Find(word);
     if (!found)
         if (auto point = PlaceInWorld(word)) return *point;
     if (!found) throw PlayError("there is no '" + word + "'; " + Shown::TellTexts());
-    Vector2 point = found->box.Center();
+    Vector2 point = found->Box().Center();
     auto element = Panels::ElementAt(Flipped(point));
     auto object = element ? nullptr : WorldHits::Topmost(Flipped(point));
     if (!element && !object) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");
@@ -168,21 +168,21 @@ static std::string Drag(App&, PlayWords& words) {
 // The innermost list around a thing that can be seen, or the whole screen: there a finger scrolls to it.
 static Rect ListAround(const std::optional<Shown>& thing) {
     for (auto around = thing ? thing->element : nullptr; around; around = around->Parent()) {
-        const Rect box = Shown::Of(around).box.Intersect(Shown::Screen());
+        const Rect box = Shown::Of(around).Box().Intersect(Shown::Screen());
         if (dynamic_cast<ScrollView*>(around.Get()) && box.width > 0 && box.height > 0) return box;
     }
     return Shown::Screen();
 }
 
 static std::optional<Vector2> PlaceAnywhere(const std::string& word) {
-    const auto shown = Shown::Find(word, Shown::AlsoBesideScreen());
-    return shown ? shown->box.Center() : MiddleInWorld(Scenes::FindObject(word));
+    const auto shown = Shown::Find(word, Shown::Where::Anywhere);
+    return shown ? shown->Box().Center() : MiddleInWorld(Scenes::FindObject(word));
 }
 
 // As far as a finger gets at once, and without a throw.
 static void DrawNearer(const std::string& word) {
     constexpr float Reach = 0.7f; // of the list
-    const Rect list = ListAround(Shown::Find(word, Shown::AlsoBesideScreen()));
+    const Rect list = ListAround(Shown::Find(word, Shown::Where::Anywhere));
     Vector2 way = (list.Center() - PlaceAnywhere(word).value()) / list.Size();
     (std::abs(way.x) > std::abs(way.y) ? way.y : way.x) = 0;
     way = Vector2{std::clamp(way.x, -Reach, Reach), std::clamp(way.y, -Reach, Reach)} * list.Size();

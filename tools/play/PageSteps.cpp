@@ -10,24 +10,30 @@
 
 static std::string PrintPage(App&, PlayWords&) {
     std::string text;
-    for (const Shown& shown : Shown::All())
+    for (const Shown& shown : Shown::All()) {
+        if (!shown.IsOnScreen()) continue;
+        const Rect box = shown.Box();
         text += fmt::format("{:{}}{}  [{:.0f} {:.0f} {:.0f} {:.0f}]\n", "", shown.depth * 2, shown.Describe(),
-                            shown.box.x, shown.box.y, shown.box.width, shown.box.height);
+                            box.x, box.y, box.width, box.height);
+    }
     return text.empty() ? "There are no pages on the screen." : text.substr(0, text.size() - 1);
 }
 
 static std::optional<std::string> ElementDiffers(App&, PlayWords& words) {
     std::string name = words.Word("a name");
-    for (const Shown& shown : Shown::All())
-        if (shown.name == name || std::ranges::count(shown.classes, name)) return std::nullopt;
+    for (const Shown& shown : Shown::All()) {
+        const bool isMeant = shown.name == name || std::ranges::count(shown.classes, name);
+        if (isMeant && shown.IsOnScreen()) return std::nullopt;
+    }
     return "no element on the screen has the name or the class '" + name + "'";
 }
 
 static std::optional<std::string> TextDiffers(App&, PlayWords& words) {
-    std::string text = words.Word("a text");
-    for (const std::string& shown : Shown::Texts())
-        if (shown.find(text) != std::string::npos) return std::nullopt;
-    return Shown::TellTexts();
+    const std::string text = words.Word("a text");
+    const auto shown = Shown::Texts();
+    const bool isSaid = std::ranges::any_of(
+        shown, [&](const std::string& each) { return each.find(text) != std::string::npos; });
+    return isSaid ? std::nullopt : std::optional(Shown::TellTexts(shown));
 }
 
 ENUM(SwitchState, Off, On)
@@ -35,7 +41,7 @@ ENUM(SwitchState, Off, On)
 static std::optional<std::string> SwitchDiffers(App&, PlayWords& words) {
     const std::string name = words.Word("a switch");
     const auto wanted = words.Choice<SwitchState>("On or Off");
-    const auto shown = Shown::Find(name, Shown::All());
+    const auto shown = Shown::Find(name);
     const auto* toggle = shown ? dynamic_cast<Toggle*>(shown->element.Get()) : nullptr;
     if (!toggle) return "there is no switch '" + name + "'";
     const auto state = toggle->IsOn() ? SwitchState::On : SwitchState::Off;

@@ -15,14 +15,9 @@
 #include <algorithm>
 
 Shown Shown::Of(const Ref<Element>& inPage, int atDepth) {
-    Ref<Panel> panel = inPage->GetPanel();
-    Rect inPanel = inPage->PanelBox();
-    Vector2 corner = Flipped(panel->ToScreen(inPanel.Position()));
-    Vector2 size = inPanel.Size() * panel->PixelsPerPoint();
     Shown shown{.name = inPage->Name(),
                 .classes = inPage->Classes(),
                 .depth = atDepth,
-                .box = {corner.x, corner.y, size.x, size.y},
                 .key = inPage->textKey,
                 .element = inPage};
     if (auto* label = dynamic_cast<TextElement*>(inPage.Get()))
@@ -32,18 +27,26 @@ Shown Shown::Of(const Ref<Element>& inPage, int atDepth) {
 }
 
 Shown Shown::Of(const Ref<Object>& onCanvas, int atDepth) {
-    Ref<Camera> camera = onCanvas->GetInParents<Canvas>()->SeenBy();
-    Rect inWorld = onCanvas->ToWorld().Bounds(CanvasRect::BoundsOf(*onCanvas));
-    Vector2 corner = Flipped(camera->WorldToScreen({inWorld.x, inWorld.Bottom()}));
-    Vector2 opposite = Flipped(camera->WorldToScreen({inWorld.Right(), inWorld.y}));
-    Shown shown{.name = onCanvas->name,
-                .depth = atDepth,
-                .box = {corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y},
-                .object = onCanvas};
+    Shown shown{.name = onCanvas->name, .depth = atDepth, .object = onCanvas};
     for (auto& component : onCanvas->GetAll<Component>()) shown.classes.push_back(component->KindName());
     if (auto text = onCanvas->Get<CanvasText>()) shown.text = text->text;
     if (auto field = onCanvas->Get<CanvasTextField>()) shown.text = field->Text();
     return shown;
+}
+
+Rect Shown::Box() const {
+    if (element) {
+        const Ref<Panel> panel = element->GetPanel();
+        const Rect inPanel = element->PanelBox();
+        const Vector2 corner = Flipped(panel->ToScreen(inPanel.Position()));
+        const Vector2 size = inPanel.Size() * panel->PixelsPerPoint();
+        return {corner.x, corner.y, size.x, size.y};
+    }
+    const Ref<Camera> camera = object->GetInParents<Canvas>()->SeenBy();
+    const Rect inWorld = object->ToWorld().Bounds(CanvasRect::BoundsOf(*object));
+    const Vector2 corner = Flipped(camera->WorldToScreen({inWorld.x, inWorld.Bottom()}));
+    const Vector2 opposite = Flipped(camera->WorldToScreen({inWorld.Right(), inWorld.y}));
+    return {corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y};
 }
 
 static void Add(const Ref<Element>& element, int depth, std::vector<Shown>& all) {
@@ -61,7 +64,7 @@ static void Add(const Ref<Object>& object, int depth, std::vector<Shown>& all) {
     for (auto& child : object->Children()) Add(child, depth + 1, all);
 }
 
-std::vector<Shown> Shown::AlsoBesideScreen(bool inTextures) {
+std::vector<Shown> Shown::All(bool inTextures) {
     std::vector<Shown> all;
     if (!inTextures)
         for (auto& canvas : Scenes::FindAll<Canvas>())
@@ -71,30 +74,27 @@ std::vector<Shown> Shown::AlsoBesideScreen(bool inTextures) {
     return all;
 }
 
-std::vector<Shown> Shown::All(bool inTextures) {
-    auto all = AlsoBesideScreen(inTextures);
-    std::erase_if(all, [](const Shown& each) { return !each.box.Overlaps(Screen()); });
-    return all;
-}
-
-std::optional<Shown> Shown::Find(const std::string& word, const std::vector<Shown>& among) {
-    const auto found = std::find_if(among.rbegin(), among.rend(), [&](const Shown& each) {
-        return each.name == word || each.key == word || Trim(each.text) == word;
+// Steps look again in each frame, so boxes are worked out last.
+std::optional<Shown> Shown::Find(const std::string& word, Where where) {
+    const auto all = All();
+    const auto found = std::find_if(all.rbegin(), all.rend(), [&](const Shown& each) {
+        const bool isMeant = each.name == word || each.key == word || Trim(each.text) == word;
+        return isMeant && (where == Where::Anywhere || each.IsOnScreen());
     });
-    return found == among.rend() ? std::nullopt : std::optional(*found);
+    return found == all.rend() ? std::nullopt : std::optional(*found);
 }
 
 std::vector<std::string> Shown::Texts() {
     std::vector<std::string> texts;
     for (bool inTextures : {false, true})
         for (const Shown& shown : All(inTextures))
-            if (!shown.text.empty()) texts.push_back(shown.text);
+            if (!shown.text.empty() && shown.IsOnScreen()) texts.push_back(shown.text);
     return texts;
 }
 
-std::string Shown::TellTexts() {
+std::string Shown::TellTexts(const std::vector<std::string>& texts) {
     std::string told;
-    for (const std::string& text : Texts()) told += (told.empty() ? "'" : ", '") + text + "'";
+    for (const std::string& text : texts) told += (told.empty() ? "'" : ", '") + text + "'";
     return told.empty() ? "there are no texts on the screen" : "the screen says " + told;
 }
 

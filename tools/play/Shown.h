@@ -13,7 +13,6 @@ struct Shown {
     std::string name;
     std::vector<std::string> classes;
     int depth = 0;
-    Rect box;
     std::string text;
     std::string key; // the name for code, by which tabs are told apart
     Ref<Element> element;
@@ -22,17 +21,20 @@ struct Shown {
     static Shown Of(const Ref<Element>& inPage, int atDepth = 0);
     static Shown Of(const Ref<Object>& onCanvas, int atDepth = 0);
 
-    // The topmost comes last. The pages of books are drawn into textures.
+    // The topmost comes last, and what can be scrolled may lie beside the screen. The pages of books are
+    // drawn into textures.
     static std::vector<Shown> All(bool inTextures = false);
-    static std::vector<Shown> AlsoBesideScreen(bool inTextures = false); // as what can be scrolled lies
+    enum class Where { OnScreen, Anywhere };
     // The topmost of that name or key, or that says just this.
-    static std::optional<Shown> Find(const std::string& word, const std::vector<Shown>& among);
+    static std::optional<Shown> Find(const std::string& word, Where where = Where::OnScreen);
 
     static std::vector<std::string> Texts(); // also those in books
-    static std::string TellTexts();
+    static std::string TellTexts(const std::vector<std::string>& texts = Texts());
 
     static Vector2 Flipped(Vector2 place) { return {place.x, Display::Size().y - place.y}; }
     static Rect Screen() { return {0, 0, Display::Size().x, Display::Size().y}; }
 
+    Rect Box() const;
+    bool IsOnScreen() const { return Box().Overlaps(Screen()); }
     std::string Describe() const;
 };
