@@ -6,11 +6,20 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 #include <regex>
+#include <unistd.h>
 
 using nlohmann::json;
 
 // The output of `play`, the app's log included.
 static std::pair<std::string, int> Play(const std::string& arguments) { return RunProgram(PLAY, arguments); }
+
+// With a folder that no other run uses.
+class PlayInFolder : public testing::Test {
+protected:
+    const std::filesystem::path folder = testing::TempDir() + "play" + std::to_string(getpid());
+
+    ~PlayInFolder() override { std::filesystem::remove_all(folder); }
+};
 
 // The port of the member server and the data folder are others in each run.
 static std::string WithoutPlaces(const std::string& log) {
@@ -50,8 +59,7 @@ TEST(Play, SaysWhatWasThereInstead) {
     EXPECT_TRUE(Play("--help").first.starts_with("play FILE"));
 }
 
-TEST(Play, TellsEachSlipInTheContentOnce) {
-    const std::filesystem::path folder = testing::TempDir() + "slips";
+TEST_F(PlayInFolder, TellsEachSlipInTheContentOnce) {
     constexpr struct {
         const char *file, *text, *message;
     } cases[] = {
@@ -81,7 +89,6 @@ TEST(Play, TellsEachSlipInTheContentOnce) {
     for (auto& [file, text, message] : cases)
         EXPECT_NE(said.find((folder / message).string()), said.npos) << message << " in\n" << said;
     EXPECT_EQ(std::ranges::count(said, '\n'), std::ssize(cases)) << said;
-    std::filesystem::remove_all(folder);
 }
 
 TEST(Play, EachEntryOfTheLogIsFoundOnce) {
@@ -92,35 +99,30 @@ TEST(Play, EachEntryOfTheLogIsFoundOnce) {
     EXPECT_EQ(result, 0) << log;
 }
 
-TEST(Play, AFamilyThatHasLoggedInIsKnownTheNextTime) {
-    const std::filesystem::path data = testing::TempDir() + "played";
-    std::filesystem::remove_all(data);
-    const auto play = [&data](const std::string& steps) {
-        const auto [log, result] = Play("- --data " + data.string() + " <<'END'\n" + steps + "\nEND\n");
+TEST_F(PlayInFolder, AFamilyThatHasLoggedInIsKnownTheNextTime) {
+    const auto play = [this](const std::string& steps) {
+        const auto [log, result] = Play("- --data " + folder.string() + " <<'END'\n" + steps + "\nEND\n");
         EXPECT_EQ(result, 0) << log;
     };
     play("login");
     play("until scene LessonsMap");
     for (const int lesson : {20, 12}) { // further, and back
         play("map " + std::to_string(lesson));
-        const json members = json::parse(std::ifstream(data / "Members.json"));
+        const json members = json::parse(std::ifstream(folder / "Members.json"));
         EXPECT_EQ(members["children"][0]["currentLessonIndex"], lesson);
     }
 
     // The account is lost, and there is no network to fetch it.
-    std::filesystem::resize_file(data / "UserData.json", 100);
+    std::filesystem::resize_file(folder / "UserData.json", 100);
     play("network None\nuntil text \"We'll get your account as soon as\"\nwait 5\n"
          "network LocalNetwork\nuntil scene LessonsMap");
-    std::filesystem::remove_all(data);
 }
 
 // The server has made the account, but the app ends before it hears so, and the family begins anew.
-TEST(Play, ASignUpThatNobodyHasHeardOfIsFoundAgain) {
-    const std::filesystem::path data = testing::TempDir() + "signed-up";
-    std::filesystem::remove_all(data);
-    const auto signUp = [&data](const std::string& trouble, const std::string& end) {
+TEST_F(PlayInFolder, ASignUpThatNobodyHasHeardOfIsFoundAgain) {
+    const auto signUp = [this](const std::string& trouble, const std::string& end) {
         const auto [log, result] =
-            Play("- --data " + data.string() +
+            Play("- --data " + folder.string() +
                  " <<END\n$(sed '/members misbehave/,$d' tests/journeys/first_start_without_email.play)\n" +
                  trouble + "\ntap \"Continue without email\"\n" + end + "\nEND\n");
         EXPECT_EQ(result, 0) << log;
@@ -128,12 +130,11 @@ TEST(Play, ASignUpThatNobodyHasHeardOfIsFoundAgain) {
     signUp(R"(members misbehave {"call":"signup","cut":true})", "wait 1");
     signUp("", R"(until text "What's your child's first name?")");
 
-    const json members = json::parse(std::ifstream(data / "Members.json"));
+    const json members = json::parse(std::ifstream(folder / "Members.json"));
     const auto count = [&members](const char* records, const char* member, const json& value) {
         return std::ranges::count_if(members[records],
                                      [&](auto& record) { return record.value(member, json()) == value; });
     };
     EXPECT_EQ(count("accounts", "loginType", "device"), 1);
     EXPECT_EQ(count("children", "grownupId", members["accounts"].back()["grownupId"]), 1);
-    std::filesystem::remove_all(data);
 }
