@@ -154,11 +154,6 @@ void LoginManager::SwitchTo(LoginAccountType type) {
     LoginEvents::LoginEmailEntered(currentEmail);
 }
 
-CancellationToken LoginManager::BeginAttempt() {
-    attempt = CancellationSource(); // ends the one before
-    return attempt.Token();
-}
-
 void LoginManager::GiveUp() {
     attempt.Cancel();
     PrefsUtil::SetAwaitedLogin("");
@@ -176,7 +171,7 @@ void LoginManager::ShowError(const std::string& message) {
 // --- Parents ---
 
 Task<> LoginManager::GrownupLogin() {
-    const CancellationToken thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = attempt.Renew();
     LoginEvents::LoginEmailCheckPending();
     const auto response = co_await QvApi::GrownupLogin(currentEmail);
     if (thisAttempt.IsCancelled()) co_return;
@@ -213,7 +208,7 @@ Task<> LoginManager::WaitForLink() {
     using enum ResponseError;
     static constexpr double CheckEmailVerifiedDelayMs = 2000;
     static constexpr int Patience = 5;
-    const CancellationToken thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = attempt.Renew();
     PrefsUtil::SetAwaitedLogin(currentEmail);
     for (int connectionFailures = 0;;) {
         co_await Delay(CheckEmailVerifiedDelayMs, thisAttempt);
@@ -235,7 +230,7 @@ Task<> LoginManager::WaitForLink() {
 }
 
 Task<> LoginManager::ResendLoginEmail() {
-    const CancellationToken thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = attempt.Renew();
     const auto response = co_await QvApi::GrownupLogin(currentEmail);
     if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
@@ -251,7 +246,7 @@ Task<> LoginManager::ResendLoginEmail() {
 
 Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
     static constexpr double WelcomeBackModalShowDelayMs = 400;
-    const CancellationToken thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = attempt.Renew();
     const std::string loginHash = co_await Secrets::ReadCredential();
     if (loginHash.empty()) co_return;
     const bool isRefused = PrefsUtil::GetRefusedLogin() == Secrets::Fingerprint(loginHash);
@@ -266,7 +261,7 @@ Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
 // Tries again by itself until the server has answered, or somebody wants another account.
 Task<> LoginManager::ContinueWithDeviceAccount(bool isTapped) {
     static constexpr double PauseMs = 2000;
-    const CancellationToken thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = attempt.Renew();
     for (;;) {
         mainController->SetWelcomeBackWaiting(isTapped);
         const auto response = co_await UserManager::LogInByHash(co_await Secrets::ReadCredential());
@@ -291,7 +286,7 @@ void LoginManager::LogInGrownup(const GrownupLoginResponse& account) {
 // --- Teachers ---
 
 Task<> LoginManager::TeacherCheckEmailExists() {
-    const CancellationToken thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = attempt.Renew();
     LoginEvents::LoginEmailCheckPending();
     const auto response = co_await QvApi::TeacherEmailExists(currentEmail);
     if (thisAttempt.IsCancelled()) co_return;
@@ -320,7 +315,7 @@ void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response
 
 Task<> LoginManager::TeacherLogin(std::string pin) {
     static constexpr double SuccessIsSeenMs = 500;
-    const CancellationToken thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = attempt.Renew();
     AnalyticsManager::I().RecordNewLoginPinSubmitted(true, currentEmail);
     LoginEvents::LoginEmailCheckPending();
     const auto response = co_await QvApi::TeacherLogin(currentEmail, pin);

@@ -41,9 +41,6 @@ private:
     bool IsTeacher() const { return accountType == LoginAccountType::Teacher; }
     void ShowError(const std::string& message);
 
-    // Whatever asks the server is an attempt. The next one, Back and the end of the sheet end it, and what
-    // the server answers afterwards doesn't count.
-    CancellationToken BeginAttempt();
     void GiveUp(); // nobody waits for an answer or a link any more
     void RecordFailure() const;
 
@@ -71,5 +68,7 @@ private:
     LoginAccountType accountType = LoginAccountType::Parent;
     std::string currentEmail;
     bool welcomeBackDismissed = false;
+    // Whatever asks the server is an attempt. The next one, Back and the end of the sheet end it, and what
+    // the server answers afterwards doesn't count.
     CancellationSource attempt;
 };

@@ -186,8 +186,7 @@ Routine GamesTab::DownloadGame(Game* game) {
     if (downloading == game) co_return;
     if (downloading) downloading->cell->SetDownload(std::nullopt);
     downloading = game;
-    download = CancellationSource(); // ends the one before
-    const CancellationToken token = download.Token();
+    const CancellationToken token = download.Renew();
     auto show = [game](float progress) { game->cell->SetDownload(progress); };
     show(0);
     const bool isThere = co_await GameContentDownloadManager::Instance().DownloadGameAsync(

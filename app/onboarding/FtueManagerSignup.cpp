@@ -165,8 +165,7 @@ void FtueManager::ForgetClassCode() {
 
 // Only the newest check counts, and only while its slide is in view.
 Task<> FtueManager::CheckClassCode(std::string code) {
-    classCodeCheck = CancellationSource(); // ends the one before
-    const CancellationToken token = classCodeCheck.Token();
+    const CancellationToken token = classCodeCheck.Renew();
     const auto slide = flowController->ActiveCarousel()->ActiveSlide();
     const auto response = co_await QvApi::CheckClassCode(code);
     if (!IsAlive() || token.IsCancelled() || flowController->ActiveCarousel()->ActiveSlide() != slide)

@@ -44,8 +44,7 @@ Task<> ApplicationFocusListener::WatchNetwork() {
 // anew each time.
 Task<> ApplicationFocusListener::CatchUp() {
     static constexpr double FirstPauseMs = 5000, LongestPauseMs = 300000;
-    catchingUp = CancellationSource(); // ends the call before
-    const CancellationToken token = catchingUp.Token();
+    const CancellationToken token = catchingUp.Renew();
     FetchFilmsAndSendEvents();
     if (co_await ReachesServer()) co_return;
     for (double pause = FirstPauseMs;; pause = std::min(2 * pause, LongestPauseMs)) {

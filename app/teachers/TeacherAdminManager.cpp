@@ -98,17 +98,12 @@ void TeacherAdminManager::OpenMap() {
     LoadingScreenManager::I()->OpenScene(AppManager::TakeLinkedScene());
 }
 
-CancellationToken TeacherAdminManager::BeginAttempt() {
-    attempt = CancellationSource(); // ends the one before
-    return attempt.Token();
-}
-
 // --- The PIN, if somebody comes from the map, or once it has changed ---
 
 Task<> TeacherAdminManager::CheckPin(std::string pin) {
     GrownupModel& teacher = Users().Grownup();
     if (pin != teacher.pin) { // which may be an old one
-        const CancellationToken thisAttempt = BeginAttempt();
+        const CancellationToken thisAttempt = attempt.Renew();
         const auto login = co_await QvApi::TeacherLogin(teacher.emailAddr, pin);
         if (thisAttempt.IsCancelled()) co_return;
         if (login.IsPinRefused()) co_return LoginEvents::TeacherLoginInvalidPin();
@@ -137,7 +132,7 @@ void TeacherAdminManager::AskForNewPin() {
 // --- The classes ---
 
 Task<> TeacherAdminManager::GetChildren() {
-    const CancellationToken thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = attempt.Renew();
     mainController->ShowPendingScreen();
     auto response = co_await QvApi::TeacherAdminGetChildren();
     if (thisAttempt.IsCancelled()) co_return;
@@ -206,7 +201,7 @@ bool TeacherAdminManager::HasPupilToReturnTo() {
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (child.childsId == Users().Grownup().currentChildId) co_return OpenMap(); // plays already
-    const CancellationToken thisAttempt = BeginAttempt();
+    const CancellationToken thisAttempt = attempt.Renew();
     mainController->SetDialogWaiting(true);
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
     if (thisAttempt.IsCancelled()) co_return;

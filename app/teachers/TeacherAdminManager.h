@@ -17,9 +17,6 @@ private:
     void Disabled() override;
     void RegisterEvents();
 
-    // What the server is asked in order to go on: whether a PIN is right, for the classes, to switch to a
-    // pupil. What it answers to an earlier attempt doesn't count.
-    CancellationToken BeginAttempt();
     Task<> CheckPin(std::string pin);
     void HandlePinCancelled();
     void AskForNewPin();
@@ -42,6 +39,8 @@ private:
     Held<TeacherAdminCarouselController> carouselController;
     std::optional<TeacherGetChildrenResponse> lists; // none before the server has sent some
     std::optional<std::string> pupilWhoLeftClass;    // by name; none if the teacher came by choice
+    // What the server is asked in order to go on: whether a PIN is right, for the classes, to switch to a
+    // pupil. What it answers to an earlier attempt doesn't count.
     CancellationSource attempt;
     bool isLoadingNextScene = false;
 };

@@ -68,8 +68,7 @@ Task<> PupilSharing::TellWhatWasMissed() { return TellUntilAllIsKnown(FindMissed
 // Pauses longer and longer, since the server may be away for days.
 Task<> PupilSharing::TellUntilAllIsKnown(std::vector<std::string> childsIds) {
     static constexpr double FirstPause = 10'000, LongestPause = 600'000; // milliseconds
-    telling = CancellationSource();
-    const CancellationToken token = telling.Token();
+    const CancellationToken token = telling.Renew();
     const SameAccount account;
     const auto isOver = [&] { return token.IsCancelled() || !account; };
     for (double pause = FirstPause; !childsIds.empty(); pause = std::min(2 * pause, LongestPause)) {

@@ -32,5 +32,5 @@ private:
     std::vector<std::string> FindMissed() const;
 
     std::set<std::string> absentFromClass;
-    CancellationSource telling; // a new call of TellUntilAllIsKnown ends the one before
+    CancellationSource telling; // by TellUntilAllIsKnown
 };

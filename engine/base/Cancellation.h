@@ -48,6 +48,11 @@ public:
     void Cancel() {
         if (token.state) token.state->Cancel();
     }
+    // Ends what goes on with the token so far, and gives one for what begins: only the newest call goes on.
+    CancellationToken Renew() {
+        *this = CancellationSource();
+        return token;
+    }
     void CancelAfter(int milliseconds);
     void Follow(const CancellationToken& other);
     void Release();
