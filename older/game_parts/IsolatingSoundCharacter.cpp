@@ -86,7 +86,7 @@ bool IsolatingSoundCharacter::TakesDrag(Vector2) const {
 }
 
 void IsolatingSoundCharacter::DragBegan(const WorldPointer& pointer) {
-    grip.Take(*GetObject(), pointer);
+    grip.Take(pointer, pointer.world - GetObject()->Position().Flat());
     SetState(State::Dragging);
 }
 
