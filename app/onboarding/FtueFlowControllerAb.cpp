@@ -21,16 +21,16 @@ void FtueFlowControllerAb::RegisterEventListeners() {
     FtueFlowControllerBase::RegisterEventListeners();
     FtueEvents::ConfirmComplete.Add(*this, [this] {
         if (IsFirstTime)
-            Show(SettingUp, firstBookPage).Forget();
+            Begin(Show(SettingUp, firstBookPage));
         else
             AddChild();
     });
     FtueEvents::FirstBookComplete.Add(*this,
-                                      [this] { Show(ReadingCertificate, readingCertificatePage).Forget(); });
+                                      [this] { Begin(Show(ReadingCertificate, readingCertificatePage)); });
     FtueEvents::CommitmentPactLockedIn.Add(*this, [this] { topBar->Hide(); });
     FtueEvents::ReadingCertificateComplete.Add(*this, [this] {
         step = Finalize;
-        ShowLastSlides(finalizeCarousel, childSetupCarousel).Forget();
+        Begin(ShowLastSlides(finalizeCarousel, childSetupCarousel));
     });
 }
 
@@ -49,7 +49,7 @@ void FtueFlowControllerAb::ConfigureCommitmentPact(bool showCommitmentPact) {
 
 void FtueFlowControllerAb::HandleContinueButtonPressed() {
     if (hasLeftSlides && step != Finalize) return;
-    if (step == ChildSetup && !childSetupCarousel->HasMoreSlides()) return LeaveChildSetup().Forget();
+    if (step == ChildSetup && !childSetupCarousel->HasMoreSlides()) return Begin(LeaveChildSetup());
     ShowNextSlide();
 }
 

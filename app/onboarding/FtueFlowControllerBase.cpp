@@ -58,7 +58,7 @@ void FtueFlowControllerBase::ReturnToChildName() {
     hasLeftSlides = false;
     ChildSlides()->ShowChildName();
     UpdateChrome();
-    ShowSlidesAgain().Forget();
+    Begin(ShowSlidesAgain());
 }
 
 void FtueFlowControllerBase::HandleBackButtonClicked() {

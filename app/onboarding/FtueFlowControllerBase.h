@@ -56,6 +56,9 @@ protected:
     virtual void HandleContinueButtonPressed() = 0;
     void ShowNextSlide(float volume = 0.7f);
     Task<> LeaveSlides(); // ends once the bar above them is full
+    void Begin(Task<> way) {
+        std::move(way).BindTo(*this).Forget();
+    } // what the family has answered ends, too
 
     // How the bar above the slides stands.
     virtual float Progress() const = 0; // 1 is a full bar

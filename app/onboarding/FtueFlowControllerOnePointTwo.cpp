@@ -19,7 +19,7 @@ void FtueFlowControllerOnePointTwo::RegisterEventListeners() {
     });
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [this](const auto& lessons) { readingPlanPage->SetEstimatedCompletion(lessons.answer); });
-    FtueEvents::FinishChildNameSuccess.Add(*this, [this] { Finalize(readingPlanPage).Forget(); });
+    FtueEvents::FinishChildNameSuccess.Add(*this, [this] { Begin(Finalize(readingPlanPage)); });
     FtueEvents::ServerError.Add(*this, [this] { SetWaitingForName(false); });
 }
 
@@ -48,7 +48,7 @@ void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
             SetWaitingForName(true);
             return FtueEvents::AttemptFinishChildName();
         }
-        if (!hasLeftSlides) ConfirmChild().Forget();
+        if (!hasLeftSlides) Begin(ConfirmChild());
         return;
     }
     ShowNextSlide(1);

@@ -37,7 +37,7 @@ void OLD_FtueFlowController::ReturnToChildName() {
 void OLD_FtueFlowController::HandleContinueButtonPressed() {
     if (hasLeftSlides) return;
     if (ActiveCarousel()->HasMoreSlides()) return ShowNextSlide();
-    (step == Welcome ? LeaveWelcome() : LeaveChildSetup()).Forget();
+    Begin(step == Welcome ? LeaveWelcome() : LeaveChildSetup());
 }
 
 void OLD_FtueFlowController::ShowChildSetup() {
@@ -70,7 +70,7 @@ Task<> OLD_FtueFlowController::LeaveChildSetup() {
 
 void OLD_FtueFlowController::AskForEmail() {
     step = EmailEntry;
-    ShowLastSlides(emailCarousel, childSetupCarousel).Forget();
+    Begin(ShowLastSlides(emailCarousel, childSetupCarousel));
 }
 
 // --- The bar above the slides ---

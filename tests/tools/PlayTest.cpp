@@ -118,6 +118,15 @@ TEST_F(PlayInFolder, AFamilyThatHasLoggedInIsKnownTheNextTime) {
          "network LocalNetwork\nuntil scene LessonsMap");
 }
 
+TEST(Play, ALinkLeadsAwayFromOnboardingWhileItsBarsFill) {
+    const auto [log, result] =
+        Play("- <<END\n$(sed '/^wait 4/,$d;/^screens/d' tests/journeys/first_start.play)\n"
+             "wait 4\nlink \"quorvel://open?qvdest=login&qvlogintype=parent"
+             "&qvemail=robin%40family.example\"\nwait 15\n"
+             "expect text \"Check your email\"\nEND\n");
+    EXPECT_EQ(result, 0) << log;
+}
+
 // The server has made the account, but the app ends before it hears so, and the family begins anew.
 TEST_F(PlayInFolder, ASignUpThatNobodyHasHeardOfIsFoundAgain) {
     const auto signUp = [this](const std::string& trouble, const std::string& end) {
