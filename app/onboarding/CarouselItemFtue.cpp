@@ -17,8 +17,13 @@ FtueAsked CarouselItemFtue::Asked() const {
 }
 
 void CarouselItemFtue::AskByProgress(const char* ifStarted, const char* ifNotYet) {
-    FtueEvents::LearningStartedSelected.Add(*this, [this, ifStarted, ifNotYet](const auto& started) {
-        const bool hasStarted = started.answer != LearningStartedQuestion::NotYet;
-        TopElement->Q<Label>("HeaderLabel")->SetText(hasStarted ? ifStarted : ifNotYet);
-    });
+    questionIfStarted = ifStarted;
+    questionIfNotYet = ifNotYet;
+    FtueEvents::LearningStartedSelected.Add(
+        *this, [this](const auto& started) { SetLearningStarted(started.answer); });
+}
+
+void CarouselItemFtue::SetLearningStarted(LearningStartedQuestion response) {
+    const bool hasStarted = response != LearningStartedQuestion::NotYet;
+    TopElement->Q<Label>("HeaderLabel")->SetText(hasStarted ? questionIfStarted : questionIfNotYet);
 }

@@ -12,10 +12,15 @@ public:
 
     const std::string AnalyticName;
 
+    // Words the question of a slide that asks by progress. An earlier slide tells how far the child is.
+    void SetLearningStarted(LearningStartedQuestion response);
+
 protected:
     void RegisterButtonCallbacks() override;
     virtual void HandleContinueButtonClicked();
     FtueAsked Asked() const;
-    // Words its question as the child's progress wants it, which an earlier slide asks for.
     void AskByProgress(const char* ifStarted, const char* ifNotYet);
+
+private:
+    const char *questionIfStarted = "", *questionIfNotYet = "";
 };
