@@ -92,12 +92,13 @@ void TraceInput::Follow(const Touch& touch) {
         }
     }
     if (!fingers.Follow(touch.finger, touch.position)) {
-        if (touch.IsOver()) fingers.Remove(touch.finger);
+        if (touch.IsOver() || !IsOnBrush(clickPosition))
+            fingers.Remove(touch.finger); // the brush has left it
         return;
     }
     if (fingers.HasChanged()) { // from a hand that rests there: the brush comes to the one that draws
+        clickPosition = BrushPosition();
         OnDown();
-        dragOffset = {};
     }
     if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended)
         for (Vector2 place : touch.way) {

@@ -156,6 +156,10 @@ TEST_F(TracingTest, AThumbThatRestsOnTheBrushLeavesItToTheFingerThatDraws) {
     Touch(PointerPhase::Move, {0, -1});
     Touch(PointerPhase::Move, {0.3f, 0.2f}, 2);
     ExpectNear(Brush(), {0, -1});
+
+    Seconds(1); // while she pauses, the thumb slips where the brush was long ago
+    Touch(PointerPhase::Move, {0.3f, 1}, 1);
+    ExpectNear(Brush(), {0, -1});
 }
 
 // On a slow screen a quick stroke lasts three frames.
