@@ -81,12 +81,14 @@ void IsolatingSoundCharacter::Frame() {
     if (state == State::Dragging) grip.Carry(*GetObject());
 }
 
+void IsolatingSoundCharacter::PointerDown(const WorldPointer& pointer) { grip.Touch(*GetObject(), pointer); }
+
 bool IsolatingSoundCharacter::TakesDrag(Vector2) const {
     return state != State::Dragging && state != State::Disappearing && state != State::Destroying;
 }
 
 void IsolatingSoundCharacter::DragBegan(const WorldPointer& pointer) {
-    grip.Take(pointer, pointer.world - GetObject()->Position().Flat());
+    grip.Take(pointer);
     SetState(State::Dragging);
 }
 

@@ -36,6 +36,7 @@ private:
     void Say(const Asset<SoundClip>& clip, float delay);
     void Rest(float gravityScale);
 
+    void PointerDown(const WorldPointer& pointer) override;
     bool TakesDrag(Vector2 way) const override;
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;

@@ -2,16 +2,19 @@
 
 #include "engine/draw/Camera.h"
 
-void FingerGrip::Take(const WorldPointer& pointer, Vector2 at) {
+void FingerGrip::Touch(const Object& thing, const WorldPointer& pointer) {
+    touchedAt[pointer.id] = pointer.world - thing.Position().Flat();
+}
+
+void FingerGrip::Take(const WorldPointer& pointer) {
     finger = pointer.id;
     place = pointer.screen;
-    takenAt = at;
     trail = {};
     trail.AppendSample(place);
 }
 
 void FingerGrip::Carry(Object& thing) {
-    thing.SetPosition({Camera::Main()->ScreenToWorld(place).Flat() - takenAt, thing.Position().z});
+    thing.SetPosition({Camera::Main()->ScreenToWorld(place).Flat() - touchedAt[finger], thing.Position().z});
     trail.AppendSample(place);
 }
 

@@ -268,11 +268,7 @@ bool LetterCharacter::IsStanding() const {
 
 // --- Fingers ---
 
-// A drag begins once the finger has moved a little. The letter, which may have walked or fallen meanwhile,
-// catches up then.
-void LetterCharacter::PointerDown(const WorldPointer& pointer) {
-    touchedAt = pointer.world - GetObject()->Position().Flat();
-}
+void LetterCharacter::PointerDown(const WorldPointer& pointer) { grip.Touch(*GetObject(), pointer); }
 
 bool LetterCharacter::TakesDrag(Vector2) const {
     return !ignoreInput && letterCharacterMode != Mode::MapDisplaying && state != State::Anchoring &&
@@ -280,7 +276,7 @@ bool LetterCharacter::TakesDrag(Vector2) const {
 }
 
 void LetterCharacter::DragBegan(const WorldPointer& pointer) {
-    grip.Take(pointer, touchedAt);
+    grip.Take(pointer);
     SetState(State::Dragging);
 }
 

@@ -112,7 +112,6 @@ private:
     float idleTimer = 0, reactingTimer = 0, autoReleaseTimer = 0; // 0: stopped
     float offScreenIdleMultiplier = 1;
     Ref<WanderPoint> currentWanderTgt;
-    Vector2 touchedAt; // from its position
     FingerGrip grip;
     TaskHandle saying;
 };
