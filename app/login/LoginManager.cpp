@@ -264,10 +264,15 @@ Task<> LoginManager::ContinueWithDeviceAccount(bool isTapped) {
     const CancellationToken thisAttempt = attempt.Renew();
     for (;;) {
         mainController->SetWelcomeBackWaiting(isTapped);
-        const auto response = co_await UserManager::LogInByHash(co_await Secrets::ReadCredential());
+        const std::string loginHash = co_await Secrets::ReadCredential();
+        const auto response = co_await UserManager::LogInByHash(loginHash);
+        const bool isNewest = co_await Secrets::ReadCredential() == loginHash;
         if (thisAttempt.IsCancelled()) co_return;
         if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
-        if (response.IsLoginOver()) break;
+        if (response.IsLoginOver()) {
+            if (isNewest) break;
+            continue; // an earlier attempt has brought the next hash
+        }
         mainController->SetWelcomeBackWaiting(false);
         if (std::exchange(isTapped, false)) ShowError(LoginEnterEmail::NoAnswer());
         co_await Delay(PauseMs, thisAttempt);
