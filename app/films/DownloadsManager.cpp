@@ -273,7 +273,6 @@ void DownloadsManager::StartDownloads() {
     failures.clear();
     round.Stop();
     round = DownloadCurrentlyNeededVideos();
-    TaskHandle(round).Forget();
 }
 
 Task<> DownloadsManager::DownloadCurrentlyNeededVideos() {

@@ -20,8 +20,8 @@ static void Write(const std::string& line) {
     } catch (const std::system_error&) {} // an entry about it would find no room either
 }
 
-void LogFile::Begin(const fs::path& newFolder) {
-    file = newFolder;
+void LogFile::Begin(const fs::path& newFile) {
+    file = newFile;
     Write(fmt::format("--- {:%Y-%m-%d %H:%M} UTC ---", fmt::gmtime(Clock::UnixSeconds())));
     [[maybe_unused]] static const HandlerId listening = Log::Written.Add([](LogKind kind, std::string text) {
         std::ranges::replace(text, '\n', ' ');

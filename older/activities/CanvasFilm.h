@@ -57,7 +57,7 @@ private:
     void OnSkipButtonClicked() { Skipped(); }
     void OnScrubSliderBeginDrag();
     void OnScrubSliderEndDrag();
-    void ShowTime(float newTime);
+    void ShowTime(float progress);
 
     Ref<CanvasRect> frame; // its place on the page
     Ref<CanvasImage> still, backing, picture;

@@ -4,7 +4,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Log.h"
+#include "engine/base/LogListener.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Display.h"
@@ -19,9 +19,7 @@ protected:
         Random::Seed(1);
         Display::Resize({1024, 768});
         Log::echo = false;
-        logging = Log::Written.Add([this](LogKind, const std::string& text) { log.push_back(text); });
     }
-    ~EngineTest() override { Log::Written.Remove(logging); }
     void TearDown() override {
         MainLoop::Close();
         Resources::SetFolder("content");
@@ -39,5 +37,5 @@ protected:
     std::vector<std::string> log;
 
 private:
-    HandlerId logging;
+    const LogListener listener{[this](LogKind, const std::string& text) { log.push_back(text); }};
 };

@@ -200,7 +200,7 @@ static std::string ScrollTo(App&, PlayWords& words) {
             PlaceOfThing(word);
             return "";
         } catch (const PlayError&) {
-            if (left == 0) throw;
+            if (left == 0 || !PlaceAnywhere(word)) throw;
         }
         DrawNearer(word);
     }

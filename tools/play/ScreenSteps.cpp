@@ -9,12 +9,10 @@
 #include "engine/ui/Panels.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextElement.h"
+#include "tests/engine/PixelAt.h"
 #include "tools/play/Steps.h"
 
-#include <GLES3/gl3.h>
 #include <fmt/core.h>
-
-#include <array>
 
 static std::string picturesFolder;
 
@@ -118,12 +116,7 @@ static std::string MakeFilm(App&, PlayWords& words) {
 static Color ColorAt(int x, int y) { // in pixels from the top left
     Display::Forget();
     Display::Draw();
-    const Target screen = Display::Screen();
-    const int row = screen.framebuffer ? y : screen.height - 1 - y; // a window's own rows begin at the bottom
-    std::array<uint8_t, 4> color;
-    glBindFramebuffer(GL_FRAMEBUFFER, screen.framebuffer);
-    glReadPixels(x, row, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color.data());
-    return Color{float(color[0]), float(color[1]), float(color[2])} * (1 / 255.f);
+    return PixelAt({float(x), float(y)});
 }
 
 static std::optional<std::string> ColorDiffers(App&, PlayWords& words) {
