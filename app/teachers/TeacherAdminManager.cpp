@@ -126,6 +126,7 @@ void TeacherAdminManager::HandlePinCancelled() {
 
 // It was changed on the web.
 void TeacherAdminManager::AskForNewPin() {
+    mainController->CloseDialog();
     mainController->ShowPinScreen("Your PIN has changed. Please type the new one.");
 }
 
