@@ -92,7 +92,8 @@ void TraceInput::Follow(const Touch& touch) {
         }
     }
     if (!fingers.Follow(touch.finger, touch.position)) {
-        if (touch.IsOver() || !IsOnBrush(clickPosition))
+        const auto from = fingers.CameFrom(touch.finger);
+        if (touch.IsOver() || (from && !IsOnBrush(Camera->ScreenToWorld(*from).Flat())))
             fingers.Remove(touch.finger); // the brush has left it
         return;
     }

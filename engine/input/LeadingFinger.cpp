@@ -45,3 +45,8 @@ Vector2 LeadingFinger::Way() const {
     const auto found = fingers.find(leader);
     return found == fingers.end() ? Vector2() : found->second.at - takenAt;
 }
+
+std::optional<Vector2> LeadingFinger::CameFrom(int finger) const {
+    const auto found = fingers.find(finger);
+    return found == fingers.end() ? std::nullopt : std::optional(found->second.from);
+}

@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 
 class LeadingFinger {
 public:
@@ -27,6 +28,7 @@ public:
     bool HasChanged() const { return hasChanged; } // the leader, with the last finger that was followed
     bool HasDrawn() const { return drew > Clock::LongAgo; } // the leader, or it has only rested since it came
     bool IsOn(int finger) const { return fingers.contains(finger); }
+    std::optional<Vector2> CameFrom(int finger) const; // or where it was when the leader last drew
     bool IsEmpty() const { return fingers.empty(); }
     Vector2 Way() const; // of the leader, since it took the lead
 

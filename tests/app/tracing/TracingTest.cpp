@@ -156,10 +156,26 @@ TEST_F(TracingTest, AThumbThatRestsOnTheBrushLeavesItToTheFingerThatDraws) {
     Touch(PointerPhase::Move, {0, -1});
     Touch(PointerPhase::Move, {0.3f, 0.2f}, 2);
     ExpectNear(Brush(), {0, -1});
+}
 
-    Seconds(1); // while she pauses, the thumb slips where the brush was long ago
-    Touch(PointerPhase::Move, {0.3f, 1}, 1);
+TEST_F(TracingTest, AThumbThatTheBrushHasLeftBehindDoesNotKeepItFromTheFingerThatDraws) {
+    Open("l");
+    Touch(PointerPhase::Down, {0, 2});
+    Touch(PointerPhase::Down, {0.3f, 2}, 1);
+    Touch(PointerPhase::Move, {0, 0});
+    Seconds(1);
+    Touch(PointerPhase::Move, {0.3f, 0.5f}, 1);
+    Touch(PointerPhase::Move, {0, -1});
     ExpectNear(Brush(), {0, -1});
+}
+
+TEST_F(TracingTest, AFingerDrawsSlowlyFromTheEdgeOfTheBrushBesideAThumb) {
+    Open("l");
+    Touch(PointerPhase::Down, {0.3f, 2}, 1);
+    Touch(PointerPhase::Down, {0, 1.2f});
+    for (float y = 1.1f; y > 0; y -= 0.1f) Touch(PointerPhase::Move, {0, y});
+    Touch(PointerPhase::Move, {0, 0});
+    ExpectNear(Brush(), {0, 0});
 }
 
 // On a slow screen a quick stroke lasts three frames.
