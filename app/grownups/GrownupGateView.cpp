@@ -21,6 +21,8 @@
 using Classes = StyleClassConsts;
 using Settings = QvuiGlobalSettings;
 
+static constexpr double TimeToReadInMilliseconds = 800; // of new numbers, at least
+
 static std::vector<int> Numbers(int from, int to) {
     std::vector<int> numbers(size_t(to - from + 1));
     std::iota(numbers.begin(), numbers.end(), from);
@@ -185,10 +187,10 @@ Task<> GrownupGateView::CheckInputSequenceCorrectness() {
         TopElement->AddClass(Classes::GrownupGateError);
         GrownupGateGuesses::Add();
         if (!co_await ShakeKeypadContainerHorizontally(turn)) co_return;
-        if (GrownupGateGuesses::SecondsOfRest() > 0)
-            GiveUp();
-        else
-            ResetGrownupGate();
+        if (GrownupGateGuesses::SecondsOfRest() > 0) co_return GiveUp();
+        ResetGrownupGate();
+        SetKeypadEnabled(false); // whoever taps on at once means the numbers before
+        if (co_await Pause(turn, TimeToReadInMilliseconds)) SetKeypadEnabled(true);
     }
 }
 

@@ -71,9 +71,12 @@ TEST_F(GrownupGateTest, OnlyTheRightNumbersInTheirOrderPass) {
     auto keys = RightKeys();
     ASSERT_EQ(keys.size(), 3u);
     for (int i : {1, 0, 2}) Press(keys[size_t(i)]);
-    Seconds(1);
+    Seconds(0.6);
     EXPECT_THAT(told, ElementsAre("opened"));
     EXPECT_NE(RightKeys(), keys) << "it asks anew";
+    EXPECT_FALSE(Page()->Q<Button>("KeypadButton0")->IsEnabled()) << "a tap now is meant for the old numbers";
+    Seconds(1);
+    EXPECT_TRUE(Page()->Q<Button>("KeypadButton0")->IsEnabled());
 
     for (auto& key : RightKeys()) Press(key);
     Seconds(2);
