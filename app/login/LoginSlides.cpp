@@ -58,6 +58,7 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
     LoginEvents::EmailNotFound.Add(*this, [this] {
         ShowError("No account found. Please ensure your email was entered correctly.");
         loginButton->SetEnabled(false); // until the address is changed
+        FocusAfter(0);
     });
     LoginEvents::EmailConnectionError.Add(*this, [this] { ShowError(NoAnswer()); });
     LoginEvents::EmailIncorrectRole.Add(*this, [this](const std::string& message) { ShowError(message); });
