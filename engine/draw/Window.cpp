@@ -31,6 +31,7 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
     bool headless = kind == Kind::Headless;
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, headless ? "1" : "0"); // nobody would hear of Ctrl+C
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // a click from another window counts at once
     if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     // Without a display SDL is content with a window that nobody can see.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || IsOffscreen() != headless) {

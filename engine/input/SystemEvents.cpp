@@ -142,9 +142,8 @@ const StepHook listen(
     Step::Input,
     [] {
         if (Clock::IsStepped() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
-        [[maybe_unused]] static const bool areSet =
-            SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0") && // a finger is no mouse as well
-            SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // a click from another window counts at once
+        [[maybe_unused]] static const bool isSet =
+            SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
         for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
         NoticeMissedPress();
         // Asked of the window itself, since it may come back by any of several events.
