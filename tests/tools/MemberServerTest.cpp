@@ -12,6 +12,7 @@ using nlohmann::json;
 namespace {
 
 const std::string milasId = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01";
+const std::string aikosId = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b01";
 
 struct MemberServerTest : testing::Test {
     MemberServerTest() { Restart(); }
@@ -310,4 +311,18 @@ TEST_F(MemberServerTest, ARefusedChildTakesNoPlaceInAClass) {
     EXPECT_EQ(Call("grownup/add-child", child, family)["errors"][0]["type"], "childsName");
     child["childsName"] = "Ida";
     EXPECT_EQ(Call("grownup/add-child", child, family)["data"]["teacherName"], "Mx. Larsen");
+}
+
+TEST_F(MemberServerTest, LevelsOfGamesFromTheClassAndFromHomeCountTogether) {
+    const httplib::Headers family = OpenLinkOn("tablet"),
+                           teacher{{"qv-teacher-id", "1003"}, {"qv-pin", "246810"}};
+    const auto win = [this](const httplib::Headers& who, const std::string& child, const json& levels) {
+        Call("grownup/set-child-setting",
+             {{"childsGuid", child}, {"name", "completedGameLevels"}, {"value", levels}}, who);
+    };
+    win(family, milasId, {{"Party", {1, 2}}});
+    win(teacher, aikosId, {{"Party", {2, 3}}, {"Vavoro", {0}}});
+    Call("grownup/use-class-code", {{"childsGuid", milasId}, {"childsClassCode", "OTTERS01"}}, family);
+    const json mila = Call("grownup/open-app-sync", {}, family)["data"]["children"][0];
+    EXPECT_EQ(mila["settings"][0]["value"], json({{"Party", {1, 2, 3}}, {"Vavoro", {0}}}));
 }

@@ -141,16 +141,34 @@ void TakeProgress(Json& child, const Json& sent) {
     child["lastLessonCompletedStamp"] = latest;
 }
 
+Json& Setting(Json& settings, const std::string& name) {
+    for (Json& entry : settings)
+        if (entry["key"] == name) return entry;
+    settings.push_back({{"key", name}, {"value", nullptr}, {"stamp", 0}});
+    return settings.back();
+}
+
 void Set(Json& settings, const Call& call) {
     const Json& asked = call.body;
-    const std::string name = asked.at("name");
-    auto entry =
-        std::find_if(settings.begin(), settings.end(), [&](const Json& one) { return one["key"] == name; });
-    if (entry == settings.end())
-        entry = settings.insert(settings.end(), Json{{"key", name}, {"value", nullptr}, {"stamp", 0}});
-    (*entry)["value"] = asked.contains("value") ? asked["value"] : Json();
+    Json& entry = Setting(settings, asked.at("name"));
+    entry["value"] = asked.contains("value") ? asked["value"] : Json();
     // Devices compare stamps, so two changes within a second need different ones.
-    (*entry)["stamp"] = std::max(call.time, (*entry)["stamp"].get<std::int64_t>() + 1);
+    entry["stamp"] = std::max(call.time, entry["stamp"].get<std::int64_t>() + 1);
+}
+
+// Levels of games that were won in the class count besides those won at home.
+void TakeSettings(Json& settings, const Json& ofClass) {
+    for (const Json& other : ofClass) {
+        Json& entry = Setting(settings, other["key"]);
+        if (entry["value"].is_null()) {
+            entry = other;
+        } else if (other["key"] == "completedGameLevels") {
+            for (auto& [game, levels] : other["value"].items())
+                for (const Json& level : levels)
+                    if (Json& known = entry["value"][game]; std::ranges::count(known, level) == 0)
+                        known.push_back(level);
+        }
+    }
 }
 
 } // namespace
@@ -579,7 +597,7 @@ void Members::JoinClass(Json& child, const std::string& code) {
         throw Refusal{"doesNotExist",
                       "Another child has joined with this code already. Please ask the teacher for yours."};
     TakeProgress(child, place);
-    if (child["settings"].empty()) child["settings"] = place["settings"];
+    TakeSettings(child["settings"], place["settings"]);
     child.update(Pick(place, "childsClassCode teacherId teacherName sectionId"));
     child["earlierChildsId"] = place["childsId"]; // by which the class's tablets still know the pupil
     std::erase(*data["children"].get_ptr<Json::array_t*>(), place);
