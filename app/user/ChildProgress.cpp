@@ -32,8 +32,6 @@ static bool HasServerMissed(const ChildModel& here, const ChildModel& there) {
     // The server may have taken what it was sent, although its answer was lost.
     const bool hasArrived = here.stampSent > 0 && there.LastLessonCompletedStamp() == here.stampSent;
     const LessonPlace known = hasArrived ? there.Place() : here.placeOnServer;
-    // Since she was taken back here, she has got on elsewhere, and was taken back to the known place.
-    if (here.HasGoneBack() && !isNewer && known == there.Place()) return false;
     return IsNews(known, here.Place(), here.wasTakenBack, there.Place());
 }
 

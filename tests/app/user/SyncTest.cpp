@@ -109,7 +109,7 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         {{10, 3}, {10, 1}, R"("curriculumVersion": 6)", {10, 3}, true},
         {{9, 3}, {9, 0}, R"("curriculumVersion": 6)", {10, 1}, false},
         {{10, 0}, {10, 1}, R"("curriculumVersion": 6)", {10, 1}, false}, // nobody has chosen so
-        {{10, 0}, {10, 1}, R"("curriculumVersion": 6)", {10, 0}, true, true, 2000},
+        {{10, 0}, {10, 1}, R"("curriculumVersion": 6)", {10, 0}, true, true},
         {{4, 2}, {10, 0}, R"("curriculumVersion": 6)", {4, 2}, true, true},
         {{4, 2}, {9, 5}, R"("curriculumVersion": 6)", {10, 1}, false, true}, // has got beyond elsewhere
         {{10, 3}, {10, 3}, R"("curriculumVersion": 6)", {10, 1}, false},     // was taken back elsewhere
@@ -189,12 +189,6 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
          {{"phone", place(3), true}, {"tablet", finishLessons(1)}},
          {13, 0}},
         {"an earlier task done elsewhere", {{"tablet", doTask(5)}, {"phone", doTask(3)}}, {12, 5}},
-        {"placed back, while a lesson was done elsewhere and she was brought back to where she had been",
-         {{"phone", place(3), true},
-          {"tablet", finishLessons(1)},
-          {"tablet", place(13)},
-          {"tablet", doTask(2)}},
-         {12, 2}},
         {"a lesson begun again", {{"tablet", doTask(5)}, {"tablet", restart}}, {12, 0}},
         {"taken to the beginning of the lesson in which she is",
          {{"tablet",
@@ -650,7 +644,6 @@ TEST_F(TeacherSyncTest, ProgressThatAnEarlierVersionHasKeptReachesTheServer) {
     const auto ada = std::make_shared<ChildModel>(), ben = std::make_shared<ChildModel>();
     ada->childsId = Pupils()[0].childsId;
     ada->SetCurrentLessonIndex(20); // taken back
-    ada->SetLastCompletedLessonToNow();
     ben->childsId = Pupils()[1].childsId;
     ben->SetCurrentLessonIndex(6);
     Preferences::Set("Unsynced_ProgressOfAbsent",
