@@ -118,10 +118,13 @@ void SuggestedActivitiesView::PlayIntroAnimation() {
     for (auto& item : items) item->Bounce(delay += AnimItemDelay);
 }
 
-// Waits until the cards have been laid out.
+// Waits until the cards have been laid out, and then the safe area around them.
 void SuggestedActivitiesView::ScrollToCenter(const Ref<Element>& card) {
-    card->Once<GeometryChanged>(*this, [this](GeometryChanged& event) {
+    const auto scroll = [this, card] {
         const float room = scrollView->Viewport()->Box().width;
-        scrollView->SetOffset({std::max(event.box.Center().x - room / 2, 0.f), 0});
-    });
+        const Vector2 center = card->To(scrollView->Content(), card->Box().Size() / 2);
+        scrollView->SetOffset({std::max(center.x - room / 2, 0.f), 0});
+    };
+    card->Once<GeometryChanged>(*this,
+                                [this, card, scroll](GeometryChanged&) { card->Schedule(*this, scroll); });
 }
