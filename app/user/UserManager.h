@@ -104,7 +104,7 @@ private:
     Task<ResponseStatus> ListenAndTell();
     Task<> TellWhatIsMissing(ChildList children, OpenAppSyncResponse known);
     Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
-    void SyncWasRefused(const QvApiOutcome& response);
+    void SyncWasRefused(const QvApiOutcome& response, const std::string& askedId); // about that child
     Task<bool> IsAboutThisAccount(OpenAppSyncResponse response);
     void RememberLogin();
     Task<> ShareGuides();

@@ -55,7 +55,7 @@ static std::string ReplacedBySync(const GrownupModel& grownup) {
 
 Task<ResponseStatus> UserManager::ListenAndTell() {
     const SameAccount account;
-    const std::string before = ReplacedBySync(grownup);
+    const std::string before = ReplacedBySync(grownup), askedId = grownup.currentChildId;
     const auto response = co_await AskServer();
 
     if (!account) {
@@ -66,7 +66,7 @@ Task<ResponseStatus> UserManager::ListenAndTell() {
     }
     if (response.HasErrors()) {
         PupilSharing::I().StopIfPinIsRefused(response);
-        SyncWasRefused(response);
+        SyncWasRefused(response, askedId);
         co_return response.status;
     }
     if (!response.Successful() || !response.data) {
@@ -178,11 +178,11 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     co_return response;
 }
 
-void UserManager::SyncWasRefused(const QvApiOutcome& response) {
+void UserManager::SyncWasRefused(const QvApiOutcome& response, const std::string& askedId) {
     LogUtil::Log("TrySyncGrownup error(s): " + response.ListAllErrorTypes());
     for (auto& error : response.errors)
         LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
-    if (const auto pupil = CurrentChild();
+    if (const auto pupil = GetChildById(askedId); // none if another one was chosen meanwhile
         IsTeacher() && pupil && response.ContainsError(ResponseError::DoesNotExist)) {
         PupilSharing::I().WaitUntilListed(pupil->childsId);
         UnsyncedDataPersistence::SetProgressOfAbsent(*pupil);
@@ -261,6 +261,9 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             merged.push_back(known); // saved by a newer app, whose order of lessons this one doesn't know
             continue;
         }
+        // A pupil may still be open here by the id from before the family took the place in the class.
+        if (const auto earlier = GetChildById(child->earlierChildsId))
+            UnsyncedDataPersistence::SetProgressOfAbsent(*earlier);
         const auto here =
             known ? known
                   : UnsyncedDataPersistence::GetProgressOfAbsent(child->childsId, child->earlierChildsId);

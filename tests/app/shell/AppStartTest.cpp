@@ -60,9 +60,7 @@ TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
 TEST_F(AppStartTest, AStoredLoginNeverTakesATeachersPlace) {
     LogIn();
     Finish(Secrets::WriteCredential(Users().Grownup().loginHash));
-    secrets.insert("246810");
-    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-    LoginHelper::LogInTeacher(*login.data, "246810");
+    LogInTeacher();
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
     EXPECT_EQ(Users().Grownup().GrownupId(), 1003);
 
@@ -179,11 +177,6 @@ TEST_F(AppStartTest, InOnboardingALinkLogsInAtOnceAndAllOthersWait) {
 }
 
 TEST_F(AppStartTest, ATeachersLinksWaitUntilThePinIsTypedAndAPupilChosen) {
-    secrets.insert("246810");
-    const auto typePin = [this] {
-        const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-        LoginHelper::LogInTeacher(*login.data, "246810");
-    };
     const auto choosePupil = [this] {
         const auto pupil = Finish(QvApi::TeacherAdminGetChildren()).data->children.back(); // without a gender
         const auto child = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId)).data.value();
@@ -197,11 +190,11 @@ TEST_F(AppStartTest, ATeachersLinksWaitUntilThePinIsTypedAndAPupilChosen) {
         Seconds(10);
         return Active();
     };
-    typePin();
+    LogInTeacher();
     choosePupil();
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
     EXPECT_EQ(follow(), SceneIndex::FTUE);
-    typePin();
+    LogInTeacher();
     EXPECT_EQ(follow(), SceneIndex::FTUE);
     choosePupil();
     EXPECT_EQ(AppManager::TakeLinkedScene(), SceneIndex::PartyTime);

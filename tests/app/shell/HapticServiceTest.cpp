@@ -27,7 +27,6 @@ TEST_F(HapticServiceTest, VibratesForFamiliesThatWantIt) {
     HapticService::SetEnabled(true);
     EXPECT_NE(Feel(&HapticService::Success), "");
 
-    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-    LoginHelper::LogInTeacher(*login.data, "246810");
+    LogInTeacher();
     EXPECT_EQ(Feel(&HapticService::Selection), "") << "teachers";
 }

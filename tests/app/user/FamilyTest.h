@@ -63,6 +63,11 @@ protected:
         return task.Result();
     }
 
+    void LogInTeacher() {
+        secrets.insert("246810");
+        const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
+        LoginHelper::LogInTeacher(*login.data, "246810");
+    }
     void LogIn() {
         auto reply = Finish(QvApi::GrownupLogin("robin@family.example"));
         if (reply.ContainsError(ResponseError::UnvalidatedDevice)) {

@@ -43,8 +43,7 @@ TEST_F(QvApiTest, ATeacherIsKnownByIdAndPin) {
     secrets.insert("246810");
     const auto wrong = Finish(QvApi::TeacherLogin("kim@school.example", "1"));
     EXPECT_EQ(wrong.GetErrorMessage(ResponseError::InvalidPin), "Incorrect PIN. Try again.");
-    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-    LoginHelper::LogInTeacher(*login.data, "246810");
+    LogInTeacher();
     EXPECT_EQ(Finish(QvApi::TeacherAdminGetChildren()).data->children.size(), 3u);
     EXPECT_THAT(server.Control("calls"), HasSubstr("qv-teacher-id"));
     EXPECT_THAT(server.Control("calls"), Not(HasSubstr("qv-grownup-id")));

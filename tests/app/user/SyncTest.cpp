@@ -374,9 +374,7 @@ TEST_F(SyncTest, ProgressThatTheServerMissedOutlivesALogout) {
 }
 
 TEST_F(SyncTest, AFamilyThatSignsUpTakesNothingOverFromATeacher) {
-    secrets.insert("246810");
-    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-    LoginHelper::LogInTeacher(*login.data, "246810");
+    LogInTeacher();
     const std::string guid = Users().Grownup().grownupGuid;
     SignUpWithoutAddress();
     EXPECT_FALSE(Users().IsTeacher());
@@ -554,11 +552,6 @@ TEST_F(SyncTest, NamesOfAnyLengthAreCutAlsoInTheStoredFile) {
 
 class TeacherSyncTest : public SyncTest {
 protected:
-    void LogInTeacher() {
-        secrets.insert("246810");
-        const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-        LoginHelper::LogInTeacher(*login.data, "246810");
-    }
     std::vector<TeacherChild> Pupils() { return Finish(QvApi::TeacherAdminGetChildren()).data->children; }
     void Play(const TeacherChild& pupil) {
         const auto child = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId)).data.value();
@@ -636,6 +629,45 @@ TEST_F(TeacherSyncTest, WhatAPupilDidWhoHasLeftTheClassIsToldOnceThePupilIsFound
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
     EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 2));
+}
+
+TEST_F(TeacherSyncTest, WhatAPupilDidWithoutANetworkCountsThoughTheFamilyHasJoinedMeanwhile) {
+    LogInTeacher();
+    Play(Pupils()[1]);
+    CompleteWithoutNetwork(3);
+    StartOn("phone");
+    LogIn();
+    EXPECT_TRUE(Finish(AccountChanges::JoinClass(Jonas, "OTTERS02")).Successful());
+
+    StartOn("tablet");
+    const auto pupils = Pupils();
+    const auto ben = std::ranges::find(pupils, Jonas, &TeacherChild::childsId);
+    ASSERT_NE(ben, pupils.end());
+    Play(*ben);
+    EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
+    Play(*std::ranges::find_if(pupils, [](auto& pupil) { return pupil.childsId != Jonas; }));
+    ShareAll();
+    StartOn("phone");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
+}
+
+TEST_F(TeacherSyncTest, ALateRefusalIsNotBlamedOnThePupilWhoWasChosenMeanwhile) {
+    LogInTeacher();
+    const auto pupils = Pupils();
+    Play(pupils[1]);
+    Finish(Users().SyncUserWithServer());
+    std::string left;
+    UserManager::PupilLeftClass.Add([&](const ChildModel& pupil) { left += pupil.childsId; });
+    server.Control("misbehave",
+                   R"({"call": "open-app-sync", "times": 1, "delay": 3000, "errors": ["doesNotExist"]})");
+    const TaskHandle sync = Users().SyncUserWithServer();
+    TaskHandle(sync).Forget();
+    Seconds(1);
+    Play(pupils[0]);
+    Seconds(5);
+    UserManager::PupilLeftClass.Clear();
+    EXPECT_EQ(left, "");
 }
 
 // It stood in one value for all children, which didn't say whose pupils they were.
