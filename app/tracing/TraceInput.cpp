@@ -18,7 +18,9 @@ void TraceInput::Fields(Archive& archive) {
 void TraceInput::Created() {
     if (!Camera) Camera = ::Camera::Main();
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (!isGained && IsDragging()) OnUp();
+        if (isGained || !IsDragging()) return;
+        OnUp();
+        LetGo();
     });
 }
 
@@ -141,7 +143,8 @@ void TraceInput::OnPress() {
 }
 
 void TraceInput::OnUp() {
-    LetGo();
+    fingers.Remove(fingers.Leader()); // another one on the brush may draw on
+    dragStarted = false;
     if (!finished && !Segments().empty()) OnGeometryCancel(CurrentGeometry());
 }
 
