@@ -37,8 +37,12 @@ void PlacementAssessmentManager::Fields(Archive& archive) {
 
 void PlacementAssessmentManager::Created() {
     ThemeManager::Follow(mainDocument);
+    if (const auto child = std::exchange(HandOver().ChildToAssess, std::nullopt)) {
+        playedBefore = Users().Grownup().currentChildId;
+        if (child != playedBefore) Users().EquipChild(*child);
+        AnalyticsManager::I().PlacementAssessmentOpen(); // about the child who is asked
+    }
     asked = SameLesson();
-    playedBefore = std::exchange(HandOver().PlayedBeforeAssessment, std::nullopt);
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
     BuildMainSlides();
     if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))

@@ -101,9 +101,7 @@ void GrownupZoneManager::SetActive(const ChildModel& child) {
 }
 
 void GrownupZoneManager::TakePlacementAssessment(const ChildModel& child) {
-    HandOver().PlayedBeforeAssessment = Users().Grownup().currentChildId;
-    if (child.childsId != Users().Grownup().currentChildId) Users().EquipChild(child.childsId);
-    AnalyticsManager::I().PlacementAssessmentOpen();
+    HandOver().ChildToAssess = child.childsId;
     Leave(SceneIndex::PlacementAssessment);
 }
 

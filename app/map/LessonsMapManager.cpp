@@ -55,6 +55,7 @@ Task<> LessonsMapManager::Begin() {
     HandOver().PreviewLessonId = -1;
     HandOver().DirectTaskIndex.reset(); // of a lesson that has never opened
     HandOver().DirectTaskType.reset();
+    HandOver().ChildToAssess.reset(); // by an assessment that has never opened
     HandOver().GrownupZoneOffset = 0; // from the map, the grown-ups' zone opens at its top
     Guarded([this] { WelcomeNewFamily(); });
     TaskHandle unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();

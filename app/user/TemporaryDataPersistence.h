@@ -64,8 +64,7 @@ struct TemporaryDataPersistence {
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;
     bool ReturnedFromPlacementAssessment = false;
-    // The id of the child who played when the grown-ups' zone opened the assessment, maybe for another one.
-    std::optional<std::string> PlayedBeforeAssessment;
+    std::optional<std::string> ChildToAssess; // by id, if the grown-ups' zone opens the assessment
     int PlacementAssessmentOriginalLessonIndex = -1;
     int PlacementAssessmentNewLessonIndex = -1;
 

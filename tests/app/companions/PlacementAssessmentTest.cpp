@@ -104,15 +104,13 @@ TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGoneOrIsElsewhere) {
 }
 
 TEST_F(PlacementAssessmentTest, WhoLooksAtTheQuestionsForABrotherIsBackInTheZoneAndHisSisterPlaysOn) {
-    HandOver().PlayedBeforeAssessment = Mila;
-    Users().EquipChild(Jonas);
+    HandOver().ChildToAssess = Jonas;
     Open();
     Events::RejectPlacement();
     while (IsCovered() || Active() != SceneIndex::GrownupZone) Frames(1);
     EXPECT_EQ(Users().CurrentChild()->childsId, Mila);
 
-    HandOver().PlayedBeforeAssessment = Mila;
-    Users().EquipChild(Jonas);
+    HandOver().ChildToAssess = Jonas;
     Open();
     Load(SceneIndex::LessonsMap); // a link leads away
     while (IsCovered() || Active() != SceneIndex::LessonsMap) Frames(1);
