@@ -59,8 +59,8 @@ void Tell(const Report& report) {
     Way& way = now.ways[finger];
     const size_t before = way.depth;
     if (!way.isDown && (phase == PointerPhase::Down || phase == PointerPhase::Move)) {
-        way.depth = 0;
-        while (way.depth < layers.size() && !layers[way.depth++].takesPointersAt(position)) {}
+        way.depth = 1; // the lowest layer hears of what nobody above it takes, and isn't asked
+        while (way.depth < layers.size() && !layers[way.depth - 1].takesPointersAt(position)) ++way.depth;
     }
     if (phase != PointerPhase::Move) way.isDown = phase == PointerPhase::Down;
 
