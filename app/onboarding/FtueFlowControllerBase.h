@@ -56,9 +56,8 @@ protected:
     virtual void HandleContinueButtonPressed() = 0;
     void ShowNextSlide(float volume = 0.7f);
     Task<> LeaveSlides(); // ends once the bar above them is full
-    void Begin(Task<> way) {
-        std::move(way).BindTo(*this).Forget();
-    } // what the family has answered ends, too
+    // Ends with this flow, since the family's answers, which it reads, are gone by then.
+    void Begin(Task<> way) { std::move(way).BindTo(*this).Forget(); }
 
     // How the bar above the slides stands.
     virtual float Progress() const = 0; // 1 is a full bar
