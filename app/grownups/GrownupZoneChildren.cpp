@@ -1,6 +1,5 @@
 // The part of GrownupZoneManager about the children.
 #include "app/base/ChildDataHelpers.h"
-#include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/AboutChild.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/GrownupZoneManager.h"

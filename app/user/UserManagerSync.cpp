@@ -55,7 +55,9 @@ static std::string ReplacedBySync(const GrownupModel& grownup) {
 
 Task<ResponseStatus> UserManager::ListenAndTell() {
     const SameAccount account;
-    const std::string before = ReplacedBySync(grownup), askedId = grownup.currentChildId;
+    const std::string before = ReplacedBySync(grownup);
+    const auto asked = CurrentChild();
+    const std::string askedId = asked ? asked->childsId : "";
     const auto response = co_await AskServer();
 
     if (!account) {
@@ -262,8 +264,8 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             continue;
         }
         // A pupil may still be open here by the id from before the family took the place in the class.
-        if (const auto earlier = GetChildById(child->earlierChildsId))
-            UnsyncedDataPersistence::SetProgressOfAbsent(*earlier);
+        const auto earlier = child->earlierChildsId.empty() ? nullptr : GetChildById(child->earlierChildsId);
+        if (earlier) UnsyncedDataPersistence::SetProgressOfAbsent(*earlier);
         const auto here =
             known ? known
                   : UnsyncedDataPersistence::GetProgressOfAbsent(child->childsId, child->earlierChildsId);

@@ -666,8 +666,13 @@ TEST_F(TeacherSyncTest, ALateRefusalIsNotBlamedOnThePupilWhoWasChosenMeanwhile) 
     Seconds(1);
     Play(pupils[0]);
     Seconds(5);
-    UserManager::PupilLeftClass.Clear();
     EXPECT_EQ(left, "");
+
+    Users().Grownup().currentChildId.clear(); // the classes are open
+    server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "errors": ["doesNotExist"]})");
+    Finish(Users().SyncUserWithServer());
+    UserManager::PupilLeftClass.Clear();
+    EXPECT_EQ(left, pupils[0].childsId);
 }
 
 // It stood in one value for all children, which didn't say whose pupils they were.
