@@ -3,6 +3,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/base/VideoNameKey.h"
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
+#include "app/lessons/LessonsDialogManager.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/DeviceOrientationUtility.h"
@@ -109,7 +110,9 @@ void LessonsManager::RegisterEvents() {
         ScrollToTask();
     });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (isGained && Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) OfferRestart();
+        const auto dialogs = Scenes::Find<LessonsDialogManager>();
+        const bool isAsking = dialogs && dialogs->IsAsking(); // somebody comes back to answer that
+        if (isGained && !isAsking && Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) OfferRestart();
     });
 }
 
