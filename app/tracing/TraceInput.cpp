@@ -18,9 +18,9 @@ void TraceInput::Fields(Archive& archive) {
 void TraceInput::Created() {
     if (!Camera) Camera = ::Camera::Main();
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (isGained || !IsDragging()) return;
-        OnUp();
-        LetGo();
+        if (isGained) return;
+        if (IsDragging()) OnUp();
+        LetGo(); // also of a finger that only rests on the brush
     });
 }
 

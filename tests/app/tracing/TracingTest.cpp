@@ -188,6 +188,18 @@ TEST_F(TracingTest, AFingerOnTheBrushDrawsOnOnceTheOneBeforeItLifts) {
     ExpectNear(Brush(), {0, 0});
 }
 
+TEST_F(TracingTest, AnAppThatWasLeftForgetsAllFingersOnTheBrush) {
+    Open("l");
+    Touch(PointerPhase::Down, {0, 2}, 1);
+    Touch(PointerPhase::Down, {0.3f, 2});
+    Lift({0, 2}, 1);
+    MainLoop::FocusChanged(false);
+    MainLoop::FocusChanged(true);
+    Touch(PointerPhase::Move, {0.3f, 1});
+    Touch(PointerPhase::Move, {0, 0});
+    ExpectNear(Brush(), {0, 2});
+}
+
 // On a slow screen a quick stroke lasts three frames.
 TEST_F(TracingTest, NothingOfAQuickStrokeIsLost) {
     Open("l");
