@@ -39,8 +39,12 @@ void PlacementAssessmentManager::Created() {
     ThemeManager::Follow(mainDocument);
     if (const auto child = std::exchange(HandOver().ChildToAssess, std::nullopt)) {
         playedBefore = Users().Grownup().currentChildId;
-        if (child != playedBefore) Users().EquipChild(*child);
-        AnalyticsManager::I().PlacementAssessmentOpen(); // about the child who is asked
+        if (!Users().GetChildById(*child)) {
+            LeaveWithoutResult(); // the child has left the family meanwhile
+        } else {
+            if (child != playedBefore) Users().EquipChild(*child);
+            AnalyticsManager::I().PlacementAssessmentOpen(); // about the child who is asked
+        }
     }
     asked = SameLesson();
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
