@@ -2,6 +2,7 @@
 // listener.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <span>
 
