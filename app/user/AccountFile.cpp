@@ -6,12 +6,13 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Json.h"
-#include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 
 #include <algorithm>
 
-std::filesystem::path AccountFile::Path() { return Files::DataFolder() / "UserData.json"; }
+static constexpr auto Name = "UserData.json";
+
+std::filesystem::path AccountFile::Path() { return Files::DataFolder() / Name; }
 
 // --- Loading ---
 
@@ -46,39 +47,19 @@ std::optional<GrownupModel> AccountFile::Load() {
 
 // --- Saving ---
 
+AccountFile::AccountFile() : file(Name, [] { return ToJson(Users().Grownup()); }, &TellTrouble) {}
+
 bool AccountFile::Save() {
-    try {
-        Write();
-        return true;
-    } catch (const FileError& error) {
-        Event<>* trouble = error.IsDiskFull() ? &DiskFull : &FolderClosed;
-        if (std::exchange(toldTrouble, trouble) != trouble) (*trouble)();
-        LogUtil::Error(error.IsDiskFull() ? "Disk full, cannot save user data."
-                                          : fmt::format("Error saving user data: {}", error.what()));
-    } catch (const std::exception& error) {
-        LogUtil::Error(fmt::format("Error saving user data: {}", error.what()));
-    }
-    WriteLater().Forget();
-    return false;
+    file.Change();
+    SavedFile::SaveAll();
+    return !file.HasTrouble();
 }
 
-void AccountFile::Write() {
-    isWritten = false;
-    DiskSpace::Keep(Path(), ToJson(Users().Grownup()));
-    isWritten = true;
-    toldTrouble = nullptr;
-}
-
-Task<> AccountFile::WriteLater() {
-    static constexpr double PauseInMilliseconds = 10000;
-    if (std::exchange(triesAgain, true)) co_return;
-    while (!isWritten) {
-        co_await Delay(PauseInMilliseconds);
-        try {
-            if (!isWritten) Write();
-        } catch (const std::exception&) {} // Save has told already what went wrong
-    }
-    triesAgain = false;
+void AccountFile::TellTrouble(const std::exception& error) {
+    const auto* ofDisk = dynamic_cast<const FileError*>(&error);
+    if (ofDisk) (ofDisk->IsDiskFull() ? DiskFull : FolderClosed)();
+    LogUtil::Error(ofDisk && ofDisk->IsDiskFull() ? "Disk full, cannot save user data."
+                                                  : fmt::format("Error saving user data: {}", error.what()));
 }
 
 // --- An account that a newer app has saved ---
@@ -86,6 +67,7 @@ Task<> AccountFile::WriteLater() {
 static std::filesystem::path WaitingAccount() { return Files::DataFolder() / "UserData.newer.json"; }
 
 void AccountFile::PutAsideUntilUpdated() {
+    SavedFile::Finish();
     std::error_code error;
     rename(Path(), WaitingAccount(), error);
     if (error) LogUtil::Error("Cannot keep the newer account: " + error.message(), LogContext::UserData);

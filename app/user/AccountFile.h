@@ -2,24 +2,26 @@
 #pragma once
 
 #include "app/user/GrownupModel.h"
+#include "engine/base/Event.h"
 #include "engine/base/Singletons.h"
-#include "engine/base/Task.h"
+#include "engine/store/SavedFile.h"
 
 #include <filesystem>
 
-class AccountFile : public Kept {
+class AccountFile {
 public:
+    AccountFile();
     static AccountFile& I() { return Single<AccountFile>(); }
 
-    // The account could not be saved; the disk is full, or the folder takes no files at all. The next
-    // attempts come by themselves, and each trouble is told once until a save has worked.
+    // The account could not be saved; the disk is full, or the folder takes no files at all. It is tried
+    // again by itself, and each trouble is told once until a save has worked.
     static inline Event<> DiskFull, FolderClosed;
 
     static std::filesystem::path Path();
     // None without a file. A damaged one is put aside, and what can still be read of the children's progress
     // is kept for the next login.
     static std::optional<GrownupModel> Load();
-    bool Save(); // false if it has to be tried again
+    bool Save(); // false if the last attempt has failed
 
     // --- An account that a newer app has saved waits beside the file ---
 
@@ -28,9 +30,7 @@ public:
     static void GiveUpWaitingAccount();
 
 private:
-    void Write();
-    Task<> WriteLater();
+    static void TellTrouble(const std::exception& error);
 
-    bool isWritten = true, triesAgain = false;
-    Event<>* toldTrouble = nullptr;
+    SavedFile file;
 };

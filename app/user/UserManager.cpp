@@ -221,8 +221,7 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
     else
         child->ClearTimerForLessonUnlock();
     if (!HasServerAccount()) co_return;
-    SaveUser();
-    Preferences::Save(); // when the next lesson opens
+    SaveUser(); // together with the time at which the next lesson opens
     co_await SyncUserWithServer();
     // A teacher's tablet may lie there for days until it is asked again.
     PupilSharing::I().TellWhatWasMissed().Forget();

@@ -1,12 +1,13 @@
 // UserManager: the signed-in grown-up and the children with every step of their progress.
 //
-// A child's progress is on the disk before anybody else hears of it. Then the member server is told; what it
-// missed, it gets with the next sync.
+// A child's progress is saved here first. Then the member server is told; what it missed, it gets with the
+// next sync.
 #pragma once
 
 #include "app/user/AccountFile.h"
 #include "app/user/MemberRecords.h"
 #include "app/user/QvApiResponse.h"
+#include "engine/base/Task.h"
 
 class UserManager : public Kept {
 public:
@@ -30,8 +31,8 @@ public:
     bool HasServerAccount() const {
         return IsTeacher() ? grownup.IsSignupCompleteTeacher() : grownup.IsSignupComplete();
     }
-    // Code that changes the account calls SaveUser afterwards. False if the file could not be written; that
-    // is tried again until it works.
+    // Code that changes the account calls SaveUser afterwards. False if the last attempt to write the file
+    // has failed; that is tried again until it works.
     bool SaveUser();
     static std::filesystem::path FilePath() { return AccountFile::Path(); }
     Asset<Picture> GetGrownupPinAvatar() const;

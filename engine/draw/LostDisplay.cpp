@@ -3,7 +3,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Log.h"
-#include "engine/store/Preferences.h"
+#include "engine/store/SavedFile.h"
 
 #include <X11/Xlib.h>
 
@@ -11,7 +11,7 @@
 
 static int End(Display*) {
     Log::Warning("The display has gone away.");
-    Guarded(&Preferences::Save);
+    Guarded(&SavedFile::Finish);
     std::_Exit(EXIT_FAILURE);
 }
 

@@ -26,14 +26,3 @@ int64_t DiskSpace::Free(const fs::path& file) {
 }
 
 bool DiskSpace::Fits(const fs::path& file, int64_t bytes) { return Free(file) - bytes >= Reserve; }
-
-void DiskSpace::Keep(const fs::path& file, std::string_view text) {
-    try {
-        return Files::Write(file, text);
-    } catch (const FileError& error) {
-        bool hasRoom = false;
-        if (error.IsDiskFull()) RanOut(hasRoom);
-        if (!hasRoom) throw;
-    }
-    Files::Write(file, text);
-}

@@ -4,6 +4,7 @@
 
 #include "engine/base/Event.h"
 
+#include <cstdint>
 #include <filesystem>
 
 class DiskSpace {
@@ -11,9 +12,8 @@ public:
     static constexpr int64_t Reserve = 1 << 20; // bytes
 
     static bool Fits(const std::filesystem::path& file, int64_t bytes);
-    // Writes what the reserve is for. On a full disk, what can be fetched again makes room for it.
-    static void Keep(const std::filesystem::path& file, std::string_view text);
-    // Even the reserve is used up. Whoever holds what can be fetched again lets go of it, and says so.
+    // Even the reserve is used up: a SavedFile finds no room. Whoever holds what can be fetched again lets go
+    // of it, and says so.
     static inline Event<bool&> RanOut;
 
     // A small device can be pretended, whose folder for lasting data holds no more bytes than these.

@@ -91,21 +91,40 @@ std::vector<std::string> Files::ReadLines(const fs::path& file) {
     return lines;
 }
 
-void Files::Write(const fs::path& file, std::string_view text) {
-    const OpenFile folder(fs::absolute(file).parent_path(), O_RDONLY | O_DIRECTORY);
-    folder.Lock(); // another app on the same data writes beside the file as well
-    fs::path beside = file;
-    beside += ".new";
+void Files::Write(const fs::path& file, std::string text) {
+    std::vector<NewText> texts{{file, std::move(text)}};
+    Write(texts);
+    if (texts.front().error) throw *texts.front().error;
+}
+
+void Files::Write(std::vector<NewText>& texts) {
+    const auto attempt = [&texts](auto step) {
+        for (NewText& one : texts) {
+            fs::path beside = one.file;
+            beside += ".new";
+            try {
+                if (!one.error) step(one, beside);
+            } catch (const FileError& error) {
+                one.error = error;
+                unlink(beside.c_str());
+            }
+        }
+    };
     try {
-        OpenFile target(beside, O_WRONLY | O_CREAT | O_TRUNC);
-        target.Write(text);
-        target.Sync(); // or a power cut could leave an empty file under the final name
-        if (rename(beside.c_str(), file.c_str()) < 0) throw FileError(errno, file);
-    } catch (const FileError&) {
-        unlink(beside.c_str());
-        throw;
+        const OpenFile folder(fs::absolute(texts.front().file).parent_path(), O_RDONLY | O_DIRECTORY);
+        folder.Lock(); // another app on the same data writes beside the files as well
+        attempt([](const NewText& one, const fs::path& beside) {
+            OpenFile target(beside, O_WRONLY | O_CREAT | O_TRUNC);
+            target.Write(one.text);
+            target.Sync(); // or a power cut could leave an empty file under the final name
+        });
+        attempt([](const NewText& one, const fs::path& beside) {
+            if (rename(beside.c_str(), one.file.c_str()) < 0) throw FileError(errno, one.file);
+        });
+        folder.Sync();
+    } catch (const FileError& error) { // of the folder
+        for (NewText& one : texts) one.error = error;
     }
-    folder.Sync();
 }
 
 void Files::AppendLine(const fs::path& file, std::string_view line) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <system_error>
 #include <vector>
@@ -11,6 +12,12 @@ class FileError : public std::system_error {
 public:
     FileError(int error, const std::filesystem::path& file);
     bool IsDiskFull() const;
+};
+
+struct NewText {
+    std::filesystem::path file;
+    std::string text;
+    std::optional<FileError> error{}; // why the file keeps its old text
 };
 
 class Files {
@@ -23,6 +30,8 @@ public:
     static std::string Read(const std::filesystem::path& file, size_t most = std::string::npos);
     static std::vector<std::string> ReadLines(const std::filesystem::path& file);
     // Whatever happens meanwhile, the file then holds either all of the old text or all of the new one.
-    static void Write(const std::filesystem::path& file, std::string_view text);
+    static void Write(const std::filesystem::path& file, std::string text);
+    // The same for several files of one folder, which take their new texts together.
+    static void Write(std::vector<NewText>& texts);
     static void AppendLine(const std::filesystem::path& file, std::string_view line);
 };

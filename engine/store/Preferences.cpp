@@ -1,59 +1,39 @@
 #include "engine/store/Preferences.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/MainLoop.h"
 #include "engine/base/Singletons.h"
-#include "engine/store/DiskSpace.h"
-#include "engine/store/Files.h"
+#include "engine/store/SavedFile.h"
 
+#include <filesystem>
 #include <map>
+#include <system_error>
 
 namespace {
-
-constexpr double SecondsBetweenSaves = 10;
-
-bool areChanged = false;
 
 class PreferencesFile {
 public:
     std::map<std::string, JsonValue> values;
-    double lastTry = 0; // to save them
 
     PreferencesFile() {
+        const auto path = Files::DataFolder() / Name;
         try {
-            if (std::filesystem::exists(file)) FromJson(Files::Read(file), values);
+            if (std::filesystem::exists(path)) FromJson(Files::Read(path), values);
         } catch (const std::exception& error) {
             Log::Error("The preferences cannot be read, and begin anew: {}", error.what());
             std::error_code ignored;
-            std::filesystem::rename(file, file.string() + ".broken", ignored);
+            std::filesystem::rename(path, path.string() + ".broken", ignored);
         }
     }
-    ~PreferencesFile() { Save(); }
-
-    void Save() {
-        if (!areChanged) return;
-        lastTry = Clock::UnscaledTime();
-        areChanged = false;
-        try {
-            DiskSpace::Keep(file, ToJson(values));
-        } catch (const FileError& error) {
-            areChanged = true;
-            Log::Error("The preferences cannot be saved: {}", error.what());
-        }
-    }
+    void Change() { file.Change(); }
 
 private:
-    const std::filesystem::path file = Files::DataFolder() / "Preferences.json";
+    static constexpr auto Name = "Preferences.json";
+    SavedFile file{
+        Name, [this] { return ToJson(values); },
+        [](const auto& error) { Log::Error("The preferences cannot be saved: {}", error.what()); }};
 };
 
 PreferencesFile& Current() { return Single<PreferencesFile>(); }
-
-StepHook saveRegularly(Step::Cleanup, [] {
-    if (!areChanged) return;
-    const bool isTime = Clock::UnscaledTime() - Current().lastTry >= SecondsBetweenSaves;
-    if (isTime || Clock::IsResting()) Preferences::Save();
-});
 
 } // namespace
 
@@ -66,10 +46,12 @@ const JsonValue* Preferences::Find(const std::string& key) {
 
 void Preferences::Put(const std::string& key, JsonValue value) {
     Current().values[key] = std::move(value);
-    areChanged = true;
+    Current().Change();
 }
 
-void Preferences::Delete(const std::string& key) { areChanged |= Current().values.erase(key) > 0; }
+void Preferences::Delete(const std::string& key) {
+    if (Current().values.erase(key) > 0) Current().Change();
+}
 
 std::vector<std::string> Preferences::KeysBeginningWith(const std::string& beginning) {
     std::vector<std::string> keys;
@@ -80,4 +62,4 @@ std::vector<std::string> Preferences::KeysBeginningWith(const std::string& begin
     return keys;
 }
 
-void Preferences::Save() { Current().Save(); }
+void Preferences::Save() { SavedFile::SaveAll(); }

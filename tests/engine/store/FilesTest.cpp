@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/store/DiskSpace.h"
 #include "engine/store/LogFile.h"
+#include "engine/store/SavedFile.h"
 
 #include <fstream>
 #include <future>
@@ -106,9 +107,20 @@ TEST_F(FilesTest, OnAFullDiskWhatCanBeFetchedAgainMakesRoom) {
         DiskSpace::RanOut.Add([this](bool& hasRoom) { hasRoom = fs::remove(folder / "film"); });
     EXPECT_FALSE(DiskSpace::Fits(file, 1)) << "even the reserve isn't free";
     EXPECT_THROW(Files::Write(file, std::string(200, 'a')), FileError);
-    DiskSpace::Keep(file, std::string(200, 'a'));
+    std::string text(200, 'a'), trouble;
+    SavedFile saved(
+        file.filename(), [&] { return text; }, [&](const std::exception& error) { trouble = error.what(); });
+    saved.Change();
+    SavedFile::Finish();
+    EXPECT_EQ(Files::Read(file), text);
+    EXPECT_EQ(trouble, "");
+    text.resize(6000);
+    saved.Change();
+    SavedFile::Finish();
     EXPECT_EQ(Files::Read(file).size(), 200u);
-    EXPECT_THROW(DiskSpace::Keep(file, std::string(6000, 'b')), FileError);
+    EXPECT_TRUE(saved.HasTrouble());
+    EXPECT_NE(trouble.find("User Data.json"), std::string::npos) << trouble;
+    text.clear();
     DiskSpace::RanOut.Remove(handler);
 }
 

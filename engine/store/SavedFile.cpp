@@ -1,0 +1,92 @@
+#include "engine/store/SavedFile.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/base/Workers.h"
+#include "engine/store/DiskSpace.h"
+
+#include <algorithm>
+#include <utility>
+
+static constexpr int BeforeDrawing = -1;
+const StepHook SavedFile::saveRegularly(Step::Draw, &SavedFile::SaveRegularly, BeforeDrawing);
+
+SavedFile::SavedFile(const std::string& name, TextMaker maker, Listener listener)
+    : path(Files::DataFolder() / name), makeText(std::move(maker)), tellTrouble(std::move(listener)) {
+    all.push_back(this);
+}
+
+SavedFile::~SavedFile() {
+    Finish();
+    std::erase(all, this);
+}
+
+void SavedFile::Change() {
+    static constexpr double LongestWait = 10;
+    due = std::min(due, Clock::UnscaledTime() + LongestWait);
+}
+
+void SavedFile::SaveAll() {
+    if (Clock::IsStepped() || Clock::IsResting())
+        Finish();
+    else
+        isAsked = true;
+}
+
+void SavedFile::SaveRegularly() {
+    const bool isDue = isAsked || std::ranges::any_of(all, [](const SavedFile* file) {
+                           return file->due <= Clock::UnscaledTime() + Clock::Hair;
+                       });
+    // A phone may end an app that rests at any time.
+    if (Clock::IsResting() || (isDue && Clock::IsStepped())) return Finish();
+    if (writing.valid() && Workers::IsDone(writing)) End();
+    if (isDue && !writing.valid()) Begin(std::launch::async);
+}
+
+void SavedFile::Finish() {
+    End();
+    Begin(std::launch::deferred);
+    End();
+}
+
+void SavedFile::Begin(std::launch when) {
+    isAsked = false;
+    std::vector<NewText> texts;
+    for (SavedFile* file : std::vector(all)) { // making a text may need another file
+        if (std::exchange(file->due, Never) == Never) continue;
+        try {
+            texts.push_back({file->path, file->makeText()});
+            underWay.push_back(file);
+        } catch (const std::exception& error) { file->TakeTrouble(error); }
+    }
+    if (texts.empty()) return;
+    writing = std::async(when, [texts = std::move(texts)]() mutable {
+        Files::Write(texts);
+        return std::move(texts);
+    });
+}
+
+void SavedFile::End() {
+    if (!writing.valid()) return;
+    const auto files = std::exchange(underWay, {});
+    const auto texts = writing.get();
+    for (size_t i = 0; i < files.size(); ++i) files[i]->TakeOutcome(texts[i]);
+}
+
+void SavedFile::TakeOutcome(const NewText& written) {
+    if (!written.error) return trouble.clear();
+    bool hasRoom = false;
+    if (written.error->IsDiskFull()) DiskSpace::RanOut(hasRoom);
+    if (!hasRoom) return TakeTrouble(*written.error);
+    try {
+        Files::Write(path, written.text);
+        trouble.clear();
+    } catch (const FileError& error) { TakeTrouble(error); }
+}
+
+void SavedFile::TakeTrouble(const std::exception& error) {
+    Change();
+    if (trouble == error.what()) return;
+    trouble = error.what();
+    tellTrouble(error);
+}

@@ -1,0 +1,107 @@
+#include "engine/store/SavedFile.h"
+
+#include "engine/base/Task.h"
+#include "tests/engine/EngineTest.h"
+
+#include <chrono>
+#include <fcntl.h>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <sys/file.h>
+
+namespace fs = std::filesystem;
+
+// In real time, as a family has it.
+class SavedFileTest : public EngineTest {
+protected:
+    const fs::path folder = fs::path(testing::TempDir()) / "saved files";
+    std::string text = "old", trouble;
+    int made = 0;
+    std::optional<SavedFile> first, second;
+
+    SavedFileTest() {
+        Files::SetDataFolder(folder);
+        Clock::UseRealTime();
+        const auto tell = [this](const std::exception& error) { trouble = error.what(); };
+        const auto make = [this] { return ++made, text; };
+        first.emplace("First", make, tell);
+        second.emplace("Second", make, tell);
+        Change();
+        SavedFile::Finish();
+        made = 0;
+    }
+    ~SavedFileTest() override {
+        first.reset();
+        second.reset();
+        fs::remove_all(folder);
+    }
+
+    void Change() {
+        first->Change();
+        second->Change();
+    }
+    static Task<> Leave() {
+        co_await NextFrame();
+        MainLoop::BackgroundEntered(true);
+    }
+    std::string Stored() const { return Files::Read(folder / "First") + Files::Read(folder / "Second"); }
+    bool RunsUntil(const std::function<bool()>& isSo) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!isSo() && std::chrono::steady_clock::now() < end) Frames(1);
+        return isSo();
+    }
+};
+
+TEST_F(SavedFileTest, AllThatAFrameChangesIsWrittenTogetherAndLaterThanTheFrame) {
+    // Whoever holds the folder makes the disk as slow as can be.
+    const int held = open(folder.c_str(), O_RDONLY | O_DIRECTORY);
+    flock(held, LOCK_EX);
+    for (const char* now : {"a", "b", "new"}) {
+        text = now;
+        Change();
+        SavedFile::SaveAll();
+        SavedFile::SaveAll();
+        Frames(1);
+    }
+    EXPECT_EQ(Stored(), "oldold");
+    EXPECT_EQ(made, 2) << "the next ones wait for these";
+    close(held);
+    EXPECT_TRUE(RunsUntil([this] { return Stored() == "newnew"; }));
+    EXPECT_EQ(made, 4);
+}
+
+TEST_F(SavedFileTest, WhoeverNeedsTheFileOrLeavesTheAppWaitsForIt) {
+    const std::pair<const char*, std::function<void()>> reasons[] = {
+        {"it is read", &SavedFile::Finish},
+        {"the app is left",
+         [this] {
+             Leave().Forget();
+             EXPECT_TRUE(RunsUntil(&Clock::IsResting));
+         }},
+        {"a reply comes while it is away", &SavedFile::SaveAll},
+        {"it closes", [this] { first.reset(), second.reset(); }}};
+    for (auto& [reason, happens] : reasons) {
+        text = reason;
+        Change();
+        happens();
+        EXPECT_EQ(Stored(), text + text);
+    }
+}
+
+TEST_F(SavedFileTest, AFailureIsToldOnceAndTriedAgain) {
+    fs::create_directory(folder / "Second.new");
+    text = "new";
+    Change();
+    SavedFile::SaveAll();
+    EXPECT_TRUE(RunsUntil([this] { return !trouble.empty(); }));
+    EXPECT_EQ(Stored(), "newold");
+    EXPECT_TRUE(second->HasTrouble());
+    trouble.clear();
+    SavedFile::Finish();
+    EXPECT_EQ(trouble, "");
+    fs::remove(folder / "Second.new");
+    SavedFile::Finish();
+    EXPECT_EQ(Stored(), "newnew");
+    EXPECT_FALSE(second->HasTrouble());
+}
