@@ -13,6 +13,7 @@
 #include "engine/store/Files.h"
 
 #include <algorithm>
+#include <fstream>
 
 void EventQueue::Initialize() {
     try {
@@ -38,11 +39,9 @@ void EventQueue::ReadFile() {
 
 void EventQueue::Ended() {
     if (goneLines > 0) RewriteFile();
-    FinishWriting();
 }
 
 bool EventQueue::Write(const std::string& line) {
-    FinishWriting();
     if (!DiskSpace::Fits(file, int64_t(line.size()))) return false;
     try {
         Files::AppendLine(file, line);
@@ -146,22 +145,17 @@ bool EventQueue::IsValid(const std::string& line) const {
     return false;
 }
 
-// The file follows once half of it is gone, so that a long queue is not written again for every event.
+// No frame waits for the disk, so the file only follows once the queue is empty or much of it is gone.
 void EventQueue::RemoveFirst() {
     const Waiting gone = std::move(lines.front());
     lines.pop_front();
     if (gone.isInFile) ++goneLines;
-    if (goneLines >= lines.size()) return RewriteFile();
-    if (!gone.isInFile) return;
-    // Frames don't wait for the file. If the app is killed before it is written, the last few events are sent
-    // once more.
-    if (writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-    FinishWriting();
-    writing = std::async(std::launch::async, [this, line = gone.line] { Files::Write(lastGone, line); });
+    if (lines.empty() || goneLines > MostEvents) return RewriteFile();
+    // Should a crash cut this short, the last few events are sent once more.
+    if (gone.isInFile) std::ofstream(lastGone, std::ios::binary) << gone.line;
 }
 
 void EventQueue::RewriteFile() {
-    FinishWriting();
     goneLines = 0;
     std::string text;
     for (const Waiting& waiting : lines)
@@ -171,11 +165,7 @@ void EventQueue::RewriteFile() {
         remove(file, ignored);
         return void(remove(lastGone, ignored));
     }
-    writing = std::async(std::launch::async, [this, text = std::move(text)] { Files::Write(file, text); });
-}
-
-void EventQueue::FinishWriting() {
     try {
-        if (writing.valid()) writing.get();
-    } catch (const std::exception& error) { Log::Error("Error updating events file: {}", error.what()); }
+        Files::Write(file, text);
+    } catch (const FileError& error) { Log::Error("Error updating events file: {}", error.what()); }
 }

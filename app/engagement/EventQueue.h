@@ -9,7 +9,6 @@
 
 #include <deque>
 #include <filesystem>
-#include <future>
 
 class EventQueue : public Kept {
 public:
@@ -38,7 +37,6 @@ private:
     void ReadFile();
     void RemoveFirst();
     void RewriteFile();
-    void FinishWriting();
 
     const std::filesystem::path file;
     std::deque<Waiting> lines;
@@ -46,7 +44,6 @@ private:
     // last of them, or one that the file no longer has.
     const std::filesystem::path lastGone = file.string() + ".sent";
     size_t goneLines = 0;
-    std::future<void> writing; // one of the two files is being written, on another thread
 
     bool isSending = false, isOffline = false;
     int retryDelay = 1;
