@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <deque>
@@ -70,6 +71,7 @@ struct VideoFile::Decoding {
     Resampler resampler;
     Frame heard{av_frame_alloc()};
     std::vector<int16_t> samples; // decoded and not yet handed over
+    std::vector<uint8_t> pixels;  // new memory for each picture would take ten times as long as filling it
     double soundUntil = 0;        // where the next ones should lie
     bool soundBegun = false;
 
@@ -231,9 +233,9 @@ bool VideoFile::Reach(double time, double seconds) {
 
 int64_t VideoFile::PictureNumber() const { return decoding->number; }
 
-std::vector<uint8_t> VideoFile::Picture(int pictureWidth, int pictureHeight) {
+const std::vector<uint8_t>* VideoFile::Picture(int pictureWidth, int pictureHeight) {
     Decoding& d = *decoding;
-    if (!d.hasCurrent) return {};
+    if (!d.hasCurrent) return nullptr;
     const AVFrame& frame = *d.current;
     d.scaler =
         sws_getCachedContext(d.scaler, frame.width, frame.height, AVPixelFormat(frame.format), pictureWidth,
@@ -243,11 +245,11 @@ std::vector<uint8_t> VideoFile::Picture(int pictureWidth, int pictureHeight) {
     constexpr int unchanged = 1 << 16;
     sws_setColorspaceDetails(d.scaler, sws_getCoefficients(frame.colorspace),
                              frame.color_range == AVCOL_RANGE_JPEG, usual, 1, 0, unchanged, unchanged);
-    std::vector<uint8_t> pixels(size_t(pictureWidth) * size_t(pictureHeight) * 4);
-    uint8_t* rows[] = {pixels.data()};
+    d.pixels.resize(size_t(pictureWidth) * size_t(pictureHeight) * 4);
+    uint8_t* rows[] = {d.pixels.data()};
     const int strides[] = {pictureWidth * 4};
     sws_scale(d.scaler, frame.data, frame.linesize, 0, frame.height, rows, strides);
-    return pixels;
+    return &d.pixels;
 }
 
 double VideoFile::SoundEnd() const {

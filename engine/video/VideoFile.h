@@ -30,8 +30,8 @@ public:
     // Decodes up to the picture of a moment, which is not before the last one. False if that takes longer
     // than the seconds it is given: call it again.
     bool Reach(double time, double seconds);
-    // The picture reached, with four bytes for each pixel. Empty if there is none.
-    std::vector<uint8_t> Picture(int pictureWidth, int pictureHeight);
+    // The picture reached, with four bytes for each pixel, until the next call. None if there is none.
+    const std::vector<uint8_t>* Picture(int pictureWidth, int pictureHeight);
     int64_t PictureNumber() const; // a new one for each picture
 
     // Decodes the sound up to a moment and gives what is new of it, left and right in turns, without a gap

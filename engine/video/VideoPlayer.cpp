@@ -39,10 +39,14 @@ void VideoPlayer::ShowAll() {
 
 void VideoPlayer::Prepare() {
     Pause();
-    preparing = true;
-    opening = {};
+    state = State::Still;
+    opening = Workers::Do([path = file.empty() && clip ? clip->path : file, forgives = forgiving] {
+        auto opened = std::make_unique<VideoFile>(path, forgives);
+        opened->Reach(0, INFINITY); // the first picture takes longest
+        return opened;
+    });
     reaching = {};
-    seeking = isSeen = hasFinished = false;
+    isSought = isSeen = false;
     shown = 0;
     video = nullptr;
     voice = nullptr;
@@ -55,13 +59,14 @@ Vector2 VideoPlayer::Size() const {
 int64_t VideoPlayer::FrameCount() const { return video ? video->frameCount : 0; }
 
 void VideoPlayer::Play() {
-    if (!video && !preparing) Prepare();
-    if (hasFinished) SetTime(0);
-    playing = isSeen = true;
+    if (!video && !opening.valid()) Prepare();
+    if (state == State::Finished) SetTime(0);
+    if (state != State::Running) state = State::Starting;
+    isSeen = true;
 }
 
 void VideoPlayer::Pause() {
-    playing = running = false;
+    if (IsWanted()) state = State::Still;
     if (voice) voice->Pause();
 }
 
@@ -73,8 +78,8 @@ void VideoPlayer::Stop() {
 void VideoPlayer::SetTime(double seconds) {
     if (!video) return;
     time = std::clamp(seconds, 0.0, length);
-    seeking = isSeen = true;
-    running = hasFinished = false;
+    isSought = isSeen = true;
+    state = IsWanted() ? State::Starting : State::Still;
     voice = nullptr;
 }
 
@@ -87,8 +92,8 @@ void VideoPlayer::SetFrame(int64_t frame) {
 
 void VideoPlayer::Advance(double seconds) {
     try {
-        if (preparing)
-            Open();
+        if (opening.valid())
+            TakeOpened();
         else if (video)
             Follow(seconds);
     } catch (const VideoError& error) {
@@ -100,15 +105,8 @@ void VideoPlayer::Advance(double seconds) {
     }
 }
 
-void VideoPlayer::Open() {
-    if (!opening.valid())
-        opening = Workers::Do([path = file.empty() && clip ? clip->path : file, forgives = forgiving] {
-            auto opened = std::make_unique<VideoFile>(path, forgives);
-            opened->Reach(0, INFINITY); // the first picture takes longest
-            return opened;
-        });
+void VideoPlayer::TakeOpened() {
     if (!Workers::IsDone(opening)) return;
-    preparing = false;
     video = opening.get();
     length = video->length;
     Opened();
@@ -117,8 +115,8 @@ void VideoPlayer::Open() {
 void VideoPlayer::Follow(double seconds) {
     // The way to another place may be long, and its pictures don't show. A finger that drags asks for a new
     // place in every frame: each is reached before the next one is sought.
-    if (seeking && !reaching.valid()) {
-        seeking = false;
+    if (isSought && !reaching.valid()) {
+        isSought = false;
         reaching = Workers::Do([file = video, place = time] {
             file->Seek(place);
             file->Reach(place, INFINITY);
@@ -127,9 +125,9 @@ void VideoPlayer::Follow(double seconds) {
     if (reaching.valid()) {
         if (!Workers::IsDone(reaching)) return;
         reaching.get();
-        if (seeking) return;
+        if (isSought) return;
     }
-    if (running) {
+    if (state == State::Running) {
         time = std::min(time + seconds * speed, length);
         // In a long frame the loudspeakers fall silent, and they have a clock of their own.
         if (voice) time = std::min(time, video->SoundEnd());
@@ -139,13 +137,13 @@ void VideoPlayer::Follow(double seconds) {
     // While a person plays, pictures that take long must not hold up the frame.
     bool reached = video->Reach(time, Clock::IsStepped() ? INFINITY : 0.01);
     length = video->length;
-    if (playing && time >= length) {
+    if (IsWanted() && time >= length) {
         Pause();
-        hasFinished = true;
+        state = State::Finished;
         Finished();
-    } else if (playing && (running || reached)) {
+    } else if (state == State::Running || (state == State::Starting && reached)) {
         PlaySound();
-        running = true;
+        state = State::Running;
     }
 }
 
@@ -166,9 +164,9 @@ void VideoPlayer::PlaySound() {
 void VideoPlayer::Show() {
     if (!texture || !video || !isSeen || reaching.valid()) return;
     if (shown == video->PictureNumber() && shownIn.lock() == texture) return;
-    auto pixels = video->Picture(int(texture->Size().x), int(texture->Size().y));
-    if (pixels.empty()) return;
-    texture->Write(pixels);
+    const auto* pixels = video->Picture(int(texture->Size().x), int(texture->Size().y));
+    if (!pixels) return;
+    texture->Write(*pixels);
     shown = video->PictureNumber();
     shownIn = texture;
 }

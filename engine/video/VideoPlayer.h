@@ -51,7 +51,7 @@ public:
     void Play(); // from the start again once it has finished
     void Pause();
     void Stop(); // back to the start
-    bool IsPlaying() const { return playing && video; }
+    bool IsPlaying() const { return IsWanted() && video; }
 
     double Time() const { return time; }
     void SetTime(double seconds);
@@ -70,8 +70,12 @@ private:
     static const class StepHook advance;
     static const class DrawHook show;
 
+    // From Play until Pause or Stop. Starting: picture and sound are not decoded for this moment yet.
+    enum class State { Still, Starting, Running, Finished };
+    bool IsWanted() const { return state == State::Starting || state == State::Running; }
+
     void Advance(double seconds);
-    void Open();
+    void TakeOpened();
     void Follow(double seconds);
     void PlaySound();
     void Show();
@@ -80,11 +84,9 @@ private:
     std::shared_ptr<VideoFile> video;
     std::future<void> reaching; // the place that was sought last; until then nothing else uses the file
     std::unique_ptr<Voice> voice;
-    bool preparing = false, seeking = false;
-    bool playing = false; // Play was called, and neither Pause nor Stop since
-    bool running = false; // it plays, with picture and sound decoded for this moment
-    bool hasFinished = false;
-    bool isSeen = false; // whether it shows its picture, as it does from the first Play or seek on
+    State state = State::Still;
+    bool isSought = false; // another place, from which it is to go on
+    bool isSeen = false;   // whether it shows its picture, as it does from the first Play or seek on
     double time = 0, length = 0;
     double soundBegin = 0; // the time at which the voice began
     int64_t shown = 0;     // the picture that is in the texture
