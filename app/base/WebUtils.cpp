@@ -31,6 +31,7 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
                        .goesOn = true,
                        .isRight = std::move(isRight),
                        .token = cancelToken};
+    const bool wasThere = exists(filePath);
     if (progress) request.progress = [progress](double part) { progress(int(part * 100)); };
     try {
         WebReply reply = co_await Send(request);
@@ -43,7 +44,7 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
         if (!cancelToken.IsCancelled()) throw; // the whole task ends
     }
     std::error_code ignored;
-    remove(filePath, ignored); // the file may just have arrived
+    if (!wasThere) remove(filePath, ignored); // it may just have arrived
     co_return std::nullopt;
 }
 

@@ -63,8 +63,16 @@ bool DownloadsManager::IsFileDownloaded(const fs::path& path) {
     return false;
 }
 
+// Which copy of a film is here, by the file's name.
+ENUM(Copy, First, Damaged, Second)
+static std::string CopyKey(const std::string& fileName) { return "Copy_" + fileName; }
+static bool IsDamaged(const std::string& fileName) {
+    return Preferences::Get(CopyKey(fileName), Copy::First) == Copy::Damaged;
+}
+
 void DownloadsManager::DeleteVideoFile(const fs::path& path) {
     if (path.empty()) return;
+    Preferences::Delete(CopyKey(path.filename()));
     PartFile::Forget(path);
     PrefsUtil::RemoveFileDownloaded(path.filename());
     std::error_code error;
@@ -91,7 +99,7 @@ DownloadsManager::SharedDownload DownloadsManager::DownloadVideo(VideoNameKey na
 
 DownloadsManager::SharedDownload
 DownloadsManager::DownloadFile(const std::string& url, const fs::path& folder, const std::string& fileName) {
-    if (IsFileDownloaded(folder / fileName)) return nullptr;
+    if (IsFileDownloaded(folder / fileName) && !IsDamaged(fileName)) return nullptr;
     for (auto& download : currentDownloads)
         if (download->fileName == fileName && !download->IsDone()) return download;
     auto download = std::make_shared<Download>();
@@ -123,6 +131,7 @@ Task<> DownloadsManager::HandleDownload(SharedDownload download) {
         std::error_code missing; // if it was only simulated
         const auto size = file_size(download->downloadPath / download->fileName, missing);
         PrefsUtil::RecordFileDownloaded(download->fileName, int(size));
+        if (IsDamaged(download->fileName)) Preferences::Set(CopyKey(download->fileName), Copy::Second);
     }
     download->status = status;
     if (status == DownloadStatus::Success)
@@ -198,6 +207,13 @@ void DownloadsManager::DiscardUnplayable(VideoNameKey name) {
     failures[*fileName] = DownloadStatus::UnknownError;
 }
 
+void DownloadsManager::Replace(VideoNameKey name) {
+    const auto fileName = GetVideoFileName(name);
+    if (!fileName || !IsVideoDownloaded(name) || Preferences::Has(CopyKey(*fileName))) return;
+    Preferences::Set(CopyKey(*fileName), Copy::Damaged);
+    FetchLater(name);
+}
+
 void DownloadsManager::CancelAllExcept(const std::vector<VideoNameKey>& names) {
     std::vector<std::optional<std::string>> kept;
     for (VideoNameKey name : names) kept.push_back(GetVideoFileName(name));
@@ -238,7 +254,11 @@ void DownloadsManager::FetchLater(VideoNameKey name) {
 
 static std::vector<VideoNameKey> StillToFetchLater() {
     auto names = Preferences::Get<std::vector<VideoNameKey>>(LaterKey);
-    if (std::erase_if(names, &DownloadsManager::IsAvailable) > 0) Preferences::Set(LaterKey, names);
+    const auto isHere = [](VideoNameKey name) {
+        return DownloadsManager::IsAvailable(name) &&
+               !IsDamaged(DownloadsManager::GetVideoFileName(name).value_or(""));
+    };
+    if (std::erase_if(names, isHere) > 0) Preferences::Set(LaterKey, names);
     return names;
 }
 

@@ -62,6 +62,9 @@ public:
     // How the last attempt at a film ended that isn't here. None if it is still to be made.
     std::optional<DownloadStatus> FailureOf(VideoNameKey name) const;
     void DiscardUnplayable(VideoNameKey name);
+    // The file is damaged, but plays: it stays until another copy has come. If that one is no better, the
+    // film is made so.
+    static void Replace(VideoNameKey name);
     void CancelAllExcept(const std::vector<VideoNameKey>& names);
     void CancelAllDownloads() { CancelAllExcept({}); }
 

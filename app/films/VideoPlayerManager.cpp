@@ -172,6 +172,7 @@ void VideoPlayerManager::OnVideoError(const std::string& message) {
 bool VideoPlayerManager::TryFallbackPlayer() {
     auto fallback = GetObject()->GetBelow<FallbackVideoPlayerManager>();
     if (!fallback) return false;
+    DownloadsManager::Replace(showing.film.name);
     SetEnabled(false);
     fallback->SetEnabled(true);
     fallback->managerId = managerId;

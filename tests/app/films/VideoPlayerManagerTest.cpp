@@ -21,6 +21,12 @@ protected:
         Events::VideoNameKeySet(7, name);
     }
 
+    void Close() {
+        for (auto& object : Scenes::Active()->Roots())
+            if (object->Get<VideoPlayerManager>()) object->Destroy();
+        Frames(1);
+    }
+
     std::string heard;
     float progress = 0;
 };
@@ -63,9 +69,22 @@ TEST_F(VideoPlayerManagerTest, WhateverIsWrongWithAFilmThePageGoesOn) {
         Seconds(3);
         EXPECT_EQ(std::exchange(heard, ""), each.heard) << each.what;
         EXPECT_EQ(DownloadsManager::IsVideoDownloaded(each.name), each.isLeft) << each.what;
-        for (auto& object : Scenes::Active()->Roots())
-            if (object->Get<VideoPlayerManager>()) object->Destroy();
-        Frames(1);
+        Close();
+    }
+}
+
+TEST_F(VideoPlayerManagerTest, ADamagedFilmPlaysUntilAnotherCopyHasCome) {
+    const std::string whole = WholeFilm(), damaged = whole.substr(0, whole.size() * 2 / 3);
+    for (const std::string& next : {whole, damaged}) { // the second time, another copy was no better
+        Lay(SoundStoryM, damaged);
+        Open(SoundStoryM);
+        VideoPlayerEvents::PlayVideo(7);
+        Seconds(3);
+        EXPECT_EQ(std::exchange(heard, ""), "finished ");
+        Close();
+        DownloadsManager::I()->StartDownloads();
+        Seconds(2);
+        EXPECT_TRUE(Files::Read(DownloadsManager::GetVideoDownloadPath(SoundStoryM)) == next);
     }
 }
 
