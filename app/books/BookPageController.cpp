@@ -46,7 +46,6 @@ void BookPageController::BuildPages(const BookContentsSO& book,
         text->SetPageNumber(int(i) + 1, int(pairs.size()));
         picture->SetPageIndex(int(i));
         picture->SetPageImage(illustrations[i]);
-        picture->SetScratchOffRenderTexture(pageObjects[i].ScratchCard->Texture());
 
         const bool isFirst = i == 0, isLast = i + 1 == pairs.size();
         text->SetBackgroundColors(pair.PageColorLeft,

@@ -5,6 +5,7 @@
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/BookEvents.h"
 #include "engine/device/Screen.h"
+#include "engine/ui/InlineStyle.h"
 
 COMPONENT(BookPageRenderTextureManager)
 
@@ -74,7 +75,6 @@ void BookPageRenderTextureManager::BuildScratchCard(BookPagePairObjects& pair, i
     pair.ScratchCardHitbox = card->GetBelow<SpriteRenderer>();
     pair.ScratchCard->camera = camera;
     pair.ScratchCard->area = pair.ScratchCardHitbox;
-    pair.ScratchCard->SetSurface(pair.ScratchCardHitbox->sprite);
     if (auto listener = card->GetBelow<ScratchOffProgressListener>()) listener->SetPageIndex(index);
 }
 
@@ -87,6 +87,7 @@ void BookPageRenderTextureManager::ShowIn(const Ref<Document>& page, std::shared
 
 void BookPageRenderTextureManager::SetupStaticPages(int index) {
     if (!IsSpread(index)) return;
+    Cover(pagePairs[size_t(index)]);
     for (int i = 0; i < int(pagePairs.size()); ++i) {
         BookPagePairObjects& pair = pagePairs[size_t(i)];
         ShowIn(pair.DocumentLeft, i == index ? renderTextures[0] : nullptr);
@@ -96,13 +97,24 @@ void BookPageRenderTextureManager::SetupStaticPages(int index) {
 
 void BookPageRenderTextureManager::SetupAnimationPages(int index) {
     if (!IsSpread(index)) return;
+    Cover(pagePairs[size_t(index)]);
     ShowIn(pagePairs[size_t(index)].DocumentLeft, renderTextures[2]);
     ShowIn(pagePairs[size_t(index)].DocumentRight, renderTextures[3]);
 }
 
 // --- Scratch cards ---
 
+// A cover takes longer to draw than a frame may last for all pages, so each comes as its spread is first
+// seen.
+void BookPageRenderTextureManager::Cover(const BookPagePairObjects& pair) {
+    if (!hasCovers || pair.ScratchCard->Texture()) return;
+    pair.ScratchCard->SetSurface(pair.ScratchCardHitbox->sprite);
+    pair.DocumentRight->Root()->Q("ScratchOffCover")->Style().backgroundImage =
+        Sprite(pair.ScratchCard->Texture());
+}
+
 void BookPageRenderTextureManager::ClearScratchCards() {
+    hasCovers = false;
     for (auto& pair : pagePairs) pair.ScratchCard->Clear();
 }
 

@@ -30,6 +30,7 @@ private:
     Ref<Document> BuildDocument(const Asset<LayoutTemplate>& layout);
     void FitScreen(PanelSettings& page) const;
     void BuildScratchCard(BookPagePairObjects& pair, int index);
+    void Cover(const BookPagePairObjects& pair); // its picture
     static void ShowIn(const Ref<Document>& page, std::shared_ptr<RenderTexture> texture);
     void UpdateScratchOffLocation(Rect scratchOffRect, Rect canvasRect);
     bool IsSpread(int index) const { return index >= 0 && index < int(pagePairs.size()); }
@@ -40,4 +41,5 @@ private:
     Asset<ObjectTemplate> scratchCardTemplate;
     std::vector<std::shared_ptr<RenderTexture>> renderTextures; // one for each renderer
     std::vector<BookPagePairObjects> pagePairs;
+    bool hasCovers = true;
 };

@@ -12,7 +12,6 @@ static constexpr float ScratchTapUpScale = 1.1f;
 void BookPageScratchOffView::SetVisualElements() {
     BookPageBase::SetVisualElements();
     scratchOffImage = TopElement->Q("ScratchOffImage");
-    scratchOffCover = TopElement->Q("ScratchOffCover");
     scratchOffHand = TopElement->Q("ScratchOffHand");
     scratchOffPath = TopElement->Q("ScratchOffPath");
     tooltipLabel = TopElement->Q<Label>("ScratchOffTooltipLabel");

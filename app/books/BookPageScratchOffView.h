@@ -14,9 +14,6 @@ public:
 
     void SetPageIndex(int index) { pageIndex = index; }
     void SetPageImage(const Sprite& image) { scratchOffImage->Style().backgroundImage = image; }
-    void SetScratchOffRenderTexture(std::shared_ptr<Texture> texture) {
-        scratchOffCover->Style().backgroundImage = Sprite(std::move(texture));
-    }
     void PageFinishedEntering() override;
 
     void ShowScratchTutorialHand();
@@ -32,7 +29,7 @@ protected:
 private:
     void StartScratchAnimation();
 
-    Ref<Element> scratchOffImage, scratchOffCover, scratchOffHand, scratchOffPath;
+    Ref<Element> scratchOffImage, scratchOffHand, scratchOffPath;
     Ref<Label> tooltipLabel;
     Held<TutorialHand> tutorialHand;
     Tween scratchAnimation;
