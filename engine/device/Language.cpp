@@ -86,6 +86,9 @@ bool Language::IsInWord(char32_t letter) {
 }
 
 std::string Language::InLatinLetters(std::string_view text) {
+    // The first Transliterator takes longer than a frame lasts.
+    const auto isPlain = [](char byte) { return static_cast<unsigned char>(byte) < 0x80; };
+    if (std::ranges::all_of(text, isPlain)) return std::string(text);
     std::unique_ptr<Transliterator> plain;
     {
         Checked status;
