@@ -2,12 +2,21 @@
 
 #include "engine/device/Device.h"
 
+#include <fmt/format.h>
 #include <unicode/locid.h>
 #include <unicode/timezone.h>
 
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
 #include <memory>
 
 using namespace std::chrono;
+
+static std::string Utf8(const icu::UnicodeString& name) {
+    std::string text;
+    return name.toUTF8String(text);
+}
 
 static std::unique_ptr<icu::TimeZone> Zone() {
     return std::unique_ptr<icu::TimeZone>(icu::TimeZone::createTimeZone(Device::I().TimeZone().c_str()));
@@ -42,8 +51,7 @@ std::string Calendar::ZoneName(Clock::Moment moment) {
     bool isSummer = OffsetsAt(double(moment.time_since_epoch().count()), false).summer != 0;
     icu::UnicodeString name;
     Zone()->getDisplayName(isSummer, icu::TimeZone::LONG, icu::Locale::getEnglish(), name);
-    std::string text;
-    return name.toUTF8String(text);
+    return Utf8(name);
 }
 
 std::string Calendar::MonthName(month month) {
@@ -56,4 +64,43 @@ std::string Calendar::MonthName(month month) {
 Calendar::Date Calendar::AddMonths(Date date, int count) {
     Date moved = date + months(count);
     return moved.ok() ? moved : Date(moved.year() / moved.month() / last);
+}
+
+// TZ may also name a zone's file, or one that links to it.
+static std::string ZoneOfFile() {
+    const char* setting = std::getenv("TZ");
+    if (!setting) return "";
+    std::error_code failed;
+    const std::string file = std::filesystem::canonical(setting + (*setting == ':' ? 1 : 0), failed);
+    static constexpr std::string_view Folder = "/zoneinfo/";
+    const size_t at = file.find(Folder);
+    return at == std::string::npos ? "" : file.substr(at + Folder.size());
+}
+
+static std::string HostZone() {
+    if (std::string name = ZoneOfFile(); !name.empty()) return name;
+    icu::UnicodeString name;
+    std::unique_ptr<icu::TimeZone>(icu::TimeZone::detectHostTimeZone())->getID(name);
+    const std::unique_ptr<icu::TimeZone> zone(
+        icu::TimeZone::createTimeZone(name)); // GMT if there is no such name
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    int32_t standard = 0, summer = 0;
+    UErrorCode status = U_ZERO_ERROR;
+    zone->getOffset(double(now) * 1000, false, standard, summer, status);
+    if ((standard + summer) / 1000 == local.tm_gmtoff) return Utf8(name);
+    const long minutes = std::abs(local.tm_gmtoff) / 60;
+    return fmt::format("GMT{}{:02}:{:02}", local.tm_gmtoff < 0 ? '-' : '+', minutes / 60, minutes % 60);
+}
+
+std::string Calendar::SystemZone() {
+    static constexpr int SecondsUntilAskedAgain = 60; // somebody may travel with the app left open
+    static std::string zone;
+    static int64_t asked = 0;
+    if (std::abs(Clock::UnixSeconds() - asked) >= SecondsUntilAskedAgain) {
+        asked = Clock::UnixSeconds();
+        zone = HostZone();
+    }
+    return zone;
 }

@@ -17,6 +17,7 @@ struct Calendar {
 
     // The long English name of the time that is kept then: "Central European Summer Time".
     static std::string ZoneName(Clock::Moment moment = Clock::Now());
+    static std::string SystemZone();                        // as the system is set up, for the device
     static std::string MonthName(std::chrono::month month); // in English, as the app speaks
     // The last day of February, half a year after 31 August.
     static Date AddMonths(Date date, int months);

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/device/Calendar.h"
 #include "engine/device/Language.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/store/Preferences.h"
@@ -49,7 +50,7 @@ public:
         return std::string(system.sysname) + " " + system.release;
     }
     std::string Locale() const override { return Language::SystemLocale(); }
-    std::string TimeZone() const override { return Language::SystemTimeZone(); }
+    std::string TimeZone() const override { return Calendar::SystemZone(); }
 
     NetworkKind Network() const override {
         ifaddrs* all = nullptr;

@@ -1,20 +1,15 @@
 #include "engine/device/Language.h"
 
-#include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 
-#include <fmt/format.h>
 #include <unicode/brkiter.h>
 #include <unicode/coll.h>
 #include <unicode/normalizer2.h>
-#include <unicode/timezone.h>
 #include <unicode/translit.h>
 #include <unicode/uchar.h>
 
 #include <algorithm>
-#include <cstdlib>
-#include <ctime>
-#include <filesystem>
+#include <iterator>
 #include <memory>
 #include <stdexcept>
 
@@ -123,41 +118,3 @@ std::string Language::Cut(std::string_view text, int most) {
 }
 
 std::string Language::SystemLocale() { return Locale::getDefault().getName(); }
-
-// TZ may also name a zone's file, or one that links to it.
-static std::string ZoneOfFile() {
-    const char* setting = std::getenv("TZ");
-    if (!setting) return "";
-    std::error_code failed;
-    const std::string file = std::filesystem::canonical(setting + (*setting == ':' ? 1 : 0), failed);
-    static constexpr std::string_view Folder = "/zoneinfo/";
-    const size_t at = file.find(Folder);
-    return at == std::string::npos ? "" : file.substr(at + Folder.size());
-}
-
-static std::string HostZone() {
-    if (std::string name = ZoneOfFile(); !name.empty()) return name;
-    UnicodeString name;
-    std::unique_ptr<TimeZone>(TimeZone::detectHostTimeZone())->getID(name);
-    const std::unique_ptr<TimeZone> zone(TimeZone::createTimeZone(name)); // GMT if there is no such name
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    int32_t standard = 0, summer = 0;
-    Checked status;
-    zone->getOffset(double(now) * 1000, false, standard, summer, status);
-    if ((standard + summer) / 1000 == local.tm_gmtoff) return Utf8(name);
-    const long minutes = std::abs(local.tm_gmtoff) / 60;
-    return fmt::format("GMT{}{:02}:{:02}", local.tm_gmtoff < 0 ? '-' : '+', minutes / 60, minutes % 60);
-}
-
-std::string Language::SystemTimeZone() {
-    static constexpr int SecondsUntilAskedAgain = 60; // somebody may travel with the app left open
-    static std::string zone;
-    static int64_t asked = 0;
-    if (std::abs(Clock::UnixSeconds() - asked) >= SecondsUntilAskedAgain) {
-        asked = Clock::UnixSeconds();
-        zone = HostZone();
-    }
-    return zone;
-}

@@ -34,7 +34,5 @@ struct Language {
     // At most so many characters as a reader counts them, each of them whole.
     static std::string Cut(std::string_view text, int most);
 
-    // As the system is set up, for the device.
-    static std::string SystemLocale();
-    static std::string SystemTimeZone();
+    static std::string SystemLocale(); // as the system is set up, for the device
 };

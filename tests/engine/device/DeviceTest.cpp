@@ -76,7 +76,7 @@ TEST_F(DeviceTest, TheSystemMayGiveItsTimeZoneAsAFile) {
     for (auto [setting, zone] : cases) {
         setenv("TZ", setting, true);
         Clock::SetNow(Clock::Now() + 1min); // it isn't asked all the time
-        EXPECT_EQ(Language::SystemTimeZone(), zone);
+        EXPECT_EQ(Calendar::SystemZone(), zone);
     }
     unsetenv("TZ");
 }
