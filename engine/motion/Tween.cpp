@@ -11,7 +11,8 @@ void Advance() {
     const size_t most = running.size() + 1000;
     for (size_t i = 0; i < running.size() && i < most; ++i) {
         std::shared_ptr<TweenState> tween = running[i];
-        if (tween->over || tween->isPart || tween->paused) continue;
+        const bool stands = tween->paused && !tween->owner.IsGone(); // or it would never end
+        if (tween->over || tween->isPart || stands) continue;
         if (tween->madeInFrame != Clock::FrameNumber())
             tween->time += tween->unscaled ? Clock::UnscaledFrameLength() : Clock::FrameLength();
         try {

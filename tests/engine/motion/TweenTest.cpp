@@ -60,9 +60,12 @@ TEST_F(TweenTest, StoppedAndPausedOnesStandStillWhileOthersGoOn) {
     Tweens::Resume(7);
     Frames(29);
     EXPECT_THAT(Calls(), IsEmpty());
-    other = nullptr; // its tween ends without a word
+    const auto held = std::make_shared<int>();
+    Tweens::After(0.5, [held] {}).SetOwner(*other).Pause();
+    other = nullptr; // its tweens end without a word
     Frames(2);
     EXPECT_THAT(Calls(), IsEmpty());
+    EXPECT_EQ(held.use_count(), 1);
     ToValue(5, 1).SetOwner(*owner).OnComplete(Note("jumped"));
     Tweens::Complete(*owner);
     EXPECT_EQ(value, 5);
