@@ -40,6 +40,38 @@ size_t LetterEnd(std::string_view text, size_t begin, size_t wordEnd) {
     return end;
 }
 
+// What is shaped at once: a word, or as much of it as has one direction, or one letter of a long word.
+struct Part {
+    size_t begin, wordEnd, end;         // without and with the blanks behind it
+    bool isJoined, isLineBreak = false; // to the part before, in the run before for the first one
+};
+
+std::vector<Part> Cut(std::string_view text, std::span<const uint8_t> levels) {
+    std::vector<Part> parts;
+    bool isJoined = true;
+    size_t longWordEnd = 0;
+    for (size_t at = 0; at < text.size(); at = parts.back().end) {
+        if (text[at] == '\n') {
+            parts.push_back({at, at, at + 1, false, true});
+            isJoined = false;
+            continue;
+        }
+        const auto isOther = [&](uint8_t level) { return level != levels[at]; };
+        const auto turn = std::find_if(levels.begin() + long(at), levels.end(), isOther);
+        const size_t levelEnd = size_t(turn - levels.begin()), wholeWordEnd = WordEnd(text, at);
+        if (wholeWordEnd > at + MostLetters) longWordEnd = wholeWordEnd;
+        const size_t wordEnd =
+            std::min(levelEnd, at < longWordEnd ? LetterEnd(text, at, wholeWordEnd) : wholeWordEnd);
+        // From right to left, blanks stand by themselves, since they lie to the left of their word.
+        const bool takesBlanks = levels[at] % 2 == 0 || wordEnd == at;
+        size_t end = wordEnd;
+        while (takesBlanks && end < levelEnd && IsBlank(text[end])) end++;
+        parts.push_back({at, wordEnd, end, isJoined});
+        isJoined = wordEnd < wholeWordEnd || (end < text.size() && IsBlank(text[end]));
+    }
+    return parts;
+}
+
 } // namespace
 
 void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
@@ -72,46 +104,27 @@ void TextLayout::Add(const TextRun& run, std::span<const uint8_t> levels) {
     looks.push_back(run.look);
     looks.back().bold |= style.bold;
     const Font& font = Font::Get(looks.back().bold);
-    auto look = uint16_t(looks.size() - 1);
-
-    auto end = [&] { // of the characters so far
-        if (pieces.empty()) return 0u;
-        const Piece& last = pieces.back();
-        return last.begin + uint32_t(last.word->ends.size()) + last.blanks;
-    };
-    bool isJoined = true; // to the run before, if that doesn't end with a blank
-    size_t longWordEnd = 0;
-    for (size_t at = 0; at < run.text.size();) {
-        if (run.text[at] == '\n') {
-            if (pieces.empty()) pieces.push_back({.word = &Nothing, .begin = 0});
-            pieces.push_back({.word = &Nothing, .begin = end() + 1, .look = look, .startsLine = true});
-            isJoined = false;
-            at++;
-            continue;
+    const auto look = uint16_t(looks.size() - 1);
+    for (const Part& part : Cut(run.text, levels)) {
+        if (part.isLineBreak && pieces.empty()) pieces.push_back({.word = &Nothing, .begin = 0});
+        const Piece* last = pieces.empty() ? nullptr : &pieces.back();
+        Piece piece{.word = &Nothing,
+                    .begin = last ? last->begin + uint32_t(last->word->ends.size()) + last->blanks : 0,
+                    .look = look};
+        if (part.isLineBreak) {
+            ++piece.begin;
+            piece.startsLine = true;
+        } else {
+            piece.level = levels[part.begin];
+            piece.word =
+                &font.Shape(run.text.substr(part.begin, part.wordEnd - part.begin), piece.IsFromRight());
+            piece.blanks = uint16_t(part.end - part.wordEnd);
+            piece.blanksWidth = float(piece.blanks) * (font.BlankWidth() + style.spacing);
+            piece.joined = part.isJoined && last && last->blanks == 0;
+            piece.maySplit =
+                piece.joined && part.begin > 0; // where only the look changes, the word stays whole
         }
-        const uint8_t level = levels[at];
-        const auto turn =
-            std::ranges::find_if(levels.subspan(at), [&](uint8_t other) { return other != level; });
-        const size_t levelEnd = at + size_t(turn - levels.subspan(at).begin());
-        const size_t wholeWordEnd = WordEnd(run.text, at);
-        if (wholeWordEnd > at + MostLetters) longWordEnd = wholeWordEnd;
-        const size_t partEnd = at < longWordEnd ? LetterEnd(run.text, at, wholeWordEnd) : wholeWordEnd;
-        const size_t wordEnd = std::min(partEnd, levelEnd);
-        size_t blanksEnd = wordEnd;
-        Piece piece{.word = &font.Shape(run.text.substr(at, wordEnd - at), level % 2 == 1),
-                    .begin = end(),
-                    .look = look,
-                    .level = level};
-        // From right to left, blanks stand by themselves, since they lie to the left of their word.
-        if (!piece.IsFromRight() || wordEnd == at)
-            while (blanksEnd < levelEnd && IsBlank(run.text[blanksEnd])) blanksEnd++;
-        piece.blanks = uint16_t(blanksEnd - wordEnd);
-        piece.blanksWidth = float(piece.blanks) * (font.BlankWidth() + style.spacing);
-        piece.joined = isJoined && !pieces.empty() && pieces.back().blanks == 0;
-        piece.maySplit = piece.joined && at > 0; // where only the look changes, the word stays whole
         pieces.push_back(piece);
-        at = blanksEnd;
-        isJoined = wordEnd < wholeWordEnd || (at < run.text.size() && IsBlank(run.text[at]));
     }
 }
 
@@ -143,7 +156,8 @@ template <class Found> void TextLayout::BreakLines(float width, Found found) con
         const Piece& piece = pieces[i];
         if (i > first && (!piece.joined || piece.maySplit)) {
             float next = WidthOf(piece);
-            for (size_t j = i + 1; j < pieces.size() && pieces[j].joined && !piece.maySplit; j++)
+            for (size_t j = i + 1;
+                 j < pieces.size() && pieces[j].joined && !(piece.maySplit && pieces[j].maySplit); j++)
                 next += WidthOf(pieces[j]);
             if (piece.startsLine || (inked > 0 && pen + next > limit)) {
                 found(first, i, inked);

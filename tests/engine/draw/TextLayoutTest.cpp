@@ -75,6 +75,16 @@ TEST_F(TextLayoutTest, LinesEndBetweenWords) {
     EXPECT_EQ(Broken("", "one"), "");
 }
 
+TEST_F(TextLayoutTest, ALongNameStaysInItsLinesWithWhatIsJoinedToIt) {
+    for (const char* with : {"<b>Wolfeschlegelsteinhausen</b>’s turn", "“<b>Wolfeschlegelsteinhausen</b>”"}) {
+        text.Set(with, {});
+        for (float width = 60; width < 200; ++width) {
+            text.Arrange(width);
+            ASSERT_LE(text.Size().x, width + 1) << with;
+        }
+    }
+}
+
 TEST_F(TextLayoutTest, TagsInWordsDoNotPartThem) {
     text.Set("a wo<b>nde</b>rful day", {});
     float narrowest = text.Measure(0).x;
