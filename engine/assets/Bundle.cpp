@@ -1,11 +1,14 @@
 #include "engine/assets/Bundle.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 #include <map>
 #include <set>
 #include <string>
+#include <sys/stat.h>
+#include <tuple>
 
 namespace fs = std::filesystem;
 
@@ -45,7 +48,7 @@ class OpenBundle {
 public:
     void Open(const fs::path& of) {
         folder = of;
-        written = TimeOfFile();
+        written = Mark();
         whole = ReadWhole(folder);
         files.clear();
         for (size_t at = 0; at < whole.size();) {
@@ -58,19 +61,21 @@ public:
     }
     const fs::path& Folder() const { return folder; }
     const std::vector<Bundle::File>& Files() {
-        if (written != TimeOfFile()) Open(folder); // the content was built anew while the app is open
+        if (written != Mark()) Open(folder); // the content was built anew while the app is open
         return files;
     }
 
 private:
     fs::path folder;
-    fs::file_time_type written;
+    std::tuple<ino_t, time_t, long> written;
     std::string whole;
     std::vector<Bundle::File> files;
 
-    fs::file_time_type TimeOfFile() const {
-        std::error_code isMissing;
-        return fs::last_write_time(FileIn(folder), isMissing);
+    // Two files that were written within the same tick of the clock differ by their numbers.
+    decltype(written) Mark() const {
+        struct stat file{};
+        stat(FileIn(folder).c_str(), &file);
+        return {file.st_ino, file.st_mtim.tv_sec, file.st_mtim.tv_nsec};
     }
 };
 OpenBundle current;

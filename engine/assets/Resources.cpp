@@ -26,9 +26,9 @@ bool IsThere(const fs::path& folder, const std::string& path) {
     return !folder.empty() && fs::is_regular_file(folder / path, error);
 }
 
-// Paths in small letters, for callers that spell a folder in several ways.
-std::unordered_map<std::string, ResourceFile>& Spellings() {
-    static std::unordered_map<std::string, ResourceFile> spellings;
+// Paths in small letters, for callers that spell a folder in several ways. Listed when first asked for.
+std::unordered_map<std::string, ResourceFile> spellings;
+const auto& Spellings() {
     if (!spellings.empty()) return spellings;
     for (const fs::path& folder : {root, second}) {
         const auto add = [&](const std::string& path) {
@@ -64,7 +64,7 @@ void Resources::SetSecondFolder(const fs::path& folder) {
     FilesChanged();
 }
 
-void Resources::FilesChanged() { Spellings().clear(); }
+void Resources::FilesChanged() { spellings.clear(); }
 
 const fs::path& Resources::Folder() { return root; }
 
