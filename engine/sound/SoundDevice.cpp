@@ -55,6 +55,33 @@ void SoundDevice::Advance() {
     }
 }
 
+ALuint SoundDevice::NewSource() {
+    ALuint source = 0;
+    alGetError();
+    alGenSources(1, &source);
+    if (alGetError() != AL_NO_ERROR) return 0;
+    ++sources;
+    return source;
+}
+
+void SoundDevice::Delete(ALuint source) {
+    alDeleteSources(1, &source);
+    --sources;
+}
+
+void SoundDevice::Fade(ALuint source) {
+    static constexpr double Length = 0.1;
+    alSourcef(source, AL_GAIN, 0);
+    fades[source] = {Clock::RealTime() + Length};
+}
+
+bool SoundDevice::Outlives(Voice& voice, ALuint source) {
+    const auto fade = fades.find(source);
+    if (fade == fades.end()) return false;
+    fade->second.voice = std::move(voice);
+    return true;
+}
+
 ALuint SoundDevice::BufferOf(const SoundClip& clip) {
     ALuint& buffer = buffers[&clip];
     if (!buffer) buffer = NewBuffer(clip.Decode(), clip.Rate());
@@ -85,7 +112,7 @@ void SoundDevice::ForgetAll() {
 
 // Without a click as it begins or ends to rest.
 void SoundDevice::Play(std::span<int16_t> stereo) {
-    const float before = std::exchange(loudness, isResting ? 0.f : 1.f);
+    const float before = std::exchange(loudness, rests ? 0.f : 1.f);
     if (before == 0 && loudness == 0) return void(std::ranges::fill(stereo, 0));
     Render(stereo);
     if (before == loudness) return;
@@ -103,7 +130,7 @@ void SoundDevice::Render(std::span<int16_t> stereo) {
 void SoundDevice::MixByClock() {
     const auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
     mixedUntil += double(frames) / SoundOutput::Rate;
-    if ((loudspeakers && isHeard) || (!voices && !listener)) return;
+    if ((loudspeakers && isHeard) || (!sources && !listener)) return;
     constexpr size_t longestGap = 60 * SoundOutput::Rate; // the system may have halted the app for hours
     mix.resize(std::min(frames, longestGap) * 2);
     Render(mix);
@@ -128,7 +155,7 @@ static const StepHook mixing(
 
 // The loudspeakers ask on while the clock rests.
 static const HandlerId resting = MainLoop::BackgroundEntered.Add([](bool isEntered) {
-    if (SoundDevice::open) SoundDevice::open->isResting = isEntered;
+    if (SoundDevice::open) SoundDevice::open->Rest(isEntered);
 });
 
 // A lesson, a book or a game takes its sounds with it.

@@ -27,24 +27,26 @@ public:
 
     void Advance(); // in each frame
     void Restart();
+    void Rest(bool isResting) { rests = isResting; } // all voices stand still, then go on with the very next sample
+    void Listen(SoundOutput::Listener by) { listener = std::move(by); }
+
+    ALuint NewSource(); // 0 if there are too many already
+    void Delete(ALuint source);
+    // A sound that is cut off clicks. So it goes on for a moment, in which it falls silent.
+    void Fade(ALuint source);
+    void EndFade(ALuint source) { fades.erase(source); }
+    bool Outlives(Voice& voice, ALuint source); // until it has faded, if it does
 
     ALuint BufferOf(const SoundClip& clip);
     static ALuint NewBuffer(std::span<const int16_t> stereo, int rate);
     void Forget(const SoundClip& clip);
     void ForgetAll();
 
-    // A sound that is cut off clicks. So it goes on for a moment, in which it falls silent.
-    struct Fade {
+private:
+    struct Fading {
         double end;
         std::optional<Voice> voice = {}; // if nobody else holds it any more
     };
-    std::map<ALuint, Fade> fades;
-
-    int voices = 0;
-    SoundOutput::Listener listener;
-    std::atomic<bool> isResting = false; // all voices stand still, until they go on with the very next sample
-
-private:
     void Play(std::span<int16_t> stereo);
     void Render(std::span<int16_t> stereo);
     void MixByClock();
@@ -54,9 +56,13 @@ private:
     ALCcontext* context;
     std::mutex rendering;
     std::optional<Loudspeakers> loudspeakers; // none while the clock is stepped
-    float loudness = 1;                       // of what the loudspeakers played last
+    std::atomic<bool> rests = false;
+    float loudness = 1; // of what the loudspeakers played last
     bool isHeard = true;
     double mixedUntil;
     std::vector<int16_t> mix;
+    SoundOutput::Listener listener;
+    int sources = 0;
+    std::map<ALuint, Fading> fades;
     std::unordered_map<const SoundClip*, ALuint> buffers;
 };

@@ -9,7 +9,7 @@ void SoundOutput::Restart() {
 }
 
 void SoundOutput::Listen(Listener listener) {
-    if (listener || SoundDevice::open) SoundDevice::I().listener = std::move(listener);
+    if (listener || SoundDevice::open) SoundDevice::I().Listen(std::move(listener));
 }
 
 void SoundOutput::Forget(const SoundClip& clip) {

@@ -1,6 +1,5 @@
 #include "engine/sound/Voice.h"
 
-#include "engine/base/Clock.h"
 #include "engine/sound/SoundDevice.h"
 
 #include <cmath>
@@ -33,14 +32,8 @@ struct Voice::Track {
     }
 };
 
-Voice::Voice() {
-    SoundDevice& device = SoundDevice::I();
-    alGetError();
-    alGenSources(1, &source);
-    if (alGetError() != AL_NO_ERROR) source = 0;
-    if (!source) return;
-    ++device.voices;
-    alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+Voice::Voice() : source(SoundDevice::I().NewSource()) {
+    if (source) alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
 }
 
 Voice::Voice(Asset<SoundClip> c, double position, bool loop) : Voice() {
@@ -69,21 +62,17 @@ Voice& Voice::operator=(Voice&& other) noexcept {
 Voice::~Voice() {
     if (!source || !SoundDevice::open) return;
     Pause();
-    if (auto fade = SoundDevice::open->fades.find(source); fade != SoundDevice::open->fades.end()) {
-        fade->second.voice = std::move(*this);
-        return;
-    }
+    if (SoundDevice::open->Outlives(*this, source)) return;
     alSourceStop(source);
     if (!clip || track) DropPlayed();
-    alDeleteSources(1, &source);
-    --SoundDevice::open->voices;
+    SoundDevice::open->Delete(source);
 }
 
 void Voice::Play() {
     if (!source || IsPlaying()) return;
     if (track) track->isBegun = true;
     if (pausedAt) {
-        SoundDevice::I().fades.erase(source);
+        SoundDevice::I().EndFade(source);
         alSourcei(source, AL_SAMPLE_OFFSET, *std::exchange(pausedAt, std::nullopt));
         SetVolume(volume);
     }
@@ -93,8 +82,7 @@ void Voice::Play() {
 void Voice::Pause() {
     if (!IsPlaying()) return;
     pausedAt = Get(source, AL_SAMPLE_OFFSET);
-    alSourcef(source, AL_GAIN, 0);
-    SoundDevice::I().fades[source] = {Clock::RealTime() + 0.1};
+    SoundDevice::I().Fade(source);
 }
 bool Voice::IsPlaying() const {
     if (pausedAt) return false;
