@@ -258,6 +258,16 @@ void PaintedPage::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rg
 
 // --- Clips and layers ---
 
+void PaintedPage::PushOpacity(float opacity) {
+    layers.push_back({.opacity = std::clamp(opacity, 0.f, 1.f) * alphas.back()});
+    alphas.push_back(1);
+}
+
+void PaintedPage::PopOpacity() {
+    alphas.pop_back();
+    CloseLayer();
+}
+
 void PaintedPage::PushClip(const Rect& box, const Corners& radii, const Sides<float>& border) {
     const Affine& transform = transforms.back();
     const Clip& outer = clips[size_t(clipStack.back())];

@@ -5,6 +5,7 @@
 #include "engine/draw/LayerTextures.h"
 #include "engine/draw/Quads.h"
 
+#include <algorithm>
 #include <functional>
 
 struct Mesh;
@@ -30,18 +31,25 @@ public:
                     float outline = 0);
     void AddMesh(const Mesh& mesh, const Sprite& picture, const Material* material);
 
+    // As a Painter has them.
+    const Affine& Transform() const { return transforms.back(); }
+    void PushTransform(const Affine& transform) { transforms.push_back(Transform() * transform); }
+    void PopTransform() { transforms.pop_back(); }
+    void PushOpacity(float opacity);
+    void PopOpacity();
+    void PushAlpha(float alpha) { alphas.push_back(alphas.back() * std::clamp(alpha, 0.f, 1.f)); }
+    void PopAlpha() { alphas.pop_back(); }
+    void PushUnion() { layers.push_back({.isUnion = true}); }
+    void PopUnion() { CloseLayer(); }
     void PushClip(const Rect& box, const Corners& radii, const Sides<float>& border);
     void PushMask(const std::function<void()>& shape);
     void PushHole(const std::function<void()>& shape);
     void PopClip();
-    void CloseLayer();
 
     void AddTo(Digest& digest) const;
 
     Target target;
-    std::vector<Affine> transforms;
     std::vector<Clip> clips; // all of the page; the first is the whole of it
-    std::vector<float> alphas;
     std::vector<Layer> layers;   // open, each within the one before
     std::vector<Layer> finished; // in an order in which they can be drawn
     Vertices vertices;
@@ -56,10 +64,13 @@ private:
     bool FinishByItself(Layer& layer);
     Layer Record(const std::function<void()>& shape);
     void PushClip(Clip clip, Layer mask);
+    void CloseLayer();
 
     GlyphAtlas& atlas;
     LayerTextures& layerTextures;
     float density = 1; // pixels of a point
+    std::vector<Affine> transforms;
+    std::vector<float> alphas;
     std::vector<int> clipStack;
     Digest contents; // of its textures and materials
 };

@@ -152,7 +152,7 @@ bool Painter::Repaint(const Target& target, Color ground, uint64_t& last, const 
 }
 
 void Painter::Draw(const Box& box) {
-    const Affine& transform = page->transforms.back();
+    const Affine& transform = page->Transform();
     const Rect room = WithoutBorder(box.rect, box.border); // for the picture
     Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
     if (texture && page->IsSeen(transform.Bounds(box.rect))) page->textures.push_back(box.picture->texture);
@@ -191,7 +191,7 @@ void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* mate
 }
 
 void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline) {
-    const Affine transform = page->transforms.back() * Affine::Move(position);
+    const Affine transform = page->Transform() * Affine::Move(position);
     float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
     const float right = text.lines.empty() ? 0 : text.lines.back().box.Right();
     const Rect around{-size, -size, right + 2 * size, text.Size().y + 2 * size};
@@ -218,10 +218,10 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOu
     page->AddLetters(text, transform, colors);
 }
 
-float Painter::PixelSize() const { return 1 / std::sqrt(std::abs(page->transforms.back().Determinant())); }
+float Painter::PixelSize() const { return 1 / std::sqrt(std::abs(page->Transform().Determinant())); }
 
 void Painter::Snap(Box& box) const {
-    const Affine& transform = page->transforms.back();
+    const Affine& transform = page->Transform();
     Vector2 scale{transform.right.x, transform.down.y};
     if (scale.x <= 0 || scale.y <= 0 || transform.right.y != 0 || transform.down.x != 0) return;
 
@@ -239,38 +239,19 @@ void Painter::Snap(Box& box) const {
     for (float* side : {&box.rect.height, &box.border.top, &box.border.bottom}) whole(*side, scale.y);
 }
 
-void Painter::PushTransform(const Affine& transform) {
-    page->transforms.push_back(page->transforms.back() * transform);
-}
-
-void Painter::PopTransform() { page->transforms.pop_back(); }
+void Painter::PushTransform(const Affine& transform) { page->PushTransform(transform); }
+void Painter::PopTransform() { page->PopTransform(); }
 
 void Painter::PushClip(const Rect& box, const Corners& radii, const Sides<float>& border) {
     page->PushClip(box, radii, border);
 }
-
 void Painter::PushMask(const std::function<void()>& shape) { page->PushMask(shape); }
-
 void Painter::PushHole(const std::function<void()>& shape) { page->PushHole(shape); }
-
 void Painter::PopClip() { page->PopClip(); }
 
-void Painter::PushOpacity(float opacity) {
-    page->layers.push_back({.opacity = std::clamp(opacity, 0.f, 1.f) * page->alphas.back()});
-    page->alphas.push_back(1);
-}
-
-void Painter::PopOpacity() {
-    page->alphas.pop_back();
-    page->CloseLayer();
-}
-
-void Painter::PushAlpha(float alpha) {
-    page->alphas.push_back(page->alphas.back() * std::clamp(alpha, 0.f, 1.f));
-}
-
-void Painter::PopAlpha() { page->alphas.pop_back(); }
-
-void Painter::PushUnion() { page->layers.push_back({.isUnion = true}); }
-
-void Painter::PopUnion() { page->CloseLayer(); }
+void Painter::PushOpacity(float opacity) { page->PushOpacity(opacity); }
+void Painter::PopOpacity() { page->PopOpacity(); }
+void Painter::PushAlpha(float alpha) { page->PushAlpha(alpha); }
+void Painter::PopAlpha() { page->PopAlpha(); }
+void Painter::PushUnion() { page->PushUnion(); }
+void Painter::PopUnion() { page->PopUnion(); }
