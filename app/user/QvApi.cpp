@@ -65,8 +65,9 @@ WebRequest Request(const std::string& path, std::string json, Identity identity)
     return request;
 }
 
-template <class T> Task<QvApiResponse<T>> Post(std::string path, std::string json, Identity identity,
-                                               double limitInSeconds = WebRequest().timeLimit) {
+template <class T> Task<QvApiResponse<T>> PostText(std::string path, std::string json,
+                                                   Identity identity = Identity::Account,
+                                                   double limitInSeconds = WebRequest().timeLimit) {
     WebRequest request = Request(path, std::move(json), identity);
     request.timeLimit = limitInSeconds;
     const WebReply reply = co_await Send(request);
@@ -89,12 +90,17 @@ template <class T> Task<QvApiResponse<T>> Post(std::string path, std::string jso
     co_return QvApiResponse<T>();
 }
 
+template <class T, class... A>
+Task<QvApiResponse<T>> Post(std::string path, const JsonBody& body, const A&... options) {
+    return PostText<T>(std::move(path), body.Text(), options...);
+}
+
 int AccountId(const TeacherLoginResponse& login) { return login.teacherId; }
 int AccountId(const auto& login) { return login.grownupId; }
 
 // A login's reply counts as successful only if it names an account.
-template <class T> Task<QvApiResponse<T>> LogIn(std::string path, std::string json) {
-    auto response = co_await Post<T>(path, std::move(json), Identity::None);
+template <class T> Task<QvApiResponse<T>> LogIn(std::string path, JsonBody body) {
+    auto response = co_await Post<T>(path, body, Identity::None);
     if (response.Successful() && (!response.data || AccountId(*response.data) < 1)) {
         Log::Error("The reply to {} names no account", path);
         response.status = ResponseStatus::Unknown;
@@ -110,13 +116,14 @@ std::string OwnPath(const char* call) {
 }
 
 // An account that the server has never registered has no progress there.
-Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string json) {
+Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, JsonBody body) {
     if (Account().GrownupId() < 0 && BuildInfo::SendCrashReports()) {
-        BuildInfo::ReportError(fmt::format("{}: Missing/Invalid grownupId", caller),
-                               fmt::format("{} called with invalid or missing grownupId.\n{}", caller, json));
+        BuildInfo::ReportError(
+            fmt::format("{}: Missing/Invalid grownupId", caller),
+            fmt::format("{} called with invalid or missing grownupId.\n{}", caller, body.Text()));
         co_return {};
     }
-    co_return co_await Post<EmptyResponse>(OwnPath("lesson-complete"), json, Identity::Account);
+    co_return co_await Post<EmptyResponse>(OwnPath("lesson-complete"), body);
 }
 
 } // namespace
@@ -129,123 +136,102 @@ std::string QvApi::OwnAddress() {
 // --- Families ---
 
 QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {
-    JsonBody body;
-    body.Add("avatarNumber", family.avatarNumber)
-        .Add("childsAge", family.childsAge)
-        .Add("childsGender", family.childsGender)
-        .Add("childsName", family.childsName)
-        .Add("cohortId", Account().cohortId)
-        .Add("deviceType", std::string(BuildInfo::GetDeviceType()))
-        .Add("timeZone", TimezoneHelper::TimeZoneAbbreviation())
-        .Add("utcOffset", TimezoneHelper::UtcOffset())
-        .Add("childsReadinessResponses", family.childsReadinessResponses)
-        .Add("deviceId", Device::I().Id())
-        .Add("childsGuid", family.childsGuid)
-        .Add("forceParent", family.overrideTeacherAccount)
-        .Add("grownupGuid", Account().grownupGuid)
-        .AddOrNull("grownupName", family.grownupName)
-        .AddOrNull("grownupAge", family.grownupAge)
-        .AddOrNull("grownupRelation", family.grownupRelation)
-        .AddOrNull("childsClassCode", family.childsClassCode);
+    JsonBody body{{"avatarNumber", family.avatarNumber},
+                  {"childsAge", family.childsAge},
+                  {"childsGender", family.childsGender},
+                  {"childsName", family.childsName},
+                  {"cohortId", Account().cohortId},
+                  {"deviceType", std::string(BuildInfo::GetDeviceType())},
+                  {"timeZone", TimezoneHelper::TimeZoneAbbreviation()},
+                  {"utcOffset", TimezoneHelper::UtcOffset()},
+                  {"childsReadinessResponses", family.childsReadinessResponses},
+                  {"deviceId", Device::I().Id()},
+                  {"childsGuid", family.childsGuid},
+                  {"forceParent", family.overrideTeacherAccount},
+                  {"grownupGuid", Account().grownupGuid},
+                  {"grownupName", OrNull(family.grownupName)},
+                  {"grownupAge", OrNull(family.grownupAge)},
+                  {"grownupRelation", OrNull(family.grownupRelation)},
+                  {"childsClassCode", OrNull(family.childsClassCode)}};
     if (family.noEmail)
         body.Add("noEmail", true);
     else
-        body.AddOrNull("email", family.email);
-    return LogIn<FtueSignupResponse>("v4/grownup/signup", body.Text());
+        body.Add("email", OrNull(family.email));
+    return LogIn<FtueSignupResponse>("v4/grownup/signup", body);
 }
 
 QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLogin(std::string email) {
-    return LogIn<GrownupLoginResponse>("v4/grownup/login", JsonBody()
-                                                               .Add("email", email)
-                                                               .Add("deviceId", Device::I().Id())
-                                                               .Add("grownupGuid", Account().grownupGuid)
-                                                               .Text());
+    return LogIn<GrownupLoginResponse>(
+        "v4/grownup/login",
+        {{"email", email}, {"deviceId", Device::I().Id()}, {"grownupGuid", Account().grownupGuid}});
 }
 
 QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLoginByHash(std::string loginHash) {
-    return LogIn<GrownupLoginResponse>(
-        "v4/grownup/login", JsonBody().Add("loginHash", loginHash).Add("deviceId", Device::I().Id()).Text());
+    return LogIn<GrownupLoginResponse>("v4/grownup/login",
+                                       {{"loginHash", loginHash}, {"deviceId", Device::I().Id()}});
 }
 
 QvApi::Reply<GrownupLoginResponse> QvApi::GrownupValidateDevice(std::string email) {
-    return LogIn<GrownupLoginResponse>(
-        "v4/grownup/login",
-        JsonBody().Add("email", email).Add("deviceId", Device::I().Id()).Add("polling", 1).Text());
+    return LogIn<GrownupLoginResponse>("v4/grownup/login",
+                                       {{"email", email}, {"deviceId", Device::I().Id()}, {"polling", 1}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupProfile(std::string name, std::string email,
                                                         std::string relation, double limitInSeconds) {
-    JsonBody body;
-    body.Add("grownupId", Account().GrownupId())
-        .Add("grownupGuid", Account().grownupGuid)
-        .Add("emailAddr", email);
+    JsonBody body{
+        {"grownupId", Account().GrownupId()}, {"grownupGuid", Account().grownupGuid}, {"emailAddr", email}};
     if (!name.empty()) body.Add("grownupName", name);
     if (!relation.empty()) body.Add("grownupRelation", relation);
-    return Post<EmptyResponse>("v4/grownup/edit-grownup", body.Text(), Identity::Account, limitInSeconds);
+    return Post<EmptyResponse>("v4/grownup/edit-grownup", body, Identity::Account, limitInSeconds);
 }
 
 QvApi::Reply<ChildModel> QvApi::AddChild(int avatarNumber, std::string childsAge, std::string childsGender,
                                          std::string childsName, std::string childsClassCode,
                                          std::string childsGuid) {
-    return Post<ChildModel>("v4/grownup/add-child",
-                            JsonBody()
-                                .Add("avatarNumber", avatarNumber)
-                                .Add("childsAge", childsAge)
-                                .Add("childsGender", childsGender)
-                                .Add("childsName", childsName)
-                                .Add("childsGuid", childsGuid)
-                                .AddOrNull("childsClassCode", childsClassCode)
-                                .Text(),
-                            Identity::Account);
+    return Post<ChildModel>("v4/grownup/add-child", {{"avatarNumber", avatarNumber},
+                                                     {"childsAge", childsAge},
+                                                     {"childsGender", childsGender},
+                                                     {"childsName", childsName},
+                                                     {"childsGuid", childsGuid},
+                                                     {"childsClassCode", OrNull(childsClassCode)}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::ArchiveChild(std::string childsGuid) {
-    return Post<EmptyResponse>("v4/grownup/archive-child", JsonBody().Add("childsGuid", childsGuid).Text(),
-                               Identity::Account);
+    return Post<EmptyResponse>("v4/grownup/archive-child", {{"childsGuid", childsGuid}});
 }
 
 QvApi::Reply<ClassCodeChild> QvApi::CheckClassCode(std::string childsClassCode) {
-    return Post<ClassCodeChild>("v4/grownup/check-class-code",
-                                JsonBody().Add("childsClassCode", childsClassCode).Text(), Identity::None);
+    return Post<ClassCodeChild>("v4/grownup/check-class-code", {{"childsClassCode", childsClassCode}},
+                                Identity::None);
 }
 
 QvApi::Reply<UseClassCodeResponse> QvApi::UseClassCode(std::string childsGuid, std::string childsClassCode) {
-    return Post<UseClassCodeResponse>(
-        "v4/grownup/use-class-code",
-        JsonBody().Add("childsGuid", childsGuid).Add("childsClassCode", childsClassCode).Text(),
-        Identity::Account);
+    return Post<UseClassCodeResponse>("v4/grownup/use-class-code",
+                                      {{"childsGuid", childsGuid}, {"childsClassCode", childsClassCode}});
 }
 
 // --- Teachers ---
 
 QvApi::Reply<TeacherLoginResponse> QvApi::TeacherEmailExists(std::string email) {
-    return Post<TeacherLoginResponse>("v4/teacher/email-exists", JsonBody().Add("email", email).Text(),
-                                      Identity::None);
+    return Post<TeacherLoginResponse>("v4/teacher/email-exists", {{"email", email}}, Identity::None);
 }
 
 QvApi::Reply<TeacherLoginResponse> QvApi::TeacherLogin(std::string email, std::string pin) {
-    return LogIn<TeacherLoginResponse>("v4/teacher/login",
-                                       JsonBody().Add("email", email).Add("pin", pin).Text());
+    return LogIn<TeacherLoginResponse>("v4/teacher/login", {{"email", email}, {"pin", pin}});
 }
 
 QvApi::Reply<TeacherGetChildrenResponse> QvApi::TeacherAdminGetChildren() {
-    return Post<TeacherGetChildrenResponse>("v4/teacher/children", "", Identity::Account);
+    return PostText<TeacherGetChildrenResponse>("v4/teacher/children", "");
 }
 
 QvApi::Reply<EmptyResponse> QvApi::TeacherSetAvatar(int avatarNumber, int userId, std::string childsGuid) {
-    return Post<EmptyResponse>("v4/teacher/set-avatar",
-                               JsonBody()
-                                   .Add("avatarNumber", avatarNumber)
-                                   .Add("userId", userId)
-                                   .Add("childsGuid", childsGuid)
-                                   .Text(),
-                               Identity::Account);
+    return Post<EmptyResponse>(
+        "v4/teacher/set-avatar",
+        {{"avatarNumber", avatarNumber}, {"userId", userId}, {"childsGuid", childsGuid}});
 }
 
 QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(std::string childsGuid, int userId) {
-    return Post<ChildModel>("v4/teacher/switch-child",
-                            JsonBody().Add("childsGuid", childsGuid).Add("userId", userId).Text(),
-                            Identity::Account);
+    return Post<ChildModel>("v4/teacher/switch-child", {{"childsGuid", childsGuid}, {"userId", userId}});
 }
 
 // --- Both ---
@@ -253,81 +239,63 @@ QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(std::string childsGuid, int u
 QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync(std::string pupilsId) {
     const auto child = Users().CurrentChild();
     if (pupilsId.empty() && child) pupilsId = child->childsId;
-    JsonBody body;
-    if (Users().IsTeacher())
-        body.AddOrNull("childsGuid", pupilsId);
-    else
-        body.Add("childsGuid", std::string()); // all children
-    return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), body.Text(), Identity::Account);
+    // A family hears of all its children.
+    const auto about = Users().IsTeacher() ? OrNull(pupilsId) : "";
+    return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), {{"childsGuid", about}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildModel> child) {
-    JsonBody body;
-    body.Add("childsGuid", child->childsId)
-        .Add("currentLessonIndex", child->CurrentLessonIndex())
-        .Add("currentTaskIndex", child->CurrentTaskIndex())
-        .Add("placementLessonIndex", std::max(child->placementLessonIndex, 0))
-        .Add("curriculumVersion", SaveDataMigrator::GetLatestVersion())
-        .Add("unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask())
-        .Add("completedGrownupGuides", Account().CompletedGrownupGuidesMask())
-        .Add("lastLessonCompletedStamp", child->LastLessonCompletedStamp());
-    // Should another device tell something between the sync and this message, the server can decide as this
-    // device would.
-    body.Add("knownLessonIndex", child->placeOnServer.lesson)
-        .Add("knownTaskIndex", child->placeOnServer.task)
-        .Add("hasGoneBack", child->HasGoneBack());
-    return PostProgress("UpdateLessonProgress", body.Text());
+    return PostProgress("UpdateLessonProgress",
+                        {{"childsGuid", child->childsId},
+                         {"currentLessonIndex", child->CurrentLessonIndex()},
+                         {"currentTaskIndex", child->CurrentTaskIndex()},
+                         {"placementLessonIndex", std::max(child->placementLessonIndex, 0)},
+                         {"curriculumVersion", SaveDataMigrator::GetLatestVersion()},
+                         {"unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask()},
+                         {"completedGrownupGuides", Account().CompletedGrownupGuidesMask()},
+                         {"lastLessonCompletedStamp", child->LastLessonCompletedStamp()},
+                         // Should another device tell something between the sync and this message, the
+                         // server can decide as this device would.
+                         {"knownLessonIndex", child->placeOnServer.lesson},
+                         {"knownTaskIndex", child->placeOnServer.task},
+                         {"hasGoneBack", child->HasGoneBack()}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(std::string childsId,
                                                               int unlockedGrownupGuidesMask,
                                                               int completedGrownupGuidesMask) {
     return PostProgress("UpdateGrownupGuideProgress",
-                        JsonBody()
-                            .Add("childsGuid", childsId)
-                            .Add("unlockedGrownupGuides", unlockedGrownupGuidesMask)
-                            .Add("completedGrownupGuides", completedGrownupGuidesMask)
-                            .Text());
+                        {{"childsGuid", childsId},
+                         {"unlockedGrownupGuides", unlockedGrownupGuidesMask},
+                         {"completedGrownupGuides", completedGrownupGuidesMask}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::TeacherChildPlayedGame(std::string game, std::string childsGuid) {
-    return Post<EmptyResponse>("v4/teacher/play-game",
-                               JsonBody().Add("game", game).Add("childsGuid", childsGuid).Text(),
-                               Identity::Account);
+    return Post<EmptyResponse>("v4/teacher/play-game", {{"game", game}, {"childsGuid", childsGuid}});
 }
 QvApi::Reply<EmptyResponse> QvApi::GrownupChildPlayedGame(std::string game, std::string childsGuid) {
-    return Post<EmptyResponse>("v4/grownup/play-game",
-                               JsonBody().Add("game", game).Add("childsGuid", childsGuid).Text(),
-                               Identity::Account);
+    return Post<EmptyResponse>("v4/grownup/play-game", {{"game", game}, {"childsGuid", childsGuid}});
 }
 
 QvApi::Reply<GrownupLoginResponse> QvApi::SetGrownupSetting(std::string name, JsonValue value) {
-    return Post<GrownupLoginResponse>("v4/grownup/set-grownup-setting",
-                                      JsonBody().Add("name", name).Add("value", value).Text(),
-                                      Identity::Account);
+    return Post<GrownupLoginResponse>("v4/grownup/set-grownup-setting", {{"name", name}, {"value", value}});
 }
 QvApi::Reply<GrownupLoginResponse> QvApi::SetChildSetting(std::string childsGuid, std::string name,
                                                           JsonValue value) {
-    return Post<GrownupLoginResponse>(
-        "v4/grownup/set-child-setting",
-        JsonBody().Add("childsGuid", childsGuid).Add("name", name).Add("value", value).Text(),
-        Identity::Account);
+    return Post<GrownupLoginResponse>("v4/grownup/set-child-setting",
+                                      {{"childsGuid", childsGuid}, {"name", name}, {"value", value}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::Analytics(std::string analyticsJson) {
-    return Post<EmptyResponse>("v4/analytics", std::move(analyticsJson), Identity::None);
+    return PostText<EmptyResponse>("v4/analytics", std::move(analyticsJson), Identity::None);
 }
 
 QvApi::Reply<EmptyResponse> QvApi::ContactSupport(std::string name, std::string email, std::string reason,
                                                   std::string message) {
-    return Post<EmptyResponse>("site/contact-support",
-                               JsonBody()
-                                   .Add("name", name)
-                                   .Add("email", email)
-                                   .AddOrNull("originalEmail", Account().emailAddr)
-                                   .Add("grownupId", Account().GrownupId())
-                                   .Add("reason", reason)
-                                   .Add("message", message)
-                                   .Text(),
-                               Identity::Account);
+    return Post<EmptyResponse>("site/contact-support", {{"name", name},
+                                                        {"email", email},
+                                                        {"originalEmail", OrNull(Account().emailAddr)},
+                                                        {"grownupId", Account().GrownupId()},
+                                                        {"reason", reason},
+                                                        {"message", message}});
 }

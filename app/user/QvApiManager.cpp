@@ -19,14 +19,6 @@ struct Meaning {
 };
 using Meanings = std::vector<Meaning>;
 
-JsonBody Caller() {
-    const GrownupModel& grownup = Users().Grownup();
-    return JsonBody()
-        .Add("grownupGuid", grownup.grownupGuid)
-        .Add("grownupId", grownup.GrownupId())
-        .Add("deviceId", Device::I().Id());
-}
-
 // Why the server refused, as far as its reply can be read.
 void ReadRefusal(const std::string& text, const Meanings& meanings, QvWebResponse& response) {
     try {
@@ -51,9 +43,13 @@ bool IsWebPage(const std::string& text) {
     return begin != std::string::npos && text[begin] == '<';
 }
 
-Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings, double limitInSeconds = -1) {
+Task<QvWebResponse> Post(std::string path, JsonBody body, Meanings meanings, double limitInSeconds = -1) {
+    const GrownupModel& grownup = Users().Grownup();
+    body.Add("grownupGuid", grownup.grownupGuid);
+    body.Add("grownupId", grownup.GrownupId());
+    body.Add("deviceId", Device::I().Id());
     const WebReply reply =
-        co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, json, limitInSeconds);
+        co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, body.Text(), limitInSeconds);
     const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
     QvWebResponse response;
     switch (isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure) {
@@ -115,13 +111,11 @@ std::string QvApiManager::MemberApiEndpoint() { return QvApi::BaseAddress + "v4/
 
 Task<QvWebResponse> QvApiManager::UpdateChild(ChildModel child, double limitInSeconds) {
     return Post("update-child",
-                Caller()
-                    .Add("childsId", child.childsId)
-                    .AddOrNull("childsGender", child.childsGender)
-                    .Add("childsAge", child.childsAge)
-                    .Add("childsName", child.childsName)
-                    .Add("avatarNumber", child.avatarNumber)
-                    .Text(),
+                {{"childsId", child.childsId},
+                 {"childsGender", OrNull(child.childsGender)},
+                 {"childsAge", child.childsAge},
+                 {"childsName", child.childsName},
+                 {"avatarNumber", child.avatarNumber}},
                 {{"Invalid child guid", QvResponseStatus::InvalidChildId}}, limitInSeconds);
 }
 
@@ -135,12 +129,12 @@ ChildModel QvApiManager::ChangeAvatarRequest(ChildModel child, int newAvatar) {
 }
 
 Task<QvWebResponse> QvApiManager::ChangeEmail(std::string newEmail) {
-    return Post("change-email", Caller().Add("emailAddr", newEmail).Text(),
+    return Post("change-email", {{"emailAddr", newEmail}},
                 {{"does not match grownupId", QvResponseStatus::InvalidGrownupCredentials},
                  {"already exists", QvResponseStatus::DuplicateSignup}});
 }
 
 Task<QvWebResponse> QvApiManager::ResetChild(std::string childsId) {
-    return Post("reset-child", Caller().Add("childsId", childsId).Text(),
+    return Post("reset-child", {{"childsId", childsId}},
                 {{"grownupGuid", QvResponseStatus::InvalidGrownupCredentials, true}});
 }
