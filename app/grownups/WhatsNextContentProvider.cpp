@@ -4,10 +4,11 @@
 #include "app/grownups/WhatsNextData.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Json.h"
+#include "engine/base/Singletons.h"
 
 // Parsed once; as long as it is missing, each call looks again.
 static const WhatsNextData* LoadData() {
-    static std::optional<WhatsNextData> data;
+    auto& data = Single<std::optional<WhatsNextData>>();
     if (!data)
         if (auto text = Resources::Load<std::string>("Data/WhatsNext")) data = FromJson<WhatsNextData>(*text);
     return data ? &*data : nullptr;

@@ -5,6 +5,7 @@
 #include "app/user/QvApi.h"
 #include "app/user/SameAccount.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Singletons.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 
@@ -14,7 +15,9 @@ struct Queue {
     Semaphore oneByOne;
     std::weak_ptr<void> underWay;
 };
-static std::map<std::string, std::map<std::string, Queue>> queues; // by account, and by what is changed
+static std::map<std::string, Queue>& Queues() { // of this account, by what is changed
+    return Single<std::map<std::string, std::map<std::string, Queue>>>()[ExtraUserData::CurrentNamespace()];
+}
 
 static constexpr const char* Grownup = "grownup";       // the name, the address, the relation
 static constexpr const char* ListOfChildren = "family"; // who belongs to the family
@@ -22,7 +25,7 @@ static constexpr const char* ListOfChildren = "family"; // who belongs to the fa
 // A child goes by its id.
 static Task<Semaphore::Turn> AwaitTurn(std::string changed) {
     const SameAccount account;
-    Queue& queue = queues[ExtraUserData::CurrentNamespace()][changed];
+    Queue& queue = Queues()[changed];
     auto turn = co_await queue.oneByOne.Enter();
     if (!account) throw Cancelled();
     queue.underWay = turn;
@@ -30,8 +33,7 @@ static Task<Semaphore::Turn> AwaitTurn(std::string changed) {
 }
 
 bool AccountChanges::AreUnderWay() {
-    return std::ranges::any_of(queues[ExtraUserData::CurrentNamespace()],
-                               [](auto& queue) { return !queue.second.underWay.expired(); });
+    return std::ranges::any_of(Queues(), [](auto& queue) { return !queue.second.underWay.expired(); });
 }
 
 Task<Semaphore::Turn> AccountChanges::AwaitTurnToRemoveChild() { return AwaitTurn(ListOfChildren); }
@@ -360,9 +362,7 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
 
 Task<> AccountChanges::FinishUnanswered() {
     // A child that is being added syncs, too, and must not begin anew by that.
-    const auto isChildBeingAdded = [] {
-        return !queues[ExtraUserData::CurrentNamespace()][ListOfChildren].underWay.expired();
-    };
+    const auto isChildBeingAdded = [] { return !Queues()[ListOfChildren].underWay.expired(); };
     if (isChildBeingAdded()) co_return;
     auto turn = co_await AwaitTurn(Grownup);
     co_await LearnGrownup();
