@@ -1,5 +1,7 @@
 #include "app/base/ChildTexts.h"
 
+#include <utility>
+
 std::optional<std::string> ChildTexts::Say(std::string_view placeholder, const std::string& name,
                                            const std::string& gender) {
     static constexpr struct {

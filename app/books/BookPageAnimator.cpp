@@ -4,6 +4,8 @@
 #include "app/qvui/events/BookEvents.h"
 #include "engine/motion/ObjectTweens.h"
 
+#include <array>
+
 COMPONENT(BookPageAnimator)
 
 static constexpr double AnimationTimeMultiplier = 5, AnimationTimeOneMobile = 0.55 / AnimationTimeMultiplier,

@@ -6,6 +6,8 @@
 #include "engine/device/Language.h"
 #include "engine/ui/TextField.h"
 
+#include <cctype>
+
 static constexpr const char* FillInAll = "Please fill in all fields.";
 static std::string ProblemOf(const std::string& email) {
     return HelpersAndExtensions::IsValidEmail(email) ? "" : "Please enter a valid email address.";

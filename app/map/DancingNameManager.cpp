@@ -7,6 +7,8 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/ObjectTemplate.h"
 
+#include <cctype>
+
 COMPONENT(DancingNameManager)
 
 static constexpr float LetterSpacingLowercase = 1.25f, LetterSpacingUppercase = 1.6f, // to either side

@@ -2,6 +2,8 @@
 
 #include "engine/motion/ObjectTweens.h"
 
+#include <tuple>
+
 COMPONENT(Bees)
 
 void Bees::Fields(Archive& archive) {

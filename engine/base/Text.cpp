@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <system_error>
 
 static constexpr std::string_view Blanks = " \t\r\n";
 

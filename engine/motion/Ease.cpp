@@ -1,5 +1,6 @@
 #include "engine/motion/Ease.h"
 
+#include <array>
 #include <numbers>
 
 using std::numbers::pi;

@@ -5,6 +5,7 @@
 // the server for.
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <fstream>
 #include <string>

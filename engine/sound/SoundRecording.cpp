@@ -6,6 +6,8 @@
 #include <fmt/format.h>
 #include <sndfile.hh>
 
+#include <stdexcept>
+
 SoundRecording::SoundRecording(const std::filesystem::path& wavFile) {
     if (!Clock::IsStepped()) throw std::runtime_error("Sound is recorded only while the clock is stepped.");
     SndfileHandle file(wavFile.string(), SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 2, SoundOutput::Rate);

@@ -2,6 +2,7 @@
 // moves aside, into the place of the one before, so that both stay small.
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 
 class LogFile {

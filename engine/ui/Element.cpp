@@ -14,6 +14,7 @@
 
 #include <cxxabi.h>
 #include <typeindex>
+#include <typeinfo>
 
 Element::Element() : Element(nullptr) {}
 Element::Element(FlexNode::Measure measure) : node(this, measure), ownName(Intern("")) {}

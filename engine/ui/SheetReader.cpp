@@ -7,6 +7,8 @@
 
 #include <fmt/core.h>
 
+#include <cctype>
+
 namespace fs = std::filesystem;
 
 // A sheet without its comments, and how far it has been read.

@@ -1,5 +1,6 @@
 #include "engine/ui/Symbol.h"
 
+#include <functional>
 #include <unordered_set>
 
 Symbol Intern(std::string_view text) {

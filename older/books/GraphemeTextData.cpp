@@ -4,6 +4,8 @@
 
 #include <fmt/format.h>
 
+#include <cctype>
+
 namespace {
 
 // A symbol without an end stands behind a single letter.

@@ -3,14 +3,17 @@
 #include <algorithm>
 #include <cairo.h>
 #include <cmath>
+#include <cstdint>
 #include <filesystem>
 #include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
+#include <iterator>
 #include <map>
 #include <set>
 #include <sndfile.hh>
 #include <sstream>
+#include <vector>
 
 namespace fs = std::filesystem;
 

@@ -1,11 +1,14 @@
 #include "tools/member_server/MemberServer.h"
 
 #include <filesystem>
+#include <fstream>
 #include <future>
 #include <gtest/gtest.h>
 #include <httplib.h>
 #include <nlohmann/json.hpp>
 #include <sstream>
+#include <thread>
+#include <utility>
 
 using nlohmann::json;
 

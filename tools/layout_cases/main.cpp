@@ -3,6 +3,8 @@
 
 #include <fmt/format.h>
 
+#include <exception>
+
 int main(int count, char** arguments) {
     if (count != 2) {
         fmt::print(stderr, "Name one file of layout cases.\n");

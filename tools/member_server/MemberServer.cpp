@@ -4,11 +4,14 @@
 #include "tools/member_server/Packages.h"
 #include "tools/member_server/Printables.h"
 
+#include <algorithm>
 #include <chrono>
 #include <condition_variable>
+#include <cstdlib>
 #include <fstream>
 #include <httplib.h>
 #include <iostream>
+#include <iterator>
 #include <list>
 #include <mutex>
 #include <optional>

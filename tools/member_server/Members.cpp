@@ -3,10 +3,13 @@
 #include "app/user/LessonPlace.h"
 
 #include <algorithm>
+#include <cctype>
+#include <cstdint>
 #include <fstream>
 #include <random>
 #include <regex>
 #include <sstream>
+#include <stdexcept>
 
 namespace {
 

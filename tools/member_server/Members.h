@@ -1,6 +1,7 @@
 // Members: the families, teachers and pupils that the server knows, and what each call means for them.
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <map>

@@ -1,6 +1,7 @@
 #include "tools/member_server/Packages.h"
 
 #include <fstream>
+#include <iterator>
 #include <nlohmann/json.hpp>
 #include <sodium.h>
 

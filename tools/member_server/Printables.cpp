@@ -1,5 +1,6 @@
 #include "tools/member_server/Printables.h"
 
+#include <cstdlib>
 #include <map>
 #include <set>
 

@@ -1,6 +1,7 @@
 #include "tools/member_server/MemberServer.h"
 
 #include <csignal>
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <utility>

@@ -14,6 +14,8 @@
 
 #include <fmt/core.h>
 
+#include <cctype>
+
 COMPONENT(DozuzAvivuGameManager)
 
 void DozuzAvivuGameManager::Fields(Archive& archive) {

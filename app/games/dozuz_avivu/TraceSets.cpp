@@ -2,6 +2,8 @@
 
 #include "app/base/HelpersAndExtensions.h"
 
+#include <cctype>
+
 TraceSets::TraceSets(const UnlockCurriculumSo& curriculum, int lesson,
                      Asset<DozuzAvivuConfigurationSO> config)
     : currentLesson(lesson), rules(std::move(config)) {

@@ -16,6 +16,8 @@
 
 #include <fmt/format.h>
 
+#include <cctype>
+
 COMPONENT(LetterCharacter)
 
 using State = LetterCharacter::LetterCharacterState;

@@ -22,6 +22,8 @@
 #include "engine/motion/ObjectTweens.h"
 #include "engine/sound/SoundSource.h"
 
+#include <cctype>
+
 DATA_ASSET(LetterTable)
 COMPONENT(VavoroVazursGameManager)
 

@@ -3,6 +3,8 @@
 
 #include "engine/motion/Tween.h"
 
+#include <tuple>
+
 // Heights are counted from its place.
 template <class G, class S> Sequence Ripple(G height, S setHeight, float past, float back, double seconds) {
     Sequence ripple;

@@ -3,6 +3,8 @@
 #include "app/games/word_building/WordBuildLetterTile.h"
 #include "engine/motion/ObjectTweens.h"
 
+#include <cctype>
+
 COMPONENT(WordBuildSlot)
 
 void WordBuildSlot::Fields(Archive& archive) {

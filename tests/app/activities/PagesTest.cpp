@@ -13,6 +13,8 @@
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "tests/engine/ui/PageTest.h"
 
+#include <tuple>
+
 namespace {
 
 // Pages as a phone shows them, and a finger that drags from one thing to another.

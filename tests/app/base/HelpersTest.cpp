@@ -3,6 +3,8 @@
 #include "engine/device/PretendedDevice.h"
 #include "tests/engine/EngineTest.h"
 
+#include <set>
+
 using HelpersTest = EngineTest;
 
 ENUM(TestNames, FTUE, PlacementAssessment, ABTest, Lesson2Complete)

@@ -12,6 +12,7 @@
 #include "tests/engine/EngineTest.h"
 #include "tools/member_server/MemberServer.h"
 
+#include <cstdlib>
 #include <fstream>
 
 class FilmsTest : public EngineTest {

@@ -16,6 +16,8 @@
 #include "engine/ui/ScrollView.h"
 #include "tests/app/shell/ShellTest.h"
 
+#include <tuple>
+
 using testing::ElementsAre;
 
 class MapPagesTest : public ShellTest {

@@ -6,6 +6,8 @@
 #include "engine/ui/LayoutTemplate.h"
 #include "tests/engine/ui/PageTest.h"
 
+#include <tuple>
+
 // A page with a button, and over it everything that comes and goes, as the app shows it.
 class TransitionsTest : public PageTest {
 protected:

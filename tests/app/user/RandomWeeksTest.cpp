@@ -14,6 +14,7 @@
 #include "tests/app/user/FamilyTest.h"
 
 #include <atomic>
+#include <climits>
 #include <cstdlib>
 
 namespace {

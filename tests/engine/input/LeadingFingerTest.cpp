@@ -2,6 +2,8 @@
 
 #include "tests/engine/EngineTest.h"
 
+#include <array>
+
 namespace {
 
 class LeadingFingerTest : public EngineTest {

@@ -9,6 +9,7 @@
 #include <fstream>
 #include <httplib.h>
 #include <openssl/x509.h>
+#include <sstream>
 #include <thread>
 
 namespace {

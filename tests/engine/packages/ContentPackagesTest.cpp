@@ -5,6 +5,8 @@
 
 #include <sndfile.hh>
 
+#include <cstdlib>
+
 using namespace testing;
 namespace fs = std::filesystem;
 

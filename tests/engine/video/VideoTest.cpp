@@ -9,6 +9,7 @@
 #include <sndfile.hh>
 #include <sys/stat.h>
 
+#include <cstdlib>
 #include <fstream>
 #include <thread>
 

@@ -13,6 +13,8 @@
 #include "older/lessons/UILessonTaskActivitySystemModeling.h"
 #include "tests/engine/EngineTest.h"
 
+#include <cstdlib>
+
 namespace {
 
 // In place of the task panel.

@@ -3,6 +3,8 @@
 #include "older/records/ServerRecords.h"
 #include "tests/engine/EngineTest.h"
 
+#include <tuple>
+
 using namespace std::chrono_literals;
 
 class OlderTest : public EngineTest {

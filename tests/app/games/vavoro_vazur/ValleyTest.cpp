@@ -17,6 +17,8 @@
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
 
+#include <tuple>
+
 using testing::TempDir;
 using GameState = VavoroVazursGameState;
 using CloudState = CloudCharacter::CloudCharacterState;

@@ -7,6 +7,8 @@
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
 
+#include <set>
+
 using testing::AllOf, testing::Ge, testing::IsEmpty, testing::Le;
 
 namespace {
