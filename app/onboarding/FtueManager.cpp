@@ -13,6 +13,7 @@
 #include "app/onboarding/DynamicSlides.h"
 #include "app/onboarding/FtueFlowControllerAb.h"
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
+#include "app/onboarding/FtueSignup.h"
 #include "app/onboarding/OLD_FtueFlowController.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
@@ -49,9 +50,11 @@ Task<> FtueManager::Begin() {
     LoadingScreenManager::I()->HoldOpen();
     ParseResponsePageData();
     answerCollector = Make<AnswerCollector>(ftueAccountData);
-    ListenToRequests();
     ListenToSlides();
     ShowFlow();
+    signup = Make<FtueSignup>(ftueAccountData, flowController, loginManager);
+    signup->NewFamilyReady.Add(*this, [this] { ExitToPlacementAssessment(); });
+    signup->KnownFamilyReady.Add(*this, [this] { ExitToMap(); });
     OpenLoginFromLink();
     DownloadsManager::I()->StartDownloads();
     co_await Delay(SettleInMilliseconds);

@@ -1,5 +1,5 @@
-// FtueManager: the scene in which a new family arrives. It signs the family up, and goes on to the placement
-// assessment. A family that is known already adds another child here.
+// FtueManager: the scene in which a new family arrives. It picks the way through the questions, and leads on
+// to the placement assessment. A family that is known already adds another child here.
 //
 // Slides and flows talk to it over FtueEvents alone.
 #pragma once
@@ -12,14 +12,12 @@
 
 class AnswerCollector;
 class FtueFlowControllerBase;
+class FtueSignup;
 class LoginManager;
 class ParticleFullscreenCameraHelper;
 class ParticleSystem;
 class SoundSource;
 class VideoPlayerManager;
-struct FtueSignupResponse;
-struct NewChild;
-struct QvApiOutcome;
 enum class SceneIndex : int32_t;
 
 class FtueManager : public Script {
@@ -28,8 +26,6 @@ public:
 
 private:
     void Started() override;
-
-    // --- The scene: FtueManager.cpp ---
 
     Task<> Begin();
     void ParseResponsePageData() const; // names in the log what an author has missed
@@ -46,22 +42,6 @@ private:
     void ExitToPlacementAssessment();
     void PlayHaptic(FtueHapticType type);
 
-    // --- Accounts, children and classes on the member server: FtueManagerSignup.cpp ---
-
-    void ListenToRequests();
-    void HandleEmailSubmitted();
-    void HandleNoEmailSignupRequested();
-    enum class SignupWay { WithEmail, WithEmailOfTeacher, WithoutEmail };
-    Task<> Signup(SignupWay way);
-    void WelcomeNewFamily(const FtueSignupResponse& account);
-    void ExplainRefusal(const QvApiOutcome& response);
-    void ForgetClassCode();
-    Task<> CheckClassCode(std::string code);
-    NewChild ChildToAdd() const;
-    Task<> AddNewChild();
-    Task<> FinishChildName();
-    void FinishSignupFlow();
-
     Ref<Document> mainDocument;
     Ref<LoginManager> loginManager;
     Ref<VideoPlayerManager> videoPlayerManager;    // of the film about lessons
@@ -75,8 +55,6 @@ private:
     FtueChildModel ftueAccountData;
     Held<AnswerCollector> answerCollector;
     Held<FtueFlowControllerBase> flowController;
+    Held<FtueSignup> signup;
     bool showCommitmentPact = false;
-    bool isSigningUp = false;
-    std::string nameFromClass; // the child's, if the code of a class has brought it
-    CancellationSource classCodeCheck;
 };

@@ -1,6 +1,4 @@
-// The requests of onboarding to the member server. Whatever goes wrong is told in a dialog, all that was
-// typed stays in place, and a button tries again: the server then knows the grown-up and the child by their
-// guids.
+#include "app/onboarding/FtueSignup.h"
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
@@ -10,7 +8,6 @@
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/login/LoginManager.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
-#include "app/onboarding/FtueManager.h"
 #include "app/qvui/DialogText.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/AccountChanges.h"
@@ -39,10 +36,10 @@ static DialogDataModel Explain(const QvApiOutcome& response) {
                : FtueFlowControllerBase::ErrorDialog(UnknownErrorText);
 }
 
-void FtueManager::ListenToRequests() {
+void FtueSignup::Initialize() {
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
-    FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(SignupWay::WithEmailOfTeacher).Forget(); });
+    FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(Way::WithEmailOfTeacher).Forget(); });
     FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] { ForgetClassCode(); });
     FtueEvents::ClassJoinCodeProvidedSet.Add(*this, [this](bool isProvided) {
         if (!isProvided) ForgetClassCode();
@@ -56,123 +53,120 @@ void FtueManager::ListenToRequests() {
 
 // --- A new family ---
 
-void FtueManager::HandleEmailSubmitted() {
-    const std::string& email = ftueAccountData.email;
-    if (HelpersAndExtensions::IsValidEmail(email)) return Signup(SignupWay::WithEmail).Forget();
-    flowController->ShowError(Trim(email).empty() ? EmptyEmailErrorText : InvalidEmailErrorText);
+void FtueSignup::HandleEmailSubmitted() {
+    const std::string& email = family.email;
+    if (HelpersAndExtensions::IsValidEmail(email)) return Signup(Way::WithEmail).Forget();
+    flow->ShowError(Trim(email).empty() ? EmptyEmailErrorText : InvalidEmailErrorText);
     FtueEvents::ServerError();
 }
 
-void FtueManager::HandleNoEmailSignupRequested() {
+void FtueSignup::HandleNoEmailSignupRequested() {
     if (isSigningUp || Users().Grownup().IsSignupComplete()) return;
-    AnalyticsManager::I().RecordFtueEmailSkipped(ftueAccountData.ToReport());
-    Signup(SignupWay::WithoutEmail).Forget();
+    AnalyticsManager::I().RecordFtueEmailSkipped(family.ToReport());
+    Signup(Way::WithoutEmail).Forget();
 }
 
 // Does nothing while another sign-up is under way.
-Task<> FtueManager::Signup(SignupWay way) {
+Task<> FtueSignup::Signup(Way way) {
     if (std::exchange(isSigningUp, true)) co_return;
     FtueEvents::SigningUp();
-    flowController->ForceHideBackButton(); // from here on the server has the answers
+    flow->ForceHideBackButton(); // from here on the server has the answers
     // If the app ends before the answer comes, the next sign-up finds the same account and child by their
     // guids.
     Users().SaveUser();
-    const FtueChildModel& f = ftueAccountData;
     const GrownupModel& grownup = Users().Grownup();
-    const std::string guid = grownup.GrownupId() < 0 ? grownup.currentChildId : f.childsGuid;
+    const std::string guid = grownup.GrownupId() < 0 ? grownup.currentChildId : family.childsGuid;
     const auto response =
-        co_await QvApi::FtueSignup({.avatarNumber = f.avatarIndex,
-                                    .childsAge = Or(f.age, DefaultAge),
-                                    .childsGender = Or(f.gender, ChildModel::ChildGenderUnspecified),
-                                    .childsName = Or(f.name, ChildModel::DefaultChildName),
+        co_await QvApi::FtueSignup({.avatarNumber = family.avatarIndex,
+                                    .childsAge = Or(family.age, DefaultAge),
+                                    .childsGender = Or(family.gender, ChildModel::ChildGenderUnspecified),
+                                    .childsName = Or(family.name, ChildModel::DefaultChildName),
                                     .childsGuid = guid,
-                                    .email = f.email,
-                                    .childsReadinessResponses = f.aptitudes,
-                                    .overrideTeacherAccount = way == SignupWay::WithEmailOfTeacher,
-                                    .grownupName = f.grownupName,
-                                    .grownupAge = f.grownupAge,
-                                    .grownupRelation = f.grownupRelation,
-                                    .childsClassCode = f.classCode,
-                                    .noEmail = way == SignupWay::WithoutEmail});
+                                    .email = family.email,
+                                    .childsReadinessResponses = family.aptitudes,
+                                    .overrideTeacherAccount = way == Way::WithEmailOfTeacher,
+                                    .grownupName = family.grownupName,
+                                    .grownupAge = family.grownupAge,
+                                    .grownupRelation = family.grownupRelation,
+                                    .childsClassCode = family.classCode,
+                                    .noEmail = way == Way::WithoutEmail});
     if (!IsAlive()) co_return;
     isSigningUp = false;
     // Without a child there is nobody to go on with.
     if (response.Successful() && !response.data->children.empty()) co_return WelcomeNewFamily(*response.data);
-    if (way == SignupWay::WithoutEmail)
-        flowController->OfferToTryAgain(Explain(response), [this, way] { Signup(way).Forget(); });
+    if (way == Way::WithoutEmail)
+        flow->OfferToTryAgain(Explain(response), [this, way] { Signup(way).Forget(); });
     else
         ExplainRefusal(response);
     FtueEvents::ServerError();
 }
 
-void FtueManager::ExplainRefusal(const QvApiOutcome& response) {
+void FtueSignup::ExplainRefusal(const QvApiOutcome& response) {
     if (response.ContainsError(ResponseError::Email))
-        flowController->ShowError(InvalidEmailErrorText);
+        flow->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
-        flowController->ShowDuplicateAccountError(DuplicateEmailErrorText,
-                                                  [this] { loginManager->Show(ftueAccountData.email); });
+        flow->ShowDuplicateAccountError(DuplicateEmailErrorText,
+                                        [this] { loginManager->Show(family.email); });
     else if (response.ContainsError(ResponseError::HasTeacher))
-        flowController->WarnHasTeacherAccount();
+        flow->WarnHasTeacherAccount();
     else
-        flowController->ShowDialog(Explain(response));
+        flow->ShowDialog(Explain(response));
 }
 
-void FtueManager::WelcomeNewFamily(const FtueSignupResponse& account) {
+void FtueSignup::WelcomeNewFamily(const FtueSignupResponse& account) {
     Users().LoginNewGrownup(account);
     LoginHelper::IntroduceUser();
-    const FtueChildModel& f = ftueAccountData;
-    PrefsUtil::SetChildIsPrereader(f.respondedToQuestions && !f.ChildHasGoodAptitudes());
+    PrefsUtil::SetChildIsPrereader(family.respondedToQuestions && !family.ChildHasGoodAptitudes());
     AttributionEvents::RecordRegistrationComplete();
     const auto child = Users().CurrentChild();
     AnalyticsManager::I().OnboardingSignupComplete({.childsName = child->childsName,
                                                     .childsAge = child->childsAge,
                                                     .childsGender = child->childsGender,
                                                     .email = account.email,
-                                                    .grownupName = f.grownupName,
-                                                    .grownupAge = f.grownupAge,
-                                                    .grownupRelation = f.grownupRelation});
+                                                    .grownupName = family.grownupName,
+                                                    .grownupAge = family.grownupAge,
+                                                    .grownupRelation = family.grownupRelation});
     LogUtil::Log("Grownup Signed-in: " + std::to_string(account.grownupId), LogContext::UserData);
     if (account.loginHash.empty() && account.email.empty())
         Log::Warning("[Signup] noEmail signup succeeded but server returned no loginHash — silent restore on "
                      "reinstall will fail.");
     LogUtil::Log("Successfully saved email", LogContext::FTUE);
     RemoteConfigManager::LogEmailRegisterEvent();
-    if (flowController->ContinueFlowAfterSignup())
+    if (flow->ContinueFlowAfterSignup())
         FtueEvents::ContinueButtonPressed();
     else
         FinishSignupFlow();
 }
 
-void FtueManager::FinishSignupFlow() {
+void FtueSignup::FinishSignupFlow() {
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
     PrefsUtil::RecordUserIsNotNew();
     PrefsUtil::ResetHasSeenMapSinceFtueFlag();
     PrefsUtil::ResetUserPromptedForNotificationsPermission();
     for (const char* tutorial : {"SoundSlidersTutorial", "SoundingOutWordsTutorial"})
         PrefsUtil::ResetConditionalTaskCompletion(tutorial);
-    ExitToPlacementAssessment();
+    NewFamilyReady();
 }
 
 // --- The code of a class ---
 
 // The child's name goes too if the code has brought it, but not if somebody has typed it.
-void FtueManager::ForgetClassCode() {
+void FtueSignup::ForgetClassCode() {
     classCodeCheck.Cancel();
-    ftueAccountData.classCode.clear();
+    family.classCode.clear();
     const std::string brought = std::exchange(nameFromClass, "");
-    if (!brought.empty() && brought == ftueAccountData.name) FtueEvents::NameCleared();
+    if (!brought.empty() && brought == family.name) FtueEvents::NameCleared();
 }
 
 // Only the newest check counts, and only while its slide is in view.
-Task<> FtueManager::CheckClassCode(std::string code) {
+Task<> FtueSignup::CheckClassCode(std::string code) {
     const CancellationToken token = classCodeCheck.Renew();
-    const auto slide = flowController->ActiveCarousel()->ActiveSlide();
+    const auto slide = flow->ActiveCarousel()->ActiveSlide();
     const auto response = co_await QvApi::CheckClassCode(code);
-    if (!IsAlive() || token.IsCancelled() || flowController->ActiveCarousel()->ActiveSlide() != slide)
-        co_return;
+    if (!IsAlive() || token.IsCancelled() || flow->ActiveCarousel()->ActiveSlide() != slide) co_return;
     if (response.Successful() && response.data) {
         const auto& [userId, name, joinCode, teacher] = *response.data;
-        ftueAccountData.classCode = joinCode;
+        family.classCode = joinCode;
         FtueEvents::NameEntered(name);
         nameFromClass = name;
         FtueEvents::TeacherNameSet({teacher.firstName, teacher.lastName, teacher.nickname});
@@ -180,57 +174,54 @@ Task<> FtueManager::CheckClassCode(std::string code) {
     }
     ForgetClassCode();
     if (response.status == ResponseStatus::ConnectionError)
-        flowController->WarnNoNetworkConnection();
+        flow->WarnNoNetworkConnection();
     else
-        flowController->ShowError(response.errors.empty()
-                                      ? UnknownErrorText
-                                      : Or(response.errors.front().message, UnknownErrorText));
+        flow->ShowError(response.errors.empty() ? UnknownErrorText
+                                                : Or(response.errors.front().message, UnknownErrorText));
     FtueEvents::ServerError();
 }
 
 // --- Another child ---
 
-NewChild FtueManager::ChildToAdd() const {
-    const FtueChildModel& f = ftueAccountData;
-    return {.childsGuid = f.childsGuid,
-            .name = f.name,
-            .age = Or(f.age, DefaultAge),
-            .gender = f.gender,
-            .classCode = f.classCode,
-            .avatarNumber = f.avatarIndex};
+NewChild FtueSignup::ChildToAdd() const {
+    return {.childsGuid = family.childsGuid,
+            .name = family.name,
+            .age = Or(family.age, DefaultAge),
+            .gender = family.gender,
+            .classCode = family.classCode,
+            .avatarNumber = family.avatarIndex};
 }
 
-Task<> FtueManager::AddNewChild() {
+Task<> FtueSignup::AddNewChild() {
     const auto response = co_await AccountChanges::AddChild(ChildToAdd());
     if (!IsAlive()) co_return;
     if (response.data) {
         Users().EquipChild(response.data->childsId);
         PrefsUtil::SetChildIsPrereader(false);
         AnalyticsManager::I().ChildProfileAdded();
-        co_return ExitToMap();
+        co_return KnownFamilyReady();
     }
     const auto explain = [&response](ResponseError error) {
         return Or(response.GetErrorMessage(error), UnknownErrorText);
     };
     if (response.ContainsError(ResponseError::ChildsName))
-        flowController->AddChildFailedError(explain(ResponseError::ChildsName),
-                                            [this] { flowController->ReturnToChildName(); });
+        flow->AddChildFailedError(explain(ResponseError::ChildsName), [this] { flow->ReturnToChildName(); });
     else if (response.ContainsError(ResponseError::MaxChildren))
-        flowController->AddChildFailedError(explain(ResponseError::MaxChildren), [this] { ExitToMap(); });
+        flow->AddChildFailedError(explain(ResponseError::MaxChildren), [this] { KnownFamilyReady(); });
     else if (response.IsLoginRefused())
-        flowController->AddChildFailedError(TextOf(DialogText::LoginIsOver), [this] { ExitToMap(); });
+        flow->AddChildFailedError(TextOf(DialogText::LoginIsOver), [this] { KnownFamilyReady(); });
     else
-        flowController->OfferToAddChildAgain(Explain(response), [this] { ExitToMap(); });
+        flow->OfferToAddChildAgain(Explain(response), [this] { KnownFamilyReady(); });
     FtueEvents::ServerError();
 }
 
 // --- A child that has no name yet ---
 
-Task<> FtueManager::FinishChildName() {
+Task<> FtueSignup::FinishChildName() {
     const auto child = Users().CurrentChild();
-    const std::string name = Or(ftueAccountData.name, ChildModel::DefaultChildName);
-    const int avatar = ftueAccountData.avatarIndex;
-    flowController->ForceHideBackButton(); // until the answer comes
+    const std::string name = Or(family.name, ChildModel::DefaultChildName);
+    const int avatar = family.avatarIndex;
+    flow->ForceHideBackButton(); // until the answer comes
     const auto response =
         co_await AccountChanges::UpdateChild(child->childsId, {.name = name, .avatarNumber = avatar});
     if (!IsAlive()) co_return;
@@ -240,7 +231,7 @@ Task<> FtueManager::FinishChildName() {
         child->avatarNumber = avatar;
         Users().SaveUser();
     } else if (response.Status != QvResponseStatus::Success) {
-        flowController->ShowError(UnknownErrorText);
+        flow->ShowError(UnknownErrorText);
         co_return FtueEvents::ServerError();
     }
     FtueEvents::FinishChildNameSuccess();

@@ -1,0 +1,50 @@
+// FtueSignup: what onboarding asks of the member server: an account for a new family, a place in a class, and
+// another child for a family that is known already. Whatever goes wrong is told in a dialog, all that was
+// typed stays in place, and a button tries again: the server then knows the grown-up and the child by their
+// guids.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Task.h"
+
+class FtueChildModel;
+class FtueFlowControllerBase;
+class LoginManager;
+struct FtueSignupResponse;
+struct NewChild;
+struct QvApiOutcome;
+
+class FtueSignup : public Kept {
+public:
+    FtueSignup(FtueChildModel& ofFamily, Ref<FtueFlowControllerBase> flowController, Ref<LoginManager> login)
+        : family(ofFamily), flow(std::move(flowController)), loginManager(std::move(login)) {}
+
+    Event<> NewFamilyReady;   // it has an account, and has answered everything
+    Event<> KnownFamilyReady; // its next child is there, or has to wait
+
+protected:
+    void Initialize() override;
+
+private:
+    void HandleEmailSubmitted();
+    void HandleNoEmailSignupRequested();
+    enum class Way { WithEmail, WithEmailOfTeacher, WithoutEmail };
+    Task<> Signup(Way way);
+    void WelcomeNewFamily(const FtueSignupResponse& account);
+    void ExplainRefusal(const QvApiOutcome& response);
+    void FinishSignupFlow();
+
+    void ForgetClassCode();
+    Task<> CheckClassCode(std::string code);
+
+    NewChild ChildToAdd() const;
+    Task<> AddNewChild();
+    Task<> FinishChildName();
+
+    FtueChildModel& family;
+    const Ref<FtueFlowControllerBase> flow;
+    const Ref<LoginManager> loginManager;
+    bool isSigningUp = false;
+    std::string nameFromClass; // the child's, if the code of a class has brought it
+    CancellationSource classCodeCheck;
+};
