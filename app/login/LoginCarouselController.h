@@ -18,7 +18,7 @@ public:
 
     void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // in place of going back
     bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
-    void ForgetPin() { pinSlide->ForgetPin(); }
+    void ForgetPin(const std::string& problem = "") { pinSlide->ForgetPin(problem); }
 
 protected:
     void SetVisualElements() override;

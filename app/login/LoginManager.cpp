@@ -336,10 +336,9 @@ Task<> LoginManager::TeacherLogin(std::string pin) {
 void LoginManager::ShowTeacherLoginError(const QvApiOutcome& response) {
     RecordFailure();
     if (response.IsPinRefused()) return LoginEvents::TeacherLoginInvalidPin();
-    carousel->ForgetPin(); // an empty field for the next attempt
     if (!response.HasErrors())
-        return ShowError(
+        return carousel->ForgetPin(
             LoginEnterEmail::NoAnswer("Unable to connect to the internet, please check your connection."));
     Log::Error("Unhandled exception in TeacherLogin: {}", response.ListAllErrorTypes());
-    ShowError("There was an unknown error while trying to log in. Please try again.");
+    carousel->ForgetPin("There was an unknown error while trying to log in. Please try again.");
 }

@@ -79,7 +79,7 @@ public:
     using CarouselItem::CarouselItem;
 
     void SetEmail(const std::string& email) { pin->SetAccount(email); }
-    void ForgetPin() { pin->ResetAndFocus(); }
+    void ForgetPin(const std::string& problem) { pin->ResetAndFocus(problem); }
 
     void ItemCameIntoView() override;
     void ItemLeftView() override;

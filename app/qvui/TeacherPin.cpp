@@ -11,7 +11,8 @@ using Classes = StyleClassConsts;
 
 void TeacherPin::SetVisualElements() {
     form = TopElement->Q("EnterCodeForm");
-    error = TopElement->Q("FormSimpleError");
+    error = TopElement->Q<Label>("FormSimpleError");
+    wrongPin = error->Text();
     input = TopElement->Q<TextField>("HiddenInput");
     boxes = form->QAll("PseudoInput");
     keyboard = Make<KeyboardHandler>(TopElement->Parent(), form); // with the words above the boxes
@@ -63,7 +64,7 @@ void TeacherPin::SetAccount(const std::string& email) {
     TopElement->Q<Label>("PinAccount")->SetText(Literal(email));
 }
 
-void TeacherPin::ResetAndFocus() {
+void TeacherPin::ResetAndFocus(const std::string& problem) {
     NextTurn();
     SetWaiting(false);
     isBlocked = false;
@@ -71,7 +72,8 @@ void TeacherPin::ResetAndFocus() {
     input->SetText("");
     form->RemoveClass(Classes::EnterCodeSuccess);
     form->RemoveClass(Classes::EnterCodeError);
-    error->AddClass(Classes::FadeOut);
+    error->SetClass(Classes::FadeOut, problem.empty());
+    if (!problem.empty()) error->SetText(problem);
     ShowDigits();
     input->Schedule(*this, [this] {
         if (input->IsDisplayed()) input->Focus(); // its page may have gone
@@ -95,6 +97,7 @@ Task<> TeacherPin::ShowError() {
     pin.clear();
     for (auto& box : boxes) box->RemoveClass(Classes::EnterCodePseudoInputHasValue);
     form->AddClass(Classes::EnterCodeError);
+    error->SetText(wrongPin);
     error->RemoveClass(Classes::FadeOut);
     if (co_await Pause(turn, 1000)) ResetAndFocus();
 }

@@ -12,7 +12,7 @@ public:
 
     void ShowPinScreen() { pinContainer->Show(); }
     void ShowPinScreen(const std::string& reason) { pinContainer->Show(reason); }
-    void ForgetPin() { pinContainer->FocusOnField(); }
+    void ForgetPin(const std::string& problem) { pinContainer->FocusOnField(problem); }
     void HidePinScreen(bool animate) {
         if (animate)
             pinContainer->HideAsync().Forget();

@@ -15,6 +15,7 @@
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
 #include "engine/input/Input.h"
 
@@ -108,8 +109,10 @@ Task<> TeacherAdminManager::CheckPin(std::string pin) {
         if (thisAttempt.IsCancelled()) co_return;
         if (login.IsPinRefused()) co_return LoginEvents::TeacherLoginInvalidPin();
         if (!login.Successful() || login.data->teacherId != teacher.teacherId) {
-            mainController->ForgetPin(); // an empty field for the next attempt
-            co_return ShowError("We can't check this PIN right now. Please check your internet connection.");
+            const bool isOffline = Device::I().Network() == NetworkKind::None;
+            co_return mainController->ForgetPin(
+                std::string("We can't check this PIN right now. Please ") +
+                (isOffline ? "check your internet connection." : "try again in a few minutes."));
         }
         teacher.pin = pin;
         Users().SaveUser();

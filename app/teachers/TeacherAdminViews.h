@@ -17,7 +17,7 @@ public:
     void Show(const std::string& reason); // why the PIN is asked again
     void SetAccount(const std::string& email) { pin->SetAccount(email); }
     void SetSuccessful() { pin->SetSuccessful(); }
-    void FocusOnField() { pin->ResetAndFocus(); }
+    void FocusOnField(const std::string& problem = "") { pin->ResetAndFocus(problem); }
 
 protected:
     void SetVisualElements() override;
