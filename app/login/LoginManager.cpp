@@ -144,6 +144,7 @@ void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
 
 void LoginManager::HandleEmailEntered(const std::string& email) {
     currentEmail = email;
+    if (email != currentEmail) HandOver().IsDeeplinkLoginForAnalytics = false;
     AnalyticsManager::I().RecordNewLoginEmailSubmitted(IsTeacher(), email);
     (IsTeacher() ? TeacherCheckEmailExists() : GrownupLogin()).Forget();
 }

@@ -170,7 +170,15 @@ void FtueManager::OpenLoginFromLink() {
     AppManager::I().ExecuteSuccessfulDeeplink(); // a link may have come since the start has looked for one
 }
 
+// The login lies over the questions: Back leads to the one that was open.
+void FtueManager::FollowLoginLink() {
+    const auto link = std::exchange(HandOver().PendingDeeplink, std::nullopt);
+    HandOver().IsDeeplinkLoginForAnalytics = true;
+    loginManager->Show(link->Email, link->LoginType);
+}
+
 void FtueManager::ListenToSlides() {
+    AppManager::I().OnDeeplinkReceived.Add(*this, [this] { FollowLoginLink(); });
     FtueEvents::LoginButtonPressed.Add(*this, [this] { loginManager->Show(); });
     FtueEvents::SendToLoginWithEmailAsTeacher.Add(
         *this, [this] { loginManager->Show(ftueAccountData.email, LoginAccountType::Teacher); });

@@ -54,8 +54,7 @@ void AppManager::ExecuteSuccessfulDeeplink() {
     const auto here = SceneIndex(Scenes::ActiveIndex());
     const auto scenes = LoadingScreenManager::I();
     const bool isLogin = link->Destination == DeeplinkDestination::Login;
-    if (isLogin && IsOnboarding(here) && !Users().HasServerAccount())
-        return scenes->OpenScene(SceneIndex::AppStart); // which logs in by it
+    if (isLogin && IsOnboarding(here) && !Users().HasServerAccount()) return OnDeeplinkReceived();
     if (!IsPlayerKnown()) return;
     const bool stays = !scenes->IsLeavingScene();
     if (stays && here == SceneIndex::LessonsMap) return OnDeeplinkReceived(); // the map may still be busy

@@ -161,7 +161,6 @@ Task<> AppStart::LoginWithDeeplinkIfNecessary() {
 
 Task<> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginType) {
     Log::Info("Trying to deeplink login as {}", EnumName(loginType));
-    HandOver().IsDeeplinkLoginForAnalytics = true;
     return loginType == LoginAccountType::Teacher ? TryTeacherLoginWithDeeplink(email)
                                                   : TryGrownupLoginWithDeeplink(email);
 }
@@ -176,6 +175,7 @@ static void LogFailure(const char* who, const QvApiOutcome& response) {
 Task<> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
     const auto response = co_await QvApi::GrownupLogin(email);
     if (response.Successful() && response.data) {
+        HandOver().IsDeeplinkLoginForAnalytics = true;
         LoginHelper::LogInGrownup(*response.data);
         loggedInWithDeeplink = true;
         co_return;
@@ -190,6 +190,7 @@ Task<> AppStart::TryTeacherLoginWithDeeplink(std::string email) {
     const auto response = co_await QvApi::TeacherEmailExists(email);
     HandOver().DeeplinkLoginEmail = email;
     if (response.Successful()) {
+        HandOver().IsDeeplinkLoginForAnalytics = true;
         HandOver().DeeplinkSuccessfullyValidatedTeacherEmail = true;
         co_return;
     }

@@ -161,19 +161,18 @@ TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
     EXPECT_TRUE(HandOver().PendingDeeplink) << "the map follows it after the gifts";
 }
 
-TEST_F(AppStartTest, InOnboardingALinkLogsInAtOnceAndAllOthersWait) {
-    EXPECT_EQ(Start([this] {
-                  Seconds(5);
-                  AttributionManager::OnDeeplinkReceived("q?qvdest=partytime");
-              }),
-              Names({"AppStart", "FTUE"}));
-    EXPECT_EQ(Start([this] {
-                  Seconds(5);
-                  AttributionManager::OnDeeplinkReceived(
-                      "q?qvdest=login&qvlogintype=parent&qvemail=robin%40family.example");
-              }),
-              Names({"AppStart", "FTUE", "AppStart", "FTUE"}));
-    EXPECT_EQ(HandOver().DeeplinkLoginEmail, "robin@family.example");
+TEST_F(AppStartTest, InOnboardingALoginLinkIsFollowedAtOnceAndAllOthersWait) {
+    for (const char* link : {"partytime", "login&qvlogintype=parent&qvemail=robin%40family.example"}) {
+        bool isFollowed = false;
+        EXPECT_EQ(Start([&] {
+                      Seconds(5);
+                      AppManager::I().OnDeeplinkReceived.Add({}, [&] { isFollowed = true; });
+                      AttributionManager::OnDeeplinkReceived(std::string("q?qvdest=") + link);
+                  }),
+                  Names({"AppStart", "FTUE"}))
+            << "no answer is lost";
+        EXPECT_EQ(isFollowed, link != std::string("partytime"));
+    }
 }
 
 TEST_F(AppStartTest, ATeachersLinksWaitUntilThePinIsTypedAndAPupilChosen) {
