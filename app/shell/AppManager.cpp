@@ -33,6 +33,7 @@ void AppManager::Initialize() {
     AttributionManager::OnSuccessfulDeeplink.Add(*this, [this] { ExecuteSuccessfulDeeplink(); });
     AccountFile::DiskFull.Add(*this, [this] { IsDiskSpaceFull = true; });
     AccountFile::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
+    AccountFile::TroubleOver.Add(*this, [this] { IsDiskSpaceFull = IsFolderClosed = false; });
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
     // Unless the teacher chooses a pupil already.
     UserManager::PupilLeftClass.Add(*this, [](const ChildModel& pupil) {

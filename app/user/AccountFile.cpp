@@ -55,11 +55,17 @@ bool AccountFile::Save() {
     return !file.HasTrouble();
 }
 
+Task<> AccountFile::TellEndOfTrouble() {
+    co_await Until([] { return !I().file.HasTrouble(); });
+    TroubleOver();
+}
+
 void AccountFile::TellTrouble(const std::exception& error) {
     const auto* ofDisk = dynamic_cast<const FileError*>(&error);
     if (ofDisk) (ofDisk->IsDiskFull() ? DiskFull : FolderClosed)();
     LogUtil::Error(ofDisk && ofDisk->IsDiskFull() ? "Disk full, cannot save user data."
                                                   : fmt::format("Error saving user data: {}", error.what()));
+    TellEndOfTrouble().Forget();
 }
 
 // --- An account that a newer app has saved ---

@@ -4,6 +4,7 @@
 #include "app/user/GrownupModel.h"
 #include "engine/base/Event.h"
 #include "engine/base/Singletons.h"
+#include "engine/base/Task.h"
 #include "engine/store/SavedFile.h"
 
 #include <filesystem>
@@ -16,6 +17,7 @@ public:
     // The account could not be saved; the disk is full, or the folder takes no files at all. It is tried
     // again by itself, and each trouble is told once until a save has worked.
     static inline Event<> DiskFull, FolderClosed;
+    static inline Event<> TroubleOver; // all is saved by now
 
     static std::filesystem::path Path();
     // None without a file. A damaged one is put aside, and what can still be read of the children's progress
@@ -31,6 +33,7 @@ public:
 
 private:
     static void TellTrouble(const std::exception& error);
+    static Task<> TellEndOfTrouble();
 
     SavedFile file;
 };

@@ -166,6 +166,8 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
     create_symlink("/dev/full", beside);
     Users().SaveUser();
     EXPECT_TRUE(AppManager::I().IsDiskSpaceFull) << "full again";
+    Seconds(11);
+    EXPECT_FALSE(AppManager::I().IsDiskSpaceFull) << "there is nothing to tell any more";
 }
 
 TEST_F(ProgressTest, AFamilyThatSignsUpOnAFullDiskIsSavedOnceThereIsRoom) {
