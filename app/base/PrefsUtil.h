@@ -26,7 +26,12 @@ public:
     static void SetExplicitlyLoggedOut(bool loggedOut);
     // A stored login that the server has refused, by its fingerprint, until it is taken again.
     static std::string GetRefusedLogin() { return Preferences::Get("RefusedLogin", ""); }
-    static void SetRefusedLogin(const std::string& fingerprint) { Preferences::Set("RefusedLogin", fingerprint); }
+    static void SetRefusedLogin(const std::string& fingerprint) {
+        Preferences::Set("RefusedLogin", fingerprint);
+    }
+    // Of the parent who has signed in here last, "" without one. None if an earlier version hasn't kept it.
+    static std::optional<std::string> GetLastSeenAddress();
+    static void SetLastSeenAddress(const std::string& email) { Preferences::Set("LastSeenAddress", email); }
     // The address to which a link is on its way. Phones end apps while one reads mail.
     static std::string GetAwaitedLogin() { return Preferences::Get("AwaitedLogin", ""); }
     static void SetAwaitedLogin(const std::string& email) { Preferences::Set("AwaitedLogin", email); }

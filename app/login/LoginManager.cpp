@@ -12,6 +12,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Markup.h"
 #include "engine/store/Secrets.h"
 
 COMPONENT(LoginManager)
@@ -245,6 +246,14 @@ Task<> LoginManager::ResendLoginEmail() {
     co_await WaitForLink(); // the first email may still arrive
 }
 
+// Two parents may share a tablet, and two families.
+static std::string WhoIsKnown() {
+    const auto email = PrefsUtil::GetLastSeenAddress();
+    if (!email) return "This device knows you already.";
+    return email->empty() ? "This device knows an account without an email address."
+                          : "This device knows " + Literal(*email) + ".";
+}
+
 Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
     static constexpr double WelcomeBackModalShowDelayMs = 400;
     const CancellationToken thisAttempt = attempt.Renew();
@@ -253,9 +262,8 @@ Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
     const bool isRefused = PrefsUtil::GetRefusedLogin() == Secrets::Fingerprint(loginHash);
     if (isRefused && !(co_await UserManager::LogInByHash(loginHash)).Successful()) co_return;
     co_await Delay(WelcomeBackModalShowDelayMs, thisAttempt);
-    mainController->ShowWelcomeBackModal(hasLostAccount
-                                             ? "We'll get your account as soon as you're online again."
-                                             : "This device knows you already.");
+    mainController->ShowWelcomeBackModal(
+        hasLostAccount ? "We'll get your account as soon as you're online again." : WhoIsKnown());
     if (hasLostAccount) co_await ContinueWithDeviceAccount(false);
 }
 

@@ -348,7 +348,10 @@ void UserManager::RememberLogin() {
     ExtraUserData::AdoptOldValues(); // as long as it's known who was here last
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
     // First the login: whatever ends the app from here on, the next start leads into this account.
-    if (!IsTeacher()) Secrets::WriteCredential(grownup.loginHash).Forget();
+    if (!IsTeacher()) {
+        Secrets::WriteCredential(grownup.loginHash).Forget();
+        PrefsUtil::SetLastSeenAddress(grownup.emailAddr);
+    }
     PrefsUtil::SetExplicitlyLoggedOut(IsTeacher()); // the stored login is not a teacher's
     AccountFile::GiveUpWaitingAccount();
     SaveUser();
@@ -367,6 +370,7 @@ void UserManager::Logout() {
     HandOver().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
     PrefsUtil::SetAwaitedLogin(""); // earlier versions have kept it beyond the login
+    if (!IsTeacher() && HasServerAccount()) PrefsUtil::SetLastSeenAddress(grownup.emailAddr); // as it is now
     UnsyncedDataPersistence::SetBackgroundMusicEnabled(true);
     // The only way back, and as they signed in, the disk may have been full.
     if (grownup.emailAddr.empty() && !grownup.loginHash.empty())
