@@ -68,14 +68,14 @@ bool GrownupGuideUtil::IsGrownupTaskTypeComplete(TaskType type) {
     return guide && IsGrownupTaskTypeComplete(*guide);
 }
 bool GrownupGuideUtil::IsGrownupTaskTypeComplete(GrownupGuideTaskType type) {
-    return Users().Grownup().CompletedGrownupGuides.contains(type);
+    return Users().IsTeacher() || Users().Grownup().CompletedGrownupGuides.contains(type);
 }
 bool GrownupGuideUtil::IsGrownupTaskTypeUnlocked(TaskType type) {
     auto guide = GetNullableGrownupGuideTaskType(type);
     return guide && IsGrownupTaskTypeUnlocked(*guide);
 }
 bool GrownupGuideUtil::IsGrownupTaskTypeUnlocked(GrownupGuideTaskType type) {
-    return Users().Grownup().UnlockedGrownupGuides.contains(type);
+    return Users().IsTeacher() || Users().Grownup().UnlockedGrownupGuides.contains(type);
 }
 
 std::vector<GrownupGuideTaskType> GrownupGuideUtil::GetAllUnreadGrownupTaskTypes() {
