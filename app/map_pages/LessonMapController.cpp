@@ -66,6 +66,7 @@ void LessonMapController::UpdateContent(LoginAccountType accountType, const Chil
     RootElement->Q("Toaster")->SetClass("map-toaster--beside-buttons", hasRoomInBar);
     RootElement->Q("Toaster")->SetClass("map-toaster--below-prompt", showFooter);
     ShowButtonsOfTab();
+    toaster->DismissIfOutdated();
 }
 
 void LessonMapController::ShowHeaderView(bool shouldAnimate) {

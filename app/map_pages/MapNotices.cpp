@@ -29,8 +29,8 @@ DialogDataModel MapNotices::SomebodyIsLoggedIn(const std::string& wantedEmail) {
     const std::string& known = Users().Grownup().emailAddr;
     const std::string account = known.empty() ? "an account without an email address" : Literal(known);
     return Notice(
-        "Somebody is logged in here",
-        fmt::format("This device goes on with {}.\n\nTo use {} here, log out first, and then open the "
+        "Another account is logged in here",
+        fmt::format("This device stays logged in to {}.\n\nTo use {} here, log out first, and then open the "
                     "link again.",
                     account, Literal(wantedEmail)));
 }
@@ -93,7 +93,8 @@ std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
                             .Variant = ToasterVariant::Error,
                             .IsBanner = true,
                             .BannerButtonText = "Edit email",
-                            .OnClosedCallback = [] { LessonMapEvents::ClickedEditEmailButton(); }};
+                            .OnClosedCallback = [] { LessonMapEvents::ClickedEditEmailButton(); },
+                            .IsOutdated = [] { return !Users().Grownup().HasBouncedEmail(); }};
 }
 
 std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
@@ -104,11 +105,13 @@ std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
     return ToasterDataModel{.Message = "Add an email to save your child's progress",
                             .IsBanner = true,
                             .BannerButtonText = "Add email",
-                            .OnClosedCallback = [] { LessonMapEvents::ClickedAddEmailButton(); }};
+                            .OnClosedCallback = [] { LessonMapEvents::ClickedAddEmailButton(); },
+                            .IsOutdated = [] { return !Users().Grownup().emailAddr.empty(); }};
 }
 
 void MapNotices::WelcomeBack() {
-    if (const auto child = Child())
-        LessonMapEvents::ShowingToasterMessage(
-            {.Message = "Welcome back, " + Literal(child->childsName) + "!"});
+    const auto child = Child();
+    if (!child) return;
+    const std::string name = child->childsName.empty() ? "" : ", " + Literal(child->childsName);
+    LessonMapEvents::ShowingToasterMessage({.Message = "Welcome back" + name + "!"});
 }

@@ -12,6 +12,7 @@ void Toaster::RegisterButtonCallbacks() {
 void Toaster::Show(ToasterDataModel model) {
     NextTurn();
     onClosed = std::move(model.OnClosedCallback);
+    isOutdated = std::move(model.IsOutdated);
     bool isBanner = !model.IsDismissible && model.IsBanner && !model.BannerButtonText.empty();
     toast->SetClass(StyleClassConsts::ToasterDismiss, model.IsDismissible);
     toast->SetClass(StyleClassConsts::ToasterBanner, isBanner);
@@ -38,5 +39,10 @@ void Toaster::Hide() {
 void Toaster::Dismiss() {
     NextTurn();
     onClosed = nullptr;
+    isOutdated = nullptr;
     toast->RemoveClass(StyleClassConsts::ToasterActive);
+}
+
+void Toaster::DismissIfOutdated() {
+    if (isOutdated && isOutdated()) Dismiss();
 }

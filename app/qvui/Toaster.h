@@ -16,6 +16,7 @@ public:
     void Show(ToasterDataModel model);
     void Hide() override;
     void Dismiss(); // without a word to whoever waits for its end
+    void DismissIfOutdated();
 
 protected:
     void SetVisualElements() override { toast = TopElement->Q({}, "toaster"); }
@@ -27,4 +28,5 @@ private:
 
     Ref<Element> toast;
     std::function<void()> onClosed;
+    std::function<bool()> isOutdated;
 };

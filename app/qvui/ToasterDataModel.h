@@ -15,4 +15,5 @@ struct ToasterDataModel {
     bool IsBanner = false;      // with a button of its own
     std::string BannerButtonText = {};
     std::function<void()> OnClosedCallback = {}; // not if another message takes its place
+    std::function<bool()> IsOutdated = {};       // asked whenever the account has changed
 };

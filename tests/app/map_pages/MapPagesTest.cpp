@@ -235,6 +235,19 @@ TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
         }
 }
 
+TEST_F(MapPagesTest, ABannerGoesOnceAnotherDeviceHasDoneWhatItAsksFor) {
+    auto bars = Open("Bars");
+    const auto toast = Page(bars)->Q({}, "toaster");
+    GrownupModel& grownup = Users().Grownup();
+    grownup.emailStatus = GrownupModel::InvalidEmailStatus;
+    LessonMapEvents::ShowingToasterMessage(*MapNotices::TakeBouncedEmailWarning());
+    UserManager::UserUpdated();
+    EXPECT_TRUE(toast->HasClass(StyleClassConsts::ToasterActive));
+    grownup.emailStatus = GrownupModel::ValidEmailStatus;
+    UserManager::UserUpdated();
+    EXPECT_FALSE(toast->HasClass(StyleClassConsts::ToasterActive));
+}
+
 TEST_F(MapPagesTest, OfTwoGuidesTheFirstIsPresented) {
     auto bars = Open("Bars");
     auto page = bars->Get<LessonMapManager>();
