@@ -2,14 +2,20 @@
 
 #include "app/qvui/DialogText.h"
 #include "app/user/AccountChanges.h"
+#include "app/user/PupilSharing.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 
+std::string WarningBeforeLogout() {
+    if (AccountChanges::AreUnderWay()) return TextOf(DialogText::LogOutWhileSaving);
+    return PupilSharing::I().FindMissed().empty() ? "" : TextOf(DialogText::LogOutWithUnsharedProgress);
+}
+
 DialogDataModel LogoutDialog(ButtonPressedHandler addEmail) {
     const auto logOut = [] { Users().Logout(); };
     const GrownupModel& grownup = Users().Grownup();
-    const std::string warning = AccountChanges::AreUnderWay() ? TextOf(DialogText::LogOutWhileSaving) : "";
+    const std::string warning = WarningBeforeLogout();
     const bool hasEmail = !grownup.emailAddr.empty(), isBounced = hasEmail && grownup.HasBouncedEmail();
     if (hasEmail && !isBounced) {
         const std::string orNew =

@@ -1,7 +1,9 @@
 #include "app/login/LoginMainController.h"
 
+#include "app/grownups/LogoutDialog.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 #include "engine/ui/Label.h"
 
@@ -77,7 +79,7 @@ void LoginMainController::OpenLogoutFromTeacherAccountDialog(const std::string& 
     dialog
         ->Open({.Character = DialogCharacter::None,
                 .Title = "Log out?",
-                .MessageText = Literal(email),
+                .MessageText = std::string(Trim(Literal(email) + "\n\n" + WarningBeforeLogout())),
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = [] { LoginEvents::ConfirmLogout(); },
                 .SecondButtonText = "Cancel",

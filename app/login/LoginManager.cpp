@@ -144,8 +144,8 @@ void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
 }
 
 void LoginManager::HandleEmailEntered(const std::string& email) {
-    currentEmail = email;
     if (email != currentEmail) HandOver().IsDeeplinkLoginForAnalytics = false;
+    currentEmail = email;
     AnalyticsManager::I().RecordNewLoginEmailSubmitted(IsTeacher(), email);
     (IsTeacher() ? TeacherCheckEmailExists() : GrownupLogin()).Forget();
 }

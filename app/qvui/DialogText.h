@@ -9,6 +9,6 @@ ENUM(DialogText, SkipSlidersFilm, SkipAlphabetSong, SkipSoundStory, SkipBlending
      TooEasyGoOn, TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment, ExitAssessment,
      NoLettersYet, CurriculumUpdate, CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp,
      UpdateOtherDevices, DiskFull, FolderClosed, NoNetwork, NoAnswer, LogOutWithoutEmail,
-     LogOutWithBouncedEmail, LogOutWhileSaving, LoginIsOver)
+     LogOutWithBouncedEmail, LogOutWhileSaving, LogOutWithUnsharedProgress, LoginIsOver)
 
 std::string TextOf(DialogText text);

@@ -1,9 +1,11 @@
 #include "app/teachers/TeacherAdminMainController.h"
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/grownups/LogoutDialog.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
 #include "app/teachers/ClassLists.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 
 void TeacherAdminMainController::InstantiateViews() {
@@ -36,7 +38,8 @@ void TeacherAdminMainController::AskForLogout() {
     };
     ShowDialog({.Character = DialogCharacter::None,
                 .Title = "Log out?",
-                .MessageText = Literal(Users().Grownup().emailAddr),
+                .MessageText =
+                    std::string(Trim(Literal(Users().Grownup().emailAddr) + "\n\n" + WarningBeforeLogout())),
                 .FirstButtonText = "Log Out",
                 .FirstButtonPressedHandler = [] { TeacherAdminEvents::TeacherConfirmedLogout(); },
                 .SecondButtonText = "Cancel",

@@ -49,13 +49,12 @@ Task<> PupilSharing::TellOfListed(const std::vector<TeacherChild>& listed) {
     return TellUntilAllIsKnown(std::move(pupils));
 }
 
-// Those of whom the server has missed something, as far as this device knows.
 std::vector<std::string> PupilSharing::FindMissed() const {
     std::vector<std::string> missed;
-    if (!Users().IsTeacher()) return missed;
     ChildList pupils = Users().Children();
     for (auto& absent : Unsynced::GetProgressOfAllAbsent())
-        if (absent->teacherId == Users().Grownup().teacherId && !Users().GetChildById(absent->childsId))
+        if (Users().IsTeacher() && absent->teacherId == Users().Grownup().teacherId &&
+            !Users().GetChildById(absent->childsId))
             pupils.push_back(absent);
     for (auto& pupil : pupils)
         if (IsNewsForServer(*pupil) && !pupil->IsOfNewerApp() && !absentFromClass.contains(pupil->childsId))
@@ -63,7 +62,9 @@ std::vector<std::string> PupilSharing::FindMissed() const {
     return missed;
 }
 
-Task<> PupilSharing::TellWhatWasMissed() { return TellUntilAllIsKnown(FindMissed()); }
+Task<> PupilSharing::TellWhatWasMissed() {
+    if (Users().IsTeacher()) co_await TellUntilAllIsKnown(FindMissed());
+}
 
 // Pauses longer and longer, since the server may be away for days.
 Task<> PupilSharing::TellUntilAllIsKnown(std::vector<std::string> childsIds) {

@@ -16,8 +16,11 @@ public:
     // The server and this device agree how far a pupil is.
     static inline Event<const ChildModel&> PupilShared;
 
-    // Tells of all pupils of whom the server has missed something, as far as this device knows. Tries until
-    // the server knows everything, refuses the PIN, or somebody else signs in.
+    // The pupils of whom the server has missed something, as far as this device knows; in a family its
+    // children.
+    std::vector<std::string> FindMissed() const;
+    // Tells of these pupils. Tries until the server knows everything, refuses the PIN, or somebody else signs
+    // in.
     Task<> TellWhatWasMissed();
     // Knows more: the pupils as the server has just listed them.
     Task<> TellOfListed(const std::vector<TeacherChild>& listed);
@@ -29,7 +32,6 @@ public:
 private:
     Task<> TellUntilAllIsKnown(std::vector<std::string> childsIds);
     Task<ChildHandle> BringTogether(std::string childsId);
-    std::vector<std::string> FindMissed() const;
 
     std::set<std::string> absentFromClass;
     CancellationSource telling; // by TellUntilAllIsKnown
