@@ -58,7 +58,7 @@ void FormView::SetSent(bool on) {
 }
 
 void FormView::TakeFailure(bool isRefused) {
-    isRefused ? Refused() : Unanswered();
+    if (!isRefused) Unanswered();
     BeginAnew();
 }
 

@@ -14,9 +14,10 @@ class FormView : public PageView {
 public:
     using PageView::PageView;
 
+    virtual void TakeSuccess() {}
+    virtual void TakeRefusal() {}
     // The page is still open: what it holds can be corrected and sent again. After a success it closes.
     void TakeFailure(bool isRefused);
-    virtual void TakeSuccess() {}
 
 protected:
     void SetVisualElements() override;
@@ -24,7 +25,6 @@ protected:
     virtual bool CanBeSent() const = 0;
     virtual std::string Problem() const { return {}; } // why it is not sent after all
     virtual void Send() = 0;
-    virtual void Refused() {}
     virtual void Unanswered() {}         // the server may have taken it after all
     void BeginAnew() { SetSent(false); } // whenever the page opens, with its fields filled
     void CheckSaveButton();

@@ -72,7 +72,7 @@ void GrownupZoneManager::FillChildProfile(const ChildModel& child) {
     root->Q<Label>("ChildDetailCurrentLessonValue")->SetText(AboutChild::Lesson(child));
     root->Q<Label>("ChildDetailJoinCodeLabel")
         ->SetText(child.teacherId > 0 ? "Class Details" : "Enter Class Join Code");
-    root->Q<Label>("ClassDetailTeacherName")->SetText(Literal(child.teacherName));
+    if (child.teacherId > 0) root->Q<Label>("ClassDetailTeacherName")->SetText(Literal(child.teacherName));
     AboutChild::Fill(root, child);
     whatsNext->SetData(child);
 }

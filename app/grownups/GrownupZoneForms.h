@@ -14,6 +14,7 @@ public:
     using FormView::FormView;
 
     void SetData(const Change& data) {
+        touched = touched.Since(std::exchange(opened, data), data);
         UpdateData(data);
         BeginAnew();
     }
@@ -32,6 +33,8 @@ public:
     void TakeSuccess() override {
         if (known.Has(touched)) Forget(); // nothing was touched since
     }
+    // Until the page is left, it can be corrected.
+    void TakeRefusal() override { opened = opened.With(touched); }
 
 protected:
     bool CanBeSent() const override { return !known.Has(touched); }
@@ -41,7 +44,7 @@ protected:
     Change touched;
 
 private:
-    Change known;
+    Change known, opened; // as the server has it, and as it was when the page opened last
 };
 
 class EditProfileView : public EditView<ChildChange> {
@@ -120,6 +123,7 @@ public:
     using FormView::FormView;
     void SetData(const std::string& id);
     void TakeSuccess() override;
+    void TakeRefusal() override { TakeSuccess(); }
 
     // The text of the field after somebody has typed or deleted. The caret stays behind the same letter.
     static std::string Format(const std::string& before, const std::string& after, size_t& caret);
@@ -129,7 +133,6 @@ protected:
     void RegisterButtonCallbacks() override;
     bool CanBeSent() const override;
     void Send() override;
-    void Refused() override { Clear(); }
 
     std::string childId, shown; // the code as it stands in its field
 

@@ -150,7 +150,7 @@ void GrownupZoneManager::ShowChanges() {
     FillHome();
     if (const auto child = Users().GetChildById(currentChildId)) FillChildProfile(*child);
     ForEachEditForm([](auto& form, const auto& data) { form->UpdateData(data); });
-    ClosePagesOfMissingChild();
+    ClosePagesWithoutSubject();
 }
 
 void GrownupZoneManager::CompareForms() {
@@ -192,12 +192,15 @@ Task<> GrownupZoneManager::ShowPage(Page page) {
             if (each != left) view->Hide();
     co_await (goesBack ? pages[left]->HideAsync() : pages[page]->ShowAsync());
     isTransitioning = false;
-    ClosePagesOfMissingChild();
+    ClosePagesWithoutSubject();
 }
 
-// The child may have been deleted, here or on another device, also while its page was opening.
-void GrownupZoneManager::ClosePagesOfMissingChild() {
-    if (currentPage < Page::ChildProfile || Users().GetChildById(currentChildId)) return;
+// The child may have been deleted or taken out of the class, here or elsewhere, also while the page was
+// opening.
+void GrownupZoneManager::ClosePagesWithoutSubject() {
+    const auto child = Users().GetChildById(currentChildId);
+    if (child && child->teacherId < 1 && currentPage == Page::ClassDetails) return GoBack();
+    if (currentPage < Page::ChildProfile || child) return;
     picker->Hide();
     dialog->Close().Forget();
     ShowPage(Page::Home).Forget();
@@ -215,6 +218,7 @@ Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnsw
     const GrownupZoneAnswer answer = co_await request;
     const bool isOpen = Tell(answer, sentDuring);
     if (answer.isDone) form->TakeSuccess();
+    if (answer.isRefused) form->TakeRefusal();
     if (!isOpen) co_return;
     if (answer.isDone)
         GoBack();
@@ -226,9 +230,7 @@ bool GrownupZoneManager::Tell(const GrownupZoneAnswer& answer, int sentDuring) c
     GrownupZoneEvents::RequestAnswered();
     const bool isLeft = !IsAlive() || LoadingScreenManager::I()->IsLeavingScene();
     const bool isOpen = !isLeft && pageChanges == sentDuring;
-    const bool needsSubject = !isOpen && !answer.subject.empty();
-    (answer.isDone ? GrownupZoneDialogHelper::ShowToaster : GrownupZoneDialogHelper::ShowErrorToaster)(
-        needsSubject ? answer.subject + ": " + answer.message : answer.message);
+    answer.Tell(!isOpen);
     return isOpen;
 }
 

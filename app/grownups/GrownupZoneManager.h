@@ -51,7 +51,7 @@ private:
     // --- Pages ---
 
     Task<> ShowPage(Page page); // passed over while another one comes or goes
-    void ClosePagesOfMissingChild();
+    void ClosePagesWithoutSubject();
     void GoBack();
     void Ask(DialogDataModel question);
     void Leave(SceneIndex scene);

@@ -12,6 +12,11 @@
 
 static constexpr const char* CannotSave = "Cannot save changes right now. Please try again.";
 
+void GrownupZoneAnswer::Tell(bool withSubject) const {
+    (isDone ? GrownupZoneDialogHelper::ShowToaster : GrownupZoneDialogHelper::ShowErrorToaster)(
+        withSubject && !subject.empty() ? subject + ": " + message : message);
+}
+
 // --- What has gone wrong ---
 
 static GrownupZoneAnswer Failure(const QvApiOutcome& response, std::string subject, std::string otherwise) {
@@ -102,15 +107,21 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std:
 }
 
 static void TellRefusal(const std::string& name, const QvApiOutcome& answer) {
-    GrownupZoneDialogHelper::ShowErrorToaster(
-        Literal(name) + "’s profile: " + Reason(answer, "We couldn't add it. Please try again."));
+    GrownupZoneDialogHelper::ShowErrorToaster(Literal(name) +
+                                              (answer.Successful() ? "’s class: " : "’s profile: ") +
+                                              Reason(answer, "We couldn't add it. Please try again."));
 }
 static const HandlerId telling = AccountChanges::KeptChildRefused.Add(&TellRefusal);
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::DeleteChild(std::string childId) {
     const std::string subject = SubjectOf(childId, "profile");
     const auto reply = co_await Users().DeleteChild(childId);
+    // Another device has deleted the others.
+    if (reply && reply->ContainsError(ResponseError::NoChildren)) co_await Users().SyncUserWithServer();
     if (!Users().GetChildById(childId)) co_return {.message = "Profile deleted!", .isDone = true};
+    if (Users().Children().size() < 2)
+        co_return {.message = NameOf(childId) + " is the only child left here, so this profile stays.",
+                   .isRefused = true};
     co_return Failure(reply ? QvApiOutcome(*reply) : QvApiOutcome(), subject,
                       "Cannot delete profile right now. Please try again.");
 }

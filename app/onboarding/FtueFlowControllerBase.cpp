@@ -210,6 +210,13 @@ void FtueFlowControllerBase::OfferToTryAgain(DialogDataModel reason, ButtonPress
     ShowDialog(std::move(reason));
 }
 
+void FtueFlowControllerBase::OfferToGoOnWithoutCode(const std::string& reason, ButtonPressedHandler goOn) {
+    DialogDataModel question = ErrorDialog(reason);
+    question.FirstButtonText = "Continue without a code";
+    question.FirstButtonPressedHandler = std::move(goOn);
+    ShowDialog(std::move(question));
+}
+
 void FtueFlowControllerBase::OfferToAddChildAgain(DialogDataModel reason, ButtonPressedHandler leave) {
     reason.SecondButtonText = "Go to Lesson Map";
     reason.SecondButtonPressedHandler = std::move(leave);

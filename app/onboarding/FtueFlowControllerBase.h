@@ -45,6 +45,8 @@ public:
     void AddChildFailedError(const std::string& errorText, ButtonPressedHandler afterwards);
     // Closing the dialog gives the page back.
     void OfferToTryAgain(DialogDataModel reason, ButtonPressedHandler tryAgain);
+    // The server refuses nothing but the code of a class. Closing the dialog gives the page back.
+    void OfferToGoOnWithoutCode(const std::string& reason, ButtonPressedHandler goOn);
     // The child can be added once more, or later: nobody has to stay for it.
     void OfferToAddChildAgain(DialogDataModel reason, ButtonPressedHandler leave);
 

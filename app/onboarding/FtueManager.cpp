@@ -53,7 +53,7 @@ Task<> FtueManager::Begin() {
     ListenToSlides();
     ShowFlow();
     signup = Make<FtueSignup>(ftueAccountData, flowController, loginManager);
-    signup->NewFamilyReady.Add(*this, [this] { ExitToPlacementAssessment(); });
+    signup->NewFamilyReady.Add(*this, [this] { ExitToFirstLesson(); });
     signup->KnownFamilyReady.Add(*this, [this] { ExitToMap(); });
     OpenLoginFromLink();
     DownloadsManager::I()->StartDownloads();
@@ -187,9 +187,9 @@ void FtueManager::ListenToSlides() {
         if (showCommitmentPact)
             flowController->GotoCommitmentPactPage();
         else
-            ExitToPlacementAssessment();
+            ExitToFirstLesson();
     });
-    FtueEvents::CommitmentPactComplete.Add(*this, [this] { ExitToPlacementAssessment(); });
+    FtueEvents::CommitmentPactComplete.Add(*this, [this] { ExitToFirstLesson(); });
     FtueEvents::AddChildCancel.Add(*this, [this] {
         HandOver().OpenGrownupPanelOnMapLoad = bool(olderPage);
         ExitToScene(olderPage ? SceneIndex::OlderMap : SceneIndex::GrownupZone);
@@ -231,8 +231,9 @@ void FtueManager::AccountLoggedInSuccessfully() {
 }
 
 // A link that came meanwhile has waited for a login. It would lead a new family away from its first steps.
-void FtueManager::ExitToPlacementAssessment() {
+void FtueManager::ExitToFirstLesson() {
     DeeplinkUtil::ResetDeeplinkPersistentData();
+    if (Child()->CurrentLessonIndex() > 0) return ExitToMap(); // where the child's class has got to
     HandOver().WentToPlacementAssessmentFromFtue = true;
     ExitToScene(SceneIndex::PlacementAssessment);
 }

@@ -40,7 +40,7 @@ private:
     void AccountLoggedInSuccessfully();
     void ExitToScene(SceneIndex scene);
     void ExitToMap(); // from which the family has come
-    void ExitToPlacementAssessment();
+    void ExitToFirstLesson();
     void PlayHaptic(FtueHapticType type);
 
     Ref<Document> mainDocument;

@@ -6,7 +6,9 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
 #include "app/engagement/RemoteConfigManager.h"
+#include "app/grownups/GrownupZoneRequests.h"
 #include "app/login/LoginManager.h"
+#include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
 #include "app/qvui/DialogText.h"
 #include "app/shell/LoginHelper.h"
@@ -15,6 +17,7 @@
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Markup.h"
 
 static constexpr const char
     *InvalidEmailErrorText =
@@ -28,6 +31,11 @@ static constexpr const char* DefaultAge = "3";
 
 static std::string Or(const std::string& text, const char* otherwise) {
     return text.empty() ? otherwise : text;
+}
+
+// In the server's words, if it has some.
+static std::string ReasonOf(const QvApiOutcome& response) {
+    return response.errors.empty() ? "" : Literal(response.errors.front().message);
 }
 
 static DialogDataModel Explain(const QvApiOutcome& response) {
@@ -45,6 +53,7 @@ void FtueSignup::Initialize() {
         if (!isProvided) ForgetClassCode();
     });
     FtueEvents::ClassJoinCodeEntered.Add(*this, [this](const auto& code) { CheckClassCode(code).Forget(); });
+    FtueEvents::LoginSuccessful.Add(*this, [this] { JoinClassAfterLogin(); });
     FtueEvents::AddedChildConfirmed.Add(*this, [this] { AccountChanges::KeepNewChild(ChildToAdd()); });
     FtueEvents::AddChildComplete.Add(*this, [this] { AddNewChild().Forget(); });
     FtueEvents::AttemptFinishChildName.Add(*this, [this] { FinishChildName().Forget(); });
@@ -94,21 +103,28 @@ Task<> FtueSignup::Signup(Way way) {
     isSigningUp = false;
     // Without a child there is nobody to go on with.
     if (response.Successful() && !response.data->children.empty()) co_return WelcomeNewFamily(*response.data);
-    if (way == Way::WithoutEmail)
-        flow->OfferToTryAgain(Explain(response), [this, way] { Signup(way).Forget(); });
-    else
-        ExplainRefusal(response);
+    ExplainRefusal(response, way);
     FtueEvents::ServerError();
 }
 
-void FtueSignup::ExplainRefusal(const QvApiOutcome& response) {
+void FtueSignup::ExplainRefusal(const QvApiOutcome& response, Way way) {
+    const auto signUpAgain = [this, way] { Signup(way).Forget(); };
     if (response.ContainsError(ResponseError::Email))
         flow->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
-        flow->ShowDuplicateAccountError(DuplicateEmailErrorText,
-                                        [this] { loginManager->Show(family.email); });
+        flow->ShowDuplicateAccountError(
+            DuplicateEmailErrorText + family.Personalize("\n\nIf {childname} isn't there yet, you can add "
+                                                         "{genderobject} in the Grownup Zone."),
+            [this] { loginManager->Show(family.email); });
     else if (response.ContainsError(ResponseError::HasTeacher))
         flow->WarnHasTeacherAccount();
+    else if (const std::string reason = ReasonOf(response); !family.classCode.empty() && !reason.empty())
+        flow->OfferToGoOnWithoutCode(reason, [this, signUpAgain] {
+            family.classCode.clear();
+            signUpAgain();
+        });
+    else if (way == Way::WithoutEmail)
+        flow->OfferToTryAgain(Explain(response), signUpAgain);
     else
         flow->ShowDialog(Explain(response));
 }
@@ -176,9 +192,20 @@ Task<> FtueSignup::CheckClassCode(std::string code) {
     if (response.status == ResponseStatus::ConnectionError)
         flow->WarnNoNetworkConnection();
     else
-        flow->ShowError(response.errors.empty() ? UnknownErrorText
-                                                : Or(response.errors.front().message, UnknownErrorText));
+        flow->ShowError(Or(ReasonOf(response), UnknownErrorText));
     FtueEvents::ServerError();
+}
+
+static Task<> JoinClass(std::string childId, std::string code) {
+    (co_await GrownupZoneRequests::JoinClass(childId, code)).Tell(true);
+}
+
+// Who has typed the code of a class, and then finds that the family has an account, may have the child there.
+void FtueSignup::JoinClassAfterLogin() {
+    if (family.classCode.empty()) return;
+    for (auto& child : Users().Children())
+        if (child->childsName == family.name && child->teacherId == 0)
+            return JoinClass(child->childsId, family.classCode).Forget();
 }
 
 // --- Another child ---
@@ -199,7 +226,11 @@ Task<> FtueSignup::AddNewChild() {
         Users().EquipChild(response.data->childsId);
         PrefsUtil::SetChildIsPrereader(false);
         AnalyticsManager::I().ChildProfileAdded();
-        co_return KnownFamilyReady();
+        const std::string reason = ReasonOf(response);
+        if (reason.empty()) co_return KnownFamilyReady();
+        co_return flow->AddChildFailedError(
+            family.Personalize("{childnames} profile is there, but not in the class.\n\n") + reason,
+            [this] { KnownFamilyReady(); });
     }
     const auto explain = [&response](ResponseError error) {
         return Or(response.GetErrorMessage(error), UnknownErrorText);

@@ -31,11 +31,12 @@ private:
     enum class Way { WithEmail, WithEmailOfTeacher, WithoutEmail };
     Task<> Signup(Way way);
     void WelcomeNewFamily(const FtueSignupResponse& account);
-    void ExplainRefusal(const QvApiOutcome& response);
+    void ExplainRefusal(const QvApiOutcome& response, Way way);
     void FinishSignupFlow();
 
     void ForgetClassCode();
     Task<> CheckClassCode(std::string code);
+    void JoinClassAfterLogin();
 
     NewChild ChildToAdd() const;
     Task<> AddNewChild();

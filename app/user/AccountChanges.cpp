@@ -50,6 +50,32 @@ ChildChange ChildChange::With(const ChildChange& later) const {
 GrownupChange GrownupChange::With(const GrownupChange& later) const {
     return {Newest(name, later.name), Newest(email, later.email), Newest(relation, later.relation)};
 }
+template <class T> static std::optional<T> If(bool isKept, const std::optional<T>& value) {
+    return isKept ? value : std::nullopt;
+}
+
+ChildChange ChildChange::Without(const ChildChange& other) const {
+    return {If(name != other.name, name), If(gender != other.gender, gender),
+            If(avatarNumber != other.avatarNumber, avatarNumber)};
+}
+GrownupChange GrownupChange::Without(const GrownupChange& other) const {
+    return {If(name != other.name, name), If(email != other.email, email),
+            If(relation != other.relation, relation)};
+}
+
+template <class T> static std::optional<T>
+Pending(const std::optional<T>& value, const std::optional<T>& then, const std::optional<T>& now) {
+    return If(now == then || now == value, value);
+}
+ChildChange ChildChange::Since(const ChildChange& then, const ChildChange& now) const {
+    return {Pending(name, then.name, now.name), Pending(gender, then.gender, now.gender),
+            Pending(avatarNumber, then.avatarNumber, now.avatarNumber)};
+}
+GrownupChange GrownupChange::Since(const GrownupChange& then, const GrownupChange& now) const {
+    return {Pending(name, then.name, now.name), Pending(email, then.email, now.email),
+            Pending(relation, then.relation, now.relation)};
+}
+
 GrownupChange GrownupChange::Of(const GrownupModel& grownup) {
     return {grownup.grownupName, grownup.emailAddr, grownup.grownupRelation};
 }
@@ -59,16 +85,17 @@ template <class Change> using Sent = std::vector<std::weak_ptr<const Change>>;
 static std::map<std::string, Sent<ChildChange>> sentChildren;   // by child
 static std::map<std::string, Sent<GrownupChange>> sentGrownups; // by account
 
-template <class Change> static std::shared_ptr<const Change> Send(Sent<Change>& sent, const Change& change) {
-    std::erase_if(sent, [](auto& earlier) { return earlier.expired(); });
-    const auto held = std::make_shared<const Change>(change);
-    sent.push_back(held);
-    return held;
-}
 template <class Change> static Change WithAll(Change known, const Sent<Change>& sent) {
     for (auto& change : sent)
         if (const auto later = change.lock()) known = known.With(*later);
     return known;
+}
+// What is on its way already isn't sent again: if the server refuses it, the rest still counts.
+template <class Change> static std::shared_ptr<const Change> Send(Sent<Change>& sent, const Change& change) {
+    std::erase_if(sent, [](auto& earlier) { return earlier.expired(); });
+    const auto held = std::make_shared<const Change>(change.Without(WithAll(Change(), sent)));
+    sent.push_back(held);
+    return held;
 }
 
 ChildChange AccountChanges::Latest(const ChildModel& child) {
@@ -110,10 +137,6 @@ Task<bool> AccountChanges::Clarify(QvApiOutcome answer) {
     co_return co_await BringAccount() == ResponseStatus::Success;
 }
 
-static QvApiOutcome LoginRefused() {
-    return {.status = ResponseStatus::Error, .errors = {{ResponseError::InvalidGrownupCredentials, ""}}};
-}
-
 struct AskedAccount {
     std::optional<OpenAppSyncResponse> onServer;
     QvApiOutcome failure; // why there is none
@@ -127,14 +150,15 @@ static Task<AskedAccount> AskForAccount() {
     co_await AwaitBriefly(asked);
     if (!account) throw Cancelled();
     if (!asked.IsDone()) co_return {{}, NoAnswer};
-    if (asked.Result()) co_return {asked.Result(), {}};
-    const bool isLoginOver = co_await BringAccount() == ResponseStatus::Error;
-    co_return {{}, isLoginOver ? LoginRefused() : NoAnswer};
+    const auto answer = asked.Result();
+    if (answer.Successful() && answer.data) co_return {answer.data, {}};
+    const bool isLoginOver = answer.IsLoginRefused() && co_await BringAccount() == ResponseStatus::Error;
+    co_return {{}, isLoginOver ? QvApiOutcome(answer) : NoAnswer};
 }
 
 // --- The grown-up ---
 
-// A sync tells neither the name nor the relation, but a login does.
+// A sync tells neither the name nor the relation, but a login does, and the address too.
 static Task<> LearnGrownup() {
     GrownupModel& grownup = Users().Grownup();
     if (!ExtraUserData::Get(DataKeys::IsGrownupUncertain) || grownup.loginHash.empty()) co_return;
@@ -143,6 +167,8 @@ static Task<> LearnGrownup() {
     ExtraUserData::Delete(DataKeys::IsGrownupUncertain);
     grownup.grownupName = login.data->name;
     grownup.grownupRelation = login.data->relation;
+    grownup.emailAddr = login.data->email;
+    grownup.emailStatus = login.data->emailStatus;
     Users().SaveUser();
     UserManager::UserUpdated();
 }
@@ -274,9 +300,25 @@ static void TakeClass(const std::string& childId, const ClassCodeChild& place) {
     UserManager::UserUpdated();
 }
 
+static std::string PlainCode(std::string code) {
+    std::erase_if(code, [](unsigned char c) { return !std::isalnum(c); });
+    return LowerAscii(code);
+}
+
+// A code is refused once its place is taken, also to the child who has got it although the answer was lost.
+static std::optional<ClassCodeChild> KnownPlace(const std::string& childId, const std::string& code) {
+    const auto child = Users().GetChildById(childId);
+    if (!child || child->teacherId < 1 || PlainCode(child->childsClassCode) != PlainCode(code)) return {};
+    return ClassCodeChild{.joinCode = child->childsClassCode, .teacher = {.nickname = child->teacherName}};
+}
+
 Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childId, std::string code) {
     auto turn = co_await AwaitTurn(childId);
     auto place = co_await QvApi::CheckClassCode(code);
+    if (place.HasErrors()) {
+        co_await BringAccount();
+        if (const auto own = KnownPlace(childId, code)) co_return {{.status = ResponseStatus::Success}, own};
+    }
     if (!place.Successful()) co_return place;
     if (!place.data) co_return {};
     const auto joining = co_await QvApi::UseClassCode(childId, code);
@@ -288,6 +330,7 @@ Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childI
         if (isClear && !joining.HasErrors()) co_return {}; // the sync has told that it failed, but not why
         place.data.reset();
         static_cast<QvApiOutcome&>(place) = joining;
+        if (place.HasErrors()) place.status = ResponseStatus::Unknown; // the code itself is right
         co_return place;
     }
     TakeClass(childId, *place.data);
@@ -331,18 +374,34 @@ static void KeepNoLonger(const NewChild& child) {
 
 void AccountChanges::KeepNewChild(const NewChild& child) { Keep(child); }
 
+static auto Ask(const NewChild& child, const std::string& classCode) {
+    return QvApi::AddChild(child.avatarNumber, child.age, child.gender, child.name, classCode,
+                           child.childsGuid);
+}
+
+static bool IsAboutClassCode(const QvApiOutcome& answer) {
+    using enum ResponseError;
+    return answer.HasErrors() && !answer.IsLoginRefused() && !answer.ContainsError(ChildsName) &&
+           !answer.ContainsError(MaxChildren);
+}
+
 Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
     const auto turn = co_await AwaitTurn(ListOfChildren);
     child = Keep(child);
     if (child.isSent && !co_await Clarify(NoAnswer)) co_return {NoAnswer, {}};
     QvApiResponse<ChildModel> answer;
+    std::vector<QvApiError> whyNotInClass;
     if (!Users().GetChildById(child.childsGuid)) {
         child.isSent = true;
         Keep(child);
         const SameAccount account;
-        answer = co_await QvApi::AddChild(child.avatarNumber, child.age, child.gender, child.name,
-                                          child.classCode, child.childsGuid);
+        answer = co_await Ask(child, child.classCode);
         if (!account) throw Cancelled();
+        if (!child.classCode.empty() && IsAboutClassCode(answer)) {
+            whyNotInClass = answer.errors;
+            answer = co_await Ask(child, "");
+            if (!account) throw Cancelled();
+        }
         if (answer.data) {
             Users().AddChild(std::make_shared<ChildModel>(*answer.data));
             Users().SaveUser();
@@ -351,6 +410,7 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
     }
     if (const auto added = Users().GetChildById(child.childsGuid)) {
         answer.status = ResponseStatus::Success;
+        answer.errors = whyNotInClass;
         answer.data = *added;
     }
     const bool isRefused = answer.HasErrors() && !answer.IsLoginRefused();
@@ -373,6 +433,7 @@ Task<> AccountChanges::FinishUnanswered() {
     for (const NewChild& child : kept) {
         const auto answer = co_await AddChild(child);
         if (!account) co_return;
-        if (answer.HasErrors() && !answer.IsLoginRefused()) KeptChildRefused(child.name, answer);
+        const bool isRefused = answer.HasErrors() || !answer.errors.empty();
+        if (isRefused && !answer.IsLoginRefused()) KeptChildRefused(child.name, answer);
     }
 }

@@ -21,6 +21,9 @@ struct ChildChange {
         return {child.childsName, child.childsGender, child.avatarNumber};
     }
     ChildChange With(const ChildChange& later) const;
+    ChildChange Without(const ChildChange& other) const; // the values in which they differ
+    // What is still to be changed: nothing that has got another value since.
+    ChildChange Since(const ChildChange& then, const ChildChange& now) const;
     bool Has(const ChildChange& change) const { return With(change) == *this; }
     bool operator==(const ChildChange&) const = default;
 };
@@ -29,6 +32,8 @@ struct GrownupChange {
 
     static GrownupChange Of(const GrownupModel& grownup);
     GrownupChange With(const GrownupChange& later) const;
+    GrownupChange Without(const GrownupChange& other) const;
+    GrownupChange Since(const GrownupChange& then, const GrownupChange& now) const;
     bool Has(const GrownupChange& change) const { return With(change) == *this; }
     bool operator==(const GrownupChange&) const = default;
 };
@@ -56,13 +61,15 @@ struct AccountChanges {
     static Task<QvApiResponse<EmptyResponse>> UpdateGrownup(GrownupChange change);
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);
     // A code belongs to a place in a class, and the place to a teacher. The progress made there comes with
-    // the next sync, which begins at once. Successful once the child is in the class; a refused code has the
-    // server's reason.
+    // the next sync, which begins at once. Successful once the child is in the class. The errors hold the
+    // server's reason against it; with the status Error there is no place for that code.
     static Task<QvApiResponse<ClassCodeChild>> JoinClass(std::string childId, std::string code);
 
     // A new child, of whom onboarding has said already that the profile is there. It is kept until the server
     // has it or refuses it: each sync sends it, also after a restart.
     static void KeepNewChild(const NewChild& child);
+    // If the server refuses the child's class code, the child is added without it: the answer is successful,
+    // and its errors tell about the class.
     static Task<QvApiResponse<ChildModel>> AddChild(NewChild child);
     // Held by whoever takes a child out of the family: the next one waits until it is let go.
     static Task<Semaphore::Turn> AwaitTurnToRemoveChild();
@@ -77,5 +84,6 @@ struct AccountChanges {
     static Task<> RepeatChild(std::string childId);
     // Learns the grown-up's name if the answer to its change got lost, and adds the children that are kept.
     static Task<> FinishUnanswered();
-    static inline Event<std::string, QvApiOutcome> KeptChildRefused; // its name, and the reason
+    // The child's name, and the answer of AddChild: the child or its class code was refused.
+    static inline Event<std::string, QvApiOutcome> KeptChildRefused;
 };

@@ -75,8 +75,8 @@ public:
     // has missed. Whoever changes something saves it and calls this, too. ResponseStatus::Error without an
     // account on the server.
     Task<ResponseStatus> SyncUserWithServer();
-    // The account as the server has it. Nothing changes here. None without an answer.
-    Task<std::optional<OpenAppSyncResponse>> AskForAccount();
+    // The account as the server has it, in a successful answer. Nothing changes here.
+    Task<QvApiResponse<OpenAppSyncResponse>> AskForAccount();
     // By the hash that comes with every parent's account. A refusal doesn't make the device forget it: a
     // family without an address has no other login.
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);

@@ -108,11 +108,10 @@ Task<> UserManager::TellWhatIsMissing(ChildList children, OpenAppSyncResponse kn
     }
 }
 
-Task<std::optional<OpenAppSyncResponse>> UserManager::AskForAccount() {
-    const auto response = co_await AskServer();
-    if (!response.Successful() || !response.data) co_return std::nullopt;
-    if (!co_await IsAboutThisAccount(*response.data)) co_return std::nullopt;
-    co_return *response.data;
+Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskForAccount() {
+    auto response = co_await AskServer();
+    if (response.data && !co_await IsAboutThisAccount(*response.data)) co_return {};
+    co_return response;
 }
 
 // Each login may bring the next hash, with which alone the account can be reached from then on, also by
@@ -370,8 +369,8 @@ void UserManager::Logout() {
     HandOver().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
     PrefsUtil::SetAwaitedLogin(""); // earlier versions have kept it beyond the login
-    if (!IsTeacher() && HasServerAccount()) PrefsUtil::SetLastSeenAddress(grownup.emailAddr); // as it is now
     UnsyncedDataPersistence::SetBackgroundMusicEnabled(true);
+    if (!IsTeacher() && HasServerAccount()) PrefsUtil::SetLastSeenAddress(grownup.emailAddr); // as it is now
     // The only way back, and as they signed in, the disk may have been full.
     if (grownup.emailAddr.empty() && !grownup.loginHash.empty())
         Secrets::WriteCredential(grownup.loginHash).Forget();

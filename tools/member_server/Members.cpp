@@ -446,6 +446,7 @@ Json Members::RecordEvent(const Call& call) {
 
 Json Members::CheckClassCode(const Call& call) {
     const Json& pupil = WithClassCode(call.body.value("childsClassCode", ""));
+    RequireFree(pupil);
     Json reply{{"user_id", std::to_string(pupil["userId"].get<int>())},
                {"name", pupil["childsName"]},
                {"join_code", pupil["childsClassCode"]}};
@@ -533,6 +534,13 @@ Json& Members::WithClassCode(const std::string& code) {
     throw Refusal{"doesNotExist", "There is no class with this code. Please check it and try again."};
 }
 
+void Members::RequireFree(const Json& place) {
+    if (place.contains("grownupId"))
+        throw Refusal{"doesNotExist",
+                      "Somebody has used this code already. If it was your child's other parent, log in with "
+                      "that account. Otherwise please ask the teacher for a new code."};
+}
+
 Json Members::ChildrenOf(const Json& account) const {
     const char* owner = account.contains("teacherId") ? "teacherId" : "grownupId";
     Json children = Json::array();
@@ -596,9 +604,7 @@ void Members::SetEmail(Json& account, const std::string& email) {
 void Members::JoinClass(Json& child, const std::string& code) {
     const Json place = WithClassCode(code);
     if (place["childsId"] == child["childsId"]) return; // the answer to the first request was lost
-    if (place.contains("grownupId"))
-        throw Refusal{"doesNotExist",
-                      "Another child has joined with this code already. Please ask the teacher for yours."};
+    RequireFree(place);
     TakeProgress(child, place);
     TakeSettings(child["settings"], place["settings"]);
     child.update(Pick(place, "childsClassCode teacherId teacherName sectionId"));

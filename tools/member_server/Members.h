@@ -85,6 +85,7 @@ private:
     Json& Child(const Call& call);
     Json* WithEmail(const std::string& email, const char* idName);
     Json& WithClassCode(const std::string& code);
+    static void RequireFree(const Json& place); // each code is for one child
     Json ChildrenOf(const Json& account) const;
     Json WithChildren(const Json& account) const;
     Json NewChild(const Call& call, int grownupId);

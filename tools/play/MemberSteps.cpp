@@ -3,6 +3,7 @@
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
+#include "engine/device/PretendedDevice.h"
 #include "engine/net/WebRequest.h"
 #include "tools/play/Steps.h"
 
@@ -84,6 +85,17 @@ static std::string SetProgressElsewhere(App&, PlayWords& words) {
     return "";
 }
 
+static std::string JoinElsewhere(App&, PlayWords& words) {
+    std::string& device = PretendedDevice::I().id;
+    const std::string own = std::exchange(device, "phone of another parent");
+    const auto reply = Finish(QvApi::FtueSignup({.childsAge = "5",
+                                                 .childsGuid = NewGuid(),
+                                                 .email = "lou@home.example",
+                                                 .childsClassCode = words.Word("a code")}));
+    device = own;
+    return reply.Successful() ? "" : throw PlayError(reply.ListAllErrorTypes());
+}
+
 static const PlaySteps steps{
     {"login", "[EMAIL] - signs a family in that the member server knows, without any page", &LogIn},
     {"logout", "- signs out whoever is signed in, without any page", &LogOut},
@@ -91,6 +103,8 @@ static const PlaySteps steps{
     {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
     {"elsewhere", "LESSON [TASK] - the same on another device; this one hears of it with the next sync",
      &SetProgressElsewhere},
+    {"join-elsewhere", "CODE - has a parent sign up with the code of a class, on another phone",
+     &JoinElsewhere},
     {"members", "ORDER [JSON] - tells the member server something, as its README says: members behave",
      &Order},
 };

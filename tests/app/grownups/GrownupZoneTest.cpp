@@ -1,4 +1,5 @@
 #include "app/engagement/AnalyticsLocations.h"
+#include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/GrownupZoneForms.h"
 #include "app/grownups/GrownupZoneRequests.h"
 #include "app/grownups/LogoutDialog.h"
@@ -119,6 +120,25 @@ TEST_F(GrownupZoneTest, AnOpenProfileSendsNoOldValueThatNobodyHasEdited) {
     EXPECT_EQ(sent, GrownupChange{.name = "Nora"});
 }
 
+TEST_F(GrownupZoneTest, AFormThatIsOpenedAgainOffersNothingThatWasRefusedOrReplacedSince) {
+    Resources::SetFolder("content");
+    const auto page = Resources::Load<LayoutTemplate>("Layouts/GrownupZone/GrownupProfile")->Instantiate();
+    const auto form = Make<GrownupProfileView>(page);
+    const auto email = page->Q<TextField>("GrownupProfileEmailInput");
+    const GrownupChange known{"Robin", "robin@family.example", "Mom"};
+    form->SetData(known);
+    email->SetText("robin@familly.example");
+    form->SetData(known);
+    EXPECT_EQ(email->Text(), "robin@familly.example") << "nobody has saved it yet";
+    form->TakeRefusal();
+    EXPECT_EQ(email->Text(), "robin@familly.example") << "it can be corrected";
+    form->SetData(known);
+    EXPECT_EQ(email->Text(), "robin@family.example");
+    email->SetText("robin@familly.example");
+    form->SetData(known.With({.email = "robin@new.example"})); // saved on another page
+    EXPECT_EQ(email->Text(), "robin@new.example");
+}
+
 // Another device has renamed the child, and this one doesn't know it yet.
 TEST_F(GrownupZoneTest, WhatSomebodyHasTouchedIsSentAlsoIfThisDeviceBelievesItIsSo) {
     LogIn();
@@ -183,7 +203,8 @@ TEST_F(GrownupZoneTest, AChangeBringsNoOldValueOfAnotherField) {
 TEST_F(GrownupZoneTest, ARefusedChangeTakesNoLaterOneAlong) {
     LogIn();
     const auto email = Requests::SaveGrownupProfile({.email = "sam@web.example"}); // another family's
-    const auto name = Requests::SaveGrownupProfile({.name = "Nora"});
+    const auto name =
+        Requests::SaveGrownupProfile({.name = "Nora", .email = "sam@web.example"}); // still there
     EXPECT_TRUE(Finish(email).isRefused);
     EXPECT_TRUE(Finish(name).isDone);
 
@@ -311,6 +332,45 @@ TEST_F(GrownupZoneTest, WhoeverLogsOutIsPromisedNoWayBackThatMayBeWrong) {
     EXPECT_EQ(LogoutDialog({}).MessageText, "You can log in again with nora@family.example.");
 }
 
+TEST_F(GrownupZoneTest, AnAddressWhoseAnswerWasLostIsKnownAsSoonAsALoginTellsIt) {
+    LogIn();
+    Resources::SetSecondFolder("content"); // the words
+    server.Control("misbehave", R"({"call":"edit-grownup","cut":true,"times":1})");
+    server.Control("misbehave", R"({"call":"open-app-sync","status":503})");
+    EXPECT_TRUE(Finish(Requests::SaveGrownupProfile({.email = "nora@family.example"})).isDone);
+    EXPECT_EQ(LogoutDialog({}).MessageText, "You can log in again with nora@family.example.");
+}
+
+TEST_F(GrownupZoneTest, WhoeverLogsOutIsToldWhatTheServerHasNotHeardYet) {
+    Resources::SetSecondFolder("content"); // the words
+    for (bool isTeacher : {false, true}) {
+        if (isTeacher) {
+            LogInTeacher();
+            const char* aiko = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b01";
+            Users().AddChild(
+                std::make_shared<ChildModel>(*Finish(QvApi::TeacherSwitchChild(aiko, 1201)).data));
+        } else {
+            LogIn();
+        }
+        Finish(Users().SyncUserWithServer());
+        EXPECT_EQ(WarningBeforeLogout(), "") << isTeacher;
+        GoOffline(true);
+        Finish(Users().SetLessonComplete(30));
+        EXPECT_EQ(WarningBeforeLogout(), TextOf(DialogText::LogOutWithUnsharedProgress)) << isTeacher;
+        GoOffline(false);
+        Users().Logout();
+    }
+}
+
+TEST_F(GrownupZoneTest, OneRefusedSyncIsNoEndOfALogin) {
+    LogIn();
+    Resources::SetSecondFolder("content"); // the words
+    server.Control("misbehave", R"({"call":"open-app-sync","errors":["unknown"],"times":1})");
+    EXPECT_EQ(Finish(Requests::SaveChildProfile(Mila, {.name = "Milena"})).message,
+              GrownupZoneDialogHelper::NoAnswer());
+    EXPECT_TRUE(Finish(Requests::SaveChildProfile(Mila, {.name = "Milena"})).isDone);
+}
+
 TEST_F(GrownupZoneTest, WhoeverAsksForSomethingAfterTheLoginHasEndedIsToldSo) {
     Resources::SetSecondFolder("content"); // its words
     const std::pair<const char*, Request> cases[] = {
@@ -346,6 +406,8 @@ TEST_F(GrownupZoneTest, WhoeverChangesAChildThatAnotherDeviceHasDeletedIsToldSo)
               "Jonas’s profile has been deleted.");
     Finish(QvApi::ArchiveChild("tom"));
     EXPECT_EQ(Finish(Requests::JoinClass("tom", "HERO-NS01")).message, "Tom’s profile has been deleted.");
+    const auto last = Finish(Requests::DeleteChild(Mila));
+    EXPECT_EQ(last.message, "Mila is the only child left here, so this profile stays.");
 }
 
 TEST_F(GrownupZoneTest, AnAnswerThatComesAfterALogoutChangesNobodyElse) {
@@ -371,8 +433,10 @@ TEST_F(GrownupZoneTest, AClassBringsItsTeacher) {
     server.Control("misbehave", R"({"call":"open-app-sync","status":503,"times":1})");
     EXPECT_EQ(Finish(Requests::JoinClass(Mila, "HERO-NS01")).message, "Joined Mx. Larsen’s class!");
     EXPECT_EQ(Child(Mila).teacherName, "Mx. Larsen");
-    EXPECT_EQ(Finish(Requests::JoinClass(Jonas, "HERO-NS01")).message,
-              "Another child has joined with this code already. Please ask the teacher for yours.");
+    EXPECT_EQ(Finish(Requests::JoinClass(Jonas, "HERO-NS01")).message.find("Somebody has used this code"),
+              0u);
+    EXPECT_EQ(Finish(Requests::JoinClass(Mila, "heroNS01")).message, "Joined Mx. Larsen’s class!")
+        << "it was her";
 
     server.Control("misbehave", R"({"call":"check-class-code","body":{"status":"success","data":{}}})");
     EXPECT_EQ(Finish(Requests::JoinClass(Jonas, "OTTE-RS01")).message, "Joined the class!")

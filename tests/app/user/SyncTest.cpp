@@ -899,6 +899,27 @@ TEST_F(SyncTest, AKeptChildThatTheServerRefusesIsToldOnce) {
     EXPECT_EQ(told, "Ida");
 }
 
+// The check has accepted the code, and somebody else was quicker; or the server refuses codes only now.
+TEST_F(SyncTest, ARefusedClassCodeKeepsNoChildOutOfTheFamily) {
+    LogIn();
+    Finish(Users().DeleteChild(Jonas));
+    std::string told;
+    const auto listening =
+        AccountChanges::KeptChildRefused.Add([&](const std::string& name, const QvApiOutcome& answer) {
+            told += name + (answer.Successful() ? "'s class" : "");
+        });
+    AccountChanges::KeepNewChild({.childsGuid = "ida", .name = "Ida", .age = "4", .classCode = "NONE0000"});
+    Finish(Users().SyncUserWithServer());
+    Frames(60);
+    AccountChanges::KeptChildRefused.Remove(listening);
+    EXPECT_EQ(told, "Ida's class");
+    EXPECT_EQ(Child("ida").childsName, "Ida");
+    const auto tom = Finish(
+        AccountChanges::AddChild({.childsGuid = "tom", .name = "Tom", .age = "4", .classCode = "NONE0000"}));
+    EXPECT_TRUE(tom.Successful() && tom.data);
+    EXPECT_NE(tom.GetErrorMessage(ResponseError::DoesNotExist), "");
+}
+
 // Each answer takes longer than a form would wait for one.
 TEST_F(SyncTest, ANameFromOnboardingReachesTheServerOnASlowLine) {
     LogIn();
