@@ -73,7 +73,7 @@ void ReadLines(Album& album) {
     const auto lines = Scenes::FindAll<SliderTextLine>();
     for (auto& line : lines) {
         const Vector2 handle = Finger::MiddleOf(line->SliderTooltipAnchor());
-        Finger::Draw({handle, {0.97f, handle.y}});
+        Finger::Draw({handle, {Finger::At(0.97f, 0).x, handle.y}});
         album.Keep();
         RunFor(0.8); // the next line comes by itself
     }
@@ -83,16 +83,18 @@ void ReadLines(Album& album) {
 void Read(const Ref<Object>& page, Album& album) {
     const auto book = page->GetBelow<BookBuilder>();
     album.Keep();
-    Finger::Tap(Finger::MiddleOf(book->GetObject()) + Vector2{0.05f, 0}); // the cover lies right of the spine
+    const Vector2 spine = Finger::MiddleOf(book->GetObject());
+    Finger::Tap(spine + Finger::At(0.05f, 0)); // on the cover
     RunFor(1.5);
     if (book->IsClosed()) throw PlayError("the book doesn't open");
     while (!book->IsClosed()) {
         while (TapButton("Got It", 0.5)) {}
         album.Keep();
-        Finger::Tap({0.25f, 0.45f});
+        Finger::Tap(Finger::At(0.25f, 0.55f));
         RunFor(1);
         ReadLines(album);
-        Finger::Draw({{0.6f, 0.6f}, {0.85f, 0.5f}, {0.6f, 0.4f}, {0.85f, 0.35f}});
+        Finger::Draw({Finger::At(0.6f, 0.4f), Finger::At(0.85f, 0.5f), Finger::At(0.6f, 0.6f),
+                      Finger::At(0.85f, 0.65f)});
         RunFor(0.3);
         album.Keep();
         if (!TapButton("Corner", 1.5)) throw PlayError("the page doesn't turn");
@@ -113,7 +115,8 @@ void Write(App& app, Album& album) {
                                [](auto& letter) { return letter->traceInput->IsEnabled(); }))
         FollowStep(app, "trace");
     TapButton("Next Letters", 1);
-    Finger::Draw({{0.4f, 0.6f}, {0.4f, 0.4f}, {0.5f, 0.5f}, {0.6f, 0.4f}});
+    Finger::Draw(
+        {Finger::At(0.4f, 0.4f), Finger::At(0.4f, 0.6f), Finger::At(0.5f, 0.5f), Finger::At(0.6f, 0.6f)});
     RunFor(0.5);
     album.Keep();
     if (!TapButton("Written", 2)) throw PlayError("what is written isn't accepted");

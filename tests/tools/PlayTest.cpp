@@ -60,6 +60,21 @@ TEST(Play, SaysWhatWasThereInstead) {
     EXPECT_TRUE(Play("--help").first.starts_with("play FILE"));
 }
 
+TEST(Play, AnErrorThatTheNextStepDoesNotExpectFails) {
+    const auto play = [](const std::string& next) {
+        return Play(R"(- <<'END'
+until scene FTUE
+members misbehave {"body":"<html>"}
+link "quorvel://open?qvdest=login&qvlogintype=teacher&qvemail=kim%40school.example"
+wait 3
+)" + next + "\nEND\n");
+    };
+    const auto [log, result] = play("wait 0");
+    EXPECT_EQ(result, 1);
+    EXPECT_NE(log.find("input:4: wait 3\n    the app has logged an error: "), log.npos) << log;
+    EXPECT_EQ(play("expect error JSON").second, 0);
+}
+
 TEST_F(PlayInFolder, TellsEachSlipInTheContentOnce) {
     constexpr struct {
         const char *file, *text, *message;
@@ -115,7 +130,8 @@ TEST_F(PlayInFolder, AFamilyThatHasLoggedInIsKnownTheNextTime) {
 
     // The account is lost, and there is no network to fetch it.
     std::filesystem::resize_file(folder / "UserData.json", 100);
-    play("network None\nuntil text \"We'll get your account as soon as\"\nwait 5\n"
+    play("network None\nuntil error \"Failed to load user data\"\n"
+         "until text \"We'll get your account as soon as\"\nwait 5\n"
          "network LocalNetwork\nuntil scene LessonsMap");
 }
 

@@ -18,12 +18,9 @@
 
 #include <algorithm>
 
-// Since the last look.
-static std::vector<std::string> entries, errors;
-static const HandlerId listening = Log::Written.Add([](LogKind kind, const std::string& text) {
-    entries.push_back(text);
-    if (kind == LogKind::Error || kind == LogKind::Exception) errors.push_back(text);
-});
+static std::vector<std::string> entries; // that no step has found yet
+static const HandlerId listening =
+    Log::Written.Add([](LogKind, const std::string& text) { entries.push_back(text); });
 
 static std::string Help(App&, PlayWords&) {
     std::string text;
@@ -47,17 +44,14 @@ static std::string Wait(App&, PlayWords& words) {
     return "";
 }
 
-static std::string found; // what a fact has seen, for who did not expect it
-
 static std::optional<std::string> Differs(App& app, PlayWords& words) {
     bool absent = words.Skip("no");
     std::string name = words.Word("what to look at");
-    found.clear();
     for (const PlayFact& fact : PlayFact::All())
         if (fact.name == name) {
             auto difference = fact.differs(app, words);
             if (!absent) return difference;
-            return difference ? std::nullopt : std::optional("it is there" + found);
+            return difference ? std::nullopt : std::optional<std::string>("it is there");
         }
     throw PlayError("there is no '" + name + "' to look at; 'help' lists them all");
 }
@@ -191,10 +185,9 @@ static std::optional<std::string> LogDiffers(App&, PlayWords& words) {
     return std::nullopt;
 }
 
-static std::optional<std::string> ErrorDiffers(App&, PlayWords&) {
-    if (!errors.empty()) found = ": " + errors.front();
-    return std::exchange(errors, {}).empty() ? std::optional<std::string>("no error was logged")
-                                             : std::nullopt;
+static std::optional<std::string> ErrorDiffers(App&, PlayWords& words) {
+    const std::string part = words.IsEmpty() ? "" : words.Word("a part of the error");
+    return LoggedErrors::Take(part) ? std::nullopt : std::optional("no error holds '" + part + "'");
 }
 
 static const PlaySteps steps{
@@ -217,5 +210,6 @@ static const PlayFacts facts{
     {"scene", "NAME - the active scene, with no loading screen over it", &SceneDiffers},
     {"object", "NAME - an active object of that name", &ObjectDiffers},
     {"log", "TEXT - an entry that holds the text; each is found once", &LogDiffers},
-    {"error", "- an error since the last look", &ErrorDiffers},
+    {"error", "[TEXT] - an error that the step before has logged; it fails unless this comes next",
+     &ErrorDiffers},
 };

@@ -34,15 +34,15 @@ static void ConfirmBubbles() {
 
 // Draws each line's handle to its end, until the sliders close.
 static void ReadLines(const Album& album, int page) {
-    Finger::Tap({0.25f, 0.5f});
+    Finger::Tap(Finger::At(0.25f, 0.5f));
     RunFor(0.8);
     for (int line = 0; line < 20; ++line) {
         Ref<Element> next = Finger::Find<Button>("NextButton");
         if (!next) return;
         for (auto& slider : next->PanelRoot()->QAll<Slider>())
-            if (Panels::ElementAt(Finger::MiddleOf(slider->Handle()) * Display::Size())) {
-                const Vector2 handle = Finger::MiddleOf(slider->Handle());
-                if (std::abs(handle.y - 0.5f) < 0.2f) Finger::Draw({handle, {0.97f, handle.y}});
+            if (const Vector2 handle = Finger::MiddleOf(slider->Handle()); Finger::ElementAt(handle)) {
+                const Vector2 end{Finger::At(0.97f, 0).x, handle.y};
+                if (std::abs(handle.y / Display::Size().y - 0.5f) < 0.2f) Finger::Draw({handle, end});
             }
         album.Keep(fmt::format("{}-line{}", page, line + 1));
         Finger::Tap(Finger::MiddleOf(next));
@@ -53,9 +53,9 @@ static void ReadLines(const Album& album, int page) {
 
 static void RubPicture() {
     std::vector<Vector2> way;
-    for (float y = 0.8f; y > 0.3f; y -= 0.1f) {
-        way.push_back({0.55f, y});
-        way.push_back({0.95f, y - 0.05f});
+    for (float y = 0.2f; y < 0.7f; y += 0.1f) {
+        way.push_back(Finger::At(0.55f, y));
+        way.push_back(Finger::At(0.95f, y + 0.05f));
     }
     Finger::Draw(way);
     RunFor(0.5);
@@ -71,7 +71,7 @@ static std::string ReadBook(App&, PlayWords& words) {
     BookEvents::OnBookClosed.Add(*reader, [&] { isClosed = true; });
 
     album.Keep("0-cover");
-    Finger::Tap({0.5f, 0.5f});
+    Finger::Tap(Finger::At(0.5f, 0.5f));
     RunFor(1.8);
     if (page != 1) throw PlayError("the book doesn't open");
     while (!isClosed) {
@@ -81,7 +81,7 @@ static std::string ReadBook(App&, PlayWords& words) {
         ReadLines(album, page);
         RubPicture();
         album.Keep(fmt::format("{}-b", page));
-        Finger::Tap({0.98f, 0.05f});
+        Finger::Tap(Finger::At(0.98f, 0.95f));
         RunFor(1.5);
         if (page == current && !isClosed) throw PlayError(fmt::format("page {} doesn't turn", page));
     }

@@ -14,7 +14,8 @@ namespace {
 Ref<LetterCharacter> FindLetter() {
     for (auto& letter : Scenes::FindAll<LetterCharacter>()) {
         const Vector2 place = Finger::PlaceOf(letter->Middle());
-        if (letter->IsStanding() && place.x > 0.05f && place.x < 0.95f) return letter;
+        if (letter->IsStanding() && place.x > Finger::At(0.05f, 0).x && place.x < Finger::At(0.95f, 0).x)
+            return letter;
     }
     return nullptr;
 }

@@ -98,7 +98,8 @@ private:
         album.Keep(NameOfPage() + "-traced");
         Tap("NextButton");
         RunFor(0.7);
-        Finger::Draw({{0.4f, 0.6f}, {0.4f, 0.4f}, {0.5f, 0.5f}, {0.6f, 0.4f}});
+        Finger::Draw(
+            {Finger::At(0.4f, 0.4f), Finger::At(0.4f, 0.6f), Finger::At(0.5f, 0.5f), Finger::At(0.6f, 0.6f)});
         album.Keep(NameOfPage() + "-written");
         Tap("CompleteButton");
         RunFor(0.7);

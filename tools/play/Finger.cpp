@@ -2,9 +2,11 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
-#include "engine/canvas/CanvasRect.h"
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasText.h"
 #include "engine/draw/WorldHits.h"
 #include "tools/play/Hands.h"
+#include "tools/play/Shown.h"
 #include "tools/play/Steps.h"
 
 static double next = 0; // when fingers do the next thing
@@ -43,25 +45,37 @@ Finger::Way Finger::Wobbling(const Ref<Camera>& camera, float wobble) {
     return [camera, wobble, way = 0.f](Vector2 place) mutable {
         way += 0.2f;
         const Vector2 beside{std::sin(way * 1.7f) + std::sin(way * 3.1f), std::sin(way * 2.3f + 1)};
-        return camera->WorldToScreen(place + beside * (wobble / 2 * std::min(way, 1.f)));
+        return Hands::Flipped(camera->WorldToScreen(place + beside * (wobble / 2 * std::min(way, 1.f))));
     };
 }
 
+Vector2 Finger::PlaceOf(Vector3 inWorld) { return Hands::Flipped(Camera::Main()->WorldToScreen(inWorld)); }
 Vector2 Finger::MiddleOf(const Ref<Element>& element) {
-    return element->GetPanel()->ToScreen(element->PanelBox().Center()) / Display::Size();
+    return Hands::Flipped(element->GetPanel()->ToScreen(element->PanelBox().Center()));
 }
+Vector2 Finger::MiddleOf(const Ref<Object>& onCanvas) { return Shown::Of(onCanvas).Box().Center(); }
 
-Vector2 Finger::MiddleOf(const Ref<Object>& onCanvas) {
-    return PlaceOf(onCanvas->ToWorld()(CanvasRect::BoundsOf(*onCanvas).Center()));
-}
+Ref<Element> Finger::ElementAt(Vector2 place) { return Panels::ElementAt(Hands::Flipped(place)); }
 
+// A text that lets fingers through is touched with the button around it.
 bool Finger::CanReach(const Ref<Element>& element) {
     if (!element->IsDisplayed()) return false;
-    const auto hit = Panels::ElementAt(MiddleOf(element) * Display::Size());
-    return hit && hit->IsInside(element);
+    const auto hit = ElementAt(MiddleOf(element));
+    Ref<Element> taker = element;
+    while (taker && !taker->TakesHits()) taker = taker->Parent();
+    return hit && (hit == taker || hit->IsInside(element));
+}
+
+static bool TakesHits(const Object& onCanvas) {
+    const auto image = onCanvas.Get<CanvasImage>();
+    const auto text = onCanvas.Get<CanvasText>();
+    return (image && image->takesHits) || (text && text->takesHits);
 }
 
 bool Finger::CanReach(const Ref<Object>& onCanvas) {
-    const auto hit = WorldHits::Topmost(MiddleOf(onCanvas) * Display::Size());
-    return hit && hit->IsBelow(*onCanvas);
+    const Vector2 middle = MiddleOf(onCanvas);
+    const auto hit = ElementAt(middle) ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
+    Ref<Object> taker = onCanvas;
+    while (taker && !TakesHits(*taker)) taker = taker->Parent();
+    return hit && (hit == taker || hit->IsBelow(*onCanvas));
 }

@@ -1,5 +1,5 @@
-// The finger of all steps and players. Places are shares of the screen, from its lower left, unless it is
-// told otherwise.
+// The finger of all steps and players. Places are in pixels from the top left, as pictures of the screen show
+// them.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -9,23 +9,31 @@
 
 namespace Finger {
 
-// One thing that a finger does, and the pause after it. The place is in pixels.
+// One thing that a finger does, and the pause after it.
 void Point(PointerPhase phase, Vector2 place, int finger = 0);
 // Fingers do something 60 times in a second, however many frames there are: at 30, two things fall into one.
 void Pause();
 
-using Way = std::function<Vector2(Vector2)>; // from a place on a line to the pixel where the finger is then
-inline Vector2 ToPixels(Vector2 shareOfScreen) { return shareOfScreen * Display::Size(); }
+// Shares of the screen, from its top left.
+inline Vector2 At(float across, float down) { return Vector2{across, down} * Display::Size(); }
+
+using Way = std::function<Vector2(Vector2)>; // from a place on a line to the one where the finger is then
 // Down at the beginning of the line, along it with so much at a time, and up at its end.
-void Draw(const std::vector<Vector2>& line, float pace = 0.03f, const Way& way = &ToPixels);
+void Draw(const std::vector<Vector2>& line, float pace, const Way& way);
+inline void Draw(const std::vector<Vector2>& line, float shareOfScreenAtATime = 0.03f) {
+    Draw(line, shareOfScreenAtATime * Display::Size().x, [](Vector2 place) { return place; });
+}
 // Where a child's finger is that follows a line of the world.
 Way Wobbling(const Ref<Camera>& camera, float wobble);
 inline void Tap(Vector2 place) { Draw({place}); }
 
-inline Vector2 PlaceOf(Vector3 inWorld) { return Camera::Main()->WorldToView(inWorld); }
+Vector2 PlaceOf(Vector3 inWorld);
 Vector2 MiddleOf(const Ref<Element>& element);
 Vector2 MiddleOf(const Ref<Object>& onCanvas);
-bool CanReach(const Ref<Element>& element); // nothing lies over it
+
+Ref<Element> ElementAt(Vector2 place);
+// Whether a finger on its middle touches it, and nothing that lies over it.
+bool CanReach(const Ref<Element>& element);
 bool CanReach(const Ref<Object>& onCanvas);
 
 // Elements that a finger can reach, in the order of the page.

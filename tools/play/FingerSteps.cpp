@@ -16,25 +16,22 @@
 #include "tools/play/Shown.h"
 #include "tools/play/Steps.h"
 
-static Vector2 Flipped(Vector2 place) { return Shown::Flipped(place); }
-
 // Which finger does what follows, and where each was last.
 static int finger = 0;
 static std::map<int, Vector2> fingers;
 
 static void Do(PointerPhase phase, Vector2 position) {
     fingers[finger] = position;
-    Finger::Point(phase, Flipped(position), finger);
+    Finger::Point(phase, position, finger);
 }
 
 // The middle of a thing in the world, as it is touched or else as it looks, wherever the camera is.
 static std::optional<Vector2> MiddleInWorld(const Ref<Object>& object) {
-    Ref<Camera> camera = Camera::Main();
-    if (!object || !camera) return std::nullopt;
+    if (!object || !Camera::Main()) return std::nullopt;
     auto collider = object->GetBelow<Collider>();
     Rect bounds = collider ? collider->Bounds() : Renderer::BoundsBelow(*object);
     if (bounds.width <= 0) return std::nullopt;
-    return Flipped(camera->WorldToScreen(bounds.Center()));
+    return Finger::PlaceOf(bounds.Center());
 }
 
 static std::optional<Vector2> PlaceInWorld(const std::string& name) {
@@ -44,7 +41,7 @@ static std::optional<Vector2> PlaceInWorld(const std::string& name) {
     const auto collider = object->GetBelow<Collider>();
     if (collider && !collider->IsActive()) throw PlayError("'" + name + "' takes no fingers");
     if (!Shown::Screen().Contains(*middle)) throw PlayError("'" + name + "' lies outside the screen");
-    if (auto hit = Panels::ElementAt(Flipped(*middle)))
+    if (auto hit = Finger::ElementAt(*middle))
         throw PlayError("'" + name + "' lies under " + Shown::Of(hit).Describe());
     return middle;
 }
@@ -55,22 +52,17 @@ static Vector2 PlaceOfThing(const std::string& word) {
     if (!found)
         if (auto point = PlaceInWorld(word)) return *point;
     if (!found) throw PlayError("there is no '" + word + "'; " + Shown::TellTexts());
-    Vector2 point = found->Box().Center();
-    auto element = Panels::ElementAt(Flipped(point));
-    auto object = element ? nullptr : WorldHits::Topmost(Flipped(point));
+    const Vector2 middle = found->Box().Center();
+    if (found->element ? Finger::CanReach(found->element) : Finger::CanReach(found->object)) return middle;
+    const auto element = Finger::ElementAt(middle);
+    const auto object = element ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
     if (!element && !object) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");
-    bool isHit =
-        element ? found->element && (element->IsInside(found->element) || found->element->IsInside(element))
-                : found->object && (object->IsBelow(*found->object) || found->object->IsBelow(*object));
-    if (!isHit)
-        throw PlayError("'" + word + "' lies under " +
-                        (element ? Shown::Of(element).Describe() : object->name));
-    return point;
+    throw PlayError("'" + word + "' lies under " + (element ? Shown::Of(element).Describe() : object->name));
 }
 
 static bool Answers(Vector2 place) {
-    if (TapPlaces::IsTooEarly(Flipped(place))) return false;
-    const auto hearer = Pointers::HearerOfTaps(Panels::ElementAt(Flipped(place)));
+    if (TapPlaces::IsTooEarly(Hands::Flipped(place))) return false;
+    const auto hearer = Pointers::HearerOfTaps(Finger::ElementAt(place));
     return !hearer || hearer->IsEnabledInTree();
 }
 
@@ -101,10 +93,9 @@ static Vector2 AwaitThing(const std::string& word) {
 
 // X Y, or the place of a thing once it can be touched.
 static Vector2 Place(PlayWords& words) {
-    const std::string word = words.Word("a name, a text or a point");
-    double x;
-    if (!words.IsEmpty() && ParseNumber(word, x)) return {float(x), float(words.Number("a second number"))};
-    return AwaitThing(word);
+    if (!words.IsPointNext()) return AwaitThing(words.Word("a name, a text or a point"));
+    const float x = float(words.Number("a number"));
+    return {x, float(words.Number("a second number"))};
 }
 
 static std::string TapAt(Vector2 point, PlayWords& words) {
@@ -210,7 +201,7 @@ static std::string TurnWheel(App&, PlayWords& words) {
     const Vector2 place = Place(words);
     const float down = float(words.Number("a number of notches"));
     const float right = words.IsEmpty() ? 0 : float(words.Number("notches to the right"));
-    Hands::TurnWheel(Flipped(place), {right, down});
+    Hands::TurnWheel(place, {right, down});
     RunFor(1.0 / 60);
     return "";
 }
@@ -234,7 +225,7 @@ static std::string PressKey(App&, PlayWords& words) {
 static const PlaySteps steps{
     {"tap",
      "PLACE [TIMES] - taps a name or key or a text as soon as it rests and answers, or at once X Y in pixels "
-     "from the top left",
+     "from the top left; in quotes a number is a text",
      &Tap},
     {"poke", "THING [TIMES] - taps it at once, whether it answers or not, as somebody impatient does", &Poke},
     {"drag", "PLACE PLACE [SECONDS] - draws a finger from one to the other", &Drag},

@@ -1,23 +1,22 @@
 #include "tools/play/Hands.h"
 
 #include "engine/base/Clock.h"
-#include "engine/draw/Display.h"
 #include "tools/play/Steps.h"
 
 #include <SDL2/SDL.h>
 
 static Uint32 WindowId() { return SDL_GetWindowID(SDL_GL_GetCurrentWindow()); }
 
-// The desktop counts from the top, and not always in pixels.
+// The desktop doesn't always count in pixels.
 static SDL_Point OnDesktop(Vector2 place) {
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
     const Vector2 share = place / Display::Size();
-    return {int(share.x * float(width)), int((1 - share.y) * float(height))};
+    return {int(share.x * float(width)), int(share.y * float(height))};
 }
 
 void Hands::Point(int finger, PointerPhase phase, Vector2 place) {
-    if (Clock::IsStepped()) return Input::Point(finger, phase, place);
+    if (Clock::IsStepped()) return Input::Point(finger, phase, Flipped(place));
     if (finger != 0) throw PlayError("a mouse has one finger only");
     const SDL_Point at = OnDesktop(place);
     SDL_Event event{};
@@ -35,7 +34,7 @@ void Hands::Point(int finger, PointerPhase phase, Vector2 place) {
 }
 
 void Hands::TurnWheel(Vector2 place, Vector2 notches) {
-    if (Clock::IsStepped()) return Input::TurnWheel(place, notches);
+    if (Clock::IsStepped()) return Input::TurnWheel(Flipped(place), notches);
     const SDL_Point at = OnDesktop(place);
     SDL_Event event{.wheel = {.type = SDL_MOUSEWHEEL,
                               .windowID = WindowId(),

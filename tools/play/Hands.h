@@ -2,12 +2,16 @@
 // that the system makes, and the mouse is the only finger.
 #pragma once
 
+#include "engine/draw/Display.h"
 #include "engine/input/Input.h"
 
 namespace Hands {
 
-void Point(int finger, PointerPhase phase, Vector2 place); // in pixels from the lower left
-void TurnWheel(Vector2 place, Vector2 notches);            // to the right and downwards
+// Places are in pixels from the top left. The app counts from the bottom: this changes one into the other.
+inline Vector2 Flipped(Vector2 place) { return {place.x, Display::Size().y - place.y}; }
+
+void Point(int finger, PointerPhase phase, Vector2 place);
+void TurnWheel(Vector2 place, Vector2 notches); // to the right and downwards
 void Press(const Key& key);
 void Type(const std::string& text);
 

@@ -69,7 +69,7 @@ private:
         Note(fmt::format("'{}' twice, {} frames apart{}{}", NameOf(button), pause, slides ? ", sliding" : "",
                          hasThumb ? ", with a thumb on the screen" : ""));
 
-        const Vector2 middle = Finger::MiddleOf(button) * Display::Size();
+        const Vector2 middle = Finger::MiddleOf(button);
         const Vector2 thumb = hasThumb ? BesideButtons() : Vector2{};
         if (hasThumb) Finger::Point(PointerPhase::Down, thumb, Thumb);
         Sight sight{slides ? BesideIn(button, middle) : middle};
@@ -97,14 +97,14 @@ private:
     static Vector2 BesideIn(const Ref<Button>& button, Vector2 middle) {
         const float way = std::min(Display::Size().x, Display::Size().y) / 40;
         const Vector2 beside = middle + Vector2{way, 0};
-        const auto hit = Panels::ElementAt(beside);
+        const auto hit = Finger::ElementAt(beside);
         return hit && hit->IsInside(button) ? beside : middle;
     }
 
     Vector2 BesideButtons() {
         for (;;) {
-            const Vector2 place = Finger::ToPixels({float(Pick(100)) / 100, float(Pick(100)) / 100});
-            Ref<Element> at = Panels::ElementAt(place);
+            const Vector2 place = Finger::At(float(Pick(100)) / 100, float(Pick(100)) / 100);
+            Ref<Element> at = Finger::ElementAt(place);
             while (at && !dynamic_cast<Button*>(at.Get())) at = at->Parent();
             if (!at) return place;
         }
@@ -113,7 +113,7 @@ private:
     // The thing that would hear a tap in a place, and for how long it has rested there.
     struct Sight {
         Vector2 place;
-        Ref<Element> hearer = Pointers::HearerOfTaps(Panels::ElementAt(place));
+        Ref<Element> hearer = Pointers::HearerOfTaps(Finger::ElementAt(place));
         Rect box = {};
         int restingFrames = 0;
 

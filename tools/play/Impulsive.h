@@ -21,6 +21,7 @@ public:
     void Follow(const std::string& step) {
         Note(step);
         FollowStep(app, step);
+        LoggedErrors::ExpectNone();
     }
     void Note(const std::string& deed) {
         last.push_back(deed);
@@ -28,12 +29,8 @@ public:
     }
     std::string Last() const { return fmt::format("the last steps were\n    {}", fmt::join(last, "\n    ")); }
 
-    // As steps want it: in pixels from the top left.
-    static std::string Point(Vector2 place) {
-        const Vector2 pixels = Finger::ToPixels({place.x, 1 - place.y});
-        return fmt::format("{:.0f} {:.0f}", pixels.x, pixels.y);
-    }
-    std::string Somewhere() { return Point({float(Pick(1000)) / 1000, float(Pick(1000)) / 1000}); }
+    static std::string Point(Vector2 place) { return fmt::format("{:.0f} {:.0f}", place.x, place.y); }
+    std::string Somewhere() { return Point(Finger::At(float(Pick(1000)) / 1000, float(Pick(1000)) / 1000)); }
     void TapSomewhere() { Follow("tap " + Somewhere()); }
     void DragSomewhere() {
         const std::string from = Somewhere(), to = Somewhere();

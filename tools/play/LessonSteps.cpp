@@ -32,34 +32,16 @@ static std::string TellLongestFrame(App&, PlayWords&) {
 
 // --- Lessons ---
 
-// Somebody who learns, with a name that texts can use.
-static std::shared_ptr<ChildModel> NeedChild() {
-    UserManager& users = Users();
-    if (!users.CurrentChild()) {
-        auto child = std::make_shared<ChildModel>();
-        child->childsId = "play";
-        users.AddChild(child);
-        users.EquipChild(child->childsId);
-    }
-    const auto child = users.CurrentChild();
-    if (child->childsName.empty()) {
-        child->childsName = "Mia";
-        child->childsGender = ChildModel::ChildGenderFemale;
-    }
-    return child;
-}
-
 // A sequence of that lesson alone, which the child is about to begin.
-static void UseLesson(const std::string& file, ChildModel& child) {
+static void UseLesson(App& app, const std::string& file) {
+    FollowStep(app, "progress 0");
     auto lesson = std::make_shared<LessonSO>();
     lesson->lesson.id = 1;
     lesson->lesson.newTemplateName = ResourceName(file, Lesson::NewTemplatesResourcesPath);
     auto sequence = std::make_shared<LessonSequenceSO>();
     sequence->OverwriteLessonSequence({lesson});
     LessonDataManager::I()->SetNewLessonSequence(sequence);
-    child.SetCurrentLessonIndex(0);
-    child.SetCurrentTaskIndex(0);
-    child.SetLastOpenedLessonIndex(0);
+    Users().CurrentChild()->SetLastOpenedLessonIndex(0);
 }
 
 static void EnterLesson() {
@@ -76,18 +58,18 @@ static void EnterLesson() {
     longestFrame = 0;
 }
 
-static std::string OpenLesson(App&, PlayWords& words) {
-    Settle();
-    const auto child = NeedChild();
+static std::string OpenLesson(App& app, PlayWords& words) {
+    NeedFamily(app);
     if (words.Skip("guides")) {
         Users().SetAllGrownupGuidesUnlocked().Forget();
-        child->SetLastOpenedLessonIndex(-1);
+        Users().CurrentChild()->SetLastOpenedLessonIndex(-1);
     } else {
-        UseLesson(words.Word("a lesson's file"), *child);
+        UseLesson(app, words.Word("a lesson's file"));
     }
     HandOver().PreviewLessonId = words.Skip("preview") ? 1 : -1;
     if (!words.IsEmpty()) HandOver().DirectTaskIndex = int(words.Number("a task's place, from 0"));
     EnterLesson();
+    if (Finger::Find("ButtonOneCurriculum")) FollowStep(app, "tap \"Skip preparation\"");
     return "";
 }
 

@@ -36,7 +36,7 @@ private:
     // The upper left corner is spared: there lies the way back.
     Vector2 Somewhere() {
         const Vector2 share{float(Pick(1000)) / 1000, float(Pick(1000)) / 1000};
-        return share.x < 0.2f && share.y > 0.75f ? Somewhere() : share * Display::Size();
+        return share.x < 0.2f && share.y < 0.25f ? Somewhere() : share * Display::Size();
     }
 
     int number;

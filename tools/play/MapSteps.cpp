@@ -29,24 +29,19 @@ static void OpenMap() {
 }
 
 static std::string ShowMap(App& app, PlayWords& words) {
-    Settle();
-    if (!Users().HasServerAccount()) {
-        FollowStep(app, "login");
-        Settle();  // onboarding leads to the map
-        RunFor(3); // the account is up to date by then
-    }
+    NeedFamily(app);
     FollowStep(app, "progress " + words.Word("a lesson index"));
     OpenMap();
     return "";
 }
 
-// Other steps need a family first, from whatever scene they are called.
-static void NeedFamily(App& app) {
+// Other steps need a child that has begun, from whatever scene they are called.
+static void NeedBeginner(App& app) {
     Settle();
     if (!Users().HasServerAccount()) FollowStep(app, "map 5");
 }
 static void NeedMap(App& app) {
-    NeedFamily(app);
+    NeedBeginner(app);
     if (Scenes::ActiveIndex() != int(SceneIndex::LessonsMap)) OpenMap();
 }
 
@@ -128,7 +123,7 @@ static std::string Introduce(App& app, PlayWords&) {
 // --- What has happened before it opens ---
 
 static std::string CompleteLesson(App& app, PlayWords& words) {
-    NeedFamily(app);
+    NeedBeginner(app);
     const int number = int(words.Number("a lesson's number"));
     const auto child = Users().CurrentChild();
     child->SetCurrentLessonIndex(number - 1);
@@ -141,7 +136,7 @@ static std::string CompleteLesson(App& app, PlayWords& words) {
 }
 
 static std::string Place(App& app, PlayWords& words) {
-    NeedFamily(app);
+    NeedBeginner(app);
     auto child = Users().CurrentChild();
     auto& notes = HandOver();
     notes.PlacementAssessmentOriginalLessonIndex = child->CurrentLessonIndex();

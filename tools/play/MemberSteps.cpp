@@ -43,6 +43,14 @@ static std::string LogIn(App&, PlayWords& words) {
     return "";
 }
 
+void NeedFamily(App& app) {
+    Settle();
+    if (Users().HasServerAccount()) return;
+    FollowStep(app, "login");
+    Settle();  // onboarding leads to the map
+    RunFor(3); // the account is up to date by then
+}
+
 static std::string LogOut(App&, PlayWords&) {
     Users().Logout();
     return "";

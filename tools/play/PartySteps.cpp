@@ -30,8 +30,7 @@ static bool SortGift(bool isRight) {
     if (!gift) return false;
     const Vector2 from = gift->GetObject()->Position().Flat(),
                   box = OpenBox()->GetObject()->Position().Flat();
-    Finger::Draw({from, box + Vector2{0, 1}}, 0.2f,
-                 [](Vector2 place) { return Camera::Main()->WorldToScreen(place); });
+    Finger::Draw({from, box + Vector2{0, 1}}, 0.2f, &Finger::PlaceOf);
     RunFor(0.3);
     return true;
 }

@@ -3,6 +3,7 @@
 #include "app/games/word_pinata/WordPinataManager.h"
 #include "engine/scene/Scenes.h"
 #include "tools/play/Finger.h"
+#include "tools/play/Shown.h"
 #include "tools/play/Steps.h"
 
 namespace {
@@ -45,7 +46,7 @@ private:
 
     static void Tap(const Object& object) {
         const Vector2 place = Finger::PlaceOf(object.Position());
-        if (Rect{0, 0, 1, 1}.Contains(place)) Finger::Tap(place);
+        if (Shown::Screen().Contains(place)) Finger::Tap(place);
     }
 
     const Ref<WordPinataManager> game = Scenes::Find<WordPinataManager>();

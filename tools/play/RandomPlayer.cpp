@@ -16,6 +16,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/ui/Button.h"
 #include "tools/play/Impulsive.h"
+#include "tools/play/Shown.h"
 
 #include <set>
 
@@ -155,7 +156,7 @@ private:
             auto collider = thing->GetObject()->Get<Collider>();
             if (!collider || !collider->IsActive()) continue;
             const Vector2 place = Finger::PlaceOf(collider->Bounds().Center());
-            if (Rect{0, 0, 1, 1}.Contains(place)) places.push_back(place);
+            if (Shown::Screen().Contains(place)) places.push_back(place);
         }
         TapOneOf(places);
     }

@@ -5,40 +5,13 @@
 #include "engine/base/Xml.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Picture.h"
-#include "engine/ui/InlineStyle.h"
-#include "engine/ui/Panels.h"
-#include "engine/ui/ScrollView.h"
-#include "engine/ui/TextElement.h"
 #include "tests/engine/PixelAt.h"
+#include "tools/play/Shown.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
 
 static std::string picturesFolder;
-
-// A text that is longer than its box, or lies partly outside the screen or under a notch. What can be
-// scrolled may do so, and so may slides beside the one in view.
-static std::optional<std::string> FindCutText(const Ref<Element>& element, Rect window) {
-    if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return std::nullopt;
-    if (dynamic_cast<ScrollView*>(element.Get())) return std::nullopt;
-    auto* label = dynamic_cast<TextElement*>(element.Get());
-    if (label && !label->Text().empty()) {
-        const Vector2 panel = element->GetPanel()->Size();
-        const Rect box = element->PanelBox();
-        const Rect seen = box.Intersect(window);
-        bool isNear = seen.width > 1 && seen.height > 1;
-        auto [left, top, right, bottom] = element->GetPanel()->UnsafeEdges();
-        bool isInside = box.x > left - 1 && box.y > top - 1 && box.Right() < panel.x - right + 1 &&
-                        box.Bottom() < panel.y - bottom + 1;
-        if (isNear && !isInside) return "'" + label->Text() + "' lies partly outside the screen";
-        if (isNear && label->TextSize().y > label->ContentBox().height + 1)
-            return "'" + label->Text() + "' is longer than its box";
-    }
-    if (element->Resolved().flex.Clips()) window = window.Intersect(element->PanelBox());
-    for (auto& child : element->Children())
-        if (auto cut = FindCutText(child, window)) return cut;
-    return std::nullopt;
-}
 
 static std::string LookOnAllScreens(App&, PlayWords& words) {
     const std::string name = words.Word("a name");
@@ -57,9 +30,7 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
         RunFor(0.8);
         if (!picturesFolder.empty())
             Display::SavePicture(fmt::format("{}/{}-{}.png", picturesFolder, name, kind));
-        for (auto& panel : Panels::InOrder())
-            if (auto cut = FindCutText(panel->Root(), {0, 0, panel->Size().x, panel->Size().y}))
-                cuts += fmt::format("{}: {}. ", kind, *cut);
+        if (const auto cut = Shown::FindCutText()) cuts += fmt::format("{}: {}. ", kind, *cut);
     }
     Display::Resize(before);
     RunFor(0.8);

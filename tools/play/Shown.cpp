@@ -9,8 +9,10 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panels.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextElement.h"
 #include "engine/ui/TextField.h"
+#include "tools/play/Hands.h"
 
 #include <algorithm>
 
@@ -38,14 +40,14 @@ Rect Shown::Box() const {
     if (element) {
         const Ref<Panel> panel = element->GetPanel();
         const Rect inPanel = element->PanelBox();
-        const Vector2 corner = Flipped(panel->ToScreen(inPanel.Position()));
+        const Vector2 corner = Hands::Flipped(panel->ToScreen(inPanel.Position()));
         const Vector2 size = inPanel.Size() * panel->PixelsPerPoint();
         return {corner.x, corner.y, size.x, size.y};
     }
     const Ref<Camera> camera = object->GetInParents<Canvas>()->SeenBy();
     const Rect inWorld = object->ToWorld().Bounds(CanvasRect::BoundsOf(*object));
-    const Vector2 corner = Flipped(camera->WorldToScreen({inWorld.x, inWorld.Bottom()}));
-    const Vector2 opposite = Flipped(camera->WorldToScreen({inWorld.Right(), inWorld.y}));
+    const Vector2 corner = Hands::Flipped(camera->WorldToScreen({inWorld.x, inWorld.Bottom()}));
+    const Vector2 opposite = Hands::Flipped(camera->WorldToScreen({inWorld.Right(), inWorld.y}));
     return {corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y};
 }
 
@@ -96,6 +98,34 @@ std::string Shown::TellTexts(const std::vector<std::string>& texts) {
     std::string told;
     for (const std::string& text : texts) told += (told.empty() ? "'" : ", '") + text + "'";
     return told.empty() ? "there are no texts on the screen" : "the screen says " + told;
+}
+
+static std::optional<std::string> FindCutText(const Ref<Element>& element, Rect window) {
+    if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return std::nullopt;
+    if (dynamic_cast<ScrollView*>(element.Get())) return std::nullopt;
+    auto* label = dynamic_cast<TextElement*>(element.Get());
+    if (label && !label->Text().empty()) {
+        const Vector2 panel = element->GetPanel()->Size();
+        const Rect box = element->PanelBox();
+        const Rect seen = box.Intersect(window);
+        bool isNear = seen.width > 1 && seen.height > 1;
+        auto [left, top, right, bottom] = element->GetPanel()->UnsafeEdges();
+        bool isInside = box.x > left - 1 && box.y > top - 1 && box.Right() < panel.x - right + 1 &&
+                        box.Bottom() < panel.y - bottom + 1;
+        if (isNear && !isInside) return "'" + label->Text() + "' lies partly outside the screen";
+        if (isNear && label->TextSize().y > label->ContentBox().height + 1)
+            return "'" + label->Text() + "' is longer than its box";
+    }
+    if (element->Resolved().flex.Clips()) window = window.Intersect(element->PanelBox());
+    for (auto& child : element->Children())
+        if (auto cut = FindCutText(child, window)) return cut;
+    return std::nullopt;
+}
+
+std::optional<std::string> Shown::FindCutText() {
+    for (auto& panel : Panels::InOrder())
+        if (auto cut = ::FindCutText(panel->Root(), {0, 0, panel->Size().x, panel->Size().y})) return cut;
+    return std::nullopt;
 }
 
 std::string Shown::Describe() const {

@@ -1,5 +1,5 @@
 // Shown: what can be seen of pages and canvases, with places in pixels from the top left, as pictures of the
-// screen show them. The app's are from the bottom.
+// screen show them.
 #pragma once
 
 #include "engine/draw/Display.h"
@@ -29,9 +29,11 @@ struct Shown {
     static std::optional<Shown> Find(const std::string& word, Where where = Where::OnScreen);
 
     static std::vector<std::string> Texts(); // also those in books
+    // One that is longer than its box, or lies partly outside the screen or under a notch. What can be
+    // scrolled may do so, and so may slides beside the one in view.
+    static std::optional<std::string> FindCutText();
     static std::string TellTexts(const std::vector<std::string>& texts = Texts());
 
-    static Vector2 Flipped(Vector2 place) { return {place.x, Display::Size().y - place.y}; }
     static Rect Screen() { return {0, 0, Display::Size().x, Display::Size().y}; }
 
     Rect Box() const;

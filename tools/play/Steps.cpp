@@ -3,6 +3,7 @@
 #include "app/base/SceneIndex.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Display.h"
@@ -23,6 +24,7 @@ PlayWords::PlayWords(const std::string& line) {
         bool quoted = line[at] == '"';
         size_t end = quoted ? line.find('"', ++at) : line.find_first_of(" \t\r", at);
         if (quoted && end == std::string::npos) throw PlayError("a quote is not closed");
+        if (quoted) inQuotes.insert(words.size());
         words.push_back(line.substr(at, end - at));
         if (end == std::string::npos) break;
         at = end + quoted;
@@ -54,6 +56,14 @@ bool PlayWords::Skip(const std::string& word) {
     if (IsEmpty() || words[next] != word) return false;
     ++next;
     return true;
+}
+
+bool PlayWords::IsPointNext() const {
+    const auto isNumber = [this](size_t at) {
+        double number;
+        return at < words.size() && !inQuotes.contains(at) && ParseNumber(words[at], number);
+    };
+    return isNumber(next) && isNumber(next + 1);
 }
 
 void PlayWords::ExpectEnd() const {
@@ -90,6 +100,20 @@ std::string FollowStep(App& app, const std::string& line) {
             return answer;
         }
     throw PlayError("there is no step '" + name + "'; 'help' lists them all");
+}
+
+std::vector<std::string> LoggedErrors::all;
+const HandlerId LoggedErrors::listening = Log::Written.Add([](LogKind kind, const std::string& text) {
+    if (kind == LogKind::Error || kind == LogKind::Exception) all.push_back(text);
+});
+
+bool LoggedErrors::Take(const std::string& part) {
+    return std::erase_if(all, [&](const std::string& text) { return text.find(part) != std::string::npos; });
+}
+
+void LoggedErrors::ExpectNone() {
+    if (const auto errors = std::exchange(all, {}); !errors.empty())
+        throw PlayError("the app has logged an error: " + errors.front());
 }
 
 // --- For all steps ---

@@ -2,9 +2,11 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "engine/base/Event.h"
 
 #include <functional>
 #include <optional>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -27,12 +29,14 @@ public:
     double Number(const char* meaning);
     template <NamedEnum T> T Choice(const char* meaning) { return T(Choice(meaning, NamesOf(T()))); }
     bool Skip(const std::string& word); // whether it came next
+    bool IsPointNext() const;           // two numbers; one in quotes is a text
     void ExpectEnd() const;
 
 private:
     int Choice(const char* meaning, const EnumNames& names);
 
     std::vector<std::string> words;
+    std::set<size_t> inQuotes; // their places
     size_t next = 0;
 };
 
@@ -66,6 +70,17 @@ struct PlayFacts {
 // Does a written step and gives its answer.
 std::string FollowStep(App& app, const std::string& line);
 
+// Errors that the app has logged. `play` fails if a step leaves any that the next one doesn't expect.
+class LoggedErrors {
+public:
+    static bool Take(const std::string& part); // those that hold it; whether there were any
+    static void ExpectNone();                  // it fails only once with each
+
+private:
+    static std::vector<std::string> all;
+    static const HandlerId listening;
+};
+
 // --- For all steps ---
 
 // Lets the app run for seconds of its own time.
@@ -74,6 +89,8 @@ void RunFor(double seconds);
 void WaitUntil(const std::function<bool()>& holds, const std::string& otherwise, double seconds = 30);
 // Lets it run until a scene behind the start is there and none is being loaded.
 void Settle();
+// The same, and signs a family in if there is none.
+void NeedFamily(App& app);
 // The same, and leaves nothing of that scene.
 void ClearScene();
 

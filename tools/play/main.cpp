@@ -18,26 +18,56 @@
 #include <fstream>
 #include <iostream>
 #include <random>
+#include <regex>
 
 // A file ends with its first failed step; somebody who types may try again.
-static bool FollowAll(App& app, std::istream& steps, const std::string& file) {
-    bool typed = file == "-", good = true;
-    int number = 0;
-    for (std::string line; std::getline(steps, line);) {
-        ++number;
-        try {
-            std::string answer = FollowStep(app, line);
-            if (!answer.empty() || typed) std::cout << (answer.empty() ? "ok" : answer) << std::endl;
-        } catch (const std::exception& error) {
-            std::cout << (typed ? "input" : file) << ':' << number << ": " << line << "\n    " << error.what()
-                      << std::endl;
-            good = false;
+class Follower {
+public:
+    Follower(App& playedApp, const std::string& file) : app(playedApp), name(file) {}
+
+    bool FollowAll(std::istream& steps) {
+        static const std::regex remark(R"(\s*(#.*)?)"), expectsError(R"(\s*(expect|until) error\b.*)");
+        int lines = 0;
+        for (std::string line; std::getline(steps, line);) {
+            ++lines;
+            if (std::regex_match(line, remark)) continue;
+            if (!std::regex_match(line, expectsError)) Try(&LoggedErrors::ExpectNone);
+            if (!CanGoOn()) return false;
+            number = lines;
+            step = line;
+            Try([this] { Follow(); });
+            if (!CanGoOn()) return false;
         }
-        if (!good && !typed) return false;
+        if (steps.bad()) throw std::runtime_error(name + " cannot be read");
+        Try(&LoggedErrors::ExpectNone);
+        return isGood;
     }
-    if (steps.bad()) throw std::runtime_error(file + " cannot be read");
-    return good;
-}
+
+private:
+    bool IsTyped() const { return name == "-"; }
+    bool CanGoOn() const { return isGood || IsTyped(); }
+
+    void Follow() {
+        const std::string answer = FollowStep(app, step);
+        if (!answer.empty() || IsTyped()) std::cout << (answer.empty() ? "ok" : answer) << std::endl;
+    }
+
+    void Try(const std::function<void()>& work) {
+        try {
+            work();
+        } catch (const std::exception& error) {
+            std::cout << (IsTyped() ? "input" : name) << ':' << number << ": " << step << "\n    "
+                      << error.what() << std::endl;
+            isGood = false;
+        }
+    }
+
+    App& app;
+    const std::string name;
+    std::string step;
+    int number = 0;
+    bool isGood = true;
+};
 
 // Lasting data of this run alone.
 class OwnData {
@@ -106,10 +136,13 @@ int main(int count, char** words) {
             options.members = members.emplace(server).Url();
             WebRequest::heldBack = [&] { return members->HeldBack(); };
         }
-        App app(options);
+        auto app = std::make_unique<App>(options);
         if (rate > 0) Clock::SetSteppedRate(rate);
         if (!data) PretendedDevice::I().id = PretendedDevice::I().Device::Id(); // each folder is a device
-        return FollowAll(app, arguments[0] == "-" ? std::cin : file, arguments[0]) ? 0 : 1;
+        const bool isGood = Follower(*app, arguments[0]).FollowAll(arguments[0] == "-" ? std::cin : file);
+        app.reset();
+        LoggedErrors::ExpectNone(); // as it ended
+        return isGood ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 2;
