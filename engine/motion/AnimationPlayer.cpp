@@ -11,11 +11,20 @@ void AnimationPlayer::AdvanceAll() {
         if (player) player->Advance(Clock::FrameLength() * player->speed);
 }
 
-void AnimationPlayer::Enabled() {
-    active.push_back(this);
+void AnimationPlayer::Begin(Asset<Animation> played) {
+    animation = std::move(played);
+    running.assign(animation->layers.size(), {});
+}
+
+void AnimationPlayer::EnterFirstStates() {
     for (size_t layer = 0; layer < running.size(); ++layer)
         if (!running[layer].state && !animation->layers[layer].states.empty())
             Enter(layer, animation->layers[layer].states.front(), 0);
+}
+
+void AnimationPlayer::Enabled() {
+    active.push_back(this);
+    EnterFirstStates();
 }
 
 void AnimationPlayer::Disabled() {

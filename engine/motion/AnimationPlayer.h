@@ -26,6 +26,9 @@ protected:
     void SetParameter(const std::string& name, float value) { parameters[name] = value; }
     float Parameter(const std::string& name, float otherwise) const;
 
+    void Begin(Asset<Animation> played); // no layer plays yet
+    void EnterFirstStates();             // on the layers that don't play
+
     void Enabled() override;
     void Disabled() override;
     virtual void Advance(double seconds);

@@ -9,7 +9,7 @@ void Animator::Fields(Archive& archive) { EACH_FIELD(archive, animation, speed);
 
 void Animator::Prepared() {
     if (!animation || !running.empty()) return;
-    running.resize(animation->layers.size());
+    Begin(animation);
     for (auto& clip : animation->clips)
         for (auto& track : clip.tracks) {
             Target& target = TargetOf(track.object);

@@ -60,10 +60,8 @@ void Figure::Build() {
 
     parameters.clear();
     for (auto& name : drawing->on) Set(name, true);
-    animation = drawing;
-    running.assign(drawing->layers.size(), {});
-    for (size_t layer = 0; layer < running.size(); ++layer)
-        if (auto& states = drawing->layers[layer].states; !states.empty()) Enter(layer, states.front(), 0);
+    Begin(drawing);
+    EnterFirstStates();
     if (SpriteRenderer::Prepare(*body)) isLoaded = true;
 }
 
