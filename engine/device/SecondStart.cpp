@@ -83,7 +83,7 @@ void Answer(const Handle& call) {
     const ssize_t length = recv(call.number, link.data(), link.size(), 0);
     if (length < 0) return;
     link.resize(size_t(length));
-    Display::ComeForward();
+    Display::OwnWindow().ComeForward();
     send(call.number, "!", 1, MSG_NOSIGNAL);
     if (!link.empty()) Device::OpenLink(link);
 }

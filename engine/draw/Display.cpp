@@ -49,13 +49,7 @@ void Display::Close() {
     window.reset();
 }
 
-bool Display::IsOpen() { return window.value().IsOpen(); }
-bool Display::IsMaximised() { return window.value().IsMaximised(); }
-void Display::Maximise() { window.value().Maximise(); }
-Vector2 Display::NormalSize() { return window.value().NormalSize(); }
-void Display::ComeForward() { window.value().ComeForward(); }
-
-void Display::SetIcon(const std::filesystem::path& pngFile) { window.value().SetIcon(pngFile); }
+Window& Display::OwnWindow() { return window.value(); }
 
 Vector2 Display::Size() { return window ? window->Size() : sizeWithoutWindow; }
 
@@ -101,4 +95,4 @@ void Display::SavePicture(const std::filesystem::path& pngFile) {
     Screen().Save(pngFile);
 }
 
-Target Display::Screen() { return window.value().Screen(); }
+Target Display::Screen() { return OwnWindow().Screen(); }

@@ -9,13 +9,8 @@ class Display {
 public:
     // Throws a plain sentence where no window can be opened.
     static void Open(const std::string& title, Window::Kind kind = Window::Kind::Visible, Vector2 size = {});
-    static void Close();  // after the main loop
-    static bool IsOpen(); // rather than minimised, when nobody sees it
-    static bool IsMaximised();
-    static void Maximise();
-    static Vector2 NormalSize(); // of the window whenever it isn't maximised
-    static void ComeForward();   // over other programs' windows, also if it is minimised
-    static void SetIcon(const std::filesystem::path& pngFile);
+    static void Close(); // after the main loop
+    static Window& OwnWindow();
 
     static Vector2 Size(); // in device pixels; a tablet's while there is no window
     static void Resize(Vector2 size);

@@ -29,7 +29,7 @@ public:
 
     bool IsMaximised() const; // or fills the screen in another way
     void Maximise();
-    void ComeForward(); // also if it is minimised
+    void ComeForward(); // over other programs' windows, also if it is minimised
 
     void SetIcon(const std::filesystem::path& pngFile); // for its title, and wherever the desktop lists it
 

@@ -147,7 +147,8 @@ const StepHook listen(
         for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
         NoticeMissedPress();
         // Asked of the window itself, since it may come back by any of several events.
-        if (Display::IsOpen() == Clock::IsResting()) MainLoop::BackgroundEntered(!Clock::IsResting());
+        if (Display::OwnWindow().IsOpen() == Clock::IsResting())
+            MainLoop::BackgroundEntered(!Clock::IsResting());
     },
     -2);
 
