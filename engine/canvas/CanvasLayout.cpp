@@ -38,28 +38,32 @@ bool CanvasLayout::Ignores(const Object& child) {
     return item && item->IsEnabled() && item->isIgnored;
 }
 
-std::vector<CanvasLayout::Item> CanvasLayout::Items(bool vertical, bool controlsSize) const {
-    std::vector<Item> items;
+void CanvasLayout::TakeIn() {
     for (const Ref<Object>& child : GetObject()->Children()) {
         if (!child->IsActiveSelf() || Ignores(*child)) continue;
-        Ref<CanvasRect> rect = child->Get<CanvasRect>();
-        if (!rect) {
-            rect = child->Add<CanvasRect>();
+        if (!child->Get<CanvasRect>()) {
             const Ref<CanvasImage> image = child->Get<CanvasImage>();
+            const Ref<CanvasRect> rect = child->Add<CanvasRect>();
             if (image) rect->SetSize(image->sprite.area.Size());
             const Ref<CanvasFit> fit = child->Add<CanvasFit>();
             fit->width = fit->height = true;
         }
-        rect->PutInGroup();
-        if (controlsSize) {
-            items.push_back({rect, CanvasPass::WishOf(*rect, vertical)});
-            continue;
+        child->Get<CanvasRect>()->PutInGroup();
+    }
+}
+
+std::vector<CanvasLayout::Item> CanvasLayout::Items(bool vertical, bool controlsSize) const {
+    std::vector<Item> items;
+    for (const Ref<Object>& child : GetObject()->Children()) {
+        const Ref<CanvasRect> rect = child->Get<CanvasRect>();
+        if (!rect || !child->IsActiveSelf() || Ignores(*child)) continue;
+        if (controlsSize || CanvasFit::Fits(*child, vertical)) {
+            const CanvasWish& wish = CanvasPass::WishOf(*rect, vertical);
+            items.push_back({rect, controlsSize ? wish : CanvasWish{wish.preferred, wish.preferred, 0}});
+        } else {
+            const float length = rect->Size().Along(vertical);
+            items.push_back({rect, {length, length, 0}});
         }
-        const Vector2 size = rect->Size();
-        const float length = CanvasFit::Fits(*child, vertical) ? CanvasPass::WishOf(*rect, vertical).preferred
-                             : vertical                        ? size.y
-                                                               : size.x;
-        items.push_back({rect, {length, length, 0}});
     }
     return items;
 }
@@ -120,11 +124,11 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
     const auto put = [&](const Item& item, float from, float length) {
         if (controlsSize || CanvasFit::Fits(*item.rect->GetObject(), vertical)) {
             const float most = item.wish.flexible > 0 && controlsSize ? length : item.wish.preferred;
-            Stretch(*item.rect, vertical,
-                    std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
+            item.rect->Stretch(vertical,
+                               std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
         }
         const Vector2 has = item.rect->Size();
-        Place(*item.rect, vertical, from + (length - has.Along(vertical)) * align_);
+        item.rect->Place(vertical, from + (length - has.Along(vertical)) * align_);
     };
 
     const auto items = Items(vertical);
@@ -206,7 +210,7 @@ float CanvasFlow::LongestRow() const {
 void CanvasFlow::Arrange(const CanvasRect& own, bool vertical) {
     for (const Item& item : Items(vertical, false))
         if (CanvasFit::Fits(*item.rect->GetObject(), vertical))
-            Stretch(*item.rect, vertical, item.wish.preferred);
+            item.rect->Stretch(vertical, item.wish.preferred);
     if (!vertical) return;
 
     const Vector2 room = own.Size() - Vector2{PaddingAlong(false), PaddingAlong(true)};
@@ -217,8 +221,8 @@ void CanvasFlow::Arrange(const CanvasRect& own, bool vertical) {
     for (const Row& row : rows) {
         float left = padding.left + (room.x - row.size.x) * AlignShare(false);
         for (const Ref<CanvasRect>& item : row.items) {
-            Place(*item, false, left);
-            Place(*item, true, top + (row.size.y - item->Size().y) * AlignShare(true));
+            item->Place(false, left);
+            item->Place(true, top + (row.size.y - item->Size().y) * AlignShare(true));
             left += item->Size().x + spacing.x;
         }
         top += row.size.y + spacing.y;

@@ -23,6 +23,7 @@ public:
     void Fields(Archive& archive) override;
 
     // For CanvasPass, about the rectangle of its own object.
+    void TakeIn(); // what lies right below it
     virtual CanvasWish Wish(const CanvasRect& own, bool vertical) const = 0;
     virtual void Arrange(const CanvasRect& own, bool vertical) = 0;
     static bool Ignores(const Object& child);
@@ -35,8 +36,6 @@ protected:
     std::vector<Item> Items(bool vertical, bool controlsSize) const;
     float PaddingAlong(bool vertical) const;
     float AlignShare(bool vertical) const; // 0 at the left or the top, 1 at the other side
-    static void Place(CanvasRect& rect, bool vertical, float from) { rect.Place(vertical, from); }
-    static void Stretch(CanvasRect& rect, bool vertical, float length) { rect.Stretch(vertical, length); }
 
     void Describe(Digest& digest) const override;
 

@@ -42,6 +42,7 @@ const CanvasWish& CanvasPass::WishOf(CanvasRect& rect, bool vertical) {
     const Ref<CanvasLayout> group = object.Get<CanvasLayout>();
     const Ref<CanvasText> text = object.Get<CanvasText>();
     if (group && group->IsActive()) {
+        group->TakeIn();
         wish = group->Wish(rect, vertical);
     } else if (text && text->IsActive()) {
         const Vector2 size = text->PreferredSize(vertical ? rect.Size().x : 0);
@@ -69,7 +70,9 @@ void CanvasPass::Settle(CanvasRect& rect, bool vertical) {
     if (CanvasFit::Fits(object, vertical) && !GroupAround(rect))
         rect.Stretch(vertical, WishOf(rect, vertical).preferred);
     const Ref<CanvasLayout> group = object.Get<CanvasLayout>();
-    if (group && group->IsActive()) group->Arrange(rect, vertical);
+    if (!group || !group->IsActive()) return;
+    group->TakeIn();
+    group->Arrange(rect, vertical);
 }
 
 void CanvasPass::Run() {

@@ -66,6 +66,12 @@ public:
     // The same in this frame's layout.
     void MarkForLayout();
 
+    // --- For the group around it, along one axis ---
+
+    void PutInGroup();
+    void Place(bool vertical, float from); // its left or upper side
+    void Stretch(bool vertical, float length);
+
     void Fields(Archive& archive) override;
 
 private:
@@ -79,12 +85,7 @@ private:
     void Follow();       // the rectangle around it
     static void FollowBelow(const Object& object);
     void Resized();
-    void AskAgain();     // what it asks of the group around it may be different, and the places in it
-
-    // For groups, along one axis.
-    void PutInGroup();
-    void Place(bool vertical, float from); // its left or upper side
-    void Stretch(bool vertical, float length);
+    void AskAgain(); // what it asks of the group around it may be different, and the places in it
 
     Anchors anchors;
     Vector2 pivot{0.5f, 0.5f}, sizeOffset;
