@@ -4,17 +4,26 @@
 #include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
-#include "engine/sound/SoundClip.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "engine/sound/SoundSource.h"
 
 GameVisit::GameVisit(std::string gameName)
     : name(std::move(gameName)),
       location(HandOver().PendingSuggestedActivityIndex ? GameLocation::SuggestedActivities
                                                         : GameLocation::Games) {}
 
+void GameVisit::PlayMusic(const Ref<SoundSource>& music) {
+    if (UnsyncedDataPersistence::BackgroundMusicEnabled()) music->Play();
+}
+
+Wait GameVisit::Shown() {
+    return Until([] { return !LoadingScreenManager::I()->IsLoading(); });
+}
+
 bool GameVisit::Leave() {
     if (std::exchange(isLeaving, true)) return false;
     AnalyticsManager::I().GameExit(name, location, -1, 0); // rounds and time aren't recorded
-    constexpr float Volume = 0.35f; // as loud as the games
+    constexpr float Volume = 0.35f;                        // as loud as the games
     CameraManager::I()->PlayOnce(Resources::Load<SoundClip>("UI/Sounds/navigation_transition-left"), Volume);
     LoadingScreenManager::I()->OpenMap();
     return true;

@@ -5,8 +5,6 @@
 #include "app/game_kit/Colors.h"
 #include "app/media/WordVoice.h"
 #include "app/shell/HapticService.h"
-#include "app/shell/LoadingScreenManager.h"
-#include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
@@ -24,13 +22,10 @@ void DozuzAvivuGameManager::Fields(Archive& archive) {
                lettersFadeInTime, starsFadeTime, transitionInDelayTime);
 }
 
-void DozuzAvivuGameManager::Created() {
-    musicVolume = backgroundMusic->volume;
-    if (!UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusic->Stop();
-}
-
 Routine DozuzAvivuGameManager::Begin() {
-    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
+    musicVolume = backgroundMusic->volume;
+    GameVisit::PlayMusic(backgroundMusic);
+    co_await GameVisit::Shown();
     exitButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     traceSets.emplace(*LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu),
                       Users().CurrentChild()->CurrentLessonIndex(), configInfo);

@@ -26,7 +26,6 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void Created() override;
     void Started() override { Start(Begin()); }
     Routine Begin();
 

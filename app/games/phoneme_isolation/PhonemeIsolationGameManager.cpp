@@ -2,7 +2,6 @@
 
 #include "app/shell/CameraManager.h"
 #include "app/shell/HapticService.h"
-#include "app/user/UnsyncedDataPersistence.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/device/Device.h"
@@ -22,7 +21,7 @@ void PhonemeIsolationGameManager::Fields(Archive& archive) {
 }
 
 void PhonemeIsolationGameManager::Started() {
-    if (!UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusic->Stop();
+    GameVisit::PlayMusic(backgroundMusic);
     words.spawnCorrectGiftsOnly &= Device::isDevelopmentBuild;
     backButton->Clicked.Add(*this, [this] { OnBackButtonPressed(); });
     for (auto& [position, card] : selectionCards) {

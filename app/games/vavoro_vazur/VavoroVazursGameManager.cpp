@@ -13,13 +13,12 @@
 #include "app/games/vavoro_vazur/StickerLetter.h"
 #include "app/games/vavoro_vazur/WordCharacter.h"
 #include "app/shell/AudioManager.h"
-#include "app/shell/LoadingScreenManager.h"
-#include "app/user/UnsyncedDataPersistence.h"
 #include "engine/base/MainLoop.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ObjectTweens.h"
+#include "engine/scene/Scenes.h"
 #include "engine/sound/SoundSource.h"
 
 #include <cctype>
@@ -78,8 +77,8 @@ void VavoroVazursGameManager::DropLetters() const {
 }
 
 Routine VavoroVazursGameManager::BeginPlay() {
-    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
-    if (UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusicSrc->Play();
+    co_await GameVisit::Shown();
+    GameVisit::PlayMusic(backgroundMusicSrc);
     SpawnCloud();
     if (player->VavoroVazurPlays() > 0) {
         spawnLetterTimer = 0.2f;

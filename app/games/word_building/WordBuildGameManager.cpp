@@ -1,10 +1,10 @@
 #include "app/games/word_building/WordBuildGameManager.h"
 
+#include "app/game_kit/GameVisit.h"
 #include "app/qvui/events/GameCompleteEvents.h"
 #include "app/qvui/events/GameLevelSelectEvents.h"
 #include "app/qvui/events/WordBuildingEvents.h"
 #include "app/shell/HapticService.h"
-#include "app/user/UnsyncedDataPersistence.h"
 #include "engine/motion/ObjectTweens.h"
 
 COMPONENT(WordBuildGameManager)
@@ -319,10 +319,9 @@ void WordBuildGameManager::OnBackButtonPressed() {
 // --- Sound ---
 
 void WordBuildGameManager::StartBackgroundMusic() {
-    if (!UnsyncedDataPersistence::BackgroundMusicEnabled()) return;
     if (musicSource->IsPlaying()) return FadeBackgroundMusicTo(MusicFullVolume, 2);
     musicSource->volume = MusicFullVolume;
-    musicSource->Play();
+    GameVisit::PlayMusic(musicSource);
 }
 
 void WordBuildGameManager::FadeBackgroundMusicTo(float volume, double seconds) {

@@ -1,6 +1,6 @@
 #include "app/games/word_pinata/PinataAudioManager.h"
 
-#include "app/user/UnsyncedDataPersistence.h"
+#include "app/game_kit/GameVisit.h"
 
 COMPONENT(PinataAudioManager)
 
@@ -14,6 +14,4 @@ void PinataAudioManager::Started() {
     StartAmbience();
 }
 
-void PinataAudioManager::StartMusic() {
-    if (UnsyncedDataPersistence::BackgroundMusicEnabled()) musicAudioSource->Play();
-}
+void PinataAudioManager::StartMusic() { GameVisit::PlayMusic(musicAudioSource); }

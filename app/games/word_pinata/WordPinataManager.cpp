@@ -4,12 +4,12 @@
 #include "app/games/word_pinata/AnswerHitCandyPiece.h"
 #include "app/games/word_pinata/PinataAudioManager.h"
 #include "app/shell/HapticService.h"
-#include "app/shell/LoadingScreenManager.h"
 #include "engine/base/Random.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/physics/Body.h"
+#include "engine/scene/Scenes.h"
 
 COMPONENT(WordPinataManager)
 
@@ -62,7 +62,7 @@ void WordPinataManager::StartNewGame() {
 }
 
 Routine WordPinataManager::TimedStartNewGame() {
-    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
+    co_await GameVisit::Shown();
     co_await Seconds(0.5);
     AnimateCamera(0, 1.5);
     co_await Seconds(0.5);
