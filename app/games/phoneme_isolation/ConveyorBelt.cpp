@@ -1,7 +1,7 @@
 #include "app/games/phoneme_isolation/ConveyorBelt.h"
 
+#include "app/games/phoneme_isolation/FloatAway.h"
 #include "engine/base/Clock.h"
-#include "engine/motion/ObjectTweens.h"
 
 COMPONENT(ConveyorBelt)
 
@@ -18,7 +18,6 @@ void ConveyorBelt::AbruptStop(double seconds) { pauseEnd = Clock::Time() + secon
 bool ConveyorBelt::IsMoving() const { return isRotating && !isNarrated && Clock::Time() >= pauseEnd; }
 
 Routine ConveyorBelt::HoverOut(double duration) {
-    const float way = anchorPosition.y >= 0 ? HoverDistance : -HoverDistance;
-    co_await ObjectTweens::LocalPosition(GetObject(), &Vector3::y, anchorPosition.y + way, duration).Ended();
+    co_await FloatAway(GetObject(), HoverDistance, duration).Ended();
     Disable();
 }

@@ -1,7 +1,7 @@
 #include "app/games/phoneme_isolation/UIGiftboxScoreboard.h"
 
+#include "app/games/phoneme_isolation/FloatAway.h"
 #include "app/games/phoneme_isolation/GiftBox.h"
-#include "engine/motion/ObjectTweens.h"
 #include "engine/sound/SoundSource.h"
 
 COMPONENT(UIGiftBoxScore)
@@ -64,9 +64,5 @@ void UIGiftboxScoreboard::ActiveStar() {
 }
 
 Routine UIGiftboxScoreboard::HoverOut(double duration) {
-    const float way = GetObject()->localPosition.y >= 0 ? HoverOutDistance : -HoverOutDistance;
-    co_await ObjectTweens::LocalPosition(GetObject(), &Vector3::y, GetObject()->localPosition.y + way,
-                                         duration)
-        .SetEase(Ease::InBack)
-        .Ended();
+    co_await FloatAway(GetObject(), HoverOutDistance, duration).SetEase(Ease::InBack).Ended();
 }

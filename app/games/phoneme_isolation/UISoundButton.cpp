@@ -1,9 +1,9 @@
 #include "app/games/phoneme_isolation/UISoundButton.h"
 
+#include "app/games/phoneme_isolation/FloatAway.h"
 #include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
 #include "app/games/phoneme_isolation/PhonemeVoice.h"
 #include "engine/base/Text.h"
-#include "engine/motion/ObjectTweens.h"
 
 COMPONENT(UISoundButton)
 
@@ -67,8 +67,5 @@ void UISoundButton::Disable() {
 }
 
 Routine UISoundButton::HoverOut(double duration) {
-    const float way = anchorPosition.y > 0 ? -HoverDistance : HoverDistance;
-    co_await ObjectTweens::LocalPosition(GetObject(), &Vector3::y, anchorPosition.y + way, duration)
-        .SetEase(Ease::InBack)
-        .Ended();
+    co_await FloatAway(GetObject(), HoverDistance, duration).SetEase(Ease::InBack).Ended();
 }
