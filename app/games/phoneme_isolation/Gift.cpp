@@ -1,6 +1,7 @@
 #include "app/games/phoneme_isolation/Gift.h"
 
 #include "app/game_kit/Draggable.h"
+#include "app/games/phoneme_isolation/FloatAway.h"
 #include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
 #include "app/shell/HapticService.h"
 #include "engine/base/Clock.h"
@@ -62,6 +63,7 @@ void Gift::FixedFrame() {
 }
 
 void Gift::Stop() {
+    if (state == GiftState::Dragged) return;
     SetDraggableState(false);
     SetOrder(OnBelt);
     ChangeState(GiftState::Idle);
@@ -69,6 +71,7 @@ void Gift::Stop() {
 }
 
 void Gift::Move() {
+    if (state == GiftState::Dragged) return;
     SetDraggableState(true);
     ChangeState(GiftState::Moving);
 }
@@ -101,14 +104,20 @@ void Gift::OnGiftDragEnter() {
 }
 
 void Gift::OnGiftDragExit() {
-    if (isNearGiftBox) return Add();
+    if (isNearGiftBox && !manager->CurrentGiftBox()->IsFilled()) return Add();
+    LieDown(GiftState::Moving);
+}
+
+// The belt may have stopped while the gift was held.
+void Gift::LieDown(GiftState newState) {
     SetOrder(OnBelt);
-    ChangeState(GiftState::Moving);
+    ChangeState(newState);
+    if (!manager->IsConveyorBeltMoving()) Stop();
 }
 
 void Gift::Add() {
     auto box = manager->CurrentGiftBox();
-    if (!box->IsFilled() && box->IsPhonemeEqual(*word)) {
+    if (box->IsPhonemeEqual(*word)) {
         ForceToPresentation();
         ObjectTweens::LocalRotation(look, Random::Range(-MostTilt, MostTilt), 0.2).SetEase(Ease::OutBack);
         HapticService::Success();
@@ -116,16 +125,13 @@ void Gift::Add() {
     }
     ObjectTweens::PunchRotation(look, MostTilt, 0.25);
     HapticService::Warning();
-    SetOrder(OnBelt);
-    ChangeState(GiftState::Idle);
+    LieDown(GiftState::Idle);
     manager->OnWrongGiftDraggedToGiftbox();
 }
 
 Routine Gift::HoverOut(double duration) {
     ForceToPresentation();
-    const float height = GetObject()->localPosition.y,
-                way = height >= 0 ? HoverOutDistance : -HoverOutDistance;
-    co_await ObjectTweens::LocalPosition(GetObject(), &Vector3::y, height + way, duration).Ended();
+    co_await FloatAway(GetObject(), HoverOutDistance, duration).Ended();
     GetObject()->Destroy();
 }
 

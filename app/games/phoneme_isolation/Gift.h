@@ -19,10 +19,10 @@ public:
     const Sprite& WordPicture() const { return picture->sprite; }
     bool IsInReach() const; // it lies on the belt, in full view
 
-    // Stops with the belt. A finger that holds the gift loses it.
+    // With the belt, unless a finger holds the gift. One that lies still can't be taken.
     void Stop();
     void Move();
-    void SetDraggableState(bool on);
+    void SetDraggableState(bool on);   // off: a finger that holds the gift loses it
     Routine HoverOut(double duration); // it floats away and is gone
 
     // --- In a box ---
@@ -55,6 +55,7 @@ private:
 
     void ChangeState(GiftState newState);
     void Add(); // to the box, if it belongs there
+    void LieDown(GiftState newState);
     void SetOrder(Order order);
     void ScaleTo(float size);
     double SayWord();
