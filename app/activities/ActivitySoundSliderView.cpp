@@ -52,7 +52,7 @@ void ActivitySoundSliderView::PointAtSliders(const std::vector<std::string>& tex
 }
 
 void ActivitySoundSliderView::DismissTooltipsOnMove() {
-    LessonEvents::TooltipIndexShown.Add(*this, [this](int index) {
-        if (ShowsTooltips && index >= 0 && index < int(sliders.size())) sliders[index]->SetHasTooltip();
+    LessonEvents::TooltipIndexShown.Add(*this, [this](int index, const Ref<Element>& target) {
+        if (IsOnPage(target) && index < int(sliders.size())) sliders[size_t(index)]->SetHasTooltip(target);
     });
 }

@@ -35,7 +35,8 @@ void BookManager::Fields(Archive& archive) {
 void BookManager::Created() { RegisterEvents(); }
 
 void BookManager::Destroyed() {
-    if (!report) return; // the book was never read
+    if (!report) return; // BuildBook was never called
+    // Both listen to events of books, which the next one raises as well.
     pageController = nullptr;
     uiController = nullptr;
     report->Left(highestPageViewed);
@@ -51,16 +52,11 @@ void BookManager::RegisterEvents() {
     BookEvents::TextboxTapped.Add(*this, [this] { OpenSliderReading(); });
     BookEvents::SliderReadingCloseButtonTapped.Add(*this, [this] { uiController->HideSliders(); });
     BookEvents::ScratchCardProgressMade.Add(*this, [this] {
-        LessonEvents::DismissCurrentTooltip();
+        pageController->DismissTooltipsAtIndex(pageIndex);
         pageController->HideScratchIllustration(pageIndex);
     });
     BookEvents::ScratchCardCleared.Add(*this, [this](int page) { OnScratchCardCleared(page); });
     BookEvents::TooltipShown.Add(*this, [this](TooltipType type) { RecordTooltipSeen(type); });
-    LessonEvents::ShowTooltip.Add(*this, [this](const TooltipRequest& request) {
-        if (std::ranges::none_of(request.tooltips, &TooltipData::IsPunctuationTooltip)) return;
-        isMarkExplained = true;
-    });
-    LessonEvents::AllTooltipsViewed.Add(*this, [this] { isMarkExplained = false; });
     LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowCoReadGraduation(); });
 }
 
@@ -112,7 +108,6 @@ void BookManager::BuildPages() {
     if (flags.isReferenceMode) {
         LessonEvents::OpenedCanvasBookInReferenceMode();
         renderTextureManager->ClearScratchCards();
-        highestScratchCardCleared = NumPages();
     } else if (flags.isLesson) {
         LessonEvents::OpenedCanvasBookLessonActivity();
     }
@@ -186,7 +181,7 @@ void BookManager::OnBookOpeningAnimationComplete() {
 void BookManager::CloseBook(bool toFront) {
     if (!std::exchange(isOpen, false)) return;
     pageAnimator->FinishAtOnce();
-    LessonEvents::DismissCurrentTooltip();
+    pageController->DismissTooltipsAtIndex(pageIndex);
     pageController->HidePagePeelsAtIndex(pageIndex);
     tableAnimationManager->Close(LeftPage(), RightPage(), toFront);
     bookFlipped = !toFront;
@@ -202,7 +197,8 @@ BookTableAnimationManager::Page BookManager::RightPage() const {
 // --- Pages ---
 
 bool BookManager::IsAtRest() const {
-    return isOpen && !isMarkExplained && !uiController->IsOpen() && !pageAnimator->IsAnimating();
+    return isOpen && !pageController->IsMarkExplainedAtIndex(pageIndex) && !uiController->IsOpen() &&
+           !pageAnimator->IsAnimating();
 }
 
 void BookManager::Frame() { renderTextureManager->LetRub(IsAtRest() ? pageIndex : -1); }
@@ -224,7 +220,7 @@ void BookManager::PreviousPage() {
 
 // A covered picture stops the child once. At the second attempt she may go on without it.
 bool BookManager::IsStoppedByScratchCard() {
-    if (pageIndex < highestPageViewed || highestScratchCardCleared >= pageIndex) return false;
+    if (pageIndex < highestPageViewed || renderTextureManager->IsPictureFree(pageIndex)) return false;
     if (std::exchange(triedToProgressBeforeFinishingScratchOff, true)) {
         pageController->HideScratchTutorialHand(pageIndex);
         return false;
@@ -235,7 +231,7 @@ bool BookManager::IsStoppedByScratchCard() {
 
 void BookManager::TurnTo(int page) {
     triedToProgressBeforeFinishingScratchOff = false;
-    LessonEvents::DismissCurrentTooltip();
+    pageController->DismissTooltipsAtIndex(pageIndex);
     pageController->HidePagePeelsAtIndex(pageIndex);
     pageAnimator->Animate(page < pageIndex);
     pageIndex = page;
@@ -255,7 +251,6 @@ void BookManager::ShowPage() {
 }
 
 void BookManager::OnScratchCardCleared(int page) {
-    highestScratchCardCleared = std::max(highestScratchCardCleared, page);
     pageController->JiggleScratchOffPagePeel(page);
     report->PictureRevealed(page);
 }
@@ -264,7 +259,7 @@ void BookManager::OnScratchCardCleared(int page) {
 
 void BookManager::OpenSliderReading() {
     if (!IsAtRest()) return;
-    LessonEvents::DismissCurrentTooltip();
+    pageController->DismissTooltipsAtIndex(pageIndex);
     report->SlidersOpened(pageIndex);
     uiController->ShowSliders(GetSliderDataForPage(pageIndex), CurrentPair().PageColorLeft);
 }

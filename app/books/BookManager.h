@@ -96,7 +96,6 @@ private:
 
     bool isOpen = false; // neither on its way nor closed
     bool bookFlipped = false;
-    bool isMarkExplained = false; // a bubble explains a mark, and all else waits until it is closed
-    int pageIndex = 0, highestPageViewed = 0, highestScratchCardCleared = -1;
+    int pageIndex = 0, highestPageViewed = 0;
     bool triedToProgressBeforeFinishingScratchOff = false;
 };

@@ -17,6 +17,7 @@ public:
     void SetupStaticPages(int index);
     void SetupAnimationPages(int index);
     void ClearScratchCards();
+    bool IsPictureFree(int index) const { return pagePairs.at(size_t(index)).ScratchCard->Covered() == 0; }
     void LetRub(int index); // only its picture can be rubbed free; -1: none
 
     // The two pages that lie open, for a book that is being opened or closed.

@@ -21,7 +21,9 @@ void BookPageTextView::SetVisualElements() {
     TopElement->Q("ContentContainer")->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
         if (event.box.width > 0 && event.box.height > 0) BookEvents::TextPageLaidOut(this);
     });
-    LessonEvents::AllTooltipsViewed.Add(*this, [this] { explained.reset(); });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this](const Ref<Element>& target) {
+        if (target == punctuationAnchor) explained.reset();
+    });
 }
 
 void BookPageTextView::SetPageNumber(int curPage, int maxPage) {

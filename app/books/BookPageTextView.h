@@ -17,6 +17,8 @@ public:
     // Comes after the tooltip, which may point at one of its marks.
     void SetChildText(const std::string& text);
     void PageFinishedEntering() override;
+    // By a bubble: all else waits until that is closed.
+    bool IsMarkExplained() const { return explained.has_value(); }
 
     // --- One size for the whole book. Each page tells BookEvents when its room has changed ---
 

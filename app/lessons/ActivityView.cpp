@@ -9,7 +9,9 @@ void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstr
     GrownupInstructions = std::move(instructions);
     if (!Accepts(*record)) return Log::Error("There is no view for {}", EnumName(record->Type()));
     Record = std::move(record);
-    LessonEvents::AllTooltipsViewed.Add(*this, [this] { MarkTooltipsComplete(); });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this](const Ref<Element>& target) {
+        if (IsOnPage(target)) MarkTooltipsComplete();
+    });
     LessonEvents::PageNavigated.Add(*this, [this] { ShowsTooltips = false; });
     OnDataUpdated();
     if (Record->tooltipType != TooltipType::None)
@@ -36,6 +38,10 @@ void ActivityView::MarkComplete() {
 
 void ActivityView::MarkTooltipsComplete() {
     if (std::exchange(ShowsTooltips, false)) LessonEvents::RecordTooltipSeen(Record->tooltipType);
+}
+
+bool ActivityView::IsOnPage(const Ref<Element>& target) const {
+    return target && target->IsInside(GrownupInstructions->Top());
 }
 
 int ActivityView::RequestPlayer(const Event<int>& request) {

@@ -31,7 +31,11 @@ Held<LessonTooltipView> LessonTooltipView::Instantiate() {
 
 void LessonTooltipView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("TooltipConfirmButton")->Clicked.Add(*this, [this] { DismissCurrentTooltip(); });
-    LessonEvents::DismissCurrentTooltip.Add(*this, [this] { DismissCurrentTooltip(); });
+    LessonEvents::DismissCurrentTooltip.Add(*this, [this](const Ref<Element>& on) {
+        if (IsHidden()) return;
+        const Ref<Element> target = tooltipData[currentTooltipIndex].Target;
+        if (target && target->IsInside(on)) DismissCurrentTooltip();
+    });
     LessonEvents::TooltipMoved.Add(*this, [this](const TooltipData& moved) { Follow(moved); });
     // After a turn of the device the target is somewhere else.
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
@@ -74,7 +78,7 @@ void LessonTooltipView::ForceCloseTooltip() {
 void LessonTooltipView::Close() {
     placing.Pause();
     Hide();
-    LessonEvents::AllTooltipsViewed();
+    LessonEvents::AllTooltipsViewed(tooltipData.back().Target);
 }
 
 // --- How it looks ---
@@ -212,7 +216,7 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
         .SetEase(Ease::OutBack)
         .SetOwner(*bubble);
     UIElementTweenExtensions::TweenFade(bubble, 1, 0.3);
-    LessonEvents::TooltipIndexShown(int(currentTooltipIndex));
+    LessonEvents::TooltipIndexShown(int(currentTooltipIndex), tooltip.Target);
 }
 
 Vector2 LessonTooltipView::CalculatePosition(TooltipCorner corner, Vector2 target, Vector2 size) {

@@ -37,7 +37,8 @@ void SoundSliderView::RegisterButtonCallbacks() {
 
 void SoundSliderView::OnSliderValueChanged(float value) {
     SetGraphemeFadesBySliderValue(value);
-    if (std::exchange(dismissTooltipOnMove, false)) LessonEvents::DismissCurrentTooltip();
+    if (const auto target = std::exchange(targetOfTooltip, nullptr))
+        LessonEvents::DismissCurrentTooltip(target);
 }
 
 // --- Letters ---

@@ -6,11 +6,13 @@
 #include "app/curriculum/ActivityDataTapSoundMultiple.h"
 #include "app/curriculum/ActivityDataWordParts.h"
 #include "app/lessons/ActivityScrollView.h"
+#include "app/lessons/TooltipController.h"
 #include "app/media/LessonUserData.h"
 #include "app/media/SoundButtonData.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
+#include "engine/ui/Slider.h"
 #include "tests/engine/ui/PageTest.h"
 
 #include <tuple>
@@ -192,7 +194,7 @@ TEST_F(PagesTest, APictureSoundsWhenItIsTappedAndNeverStaysPressed) {
         {{{Down, on, 0}, {Move, on, 0}, {Move, on, 0}, {Up, on, 0}}, "clip "},
         {{{Down, on, 0}, {Up, on, 0}}, ""}, // too short
         {{{Down, on, 0}, {Move, on, 0}, {Move, off, 0}, {Up, off, 0}}, ""},
-        {{{Down, on, 0}, {Down, on, 1}, {Up, on, 1}, {Up, on, 0}}, "clip "},
+        {{{Down, on, 0}, {Down, on, 1}, {Move, on, 1}, {Move, on, 1}, {Up, on, 1}, {Up, on, 0}}, "clip "},
         {{{Down, on, 0}, {Move, on, 0}, {Cancel, on, 0}}, ""},
     };
     for (auto& each : cases) {
@@ -340,6 +342,38 @@ TEST_F(PagesTest, OnlyThePageWhoseTooltipsWereReadRemembersThem) {
     left->TriggerEvents(0);
     LessonEvents::PageNavigated();
     read->TriggerEvents(0);
-    LessonEvents::AllTooltipsViewed();
+    LessonEvents::AllTooltipsViewed(page); // of a book, which lies elsewhere
+    EXPECT_EQ(told, "");
+    LessonEvents::AllTooltipsViewed(read->Top());
+    EXPECT_EQ(told, "read ");
+}
+
+TEST_F(PagesTest, ASliderClosesOnlyTheTooltipThatExplainsIt) {
+    ActivityDataSoundSlider record;
+    record.soundSliders = {{.graphemeData = SoundButtonData::ParseWithMarkers("am")},
+                           {.graphemeData = SoundButtonData::ParseWithMarkers("at")}};
+    record.tooltipType = TooltipType::SayTheSoundSlowly;
+    LessonEvents::RecordTooltipSeen.Add(*page, [this](TooltipType) { told += "read "; });
+    const auto tooltips = Make<TooltipController>(Add("fullscreen"));
+    LessonEvents::RequestTooltipForActivityView.Add(*page, [](TooltipType type, Ref<ActivityView> view) {
+        view->AddTooltips(type, {"Say it!", "Now this one."});
+    });
+    const auto view = Open(record);
+    view->TriggerEvents(0);
+    Seconds(1);
+    const auto bubble = [&] { return page->Q<Label>("TooltipLabel"); };
+    const auto slide = [&](size_t slider) {
+        view->Top()->QAll<Slider>()[slider]->SetValue(0.5f);
+        view->Top()->QAll<Slider>()[slider]->SetValue(0);
+        Seconds(1);
+    };
+    page->Q<Button>("TooltipConfirmButton")->Clicked(); // the first one is read, and she slides
+    Seconds(1);
+    slide(0);
+    EXPECT_TRUE(bubble()->IsDisplayed());
+    EXPECT_EQ(bubble()->Text(), "Now this one.");
+    EXPECT_EQ(told, "");
+    slide(1);
+    EXPECT_FALSE(bubble()->IsDisplayed());
     EXPECT_EQ(told, "read ");
 }

@@ -191,7 +191,6 @@ TEST_F(BookTest, ClosesAmidATurn) {
     BookEvents::CloseButtonTapped();
     Seconds(1.3);
     EXPECT_EQ(Told(), "opened turned closed ");
-    LessonEvents::AllTooltipsViewed(); // which gives back only what a closed book has
     Tap(Next);
     Tap(Text);
     EXPECT_EQ(Told(), "");
@@ -271,7 +270,7 @@ TEST_F(BookTest, PointsAtItsMarks) {
     Seconds(0.2);
     EXPECT_EQ(moves, 1) << "the bubble follows its mark";
     setFontSize(18);
-    LessonEvents::AllTooltipsViewed();
+    LessonEvents::AllTooltipsViewed(shown[0].Target);
     Seconds(0.2);
     EXPECT_EQ(moves, 1) << "the bubble has closed before it could follow";
     Tap(Text);
@@ -280,13 +279,15 @@ TEST_F(BookTest, PointsAtItsMarks) {
 
 TEST_F(BookTest, BubblesLeaveTheWordsBesideAMarkFree) {
     std::map<std::string, float> rises;
+    Ref<Element> target;
     LessonEvents::ShowTooltip.Add(*listener, [&](const TooltipRequest& request) {
         for (auto& tooltip : request.tooltips) rises[tooltip.PunctuationCharacter] = tooltip.Rise;
+        target = request.tooltips.back().Target;
     });
     Lay("Sam Sat", {.isLesson = true});
     Tap(Book);
     for (int i = 0; i < 2; ++i) {
-        LessonEvents::AllTooltipsViewed();
+        LessonEvents::AllTooltipsViewed(target);
         Rub();
         Tap(Next);
     }
