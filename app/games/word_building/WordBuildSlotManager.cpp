@@ -61,13 +61,9 @@ Ref<WordBuildSlot> WordBuildSlotManager::FindNearestEmptySlot(Vector3 position) 
 Ref<WordBuildSlot> WordBuildSlotManager::FindNearestAvailableSlot(Vector3 position) const {
     return FindNearest(position, true);
 }
-Ref<WordBuildSlot> WordBuildSlotManager::FindSlotFor(Vector3 position) const {
-    auto empty = FindNearestEmptySlot(position);
-    return empty ? empty : FindNearestAvailableSlot(position);
-}
 
 void WordBuildSlotManager::UpdateMonkeyProximity(Vector3 dragPosition) {
-    const auto target = FindSlotFor(dragPosition);
+    const auto target = FindNearestAvailableSlot(dragPosition);
     for (auto& slot : slots) {
         slot->Monkey()->SetAccepting(slot == target);
         slot->SetHighlight(slot == target);

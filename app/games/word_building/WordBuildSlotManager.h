@@ -26,7 +26,6 @@ public:
     // --- Where a tile goes ---
     Ref<WordBuildSlot> FindNearestEmptySlot(Vector3 position) const;     // none if no slot is within reach
     Ref<WordBuildSlot> FindNearestAvailableSlot(Vector3 position) const; // the slot may hold a tile
-    Ref<WordBuildSlot> FindSlotFor(Vector3 position) const;              // an empty one first
     void UpdateMonkeyProximity(Vector3 dragPosition);
     void ResetSlotsAfterDrag(); // monkeys without a letter ask for one
     void RecordPlacement(Ref<WordBuildSlot> slot) { slot->PlacementOrder = ++placementCounter; }
@@ -34,7 +33,7 @@ public:
     // --- What it spells ---
     bool AllSlotsFilled() const;
     bool WouldFillAllSlots(const Ref<WordBuildSlot>& targetSlot) const;
-    std::string GetCurrentWord() const; // empty until all slots are filled
+    std::string GetCurrentWord() const;                  // empty until all slots are filled
     std::vector<Ref<WordBuildSlot>> FilledSlots() const; // by tiles, from the first that came to the last
     bool IsAnyRemainingWordPossible(const Words& remainingWords) const;
     // The slots whose tiles stay after a wrong word: those that fit the word which it is nearest to. At least

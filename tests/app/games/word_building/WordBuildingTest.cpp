@@ -142,6 +142,15 @@ TEST_F(WordBuildingTest, ARepeatedWordLeavesWhatTheNextOneNeeds) {
     EXPECT_EQ(Row(), "_at");
 }
 
+TEST_F(WordBuildingTest, ALetterLaidOnAnotherTakesItsPlaceAlsoBesideAFreeCard) {
+    Play("__ip", "shc", {"ship"});
+    Drop('s', 0);
+    Seconds(0.5);
+    Drop('h', 0);
+    Seconds(0.5);
+    EXPECT_EQ(Row(), "h_ip");
+}
+
 TEST_F(WordBuildingTest, OfTwoLettersForOneSlotTheFirstFliesHome) {
     Play("_at", "ch", {"cat", "hat"});
     Drop('h', 0);
