@@ -154,6 +154,7 @@ Ref<LetterCharacter> VavoroVazursGameManager::MakeLetter(const LetterSpawnData& 
     made->SetParent(letterContainer);
     const auto character = made->Get<LetterCharacter>();
     character->SetupAfterSpawn(letter, GetObject(), point.spawnPositionType, point.MaxHoldTime());
+    if (isLetterCarried) made->Send("IngoreUserInputMsg", true); // as the others were told
     return character;
 }
 
@@ -184,11 +185,13 @@ size_t VavoroVazursGameManager::GetRandomLetterWeighted() {
 }
 
 void VavoroVazursGameManager::LetterBeingDraggedMsg(Ref<Object> letter) {
+    isLetterCarried = true;
     gameCanvas->Send("IngoreUserInputMsg", true, Object::Reach::Below);
     OnCharacterLetterBeingDragged(letter->Get<LetterCharacter>());
 }
 
 void VavoroVazursGameManager::LetterNotBeingDraggedMsg() {
+    isLetterCarried = false;
     gameCanvas->Send("IngoreUserInputMsg", false, Object::Reach::Below);
     OnCharacterLetterNotBeingDragged();
 }

@@ -106,4 +106,5 @@ private:
     std::deque<size_t> letterSpawnFIFOQueue; // the last ones that were chosen
     float spawnLetterTimer = 0;              // seconds; 0: stopped
     int currentSceneryPalette = 0;
+    bool isLetterCarried = false; // so no other thing in the valley answers
 };
