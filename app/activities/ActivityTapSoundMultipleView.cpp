@@ -44,8 +44,7 @@ void ActivityTapSoundMultipleView::LetTap(size_t index) {
     const Ref<Element> image = imageElements[index];
     const auto clip = Resources::Load<SoundClip>(Data().images[index].audioClip);
     image->On<PointerDown>(*this, [this, index, image](PointerDown& event) {
-        if (presses[index]) return;
-        presses[index] = Press{event.pointer, Clock::Time()};
+        presses[index] = Press{event.pointer, Clock::Time()}; // the newest finger has it
         image->AddClass(ClassActive);
     });
     image->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {

@@ -15,11 +15,7 @@ void Draggable::SetInteractiveState(bool on) {
 Ref<Body> Draggable::DrivenBody() const { return physics ? GetObject()->Get<Body>() : nullptr; }
 
 void Draggable::PointerDown(const WorldPointer& pointer) {
-    if (!isInteractive) return;
-    const bool isHeld = !fingers.IsEmpty();
-    fingers.Add(pointer.id, pointer.screen);
-    if (isHeld) return;
-    fingers.Lead(pointer.id);
+    if (!isInteractive || !fingers.Take(pointer.id, pointer.screen)) return;
     hasMoved = false;
     finger = pointer.world;
     onPressed();

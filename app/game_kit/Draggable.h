@@ -2,7 +2,7 @@
 // something when it is touched.
 #pragma once
 
-#include "engine/input/LeadingFinger.h"
+#include "engine/input/DragFingers.h"
 #include "engine/input/PointerHandler.h"
 #include "engine/scene/Script.h"
 #include "engine/scene/WiredEvent.h"
@@ -29,7 +29,7 @@ private:
 
     bool physics = false; // its Body follows the finger, and can be stopped by what is in its way
     bool isInteractive = true;
-    LeadingFinger fingers;
+    DragFingers fingers;
     bool hasMoved = false; // since it was taken
     Vector2 finger;        // the place of the one that leads
 };

@@ -42,7 +42,7 @@ void MapInputManager::Frame() {
         Follow(touch, touchInfos[size_t(touch.finger)]);
         if (inputDisabled) return; // the tapped thing may have switched input off
     }
-    if (fingers.Leader() == LeadingFinger::Nobody || scrollingDisabled)
+    if (fingers.Leader() == DragFingers::Nobody || scrollingDisabled)
         cameraManager->StopDragging();
     else
         cameraManager->StartDragging();
@@ -85,7 +85,6 @@ bool MapInputManager::HasLeft(const Touch& touch, const TouchInfo& info, Vector2
 }
 
 void MapInputManager::Scroll(const Touch& touch) {
-    const float before = touch.finger == fingers.Leader() ? fingers.Way().y : 0;
     if (fingers.Follow(touch.finger, touch.position) && !scrollingDisabled)
-        cameraManager->DragCamera((before - fingers.Way().y) * mainCamera->UnitsPerPixel());
+        cameraManager->DragCamera(-fingers.Step().y * mainCamera->UnitsPerPixel());
 }

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "app/map/MapInputReceiver.h"
+#include "engine/input/DragFingers.h"
 #include "engine/input/Input.h"
-#include "engine/input/LeadingFinger.h"
 
 class Camera;
 class MapCameraManager;
@@ -40,7 +40,7 @@ private:
     Ref<MapCameraManager> cameraManager;
     Ref<Camera> mainCamera;
     std::vector<TouchInfo> touchInfos; // by finger
-    LeadingFinger fingers;             // those that may scroll
+    DragFingers fingers;               // those that may scroll
     std::string activeLayer = DefaultLayerName;
     bool inputDisabled = false, scrollingDisabled = false;
 };

@@ -31,7 +31,8 @@ void SideTabView::RegisterButtonCallbacks() {
 }
 
 void SideTabView::Press(const Ref<Element>& tab, int pointer) {
-    if (!inputEnabled || pressedTab || tab->HasClass(ActiveClass)) return;
+    if (!inputEnabled || tab->HasClass(ActiveClass)) return;
+    ClearPressedState(); // of a thumb that rests on one
     pressedTab = tab;
     capturedPointerId = pointer;
     tab->AddClass(PressedClass);

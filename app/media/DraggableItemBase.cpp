@@ -2,9 +2,7 @@
 
 #include "app/media/DragAndDropSlotBase.h"
 #include "app/qvui/ElementExtensions.h"
-#include "engine/input/Input.h"
 #include "engine/ui/InlineStyle.h"
-#include "engine/ui/Panel.h"
 
 #include <algorithm>
 #include <limits>
@@ -30,11 +28,9 @@ void DraggableItemBase::RegisterButtonCallbacks() {
 
 void DraggableItemBase::StartDrag(const PointerDown& event) {
     if (!isDraggable) return;
-    const bool isHeld = !fingers.IsEmpty();
-    fingers.Add(event.pointer, event.position);
+    const bool isFirst = fingers.Take(event.pointer, event.position);
     TopElement->TakePointer(event.pointer); // it is dragged, not tapped
-    if (isHeld) return;
-    fingers.Lead(event.pointer);
+    if (!isFirst) return;
     const ::Translation shown = TopElement->Resolved().translate; // it may be on its way home
     position = {shown.x.value, shown.y.value};
     Grip(event);
@@ -45,10 +41,6 @@ void DraggableItemBase::StartDrag(const PointerDown& event) {
 
 void DraggableItemBase::Grip(const PointerEvent& event) {
     grip = TopElement->Parent()->FromPanel(event.position) - position;
-}
-
-float DraggableItemBase::SlipsIn(Vector2 way) const {
-    return way.Length() * TopElement->GetPanel()->PixelsPerPoint() / Input::LongestSlip();
 }
 
 void DraggableItemBase::Drag(const PointerEvent& event) {
@@ -121,7 +113,7 @@ void DraggableItemBase::SetStartPosition(Vector2 points) {
 }
 
 void DraggableItemBase::ResetToStartPos() {
-    MoveTo(originalStartPosition);
+    if (fingers.IsEmpty()) MoveTo(originalStartPosition);
     SetLook("--slotted", false);
     RemoveCheckmark(); // the item was right in that slot, not in all
 }

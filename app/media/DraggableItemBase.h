@@ -5,7 +5,8 @@
 #pragma once
 
 #include "app/qvui/UIView.h"
-#include "engine/input/LeadingFinger.h"
+#include "engine/input/DragFingers.h"
+#include "engine/ui/Panel.h"
 
 class DragAndDropSlotBase;
 
@@ -21,7 +22,7 @@ public:
     Ref<DragAndDropSlotBase> CurrentSlot() const; // in which it lies, if any
 
     void SetStartPosition(Vector2 points); // its home, where it is unless it lies in a slot
-    virtual void ResetToStartPos();
+    virtual void ResetToStartPos();        // unless a finger holds it
     void SetInteractable(bool on);
     // Where the item lies when it is in the slot.
     Vector2 RootSpaceOfSlot(const DragAndDropSlotBase& slot) const;
@@ -58,13 +59,12 @@ private:
     void SetOverlappingSlot(const Ref<DragAndDropSlotBase>& slot);
     Ref<DragAndDropSlotBase> FindClosestSlot() const;
     void MoveTo(Vector2 points);
-    float SlipsIn(Vector2 way) const;
     void SetLook(const char* variant, bool on) { TopElement->SetClass(ClassItem() + variant, on); }
 
     const Slots slots;
     Ref<DragAndDropSlotBase> overlappingSlot;
     Vector2 position, originalStartPosition; // in its parent
     Vector2 grip;                            // from the position to the finger
-    LeadingFinger fingers{[this](Vector2 way) { return SlipsIn(way); }};
+    DragFingers fingers{[this](Vector2 way) { return TopElement->GetPanel()->InSlips(way); }};
     bool isDraggable = true;
 };

@@ -139,7 +139,7 @@ void VideoPlayerView::RegisterTaps() {
 }
 
 void VideoPlayerView::RegisterScrubBar() {
-    scrubBar->On<CaptureGained>(*this, [this](CaptureGained&) {
+    scrubBar->Taken.Add(*this, [this] {
         if (openingOrClosing) return;
         if (!pausedByButton) {
             Events::PauseVideo(managerId);
@@ -152,7 +152,7 @@ void VideoPlayerView::RegisterScrubBar() {
         UpdateTimeText();
         if (scrubbing) Events::ScrubVideo(managerId, VideoProgress());
     });
-    scrubBar->On<CaptureLost>(*this, [this](CaptureLost&) {
+    scrubBar->LetGo.Add(*this, [this] {
         if (!std::exchange(scrubbing, false)) return;
         if (!pausedByButton) Events::PlayVideo(managerId);
         Events::ScrubComplete(managerId, VideoProgress());

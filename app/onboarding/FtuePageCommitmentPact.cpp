@@ -17,10 +17,14 @@ void FtuePageCommitmentPact::SetVisualElements() {
 
 void FtuePageCommitmentPact::RegisterButtonCallbacks() {
     holdButton->On<PointerDown>(*this, [this](PointerDown& event) {
+        fingers.insert(event.pointer);
         holdButton->CapturePointer(event.pointer); // a finger that slides off goes on holding
         Hold(true);
     });
-    holdButton->On<CaptureLost>(*this, [this](CaptureLost&) { Hold(false); });
+    holdButton->On<CaptureLost>(*this, [this](CaptureLost& event) {
+        fingers.erase(event.pointer);
+        Hold(!fingers.empty());
+    });
     WhenTapped(TopElement->Q("CommittedContinueButton"), [this] {
         TopElement->Q("CommittedContinueButton")->SetEnabled(false);
         FtueEvents::HapticRequested(FtueHapticType::Success);

@@ -5,6 +5,8 @@
 #include "app/onboarding/CarouselItemFtue.h"
 #include "engine/motion/Tween.h"
 
+#include <set>
+
 class FtuePageCommitmentPact : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
@@ -25,6 +27,7 @@ private:
 
     Ref<Element> holdButton, circle, keepHoldingLabel;
     float heldSeconds = 0; // fewer again after letting go
+    std::set<int> fingers; // on the button: the last one that lifts lets go
     bool isHolding = false;
     TaskHandle moving;
     Tween pulse;

@@ -8,37 +8,37 @@ void CarouselSwipe::Initialize() {
     slides->On<PointerDown>(*this, [this](PointerDown& event) { Start(event); });
     slides->On<PointerMove>(*this, [this](PointerMove& event) { Move(event); });
     slides->On<PointerUp>(*this, [this](PointerUp& event) { Finish(event); });
-    slides->On<CaptureLost>(*this, [this](CaptureLost& event) {
-        if (finger != event.pointer) return;
-        finger.reset();
-        slides->RemoveClass(StyleClassConsts::CarouselNoTransition);
-        slides->Style().translate.Unset();
-    });
+    slides->On<CaptureLost>(*this, [this](CaptureLost& event) { LetGo(event); });
 }
 
 float CarouselSwipe::PixelsRequiredToSwipe() { return DeviceOrientationUtility::IsLandscape() ? 60 : 100; }
 
 void CarouselSwipe::Start(const PointerDown& event) {
-    if (finger) return;
-    finger = event.pointer;
-    start = event.position.x;
+    fingers.Take(event.pointer, event.position);
     slides->CapturePointer(event.pointer);
-    slides->AddClass(StyleClassConsts::CarouselNoTransition); // the slides stay under the finger
 }
 
 void CarouselSwipe::Move(const PointerMove& event) {
-    if (finger != event.pointer) return;
-    const float way = event.position.x - start;
+    if (!fingers.Follow(event.pointer, event.position)) return;
+    const float way = fingers.Way().x;
     if (std::abs(way) > PixelsRequiredToSwipe()) slides->TakePointer(event.pointer);
     const auto [index, total] = GetPlace();
     const float widths = way / slides->Box().width;
     const float place = std::clamp(widths - float(index), float(1 - total), 0.f);
+    slides->AddClass(StyleClassConsts::CarouselNoTransition); // the slides stay under the finger
     slides->Style().translate = Translation{Length::Percent(place * 100), 0};
 }
 
 void CarouselSwipe::Finish(const PointerUp& event) {
-    if (finger != event.pointer) return;
+    const float way = event.pointer == fingers.Leader() ? fingers.Way().x : 0;
     slides->ReleasePointer(event.pointer);
-    const float way = event.position.x - start;
     if (std::abs(way) > PixelsRequiredToSwipe()) Swiped(way < 0);
+}
+
+void CarouselSwipe::LetGo(const CaptureLost& event) {
+    const bool hasLed = event.pointer == fingers.Leader();
+    fingers.Remove(event.pointer);
+    if (!hasLed) return;
+    slides->RemoveClass(StyleClassConsts::CarouselNoTransition);
+    slides->Style().translate.Unset();
 }

@@ -5,9 +5,8 @@
 //     });
 #pragma once
 
-#include "engine/ui/Element.h"
-
-#include <optional>
+#include "engine/input/DragFingers.h"
+#include "engine/ui/Panel.h"
 
 class CarouselSwipe : public Kept {
 public:
@@ -27,10 +26,10 @@ private:
     void Start(const PointerDown& event);
     void Move(const PointerMove& event);
     void Finish(const PointerUp& event);
+    void LetGo(const CaptureLost& event);
     static float PixelsRequiredToSwipe();
 
     const Ref<Element> slides;
     const std::function<Place()> GetPlace;
-    std::optional<int> finger;
-    float start = 0;
+    DragFingers fingers{[this](Vector2 way) { return slides->GetPanel()->InSlips(way); }};
 };

@@ -14,7 +14,7 @@ void SlideUnlock::RegisterButtonCallbacks() {
             if (!event.target->IsInside(slider->Handle())) event.Stop(); // a tap at the end is no push
         },
         Phase::Down);
-    slider->On<CaptureLost>(*this, [this](CaptureLost&) { SlideBack(); });
+    slider->LetGo.Add(*this, [this] { SlideBack(); });
 }
 
 void SlideUnlock::FollowValue(float value) {

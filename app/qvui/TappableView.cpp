@@ -26,9 +26,8 @@ void TappableView::RegisterButtonCallbacks() {
 }
 
 void TappableView::Press(const PointerDown& event) {
-    // An element on the card holds the finger.
-    if (finger || TopElement->GetPanel()->Holder(event.pointer)) return;
-    finger = event.pointer;
+    if (TopElement->GetPanel()->Holder(event.pointer)) return; // an element on the card
+    finger = event.pointer; // the newest one has it: another may only hold the tablet
     TopElement->CapturePointer(event.pointer);
     MoveTo(1, PressDuration, Ease::OutQuad);
 }

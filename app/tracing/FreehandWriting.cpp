@@ -38,7 +38,7 @@ void FreehandWriting::Follow(const Touch& touch) {
 void FreehandWriting::Welcome(const Touch& touch) {
     fingers.Add(touch.finger, touch.position);
     const bool isPen = IsInDrawArea(touch.position), isWriting = currentLine && fingers.HasDrawn();
-    if (fingers.Leader() != LeadingFinger::Nobody && (!isPen || isWriting)) return;
+    if (fingers.Leader() != DragFingers::Nobody && (!isPen || isWriting)) return;
     TakePen(fingers.HasDrawn());
     fingers.Lead(touch.finger);
 }

@@ -5,7 +5,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/LineRenderer.h"
-#include "engine/input/LeadingFinger.h"
+#include "engine/input/DragFingers.h"
 #include "engine/scene/Script.h"
 
 struct Touch;
@@ -38,5 +38,5 @@ private:
 
     std::vector<Stroke> strokes;
     Ref<LineRenderer> currentLine;
-    LeadingFinger fingers;
+    DragFingers fingers;
 };

@@ -75,18 +75,23 @@ void TraceInput::TurnBrush(Vector2 way) {
 }
 
 void TraceInput::Frame() {
+    const Touch* last = Input::Find(lastFinger);
+    if (last && last->phase == TouchPhase::Began) lastFinger = DragFingers::Nobody;
     if (IsGliding()) return BrushMover->Move();
     if (std::exchange(previousDirection, MoveDirection) != MoveDirection) finished = false;
     if (!Segments().empty()) TurnBrush(NextPoint() - CurrentPoint());
+    const bool hasBrushCome = std::exchange(isAtNewStroke, false);
     for (const Touch& touch : Input::Touches())
-        if (IsEnabled() && !IsGliding()) Follow(touch); // the finger before may have ended the stroke
+        if (IsEnabled() && !IsGliding())
+            Follow(touch, hasBrushCome); // the one before may have ended the stroke
 }
 
 // --- The finger ---
 
-void TraceInput::Follow(const Touch& touch) {
+void TraceInput::Follow(const Touch& touch, bool hasBrushCome) {
     clickPosition = Camera->ScreenToWorld(touch.position).Flat();
-    if (touch.phase == TouchPhase::Began && IsOnBrush(clickPosition)) {
+    const bool hasWaited = hasBrushCome && touch.finger != lastFinger && !touch.IsOver();
+    if ((touch.phase == TouchPhase::Began || hasWaited) && IsOnBrush(clickPosition)) {
         fingers.Add(touch.finger, touch.position);
         if (!IsDragging()) {
             fingers.Lead(touch.finger);
@@ -225,6 +230,8 @@ bool TraceInput::GoToNextGeometry(Vector2& brush) {
 
 // Takes the brush away from the finger and to the next stroke, where a finger has to take it anew.
 void TraceInput::LiftBrush(int fromGeometry, Vector2 from, Vector2 to) {
+    lastFinger = fingers.Leader();
+    isAtNewStroke = true;
     LetGo();
     if (BrushMover) BrushMover->StartMove(Segments()[fromGeometry], from, Segments()[geometryIndex], to);
 }

@@ -2,15 +2,15 @@
 //
 // The finger takes the brush where it stands, and the brush goes as far along its line as the finger is,
 // never ahead of it and never off the line. At the end of a stroke it glides to the next one, where a finger
-// takes it anew.
+// takes it anew, be it one that waits there.
 #pragma once
 
 #include "app/tracing/GeometryContainer.h"
 #include "app/tracing/TraceBrushMover.h"
 #include "app/tracing/TracePainter.h"
 #include "engine/draw/Camera.h"
+#include "engine/input/DragFingers.h"
 #include "engine/input/Input.h"
-#include "engine/input/LeadingFinger.h"
 
 class TraceInput : public Script {
 public:
@@ -32,7 +32,7 @@ public:
     void SetBrushPosition(); // where it should be on the line
     void SetProgress(int geometry, int point);
     float GetProgress() const; // from 0 to 1
-    bool IsDragging() const { return fingers.Leader() != LeadingFinger::Nobody; }
+    bool IsDragging() const { return fingers.Leader() != DragFingers::Nobody; }
     void TurnBrush(Vector2 way);
 
     Event<> OnBrake;                              // the finger has lost the brush
@@ -50,7 +50,7 @@ private:
 
     // --- The finger ---
 
-    void Follow(const Touch& touch);
+    void Follow(const Touch& touch, bool hasBrushCome);
     bool IsOnBrush(Vector2 place) const;
     void OnDown();
     void OnPress();
@@ -80,8 +80,10 @@ private:
     void PlaceBrush(Vector2 position);
 
     int geometryIndex = 0, pointIndex = 0; // what the brush has reached
-    LeadingFinger fingers;                 // that came onto the brush
-    bool dragStarted = false;              // the one that leads also moves it
+    DragFingers fingers;                   // that came onto the brush
+    int lastFinger = DragFingers::Nobody;  // which has drawn a stroke to its end, and has to lift first
+    bool isAtNewStroke = false;            // or on its way there
+    bool dragStarted = false;              // the finger that leads also moves it
     bool finished = false;
     Move previousDirection = Move::Forward;
     // Where the finger is in the world, and how far beside the brush it took it.

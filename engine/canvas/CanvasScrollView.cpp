@@ -66,15 +66,19 @@ bool CanvasScrollView::TakesDrag(Vector2 way) const {
 }
 
 void CanvasScrollView::DragBegan(const WorldPointer& pointer) {
+    if (fingers.Take(pointer.id, pointer.screen)) Grip(pointer);
+}
+
+void CanvasScrollView::Grip(const WorldPointer& pointer) {
     Read();
-    leader = pointer.id;
     grip = GetObject()->ToLocal(pointer.world);
     if (horizontal) x.Drag();
     if (vertical) y.Drag();
 }
 
 void CanvasScrollView::Dragged(const WorldPointer& pointer) {
-    if (pointer.id != leader) return;
+    if (!fingers.Follow(pointer.id, pointer.screen)) return;
+    if (fingers.HasChanged()) Grip(pointer);
     const Vector2 way = GetObject()->ToLocal(pointer.world) - grip;
     if (x.IsDragged()) x.FollowTo(-way.x);
     if (y.IsDragged()) y.FollowTo(way.y);
@@ -91,11 +95,11 @@ bool CanvasScrollView::Scroll(Vector2 way) {
 }
 
 void CanvasScrollView::DragEnded(const WorldPointer& pointer) {
-    if (pointer.id != leader) return;
-    leader = -1;
-    LetGo();
+    const bool hasLed = pointer.id == fingers.Leader();
+    fingers.Remove(pointer.id);
+    if (hasLed) LetGo();
 }
 
 void CanvasScrollView::PointerUp(const WorldPointer&) {
-    if (leader < 0) x.LetGo(), y.LetGo(); // it was only held
+    if (fingers.Leader() == DragFingers::Nobody) x.LetGo(), y.LetGo(); // it was only held
 }

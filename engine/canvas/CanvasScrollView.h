@@ -11,6 +11,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasControl.h"
+#include "engine/input/DragFingers.h"
 #include "engine/input/ScrollMotion.h"
 #include "engine/input/WheelHandler.h"
 
@@ -35,6 +36,7 @@ protected:
     bool TakesDrag(Vector2 way) const override;
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
+    void Grip(const WorldPointer& pointer);
     bool Scroll(Vector2 way) override;
 
     virtual void LetGo() { x.LetGo(), y.LetGo(); }
@@ -51,7 +53,7 @@ private:
     Vector2 Rest() const; // the offset of a content that is smaller than its room
 
     Ref<CanvasRect> content;
-    int leader = -1; // the finger that it follows: the last one that has begun to draw
-    Vector2 grip;    // where that took hold of it
-    Vector2 told;    // the position
+    DragFingers fingers; // that have drawn it
+    Vector2 grip;        // where the one that leads took hold of it
+    Vector2 told;        // the position
 };

@@ -43,20 +43,21 @@ float CanvasSlider::ShareAt(const WorldPointer& pointer) const {
 
 // A finger beside the handle brings it along.
 void CanvasSlider::PointerDown(const WorldPointer& pointer) {
-    if (!handle || !IsInteractable()) return;
+    if (!handle || !IsInteractable() || !fingers.Take(pointer.id, pointer.screen)) return;
     grip = handle->Contains(pointer.world) ? ShareAt(pointer) - Share() : 0;
     SetValue(Lerp(low, high, ShareAt(pointer) - grip));
 }
 
 void CanvasSlider::DragBegan(const WorldPointer&) {
-    isDragged = handle && IsInteractable();
-    if (isDragged) DragStarted();
+    if (!fingers.IsEmpty() && !std::exchange(isDragged, true)) DragStarted();
 }
 
 void CanvasSlider::Dragged(const WorldPointer& pointer) {
-    if (isDragged) SetValue(Lerp(low, high, ShareAt(pointer) - grip));
+    if (!fingers.Follow(pointer.id, pointer.screen)) return;
+    if (fingers.HasChanged()) grip = ShareAt(pointer) - Share();
+    SetValue(Lerp(low, high, ShareAt(pointer) - grip));
 }
 
-void CanvasSlider::DragEnded(const WorldPointer&) {
-    if (std::exchange(isDragged, false)) DragStopped();
+void CanvasSlider::PointerUp(const WorldPointer& pointer) {
+    if (fingers.Remove(pointer.id) && fingers.IsEmpty() && std::exchange(isDragged, false)) DragStopped();
 }

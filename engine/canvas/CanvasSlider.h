@@ -6,6 +6,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasControl.h"
+#include "engine/input/DragFingers.h"
 
 class CanvasSlider : public CanvasControl, public DragHandler {
 public:
@@ -26,13 +27,14 @@ public:
 private:
     void Enabled() override { SetValueWithoutEvent(value); }
     void PointerDown(const WorldPointer& pointer) override;
+    void PointerUp(const WorldPointer& pointer) override;
     void DragBegan(const WorldPointer&) override;
     void Dragged(const WorldPointer& pointer) override;
-    void DragEnded(const WorldPointer&) override;
     float ShareAt(const WorldPointer& pointer) const; // along the track
 
     Ref<CanvasRect> handle, filled; // what is filled reaches from the left to the handle
     float low = 0, high = 1, value = 0;
-    float grip = 0; // from the handle to the finger that holds it
+    DragFingers fingers;
+    float grip = 0; // from the handle to the finger that leads
     bool isDragged = false;
 };

@@ -17,6 +17,7 @@ struct Report {
     int finger;
     PointerPhase phase;
     Vector2 position;
+    bool mayTap = true;
 };
 struct Turn {
     Vector2 position, notches;
@@ -34,6 +35,7 @@ struct State {
     std::vector<Key> keys;
     std::map<int, Way> ways;
     std::vector<Report> reports;                         // of fingers, for the next frame
+    std::map<int, Report> tooEarly;                      // for a tap: how these fingers went down
     std::vector<Turn> turns;                             // of the wheel, for the next frame
     std::vector<std::variant<Key, std::string>> strokes; // keys and texts, for the next frame
 } now;
@@ -43,18 +45,18 @@ std::vector<PointerLayer>& Layers() { // from the top
     return layers;
 }
 
-Touch* Find(int finger) {
+Touch* FindTouch(int finger) {
     auto found = std::find_if(now.touches.begin(), now.touches.end(),
                               [&](const Touch& touch) { return touch.finger == finger; });
     return found == now.touches.end() ? nullptr : &*found;
 }
 bool MouseIs(TouchPhase phase) {
-    const Touch* mouse = Find(0);
+    const Touch* mouse = FindTouch(0);
     return mouse && mouse->phase == phase;
 }
 
 void Tell(const Report& report) {
-    auto [finger, phase, position] = report;
+    const auto [finger, phase, position, mayTap] = report;
     const auto& layers = Layers();
     Way& way = now.ways[finger];
     const size_t before = way.depth;
@@ -86,16 +88,40 @@ void MoveTo(Touch& touch, Vector2 position, TouchPhase phase) {
 
 enum class Change { None, Seen, TooEarly };
 
+// A finger that comes too early for a tap isn't there until it draws, which is no tap.
+std::vector<Report> Admit(const Report& report) {
+    const auto refuses = [&](const PointerLayer& layer) {
+        return layer.refusesTapAt && layer.refusesTapAt(report.position);
+    };
+    if (report.phase == PointerPhase::Down && std::ranges::any_of(Layers(), refuses)) {
+        now.tooEarly[report.finger] = report;
+        return {};
+    }
+    const auto waiting = now.tooEarly.find(report.finger);
+    if (waiting == now.tooEarly.end()) return {report};
+    const bool isMove = report.phase == PointerPhase::Move;
+    if (isMove && !Input::HasLeft(waiting->second.position, report.position)) return {};
+    Report down = now.tooEarly.extract(waiting).mapped();
+    down.mayTap = false;
+    return isMove ? std::vector{down, report} : std::vector{report};
+}
+
 // A finger changes once a frame at most, so that the app sees each change: a second one is too early.
 Change Follow(const Report& report) {
-    auto [finger, phase, position] = report;
-    Touch* touch = Find(finger);
+    const auto [finger, phase, position, mayTap] = report;
+    Touch* touch = FindTouch(finger);
     bool isDown = touch && !touch->IsOver();
     switch (phase) {
     case PointerPhase::Down:
         if (touch) return isDown ? Change::None : Change::TooEarly;
         if (!now.multiTouch && !std::ranges::all_of(now.touches, &Touch::IsOver)) return Change::None;
-        now.touches.push_back({finger, position, TouchPhase::Began, {position}});
+        now.touches.push_back({.finger = finger,
+                               .position = position,
+                               .phase = TouchPhase::Began,
+                               .way = {position},
+                               .from = position,
+                               .since = Clock::UnscaledTime(),
+                               .mayTap = mayTap});
         break;
     case PointerPhase::Move:
         if (!isDown && finger != 0) return Change::None;
@@ -121,42 +147,47 @@ const HandlerId letGo = MainLoop::BackgroundEntered.Add([](bool isEntered) {
         if (isEntered && !touch.IsOver()) Input::Point(touch.finger, PointerPhase::Cancel, touch.position);
 });
 
+// What fingers have done since the last frame. The rest waits for the next one.
+std::vector<Report> FollowFingers() {
+    std::vector<Report> seen, late;
+    const auto follow = [&](const Report& report) {
+        const Change change = Follow(report);
+        if (change == Change::Seen) seen.push_back(report);
+        if (change == Change::TooEarly) late.push_back(report);
+    };
+    for (const Report& report : std::exchange(now.reports, {}))
+        if (std::ranges::find(late, report.finger, &Report::finger) != late.end())
+            late.push_back(report);
+        else
+            std::ranges::for_each(Admit(report), follow);
+    now.reports = std::move(late);
+    return seen;
+}
+
 // While the app rests, a frame ends after this step, and games would never see what changes. It is asked
 // before the window tells that it is back.
 const StepHook look(Step::Input, [] { now.isResting = Clock::IsResting(); }, -3);
 
-// Before what network, players and other threads bring.
-const StepHook update(
-    Step::Input,
-    [] {
-        if (now.isResting) return;
-        std::erase_if(now.touches, std::mem_fn(&Touch::IsOver));
-        for (Touch& touch : now.touches) {
-            touch.phase = TouchPhase::Stationary;
-            touch.way.clear();
-        }
-        std::vector<Report> seen, late;
-        for (const Report& report : std::exchange(now.reports, {})) {
-            bool waits = std::any_of(late.begin(), late.end(),
-                                     [&](const Report& earlier) { return earlier.finger == report.finger; });
-            Change change = waits ? Change::TooEarly : Follow(report);
-            if (change == Change::Seen) seen.push_back(report);
-            if (change == Change::TooEarly) late.push_back(report);
-        }
-        now.reports = std::move(late);
-        for (const Report& report : seen) Guarded([&] { Tell(report); });
-        for (const Turn& turn : std::exchange(now.turns, {})) Guarded([&] { Scroll(turn); });
+void Update() {
+    if (now.isResting) return;
+    std::erase_if(now.touches, std::mem_fn(&Touch::IsOver));
+    for (Touch& touch : now.touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.way.clear();
+    }
+    for (const Report& report : FollowFingers()) Guarded([&] { Tell(report); });
+    for (const Turn& turn : std::exchange(now.turns, {})) Guarded([&] { Scroll(turn); });
 
-        now.keys.clear();
-        for (auto& stroke : std::exchange(now.strokes, {}))
-            if (auto* text = std::get_if<std::string>(&stroke)) {
-                Input::Typed(*text);
-            } else {
-                now.keys.push_back(std::get<Key>(stroke));
-                Input::KeyPressed(std::get<Key>(stroke));
-            }
-    },
-    -1);
+    now.keys.clear();
+    for (auto& stroke : std::exchange(now.strokes, {}))
+        if (auto* text = std::get_if<std::string>(&stroke)) {
+            Input::Typed(*text);
+        } else {
+            now.keys.push_back(std::get<Key>(stroke));
+            Input::KeyPressed(std::get<Key>(stroke));
+        }
+}
+const StepHook update(Step::Input, &Update, -1); // before what network, players and other threads bring
 const StepHook forget(Step::Close, [] { now = {}; });
 
 } // namespace
@@ -165,7 +196,16 @@ PointerHook::PointerHook(const PointerLayer& layer) {
     Layers().insert(std::ranges::upper_bound(Layers(), layer.order, {}, &PointerLayer::order), layer);
 }
 
+bool Touch::IsBrief() const {
+    constexpr double Longest = 1; // in seconds
+    return Clock::UnscaledTime() < since + Longest;
+}
+bool Touch::IsTap() const {
+    return phase == TouchPhase::Ended && mayTap && IsBrief() && !Input::HasLeft(from, position);
+}
+
 const std::vector<Touch>& Input::Touches() { return now.touches; }
+const Touch* Input::Find(int finger) { return FindTouch(finger); }
 bool Input::IsFirstTouchNew() { return !now.touches.empty() && now.touches[0].phase == TouchPhase::Began; }
 float Input::LongestSlip() {
     constexpr float Millimetres = 3.2f, InchInMillimetres = 25.4f;
@@ -187,7 +227,7 @@ Vector2 Input::MousePosition() { return now.mousePosition; }
 bool Input::IsMousePressed() { return MouseIs(TouchPhase::Began); }
 bool Input::IsMouseReleased() { return MouseIs(TouchPhase::Ended); }
 bool Input::IsMouseHeld() {
-    const Touch* mouse = Find(0);
+    const Touch* mouse = FindTouch(0);
     return mouse && !mouse->IsOver();
 }
 

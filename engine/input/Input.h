@@ -17,8 +17,13 @@ struct Touch {
     // Its places in this frame, up to its position: on a slow screen that is a long way. Empty while the
     // finger rests.
     std::vector<Vector2> way;
+    Vector2 from;     // where it came down
+    double since = 0; // when it did
+    bool mayTap = true;
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
+    bool IsBrief() const; // so far: a thumb that holds the device stays longer
+    bool IsTap() const;   // it is lifted after a moment, about where it came down
 };
 
 struct Key {
@@ -32,6 +37,7 @@ public:
     // Every finger on the screen, whatever lies on top, in the order in which they went down. One that was
     // lifted stays for that frame.
     static const std::vector<Touch>& Touches();
+    static const Touch* Find(int finger); // none if it isn't on the screen
     static bool IsFirstTouchNew();
     static bool HasTouchScreen();
     // How far a child's finger may slip while it taps, in pixels: one that goes further drags or scrolls.

@@ -4,13 +4,14 @@
 #include "engine/base/MainLoop.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/input/TapsInARow.h"
 #include "engine/input/TextEditor.h"
 
 #include <map>
 
 namespace {
 
-constexpr double Rest = 0.4, LongestWatch = 5; // in seconds
+constexpr double LongestWatch = 5; // in seconds
 
 // The key that was pressed last.
 struct {
@@ -56,7 +57,8 @@ KeyTaps::KeyTaps(PointerLayer::Order order, Find find) { Rooms().emplace(order, 
 
 bool KeyTaps::Tap(std::string_view key) {
     const auto place = PlaceOf(key);
-    if (!place || (last.key == key && Clock::UnscaledTime() < last.targetMovedAt + Rest)) return bool(place);
+    if (!place || (last.key == key && Clock::UnscaledTime() < last.targetMovedAt + TapsInARow::Rest))
+        return bool(place);
     last = {.key = std::string(key), .target = place, .pressedAt = Clock::UnscaledTime()};
     for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
         Input::Point(Finger, phase, *place);

@@ -13,6 +13,9 @@
 
 class TapsInARow {
 public:
+    // In seconds: so long has what comes under a finger or a key to rest before it can be answered.
+    static constexpr double Rest = 0.4;
+
     void Answered() { answered = Clock::UnscaledTime(); }
     bool AreUnderWay() const {
         return Clock::UnscaledTime() < std::min(tapped + Pause, answered + LongestWait);

@@ -3,6 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Properties.h"
@@ -69,6 +70,8 @@ Vector2 Panel::FromScreen(Vector2 screenPosition) const {
     }
     return Vector2{screenPosition.x, PixelSize().y - screenPosition.y} / pixelsPerPoint;
 }
+
+float Panel::InSlips(Vector2 way) const { return way.Length() * pixelsPerPoint / Input::LongestSlip(); }
 
 Vector2 Panel::FromWorld(Vector2 worldPoint) const {
     const Vector2 units = object->ToLocal(worldPoint);

@@ -30,6 +30,8 @@ public:
     Vector2 ToScreen(Vector2 position) const;
     Vector2 FromScreen(Vector2 screenPosition) const;
     Vector2 FromWorld(Vector2 worldPoint) const; // where it stands there
+    // How far a way is, in slips of a finger that taps: DragFingers measures so.
+    float InSlips(Vector2 way) const;
     // The topmost element there that takes hits.
     Ref<Element> ElementAt(Vector2 position) const;
 

@@ -1,18 +1,16 @@
 #include "engine/ui/Pointers.h"
 
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/ScrollView.h"
 
-// Things below the pages wait as well until they can be answered.
-static bool TakesPointers(Vector2 screenPosition) {
-    return Panels::IsOverUi(screenPosition) || TapPlaces::IsTooEarly(screenPosition);
-}
 static const PointerHook hook({.order = PointerLayer::Pages,
                                .handle = &Pointers::Handle,
-                               .takesPointersAt = &TakesPointers,
-                               .hasPageAt = &TakesPointers,
-                               .scrollPageAt = &Pointers::Scroll});
+                               .takesPointersAt = &Panels::IsOverUi,
+                               .hasPageAt = &Panels::IsOverUi,
+                               .scrollPageAt = &Pointers::Scroll,
+                               .refusesTapAt = &TapPlaces::Refuse});
 
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {
@@ -29,24 +27,23 @@ template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) 
 }
 
 void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
-    all[pointer].screenPosition = screenPosition;
-    bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
-    if (phase == PointerPhase::Down) all[pointer].isTooEarly = TapPlaces::Refuse(screenPosition);
-    if (isOnScreen && all[pointer].isTooEarly) {
-        all[pointer].isTooEarly = phase != PointerPhase::Up;
-        return MoveTo(pointer, nullptr);
-    }
+    State& state = all[pointer];
+    state.screenPosition = screenPosition;
+    const Touch* touch = Input::Find(pointer);
+    // Whoever came too early for a tap, and has dragged nothing either, has done nothing.
+    if (phase == PointerPhase::Up && state.tap && touch && !touch->mayTap) phase = PointerPhase::Cancel;
+    const bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
     Ref<Element> hit = isOnScreen ? Panels::ElementAt(screenPosition) : nullptr;
     Ref<Element> enabled = Enabled(hit);
     MoveTo(pointer, enabled);
-    auto target = [&] { return all[pointer].holder ? all[pointer].holder : enabled; };
+    auto target = [&] { return state.holder ? state.holder : enabled; };
 
     switch (phase) {
     case PointerPhase::Down:
-        all[pointer].pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
-        all[pointer].focusChanges = focusChanges;
-        all[pointer].wentDown = Clock::UnscaledTime();
-        all[pointer].tap = TapPlaces::Begin(screenPosition, hit);
+        state.pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
+        state.focusChanges = focusChanges;
+        state.wentDown = Clock::UnscaledTime();
+        state.tap = TapPlaces::Begin(screenPosition, hit);
         ShowStates();
         Send<PointerDown>(pointer, target());
         break;
@@ -54,13 +51,11 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
-        TapPlaces::End(std::exchange(all[pointer].tap, std::nullopt), all[pointer].wentDown, screenPosition,
-                       hit);
-        FocusOnPressed(all[pointer]);
+        TapPlaces::End(std::exchange(state.tap, std::nullopt), state.wentDown, screenPosition, hit);
+        FocusOnPressed(state);
         Send<PointerUp>(pointer, target());
-        Ref<Element> clicked = std::exchange(all[pointer].pressed, nullptr);
-        Ref<Element> holder = all[pointer].holder;
-        Ref<Element> over = holder && all[pointer].isOverHolder ? holder : enabled;
+        Ref<Element> clicked = std::exchange(state.pressed, nullptr);
+        Ref<Element> over = state.holder && state.isOverHolder ? state.holder : enabled;
         while (clicked && !(over && over->IsInside(clicked))) clicked = clicked->Parent();
         Capture(pointer, nullptr);
         ShowStates();

@@ -36,7 +36,6 @@ private:
         int focusChanges = 0;              // as it went down
         double wentDown = 0;               // when
         std::optional<TapPlaces::Tap> tap; // none once it drags
-        bool isTooEarly = false;           // nobody hears this press
     };
     template <class E> static void Send(int pointer, const Ref<Element>& target);
     static void MoveTo(int pointer, const Ref<Element>& over);

@@ -1,7 +1,6 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/base/Clock.h"
-#include "engine/input/Input.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
@@ -79,8 +78,6 @@ void ScrollView::PlaceThumb() {
     thumb->SetOffset({0, (room - height) * motion.Edge(motion.offset) / Range(), 0});
 }
 
-float ScrollView::Slip() const { return Input::LongestSlip() / GetPanel()->PixelsPerPoint(); }
-
 void ScrollView::Hold(PointerDown& event) {
     fingers.Add(event.pointer, event.position);
     touchedAt[event.pointer] = motion.offset;
@@ -90,14 +87,14 @@ void ScrollView::Hold(PointerDown& event) {
 
 // The element that was pressed hears that its press has ended, and so does this view.
 void ScrollView::Take(int pointer) {
-    const LeadingFinger now = fingers;
+    const DragFingers now = fingers;
     TakePointer(pointer);
     fingers = now;
 }
 
 float ScrollView::Drawn(Vector2 way) const {
     const float along = std::abs(Along(way)), across = std::abs(way.Along(horizontal));
-    return along >= across ? along / Slip() : 0;
+    return along >= across ? GetPanel()->InSlips({along, 0}) : 0;
 }
 
 void ScrollView::Drag(const PointerEvent& event) {
@@ -118,7 +115,7 @@ void ScrollView::Drag(const PointerEvent& event) {
 void ScrollView::EndTapsLeftBehind() {
     std::vector<int> leftBehind;
     for (auto& [finger, offset] : touchedAt)
-        if (Pointers::MayTap(finger) && std::abs(motion.offset - offset) > Slip())
+        if (Pointers::MayTap(finger) && GetPanel()->InSlips({motion.offset - offset, 0}) > 1)
             leftBehind.push_back(finger);
     for (int finger : leftBehind) Take(finger);
 }
@@ -126,7 +123,7 @@ void ScrollView::EndTapsLeftBehind() {
 void ScrollView::LetGo(int pointer) {
     const int leader = fingers.Leader();
     touchedAt.erase(pointer);
-    if (!fingers.Remove(pointer) || (leader != LeadingFinger::Nobody && pointer != leader)) return;
+    if (!fingers.Remove(pointer) || (leader != DragFingers::Nobody && pointer != leader)) return;
     motion.LetGo();
     KeepMoving();
 }

@@ -8,7 +8,7 @@
 // how much there is.
 #pragma once
 
-#include "engine/input/LeadingFinger.h"
+#include "engine/input/DragFingers.h"
 #include "engine/input/ScrollMotion.h"
 #include "engine/ui/Element.h"
 
@@ -40,7 +40,6 @@ private:
     void Hold(PointerDown& event);
     void Drag(const PointerEvent& event);
     float Drawn(Vector2 way) const; // along the list, in slips of a finger
-    float Slip() const;             // how far a finger may slip while it taps, in points
     void Follow(Wheel& event);
     void Take(int pointer);
     void LetGo(int pointer);
@@ -56,7 +55,7 @@ private:
     ScrollMotion motion;
     bool horizontal = false;
 
-    LeadingFinger fingers{[this](Vector2 way) { return Drawn(way); }};
+    DragFingers fingers{[this](Vector2 way) { return Drawn(way); }};
     std::map<int, float> touchedAt; // the offset as each finger came
     ScheduledStep moving;
 };

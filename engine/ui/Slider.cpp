@@ -1,6 +1,7 @@
 #include "engine/ui/Slider.h"
 
 #include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Pointers.h"
 
 CONTROL(Slider)
@@ -11,25 +12,34 @@ Slider::Slider() : track(Add<Element>()), handle(track->Add<Element>()) {
     handle->AddClass("slider__handle");
 
     On<PointerDown>({}, [this](PointerDown& event) { Hold(event); });
-    On<PointerMove>({}, [this](PointerMove& event) {
-        if (HoldsPointer(event.pointer)) Drag(event);
+    On<PointerMove>({}, [this](PointerMove& event) { Drag(event); });
+    On<CaptureLost>({}, [this](CaptureLost& event) {
+        if (fingers.Remove(event.pointer) && fingers.IsEmpty()) LetGo();
     });
     track->On<GeometryChanged>(*this, [this](GeometryChanged&) { PlaceHandle(); });
     handle->On<GeometryChanged>(*this, [this](GeometryChanged&) { PlaceHandle(); });
 }
 
-void Slider::Hold(PointerDown& event) {
-    if (HoldsPointer(finger)) return; // one finger leads
-    finger = event.pointer;
-    CapturePointer(finger);
-    Pointers::Drags(finger);
-    bool isOnHandle = event.target && event.target->IsInside(handle);
-    grip = isOnHandle ? track->FromPanel(event.position).x - Gone() : handle->Box().width / 2;
-    Drag(event);
+void Slider::Hold(const PointerDown& event) {
+    CapturePointer(event.pointer);
+    Pointers::Drags(event.pointer);
+    if (!fingers.Take(event.pointer, event.position)) return;
+    Taken();
+    const bool isOnHandle = event.target && event.target->IsInside(handle);
+    if (!isOnHandle) MoveTo(track->FromPanel(event.position).x - handle->Box().width / 2);
+    grip = Gone();
 }
 
-void Slider::Drag(PointerEvent& event) {
-    if (Way() > 0) SetValue(Lerp(low, high, (track->FromPanel(event.position).x - grip) / Way()));
+float Slider::Drawn(Vector2 way) const { return GetPanel()->InSlips(way); }
+
+void Slider::Drag(const PointerMove& event) {
+    if (!fingers.Follow(event.pointer, event.position)) return;
+    if (fingers.HasChanged()) grip = Gone();
+    MoveTo(grip + track->FromPanel(fingers.Way()).x - track->FromPanel({}).x);
+}
+
+void Slider::MoveTo(float gone) {
+    if (Way() > 0) SetValue(Lerp(low, high, gone / Way()));
 }
 
 void Slider::SetValue(float newValue) {

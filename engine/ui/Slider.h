@@ -7,11 +7,14 @@
 #pragma once
 
 #include "engine/base/Maths.h"
+#include "engine/input/DragFingers.h"
 #include "engine/ui/Element.h"
 
 class Slider : public Element {
 public:
     Slider();
+
+    Event<> Taken, LetGo; // by the first finger, by the last one
 
     float Value() const { return value; }
     void SetValue(float newValue); // raises ValueChanged<float>
@@ -23,9 +26,11 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void Hold(PointerDown& event);
-    void Drag(PointerEvent& event);
+    void Hold(const PointerDown& event);
+    void Drag(const PointerMove& event);
+    void MoveTo(float gone);
     void PlaceHandle();
+    float Drawn(Vector2 way) const;
     float Way() const { return track->Box().width - handle->Box().width; } // how far the handle can go
     float Gone() const { return Way() * InverseLerp(low, high, value); }   // how far it has gone
     void SetLow(float newLow) { SetRange(newLow, high); }
@@ -33,6 +38,6 @@ private:
 
     Held<Element> track, handle;
     float low = 0, high = 1, value = 0;
-    int finger = -1; // that holds the handle, or has last held it
-    float grip = 0;  // where on the track the finger is while the handle is at its start
+    DragFingers fingers{[this](Vector2 way) { return Drawn(way); }};
+    float grip = 0; // how far the handle had gone as the finger that leads took it
 };

@@ -6,7 +6,7 @@
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
 
-static constexpr double Rest = 0.4, LongestWait = 2; // in seconds; something may dance on for ever
+static constexpr double Rest = TapsInARow::Rest, LongestWait = 2; // in seconds; something may dance for ever
 
 static const StepHook forget(Step::Close, &TapPlaces::Forget);
 
@@ -25,7 +25,7 @@ void TapPlaces::End(std::optional<Tap> tap, double wentDown, Vector2 screenPosit
                     const Ref<Element>& under) {
     const double looked = tap ? wentDown - Rest : wentDown;
     std::erase_if(all, [&](const Place& place) {
-        return place.left < looked || (tap && place.left < wentDown && place.IsNear(screenPosition));
+        return place.lifted < looked || (tap && place.lifted < wentDown && place.IsNear(screenPosition));
     });
     if (!tap) return;
     Place place{*tap};
@@ -36,7 +36,7 @@ void TapPlaces::End(std::optional<Tap> tap, double wentDown, Vector2 screenPosit
         if (!place.IsHeardBy(hearer)) place.hearer = hearer;
         place.hears = Hears(place.hearer);
     }
-    place.left = Clock::UnscaledTime();
+    place.lifted = Clock::UnscaledTime();
     all.push_back(place);
 }
 
@@ -99,9 +99,9 @@ bool TapPlaces::Place::HasJustCovered(const Ref<Element>& other) const {
 }
 
 // A button gives way while it is pressed, and at its edge the finger is then over what lies around it.
-bool TapPlaces::Place::IsHeardBy(const Ref<Element>& contents) const {
-    if (contents == hearer) return hears == Hears(contents);
-    if (!Hears(hearer) || !contents || !hearer->IsInside(contents) || !hearer->IsDisplayed()) return false;
+bool TapPlaces::Place::IsHeardBy(const Ref<Element>& other) const {
+    if (other == hearer) return hears == Hears(other);
+    if (!Hears(hearer) || !other || !hearer->IsInside(other) || !hearer->IsDisplayed()) return false;
     const Rect box = hearer->PanelBox();
     const Vector2 beside = (hearer->GetPanel()->FromScreen(position) - box.Center()) / box.Size();
     return std::abs(beside.x) < 0.6f && std::abs(beside.y) < 0.6f;

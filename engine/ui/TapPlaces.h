@@ -1,5 +1,5 @@
-// TapPlaces: where somebody has tapped lately, and who would hear a tap there now. What has only just come
-// under the finger is no answer to the tap before, and can't be answered yet: README.md tells more.
+// TapPlaces: where somebody has tapped lately, and which element would hear a tap there now. What has only
+// just come under the finger is no answer to the tap before, and can't be answered yet: README.md tells more.
 #pragma once
 
 #include "engine/input/TapsInARow.h"
@@ -22,7 +22,7 @@ public:
                     const Ref<Element>& under);
 
     static bool IsTooEarly(Vector2 screenPosition); // for a tap
-    static bool Refuse(Vector2 screenPosition);     // a press that is too early; tells whether it is
+    static bool Refuse(Vector2 screenPosition);     // a finger that taps too early; tells whether it does
 
     static void Watch(); // after each layout
     static void Forget() { all.clear(); }
@@ -33,14 +33,14 @@ private:
         Vector2 middle = {};           // of the hearer
         double came = Clock::LongAgo;  // when it came under the finger
         double moved = Clock::LongAgo; // when it last did
-        double left = 0;               // when the finger was lifted
+        double lifted = 0;             // when the finger was
         TapsInARow taps = {};
         double covered = Clock::LongAgo; // when its page came over what was there
 
         void Watch();
         void FollowPage(const Ref<Element>& under);
         bool HasJustCovered(const Ref<Element>& other) const;
-        bool IsHeardBy(const Ref<Element>& contents) const;
+        bool IsHeardBy(const Ref<Element>& other) const;
         bool IsNear(Vector2 screenPosition) const;
         bool IsTooEarly() const;
     };

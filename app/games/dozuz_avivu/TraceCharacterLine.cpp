@@ -88,7 +88,7 @@ void TraceCharacterLine::Follow(const Touch& touch) {
         Take(touch, cursor->Place() - place);
         cursor->TraceCursorTouched();
         if (IsDot()) StartDrawing();
-    } else if (touch.phase == TouchPhase::Moved && fingers.Leader() == LeadingFinger::Nobody &&
+    } else if (touch.phase == TouchPhase::Moved && fingers.Leader() == DragFingers::Nobody &&
                IsOnWay(place)) {
         Take(touch, {});
         StartDrawing();

@@ -6,8 +6,8 @@
 
 #include "app/games/dozuz_avivu/TraceCharacterLineCheckpoint.h"
 #include "engine/draw/LineRenderer.h"
+#include "engine/input/DragFingers.h"
 #include "engine/input/Input.h"
-#include "engine/input/LeadingFinger.h"
 
 class TraceCharacter;
 class TraceCursor;
@@ -57,7 +57,7 @@ private:
 
     bool isActive = false;
     size_t checkpointNum = 0; // how many have been reached
-    LeadingFinger fingers;    // on the ship
+    DragFingers fingers;      // on the ship
     bool isDrawing = false;   // the leading one has moved
     Vector2 grip;             // from that to the ship, which comes under it bit by bit
     size_t pointsAtLastCheckpoint = 0;

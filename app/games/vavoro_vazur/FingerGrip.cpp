@@ -7,14 +7,28 @@ void FingerGrip::Touch(const Object& thing, const WorldPointer& pointer) {
 }
 
 void FingerGrip::Take(const WorldPointer& pointer) {
-    finger = pointer.id;
+    if (fingers.Take(pointer.id, pointer.screen)) Lead(pointer);
+}
+
+void FingerGrip::Lead(const WorldPointer& pointer) {
+    held = touchedAt[pointer.id];
     place = pointer.screen;
     trail = {};
     trail.AppendSample(place);
 }
 
+void FingerGrip::Move(const WorldPointer& pointer) {
+    if (!fingers.Follow(pointer.id, pointer.screen)) return;
+    if (fingers.HasChanged()) Lead(pointer);
+    place = pointer.screen;
+}
+
+bool FingerGrip::LetGo(const WorldPointer& pointer) {
+    return fingers.Remove(pointer.id) && fingers.IsEmpty();
+}
+
 void FingerGrip::Carry(Object& thing) {
-    thing.SetPosition({Camera::Main()->ScreenToWorld(place).Flat() - touchedAt[finger], thing.Position().z});
+    thing.SetPosition({Camera::Main()->ScreenToWorld(place).Flat() - held, thing.Position().z});
     trail.AppendSample(place);
 }
 

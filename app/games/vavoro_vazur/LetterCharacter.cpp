@@ -101,7 +101,10 @@ void LetterCharacter::SetState(State newState) {
     if (newState == state) return;
     const State before = std::exchange(state, newState);
     idleTimer = reactingTimer = 0;
-    if (before == State::Dragging) owner->Send("LetterNotBeingDraggedMsg", 0);
+    if (before == State::Dragging) {
+        grip.LetGo();
+        owner->Send("LetterNotBeingDraggedMsg", 0);
+    }
     trail->isOn = newState == State::Dragging || (newState == State::Falling && before == State::Dragging);
     if (before == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
     switch (newState) {
@@ -272,9 +275,10 @@ bool LetterCharacter::IsStanding() const {
 
 void LetterCharacter::PointerDown(const WorldPointer& pointer) { grip.Touch(*GetObject(), pointer); }
 
+// While one is carried, no finger takes another; but a second one may hold the same.
 bool LetterCharacter::TakesDrag(Vector2) const {
-    return !ignoreInput && letterCharacterMode != Mode::MapDisplaying && state != State::Anchoring &&
-           state != State::Dragging && state != State::Disappearing;
+    return state == State::Dragging || (!ignoreInput && letterCharacterMode != Mode::MapDisplaying &&
+                                        state != State::Anchoring && state != State::Disappearing);
 }
 
 void LetterCharacter::DragBegan(const WorldPointer& pointer) {
@@ -282,12 +286,8 @@ void LetterCharacter::DragBegan(const WorldPointer& pointer) {
     SetState(State::Dragging);
 }
 
-void LetterCharacter::Dragged(const WorldPointer& pointer) {
-    if (grip.IsBy(pointer)) grip.Move(pointer);
-}
-
 void LetterCharacter::DragEnded(const WorldPointer& pointer) {
-    if (!grip.IsBy(pointer) || state != State::Dragging) return;
+    if (!grip.LetGo(pointer)) return;
     SetState(State::Falling);
     body->Push(grip.Fling(MaxFlingVel));
 }

@@ -79,7 +79,7 @@ private:
     void PointerDown(const WorldPointer& pointer) override;
     bool TakesDrag(Vector2 way) const override;
     void DragBegan(const WorldPointer& pointer) override;
-    void Dragged(const WorldPointer& pointer) override;
+    void Dragged(const WorldPointer& pointer) override { grip.Move(pointer); }
     void DragEnded(const WorldPointer& pointer) override;
     void PointerClicked(const WorldPointer& pointer) override;
     void TriggerEntered(const Contact& with) override;

@@ -24,14 +24,14 @@ void VavoroVazursCameraPan::Started() {
     game->OnGameStateChange.Add(*this, [this] { FollowGameState(); });
     game->OnCharacterLetterBeingDragged.Add(*this, [this](Ref<LetterCharacter> letter) {
         carried = letter;
-        panning.clear();
+        fingers.Clear();
     });
     game->OnCharacterLetterNotBeingDragged.Add(*this, [this] { carried = nullptr; });
 }
 
 void VavoroVazursCameraPan::FollowGameState() {
     allowCameraMovement = VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal;
-    if (!allowCameraMovement) panning.clear();
+    if (!allowCameraMovement) fingers.Clear();
 }
 
 void VavoroVazursCameraPan::SetPanToTarget(Ref<Object> lookatObj) { panToTgt = lookatObj; }
@@ -45,7 +45,7 @@ void VavoroVazursCameraPan::Frame() {
     FollowFingers();
     if (panToTgt) return PanToTarget();
     if (carried) PanAtEdge();
-    KeepInside(panning.empty() ? 0 : EdgeOverdrag);
+    KeepInside(fingers.IsEmpty() ? 0 : EdgeOverdrag);
 }
 
 // A finger on something that can be dragged doesn't pan the view.
@@ -54,23 +54,17 @@ static bool IsOnThingToDrag(Vector2 screenPoint) {
     return hit && hit->GetInParents<DragHandler>();
 }
 
-// Of several fingers the one that moves most has the view: the others may rest.
 void VavoroVazursCameraPan::FollowFingers() {
     fingerOnScreen = false;
-    float way = 0;
     for (const Touch& touch : Input::Touches()) {
-        const float x = touch.position.x * camera->UnitsPerPixel();
         fingerOnScreen |= !touch.IsOver();
         const bool isNew = touch.phase == TouchPhase::Began && !carried;
         if (isNew && !Input::IsOverUi(touch.position) && !IsOnThingToDrag(touch.position))
-            panning[touch.finger] = x;
-        const auto finger = panning.find(touch.finger);
-        if (finger == panning.end()) continue;
-        const float moved = std::exchange(finger->second, x) - x;
-        if (std::abs(moved) > std::abs(way)) way = moved;
-        if (touch.IsOver()) panning.erase(finger);
+            fingers.Take(touch.finger, touch.position);
+        if (fingers.Follow(touch.finger, touch.position))
+            panTarget -= fingers.Step().x * camera->UnitsPerPixel() * PanSpeed;
+        if (touch.IsOver()) fingers.Remove(touch.finger);
     }
-    panTarget += way * PanSpeed;
 }
 
 void VavoroVazursCameraPan::PanAtEdge() {

@@ -2,9 +2,8 @@
 // can pull it a little past the ends, and by itself towards the side to which a letter is carried.
 #pragma once
 
+#include "engine/input/DragFingers.h"
 #include "engine/scene/Script.h"
-
-#include <map>
 
 class Camera;
 class LetterCharacter;
@@ -46,7 +45,7 @@ private:
     Ref<LetterCharacter> carried;
     Ref<Object> panToTgt;
     bool allowCameraMovement = true, fingerOnScreen = false;
-    std::map<int, float> panning; // fingers on the landscape, and where they are, from the left
+    DragFingers fingers; // on the landscape
     float panTarget = 0;
     float lastX = 0, beforeLastX = 0; // of the camera
     float fingerDragVel = 0;

@@ -1,5 +1,6 @@
 #include "app/games/word_building/WordBuildCameraDragController.h"
 
+#include "engine/input/Input.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/physics/Physics.h"
 
@@ -11,40 +12,36 @@ void WordBuildCameraDragController::Fields(Archive& archive) {
 }
 
 void WordBuildCameraDragController::Disabled() {
-    drag.reset();
+    fingers.Clear();
     if (!gameCamera) return; // the scene ends
     Tweens::Stop(*gameCamera->GetObject());
     gameCamera->GetObject()->localPosition = homeLocalPosition;
 }
 
 void WordBuildCameraDragController::Frame() {
-    for (const Touch& touch : Input::Touches())
-        if (touch.phase == TouchPhase::Began)
-            Begin(touch);
-        else if (drag && drag->finger == touch.finger) {
-            if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary)
-                Move(touch);
-            else
-                End();
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase == TouchPhase::Began && IsOnScenery(touch.position) &&
+            fingers.Take(touch.finger, touch.position)) {
+            Tweens::Stop(*gameCamera->GetObject());
+            pulled = {};
         }
+        if (fingers.Follow(touch.finger, touch.position)) {
+            pulled += fingers.Step();
+            const Vector2 way = pulled * gameCamera->UnitsPerPixel() * dragScale;
+            gameCamera->GetObject()->localPosition =
+                homeLocalPosition + Vector3(Resist(way.x), Resist(way.y));
+        }
+        if (touch.IsOver() && fingers.Remove(touch.finger) && fingers.IsEmpty()) SpringBack();
+    }
 }
 
-void WordBuildCameraDragController::Begin(const Touch& touch) {
-    const Vector2 place = gameCamera->ScreenToWorld(touch.position).Flat();
-    if (drag || Input::IsOverUi(touch.position) || Physics::UnderScreen(touch.position, *gameCamera) ||
-        tileManager->IsNearAnyTile(place, unslottedTileDeadzone, slottedTileDeadzone))
-        return;
-    Tweens::Stop(*gameCamera->GetObject());
-    drag = touch;
+bool WordBuildCameraDragController::IsOnScenery(Vector2 touch) const {
+    const Vector2 place = gameCamera->ScreenToWorld(touch).Flat();
+    return !Input::IsOverUi(touch) && !Physics::UnderScreen(touch, *gameCamera) &&
+           !tileManager->IsNearAnyTile(place, unslottedTileDeadzone, slottedTileDeadzone);
 }
 
-void WordBuildCameraDragController::Move(const Touch& touch) {
-    const Vector2 way = (touch.position - drag->position) * gameCamera->UnitsPerPixel() * dragScale;
-    gameCamera->GetObject()->localPosition = homeLocalPosition + Vector3(Resist(way.x), Resist(way.y));
-}
-
-void WordBuildCameraDragController::End() {
-    drag.reset();
+void WordBuildCameraDragController::SpringBack() {
     ObjectTweens::LocalPosition(gameCamera->GetObject(), homeLocalPosition, snapBackDuration)
         .SetEase(Ease::OutBack);
 }

@@ -4,7 +4,7 @@
 
 #include "app/games/word_building/WordBuildTileManager.h"
 #include "engine/draw/Camera.h"
-#include "engine/input/Input.h"
+#include "engine/input/DragFingers.h"
 
 class WordBuildCameraDragController : public Script {
 public:
@@ -14,9 +14,8 @@ private:
     void Created() override { homeLocalPosition = gameCamera->GetObject()->localPosition; }
     void Disabled() override;
     void Frame() override;
-    void Begin(const Touch& touch);
-    void Move(const Touch& touch);
-    void End();
+    bool IsOnScenery(Vector2 touch) const;
+    void SpringBack();
     float Resist(float way) const; // the more, the farther it goes
 
     Ref<Camera> gameCamera;
@@ -24,5 +23,6 @@ private:
     float dragScale = 0.5f, softLimit = 0.5f, rubberbandFalloff = 0.55f, snapBackDuration = 0.45f;
     float unslottedTileDeadzone = 1, slottedTileDeadzone = 0.75f; // around tiles, which fingers often miss
     Vector3 homeLocalPosition;
-    std::optional<Touch> drag; // the finger, as it went down
+    DragFingers fingers; // on the scenery
+    Vector2 pulled;      // how far they have drawn it, in pixels
 };

@@ -1,9 +1,10 @@
-// WordBuildTouchManager: gives each finger the letter that it lands on, and tells all other things that they
+// WordBuildTouchManager: gives each letter the fingers that land on it, and tells all other things that they
 // were tapped.
 #pragma once
 
 #include "app/games/word_building/WordBuildLetterTile.h"
 #include "engine/draw/Camera.h"
+#include "engine/input/DragFingers.h"
 #include "engine/input/FingerTrail.h"
 #include "engine/input/Input.h"
 
@@ -15,15 +16,15 @@ public:
 private:
     struct ActiveDrag {
         Ref<WordBuildLetterTile> tile;
-        Vector2 touchedAt;     // in pixels
-        bool hasMoved = false; // or it only taps, so far
-        FingerTrail trail;     // on the screen
+        DragFingers fingers;
+        bool hasMoved = false; // or a finger only taps, so far
+        FingerTrail trail;     // on the screen, of the finger that leads
     };
 
     void Frame() override;
     void Begin(const Touch& touch, Vector2 worldPosition);
-    void GoOn(const Touch& touch, Vector2 worldPosition);
+    void GoOn(ActiveDrag& drag, const Touch& touch, Vector2 worldPosition);
 
     Ref<Camera> gameCamera;
-    std::map<int, ActiveDrag> activeDrags; // by fingers
+    std::vector<ActiveDrag> activeDrags; // one for each tile that is held
 };

@@ -73,10 +73,6 @@ TEST_F(CardsTest, ACardIsTappedWhereTheFingerLifts) {
     Touch(PointerPhase::Down, on);
     Seconds(0.2);
     EXPECT_FLOAT_EQ(Scale(), 0.95f);
-    Touch(PointerPhase::Down, on, 2); // a second finger changes nothing
-    Touch(PointerPhase::Up, on, 2);
-    EXPECT_EQ(card->taps, 0);
-
     Touch(PointerPhase::Move, off);
     Seconds(0.4);
     EXPECT_FLOAT_EQ(Scale(), 1) << "the finger is away";
@@ -87,6 +83,17 @@ TEST_F(CardsTest, ACardIsTappedWhereTheFingerLifts) {
     Touch(PointerPhase::Down, on);
     Touch(PointerPhase::Up, off);
     EXPECT_EQ(card->taps, 1);
+}
+
+TEST_F(CardsTest, AThumbThatRestsOnACardLeavesItToTheFingerThatTaps) {
+    Touch(PointerPhase::Down, on, 1);
+    for (int taps = 1; taps < 3; ++taps) {
+        Seconds(0.5);
+        Tap(on);
+        EXPECT_EQ(card->taps, taps);
+    }
+    Touch(PointerPhase::Up, on, 1);
+    EXPECT_EQ(card->taps, 2);
 }
 
 TEST_F(CardsTest, ACardCanBePressedAgainAfterItsFingerWasTaken) {

@@ -146,6 +146,41 @@ TEST_F(TracingTest, TheBrushFollowsTheFingerAlongItsLine) {
     EXPECT_EQ(Told(), "letter all ");
 }
 
+TEST_F(TracingTest, AFingerThatWaitsAtTheNextStrokeTakesTheBrushAsItArrives) {
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        Clock::SetSteppedRate(rate);
+        for (int finger : {0, 1}) { // the same one, or that of the other hand
+            Open("l");
+            Touch(PointerPhase::Down, {0, 2});
+            for (float y : {0, -2}) Touch(PointerPhase::Move, {0, y});
+            if (finger == 1) Touch(PointerPhase::Down, {2, 2}, 1);
+            Touch(PointerPhase::Move, {2, -2});
+            Lift({2, -2});
+            if (finger == 0) Touch(PointerPhase::Down, {2, 2});
+            Told();
+            Seconds(1);
+            EXPECT_EQ(Told(), "line letter all ");
+            Lift({2, 2}, finger);
+            Scenes::FindObject("Manager")->Destroy();
+            Frames(1);
+        }
+    }
+}
+
+TEST_F(TracingTest, AFingerThatHasDrawnAStrokeLiftsBeforeTheNext) {
+    Open("l");
+    for (auto [phase, place] : {std::pair(PointerPhase::Down, Vector2{0, 2}),
+                                {PointerPhase::Move, {0, 0}},
+                                {PointerPhase::Move, {0, -2}},
+                                {PointerPhase::Move, {2, -2}},
+                                {PointerPhase::Move, {2, 2}}})
+        Touch(phase, place);
+    Told();
+    Seconds(1);
+    EXPECT_EQ(Told(), "line ");
+}
+
 TEST_F(TracingTest, AThumbThatRestsOnTheBrushLeavesItToTheFingerThatDraws) {
     Open("l");
     Touch(PointerPhase::Down, {0.3f, 2}, 1);

@@ -1,3 +1,4 @@
+#include "engine/base/Maths.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasPager.h"
 #include "engine/canvas/CanvasSlider.h"
@@ -158,6 +159,34 @@ TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
     Seconds(1);
     EXPECT_THAT(settled, ElementsAre(1, 0, 2));
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(CanvasControlsTest, OfTwoFingersOnAListTheOtherDrawsOnOnceOneHasLifted) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/><CanvasImage/><CanvasScrollView content="#List"/>
+        <Object name="List"><CanvasRect size="400 2000"/></Object></Object>)");
+    const auto point = [&](int finger, PointerPhase phase, float y) {
+        Input::Point(finger, phase, {200, y});
+        Frames(1);
+    };
+    const auto draw = [&](int finger, float from, float to) {
+        for (float way = 0.1f; way < 1.05f; way += 0.1f)
+            point(finger, PointerPhase::Move, Lerp(from, to, way));
+        Seconds(0.2);
+    };
+    const auto list = Find("List");
+    PretendedDevice::I().dotsPerInch = 96; // a finger slips by 12 units
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        Clock::SetSteppedRate(rate);
+        for (int finger : {0, 1}) point(finger, PointerPhase::Down, 50);
+        draw(0, 50, 100);
+        draw(1, 50, 100);
+        point(1, PointerPhase::Up, 100);
+        const float before = list->localPosition.y;
+        draw(0, 100, 180);
+        EXPECT_GT(list->localPosition.y, before + 60);
+        point(0, PointerPhase::Up, 180);
+    }
 }
 
 TEST_F(CanvasControlsTest, AWheelScrollsAShelfAndTurnsPages) {

@@ -51,7 +51,7 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerThatHoldsItsHandle) {
     slider->Handle()->Style().height = 20.f;
     std::vector<std::string> heard;
     root->On<ValueChanged<float>>(*slider, [&](auto& e) { heard.push_back(std::to_string(int(e.now))); });
-    slider->On<CaptureLost>(*slider, [&](CaptureLost&) { heard.push_back("let go"); });
+    slider->LetGo.Add(*slider, [&] { heard.push_back("let go"); });
     Frames(2);
     Down({15, 10});
     EXPECT_EQ(slider->Value(), 0) << "a handle does not jump when it is taken";
@@ -64,6 +64,26 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerThatHoldsItsHandle) {
     slider->SetValueWithoutEvent(10);
     EXPECT_EQ(heard.size(), 2u);
     EXPECT_EQ(slider->Handle()->PanelBox().x, 200);
+}
+
+TEST_F(ControlsTest, AThumbOnASliderLeavesItToTheFingerThatDraws) {
+    auto slider = root->Add<Slider>();
+    slider->Style().width = 220.f;
+    Fix(slider->Handle(), 20, 20);
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        Clock::SetSteppedRate(rate);
+        slider->SetValue(0);
+        Frames(2);
+        Down({15, 10}, 1);
+        Down({5, 10});
+        Move({5, 10}, {117, 10}, int(rate / 4)); // of which 12 points are a slip
+        EXPECT_NEAR(slider->Value(), 0.5f, 0.01f);
+        Up({15, 10}, 1);
+        Move({117, 10}, {167, 10}, int(rate / 4));
+        EXPECT_NEAR(slider->Value(), 0.75f, 0.01f);
+        Up({167, 10});
+    }
 }
 
 TEST_F(ControlsTest, AScrollViewTakesTheFingerFromWhatLiesInIt) {

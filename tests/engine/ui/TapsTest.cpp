@@ -20,6 +20,12 @@ protected:
             button->Clicked.Add(*button, [this, text = name] { heard += text; });
         Frames(1);
     }
+    // As the window tells of them: Input holds back whoever taps too early.
+    void Touch(PointerPhase phase, Vector2 place, int finger = 0) {
+        Input::Point(finger, phase, {place.x, 300 - place.y});
+        Frames(1);
+    }
+    void Tap(Vector2 place) { Touch(PointerPhase::Down, place), Touch(PointerPhase::Up, place); }
     void TurnPage() {
         first->SetDisplayed(false);
         second->SetDisplayed(true);
@@ -104,20 +110,50 @@ TEST_F(TapsTest, TwoThingsTappedInQuickSuccessionDontAnswerWhatTheFirstBrings) {
 
 TEST_F(TapsTest, TheSameButtonAnswersAtOnce) {
     const Vector2 edge{102, 130}; // from which it gives way while it is pressed
-    EXPECT_EQ(TapAfter(0, edge), "1");
     Touch(PointerPhase::Down, edge), Frames(5), Touch(PointerPhase::Up, edge);
-    EXPECT_EQ(TapAfter(0.02, edge), "1");
+    EXPECT_EQ(TapAfter(0.02, {112, 130}), "1");
     first->AddClass("arriving"), Frames(3);
-    EXPECT_EQ(TapAfter(0), "1") << "although it moves";
+    EXPECT_EQ(TapAfter(0, {150, 165}), "1") << "although it moves";
 }
 
 TEST_F(TapsTest, TheWorldBelowAPageThatHasGoneWaitsToo) {
     first->Clicked.Add(*first, [this] { first->RemoveFromParent(); });
-    const Vector2 onScreen{150, 170};
+    const Vector2 place{150, 130};
     EXPECT_EQ(TapAfter(0), "1");
-    EXPECT_TRUE(Input::IsOverUi(onScreen));
-    Seconds(0.45);
-    EXPECT_FALSE(Input::IsOverUi(onScreen));
+    Touch(PointerPhase::Down, place);
+    EXPECT_TRUE(Input::Touches().empty());
+    Touch(PointerPhase::Up, place);
+    Seconds(0.65);
+    Touch(PointerPhase::Down, place);
+    EXPECT_FALSE(Input::Touches().empty());
+}
+
+TEST_F(TapsTest, ADragIsNoTapThatComesTooEarly) {
+    first->Clicked.Add(*first, [this] { TurnPage(); });
+    const auto tile = Add("button");
+    tile->SetDisplayed(false);
+    tile->On<PointerDown>(*tile, [&](PointerDown& event) {
+        tile->TakePointer(event.pointer);
+        heard += "taken ";
+    });
+    tile->On<PointerMove>(*tile, [&](PointerMove& event) { heard += std::to_string(int(event.position.x)); });
+    tile->On<PointerUp>(*tile, [&](PointerUp&) { heard += " dropped"; });
+    first->Clicked.Add(*first, [&] { tile->SetDisplayed(true); });
+    const float slip = Input::LongestSlip();
+    const auto drag = [&] {
+        heard.clear();
+        for (float way : {0.f, slip - 1, slip + 1})
+            Touch(way ? PointerPhase::Move : PointerPhase::Down, {150 + way, 130});
+        Frames(1);
+        Touch(PointerPhase::Up, {150 + slip + 1, 130});
+        return heard;
+    };
+    EXPECT_EQ(TapAfter(0), "1");
+    EXPECT_EQ(drag(), "taken " + std::to_string(int(150 + slip + 1)) + " dropped");
+
+    tile->RemoveFromParent(), first->SetDisplayed(true), second->SetDisplayed(false), Seconds(3);
+    EXPECT_EQ(TapAfter(0), "1");
+    EXPECT_EQ(drag(), "") << "a button isn't dragged, so it was tapped too early";
 }
 
 TEST_F(TapsTest, WhatNeverRestsIsAnsweredInTheEnd) {

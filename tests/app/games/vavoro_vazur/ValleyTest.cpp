@@ -245,6 +245,21 @@ TEST_F(ValleyTest, OnlyTheFingerThatTookALetterMovesIt) {
     EXPECT_EQ(letter->GetState(), LetterCharacter::LetterCharacterState::Falling);
 }
 
+TEST_F(ValleyTest, ASecondFingerTakesOnlyTheLetterThatIsCarried) {
+    Open(1);
+    const auto before = Letters();
+    const auto carried = *std::ranges::find_if(before, [](auto& letter) { return letter->IsStanding(); });
+    const Vector2 place = OnScreen(carried->Middle());
+    Finger(PointerPhase::Down, place);
+    Finger(PointerPhase::Move, place + Vector2{0, 50});
+    for (int i = 0; i < 20 && Letters().size() == before.size(); ++i) Seconds(1);
+    ASSERT_GT(Letters().size(), before.size());
+    for (auto& letter : Letters()) {
+        const DragHandler& handler = *letter;
+        EXPECT_EQ(handler.TakesDrag({}), letter == carried) << char(letter->GetAsciiCode());
+    }
+}
+
 TEST_F(ValleyTest, TheSunGoesOnlyWhenALetterIsLetGoBeforeIt) {
     Open(1);
     const auto sun = [] { return OnScreen(Scenes::FindObject("Sun")->Position().Flat()); };

@@ -1,26 +1,36 @@
-#include "engine/input/LeadingFinger.h"
+#include "engine/input/DragFingers.h"
 #include "engine/input/Input.h"
 
-float LeadingFinger::InSlips(Vector2 way) { return way.Length() / Input::LongestSlip(); }
+float DragFingers::InSlips(Vector2 way) { return way.Length() / Input::LongestSlip(); }
 
-void LeadingFinger::Add(int finger, Vector2 place) { fingers[finger] = {place, place}; }
+bool DragFingers::Take(int finger, Vector2 place) {
+    const bool isFirst = fingers.empty();
+    Add(finger, place);
+    if (isFirst) Lead(finger);
+    return isFirst;
+}
 
-void LeadingFinger::Lead(int finger) {
+void DragFingers::Add(int finger, Vector2 place) { fingers[finger] = {place, place}; }
+
+void DragFingers::Lead(int finger) {
     leader = finger;
     takenAt = fingers[finger].at;
     drew = Clock::LongAgo;
 }
 
-bool LeadingFinger::Follow(int finger, Vector2 to) {
+bool DragFingers::Follow(int finger, Vector2 to) {
     hasChanged = false;
     const auto found = fingers.find(finger);
     if (found == fingers.end()) return false;
     const Vector2 from = found->second.from, way = to - from;
-    found->second.at = to;
+    step = to - std::exchange(found->second.at, to);
     const float length = drawn(way);
     if (length <= 1 || (finger != leader && !IsLeaderResting(length))) return finger == leader;
     hasChanged = finger != leader;
-    if (hasChanged) takenAt = from + way / length; // what it has slipped moves nothing
+    if (hasChanged) {
+        takenAt = from + way / length; // what it has slipped moves nothing
+        step = to - takenAt;
+    }
     leader = finger;
     drew = Clock::UnscaledTime();
     for (auto& [id, each] : fingers) each.from = each.at;
@@ -28,7 +38,7 @@ bool LeadingFinger::Follow(int finger, Vector2 to) {
 }
 
 // Of two that draw side by side, the news of one always comes first.
-bool LeadingFinger::IsLeaderResting(float way) const {
+bool DragFingers::IsLeaderResting(float way) const {
     constexpr double moment = 0.1; // in seconds
     const auto found = fingers.find(leader);
     if (found == fingers.end()) return true;
@@ -36,17 +46,17 @@ bool LeadingFinger::IsLeaderResting(float way) const {
     return drawn(now.at - now.from) < way / 2 && Clock::UnscaledTime() - drew > moment;
 }
 
-bool LeadingFinger::Remove(int finger) {
+bool DragFingers::Remove(int finger) {
     if (finger == leader) leader = Nobody, drew = Clock::LongAgo;
     return fingers.erase(finger) > 0;
 }
 
-Vector2 LeadingFinger::Way() const {
+Vector2 DragFingers::Way() const {
     const auto found = fingers.find(leader);
     return found == fingers.end() ? Vector2() : found->second.at - takenAt;
 }
 
-std::optional<Vector2> LeadingFinger::CameFrom(int finger) const {
+std::optional<Vector2> DragFingers::CameFrom(int finger) const {
     const auto found = fingers.find(finger);
     return found == fingers.end() ? std::nullopt : std::optional(found->second.from);
 }

@@ -1,4 +1,4 @@
-#include "engine/input/LeadingFinger.h"
+#include "engine/input/DragFingers.h"
 
 #include "tests/engine/EngineTest.h"
 
@@ -6,11 +6,11 @@
 
 namespace {
 
-class LeadingFingerTest : public EngineTest {
+class DragFingersTest : public EngineTest {
 protected:
     static constexpr float Slip = 10; // in pixels
 
-    LeadingFingerTest() {
+    DragFingersTest() {
         fingers.Add(0, {});
         fingers.Add(1, {});
     }
@@ -24,11 +24,11 @@ protected:
         return fingers.Leader();
     }
 
-    LeadingFinger fingers{[](Vector2 way) { return way.Length() / Slip; }};
+    DragFingers fingers{[](Vector2 way) { return way.Length() / Slip; }};
     std::array<float, 2> at{};
 };
 
-TEST_F(LeadingFingerTest, TheOneThatDrawsLeadsUntilItRestsAndAnotherOneDraws) {
+TEST_F(DragFingersTest, TheOneThatDrawsLeadsUntilItRestsAndAnotherOneDraws) {
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
@@ -40,13 +40,13 @@ TEST_F(LeadingFingerTest, TheOneThatDrawsLeadsUntilItRestsAndAnotherOneDraws) {
     }
 }
 
-TEST_F(LeadingFingerTest, WhatASlipHidesIsNotMadeUpFor) {
+TEST_F(DragFingersTest, WhatASlipHidesIsNotMadeUpFor) {
     fingers.Follow(0, {0, -9});
-    EXPECT_EQ(fingers.Leader(), LeadingFinger::Nobody);
+    EXPECT_EQ(fingers.Leader(), DragFingers::Nobody);
     fingers.Follow(0, {0, -30});
     EXPECT_EQ(fingers.Way(), Vector2(0, -20));
     fingers.Remove(0);
-    EXPECT_EQ(fingers.Leader(), LeadingFinger::Nobody);
+    EXPECT_EQ(fingers.Leader(), DragFingers::Nobody);
 }
 
 } // namespace
