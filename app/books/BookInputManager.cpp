@@ -12,10 +12,12 @@ static constexpr float TextboxTapHeightPercentage = 0.4f, TextboxTapWidthPercent
                        BookTapHeightPercentage = 0.6f;
 static constexpr double DebounceTime = 0.1; // in seconds
 
-// After a change no tap counts for DebounceTime: the tap that made the change would count twice.
+// Fingers that were there before a change mean the book as it was, and so do those that come within
+// DebounceTime after it.
 void BookInputManager::Change(auto& part, auto newValue) {
     part = newValue;
     lastChange = Clock::Time();
+    fingers.clear();
 }
 
 void BookInputManager::Created() {
@@ -28,9 +30,12 @@ void BookInputManager::Created() {
 }
 
 void BookInputManager::Frame() {
-    if (Clock::Time() - lastChange <= DebounceTime) return;
-    for (const Touch& touch : Input::Touches())
-        if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) OnTap(touch.position);
+    const bool isSettled = Clock::Time() - lastChange > DebounceTime;
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase == TouchPhase::Began && isSettled && !Input::IsOverUi(touch.position))
+            fingers.insert(touch.finger);
+        if (touch.IsOver() && fingers.erase(touch.finger) && touch.IsTap()) OnTap(touch.from);
+    }
 }
 
 static bool IsWithin(Vector2 point, Vector2 middle, Vector2 size) {

@@ -4,6 +4,8 @@
 
 #include "engine/scene/Script.h"
 
+#include <set>
+
 class BookInputManager : public Script {
 private:
     enum class BookState { Closed, Open, Moving };
@@ -16,4 +18,5 @@ private:
     BookState state = BookState::Closed;
     bool dialogActive = false; // a dialog lies over the closed book
     double lastChange = 0;
+    std::set<int> fingers; // that came down on it, and may tap
 };

@@ -13,5 +13,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
+    void WhenTurned(const Ref<Element>& corner, std::function<void()> action);
+
     TapsInARow tapsOnNext, tapsOnPrevious;
 };

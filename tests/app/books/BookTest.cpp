@@ -117,6 +117,37 @@ TEST_F(BookTest, IsReadFromCoverToCover) {
     EXPECT_EQ(Told(), "opened closed ");
 }
 
+TEST_F(BookTest, AThumbThatHoldsTheBookNeitherTurnsNorOpensAnything) {
+    Lay("Sam Sat", {.isLesson = true, .isReferenceMode = true});
+    const auto touch = [this](Vector2 from, float slip, double seconds) {
+        const Vector2 place = from * Display::Size(), inwards{from.x < 0.5f ? slip : -slip, 0};
+        Input::Point(0, PointerPhase::Down, place);
+        Frames(1);
+        Input::Point(0, PointerPhase::Move, place + inwards);
+        Seconds(seconds);
+        Input::Point(0, PointerPhase::Up, place + inwards);
+        Seconds(1);
+        return Told();
+    };
+    const float slip = Input::LongestSlip();
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        Clock::SetSteppedRate(rate);
+        EXPECT_EQ(touch(Book, 0, 1.5), "");
+        Tap(Book);
+        EXPECT_EQ(Told(), "opened ");
+        for (Vector2 place : {Next, Back, Text}) {
+            EXPECT_EQ(touch(place, 0, 1.5), "") << "a thumb that rests";
+            EXPECT_EQ(touch(place, slip + 1, 0.1), "") << "a thumb that slides into its place";
+            EXPECT_FALSE(AreSlidersShown());
+        }
+        EXPECT_EQ(touch(Next, slip - 1, 0.2), "turned ");
+        Tap(Back);
+        Tap(Back);
+        EXPECT_EQ(Told(), "turned closed ");
+    }
+}
+
 TEST_F(BookTest, AFingerThatPullsAPageOverLeavesTheNextPictureCovered) {
     Lay("Sam Sat");
     Tap(Book);
