@@ -64,8 +64,7 @@ void LessonSurveyView::RegisterButtonCallbacks() {
 }
 
 std::string LessonSurveyView::Say(const std::string& text) const {
-    const std::string number =
-        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(completedLessonIndex);
+    const std::string number = std::to_string(LessonDataManager::LessonNumber(completedLessonIndex));
     return ChildDataHelpers::InsertChildData(text, childName, childGender, {{"num", number}});
 }
 

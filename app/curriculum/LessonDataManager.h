@@ -18,6 +18,9 @@ class LessonDataManager : public Singleton<LessonDataManager> {
 public:
     // The sequence that the current child follows: the default one, until the lesson map sets another.
     Asset<LessonSequenceSO> LessonSequence();
+    static int LessonNumber(int lessonIndex) { // of that sequence, as people read it, from 1
+        return I()->LessonSequence()->ConvertLessonIndexToReadableNumber(lessonIndex);
+    }
     Asset<LessonSequenceSO> DefaultLessonSequence() const { return defaultLessonSequence; }
     void SetNewLessonSequence(Asset<LessonSequenceSO> sequence) { lessonSequence = std::move(sequence); }
     Asset<LessonSO> GetGrownupGuideLessonSO() const { return grownupGuideLesson; }

@@ -137,8 +137,7 @@ void AnalyticsManager::RecordFtueSingleAnswerSurveyResponse(const std::string& s
 // Lessons
 
 AnalyticsManager::Entry AnalyticsManager::Lesson(int lessonIndex) {
-    return {"event_lesson_num",
-            LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(lessonIndex)};
+    return {"event_lesson_num", std::to_string(LessonDataManager::LessonNumber(lessonIndex))};
 }
 
 AnalyticsManager::Entries AnalyticsManager::LessonTask(int taskNumber, TaskType type, LessonLocation location,

@@ -15,6 +15,5 @@ void AboutChild::Fill(const Ref<Element>& page, const ChildModel& child,
 }
 
 std::string AboutChild::Lesson(const ChildModel& child) {
-    return "Lesson " + LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
-                           child.CurrentLessonIndex());
+    return "Lesson " + std::to_string(LessonDataManager::LessonNumber(child.CurrentLessonIndex()));
 }

@@ -242,8 +242,7 @@ void GrownupGateView::SetPreview(const char* container, const std::string& categ
 static std::string Recommend(const char* content, int unlockLessonIndex) {
     return fmt::format(
         "We recommend you <b>do not show {{child}}</b> this {} until it unlocks at <b>lesson\u00A0{}</b>",
-        content,
-        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(unlockLessonIndex));
+        content, LessonDataManager::LessonNumber(unlockLessonIndex));
 }
 
 void GrownupGateView::RenderContentForFullTemplate(int unlockLessonIndex,

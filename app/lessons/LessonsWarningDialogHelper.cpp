@@ -64,8 +64,7 @@ bool Helper::ShouldShowExitLessonEarlyDialog(const OpenedLesson& lesson) {
 }
 
 bool Helper::IsBreakDue(const ChildHandle& child, int lessonIndex) {
-    if (LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(lessonIndex) <
-            FirstLessonWithBreaks ||
+    if (LessonDataManager::LessonNumber(lessonIndex) < FirstLessonWithBreaks ||
         PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(child->childsId))
         return false;
     const auto last = FindEnum<LessonSurveyResponse>(child->lastLessonSurveyResponse);

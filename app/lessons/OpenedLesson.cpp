@@ -141,7 +141,7 @@ bool OpenedLesson::IsCurrentLessonOrLater() const { return index >= child->Curre
 bool OpenedLesson::IsCurrentLesson() const { return index == child->CurrentLessonIndex(); }
 
 std::string OpenedLesson::ReadableNumber() const {
-    return LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(index);
+    return std::to_string(LessonDataManager::LessonNumber(index));
 }
 
 // --- Progress ---

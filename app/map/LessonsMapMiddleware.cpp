@@ -183,8 +183,7 @@ bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
 }
 
 bool LessonsMapMiddleware::ShouldRequestReview() {
-    const int number = LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(
-        Child()->CurrentLessonIndex() - 1);
+    const int number = LessonDataManager::LessonNumber(Child()->LastCompletedLessonIndex());
     static constexpr int early[] = {1, 4, 8, 10, 18, 26, 32, 42, 56};
     return std::ranges::find(early, number) != std::end(early) || (number >= 57 && number % 5 == 1);
 }

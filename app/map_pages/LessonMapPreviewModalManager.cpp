@@ -44,8 +44,7 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
             SuggestedActivitiesEvents::OpeningSuggestedActivities();
     };
     DialogDataModel question = LessonsWarningDialogHelper::UnlockLessonEarlyDialog(
-        Child(), LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(lessonIndex),
-        answer, lessonIndex);
+        Child(), std::to_string(LessonDataManager::LessonNumber(lessonIndex)), answer, lessonIndex);
     question.ShouldCloseAfterResponse = true;
     question.CloseButtonPressedHandler = [] {
         MapTabEvents::ShowTabs(true);

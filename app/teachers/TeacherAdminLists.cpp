@@ -54,8 +54,7 @@ static std::string NameOf(const TeacherChild& child) {
     return child.childsName.empty() ? "No name yet" : child.childsName;
 }
 static std::string LessonOf(const TeacherChild& child) {
-    return "Lesson " + LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
-                           child.currentLessonIndex);
+    return "Lesson " + std::to_string(LessonDataManager::LessonNumber(child.currentLessonIndex));
 }
 
 static void OpenStudentsPage() { Device::I().OpenAddress(Website::TeacherClasses); }

@@ -50,8 +50,7 @@ void TeacherAdminMainController::AskForLogout() {
 
 // The dialog stays open until the server has answered.
 void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
-    const std::string lesson = LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
-        child.currentLessonIndex);
+    const std::string lesson = std::to_string(LessonDataManager::LessonNumber(child.currentLessonIndex));
     ShowDialog(
         {.Character = DialogCharacter::Duv,
          .Title = SayOfStudent("Set {student} active?", child),

@@ -101,8 +101,7 @@ std::optional<std::string> GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskTyp
     if (!IsTaskTypeGrownupGuide(type)) return std::nullopt;
     if (Users().IsTeacher()) return "";
     try {
-        int index = GetUnlockIndexForGrownupTaskType(type);
-        int lesson = LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(index);
+        const int lesson = LessonDataManager::LessonNumber(GetUnlockIndexForGrownupTaskType(type));
         return fmt::format("{} at Lesson {}", IsGrownupTaskTypeUnlocked(type) ? "Earned" : "Unlocks", lesson);
     } catch (const std::exception& error) {
         Log::Error("Error getting unlock index for grownup guide task type {}: {}", EnumName(type),

@@ -187,10 +187,9 @@ bool UserManager::CanChildSkipAheadTopBar(const std::string& childsId) const {
 bool UserManager::IsPlacementAssessmentAvailable(const std::string& childsId) const {
     constexpr int PlacementAssessmentLessonBuffer = 10;
     const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
-    const auto lessons = LessonDataManager::I();
     return child &&
-           lessons->LessonSequence()->ConvertLessonIndexToReadableNumber(child->CurrentLessonIndex()) <
-               lessons->HighestPlacementLessonNumber() + PlacementAssessmentLessonBuffer;
+           LessonDataManager::LessonNumber(child->CurrentLessonIndex()) <
+               LessonDataManager::I()->HighestPlacementLessonNumber() + PlacementAssessmentLessonBuffer;
 }
 
 // --- Progress ---

@@ -178,8 +178,7 @@ void LessonsManager::OnExitButtonClicked() {
     const bool loses = !IsPreviewMode() && !lesson.IsOnboarding() && child->CurrentTaskIndex() > 0 &&
                        OpenedLessonIndex() == child->CurrentLessonIndex();
     if (!loses) return ConfirmPopupConfirmedMsg();
-    const std::string number =
-        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(OpenedLessonIndex());
+    const std::string number = std::to_string(LessonDataManager::LessonNumber(OpenedLessonIndex()));
     LessonsEvents::OpeningDialog(Dialogs::ExitLessonEarlyDialog(
         number, WhileAlive(*this, [this] { ConfirmPopupConfirmedMsg(); }), OpenedLessonIndex()));
 }

@@ -134,7 +134,7 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetCommonData() {
 }
 
 AnalyticsManagerLegacy::Pair AnalyticsManagerLegacy::Lesson(int index, const char* key) {
-    return {key, LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(index)};
+    return {key, std::to_string(LessonDataManager::LessonNumber(index))};
 }
 AnalyticsManagerLegacy::Pair AnalyticsManagerLegacy::CurrentTask() {
     return Number("taskNum", Users().CurrentChild()->CurrentTaskIndex());
