@@ -177,8 +177,8 @@ bool LessonsMapMiddleware::ShouldShowLessonOneSpotlight() { return Child()->Curr
 
 bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
     const int last = Child()->LastCompletedLessonIndex();
-    const int nextNumber = last + 2; // which is where a placement has led, unless a lesson was done since
-    return Child()->placementLessonIndex != nextNumber && Users().Grownup().teacherId <= 0 &&
+    const int number = last + 1; // after the very lesson of a placement, "Too hard" has nothing to offer yet
+    return Child()->placementLessonIndex != number && Users().Grownup().teacherId <= 0 &&
            !LessonDataManager::I()->LessonSequence()->IsLastLesson(last);
 }
 

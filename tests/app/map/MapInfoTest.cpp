@@ -112,8 +112,8 @@ TEST_F(MapInfoTest, TheStoreIsAskedAboutNowAndThen) {
 }
 
 // Mila has 12 lessons behind her, with the one for grown-ups.
-TEST_F(MapInfoTest, TheFirstLessonAfterAPlacementIsAskedAbout) {
-    for (auto [placedAt, isAsked] : {std::pair(-1, true), {13, false}, {12, true}, {11, true}}) {
+TEST_F(MapInfoTest, TheSurveyPassesOverTheVeryLessonOfAPlacement) {
+    for (auto [placedAt, isAsked] : {std::pair(-1, true), {12, false}, {11, true}, {10, true}}) {
         Child(Mila).placementLessonIndex = placedAt;
         EXPECT_EQ(LessonsMapMiddleware::ShouldShowPostLessonSurvey(), isAsked) << placedAt;
     }
