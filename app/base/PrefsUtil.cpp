@@ -15,6 +15,11 @@ std::optional<LessonsPerWeekQuestion> PrefsUtil::GetFtueLessonsPerWeek() {
     return LessonsPerWeekQuestion(Preferences::Get<int>("FtueLessonsPerWeek"));
 }
 
+void PrefsUtil::RecordNewGameContentUnlocked(int gameId, int lessonsDone) {
+    const std::string key = GameKey(gameId);
+    Set(key, IsOn(key) ? std::min(Preferences::Get<int>(key), lessonsDone) : lessonsDone);
+}
+
 void PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(const std::string& childId) {
     Set(ActivitiesIntroKey + childId);
     Preferences::Save();

@@ -101,8 +101,12 @@ public:
     static int GetDownloadedFileSize(const std::string& fileName) { return Preferences::Get<int>(fileName); }
     static void RecordFileDownloaded(const std::string& fileName, int bytes) { Set(fileName, bytes); }
     static void RemoveFileDownloaded(const std::string& fileName) { Delete(fileName); }
-    static bool DoesGameHaveNewContentUnlocked(int gameId) { return IsOn(GameKey(gameId)); }
-    static void RecordNewGameContentUnlocked(int gameId) { Set(GameKey(gameId)); }
+    // What a lesson has brought for a game is new for a child who has done that many lessons, until somebody
+    // looks. Older apps have kept 1 for every lesson.
+    static bool DoesGameHaveNewContentUnlocked(int gameId, int lessonsDone) {
+        return IsOn(GameKey(gameId)) && Preferences::Get<int>(GameKey(gameId)) <= lessonsDone;
+    }
+    static void RecordNewGameContentUnlocked(int gameId, int lessonsDone);
     static void RecordNewGameContentViewed(int gameId) { Set(GameKey(gameId), 0); }
 
     // --- A child in its lessons ---

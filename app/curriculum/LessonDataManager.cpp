@@ -81,7 +81,7 @@ LessonDataManager::Games LessonDataManager::Minigames() const {
     return minigamesCurriculum ? minigamesCurriculum->All<MinigameDataObjectSO>() : Games();
 }
 
-static Asset<MinigameDataObjectSO> FindGame(const auto& games, std::string MinigameDataObjectSO::*field,
+static Asset<MinigameDataObjectSO> FindGame(const auto& games, std::string MinigameDataObjectSO::* field,
                                             const std::string& text) {
     for (auto& [lesson, game] : games)
         if (LowerAscii((*game).*field) == LowerAscii(text)) return game;
@@ -116,7 +116,11 @@ int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
 void LessonDataManager::RecordAllGameContentAsNewlyUnlocked(int lessonIndex) {
     for (auto& [lesson, game] : Minigames())
         if (lesson == lessonIndex || game->GetUnlockCurriculum()->Curriculum().contains(lessonIndex))
-            PrefsUtil::RecordNewGameContentUnlocked(game->id);
+            PrefsUtil::RecordNewGameContentUnlocked(game->id, lessonIndex + 1);
+}
+
+bool LessonDataManager::HasNewContent(const MinigameDataObjectSO& game) const {
+    return PrefsUtil::DoesGameHaveNewContentUnlocked(game.id, CurrentLesson::Index().value_or(0));
 }
 
 void LessonDataManager::ClearAllNewGameContentFlags() {

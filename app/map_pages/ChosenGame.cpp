@@ -63,6 +63,8 @@ void ChosenGame::Print(const std::string& title, const std::function<void()>& wh
         return LessonMapEvents::OpeningDialog(DialogDataModel::NoNetworkConnection(whenGivenUp));
     auto open = [title, whenPassed] {
         AnalyticsManager::I().PrintableActivitiesViewed(title);
+        if (const auto game = LessonDataManager::I()->GetMinigameByAnalyticsTitle(title))
+            PrefsUtil::RecordNewGameContentViewed(game->id);
         whenPassed();
         OpenSheets();
     };

@@ -83,14 +83,14 @@ void GamesTab::RefreshCells() {
     for (auto& game : games) {
         const LessonLock lock = game.Lock();
         game.cell->SetLock(lock);
-        game.cell->SetHasNewContent(!lock.IsLocked &&
-                                    PrefsUtil::DoesGameHaveNewContentUnlocked(game.data->id));
+        game.cell->SetHasNewContent(!lock.IsLocked && LessonDataManager::I()->HasNewContent(*game.data));
         if (game.data->isPrintable) game.cell->SetNextPackLesson(RewardPack::NextLessonNumber(*game.data));
     }
 }
 
 // TabPressed may come from anywhere, also while a game's page is open, which closes then.
 void GamesTab::OnTabPressed(MapTab tab) {
+    RefreshCells(); // a sheet may have been printed on the map
     page->CloseFullscreen();
     packs->Hide();
     for (auto& game : games) {
@@ -203,9 +203,5 @@ Routine GamesTab::DownloadGame(Game* game) {
 // --- What is printed ---
 
 void GamesTab::OnPrintableCellTapped(Game& game) {
-    auto passed = WhileAlive(*this, [this, &game] {
-        PrefsUtil::RecordNewGameContentViewed(game.data->id);
-        RefreshCells();
-    });
-    ChosenGame::Print(game.data->analyticsTitle, passed);
+    ChosenGame::Print(game.data->analyticsTitle, WhileAlive(*this, [this] { RefreshCells(); }));
 }

@@ -214,11 +214,15 @@ TEST_F(CurriculumTest, WhatAChildHasComeTo) {
     EXPECT_TRUE(manager->LessonSequence()->IsLessonComplete(10));
     EXPECT_TRUE(manager->LessonSequence()->IsLessonComplete(99)) << "a lesson that is missing here";
 
-    PrefsUtil::RecordNewGameContentViewed(3);
+    const auto game = manager->GetMinigameByName("Race");
+    at(3);
+    EXPECT_FALSE(manager->HasNewContent(*game));
     manager->RecordAllGameContentAsNewlyUnlocked(1);
-    EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(3));
+    EXPECT_FALSE(manager->HasNewContent(*game)) << "that lesson brings nothing for it";
     manager->RecordAllGameContentAsNewlyUnlocked(2);
-    EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(3));
+    EXPECT_TRUE(manager->HasNewContent(*game));
+    at(2);
+    EXPECT_FALSE(manager->HasNewContent(*game)) << "the lesson that brings it is still to come, or again";
 
     users.Grownup().children.clear(); // a teacher who has chosen no pupil yet
     EXPECT_FALSE(manager->LessonSequence()->IsLessonComplete(10));

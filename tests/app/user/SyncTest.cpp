@@ -1103,8 +1103,8 @@ TEST_F(SyncTest, NewGamesAreNewOnlyForTheChildWhoHasEarnedThem) {
          }},
     };
     for (auto& [next, change] : ways) {
-        PrefsUtil::RecordNewGameContentUnlocked(game);
+        PrefsUtil::RecordNewGameContentUnlocked(game, 1);
         change();
-        EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(game)) << "for the child who " << next;
+        EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(game, 1)) << "for the child who " << next;
     }
 }
