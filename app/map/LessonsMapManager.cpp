@@ -249,6 +249,7 @@ void LessonsMapManager::Reload(bool goesToCurrentStone) {
     LetEverythingBeTapped();
     BuildFullMap(middleware->GetMapInfo());
     if (!goesToCurrentStone) cameraManager->SetHeight(height);
+    GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
 }
 
 // --- After gifts or a jump ---
@@ -258,6 +259,7 @@ void LessonsMapManager::OnRewardsComplete() {
     if (!shown.lesson) return ResetInputManagerMasks();
     Child()->SetLessonToReward(-1);
     Preferences::Save(); // gifts are opened once, also if the app is ended at once
+    GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
     ShowPin();
     if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
         CheckForReviewRequest();

@@ -38,6 +38,7 @@ struct GrownupGuideUtil {
     // When the guide was or will be earned; none for other tasks, "" for teachers.
     static std::optional<std::string> GetGrownupGuideTaskSubtitle(TaskType type);
 
-    // Opens what the current child has come to, and what was read already; everything for teachers.
+    // Opens what the current child has come to, and what was read already; everything for teachers. While the
+    // gifts of a lesson wait on the map, its guide is still among them.
     static Task<> SetUnlockedGrownupTasksFromChildData();
 };

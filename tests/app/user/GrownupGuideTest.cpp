@@ -19,7 +19,9 @@ protected:
         std::ofstream(folder / "lessons.xml") << R"(
             <LessonSequenceSO>
                 <LessonSO id="10"/>
-                <LessonSO id="11"><GrownupGuideDataObjectSO taskType="Books"/></LessonSO>
+                <LessonSO id="11">
+                    <GrownupGuideDataObjectSO taskType="Books"/><GrownupGuideDataObjectSO taskType="SightWords"/>
+                </LessonSO>
             </LessonSequenceSO>)";
         std::ofstream(folder / "start.xml") << R"(
             <UnlockCurriculumSo>
@@ -59,4 +61,16 @@ TEST_F(GrownupGuideTest, WhatIsLeftToRead) {
     EXPECT_THAT(log, IsEmpty());
     EXPECT_EQ(Guides::GetGrownupGuideTaskSubtitle(TaskType::GrownupLongVowels), std::nullopt);
     EXPECT_EQ(log.size(), 1u);
+}
+
+TEST_F(GrownupGuideTest, TheGuideOfALessonIsAmongItsGiftsUntilTheyAreOpened) {
+    const auto isUnlocked = [] {
+        GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget(); // as each map does
+        return GrownupGuideUtil::IsGrownupTaskTypeUnlocked(GrownupGuideTaskType::SightWords);
+    };
+    Child()->SetCurrentLessonIndex(2);
+    Child()->SetLessonToReward(1);
+    EXPECT_FALSE(isUnlocked());
+    Child()->SetLessonToReward(-1);
+    EXPECT_TRUE(isUnlocked());
 }
