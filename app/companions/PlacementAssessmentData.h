@@ -8,6 +8,10 @@
 ENUM(PlacementAssessmentTextType, IndividualLetters, Word, Phrase, Sentence)
 ENUM(PlacementAssessmentMovementDirection, StartAt, SkipTo, StayAt, GoBackTo)
 std::string GetDirectionString(PlacementAssessmentMovementDirection direction); // "skip to"
+inline bool ChangesLesson(PlacementAssessmentMovementDirection direction) {
+    using enum PlacementAssessmentMovementDirection;
+    return direction == SkipTo || direction == GoBackTo;
+}
 
 struct SlideTexts {
     std::string headerText, contentText;

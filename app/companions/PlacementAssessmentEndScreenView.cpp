@@ -1,18 +1,15 @@
 #include "app/companions/PlacementAssessmentEndScreenView.h"
 
 #include "app/base/ChildDataHelpers.h"
-#include "app/base/HelpersAndExtensions.h"
 #include "app/onboarding/FtueChrome.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
 using Events = PlacementAssessmentEvents;
 using Helpers = ChildDataHelpers;
-using enum PlacementAssessmentMovementDirection;
 
 void PlacementAssessmentEndScreenView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("BackButton")->Clicked.Add(*this, [] { Events::EndScreenBackButtonPressed(); });
@@ -62,11 +59,16 @@ void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
 
 // --- What it says ---
 
+static std::string Say(const std::string& text, PlacementAssessmentMovementDirection direction,
+                       int lessonNumber, const std::string& childName = "") {
+    return Helpers::InsertChildData(
+        text, childName, "",
+        {{"direction", GetDirectionString(direction)}, {"num", std::to_string(lessonNumber)}});
+}
+
 void PlacementAssessmentEndScreenCarouselView::SetHeaderText(Direction direction,
                                                              const std::string& childName, int lessonNumber) {
-    std::string text = Replace(headerTemplate, "{direction}", GetDirectionString(direction));
-    text = Replace(text, "{num}", std::to_string(lessonNumber));
-    TopElement->Q<Label>("HeaderText")->SetText(Helpers::InsertChildData(text, childName, ""));
+    TopElement->Q<Label>("HeaderText")->SetText(Say(headerTemplate, direction, lessonNumber, childName));
 }
 
 void PlacementAssessmentEndScreenCarouselView::SetSlideText(const std::vector<SlideTexts>& texts,
@@ -88,14 +90,10 @@ void PlacementAssessmentEndScreenCarouselView::SetMiddleSlideShown(bool isShown)
 
 void PlacementAssessmentEndScreenCarouselView::SetEndButtonTexts(int curLessonNumber, int placedLessonNumber,
                                                                  Direction direction) {
-    notChangingLessonIndex = direction == StartAt || direction == StayAt;
+    notChangingLessonIndex = !ChangesLesson(direction);
     skipButton->SetClass(StyleClassConsts::ButtonAnswer, !notChangingLessonIndex);
-    stayButton->Q<Label>("ButtonText")
-        ->SetText(Replace(stayTemplate, "{num}", std::to_string(curLessonNumber)));
-    const std::string way = HelpersAndExtensions::CapitalizeFirstLetter(GetDirectionString(direction));
-    skipButton->Q<Label>("ButtonText")
-        ->SetText(
-            Replace(Replace(skipTemplate, "{num}", std::to_string(placedLessonNumber)), "{direction}", way));
+    stayButton->Q<Label>("ButtonText")->SetText(Say(stayTemplate, direction, curLessonNumber));
+    skipButton->Q<Label>("ButtonText")->SetText(Say(skipTemplate, direction, placedLessonNumber));
 }
 
 // --- From slide to slide ---

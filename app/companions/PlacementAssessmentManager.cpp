@@ -14,7 +14,6 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Text.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
 
@@ -24,11 +23,6 @@ using Events = PlacementAssessmentEvents;
 
 static constexpr const char* ExitEarlyModal = "exit_assessment_early"; // as reports name it
 
-static int CurrentLessonNumber() {
-    return LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(
-        Child()->CurrentLessonIndex());
-}
-
 void PlacementAssessmentManager::Fields(Archive& archive) {
     EACH_FIELD(archive, mainDocument, audioSource, introVideoManager, slideLayout, slideSos);
 }
@@ -37,16 +31,10 @@ void PlacementAssessmentManager::Fields(Archive& archive) {
 
 void PlacementAssessmentManager::Created() {
     ThemeManager::Follow(mainDocument);
-    if (const auto child = std::exchange(HandOver().ChildToAssess, std::nullopt)) {
-        playedBefore = Users().Grownup().currentChildId;
-        if (!Users().GetChildById(*child)) {
-            LeaveWithoutResult(); // the child has left the family meanwhile
-        } else {
-            if (child != playedBefore) Users().EquipChild(*child);
-            AnalyticsManager::I().PlacementAssessmentOpen(); // about the child who is asked
-        }
-    }
-    asked = SameLesson();
+    const auto& chosen = HandOver().ChildToAssess;
+    child = chosen ? Users().GetChildById(*chosen) : Child();
+    if (!child) return LeaveWithoutResult(); // the child has left the family meanwhile
+    lessonIndex = child->CurrentLessonIndex();
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
     BuildMainSlides();
     if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))
@@ -75,20 +63,21 @@ void PlacementAssessmentManager::Started() {
     UpdateContent();
 }
 
-// The child plays on who did before, also where a link leads away.
-void PlacementAssessmentManager::Destroyed() {
-    asked.reset();
-    if (playedBefore && Users().GetChildById(*playedBefore)) Users().EquipChild(*playedBefore);
-}
+void PlacementAssessmentManager::Destroyed() { HandOver().ChildToAssess.reset(); }
 
 void PlacementAssessmentManager::UpdateContent() {
-    const auto child = Child();
-    if (!child || !asked) return;
+    if (!child || LoadingScreenManager::I()->IsLeavingScene()) return;
     // A sync has taken the child off the family, or brought a later lesson: the result would be wrong. After
     // a logout, onboarding follows by itself.
-    if (!*asked && Users().HasServerAccount()) return LeaveWithoutResult();
+    const bool isSame =
+        Users().GetChildById(child->childsId) == child && child->CurrentLessonIndex() == lessonIndex;
+    if (!isSame && Users().HasServerAccount()) return LeaveWithoutResult();
     placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
     placementAssessmentController->SetQuestionTexts(Questions());
+}
+
+int PlacementAssessmentManager::LessonNumber() const {
+    return LessonDataManager::LessonNumber(child->CurrentLessonIndex());
 }
 
 std::vector<PlacementAssessmentCarouselSlideData> PlacementAssessmentManager::Questions() const {
@@ -106,7 +95,7 @@ std::vector<PlacementAssessmentCarouselSlideData> PlacementAssessmentManager::Qu
                              .LessonToSkipToYes = yes,
                              .DirectionYes = yes < 0 ? Direction::StartAt : GetDirectionToMove(yes),
                              .SlideIndex = int(questions.size()),
-                             .ChildName = Child()->childsName});
+                             .ChildName = child->childsName});
     }
     return questions;
 }
@@ -120,8 +109,8 @@ void PlacementAssessmentManager::BuildMainSlides() {
     placementAssessmentController->BuildMainCarousel(slideLayout, questions);
 }
 
-PlacementAssessmentManager::Direction PlacementAssessmentManager::GetDirectionToMove(int destLesson) {
-    const int current = CurrentLessonNumber();
+PlacementAssessmentManager::Direction PlacementAssessmentManager::GetDirectionToMove(int destLesson) const {
+    const int current = LessonNumber();
     if (destLesson == 1 && current < 2) return Direction::StartAt;
     if (destLesson < current) return Direction::GoBackTo;
     return destLesson == current ? Direction::StayAt : Direction::SkipTo;
@@ -151,19 +140,18 @@ void PlacementAssessmentManager::OpenEndScreen(int slideIndex, bool didAnswerYes
     const auto& texts = direction == Direction::GoBackTo ? currentEndScreenSo->slideTextsBackwards
                         : direction == Direction::StayAt ? currentEndScreenSo->slideTextsStay
                                                          : currentEndScreenSo->slideTextsForwards;
-    placementAssessmentController->OpenEndScreen(texts, CurrentLessonNumber(), placed, direction,
-                                                 Child()->childsName, Child()->childsGender);
+    placementAssessmentController->OpenEndScreen(texts, LessonNumber(), placed, direction, child->childsName,
+                                                 child->childsGender);
 }
 
 void PlacementAssessmentManager::ShowExitEarlyWarning() {
     AnalyticsManager::I().WarningModalDisplayed(ExitEarlyModal);
-    const std::string message =
-        Replace(TextOf(DialogText::ExitAssessment), "{num}", std::to_string(CurrentLessonNumber()));
+    const auto text = Users().IsTeacher() ? DialogText::ExitAssessmentInClass : DialogText::ExitAssessment;
     placementAssessmentController->OpenDialog(
         {.Character = DialogCharacter::Dad,
          .Title = "Exit Assessment?",
-         .MessageText =
-             ChildDataHelpers::InsertChildData(message, Child()->childsName, Child()->childsGender),
+         .MessageText = ChildDataHelpers::InsertChildData(
+             TextOf(text), child->childsName, child->childsGender, {{"num", std::to_string(LessonNumber())}}),
          .FirstButtonText = "Exit Assessment",
          .FirstButtonType = DialogButtonType::OutlineError,
          .FirstButtonPressedHandler = [this] { HandleExitFromFirstSlide(); },
@@ -183,11 +171,9 @@ void PlacementAssessmentManager::HandleExitFromFirstSlide() {
 }
 
 void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
-    asked.reset();
-    playedBefore.reset();
-    const ChildHandle child = Child();
-    const int original = child->CurrentLessonIndex(), placed = currentEndScreenSo->placementLessonIndex;
-    for (int lesson = original; lesson < placed; ++lesson)
+    LetChildPlay(); // whose games are new from here on
+    const int placed = currentEndScreenSo->placementLessonIndex;
+    for (int lesson = lessonIndex; lesson < placed; ++lesson)
         LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
 
     Users().PlaceChild(child->childsId, placed).Forget();
@@ -198,24 +184,36 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
 
     HandOver().PendingSuggestedActivityIndex.reset();
     HandOver().PlacementAssessmentNewLessonIndex = placed - 1;
-    HandOver().PlacementAssessmentOriginalLessonIndex = original;
-    HandOver().OpenGrownupPanelOnMapLoad = false;
+    HandOver().PlacementAssessmentOriginalLessonIndex = lessonIndex;
     HandOver().ReturnedFromPlacementAssessment = true;
-    LoadingScreenManager::I()->OpenMap();
+    OpenStone();
 }
 
 void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
     Users().SaveUser();
     HandOver().PlacementAssessmentNewLessonIndex = -1;
     HandOver().PlacementAssessmentOriginalLessonIndex = -1;
-    HandOver().OpenGrownupPanelOnMapLoad = false;
-    LeaveWithoutResult();
+    // Only who refuses a result is back in the grown-ups' zone: "Start at lesson 1" is a choice, too.
+    if (HandOver().ChildToAssess &&
+        ChangesLesson(GetDirectionToMove(currentEndScreenSo->placementLessonIndex)))
+        return LeaveWithoutResult();
+    LetChildPlay();
+    OpenStone();
 }
 
-// Who has come from the grown-ups' zone is back there.
+void PlacementAssessmentManager::LetChildPlay() {
+    if (child != Child()) Users().EquipChild(child->childsId);
+}
+
+// Nothing that was open before the assessment covers the stone.
+void PlacementAssessmentManager::OpenStone() {
+    HandOver().OpenGrownupPanelOnMapLoad = false;
+    HandOver().ShouldOpenGamesTabOnLoad = false;
+    LoadingScreenManager::I()->OpenMap();
+}
+
 void PlacementAssessmentManager::LeaveWithoutResult() {
-    asked.reset();
-    if (playedBefore)
+    if (HandOver().ChildToAssess)
         LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
     else
         LoadingScreenManager::I()->OpenMap();

@@ -1,9 +1,12 @@
 // PlacementAssessmentManager: the scene in which a few questions find the lesson that fits a child. The
 // family may take the result or leave it; then the map follows.
+//
+// From the grown-ups' zone the questions can also be about another child than the one who plays. That child
+// plays only once a result leads onto the map; else the zone is open again, and nothing has changed.
 #pragma once
 
 #include "app/companions/PlacementAssessmentController.h"
-#include "app/user/SameLesson.h"
+#include "app/user/ChildModel.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -12,17 +15,18 @@ class SoundSource;
 
 class PlacementAssessmentManager : public Script {
 public:
-    using Direction = PlacementAssessmentMovementDirection;
-    static Direction GetDirectionToMove(int destLesson); // from the current child's lesson
-
     void Fields(Archive& archive) override;
 
 private:
+    using Direction = PlacementAssessmentMovementDirection;
+
     void Created() override;
     void Enabled() override;
     void Started() override;
     void Destroyed() override;
 
+    int LessonNumber() const; // the child's
+    Direction GetDirectionToMove(int destLesson) const;
     std::vector<PlacementAssessmentCarouselSlideData> Questions() const; // as the child is now
     void BuildMainSlides();
     void UpdateContent();
@@ -36,6 +40,8 @@ private:
 
     void UpdateChildsProgressDataAndExit();
     void CancelAssessmentAndExitToMap();
+    void LetChildPlay();
+    void OpenStone();
     void LeaveWithoutResult();
 
     Ref<Document> mainDocument;
@@ -44,8 +50,8 @@ private:
     Asset<LayoutTemplate> slideLayout;
     std::vector<Asset<PlacementAssessmentSlideSo>> slideSos;
 
-    std::optional<SameLesson> asked;         // for which a result is sought; none on the way out
-    std::optional<std::string> playedBefore; // a child's id, if the grown-ups' zone has led here
+    ChildHandle child; // about whom the questions are
+    int lessonIndex = 0;
     Held<PlacementAssessmentController> placementAssessmentController;
     Asset<PlacementAssessmentEndScreenSo> currentEndScreenSo; // the result that is open
 };

@@ -1,5 +1,6 @@
 // The part of GrownupZoneManager about the children.
 #include "app/base/ChildDataHelpers.h"
+#include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/AboutChild.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/GrownupZoneManager.h"
@@ -101,6 +102,7 @@ void GrownupZoneManager::SetActive(const ChildModel& child) {
 
 void GrownupZoneManager::TakePlacementAssessment(const ChildModel& child) {
     HandOver().ChildToAssess = child.childsId;
+    AnalyticsManager::I().PlacementAssessmentOpen();
     Leave(SceneIndex::PlacementAssessment);
 }
 

@@ -111,12 +111,12 @@ void LessonMapManager::HandlePlacementAssessmentCancelClicked() {
 }
 
 DialogDataModel LessonMapManager::SkipAssessmentDialog(ButtonPressedHandler skip) {
+    const auto text = Users().IsTeacher() ? DialogText::SkipAssessmentInClass : DialogText::SkipAssessment;
     return {.Character = DialogCharacter::Mom,
             .Title = "Skip Assessment?",
             .MessageText =
-                Replace(TextOf(DialogText::SkipAssessment), "{num}",
-                        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
-                            Child()->CurrentLessonIndex())),
+                Replace(TextOf(text), "{num}",
+                        std::to_string(LessonDataManager::LessonNumber(Child()->CurrentLessonIndex()))),
             .FirstButtonText = "Skip Assessment",
             .FirstButtonPressedHandler = std::move(skip),
             .SecondButtonText = "Cancel",

@@ -64,7 +64,7 @@ struct TemporaryDataPersistence {
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;
     bool ReturnedFromPlacementAssessment = false;
-    std::optional<std::string> ChildToAssess; // by id, if the grown-ups' zone opens the assessment
+    std::optional<std::string> ChildToAssess; // by id, while the grown-ups' zone has the assessment open
     int PlacementAssessmentOriginalLessonIndex = -1;
     int PlacementAssessmentNewLessonIndex = -1;
 

@@ -232,6 +232,7 @@ Task<> UserManager::PlaceChild(std::string childsId, int lessonNumber) {
     child->placementLessonIndex = lessonNumber;
     const auto told = SetLessonComplete(lessonNumber - 2, childsId);
     child->ClearTimerForLessonUnlock();
+    child->SetLessonToReward(-1); // left unopened, the gifts of the lesson before would open now
     Preferences::Save();
     co_await told;
 }
