@@ -149,8 +149,7 @@ void LessonsManager::BeginWithTaskList() {
 }
 
 void LessonsManager::BeginWithDirectTask() {
-    const int taskIndex = *std::exchange(HandOver().DirectTaskIndex, std::nullopt);
-    HandOver().DirectTaskType.reset();
+    const int taskIndex = lesson->PlaceOf(*std::exchange(HandOver().DirectTaskIndex, std::nullopt));
     if (HandOver().PendingSuggestedActivityIndex) lesson->location = LessonLocation::SuggestedActivities;
     isDirectTaskLaunch = true;
     listing->HideAll();

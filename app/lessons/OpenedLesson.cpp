@@ -40,14 +40,13 @@ bool OpenedLesson::Load(const ConditionalTasks& tutorials) {
     if (!file || file->tasks.empty()) return false;
     data = std::move(*file);
 
-    if (IsCurrentLesson() && !IsPreviewMode()) currentTaskIndex = child->CurrentTaskIndex();
     AddTutorials(tutorials);
+    if (IsCurrentLesson() && !IsPreviewMode()) currentTaskIndex = PlaceToGoOn();
     MakeTasks();
     return true;
 }
 
 void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
-    std::vector<int> inserted;
     const auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child->childsId);
     for (auto& tutorial : tutorials) {
         const auto done = completed.find(TaskData::GetConditionalTaskPrefsKey(tutorial->ConditionalTaskType));
@@ -56,23 +55,32 @@ void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
         if (!place) continue;
         auto file = LessonData::Load("Lessons/ConditionalTasks/" + tutorial->TaskTemplateName);
         if (!file || file->tasks.empty()) continue;
-        auto earlier = std::ranges::count_if(inserted, [&](int other) { return other <= place->TaskIndex; });
-        inserted.push_back(place->TaskIndex);
-        const int at = std::clamp(place->TaskIndex + int(earlier), 0, int(data.tasks.size()));
+        const int at = std::clamp(PlaceOf(place->TaskIndex), 0, int(data.tasks.size()));
         data.tasks.insert(data.tasks.begin() + at, file->tasks.front());
+        tutorialsBefore.push_back(place->TaskIndex);
     }
-    if (!inserted.empty()) FollowDirectTask();
 }
 
-// A tutorial may have moved the task that is to open at once.
-void OpenedLesson::FollowDirectTask() {
-    auto& wanted = HandOver();
-    if (!wanted.DirectTaskIndex || !wanted.DirectTaskType) return;
-    for (int i = std::max(*wanted.DirectTaskIndex, 0); i < int(data.tasks.size()); ++i)
-        if (data.tasks[i]->type == *wanted.DirectTaskType) {
-            wanted.DirectTaskIndex = i;
-            return;
-        }
+int OpenedLesson::PlaceOf(int ownTask) const {
+    return ownTask + int(std::ranges::count_if(tutorialsBefore, [&](int next) { return next <= ownTask; }));
+}
+
+int OpenedLesson::OwnTasksBefore(int taskIndex) const {
+    int count = taskIndex;
+    while (count > 0 && PlaceOf(count - 1) >= taskIndex) --count;
+    return count;
+}
+
+// Behind the last of the lesson's own tasks that is done, and the tutorials after it that were done here.
+int OpenedLesson::PlaceToGoOn() const {
+    const int lastOwnTask = int(data.tasks.size() - tutorialsBefore.size()) - 1;
+    const int next = std::min(child->CurrentTaskIndex(), lastOwnTask);
+    const auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child->childsId);
+    int place = PlaceOf(next - 1) + 1;
+    while (place < PlaceOf(next) &&
+           completed.contains(data.tasks[size_t(place)]->GetConditionalTaskPrefsKey()))
+        ++place;
+    return place;
 }
 
 void OpenedLesson::MakeTasks() {
@@ -154,7 +162,7 @@ void OpenedLesson::SetTaskIndex(int taskIndex) {
     if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
     currentTaskIndex = taskIndex;
     MarkTasks();
-    if (IsChildThere() && IsCurrentLesson()) Users().SetCurrentTaskIndex(taskIndex).Forget();
+    if (IsChildThere() && IsCurrentLesson()) Users().SetCurrentTaskIndex(OwnTasksBefore(taskIndex)).Forget();
 }
 
 bool OpenedLesson::IsChildThere() const { return Users().CurrentChild().Shared() == child; }
@@ -162,8 +170,8 @@ bool OpenedLesson::IsChildThere() const { return Users().CurrentChild().Shared()
 bool OpenedLesson::CatchUp() {
     if (IsPreviewMode()) return false;
     if (IsCurrentLesson())
-        currentTaskIndex =
-            std::max(currentTaskIndex, std::min(child->CurrentTaskIndex(), int(tasks.size()) - 1));
+        currentTaskIndex = std::max(
+            currentTaskIndex, std::min(PlaceOf(child->CurrentTaskIndex() - 1) + 1, int(tasks.size()) - 1));
     return MarkTasks();
 }
 
@@ -187,7 +195,9 @@ void OpenedLesson::CompleteTask(int taskIndex) {
         markRead(record.type);
         task->isCompleted = true;
     }
-    if (IsChildThere()) SuggestedActivityCompletionService::TryMarkTaskCompleted(index, taskIndex);
+    const int ownTask = OwnTasksBefore(taskIndex);
+    if (IsChildThere() && PlaceOf(ownTask) == taskIndex) // no tutorial
+        SuggestedActivityCompletionService::TryMarkTaskCompleted(index, ownTask);
 }
 
 void OpenedLesson::Complete() {

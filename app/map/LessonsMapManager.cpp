@@ -54,9 +54,8 @@ Task<> LessonsMapManager::Begin() {
     DownloadsManager::I()->StartDownloads();
     HandOver().PreviewLessonId = -1;
     HandOver().DirectTaskIndex.reset(); // of a lesson that has never opened
-    HandOver().DirectTaskType.reset();
-    HandOver().ChildToAssess.reset(); // by an assessment that has never opened
-    HandOver().GrownupZoneOffset = 0; // from the map, the grown-ups' zone opens at its top
+    HandOver().ChildToAssess.reset();   // by an assessment that has never opened
+    HandOver().GrownupZoneOffset = 0;   // from the map, the grown-ups' zone opens at its top
     Guarded([this] { WelcomeNewFamily(); });
     TaskHandle unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
     TaskHandle(unlocking).Forget(); // a slow server keeps nobody from the map

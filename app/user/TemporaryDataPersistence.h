@@ -55,8 +55,7 @@ struct TemporaryDataPersistence {
     int PreviewLessonId = -1; // a locked lesson that is open for a look
     int OpenedLessonNumber = -1;
     ::LessonMode LessonMode = ::LessonMode::Normal;
-    std::optional<int> DirectTaskIndex; // opens at once, without the list of tasks
-    std::optional<TaskType> DirectTaskType;
+    std::optional<int> DirectTaskIndex; // of the lesson's own tasks; opens at once, without their list
     bool OpenedGrownupGuidesFromGrownupZone = false;
     float GrownupZoneOffset = 0;          // how far that was scrolled, for whoever comes back from a guide
     std::optional<int> LessonAfterGuides; // the index of the lesson before which somebody reads a guide

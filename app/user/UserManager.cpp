@@ -5,6 +5,7 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
+#include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/AccountChanges.h"
@@ -22,12 +23,31 @@
 
 // --- The account ---
 
+static constexpr ConditionalTaskType Tutorials[] = {ConditionalTaskType::SoundSlidersTutorial,
+                                                    ConditionalTaskType::SoundingOutWordsTutorial};
+
+// Other devices may know of no tutorials in the lesson, so that a child would miss as many of its own tasks.
+static void LeaveOutTutorials(ChildModel& child) {
+    if (child.placementLessonIndex <= 0 || child.CurrentTaskIndex() == 0) return;
+    const auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child.childsId);
+    int passed = 0;
+    for (auto type : Tutorials) {
+        const auto done = completed.find(EnumName(type));
+        const auto tutorial =
+            Resources::Load<ConditionalTaskDataPlacementAssessment>("Data/" + EnumName(type));
+        const auto* place =
+            tutorial->GetValidCondition(child.placementLessonIndex, child.CurrentLessonIndex(),
+                                        done == completed.end() ? -1 : done->second);
+        if (place && place->TaskIndex + passed < child.CurrentTaskIndex()) ++passed;
+    }
+    if (passed > 0) child.MoveTo({child.CurrentLessonIndex(), child.CurrentTaskIndex() - passed});
+}
+
 // Older apps have kept for the whole device in which lesson a tutorial was done. That counts for those of its
 // children who are past this lesson.
 static void AdoptTutorials(const ChildList& children) {
     if (ExtraUserData::CurrentNamespace().empty()) return;
-    for (auto type :
-         {ConditionalTaskType::SoundSlidersTutorial, ConditionalTaskType::SoundingOutWordsTutorial}) {
+    for (auto type : Tutorials) {
         const std::string tutorial = EnumName(type);
         const int lesson = PrefsUtil::GetConditionalTaskCompletedIndex(tutorial);
         if (lesson < 0) continue;
@@ -53,9 +73,11 @@ void UserManager::Initialize() {
         return MakeNewAccount();
     if (grownup.children.empty()) return;
     if (AskForAppUpdate(grownup.children)) return;
+    const bool countsTutorials = std::exchange(grownup.countsTutorials, false);
     for (auto& child : grownup.children) {
         UnsyncedDataPersistence::AdoptPlaceOnServer(*child);
         if (ChildProgress::Migrate(*child, true)) child->SetLastCompletedLessonToNow();
+        if (countsTutorials) LeaveOutTutorials(*child);
     }
     SaveUser();
     AdoptTutorials(grownup.children);

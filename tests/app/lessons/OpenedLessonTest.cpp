@@ -5,6 +5,7 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "engine/base/Text.h"
 #include "tests/app/user/FamilyTest.h"
 
 class OpenedLessonTest : public FamilyTest {
@@ -29,6 +30,23 @@ protected:
     Held<OpenedLesson> Open(int index = 20) {
         Child(Mila).SetLastOpenedLessonIndex(index);
         return OpenedLesson::Open({});
+    }
+    // Both join the lesson at index 20 before its third task, for a child who was placed there.
+    ConditionalTasks WriteTutorials() {
+        std::filesystem::create_directories(folder / "Lessons/ConditionalTasks");
+        std::filesystem::create_directories(folder / "Data");
+        ConditionalTasks tutorials;
+        for (std::string name : {"SoundSliders", "SoundingOutWords"}) {
+            std::ofstream(folder / "Lessons/ConditionalTasks" / (name + ".xml"))
+                << "<LessonData><HowTo" << name << " tutorial='" << name << "Tutorial'/></LessonData>";
+            std::ofstream(folder / "Data" / (name + "Tutorial.xml"))
+                << "<ConditionalTaskDataPlacementAssessment template='" << name << "' tutorial='" << name
+                << "Tutorial'><Case PlacementIndex='21' LessonIndex='20' TaskIndex='2'/>"
+                   "</ConditionalTaskDataPlacementAssessment>";
+            tutorials.push_back(
+                Resources::Load<ConditionalTaskDataPlacementAssessment>("Data/" + name + "Tutorial"));
+        }
+        return tutorials;
     }
     static std::string States(const OpenedLesson& lesson) {
         std::string states;
@@ -96,17 +114,7 @@ TEST_F(OpenedLessonTest, NothingIsKeptOfALookOrOfADoneLesson) {
 }
 
 TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
-    std::filesystem::create_directories(folder / "Lessons/ConditionalTasks");
-    ConditionalTasks tutorials;
-    for (const char* name : {"SoundSliders", "SoundingOutWords"}) {
-        std::ofstream(folder / "Lessons/ConditionalTasks" / (std::string(name) + ".xml"))
-            << "<LessonData><HowTo" << name << " tutorial='" << name << "Tutorial'/></LessonData>";
-        auto tutorial = std::make_shared<ConditionalTaskDataPlacementAssessment>();
-        tutorial->TaskTemplateName = name;
-        tutorial->ConditionalTaskType = *FindEnum<ConditionalTaskType>(std::string(name) + "Tutorial");
-        tutorial->cases = {{.PlacementIndex = 21, .LessonIndex = 20, .TaskIndex = 2}};
-        tutorials.push_back(tutorial);
-    }
+    const ConditionalTasks tutorials = WriteTutorials();
     auto tasks = [&](int lessonIndex) {
         Child(Mila).SetLastOpenedLessonIndex(lessonIndex);
         const auto lesson = OpenedLesson::Open(tutorials);
@@ -136,6 +144,61 @@ TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Mila).size(), 1u);
     EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Jonas).size(), 0u);
+}
+
+TEST_F(OpenedLessonTest, ProgressCountsTheLessonsOwnTasksAlone) {
+    const ConditionalTasks tutorials = WriteTutorials();
+    Child(Mila).placementLessonIndex = 21;
+    Child(Mila).SetLastOpenedLessonIndex(20);
+    const auto openAgain = [&] { return OpenedLesson::Open(tutorials); };
+    auto lesson = openAgain();
+    struct {
+        int done;
+        std::string here, elsewhere; // where no tutorials join the lesson
+    } steps[] = {{2, "xxxa---", "xxa--"}, {3, "xxxxa--", "xxa--"}, {4, "xxxxxa-", "xxxa-"}};
+    for (auto& [done, here, elsewhere] : steps) {
+        lesson->CompleteTask(done);
+        lesson->SetTaskIndex(done + 1);
+        for (auto& opened : {lesson, openAgain()}) EXPECT_EQ(States(*opened), here);
+        EXPECT_EQ(States(*Open()), elsewhere);
+    }
+    EXPECT_FALSE(lesson->CatchUp());
+    lesson->SetTaskIndex(2);
+    EXPECT_FALSE(lesson->CatchUp()) << "a grown-up has gone back to a tutorial";
+
+    // Cards, too, lead to tasks of the lesson's own.
+    auto suggesting = std::make_shared<LessonSO>(*LessonDataManager::I()->LessonSequence()->GetLessonSO(20));
+    for (int task : {2, 4}) {
+        auto& card = suggesting->suggestedActivitiesInfoList.emplace_back();
+        card.suggestedActivityType = SuggestedActivityType::Task;
+        card.lessonIndex = 20;
+        card.taskIndex = task;
+    }
+    LessonDataManager::I()->LessonSequence()->OverwriteLessonSequence(
+        std::vector<Asset<LessonSO>>(30, suggesting));
+    Child(Mila).SetCurrentLessonIndex(21);
+    const auto hasStar = [](int card) { return PrefsUtil::HasChildCompletedSuggestedActivity(Mila, card); };
+    openAgain()->CompleteTask(2);
+    EXPECT_FALSE(hasStar(0)) << "that was a tutorial";
+    openAgain()->CompleteTask(4);
+    EXPECT_TRUE(hasStar(0) && !hasStar(1));
+}
+
+TEST_F(OpenedLessonTest, WhoUpdatesTheAppAmidALessonWithTutorialsMissesNoTask) {
+    WriteTutorials();
+    for (auto [placement, before, after] : {std::tuple(21, 5, 3), {21, 3, 2}, {21, 1, 1}, {-1, 4, 4}}) {
+        Child(Mila).placementLessonIndex = placement;
+        Child(Mila).SetCurrentLessonIndex(20);
+        Child(Mila).SetCurrentTaskIndex(before);
+        Users().SaveUser();
+        const std::string mark = "\"countsTutorials\":false", file = Files::Read(UserManager::FilePath());
+        ASSERT_NE(file.find(mark), file.npos);
+        Files::Write(UserManager::FilePath(), Replace(file, mark, "\"as an older app\":1"));
+        for (const char* start : {"the first", "the second"}) {
+            StartOn("tablet");
+            EXPECT_EQ(Place(Child(Mila)), std::pair(20, after)) << start;
+        }
+    }
 }
 
 TEST_F(OpenedLessonTest, TutorialsOfAnOlderAppCountForChildrenWhoArePastThem) {
