@@ -19,10 +19,10 @@ public:
     std::string taskSubtitle;  // of guides for grown-ups
     Asset<Picture> picture;    // of this task alone: some show the letter of the lesson
 
-    // The task's films, while they come.
-    bool needsVideoDownload = false, videoDownloadFailed = false;
-    bool videoPreloadAbandoned = false; // the task was skipped
-    float videoDownloadPercentage = 0;  // from 0 to 1
+    // The task's films. A late one may still come; for want of a skipped one the child has gone on.
+    enum class Films { Ready, Coming, Late, Skipped };
+    Films films = Films::Ready;
+    float videoDownloadPercentage = 0; // from 0 to 1
 
     TaskType Type() const { return taskData->type; }
     std::string KindName() const; // new-letter; kinds that look alike share one

@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 
 using Dialogs = LessonsWarningDialogHelper;
+using enum LessonTask::Films;
 
 void LessonVideos::Initialize() {
     LessonEvents::ShowDownloadNotFinishedDialog.Add(
@@ -16,10 +17,8 @@ void LessonVideos::Initialize() {
     LessonEvents::OpenedTask.Add(*this, [this](int, bool) { explanation.Stop(); });
     // Somebody else may have fetched it, too.
     DownloadsManager::I()->DownloadFinished.Add(*this, [this](const DownloadsManager::Download&) {
-        for (auto& task : lesson->Tasks()) {
-            const bool isAwaited = task->needsVideoDownload || task->videoPreloadAbandoned;
-            if (isAwaited && GetMissingVideos(*task->taskData).empty()) MarkReady(*task);
-        }
+        for (auto& task : lesson->Tasks())
+            if (task->films != Ready && GetMissingVideos(*task->taskData).empty()) MarkReady(*task);
     });
 }
 
@@ -35,16 +34,15 @@ std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
 
 void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
     for (auto& task : lesson->Tasks()) {
-        if (task->videoPreloadAbandoned && task->id != forceIncludeTaskIndex) continue;
-        if (!preloads[task->id].IsOver() && !task->videoDownloadFailed) continue; // the films are coming
+        if (task->films == Skipped && task->id != forceIncludeTaskIndex) continue;
+        if (task->films == Coming && !preloads[task->id].IsOver()) continue;
         preloads[task->id].Stop();
         const auto missing = GetMissingVideos(*task->taskData);
         if (missing.empty()) {
             MarkReady(*task);
             continue;
         }
-        task->needsVideoDownload = true;
-        task->videoDownloadFailed = task->videoPreloadAbandoned = false;
+        task->films = Coming;
         task->videoDownloadPercentage = 0;
         if (Device::I().Network() == NetworkKind::None) continue;
         preloads[task->id] = PreloadVideo(task, missing).BindTo(*this);
@@ -61,7 +59,7 @@ Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKe
         float percent = 0;
         for (auto& download : downloads) percent += float(download->currentProgress);
         task->videoDownloadPercentage = percent / 100 / float(downloads.size());
-        if (!task->videoDownloadFailed && Clock::RealTime() - begin >= VideoPreloadTimeoutInSeconds)
+        if (task->films == Coming && Clock::RealTime() - begin >= VideoPreloadTimeoutInSeconds)
             MarkFailed(*task);
         co_await NextFrame();
     }
@@ -87,13 +85,13 @@ Task<> LessonVideos::ExplainQuickFailure(int taskIndex) {
 }
 
 void LessonVideos::MarkReady(LessonTask& task) {
-    task.needsVideoDownload = task.videoDownloadFailed = task.videoPreloadAbandoned = false;
+    task.films = Ready;
     task.videoDownloadPercentage = 1;
 }
 
 void LessonVideos::MarkFailed(LessonTask& task) {
     Log::Warning("The film of task {} doesn't come", task.id);
-    task.videoDownloadFailed = true;
+    task.films = Late;
     LessonEvents::PreloadVideoCancelled(task.id);
 }
 
@@ -101,9 +99,8 @@ void LessonVideos::AbandonVideoPreload(int taskIndex) {
     preloads[taskIndex].Stop();
     auto task = lesson->Task(taskIndex);
     for (VideoNameKey name : GetMissingVideos(*task->taskData)) DownloadsManager::FetchLater(name);
-    task->needsVideoDownload = task->videoDownloadFailed = false;
+    task->films = Skipped;
     task->videoDownloadPercentage = 0;
-    task->videoPreloadAbandoned = true;
 }
 
 void LessonVideos::CancelVideoPreload(int taskIndex) {
@@ -126,7 +123,7 @@ void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
         return LessonEvents::OpenedTask(taskIndex, false);
     }
     const bool canSkip = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
-                         (task->videoPreloadAbandoned || taskIndex == lesson->CurrentTaskIndex());
+                         (task->films == Skipped || taskIndex == lesson->CurrentTaskIndex());
     const auto retry = WhileAlive(this, [this, taskIndex] { TryAgain(taskIndex); });
     const auto skip = WhileAlive(this, [this, taskIndex] { TaskSkipped(taskIndex); });
     const auto failure = WhyFailed(*task);
@@ -135,7 +132,7 @@ void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
 }
 
 std::optional<DownloadFailure::Status> LessonVideos::WhyFailed(const LessonTask& task) {
-    if (!task.videoDownloadFailed) return std::nullopt;
+    if (task.films != Late) return std::nullopt;
     for (VideoNameKey name : GetMissingVideos(*task.taskData))
         if (const auto failure = DownloadsManager::I()->FailureOf(name)) return failure;
     return DownloadFailure::Status::ConnectionError; // it only takes too long

@@ -1,7 +1,5 @@
 #include "app/lessons/LessonsManager.h"
 
-#include "app/base/PrefsUtil.h"
-#include "app/base/VideoNameKey.h"
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/lessons/LessonsDialogManager.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
@@ -103,7 +101,6 @@ void LessonsManager::RegisterEvents() {
                         ? LoadingScreenVariant::Rewards
                         : LoadingScreenVariant::DefaultWithRainbowIntro);
     });
-    RegisterSkips();
     UserManager::UserUpdated.Add(*this, [this] {
         if (!lesson->CatchUp() || state != State::TaskList) return;
         ShowTaskList();
@@ -113,22 +110,6 @@ void LessonsManager::RegisterEvents() {
         const auto dialogs = Scenes::Find<LessonsDialogManager>();
         const bool isAsking = dialogs && dialogs->IsAsking(); // somebody comes back to answer that
         if (isGained && !isAsking && Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) OfferRestart();
-    });
-}
-
-// A family that has skipped something once is not warned again.
-void LessonsManager::RegisterSkips() {
-    Events::SkippedNewLetter.Add(*this, [] { PrefsUtil::RecordNewLetterSkipWarningSeen(); });
-    Events::SkippedSoundSlider.Add(*this, [] { PrefsUtil::RecordSoundSliderSkipWarningSeen(); });
-    Events::SkippedBlendingLetters.Add(*this, [] { PrefsUtil::RecordBlendingLettersSkipWarningSeen(); });
-    Events::SkippedVideo.Add(*this, [](float, VideoNameKey film) {
-        const auto kind = LessonUserData::SkippedLike(film);
-        if (kind == &LessonUserData::AbcSongSkipped)
-            PrefsUtil::RecordAbcSkipWarningSeen();
-        else if (kind == &LessonUserData::SoundSliderSkipped)
-            PrefsUtil::RecordSoundSliderSkipWarningSeen();
-        else
-            PrefsUtil::RecordSoundStorySkipWarningSeen();
     });
 }
 

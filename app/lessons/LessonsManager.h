@@ -32,7 +32,6 @@ private:
     void Created() override;
     void Destroyed() override;
     void RegisterEvents();
-    void RegisterSkips();
     void BuildPage();
     void BeginWithTaskList();
     void BeginWithDirectTask();

@@ -133,14 +133,28 @@ Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
     return tasks[taskIndex];
 }
 
+// A family that has skipped something once is not warned again.
+static constexpr struct {
+    bool LessonUserData::* skipped;
+    bool (*wasWarned)();
+    void (*remember)();
+} skips[] = {{&LessonUserData::AbcSongSkipped, &PrefsUtil::HasAbcSkipWarningBeenSeen,
+              &PrefsUtil::RecordAbcSkipWarningSeen},
+             {&LessonUserData::SoundStorySkipped, &PrefsUtil::HasSoundStorySkipWarningBeenSeen,
+              &PrefsUtil::RecordSoundStorySkipWarningSeen},
+             {&LessonUserData::NewLetterSkipped, &PrefsUtil::HasNewLetterSkipWarningBeenSeen,
+              &PrefsUtil::RecordNewLetterSkipWarningSeen},
+             {&LessonUserData::SoundSliderSkipped, &PrefsUtil::HasSoundSliderSkipWarningBeenSeen,
+              &PrefsUtil::RecordSoundSliderSkipWarningSeen},
+             {&LessonUserData::BlendingLettersSkipped, &PrefsUtil::HasBlendingLettersSkipWarningBeenSeen,
+              &PrefsUtil::RecordBlendingLettersSkipWarningSeen}};
+
 Held<LessonUserData> OpenedLesson::MakeUserData() const {
-    const bool isDone = !IsCurrentLessonOrLater();
     auto userData = Make<LessonUserData>(ChildName(), child->childsGender);
-    userData->AbcSongSkipped = isDone || PrefsUtil::HasAbcSkipWarningBeenSeen();
-    userData->SoundStorySkipped = isDone || PrefsUtil::HasSoundStorySkipWarningBeenSeen();
-    userData->NewLetterSkipped = isDone || PrefsUtil::HasNewLetterSkipWarningBeenSeen();
-    userData->SoundSliderSkipped = isDone || PrefsUtil::HasSoundSliderSkipWarningBeenSeen();
-    userData->BlendingLettersSkipped = isDone || PrefsUtil::HasBlendingLettersSkipWarningBeenSeen();
+    for (auto& skip : skips) (*userData).*skip.skipped = !IsCurrentLessonOrLater() || skip.wasWarned();
+    userData->Skipped.Add(*userData, [](bool LessonUserData::* what) {
+        std::ranges::find(skips, what, [](auto& skip) { return skip.skipped; })->remember();
+    });
     return userData;
 }
 

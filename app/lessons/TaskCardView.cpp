@@ -65,7 +65,8 @@ void TaskCardView::Pulse() {
 
 void TaskCardView::FollowDownload() {
     if (!task) return;
-    const bool isComing = task->needsVideoDownload && task->videoDownloadPercentage < 1;
+    using enum LessonTask::Films;
+    const bool isComing = (task->films == Coming || task->films == Late) && task->videoDownloadPercentage < 1;
     taskContainer->SetClass("task--needs-download", isComing && (task->isActiveTask || look.isPreviewMode));
     TopElement->Q("DownloadBarInner")->Style().width = Length::Percent(task->videoDownloadPercentage * 100);
 }
@@ -79,7 +80,7 @@ void TaskCardView::OnTaskClicked() {
     if (taskContainer->HasClass("task--hidden-card")) return PlayErrorAnimation(animationContainer);
     const bool isOpen =
         look.isPreviewMode || task->isCompleted || task->isActiveTask || task->taskData->IsGrownupGuideTask();
-    if (task->needsVideoDownload || task->videoPreloadAbandoned) {
+    if (task->films != LessonTask::Films::Ready) {
         PlayErrorAnimation(animationContainer);
         if (isOpen) LessonEvents::ShowDownloadNotFinishedDialog(task->id);
     } else if (isOpen) {

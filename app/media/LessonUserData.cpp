@@ -4,11 +4,15 @@
 #include "app/qvui/events/LessonEvents.h"
 
 void LessonUserData::Initialize() {
-    LessonEvents::SkippedVideo.Add(this,
-                                   [this](float, VideoNameKey film) { this->*SkippedLike(film) = true; });
-    LessonEvents::SkippedNewLetter.Add(this, [this] { NewLetterSkipped = true; });
-    LessonEvents::SkippedSoundSlider.Add(this, [this] { SoundSliderSkipped = true; });
-    LessonEvents::SkippedBlendingLetters.Add(this, [this] { BlendingLettersSkipped = true; });
+    LessonEvents::SkippedVideo.Add(this, [this](float, VideoNameKey film) { Skip(SkippedLike(film)); });
+    LessonEvents::SkippedNewLetter.Add(this, [this] { Skip(&LessonUserData::NewLetterSkipped); });
+    LessonEvents::SkippedSoundSlider.Add(this, [this] { Skip(&LessonUserData::SoundSliderSkipped); });
+    LessonEvents::SkippedBlendingLetters.Add(this, [this] { Skip(&LessonUserData::BlendingLettersSkipped); });
+}
+
+void LessonUserData::Skip(bool LessonUserData::* what) {
+    this->*what = true;
+    Skipped(what);
 }
 
 bool LessonUserData::* LessonUserData::SkippedLike(VideoNameKey film) {

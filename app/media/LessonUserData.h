@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/base/VideoNameKey.h"
+#include "engine/base/Event.h"
 #include "engine/base/Kept.h"
 
 class LessonUserData : public Kept {
@@ -13,6 +14,7 @@ public:
     // Skipped once, or in a lesson that is done already: no warning, and Next is open at once.
     bool AbcSongSkipped = false, SoundStorySkipped = false, NewLetterSkipped = false,
          SoundSliderSkipped = false, BlendingLettersSkipped = false;
+    Event<bool LessonUserData::*> Skipped; // which of these
 
     // Which of these holds for a film.
     static bool LessonUserData::* SkippedLike(VideoNameKey film);
@@ -21,4 +23,7 @@ public:
 
 protected:
     void Initialize() override;
+
+private:
+    void Skip(bool LessonUserData::* what);
 };

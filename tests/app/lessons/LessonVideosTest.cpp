@@ -49,7 +49,7 @@ TEST_F(LessonVideosTest, WhoeverWaitsForAFilmIsToldWhatIsWrongWithIt) {
     EXPECT_EQ(dialogs.size(), toldBefore + 1) << "it has failed again";
     server.Control("behave");
     tryAgain();
-    EXPECT_FALSE(lesson->Task(0)->needsVideoDownload);
+    EXPECT_EQ(lesson->Task(0)->films, LessonTask::Films::Ready);
 }
 
 TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledCanBeAskedForAnew) {
@@ -59,13 +59,13 @@ TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledCanBeAskedForAnew) {
     server.Control("misbehave", R"({"slow": 5000, "times": 1})");
     videos->PreloadVideos();
     Frames(2);
-    EXPECT_FALSE(task->videoDownloadFailed);
+    EXPECT_EQ(task->films, LessonTask::Films::Coming);
     videos->CancelAllVideoPreloads();
     Frames(2);
-    EXPECT_TRUE(task->videoDownloadFailed);
+    EXPECT_EQ(task->films, LessonTask::Films::Late);
     videos->PreloadVideos();
     Seconds(5);
-    EXPECT_FALSE(task->needsVideoDownload);
+    EXPECT_EQ(task->films, LessonTask::Films::Ready);
 }
 
 } // namespace

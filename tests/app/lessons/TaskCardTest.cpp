@@ -4,6 +4,8 @@
 
 class TaskCardTest : public PageTest {
 protected:
+    using Films = LessonTask::Films;
+
     TaskCardTest() {
         Sheet(".task__animation { width: 200px; height: 200px } .task__card { flex-grow: 1 }");
         LessonEvents::OpenedTask.Add(*page, [this](int, bool) { heard = "opens"; });
@@ -31,7 +33,7 @@ TEST_F(TaskCardTest, OnlyWhatCanBeDoneOpens) {
                                      {"a later one without its film", false, false, true, false, ""}}) {
         task->isActiveTask = each.isActive;
         task->isCompleted = each.isCompleted;
-        task->needsVideoDownload = each.needsFilm;
+        task->films = each.needsFilm ? Films::Coming : Films::Ready;
         card->SetTaskData(task, {.isPreviewMode = each.isPreview});
         Frames(2);
         heard.clear();
@@ -46,10 +48,10 @@ TEST_F(TaskCardTest, AFilmThatBeginsToComeLaterShowsItsBarToo) {
     Frames(2);
     auto hasBar = [&] { return card->Top()->Q("Task")->HasClass("task--needs-download"); };
     EXPECT_FALSE(hasBar());
-    task->needsVideoDownload = true;
+    task->films = Films::Coming;
     Frames(10);
     EXPECT_TRUE(hasBar());
-    task->needsVideoDownload = false;
+    task->films = Films::Ready;
     Frames(10);
     EXPECT_FALSE(hasBar());
 }
