@@ -128,12 +128,13 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::DeleteChild(std::string childId) {
 
 // --- Help ---
 
-static const GrownupKey<GrownupZoneEvents::SupportRequest> KeptMessage{"MessageToSupport"};
+// There is only one, but each letter changes it, and indexed values aren't written at once.
+static const IndexedGrownupKey<GrownupZoneEvents::SupportRequest> KeptMessage{"MessageToSupport"};
 
 // The name and the address are those of the account, unless somebody has changed them in the form.
 GrownupZoneEvents::SupportRequest GrownupZoneRequests::MessageToSupport() {
     const GrownupChange grownup = AccountChanges::LatestGrownup();
-    auto message = ExtraUserData::Get(KeptMessage);
+    auto message = ExtraUserData::Get(KeptMessage, "");
     if (message.name.empty()) message.name = *grownup.name;
     if (message.email.empty()) message.email = *grownup.email;
     return message;
@@ -143,7 +144,7 @@ void GrownupZoneRequests::KeepMessageToSupport(Events::SupportRequest message) {
     const GrownupChange grownup = AccountChanges::LatestGrownup();
     if (message.name == grownup.name) message.name.clear();
     if (message.email == grownup.email) message.email.clear();
-    ExtraUserData::Set(KeptMessage, message);
+    ExtraUserData::Set(KeptMessage, "", message);
 }
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::ContactSupport(Events::SupportRequest request) {
@@ -154,6 +155,6 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::ContactSupport(Events::SupportReque
     if (!response.Successful())
         co_return Failure(response, "Your message to support",
                           "Cannot send message right now. Please try again.");
-    if (account && MessageToSupport() == request) ExtraUserData::Delete(KeptMessage);
+    if (account && MessageToSupport() == request) ExtraUserData::Delete(KeptMessage, "");
     co_return {.message = "Message sent!", .isDone = true};
 }
