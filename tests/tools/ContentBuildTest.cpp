@@ -160,7 +160,7 @@ TEST_F(ContentBuild, MakesAllOfALetterFromOnePath) {
     EXPECT_EQ(checkpoints, "|...|..|...|.");
 
     Write("Letters/Shapes/Letters.svg", "<svg>\n<path id='i' d='M0 0 Q1 1 2 2'/></svg>");
-    EXPECT_NE(Build().first.find("Letters.svg:2: letters have no command 'Q'"), std::string::npos);
+    EXPECT_NE(Build().first.find("Letters.svg:2: a path has no 'Q' here"), std::string::npos);
 }
 
 TEST_F(ContentBuild, LaysOutTheMapsRegions) {

@@ -16,9 +16,6 @@ namespace {
 
 constexpr double Gap = 8; // between parts on a sheet, in pixels, as they are drawn smaller too
 
-struct Point {
-    double x = 0, y = 0;
-};
 struct Box {
     double x = 0, y = 0, width = 0, height = 0;
 

@@ -12,17 +12,11 @@
 
 namespace {
 
-constexpr double UnitsPerWorldUnit = 20;
 constexpr double LegLength = 15, HalfLine = 13; // of letters that are somebody
 constexpr double CheckpointDistance = 20;       // on the way of a ship that draws the letter
 constexpr double DotDistance = 14;              // on the way of a crayon
 
-// A straight line, or a curve with two points between.
-struct Part {
-    Point start, end;
-    Points between;
-    bool continues;
-
+struct Part : PathPart {
     double Length() const { return start.To(end); }
     bool IsDot() const { return between.empty() && Length() <= 2; }
     bool GoesBackOver(const Part& last) const {
@@ -33,32 +27,10 @@ struct Part {
     }
 };
 
-std::vector<Part> ReadParts(const std::string& path) {
-    std::istringstream words(path);
-    auto next = [&] {
-        Point point{};
-        if (!(words >> point.x >> point.y)) throw std::invalid_argument("a number is missing");
-        return point;
-    };
-    std::vector<Part> parts;
-    Point place{};
-    bool continues = false;
-    for (char command; words >> command; continues = command != 'M') {
-        if (command != 'M' && command != 'L' && command != 'C')
-            throw std::invalid_argument(fmt::format("letters have no command '{}'", command));
-        Points between;
-        if (command == 'C') between = {next(), next()};
-        const Point end = next();
-        if (command != 'M') parts.push_back({place, end, between, continues});
-        place = end;
-    }
-    return parts;
-}
-
 // The strokes that fingers follow, in units of the world. One that hardly goes anywhere is a dot.
 std::string StrokesOf(const std::vector<Part>& parts) {
     auto place = [](const char* name, Point point) {
-        return fmt::format(" {}='{} {}'", name, point.x / UnitsPerWorldUnit, -point.y / UnitsPerWorldUnit);
+        return fmt::format(" {}='{} {}'", name, point.x / PointsPerUnit, -point.y / PointsPerUnit);
     };
     std::string text;
     for (const Part& part : parts) {
@@ -94,7 +66,7 @@ std::string CheckpointsOn(const Points& way) {
     auto checkpoint = [](Point at, Point from, Point to) {
         return fmt::format("<Object template='Minigames/Space Trace/Checkpoint' position='{:.4g} {:.4g}' "
                            "rotation='{:.4g}'/>",
-                           at.x / UnitsPerWorldUnit, -at.y / UnitsPerWorldUnit,
+                           at.x / PointsPerUnit, -at.y / PointsPerUnit,
                            std::atan2(from.x - to.x, from.y - to.y) * 180 / M_PI);
     };
     if (way.size() == 1) return checkpoint(way[0], {0, 1}, {0, 0});
@@ -169,7 +141,7 @@ std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
     for (const Part& part : parts) lowest = std::max({lowest, part.start.y, part.end.y});
     const double ground = lowest + HalfLine + LegLength;
     auto place = [&](const char* name, double x, double y) {
-        return fmt::format("--{}: {} {}; ", name, x / UnitsPerWorldUnit, (ground - y) / UnitsPerWorldUnit);
+        return fmt::format("--{}: {} {}; ", name, x / PointsPerUnit, (ground - y) / PointsPerUnit);
     };
     auto numbers = [&](const char* name, size_t count) {
         std::istringstream words(row.attribute(name).value());
@@ -183,7 +155,7 @@ std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
            place("right-eye", eyes[2], eyes[3]) + place("left-arm", arms[0], arms[1]) +
            place("right-arm", arms[2], arms[3]) + place("left-leg", legs[0], lowest + HalfLine) +
            place("right-leg", legs[1], lowest + HalfLine) +
-           fmt::format("--ground: {}; --hue: var(--{})", ground / UnitsPerWorldUnit,
+           fmt::format("--ground: {}; --hue: var(--{})", ground / PointsPerUnit,
                        row.attribute("hue").value());
 }
 
@@ -205,7 +177,8 @@ void EachLetter(const std::filesystem::path& file, const std::function<void(cons
                           .traced = fmt::format("{}_{}", size, id),
                           .dashed = fmt::format("{}-{}", size, char(tolower(id[0]))),
                           .variables = {},
-                          .parts = ReadParts(path.attribute("d").value())};
+                          .parts = {}};
+            for (auto& part : ReadPath(path.attribute("d").value())) letter.parts.push_back({part});
             letter.variables =
                 fmt::format("--letter: {}; --traced: {}; --dashed: {}; --line: {}; --dots: {}; --strokes: "
                             "{}; --flights: {}",

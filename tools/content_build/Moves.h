@@ -1,13 +1,13 @@
 // Moves: what the parts of a figure do, as clips of its animation.
 #pragma once
 
+#include "tools/content_build/Points.h"
+
 #include <functional>
 #include <map>
 #include <pugixml.hpp>
 #include <string>
 #include <vector>
-
-constexpr double PointsPerUnit = 20; // of a figure's drawing, to a unit of the world
 
 // The moves of a figure's source as clips and layers. Of each part, its moods are needed;
 // what is wrong with a move is told through `fail`.

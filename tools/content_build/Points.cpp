@@ -1,5 +1,7 @@
 #include "tools/content_build/Points.h"
 
+#include <fmt/format.h>
+#include <sstream>
 #include <stdexcept>
 
 Point PointOnCurve(double share, Point start, Point first, Point second, Point end) {
@@ -9,6 +11,28 @@ Point PointOnCurve(double share, Point start, Point first, Point second, Point e
                t * t * t * end.*axis;
     };
     return {mix(&Point::x), mix(&Point::y)};
+}
+
+std::vector<PathPart> ReadPath(const std::string& path) {
+    std::istringstream words(path);
+    auto next = [&] {
+        Point point{};
+        if (!(words >> point.x >> point.y)) throw std::invalid_argument("a number is missing in the path");
+        return point;
+    };
+    std::vector<PathPart> parts;
+    Point place{};
+    bool continues = false;
+    for (char command; words >> command; continues = command != 'M') {
+        if (command != 'M' && command != 'L' && command != 'C')
+            throw std::invalid_argument(fmt::format("a path has no '{}' here, only M, L and C", command));
+        Points between;
+        if (command == 'C') between = {next(), next()};
+        const Point end = next();
+        if (command != 'M') parts.push_back({place, end, between, continues});
+        place = end;
+    }
+    return parts;
 }
 
 double LengthOf(const Points& line) {

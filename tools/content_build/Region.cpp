@@ -4,33 +4,22 @@
 #include "tools/content_build/Xml.h"
 #include <fmt/format.h>
 #include <pugixml.hpp>
-#include <sstream>
 
 namespace {
 
-constexpr double PointsPerUnit = 20;                  // of the picture, to a unit of the world
 constexpr double Step = 0.25;                         // between two points of the path, in units
 constexpr double StoneApart = 3.3;                    // at least, so that a finger finds the right one
 constexpr double FriendWidth = 1, FriendHeight = 2.6; // what a path may not run through
 
 // The path as short straight lines.
 Points Flatten(const std::string& path) {
-    std::istringstream words(path);
-    auto next = [&] {
-        Point point{};
-        if (!(words >> point.x >> point.y)) throw std::invalid_argument("a number is missing in the path");
-        return point;
-    };
     Points points;
-    for (char command; words >> command;) {
-        if (command == 'M' && points.empty()) {
-            points.push_back(next());
-        } else if (command == 'C' && !points.empty()) {
-            const Point a = points.back(), b = next(), c = next(), d = next();
-            for (int i = 1; i <= 100; ++i) points.push_back(PointOnCurve(i / 100.0, a, b, c, d));
-        } else {
+    for (auto& [start, end, between, continues] : ReadPath(path)) {
+        if (between.empty() || continues == points.empty())
             throw std::invalid_argument("the path is one line: M where it begins, then C alone");
-        }
+        if (points.empty()) points.push_back(start);
+        for (int i = 1; i <= 100; ++i)
+            points.push_back(PointOnCurve(i / 100.0, start, between[0], between[1], end));
     }
     return points;
 }
