@@ -650,6 +650,12 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
         "Minigames/Printables/Shapes/Dragon Tower.svg",
         "<svg xmlns='http://www.w3.org/2000/svg' width='595' height='792'><text>var(--word-4)</text></svg>");
     Write("Minigames/Shapes/Words.txt", "# real ones\nfat sat");
+    for (auto [levels, fault] : {std::pair("3: _at\n4: _at", "Levels.txt:2: no levels come with lesson 4"),
+                                 {"3: _at _ot", "Levels.txt:1: _ot has fewer than 4 words by lesson 3"}}) {
+        Write("Minigames/Shapes/Levels.txt", levels);
+        EXPECT_NE(Build().first.find(fault), std::string::npos) << fault;
+    }
+    Write("Minigames/Shapes/Levels.txt", "3: _at");
     Write("Books/A Cat.xml", "<BookDataObjectSO><Page>Nat!</Page></BookDataObjectSO>");
     std::string voices, definitions;
     for (const std::string word : {"sat", "mat", "rat", "pat", "the", "tap", "map", "nap"}) {

@@ -275,9 +275,21 @@ void Packing::AddBucket(Pack& pack, const char* type) {
                 {Element("DozuzAvivuBucketSO", {{"Weight", "High"}, {"Content", Joined(pack.news, " ")}})})};
 }
 
+// A level keeps its number, whatever lessons teach: children's stars belong to it.
 void Packing::FillLevels(Pack& pack) {
     XmlElement list = Element("levels", {});
-    const auto next = levels.Next(pack.until);
+    std::vector<WordLevel> next;
+    const fs::path file = content / "Minigames/Shapes/Levels.txt";
+    if (!exists(file)) return;
+    const int first = taught.games.at(pack.game), last = int(taught.lessons.size());
+    EachLine(file, job.Read(file), [&](auto after, auto all) {
+        int lesson = 0;
+        if (!ParseNumber(after, lesson) || lesson < first || lesson > last ||
+            (lesson - first) % lessonsInPack)
+            throw std::invalid_argument(fmt::format("no levels come with lesson {}", after));
+        if (lesson != pack.until) return;
+        for (auto slots : Words(all)) next.push_back(levels.Make(std::string(slots), pack.until));
+    });
     for (auto& level : next) {
         wordsToBuild.insert(level.words.begin(), level.words.end());
         static constexpr const char* places[] = {"Lava", "River", "Space"};

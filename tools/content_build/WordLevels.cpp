@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <bit>
 #include <cstdint>
+#include <fmt/format.h>
+#include <stdexcept>
 
 namespace {
 constexpr std::string_view vowels = "aeiou";
-constexpr size_t mostLetters = 9, fewestWords = 4, mostLevels = 9;
+constexpr size_t mostLetters = 9, fewestWords = 4;
 constexpr size_t wrongLetters = 2; // beside those that fit, where there is one gap
 
 bool IsVowel(char letter) { return vowels.find(letter) != vowels.npos; }
@@ -76,34 +78,22 @@ private:
 };
 } // namespace
 
-std::vector<WordLevel> WordLevels::Next(int lesson) {
-    std::vector<WordLevel> levels;
-    for (auto& [text, marked, when, isByHeart] : taught.words) {
-        if (when > lesson) break;
-        const size_t vowel = text.find_first_of(vowels);
-        if (isByHeart || text.size() < 3 || text.size() > 4 || vowel == 0 || vowel > 2) continue;
-        const std::string slots = std::string(vowel, '_') + text.substr(vowel);
-        if (made.contains(slots)) continue;
-        const auto words = WordsFor(slots, Ending(marked), lesson);
-        if (words.size() < fewestWords) continue;
-        WordLevel level = vowel == 1 ? WithOneGap(slots, words, lesson) : WithTwoGaps(slots, words, lesson);
-        if (level.words.size() < fewestWords) continue;
-        made.insert(slots);
-        levels.push_back(std::move(level));
-    }
-    const bool knowsVowels = std::ranges::all_of(
-        vowels, [&](char vowel) { return taught.LessonOf(std::string(1, vowel)) <= lesson; });
-    for (char vowel : vowels) {
-        if (!knowsVowels || levels.size() >= mostLevels) break;
-        const std::string slots = {'_', vowel, '_'};
+WordLevel WordLevels::Make(const std::string& slots, int lesson) {
+    if (slots.ends_with('_')) {
         WordLevel level = WithTwoGaps(slots, WordsFor(slots, "", lesson), lesson);
-        if (std::ranges::count_if(level.words, [&](auto& word) { return !seen.contains(word); }) <=
-            int(fewestWords))
-            continue;
         seen.insert(level.words.begin(), level.words.end());
-        levels.push_back(std::move(level));
+        if (level.words.size() >= fewestWords) return level;
     }
-    return levels;
+    for (auto& word : taught.words) { // the ending of low isn't that of cow
+        if (word.lesson > lesson || word.isByHeart || InGaps(slots, word.text).empty()) continue;
+        const auto words = WordsFor(slots, Ending(word.marked), lesson);
+        if (words.size() < fewestWords) continue;
+        WordLevel level =
+            slots.starts_with("__") ? WithTwoGaps(slots, words, lesson) : WithOneGap(slots, words, lesson);
+        if (level.words.size() >= fewestWords) return level;
+    }
+    throw std::invalid_argument(
+        fmt::format("{} has fewer than {} words by lesson {}", slots, fewestWords, lesson));
 }
 
 std::vector<std::string> WordLevels::WordsFor(const std::string& slots, const std::string& ending,

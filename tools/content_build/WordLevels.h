@@ -1,7 +1,7 @@
 // WordLevels: the levels of the game in which letters are dragged into words.
 //
-// First come levels whose words share an ending, "_at", later ones that fix only the vowel, "_a_". Letters
-// are chosen so that every real word which they can form counts.
+// The words of a level share their ending, "_at", or only the vowel, "_a_". Letters are chosen so that every
+// real word which they can form counts.
 #pragma once
 
 #include "tools/content_build/Taught.h"
@@ -19,13 +19,12 @@ public:
     WordLevels(const Taught& plan, std::set<std::string> realWords)
         : taught(plan), real(std::move(realWords)) {}
 
-    // What can be played after a lesson, and wasn't there at the last call.
-    std::vector<WordLevel> Next(int lesson);
+    // From what is known after a lesson. Throws if that gives too few words.
+    WordLevel Make(const std::string& slots, int lesson);
 
 private:
     const Taught& taught;
     const std::set<std::string> real;
-    std::set<std::string> made; // the gaps of all levels so far
     std::set<std::string> seen; // words of levels that fix only the vowel
 
     // Those that sound alike from their vowel on, or, without an ending, those with a short vowel.
