@@ -96,27 +96,34 @@ static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const
     return video;
 }
 
+static Lesson LessonOf(const PlannedLesson& plan, const std::string& name) {
+    Lesson lesson{.id = plan.id,
+                  .type = plan.type,
+                  .contentsTemplateName = name,
+                  .newTemplateName = plan.templateName.empty() ? name : plan.templateName,
+                  .downloadedVideos = plan.videos,
+                  .description = plan.about};
+    if (plan.story != VideoNameKey::None) lesson.downloadedVideos.push_back(plan.story);
+    return lesson;
+}
+
+// The new letters, and the story about their sound.
+static std::vector<Asset<LessonRewardDataObjectSO>> RewardsOf(const PlannedLesson& plan) {
+    std::vector<Asset<LessonRewardDataObjectSO>> rewards;
+    for (auto unit : Words(plan.sound))
+        if (unit.size() == 1) rewards.push_back(std::make_shared<LetterDataObjectSO>(unit[0]));
+    if (plan.story != VideoNameKey::None) rewards.push_back(SoundStory(plan.story, plan.id, plan.sound));
+    return rewards;
+}
+
 void LessonSO::Fields(Archive& archive) {
     PlannedLesson plan;
     plan.Fields(archive);
     name = fmt::format("Lesson {}", plan.id);
-    lesson = {.id = plan.id,
-              .type = plan.type,
-              .contentsTemplateName = name,
-              .newTemplateName = plan.templateName.empty() ? name : plan.templateName,
-              .downloadedVideos = plan.videos,
-              .description = plan.about};
+    lesson = LessonOf(plan, name);
     region = plan.region;
-
-    for (auto unit : Words(plan.sound))
-        if (unit.size() == 1) rewardDataObjects.push_back(std::make_shared<LetterDataObjectSO>(unit[0]));
-    if (plan.story != VideoNameKey::None) {
-        rewardDataObjects.push_back(SoundStory(plan.story, plan.id, plan.sound));
-        lesson.downloadedVideos.push_back(plan.story);
-    }
-
+    rewardDataObjects = RewardsOf(plan);
     for (const char* kind : {"book", "game"}) archive(kind, rewardDataObjects.emplace_back());
-
     // The content build makes them from what has been taught by then.
     for (auto& [file, pack] :
          Resources::LoadAll<GameContentRewardSO>(fmt::format("{}/{}", GameContentRewardSO::PacksPath, name)))

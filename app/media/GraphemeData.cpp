@@ -18,6 +18,26 @@ constexpr Group groups[] = {
     {'{', '}', GraphemeParseState::Double},
 };
 
+GraphemeData NewGrapheme(std::string_view character, GraphemeParseState group, bool continuesGroup,
+                         bool isFollowedByText) {
+    const char c = character[0];
+    const bool isQuote = c == '"', opensWord = isQuote && isFollowedByText;
+    const bool closesWord =
+        std::string_view("!,.?").find(c) != std::string_view::npos || (isQuote && !opensWord);
+    const bool sharesBar = group == GraphemeParseState::SightWord || group == GraphemeParseState::Double;
+
+    GraphemeData grapheme{.letter = std::string(character)};
+    if (group == GraphemeParseState::Digraph) grapheme.topStyle = GraphemeTopStyle::Digraph;
+    if (c == ' ' || opensWord || closesWord)
+        grapheme.bottomStyle = GraphemeBottomStyle::Coverup;
+    else if (group == GraphemeParseState::SightWord)
+        grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
+    // Marks and quotes hang on their word.
+    grapheme.mergeBottomBarLeft = closesWord || (sharesBar && continuesGroup);
+    grapheme.mergeBottomBarRight = opensWord || c == '\'' || sharesBar;
+    return grapheme;
+}
+
 size_t EndOfCharacter(std::string_view text, size_t at) {
     do ++at;
     while (at < text.size() && IsInsideLetter(text[at]));
@@ -67,20 +87,8 @@ std::vector<GraphemeData> GraphemeData::ParseGraphemesFromString(std::string_vie
             graphemes.back().letter += character;
             continue;
         }
-        bool isFollowedByText = next < input.size() && input[next] != ' ' && input[next] != '/';
-        bool isQuote = c == '"';
-        bool closesWord =
-            std::string_view("!,.?").find(c) != std::string_view::npos || (isQuote && !isFollowedByText);
-        bool sharesBar = state == SightWord || state == Double;
-        graphemes.push_back({
-            .letter = std::string(character),
-            .topStyle = state == Digraph ? GraphemeTopStyle::Digraph : GraphemeTopStyle::None,
-            .bottomStyle = c == ' ' || isQuote || closesWord ? GraphemeBottomStyle::Coverup
-                           : state == SightWord              ? GraphemeBottomStyle::SightWord
-                                                             : GraphemeBottomStyle::None,
-            .mergeBottomBarLeft = closesWord || (sharesBar && continuesGroup),
-            .mergeBottomBarRight = c == '\'' || (isQuote && isFollowedByText) || sharesBar,
-        });
+        const bool isFollowedByText = next < input.size() && input[next] != ' ' && input[next] != '/';
+        graphemes.push_back(NewGrapheme(character, state, continuesGroup, isFollowedByText));
     }
     return graphemes;
 }

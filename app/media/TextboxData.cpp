@@ -24,7 +24,7 @@ TextboxData TextboxData::ParseSoundButtonsAndGreyText(std::string_view input) {
         if (!plain.empty()) add(Normal, std::exchange(plain, {}));
     };
 
-    size_t last = input.size() - 1; // where the last character begins
+    size_t last = input.size() - 1; // the last letter's place: a line break there begins no line
     while (last > 0 && IsInsideLetter(input[last])) --last;
 
     for (size_t i = 0; i < input.size();) {
