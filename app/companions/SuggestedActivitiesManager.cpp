@@ -40,8 +40,7 @@ void SuggestedActivitiesManager::Created() {
         event->Add(*this, [this] { Start(Open()); });
     Events::ClosingSuggestedActivities.Add(*this, [this] {
         view->Hide();
-        soundAfterSentence.Stop();
-        CameraManager::I()->Hush();
+        Hush();
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
     UserManager::UserUpdated.Add(*this, [this] {
@@ -119,7 +118,8 @@ void SuggestedActivitiesManager::SubscribeToCards() {
         CameraManager::I()->Say(sentence);
     });
     Events::PlayOneShot.Add(*this, [this](SoundFileType sound) {
-        soundAfterSentence = After(sentence ? sentence->Length() : 0, [sound] {
+        constexpr double Pause = 0.4; // or the sound would be heard as the end of the last word
+        soundAfterSentence = After(sentence ? sentence->Length() + Pause : 0, [sound] {
             CameraManager::I()->Say(LessonAssetManager::GetAudioClipForSoundFileType(sound));
         });
     });
@@ -152,6 +152,12 @@ void SuggestedActivitiesManager::RememberActivity(int activityIndex) {
     if (activityIndex >= 0) HandOver().PendingSuggestedActivityIndex = activityIndex;
     hasBegunWithBook = false;
     view->SetItemsInteractable(false);
+    Hush();
+}
+
+void SuggestedActivitiesManager::Hush() {
+    soundAfterSentence.Stop();
+    CameraManager::I()->Hush();
 }
 
 std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {

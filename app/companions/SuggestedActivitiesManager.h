@@ -24,6 +24,7 @@ private:
     void Destroyed() override;
     void SubscribeToCards();
     void RememberActivity(int activityIndex);
+    void Hush(); // what the card says, and the sound behind it
     static std::optional<int> MarkPendingActivityComplete();
     Routine ClearSpaceForSheet();
     void Fill(const std::vector<IndexedSuggestedActivity>& activities, std::optional<int> justCompletedIndex);

@@ -24,13 +24,13 @@ constexpr std::string_view commonBeginnings = "m a s t r i n d f o p c h g l b w
 
 const Texts beginsWithSound{
     "What in the kitchen begins with this sound?",  "Find a toy that begins with this sound.",
-    "Which animal begins with this sound? Be one!", "Look out the window. What begins with it?",
+    "Which animal begins with this sound? Be one!", "Look out the window. What begins with this sound?",
     "Whose name begins with this sound?",           "Find three things that begin with this sound.",
 };
 const Texts hasSound{
-    "Clap when you hear this sound in a word.",   "Who knows the silliest word with this sound?",
-    "Say it like a ghost, a mouse and a king.",   "Sing a song. Is this sound in it?",
-    "Whisper it. Say it again, a little louder.", "Which things at home have this sound in them?",
+    "Clap when you hear this sound in a word.",           "Who knows the silliest word with this sound?",
+    "Say this sound like a ghost, a mouse and a king.",   "Sing a song. Is this sound in it?",
+    "Whisper this sound. Say it again, a little louder.", "Which things at home have this sound in them?",
 };
 const Texts withWord{
     "Write “{}” on a slip and hide it.",
