@@ -47,11 +47,12 @@ function(rooms_in_order)
     add_custom_target(rooms DEPENDS rooms_in_order)
 endfunction()
 
-# program(NAME SOURCE...): the whole app with a main function of its own
+# program(NAME SOURCE...): the whole app with a main function of its own. It can be built without the content, so that
+# whatever is broken there, the app opens.
 function(program name)
     add_executable(${name} ${ARGN})
     target_link_libraries(${name} PRIVATE ${ENGINE_ROOMS} ${APP_ROOMS})
-    add_dependencies(${name} content rooms)
+    add_dependencies(${name} rooms)
 endfunction()
 
 # tests(STOREY): every source below tests/STOREY in one program
