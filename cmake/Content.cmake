@@ -8,15 +8,18 @@ file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp tools/content_buil
 list(TRANSFORM reading PREPEND app/media/)
 file(GLOB lessons RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS app/curriculum/ActivityData*.cpp) # what lessons may hold
 list(FILTER lessons EXCLUDE REGEX "ActivityData(Book|ComprehensionQuestion)")
-list(APPEND lessons app/curriculum/PageFields.cpp app/curriculum/TaskData.cpp app/media/GrownupInstructionsData.cpp)
-add_executable(content_build ${sources} ${reading} ${lessons} app/base/ChildTexts.cpp)
+set(parts ${reading} ${lessons} app/base/ChildTexts.cpp app/curriculum/PageFields.cpp app/curriculum/TaskData.cpp
+    app/media/GrownupInstructionsData.cpp)
+add_executable(content_build ${sources} ${parts})
 target_link_libraries(content_build PRIVATE engine_base engine_assets)
 uses(content_build librsvg-2.0 libswresample libavutil sndfile)
 target_link_libraries(content_build PRIVATE flite_cmulex flite) # a dictionary of pronunciations
 
-# Another program may make other things, but a change of the engine below it does not.
+# Another program may make other things, but a change of the engine below it does not. What lessons can name, such as
+# their films, stands in headers.
+list(APPEND parts app/base/TaskType.h app/base/VideoNameKey.h app/curriculum/PlannedLesson.h app/media/SoundFileType.h)
 add_custom_target(content ALL
-    COMMAND content_build content older/content ${CMAKE_BINARY_DIR}/content --program ${makers} ${reading} ${lessons}
+    COMMAND content_build content older/content ${CMAKE_BINARY_DIR}/content --program ${makers} ${parts}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     COMMENT "Making the content"
     USES_TERMINAL) # it tells how far it is
