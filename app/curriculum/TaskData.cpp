@@ -2,9 +2,7 @@
 
 #include "app/curriculum/ReadType.h"
 
-bool TaskData::IsGrownupGuideTask() const {
-    return type >= TaskType::GrownupIntroduction && type <= TaskType::GrownupDigraphs;
-}
+bool TaskData::IsGrownupGuideTask() const { return type >= TaskType::GrownupIntroduction; } // the last ones
 
 // clang-format off
 std::string TaskData::GetTaskName(TaskType type) {

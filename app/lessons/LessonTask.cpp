@@ -1,5 +1,6 @@
 #include "app/lessons/LessonTask.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "engine/assets/DataAsset.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/InlineStyle.h"
@@ -69,13 +70,6 @@ const std::map<TaskType, Kind> kinds{
     {TaskType::WordParts, {.name = "word-parts", .hue = "hue--coral"}},
     {TaskType::HowToSoundSliders, {.name = "how-to-sound-sliders"}},
     {TaskType::HowToSoundingOutWords, {.name = "how-to-sounding-out-words"}},
-    {TaskType::GrownupIntroduction, {.name = "grownup-introduction"}},
-    {TaskType::GrownupSoundSliders, {.name = "grownup-sound-sliders"}},
-    {TaskType::GrownupSoundingOutWords, {.name = "grownup-sounding-out-words"}},
-    {TaskType::GrownupBooks, {.name = "grownup-books"}},
-    {TaskType::GrownupSightWords, {.name = "grownup-sight-words"}},
-    {TaskType::GrownupLongVowels, {.name = "grownup-long-vowels"}},
-    {TaskType::GrownupDigraphs, {.name = "grownup-digraphs"}},
 };
 
 const Kind& KindOf(const LessonTask& task) {
@@ -85,7 +79,10 @@ const Kind& KindOf(const LessonTask& task) {
 }
 } // namespace
 
-std::string LessonTask::KindName() const { return KindOf(*this).name; }
+std::string LessonTask::KindName() const {
+    const bool isGuide = taskData && taskData->IsGrownupGuideTask();
+    return isGuide ? Replace(EnumExtensions::ToSnakeCase(Type()), "_", "-") : KindOf(*this).name;
+}
 
 std::string LessonTask::GetClassForTaskType() const {
     const std::string name = KindName();

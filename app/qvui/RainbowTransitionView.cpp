@@ -37,14 +37,7 @@ static const std::map<TaskType, const char*> taskColors{
     {TaskType::Spelling, "spelling"},
     {TaskType::WordParts, "word-parts"},
     {TaskType::HowToSoundSliders, "how-to-sound-sliders"},
-    {TaskType::HowToSoundingOutWords, "how-to-sounding-out-words"},
-    {TaskType::GrownupIntroduction, "grownup"},
-    {TaskType::GrownupSoundSliders, "grownup"},
-    {TaskType::GrownupSoundingOutWords, "grownup"},
-    {TaskType::GrownupBooks, "grownup"},
-    {TaskType::GrownupSightWords, "grownup"},
-    {TaskType::GrownupLongVowels, "grownup"},
-    {TaskType::GrownupDigraphs, "grownup"}};
+    {TaskType::HowToSoundingOutWords, "how-to-sounding-out-words"}};
 
 // White is the colour without a class.
 template <class T> static std::string ClassFor(T key, const std::map<T, const char*>& classes) {
@@ -54,6 +47,7 @@ template <class T> static std::string ClassFor(T key, const std::map<T, const ch
 
 Task<> RainbowTransitionView::EngageRainbowTakeover(QvColor color) { return Engage(ClassFor(color, colors)); }
 Task<> RainbowTransitionView::EngageRainbowTakeover(TaskType taskType) {
+    if (taskType >= TaskType::GrownupIntroduction) return Engage("rainbow-takeover--grownup");
     if (!taskColors.contains(taskType))
         Log::Info("RainbowTransitionView: GetStyleClassStringForTaskType: Unknown task type {}",
                   EnumName(taskType));

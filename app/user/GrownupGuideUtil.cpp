@@ -16,8 +16,9 @@ static auto AllGuides() {
 std::optional<GrownupGuideTaskType> GrownupGuideUtil::GetNullableGrownupGuideTaskType(TaskType type) {
     if (type == TaskType::HowToSoundSliders) return GrownupGuideTaskType::SoundSliders;
     if (type == TaskType::HowToSoundingOutWords) return GrownupGuideTaskType::SoundingOutWords;
-    if (type < TaskType::GrownupIntroduction || type > TaskType::GrownupDigraphs) return std::nullopt;
-    return GrownupGuideTaskType(int(type) - int(TaskType::GrownupIntroduction));
+    const int guide = int(type) - int(TaskType::GrownupIntroduction);
+    const bool isGuide = guide >= 0 && guide < std::ssize(NamesOf(GrownupGuideTaskType()).All());
+    return isGuide ? std::optional(GrownupGuideTaskType(guide)) : std::nullopt;
 }
 
 std::optional<GrownupGuideTaskType>
