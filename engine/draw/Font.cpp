@@ -13,6 +13,7 @@
 #include FT_STROKER_H
 #include <hb.h>
 #include <map>
+#include <span>
 #include <stdexcept>
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
@@ -167,23 +168,29 @@ Font::Source Font::SourceOf(uint16_t glyph) const {
 
 // --- Words ---
 
+// HarfBuzz reads a part of a text. Its apostrophes are as people write them, whatever keyboards have.
+static std::span<const hb_glyph_info_t> Read(hb_buffer_t* buffer, std::string_view text, size_t begin,
+                                             size_t end) {
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(begin), int(end - begin));
+    unsigned length = 0;
+    hb_glyph_info_t* letters = hb_buffer_get_glyph_infos(buffer, &length);
+    for (unsigned i = 0; i < length; i++)
+        if (letters[i].codepoint == '\'') letters[i].codepoint = U'’';
+    return {letters, length};
+}
+
 const Word& Font::Shape(std::string_view text, bool fromRight) const {
     Words& known = fromRight ? wordsFromRight : words;
     if (auto found = known.find(text); found != known.end()) return found->second;
     Word& word = known[std::string(text)];
 
-    // HarfBuzz reads the letters; each part with letters of one font is then shaped with that.
-    hb_buffer_t* buffer = libraries->buffer;
-    hb_buffer_clear_contents(buffer);
-    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
-    unsigned length = 0;
-    const auto* letters = hb_buffer_get_glyph_infos(buffer, &length);
+    // Each part with letters of one font is shaped with that.
     std::vector<Part> parts{{0, text.size(), &libraries->typeface}};
-    for (unsigned i = 0; i < length; i++)
-        if (const Face* face = &FaceFor(letters[i].codepoint, *parts.back().face);
-            face != parts.back().face) {
-            parts.back().end = letters[i].cluster;
-            parts.push_back({letters[i].cluster, text.size(), face});
+    for (auto& letter : Read(libraries->buffer, text, 0, text.size()))
+        if (const Face* face = &FaceFor(letter.codepoint, *parts.back().face); face != parts.back().face) {
+            parts.back().end = letter.cluster;
+            parts.push_back({letter.cluster, text.size(), face});
         }
     if (fromRight) std::ranges::reverse(parts);
     word.ends.resize(CountCharacters(text), Unplaced);
@@ -199,10 +206,8 @@ static bool IsLetterAt(std::string_view text, size_t at) {
 
 void Font::Add(const Part& part, std::string_view text, bool fromRight, Word& word) const {
     hb_buffer_t* buffer = libraries->buffer;
-    hb_buffer_clear_contents(buffer);
+    Read(buffer, text, part.begin, part.end);
     hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
-    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(part.begin),
-                       int(part.end - part.begin));
     hb_buffer_guess_segment_properties(buffer);
     hb_buffer_set_direction(buffer, fromRight ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_feature_t single{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)}; // each letter by itself

@@ -131,6 +131,13 @@ TEST_F(TextLayoutTest, LettersOfOtherScriptsComeFromTheDevice) {
     EXPECT_NEAR(width("a\u05D0b"), width("a") + width("\u05D0") + width("b"), 0.1f);
 }
 
+TEST_F(TextLayoutTest, ApostrophesAreCurlyHoweverTheyWereTyped) {
+    text.Set("don’t", {.size = 100});
+    const float curly = text.Size().x;
+    text.Set("don't", {.size = 100});
+    EXPECT_EQ(text.Size().x, curly);
+}
+
 TEST_F(TextLayoutTest, OfWhatNoFontHasOnlyLettersAreShown) {
     text.Set("ab", {});
     const float width = text.Size().x;
