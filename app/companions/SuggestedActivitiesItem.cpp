@@ -81,8 +81,8 @@ void SuggestedActivitiesItem::ShowPicture(const Asset<BookDataObjectSO>& fallbac
         picture->Style().backgroundImage = shown.taskIconSprite;
         return;
     case Type::Find:
-        if (!info.picture.empty())
-            TopElement->Q("AtHome")->Style().backgroundImage = Resources::Load<Picture>(info.picture);
+        if (info.picture)
+            TopElement->Q("AtHome")->Style().backgroundImage = info.picture;
         else if (info.soundFileType != SoundFileType::None)
             ShowSound();
     }

@@ -9,6 +9,7 @@ void ActivityDataComprehensionDragAndDrop::Read(Archive& archive) {
     ActivityData::Read(archive);
     std::string book;
     EACH_FIELD(archive, book);
+    if (book.empty()) archive.Report("there is no book");
     for (auto& picture : ReadWords(archive, "pictures"))
         spritesInCorrectOrder.push_back(Replace(book, "Books/", "Books/Illustrations/") + "/" + picture);
 }

@@ -3,6 +3,8 @@
 #include "app/curriculum/PageFields.h"
 #include "app/curriculum/ReadType.h"
 
+#include <fmt/core.h>
+
 ACTIVITY(ActivityDataNewLetter)
 ACTIVITY(ActivityDataNewSound)
 ACTIVITY(ActivityDataSoundSliderModeling)
@@ -10,6 +12,7 @@ ACTIVITY(ActivityDataSoundSliderModeling)
 void VideoSlideSegment::Read(Archive& archive) {
     ReadType(archive, type);
     EACH_FIELD(archive, letters);
+    if (letters.empty() && type != SegmentType::Timer) archive.Report("there are no letters");
     independentAudioClip = ReadVoice(archive);
     archive("delay", animationDelay);
     archive("lasts", animationDurationOverride);
@@ -34,12 +37,17 @@ void VideoSlide::Read(Archive& archive) {
             Field<VideoSlideSegment>::Visit(archive, segments.emplace_back());
     });
     archive.Leave();
+    for (auto& event : timedEvents)
+        if (event.eventType != SlideTimedEventType::ShowHandle && // which can wait behind them
+            event.targetSegmentIndex >= int(segments.size()))
+            archive.Report(fmt::format("there is no segment {}", event.targetSegmentIndex));
 }
 
 void ActivityDataFakeVideo::Read(Archive& archive) {
     ActivityData::Read(archive);
     archive("skipButton", hasSkipButton);
     archive(Content, slides);
+    if (slides.empty()) archive.Report("there are no slides");
     for (auto& slide : slides)
         for (auto& segment : slide.segments) textsForChild.push_back(segment.letters);
 }

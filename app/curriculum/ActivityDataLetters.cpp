@@ -8,6 +8,7 @@ void ActivityDataLetters::Read(Archive& archive) {
     ActivityData::Read(archive);
     EACH_FIELD(archive, letters);
     letters = WithoutMarks(letters);
+    if (letters.empty()) archive.Report("there are no letters");
     for (char letter : letters) textsForChild.emplace_back(1, letter);
     archive("isWord", isWord);
 }

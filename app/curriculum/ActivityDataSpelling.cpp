@@ -17,8 +17,8 @@ void ActivityDataSpelling::Read(Archive& archive) {
 
     if (distractorGraphemes.empty()) archive.Report(fmt::format("'{}' needs an extra letter", word));
 
+    if (word.empty()) archive.Report("there is no word");
     wordSoundFile = SoundButtonData::FindWord(WithoutMarks(word));
-    if (wordSoundFile == SoundFileType::None) archive.Report(fmt::format("'{}' is not spoken", word));
 }
 
 std::vector<SoundFileType> ActivityDataSpelling::GetRequiredSoundFiles() const {

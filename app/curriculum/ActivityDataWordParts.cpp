@@ -9,6 +9,7 @@ void ActivityDataWordParts::Read(Archive& archive) {
     ActivityData::Read(archive);
     std::string root;
     archive("root", root);
+    if (root.empty()) archive.Report("there is no root");
     rootSoundSlider = SliderOf(root);
     textsForChild = ReadWords(archive, "prefixes");
     for (auto& prefix : textsForChild) {

@@ -2,8 +2,10 @@
 
 #include "app/curriculum/LessonDataManager.h"
 
+#include "engine/assets/LoadNamed.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Picture.h"
+#include "engine/sound/SoundClip.h"
 
 #include <fmt/core.h>
 
@@ -64,6 +66,7 @@ std::string CharacterDataObjectSO::GetRewardAudioClipResourcePath() const {
 void CharacterDataObjectSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
     EACH_FIELD(archive, audioClipFileName);
+    if (!audioClipFileName.empty()) LoadNamed<SoundClip>(archive, GetRewardAudioClipResourcePath());
 }
 
 void GrownupGuideDataObjectSO::Fields(Archive& archive) {

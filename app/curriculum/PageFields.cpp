@@ -3,9 +3,12 @@
 #include "app/media/SoundButtonData.h"
 #include "app/media/VoiceClip.h"
 
+#include <fmt/core.h>
+
 std::vector<std::string> ReadWords(Archive& archive, const char* name) {
     std::vector<std::string> words;
     archive(name, words);
+    if (words.empty()) archive.Report(fmt::format("there are no {}", name));
     return words;
 }
 

@@ -4,6 +4,7 @@
 #include "app/media/SoundSliderData.h"
 #include "engine/base/Fields.h"
 
+// At least one: without them the child would have nothing to do.
 std::vector<std::string> ReadWords(Archive& archive, const char* name);
 // Texts for grown-ups write a new line as " / ".
 std::string ReadText(Archive& archive, const char* name);

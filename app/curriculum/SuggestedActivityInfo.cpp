@@ -1,6 +1,7 @@
 #include "app/curriculum/SuggestedActivityInfo.h"
 
 #include "app/curriculum/ReadType.h"
+#include "engine/draw/Picture.h"
 #include "engine/scene/ObjectTemplate.h"
 
 DATA_ASSET(SuggestedActivitiesSO)

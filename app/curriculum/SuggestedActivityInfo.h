@@ -17,7 +17,7 @@ struct SuggestedActivityInfo {
     int taskIndex = 0;
     TaskType taskType = TaskType::AlphabetSong;
     SoundFileType soundFileType = SoundFileType::None; // what to find at home
-    std::string picture;                               // of what to do at home; without one, a lens
+    Asset<Picture> picture;                            // of what to do at home; without one, a lens
 
     void Fields(Archive& archive);
 };

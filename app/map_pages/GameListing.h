@@ -9,7 +9,7 @@ struct GameListing {
     Color backgroundColor;
     QvColor transitionColor = QvColor::White; // of the rainbow that leads into it
     bool useLevelSelect = false;
-    FIELDS(viewDataKey, backgroundColor, transitionColor, useLevelSelect)
 
+    void Fields(Archive& archive);
     static std::optional<GameListing> Of(const MinigameDataObjectSO& game); // none for what is printed
 };

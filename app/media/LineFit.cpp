@@ -24,12 +24,12 @@ float LineFit::NarrowestWidth(float width) const {
 }
 
 int LineFit::Lines(Vector2 room, float scale) const {
-    int count = 1;
+    int count = 0;
     float width = 0, height = 0;
     for (const Vector2 size : sizes) {
         const float needed = size.x * scale + gap;
         if (needed > room.x) return 0;
-        if (width + needed > room.x) width = 0, ++count;
+        if (count == 0 || width + needed > room.x) width = 0, ++count;
         width += needed;
         height = std::max(height, size.y * scale);
     }

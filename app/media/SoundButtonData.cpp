@@ -4,6 +4,7 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 bool SoundButtonData::IsEffect(SoundFileType type) { return EnumName(type).starts_with("Sfx"); }
@@ -78,10 +79,19 @@ std::string SoundButtonData::GetPathOfWord(std::string_view word) {
     return fmt::format("Sounds/Words/VO_{}_1", WordInNames(word));
 }
 
+// Words that SoundFileType doesn't name: authors add them to Sounds/Words/Words.voices alone. Their numbers
+// follow its own, and hold until the app closes.
+static std::vector<std::string> otherWords;
+static const int firstOther = NamesOf(SoundFileType()).All().back().value + 1;
+
 SoundFileType SoundButtonData::FindWord(std::string_view word) {
+    if (word.empty()) return SoundFileType::None;
     std::string name = "Word_" + WordInNames(word);
-    auto type = FindEnum<SoundFileType>(name + "_1");
-    return type ? *type : EnumValue(name, SoundFileType::None);
+    if (auto type = FindEnum<SoundFileType>(name + "_1")) return *type;
+    if (auto type = FindEnum<SoundFileType>(name)) return *type;
+    const auto other = std::ranges::find(otherWords, word) - otherWords.begin();
+    if (other == std::ssize(otherWords)) otherWords.emplace_back(word);
+    return SoundFileType(firstOther + other);
 }
 
 std::string SoundButtonData::GetPath(SoundFileType type) {
@@ -90,6 +100,7 @@ std::string SoundButtonData::GetPath(SoundFileType type) {
     if (type == SoundFileType::Ph) type = SoundFileType::F;
     if (type == SoundFileType::Ppphhh) type = SoundFileType::Fff;
 
+    if (int(type) >= firstOther) return GetPathOfWord(otherWords.at(size_t(int(type) - firstOther)));
     std::string name = EnumName(type);
     if (IsEffect(type)) return "Sfx/" + name.substr(3);
     std::string lower = LowerAscii(name);

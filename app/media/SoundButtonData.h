@@ -23,7 +23,7 @@ struct SoundButtonData {
     // The sounds that marked-up letters say, one after the other. Sight words say none.
     static std::vector<SoundFileType> SoundsOf(std::string_view text);
 
-    // The recording of a word, or None.
+    // The recording of a word, whether there is one or not.
     static SoundFileType FindWord(std::string_view word);
     // The clip's resource path.
     static std::string GetPath(SoundFileType type);

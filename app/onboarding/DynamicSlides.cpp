@@ -4,7 +4,6 @@
 #include "app/base/PrefsUtil.h"
 #include "app/base/VideoNameKey.h"
 #include "app/onboarding/FtueTexts.h"
-#include "app/onboarding/SlidePicture.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "engine/base/Log.h"
@@ -17,8 +16,8 @@
 
 void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
     const auto image = TopElement->Q<SlidePicture>("Image");
-    image->SetDisplayed(!data.image.empty());
-    if (!data.image.empty()) image->Show(data.image);
+    image->SetDisplayed(data.image.has_value());
+    if (data.image) image->Show(*data.image);
     for (auto& [name, text] : {std::pair("HeaderLabel", data.headerLabel),
                                {"DescriptionLabel", data.descriptionLabel},
                                {"TipLabel", data.tipLabel}}) {
@@ -158,7 +157,7 @@ void FtueSlideReadingPlan::SetEstimatedCompletion(LessonsPerWeekQuestion lessons
                        fmt::format("{} lessons a week", plan.lessons));
         const Calendar::Date end = Calendar::AddMonths(Calendar::Today(), plan.months);
         FtueTexts::Set(TopElement->Q<Label>("ExpectationLabel"),
-                       fmt::format("{{childname}} could read every short word by {} {}.",
+                       fmt::format("{{childname}} could read most short words by {} {}.",
                                    Calendar::MonthName(end.month()), int(end.year())));
     }
 }

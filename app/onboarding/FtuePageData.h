@@ -2,11 +2,13 @@
 #pragma once
 
 #include "app/onboarding/FtueQuestions.h"
+#include "app/onboarding/SlidePicture.h"
 #include "engine/assets/DataAsset.h"
 
 struct FtueResponsePageData {
     FtueResponseSlideType slideType = FtueResponseSlideType::None;
-    std::string image, headerLabel, descriptionLabel, tipLabel;
+    std::optional<SlidePictures> image;
+    std::string headerLabel, descriptionLabel, tipLabel;
     FIELDS(slideType, image, headerLabel, descriptionLabel, tipLabel)
 };
 
@@ -37,7 +39,7 @@ struct FtueReviewPageData {
     LearningDifferencesQuestion learningDifference = LearningDifferencesQuestion::No;
     MotivationQuestion motivation = MotivationQuestion::PreparingForSchool;
     std::string header, body;
-    std::vector<std::string> reviewTextures;
+    std::vector<SlidePictures> reviewTextures;
     std::vector<FtueTestimonial> testimonials; // up to three, on cards behind the pictures
     FIELDS(learningDifference, motivation, header, body, reviewTextures, testimonials)
 };

@@ -171,7 +171,7 @@ struct ReadingPlan {
     LessonsPerWeekQuestion answer;
     const char *button, *reported;
     const char *lessons, *graph, *endMonth; // as the page with the plan shows them
-    int months;                             // until the child can read every short word
+    int months;                             // until the child can read most short words
 };
 inline constexpr FtueAnswers<ReadingPlan> ReadingPlans{
     {LessonsPerWeekQuestion::OneToTwo, "OneTwoButton", "one_to_two", "1-2",

@@ -1,15 +1,18 @@
 #include "app/onboarding/SlidePicture.h"
 
-#include "engine/base/Log.h"
+#include "engine/assets/LoadNamed.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/LayoutTemplate.h"
 
 CONTROL(SlidePicture)
 
-static Sprite Load(const std::string& path) {
-    const auto picture = Resources::Load<Picture>(path);
-    if (!picture) Log::Error("There is no picture '{}'", path);
-    return Sprite(picture.Shared());
+void Field<SlidePictures>::Visit(Archive& archive, SlidePictures& pictures) {
+    std::string path;
+    archive.Value(path);
+    const size_t name = path.rfind('/') + 1;
+    pictures.upright = LoadNamed<Picture>(archive, path);
+    if (pictures.upright)
+        pictures.scene = LoadNamed<Picture>(archive, path.substr(0, name) + "Scenes/" + path.substr(name));
 }
 
 SlidePicture::SlidePicture() : upright(Add<Image>()), scene(Add<Image>()) {
@@ -18,10 +21,9 @@ SlidePicture::SlidePicture() : upright(Add<Image>()), scene(Add<Image>()) {
     scene->AddClass("slide__scene");
 }
 
-void SlidePicture::Show(const std::string& picture) {
-    const size_t name = picture.rfind('/') + 1;
-    upright->SetSprite(Load(picture));
-    scene->SetSprite(Load(picture.substr(0, name) + "Scenes/" + picture.substr(name)));
+void SlidePicture::Show(const SlidePictures& pictures) {
+    upright->SetSprite(Sprite(pictures.upright.Shared()));
+    scene->SetSprite(Sprite(pictures.scene.Shared()));
 }
 
 void SlidePicture::Fields(Archive& archive) {

@@ -4,13 +4,23 @@
 //     <SlidePicture picture="Onboarding/Lap"/>        and its scene Onboarding/Scenes/Lap
 #pragma once
 
+#include "engine/assets/Resources.h"
 #include "engine/ui/Image.h"
+
+class Picture;
+
+struct SlidePictures {
+    Asset<Picture> upright, scene;
+};
+template <> struct Field<SlidePictures> {
+    static void Visit(Archive& archive, SlidePictures& pictures);
+};
 
 class SlidePicture : public Element {
 public:
     SlidePicture();
 
-    void Show(const std::string& picture);
+    void Show(const SlidePictures& pictures);
     void Fields(Archive& archive) override;
 
 private:

@@ -1,5 +1,7 @@
 #include "engine/motion/Figure.h"
 
+#include "engine/base/Log.h"
+#include "engine/base/Nearest.h"
 #include "engine/base/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 
@@ -94,9 +96,13 @@ Ref<Object> Figure::Part(const std::string& name) const { return body ? body->Fi
 
 bool Figure::Fire(const std::string& trigger) {
     SetTrigger(trigger);
-    return std::ranges::any_of(drawing->layers, [&](const AnimationLayer& layer) {
-        return std::ranges::count(layer.states, trigger, &AnimationState::on) > 0;
-    });
+    std::vector<std::string> known;
+    for (auto& layer : drawing->layers)
+        for (auto& state : layer.states) known.push_back(state.on);
+    const bool isKnown = std::ranges::count(known, trigger) > 0;
+    if (!isKnown)
+        Log::Error("The figure '{}' has no move on '{}'{}", drawing->name, trigger, ButNearest(trigger, known));
+    return isKnown;
 }
 
 void Figure::Set(const std::string& name, bool on) {

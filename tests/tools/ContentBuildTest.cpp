@@ -462,7 +462,8 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
          "A.svg:3: " + min + " has no 'rnu', but 'run'"},
         {"A.svg", "<svg>\n<g fil='none'/></svg>", "A.svg:2: <g> has no 'fil', but 'fill'"},
         {"A.svg", "<svg>\n<g fill='#ff0000'/></svg>", "A.svg:2: #ff0000 is none of the app's colours"},
-        {"A.svg", "<svg>\n<g style='--nose: #f00'/></svg>", "A.svg:2: #f00 is none of the app's colours"},
+        {"A.svg", "<svg>\n<g style='--nose: #f00' fill='var(--nose)'/></svg>",
+         "A.svg:2: #f00 is none of the app's colours"},
         {"A.svg", "<svg>\n<g id='x'><use href='#x'/></g></svg>", "A.svg:2: the shape uses itself"},
         {"A.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>",
          "A.svg: the picture needs a width and a height"},
@@ -561,7 +562,6 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Lessons/Data/Lesson 1.xml", "<Spelling word='am' extra='m'/>",
          "<ComprehensionMatchWord words='am'/>",
          "Lesson 1.xml:5: a picture needs 2 to 4 words to choose from"},
-        {"Lessons/Data/Lesson 1.xml", "word='am'", "word='ma'", "Lesson 1.xml:5: 'ma' is not spoken"},
         {"Sounds/Words/Words.voices", "VO_am_1", "VO_am",
          "Lesson 1.xml:5: nobody speaks 'Sounds/Words/VO_am_1'"},
         {"Sounds/Words/Words.voices", "VO_mat_1", "VO_mat", "Curriculum.xml:3: nobody speaks 'mat'"},
@@ -596,6 +596,92 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         Write(file, whole.at(file));
     }
     EXPECT_TRUE(Build().second);
+}
+
+// All are read at once, so that none hides another, and each is told once.
+TEST_F(ContentBuild, TellsEachSlipOfALesson) {
+    constexpr struct {
+        const char *page, *message;
+    } slips[] = {
+        {"<SoundSlider sliders='(sh)ip duck'/>", "'duck' needs marks around 'ck'"},
+        {"<SoundSlider sliders='quit'/>", "'quit' needs marks around 'qu'"},
+        {"<SoundSlider sliders='bell'/>", "'bell' needs marks around 'll'"},
+        {"<SoundSlider sliders='ship'/>", "'ship' needs marks around 'sh'"},
+        {"<SoundSlider sliders='play'/>", "'play' needs marks around 'ay'"},
+        {"<SoundSlider sliders='bed jumped'/>", "'jumped' needs marks around 'ed'"},
+        {"<SoundSlider sliders='go'/>", "'go' needs a mark for its last o"},
+        {"<SoundSlider sliders='my'/>", "'my' needs a mark for its last y"},
+        {"<SoundSlider sliders=''/>", "there are no sliders"},
+        {"<GraphemeDisplay words=''/>", "there are no words"},
+        {"<WordParts root='at' prefixes=''/>", "there are no prefixes"},
+        {"<WordParts prefixes='b'/>", "there is no root"},
+        {"<TapSoundMultiple pictures=''/>", "there are no pictures"},
+        {"<TapSoundMultiple pictures='clap bat'/>", "nobody speaks 'Sounds/Words/VO_bat_1'"},
+        {"<TracingAndWriting letters=''/>", "there are no letters"},
+        {"<ComprehensionFind text=''/>", "there is no text"},
+        {"<ComprehensionQuestion book='Books/Bed'/>", "there is no question"},
+        {"<ComprehensionSorting pictures='1 2'/>", "there is no book"},
+        {"<Book/>", "there is no book"},
+        {"<Video video='None'/>", "there is no video"},
+        {"<NewLetter/>", "there are no slides"},
+        {"<NewLetter><Slide><LetterEmphasis letters=''/></Slide></NewLetter>", "there are no letters"},
+        {"<NewLetter><Slide><SoundSlider letters='at'/><PulseSlider segment='1'/></Slide></NewLetter>",
+         "there is no segment 1"},
+        {"<NewLetter><Slide><SoundSlider letters='at'/><ShowCorrectFeedback "
+         "sfx='Sfx/Corect'/></Slide></NewLetter>",
+         "nobody speaks 'Sfx/Corect'"},
+        {"<ComprehensionMatchWord words='at bat'/>", "there is no picture"},
+        {"<ComprehensionMatchWord picture='Lessons/Pictures/bat' words='at bat'/>",
+         "the right word comes first: 'bat'"},
+        {"<SoundSlider sliders='at' layout='Layouts/Slidr'/>", "there is no layout 'Layouts/Slidr'"},
+        {"<SoundSlider sliders='at' say='Say [[softly'/>", "'Say [[softly' has a mistake in its marks"},
+    };
+    Write("Sfx/Sfx.voices", "Correct: yes\nIncorrect: no\nDing: ding");
+    Write("Sounds/Words/Words.voices", "VO_clap_1: clap"); // a word that SoundFileType doesn't name
+    Write("Books/Bed.xml", "<BookDataObjectSO><Page>bed</Page></BookDataObjectSO>");
+    std::string plan = "<LessonSequenceSO><LessonSO id='0' "
+                       "sound='a b d e g i j l m p s t u {ck} {ll} {qu} {a*y} {e^d} (sh) o* y*'/>";
+    for (size_t i = 0; i < std::size(slips); ++i) {
+        const std::string name = "Lesson " + std::to_string(i + 1);
+        plan += "<LessonSO id='" + std::to_string(i + 1) + "'/>";
+        Write("Lessons/Data/" + name + ".xml",
+              "<LessonData><SayingWords>" + std::string(slips[i].page) + "</SayingWords></LessonData>");
+    }
+    Write("Data/Curriculum.xml", plan + "</LessonSequenceSO>");
+    Write("Data/Task Tips.xml",
+          "<TaskTextSO><SayingWords><Tip page='Spelling'/><Tip page='Book'/></SayingWords></TaskTextSO>");
+    const std::string said = RunProgram(CONTENT_BUILD, "--lessons " + (folder / "in").string()).first;
+    const char* tip = "Task Tips.xml:1: no 'SayingWords' has a page 'Spelling'\n";
+    EXPECT_NE(said.find(tip), said.npos) << said;
+    for (size_t i = 0; i < std::size(slips); ++i) {
+        const std::string message = "Lesson " + std::to_string(i + 1) + ".xml:1: " + slips[i].message + "\n";
+        EXPECT_NE(said.find(message), said.npos) << message << " in\n" << said;
+    }
+    EXPECT_EQ(std::ranges::count(said, '\n'), std::ssize(slips) + 1) << said;
+}
+
+TEST_F(ContentBuild, TellsEachSlipOfAFile) {
+    constexpr struct {
+        const char *file, *text, *message;
+    } slips[] = {
+        {"A.svg", "<svg>\n<use href='Shapes/Min.svg#min' style='--lft: hip'/></svg>",
+         "A.svg:2: no shape asks for --lft, but '--left'"},
+        {"B.svg", "<svg>\n<g transform='translate(-8O 44)'/></svg>", "B.svg:2: '-8O' is no number"},
+        {"C.svg", "<svg>\n<rect x='1O' width='var(--w, 2)'/></svg>", "C.svg:2: '1O' is no number"},
+        {"D.film", "<svg>\n<g transform='rotate(at(0 1, 1 2) O)'/></svg>", "D.film:2: 'O' is no number"},
+        {"E.figure", "<svg>\n<use href='Shapes/Min.svg#min' style='--rigth: up'/></svg>",
+         "E.figure:2: no shape asks for --rigth, but '--right'"},
+        {"F.xml", "<Page\n text='{b}Hello'/>", "F.xml:2: '{b}' isn't closed"},
+        {"G.xml", "<Page\n text='Hello{/f}'/>", "G.xml:2: '{/f}' closes nothing"},
+        {"H.xml", "<Page>\n<Tip>&lt;u>Hello&lt;/b></Tip></Page>", "H.xml:2: '&lt;u>' isn't closed"},
+    };
+    Write("Shapes/Min.svg",
+          "<svg><g id='min'><use href='#var(--left, down)'/><use href='#var(--right, down)'/></g>"
+          "<g id='down'/></svg>");
+    for (auto& [file, text, message] : slips) Write(file, text);
+    const std::string said = Build().first;
+    for (auto& [file, text, message] : slips)
+        EXPECT_NE(said.find(message), said.npos) << message << " in\n" << said;
 }
 
 TEST_F(ContentBuild, TellsAFaultOnceWhateverFollowsFromIt) {

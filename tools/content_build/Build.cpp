@@ -4,6 +4,7 @@
 #include "tools/content_build/Activities.h"
 #include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
+#include "tools/content_build/DrawingCheck.h"
 #include "tools/content_build/Figure.h"
 #include "tools/content_build/Film.h"
 #include "tools/content_build/FilmCheck.h"
@@ -27,6 +28,7 @@
 #include <fmt/format.h>
 #include <mutex>
 #include <nlohmann/json.hpp>
+#include <regex>
 #include <set>
 #include <thread>
 #include <vector>
@@ -53,10 +55,26 @@ void CheckPlaceholders(const Job& job, std::string_view text) {
     }
 }
 
+// Each {b}, {bw}, {f}, <b> and <u> has its end in the same text; all behind it would be bold otherwise.
+void CheckEnds(const Job& job, const std::string& text) {
+    static const std::regex mark(R"((\{|&lt;)(/?)(bw?|f|u)(\}|>|&gt;))");
+    std::set<size_t> ends;
+    for (std::sregex_iterator found(text.begin(), text.end(), mark), none; found != none; ++found) {
+        const auto at = size_t(found->position());
+        const bool isEnd = found->length(2) > 0;
+        const size_t end = text.find(fmt::format("{}/{}", found->str(1), found->str(3) + found->str(4)), at);
+        if (isEnd ? !ends.contains(at) : end >= text.find_first_of("\"<", at))
+            throw Broken(job.source, text, at,
+                         fmt::format("'{}' {}", found->str(), isEnd ? "closes nothing" : "isn't closed"));
+        ends.insert(end);
+    }
+}
+
 void CopyXml(Job& job) {
     std::string text = job.Read(job.source);
     ParseDocument(job.source, text);
     CheckPlaceholders(job, text);
+    CheckEnds(job, text);
     if (!FindCall(text, "var")) return job.Write(text);
     auto colours = ReadPalette(job);
     auto find = [&](std::string_view name) {
@@ -80,7 +98,23 @@ void CopyJson(Job& job) {
 
 void MakeCheckedFilm(Job& job) {
     CheckNames(job);
+    CheckDrawing(job);
     MakeFilm(job);
+}
+
+void MakeCheckedFigure(Job& job) {
+    CheckDrawing(job);
+    MakeFigure(job);
+}
+
+void DrawCheckedPicture(Job& job) {
+    CheckDrawing(job);
+    DrawPicture(job);
+}
+
+void MakeCheckedPlan(Job& job) {
+    CheckLessons(job);
+    MakeWhatsNext(job);
 }
 
 // A sheet in a folder below Styles is part of a larger one: without an @import there, no page would follow
@@ -116,7 +150,7 @@ void EachIconSheet(const fs::path& pages, std::string_view,
 // To add a kind of source, or a check of one, write a function and name it here.
 const SourceKinds kinds{
     // clang-format off
-    {"*.svg",    ".png",  DrawPicture},
+    {"*.svg",    ".png",  DrawCheckedPicture},
     {"*.png",    ".png",  Copy},
     {"*.jpg",    ".jpg",  Copy},
     {"*.voices", ".ogg",  Speak, EachLine},
@@ -125,7 +159,7 @@ const SourceKinds kinds{
     {"*.ogg",    ".ogg",  Copy},
     {"*.film",   ".mp4",  MakeCheckedFilm},
     {"*.mp4",    ".mp4",  Copy},
-    {"*.figure", ".xml",  MakeFigure},
+    {"*.figure", ".xml",  MakeCheckedFigure},
     {"*.figure", ".xml",  PlaceParts, EachLook},
     {"*.figure", ".png",  DrawParts, EachLook},
     {"*.xml",    ".xml",  CopyXml},
@@ -151,7 +185,7 @@ const SourceKinds kinds{
     {"Lessons/Tasks/saying-sounds.svg", "Lessons/Tasks/saying-sounds/*.png", DrawPicture, EachSaidSound},
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
     {"Books/*.xml",         ".ogg",                Speak, EachTitle},
-    {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
+    {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeCheckedPlan},
     {"Data/Curriculum.xml", "Minigames/*.xml",     WriteText, EachPackFile},
     {"Data/Curriculum.xml", "Lessons/Activities/*.xml", WriteText, EachActivityList},
     {"Data/Curriculum.xml", "Lessons/Activities/*.ogg", Speak, EachSaidActivity},

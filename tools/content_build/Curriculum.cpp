@@ -50,8 +50,17 @@ std::vector<std::string> Units(std::string_view text) {
     return units;
 }
 
-// The fault in the marks of a word, or "". Without marks a child would sound out "read" as re-ad.
-std::string FindFaultyMarks(const std::string& word) {
+// Whether the e of an ending is silent, as in jumped, and not in bed or landed.
+bool IsSilentIn(const std::vector<std::string>& units, size_t e) {
+    const bool isEnding = e + 2 == units.size() &&
+                          std::any_of(units.begin(), units.begin() + long(e),
+                                      [](auto& unit) { return unit.find_first_of("aeiouy") != unit.npos; });
+    return isEnding && units[e - 1] != "t" && units[e - 1] != "d";
+}
+
+// The fault in the marks of a word, or "". Without marks a child would sound out "read" as re-ad, and "duck"
+// with a c and a k. Twins are taught pairs of letters that share one sound.
+std::string FindFaultyMarks(const std::string& word, const std::set<std::string>& twins) {
     static const std::regex whole(R"(([^()[\]{}]|\([^()[\]{}]+\)|\[[^()[\]{}]+\]|\{[^()[\]{}]+\})*)");
     if (!std::regex_match(word, whole)) return "has a mistake in its marks";
 
@@ -59,12 +68,17 @@ std::string FindFaultyMarks(const std::string& word) {
     if (units.size() == 2 && units[0] == units[1]) return ""; // a big letter and its small one
     for (size_t i = 0; i + 1 < units.size(); ++i) {
         std::string pair = units[i] + units[i + 1];
-        if (pair.size() != 2 || pair == "al" || !FindEnum<SoundFileType>(pair)) continue; // pal, b(al)l
+        if (pair.size() != 2 || pair == "al") continue; // pal, b(al)l
+        if (!FindEnum<SoundFileType>(pair) && !twins.contains(pair)) continue;
         bool beginsBeat = (pair[1] == 'r' || pair[1] == 'w') && i + 2 < units.size() &&
-                          units[i + 2].find_first_of("aeiou") <= 1;
-        if (!beginsBeat) return fmt::format("needs marks around '{}'", pair); // a-round, a-way
+                          units[i + 2].find_first_of("aeiou") <= 1; // a-round, a-way
+        bool isHeard = pair == "ed" && !IsSilentIn(units, i);
+        bool isDrawnOut = pair[0] == pair[1] && std::ranges::count(units, units[i]) > 2; // Mmm
+        if (!beginsBeat && !isHeard && !isDrawnOut) return fmt::format("needs marks around '{}'", pair);
     }
-    if (units.size() > 1 && units.back() == "e") return "needs a mark for its last e";
+    if (units.size() > 1 && units.back().size() == 1 &&
+        std::string_view("eiouy").find(units.back()) != std::string_view::npos)
+        return fmt::format("needs a mark for its last {}", units.back());
     return "";
 }
 
@@ -113,26 +127,25 @@ private:
     }
 };
 
+fs::path ContentOf(const Job& plan) { return plan.source.parent_path().parent_path(); }
+
+std::string TitleOf(const XmlElement& book, const fs::path& file) {
+    const std::string& title = Value(book, "title");
+    return title.empty() ? file.stem().string() : title;
+}
+
 class Curriculum {
 public:
-    explicit Curriculum(Job& j)
-        : job(j), content(job.source.parent_path().parent_path()), check(job, content), clips(job, content) {}
+    explicit Curriculum(Job& j) : job(j), content(ContentOf(job)), check(job, content), clips(job, content) {}
 
-    // Work that is still to be done, and breaks nothing.
-    std::set<std::string> Notes() const {
-        auto notes = check.notes;
-        notes.insert(memory.notes.begin(), memory.notes.end());
-        return notes;
-    }
-
-    WhatsNextData Read() {
+    // Returns work that is still to be done, and breaks nothing.
+    std::set<std::string> Check() {
         job.DependOn(content / "Lessons/Data"); // new files are to be read as well
         job.DependOn(content / "Books");
-        WhatsNextData next;
         const XmlElement plan = ReadPlan(job.source, job.Read(job.source));
         for (auto& lesson : plan.children) Teach(lesson);
         for (auto& lesson : plan.children) {
-            reader = int(next.entries.size()) + 1;
+            reader = int(&lesson - plan.children.data()) + 1;
             memory.Begin(reader, fmt::format("{}:{}", job.source.string(), lesson.line));
             for (auto word : Words(Value(lesson, "sound"))) Remember(word);
             for (auto word : Words(Value(lesson, "sight"))) Remember(fmt::format("[{}]", word));
@@ -142,12 +155,8 @@ public:
             if (std::ranges::count(lesson.children, "GrownupGuideDataObjectSO", &XmlElement::name) > 1)
                 Fault(job.source, lesson.line, "the map presents one guide after a lesson");
             check.ReadSuggestions(lesson, plan);
-            const std::string book = ReadBook(job.source, lesson);
+            ReadBook(job.source, lesson);
             ReadLesson("Lesson " + Value(lesson, "id"), &lesson);
-            next.entries.push_back({{
-                {book.empty() ? "A new sound" : "A new book: " + book, Value(lesson, "about")},
-                {"Afterwards", Value(lesson, "home")},
-            }});
         }
         for (auto& word : WordsToBuild(job))
             if (!clips.Has(fmt::format("Sounds/WordDefinitions/{}_definition", word)))
@@ -158,19 +167,23 @@ public:
         for (auto name : {"Grownup Guides", "../ConditionalTasks/Sound Sliders",
                           "../ConditionalTasks/Sounding Out Words"}) // for grown-ups, who can read everything
             ReadLesson(name);
+        check.ReadTips();
         for (auto& [unit, words] : untaught) { // one cause each
             const size_t others = words.size() - 1;
             faults.push_back(*words.begin() + (others > 0 ? fmt::format(" (and {} more)", others) : ""));
         }
         faults.insert(faults.end(), check.faults.begin(), check.faults.end());
         if (!faults.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(faults, "\n")));
-        return next;
+        std::set<std::string> notes = check.notes;
+        notes.insert(memory.notes.begin(), memory.notes.end());
+        return notes;
     }
 
 private:
     Job& job;
     fs::path content;
     std::map<std::string, int> taught; // each unit, and the first lesson that teaches it
+    std::set<std::string> twins;       // the letters of those that share a sound: ck, ll
     std::map<std::string, int> ids;
     int reader = 0; // the lesson, counted from 1, at which texts are read
     Memory memory;
@@ -201,7 +214,10 @@ private:
         for (auto sound : Words(Value(lesson, "sound"))) {
             if (SoundButtonData::SoundsOf(sound).empty() && sound != "e^") // which is silent
                 Fault(job.source, lesson.line, fmt::format("there is no sound '{}'", sound));
-            for (auto& unit : Units(sound)) taught.try_emplace(unit, number);
+            for (auto& unit : Units(sound)) {
+                taught.try_emplace(unit, number);
+                if (unit.starts_with('{')) twins.insert(WithoutMarks(unit));
+            }
         }
         for (auto word : Words(Value(lesson, "sight")))
             taught.try_emplace(LowerAscii(fmt::format("[{}]", word)), number);
@@ -225,7 +241,7 @@ private:
 
     void ReadText(const fs::path& file, int line, std::string_view text, bool isShown = true) {
         for (auto word : Words(text)) {
-            if (std::string fault = FindFaultyMarks(std::string(word)); !fault.empty()) {
+            if (std::string fault = FindFaultyMarks(std::string(word), twins); !fault.empty()) {
                 Fault(file, line, fmt::format("'{}' {}", word, fault));
                 continue;
             }
@@ -294,23 +310,17 @@ private:
                 Fault(file, page.line, fmt::format("a slider can't end with '{}'", plain(i - 1)));
     }
 
-    // Returns its title.
-    std::string ReadBook(const fs::path& file, const XmlElement& element) {
+    void ReadBook(const fs::path& file, const XmlElement& element) {
         const std::string& name = Value(element, "book");
-        if (name.empty()) return name;
-        fs::path path = content / (name + ".xml");
-        if (!exists(path)) {
-            Fault(file, element.line, fmt::format("there is no '{}'", name));
-            return name;
-        }
+        if (name.empty()) return;
+        const fs::path path = content / (name + ".xml");
+        if (!exists(path)) return Fault(file, element.line, fmt::format("there is no '{}'", name));
         const XmlElement book = Load(path);
         for (auto& page : book.children) {
             ReadText(path, page.line, Replace(page.text, "<child>", ""));
             CheckBreaks(path, page);
             CheckRoom(path, page);
         }
-        const std::string& title = Value(book, "title");
-        return title.empty() ? path.stem().string() : title;
     }
 
     // The entry in the plan tells what the lesson must hold; most lessons are written later than the plan.
@@ -331,13 +341,20 @@ private:
 };
 } // namespace
 
-void MakeWhatsNext(Job& job) { job.Write(ToJson(Curriculum(job).Read())); }
+std::set<std::string> CheckLessons(Job& plan) { return Curriculum(plan).Check(); }
 
-std::set<std::string> ReadLessons(const fs::path& sources) {
-    Job job{sources / "Data/Curriculum.xml", {}, MakeWhatsNext};
-    Curriculum curriculum(job);
-    curriculum.Read();
-    return curriculum.Notes();
+void MakeWhatsNext(Job& plan) {
+    WhatsNextData next;
+    const XmlElement lessons = ReadPlan(plan.source, plan.Read(plan.source));
+    for (auto& lesson : lessons.children) {
+        std::string news = "A new sound";
+        if (const std::string& name = Value(lesson, "book"); !name.empty()) {
+            const fs::path file = ContentOf(plan) / (name + ".xml");
+            news = "A new book: " + TitleOf(*ParseXml(plan.Read(file), file), file);
+        }
+        next.entries.push_back({{{news, Value(lesson, "about")}, {"Afterwards", Value(lesson, "home")}}});
+    }
+    plan.Write(ToJson(next));
 }
 
 void EachVoice(const fs::path& file, std::string_view content,
@@ -373,7 +390,6 @@ void EachTitle(const fs::path& file, std::string_view content,
                const std::function<void(std::string_view, std::string_view)>& voice) {
     auto book = ParseXml(content, file);
     if (!book) return;
-    auto id = book->Attribute("id"), title = book->Attribute("title");
-    voice(fmt::format("Title Voice Overs/VO_BookTitle_{}", id ? *id : "0"),
-          title ? *title : file.stem().string());
+    auto id = book->Attribute("id");
+    voice(fmt::format("Title Voice Overs/VO_BookTitle_{}", id ? *id : "0"), TitleOf(*book, file));
 }

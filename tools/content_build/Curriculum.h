@@ -5,13 +5,13 @@
 #include "tools/content_build/Job.h"
 #include <set>
 
-// Makes "what comes next" from the plan of all lessons. On the way it reads every word of the lessons and
-// their books as a child would, and names what has not been taught yet.
-void MakeWhatsNext(Job& job);
+// Reads every word of all lessons and books as a child would. Throws what is wrong, such as words that
+// haven't been taught yet. Returns what is still to be done but breaks nothing: pictures and films that
+// nobody has drawn, sounds and words that children forget because they meet them too seldom.
+std::set<std::string> CheckLessons(Job& plan);
 
-// Reads the same, and returns what is still to be done but breaks nothing: pictures and films that nobody has
-// drawn, sounds and words that children forget because they meet them too seldom.
-std::set<std::string> ReadLessons(const std::filesystem::path& sources);
+// Makes "what comes next" from the plan of all lessons.
+void MakeWhatsNext(Job& plan);
 
 // Calls for each text that is spoken in a lesson, with the name of its clip.
 void EachVoice(const std::filesystem::path& file, std::string_view content,

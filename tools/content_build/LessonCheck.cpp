@@ -1,5 +1,6 @@
 #include "tools/content_build/LessonCheck.h"
 
+#include "app/curriculum/ActivityDataFakeVideo.h"
 #include "app/curriculum/ActivityDataTapSoundMultiple.h"
 #include "app/curriculum/PageFields.h"
 #include "app/media/SoundButtonData.h"
@@ -19,8 +20,11 @@ struct PageAboutBook : ActivityData {
     using ActivityData::ActivityData;
     void Read(Archive& archive) override {
         ActivityData::Read(archive);
-        std::string text;
-        for (auto name : {"book", "question"}) archive(name, text);
+        std::string book, question;
+        EACH_FIELD(archive, book, question);
+        if (book.empty()) archive.Report("there is no book");
+        if (question.empty() && Type() == ActivityType::ComprehensionQuestion)
+            archive.Report("there is no question");
     }
 };
 using BookPage = ActivityDataOfKind<ActivityType::Book, PageAboutBook>;
@@ -100,6 +104,16 @@ void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& se
         Fault(job.source, lesson.line, fmt::format("a lesson suggests three to five things, not {}", count));
 }
 
+void LessonCheck::ReadTips() {
+    const fs::path file = content / "Data/Task Tips.xml";
+    const auto tips = exists(file) ? ParseXml(job.Read(file), file) : std::nullopt;
+    for (auto& task : tips.value_or(XmlElement()).children)
+        for (auto& tip : task.children)
+            if (const std::string& page = Value(tip, "page");
+                !page.empty() && !pagesOfTasks.contains({task.name, page}))
+                Fault(file, tip.line, fmt::format("no '{}' has a page '{}'", task.name, page));
+}
+
 void LessonCheck::ReadPlacements(const XmlElement& sequence) {
     const fs::path results = content / "PlacementAssessment";
     if (!exists(results)) return;
@@ -118,7 +132,10 @@ void LessonCheck::ReadPlacements(const XmlElement& sequence) {
 void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, const ChildReads& childReads) {
     std::shared_ptr<TaskData> task;
     {
-        const LogListener listener([&](LogKind, const std::string& text) { faults.push_back(text); });
+        const LogListener listener([&](LogKind, const std::string& text) {
+            if (text.starts_with(file.string()))
+                faults.push_back(text); // Curriculum tells of marks, with their place
+        });
         FromXml(element, file.string(), task);
     }
     if (task->activities.empty()) Fault(file, element.line, fmt::format("'{}' has no pages", element.name));
@@ -126,9 +143,13 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
         return; // an unknown page was left out, and is named
     for (size_t i = 0; i < task->activities.size(); ++i) {
         const XmlElement& page = element.children[i];
+        pagesOfTasks.emplace(element.name, page.name);
         const ActivityType type = task->activities[i]->Type();
         if (type == ActivityType::LetterDisplay || type == ActivityType::Writing)
             Fault(file, page.line, fmt::format("'{}' would show an empty page", page.name));
+        const std::string& layout = task->activities[i]->activityTemplate;
+        if (!layout.empty() && !exists(content / (layout + ".xml")))
+            Fault(file, page.line, fmt::format("there is no layout '{}'", layout));
         for (auto& text : task->activities[i]->textsForChild) childReads(page.line, text);
         NoteMissing(file, page, *task->activities[i]);
     }
@@ -138,8 +159,11 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
     for (auto& page : task->activities)
         if (auto pictures = dynamic_cast<ActivityDataTapSoundMultiple*>(page.get()))
             for (auto& image : pictures->images) sounds.insert(image.audioClip);
+        else if (auto show = dynamic_cast<ActivityDataFakeVideo*>(page.get()))
+            for (auto& slide : show->slides)
+                for (auto& event : slide.timedEvents) sounds.insert(event.sfx);
     for (auto& sound : sounds)
-        if (!sound.ends_with("_none") && !clips.Has(sound))
+        if (!sound.empty() && !sound.ends_with("_none") && !clips.Has(sound))
             Fault(file, element.line, fmt::format("nobody speaks '{}'", sound));
 }
 

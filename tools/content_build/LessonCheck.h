@@ -30,6 +30,8 @@ public:
     void Read(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement* planned,
               const ChildReads& childReads);
     void ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence);
+    // A tip about a kind of page is shown with tasks that have such a page. Reads it after all lessons.
+    void ReadTips();
     // The placement assessment sends children only to lessons that are written.
     void ReadPlacements(const XmlElement& sequence);
 
@@ -37,6 +39,7 @@ private:
     Job& job;
     std::filesystem::path content;
     Clips clips;
+    std::set<std::pair<std::string, std::string>> pagesOfTasks; // their kinds
 
     void Fault(const std::filesystem::path& file, int line, const std::string& text);
     void CheckTask(const std::filesystem::path& file, const XmlElement& element,

@@ -47,7 +47,8 @@ int main(int count, char** arguments) {
             return 0;
         }
         if (count == 3 && arguments[1] == std::string_view("--lessons")) {
-            for (auto& note : ReadLessons(arguments[2])) fmt::print("{}\n", note);
+            Job plan{std::filesystem::path(arguments[2]) / "Data/Curriculum.xml", {}};
+            for (auto& note : CheckLessons(plan)) fmt::print("{}\n", note);
             return 0;
         }
         if (count == 3 && arguments[1] == std::string_view("--texts")) return ListTexts(arguments[2]) ? 0 : 1;

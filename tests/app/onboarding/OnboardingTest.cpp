@@ -4,7 +4,6 @@
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtuePageCommitmentPact.h"
 #include "app/onboarding/FtuePageData.h"
-#include "app/onboarding/SlidePicture.h"
 #include "app/onboarding/SurveySlides.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/spare/FtuePageGetStartedAbNew.h"
@@ -237,15 +236,5 @@ TEST_F(SlidesTest, EveryAnswerHasAButtonAndAReply) {
     EXPECT_GT(tapAll(*Make<FtueCarouselViewOnePointTwo>(carouselOf("Layouts/Onboarding/FtueOnePointTwo"),
                                                         family, responses)),
               60);
-    EXPECT_EQ(log, std::vector<std::string>());
-}
-
-TEST_F(SlidesTest, EveryPictureThatAnAnswerNamesIsThereForScreensHeldBothWays) {
-    UseBuiltContent();
-    auto picture = Add<SlidePicture>("");
-    for (auto& answer : Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses")->responsePages)
-        picture->Show(answer.image);
-    for (auto& answer : Resources::Load<FtueReviewPageDataSO>("Onboarding/Lessons")->reviewPages)
-        for (auto& image : answer.reviewTextures) picture->Show(image);
     EXPECT_EQ(log, std::vector<std::string>());
 }

@@ -2,6 +2,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "tests/engine/ContentTest.h"
 
+using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
@@ -81,7 +82,7 @@ TEST_F(FigureTest, ANewMoveBeginsInTheOldPoseAndBringsBackWhatItDoesntMove) {
     figure->Fire("triggerSalto");
     Seconds(1.5);
     EXPECT_NEAR(WrapAngle(Part("Body")->LocalRotation() + 180), 180, 0.5f) << "round and no way back";
-    EXPECT_THAT(log, IsEmpty());
+    EXPECT_THAT(log, ElementsAre("The figure 'Acrobat' has no move on 'triggerFly'"));
 }
 
 TEST_F(FigureTest, PartsFollowNames) {

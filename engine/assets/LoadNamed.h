@@ -1,0 +1,11 @@
+// LoadNamed: an asset that a document names only in part, as "Sam" for "Characters/Audio Clips/Sam". Its
+// author is told if nothing lies there, as of a field that is an Asset itself.
+#pragma once
+
+#include "engine/assets/Resources.h"
+
+template <class T> Asset<T> LoadNamed(Archive& document, const std::string& path) {
+    Asset<T> asset = Resources::Load<T>(path);
+    if (!asset) document.Report("there is no " + std::string(TypeName<T>()) + " '" + path + "'");
+    return asset;
+}
