@@ -194,7 +194,7 @@ TEST_F(PagesTest, APictureSoundsWhenItIsTappedAndNeverStaysPressed) {
         {{{Down, on, 0}, {Move, on, 0}, {Move, on, 0}, {Up, on, 0}}, "clip "},
         {{{Down, on, 0}, {Up, on, 0}}, ""}, // too short
         {{{Down, on, 0}, {Move, on, 0}, {Move, off, 0}, {Up, off, 0}}, ""},
-        {{{Down, on, 0}, {Down, on, 1}, {Move, on, 1}, {Move, on, 1}, {Up, on, 1}, {Up, on, 0}}, "clip "},
+        {{{Down, on, 0}, {Down, on, 1}, {Move, on, 1}, {Move, on, 1}, {Up, on, 1}, {Cancel, on, 0}}, "clip "},
         {{{Down, on, 0}, {Move, on, 0}, {Cancel, on, 0}}, ""},
     };
     for (auto& each : cases) {
