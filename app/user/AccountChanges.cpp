@@ -10,6 +10,7 @@
 #include "engine/device/Device.h"
 
 #include <algorithm>
+#include <cctype>
 
 struct Queue {
     Semaphore oneByOne;

@@ -8,6 +8,8 @@
 #include "engine/base/Text.h"
 #include "tests/app/user/FamilyTest.h"
 
+#include <tuple>
+
 class OpenedLessonTest : public FamilyTest {
 protected:
     OpenedLessonTest() {
