@@ -10,16 +10,56 @@
 
 namespace {
 
+using Values = std::map<std::string, JsonValue>;
+
+// Behind the value that begins there: a comma or brace that belongs to no text, list or record.
+size_t FindEnd(const std::string& text, size_t begin) {
+    bool isInText = false;
+    int depth = 0;
+    for (size_t i = begin; i < text.size(); ++i) {
+        const char letter = text[i];
+        if (letter == '"')
+            isInText = !isInText;
+        else if (isInText)
+            i += letter == '\\';
+        else if (letter == '{' || letter == '[')
+            ++depth;
+        else if (depth == 0 && (letter == ',' || letter == '}'))
+            return i;
+        else if (letter == '}' || letter == ']')
+            --depth;
+    }
+    return text.size();
+}
+
+// What can still be read of a damaged file. Parts of a damaged value may be among it, under their own names.
+Values ReadWhole(const std::string& text) {
+    Values whole;
+    for (size_t begin = 1; begin < text.size();) {
+        const size_t end = FindEnd(text, begin);
+        try {
+            whole.merge(FromJson<Values>("{" + text.substr(begin, end - begin) + "}"));
+            begin = end + 1;
+        } catch (const std::runtime_error&) { // goes on with the next name
+            begin = std::min(text.find(",\"", begin), text.size() - 1) + 1;
+        }
+    }
+    return whole;
+}
+
 class PreferencesFile {
 public:
-    std::map<std::string, JsonValue> values;
+    Values values;
 
     PreferencesFile() {
         const auto path = Files::DataFolder() / Name;
+        std::string stored;
         try {
-            if (std::filesystem::exists(path)) FromJson(Files::Read(path), values);
+            if (std::filesystem::exists(path)) FromJson(stored = Files::Read(path), values);
         } catch (const std::exception& error) {
-            Log::Error("The preferences cannot be read, and begin anew: {}", error.what());
+            values = ReadWhole(stored);
+            Log::Error("The preferences are damaged, {} of them can still be read: {}", values.size(),
+                       error.what());
             std::error_code ignored;
             std::filesystem::rename(path, path.string() + ".broken", ignored);
         }

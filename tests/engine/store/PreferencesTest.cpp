@@ -55,12 +55,20 @@ TEST_F(StoreTest, PreferencesAreSavedRegularlyAlsoOnceADiskHasRoomAgain) {
     EXPECT_EQ(Files::Read(folder / "Preferences.json"), "{\"lesson\":2}");
 }
 
-TEST_F(StoreTest, BrokenPreferencesAreSetAside) {
-    std::ofstream(folder / "Preferences.json") << "{\"lesson\":";
-    EXPECT_FALSE(Preferences::Has("lesson"));
-    Preferences::Set("lesson", 1);
-    Preferences::Save();
-    EXPECT_EQ(Files::Read(folder / "Preferences.json.broken"), "{\"lesson\":");
+TEST_F(StoreTest, OfDamagedPreferencesTheWholeOnesStay) {
+    const std::string whole = R"({"a":{"deep":[1,2]},"lesson":12,"name":"\"Mila\"","on":true})";
+    Files::Write(folder / "Preferences.json", whole);
+    for (size_t i = 0; i < whole.size(); ++i) {
+        std::string damaged = whole;
+        damaged[i] = '\0';
+        Files::Write(folder / "Preferences.json", damaged);
+        int kept = 0;
+        for (const char* key : {"a", "lesson", "name", "on"}) kept += Preferences::Has(key);
+        EXPECT_GE(kept, whole[i] == ',' ? 2 : 3) << damaged;
+        EXPECT_EQ(Preferences::Get("lesson", 12), 12) << damaged;
+        EXPECT_EQ(Files::Read(folder / "Preferences.json.broken"), damaged);
+        MainLoop::Close();
+    }
 }
 
 TEST_F(StoreTest, CredentialsAreSealed) {
