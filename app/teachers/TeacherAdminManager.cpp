@@ -246,6 +246,10 @@ Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {
     const auto response = co_await QvApi::TeacherSetAvatar(child.avatarNumber, child.userId, child.childsId);
     bool isSet = response.Successful();
     if (!isSet && !response.HasErrors()) isSet = co_await HasAvatar(child);
+    if (const auto playing = Users().GetChildById(child.childsId); playing && isSet) {
+        playing->avatarNumber = child.avatarNumber;
+        Users().SaveUser();
+    }
     if (!mainController) co_return;
     if (!isSet) {
         TeacherAdminEvents::AvatarUpdateError(child);
