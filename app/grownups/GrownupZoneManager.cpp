@@ -35,6 +35,8 @@ void GrownupZoneManager::Created() {
     SetUpdateAvailable(false);
     FillHome();
     OpenAwaitedPage();
+    // What is decided here should be about today, whatever other devices have done.
+    if (Users().HasServerAccount()) Users().SyncUserWithServer().Forget();
 }
 
 void GrownupZoneManager::MakeViews() {
