@@ -352,13 +352,27 @@ static NewChildren::iterator Find(NewChildren& kept, const NewChild& child) {
     });
 }
 
+static ChildHandle FindNamesake(const NewChild& child) {
+    const auto& children = Users().Children();
+    const auto found = std::ranges::find(children, child.name, [](auto& other) { return other->childsName; });
+    return found == children.end() ? ChildHandle() : ChildHandle(*found);
+}
+
+// The new child, if the family has her by now. Another device may have added her under another id.
+static ChildHandle FindAdded(const NewChild& child) {
+    const auto added = Users().GetChildById(child.childsGuid);
+    return added || child.hasNamesake ? added : FindNamesake(child);
+}
+
 // Gives the child with the guid that the server may know.
 static NewChild Keep(NewChild child) {
     NewChildren kept = ExtraUserData::Get(ChildrenToAdd);
     if (const auto known = Find(kept, child); known == kept.end()) {
+        child.hasNamesake = bool(FindNamesake(child));
         kept.push_back(child);
     } else {
         child.childsGuid = known->childsGuid;
+        child.hasNamesake = known->hasNamesake;
         child.isSent |= known->isSent;
         *known = child;
     }
@@ -392,7 +406,7 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
     if (child.isSent && !co_await Clarify(NoAnswer)) co_return {NoAnswer, {}};
     QvApiResponse<ChildModel> answer;
     std::vector<QvApiError> whyNotInClass;
-    if (!Users().GetChildById(child.childsGuid)) {
+    if (const auto known = FindAdded(child); !known) {
         child.isSent = true;
         Keep(child);
         const SameAccount account;
@@ -408,8 +422,10 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
             Users().SaveUser();
         } else
             co_await Clarify(answer.Successful() ? NoAnswer : answer);
+    } else if (known->childsId != child.childsGuid && known->teacherId == 0 && !child.classCode.empty()) {
+        whyNotInClass = (co_await JoinClass(known->childsId, child.classCode)).errors;
     }
-    if (const auto added = Users().GetChildById(child.childsGuid)) {
+    if (const auto added = FindAdded(child)) {
         answer.status = ResponseStatus::Success;
         answer.errors = whyNotInClass;
         answer.data = *added;

@@ -41,8 +41,9 @@ struct GrownupChange {
 struct NewChild {
     std::string childsGuid, name, age, gender, classCode;
     int avatarNumber = 0;
-    bool isSent = false; // the server may know it
-    FIELDS(childsGuid, name, age, gender, classCode, avatarNumber, isSent)
+    bool isSent = false;      // the server may know it
+    bool hasNamesake = false; // among the children whom the grown-up saw
+    FIELDS(childsGuid, name, age, gender, classCode, avatarNumber, isSent, hasNamesake)
 };
 
 // Changes of one child go to the server one after another, so that the last one holds; so do those of the
@@ -66,7 +67,8 @@ struct AccountChanges {
     static Task<QvApiResponse<ClassCodeChild>> JoinClass(std::string childId, std::string code);
 
     // A new child, of whom onboarding has said already that the profile is there. It is kept until the server
-    // has it or refuses it: each sync sends it, also after a restart.
+    // has it or refuses it: each sync sends it, also after a restart. If the family has a child of that name
+    // by then, another device has added her.
     static void KeepNewChild(const NewChild& child);
     // If the server refuses the child's class code, the child is added without it: the answer is successful,
     // and its errors tell about the class.
