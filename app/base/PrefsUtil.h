@@ -21,6 +21,11 @@ public:
     static void RecordUserIsNotNew() { Set("IsNewUser", 0); }
     static int GetLastSeenGrownupId() { return Preferences::Get("LastSeenGrownupId", -1); }
     static void SetLastSeenGrownupId(int grownupId) { Set("LastSeenGrownupId", grownupId); }
+    // Over logouts, too
+    static std::string GetLastPlayingChild() { return Preferences::Get("LastPlayingChild", ""); }
+    static void SetLastPlayingChild(const std::string& childId) {
+        Preferences::Set("LastPlayingChild", childId);
+    }
     // Whoever chose to log out, or made room for a teacher, is not logged in again silently.
     static bool HasExplicitlyLoggedOut() { return IsOn("ExplicitlyLoggedOut"); }
     static void SetExplicitlyLoggedOut(bool loggedOut);

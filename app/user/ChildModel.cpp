@@ -12,25 +12,36 @@
 
 #include <fmt/core.h>
 
+#include <climits>
 #include <tuple>
 
 ChildModel::ChildModel() : childsId(NewGuid()), curriculumVersion(SaveDataMigrator::GetLatestVersion()) {}
 
+static int InSequence(int lessonIndex) {
+    const Ref<LessonDataManager> lessons = LessonDataManager::I();
+    const auto sequence = lessons ? lessons->LessonSequence() : Asset<LessonSequenceSO>();
+    const int count = sequence ? sequence->LessonCount() : 0;
+    return std::clamp(lessonIndex, 0, count > 0 ? count : INT_MAX);
+}
+
 void ChildModel::Fields(Archive& archive) {
     EACH_FIELD(archive, userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode,
-               placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, earlierChildsId,
-               settings, currentLessonIndex, currentTaskIndex, lastLessonCompletedStamp, lessonNumber,
-               wasTakenBack, stampSent);
-    archive("lessonOnServer", placeOnServer.lesson);
-    archive("taskOnServer", placeOnServer.task);
+               placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, earlierChildsIds,
+               settings, lastLessonCompletedStamp, lessonNumber);
+    archive("currentLessonIndex", path.now.lesson);
+    archive("currentTaskIndex", path.now.task);
+    archive("takenBackFrom", path.takenBackFrom);
+    archive("lessonOnServer", pathOnServer.now.lesson);
+    archive("taskOnServer", pathOnServer.now.task);
+    archive("takenBackFromOnServer", pathOnServer.takenBackFrom);
     archive("childsReadinessResponses", readinessResponses);
     int version = archive.IsReading() ? 0 : CurriculumVersion();
     archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
     TidyName(childsName);
     TidyName(teacherName);
-    SetCurrentLessonIndex(currentLessonIndex);
-    SetCurrentTaskIndex(currentTaskIndex);
+    path.now = {InSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
+    path = path.After(pathOnServer);
     curriculumVersion = version;
 }
 
@@ -57,8 +68,7 @@ void ChildModel::ImportSerializedFields(const ChildModel& incomingChild) {
     avatarNumber = incomingChild.avatarNumber;
     childsClassCode = incomingChild.childsClassCode;
     readinessResponses = incomingChild.readinessResponses;
-    SetCurrentLessonIndex(incomingChild.currentLessonIndex);
-    SetCurrentTaskIndex(incomingChild.currentTaskIndex);
+    path = incomingChild.path;
     lastLessonCompletedStamp = incomingChild.lastLessonCompletedStamp;
 }
 
@@ -83,7 +93,7 @@ std::string ChildModel::ToString() const {
     const auto known = [](const std::string& text) { return text.empty() ? "null" : text; };
     return fmt::format("Name: {}\nID: {}\nGender: {}\nAge: {}\nAvatar: {}\nLesson Index: {}\nTask Index: {}",
                        known(childsName), known(childsId), known(childsGender), childsAge, avatarNumber,
-                       currentLessonIndex, currentTaskIndex);
+                       CurrentLessonIndex(), CurrentTaskIndex());
 }
 
 std::string TextOf(const ChildList& children) {
@@ -103,25 +113,16 @@ std::strong_ordering SyncedChildDataComparer::Compare(const ChildHandle& x, cons
 
 // --- Progress ---
 
-void ChildModel::SetCurrentLessonIndex(int index) {
-    currentLessonIndex = std::max(index, 0);
-    const Ref<LessonDataManager> lessons = LessonDataManager::I();
-    const auto sequence = lessons ? lessons->LessonSequence() : Asset<LessonSequenceSO>();
-    if (sequence && sequence->LessonCount() > 0)
-        currentLessonIndex = std::min(currentLessonIndex, sequence->LessonCount());
-}
+void ChildModel::SetCurrentLessonIndex(int index) { path = {.now = {InSequence(index), CurrentTaskIndex()}}; }
 
 int ChildModel::CurrentLessonID() const {
-    return LessonDataManager::I()->LessonSequence()->GetLesson(currentLessonIndex).id;
+    return LessonDataManager::I()->LessonSequence()->GetLesson(CurrentLessonIndex()).id;
 }
 
 bool ChildModel::IsOfNewerApp() const { return CurriculumVersion() > SaveDataMigrator::GetLatestVersion(); }
 
 void ChildModel::MoveTo(LessonPlace place) {
-    const LessonPlace before = Place();
-    SetCurrentLessonIndex(place.lesson);
-    SetCurrentTaskIndex(place.task);
-    wasTakenBack |= Place() < before;
+    path.GoTo({InSequence(place.lesson), std::max(place.task, 0)});
     SetLastCompletedLessonToNow();
 }
 
@@ -140,8 +141,7 @@ void ChildModel::SetLastCompletedLessonToNow() {
 }
 
 void ChildModel::TakeProgress(const ChildModel& other) {
-    currentLessonIndex = other.currentLessonIndex;
-    currentTaskIndex = other.currentTaskIndex;
+    path = other.path;
     curriculumVersion = other.curriculumVersion;
     placementLessonIndex = other.placementLessonIndex;
     lastLessonCompletedStamp = std::max(lastLessonCompletedStamp, other.lastLessonCompletedStamp);
@@ -181,7 +181,7 @@ void ChildModel::SetNextLessonDT(int64_t time) const {
 }
 
 bool ChildModel::ShouldRewardCompletedLesson() const {
-    return currentLessonIndex > 0 &&
+    return CurrentLessonIndex() > 0 &&
            UnsyncedDataPersistence::GetLessonToReward(childsId) == LastCompletedLessonIndex();
 }
 void ChildModel::SetLessonToReward(int index) const {

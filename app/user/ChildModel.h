@@ -37,11 +37,7 @@ struct ChildOfThisDevice {
     std::string lastLessonSurveyResponse = "None"; // the name of a LessonSurveyResponse
     int dozuzAvivuPlays = 0, partyTimePlays = 0;   // only in memory
 
-    LessonPlace placeOnServer; // where the server had the child when this device last heard of it
-    // A grown-up has taken the child back from there, and the server hasn't heard of it.
-    bool wasTakenBack = false;
-    // Of the progress that the server was sent last. It may have arrived although no answer has come.
-    int64_t stampSent = 0;
+    LessonPath pathOnServer; // when this device last heard of it
 };
 
 class ChildModel : public ChildOfThisDevice {
@@ -62,7 +58,9 @@ public:
     int placementLessonIndex = -1; // despite its name the lesson's number, from 1; 0 or less: none
     int teacherId = 0;
     std::string teacherName;
-    std::string earlierChildsId; // of the class's pupil whose place this child has taken
+    // By which the class has known the pupil whose place this child has taken: families may delete a profile
+    // and join with another one.
+    std::vector<std::string> earlierChildsIds;
     std::vector<SettingEntry> settings;
     int lessonNumber = 0; // as the member server sends it
 
@@ -83,19 +81,23 @@ public:
     // --- Progress ---
 
     // The number of lessons is an index too: all of them are done.
-    int CurrentLessonIndex() const { return currentLessonIndex; }
+    int CurrentLessonIndex() const { return path.now.lesson; }
     void SetCurrentLessonIndex(int index);
-    int CurrentTaskIndex() const { return currentTaskIndex; }
-    void SetCurrentTaskIndex(int index) { currentTaskIndex = std::max(index, 0); }
+    int CurrentTaskIndex() const { return path.now.task; }
+    void SetCurrentTaskIndex(int index) { path.now.task = std::max(index, 0); }
     int CurrentLessonID() const;
-    LessonPlace Place() const { return {currentLessonIndex, currentTaskIndex}; }
+    LessonPlace Place() const { return path.now; }
+    const LessonPath& Path() const { return path; }
     void MoveTo(LessonPlace place); // the child goes on there; if that is further back, somebody wants it so
-    int LastCompletedLessonIndex() const { return std::max(currentLessonIndex, 0) - 1; }
+    int LastCompletedLessonIndex() const { return std::max(CurrentLessonIndex(), 0) - 1; }
     void ForceSetCurrentLessonIndex(int lessonIndex); // the child begins there, whatever it has done
     void ResetProgress();
-    bool HasGoneBack() const { return wasTakenBack && Place() < placeOnServer; }
-    // Whether the server hasn't heard of all that this device knows.
-    bool IsNewsForServer() const { return HasGoneBack() || Place() > placeOnServer; }
+    bool IsNewsForServer() const { return path > pathOnServer; }
+    // As an earlier version has kept it, which didn't say whether somebody has taken the child back since.
+    void AdoptPlaceOnServer(LessonPlace place) {
+        pathOnServer = {.now = place};
+        path = path.After(pathOnServer);
+    }
 
     // The curriculum that the indices belong to.
     int CurriculumVersion() const { return std::max(curriculumVersion, 3); }
@@ -135,7 +137,7 @@ public:
     void Fields(Archive& archive);
 
 private:
-    int currentLessonIndex = 0, currentTaskIndex = 0;
+    LessonPath path{.now = {0, 0}};
     int curriculumVersion;
     int64_t lastLessonCompletedStamp = 0;
 };
@@ -149,6 +151,15 @@ std::string TextOf(const ChildList& children); // for logs
 // Orders children by what the member server keeps of them. No child comes first.
 struct SyncedChildDataComparer {
     static std::strong_ordering Compare(const ChildHandle& x, const ChildHandle& y);
+};
+
+template <> struct Field<LessonPlace> {
+    static void Visit(Archive& archive, LessonPlace& place) {
+        archive.Record([&] {
+            archive("lesson", place.lesson);
+            archive("task", place.task);
+        });
+    }
 };
 
 template <> struct Field<std::shared_ptr<ChildModel>> {

@@ -5,13 +5,14 @@
 #include "app/user/SameAccount.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 
 bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
     if (child.CurriculumVersion() >= SaveDataMigrator::GetLatestVersion()) return false;
     const int lessonBefore = child.CurrentLessonIndex();
     SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(child);
-    child.placeOnServer = {}; // by the older order
+    child.pathOnServer = {}; // by the older order
     if (!tellGrownup) return true;
 
     auto& notes = HandOver();
@@ -26,13 +27,8 @@ bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
 
 // Whether the server has missed something of what this device knows.
 static bool HasServerMissed(const ChildModel& here, const ChildModel& there) {
-    if (here.CurriculumVersion() != there.CurriculumVersion()) return false;
-    const bool isNewer = here.LastLessonCompletedStamp() > there.LastLessonCompletedStamp();
-    if (here.Place() == there.Place()) return isNewer; // she may have been placed there
-    // The server may have taken what it was sent, although its answer was lost.
-    const bool hasArrived = here.stampSent > 0 && there.LastLessonCompletedStamp() == here.stampSent;
-    const LessonPlace known = hasArrived ? there.Place() : here.placeOnServer;
-    return IsNews(known, here.Place(), here.wasTakenBack, there.Place());
+    return here.CurriculumVersion() == there.CurriculumVersion() &&
+           here.Path() > there.Path().After(here.pathOnServer);
 }
 
 // What a child has done and begun was suggested by the lesson before.
@@ -41,11 +37,31 @@ static void ForgetSuggestedActivities(const std::string& childId) {
     if (Child() && Child()->childsId == childId) HandOver().PendingSuggestedActivityIndex.reset();
 }
 
-bool ChildProgress::Merge(ChildModel& child, const std::shared_ptr<ChildModel>& here, bool tellGrownup) {
+// A pupil may have read here under other ids, too, before the family took the place in the class.
+static std::shared_ptr<ChildModel> WithEarlier(const ChildModel& child, std::shared_ptr<ChildModel> here) {
+    for (auto& id : child.earlierChildsIds) {
+        const auto earlier = UnsyncedDataPersistence::GetProgressOfAbsent(id);
+        if (!earlier) continue;
+        ExtraUserData::TakeAlong(child.childsId, earlier->settings);
+        UnsyncedDataPersistence::ForgetAbsent(id); // or it would count once more
+        ChildProgress::Migrate(*earlier, false);
+        if (!here) {
+            here = earlier;
+        } else if (HasServerMissed(*earlier, child) &&
+                   (!HasServerMissed(*here, child) || earlier->Path() > here->Path())) {
+            here->TakeProgress(*earlier);
+            here->pathOnServer = earlier->pathOnServer;
+        }
+    }
+    return here;
+}
+
+bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, bool tellGrownup) {
     if (here && !child.HasCurriculumVersion()) child.SetCurriculumVersion(here->CurriculumVersion());
     const bool isOld = Migrate(child, tellGrownup);
-    const LessonPlace placeOnServer = child.Place();
+    const LessonPath pathOnServer = child.Path();
     bool isNews = false;
+    here = WithEarlier(child, here);
     if (here) {
         Migrate(*here, false); // the child may come from an older order of lessons
         isNews = HasServerMissed(*here, child);
@@ -55,8 +71,7 @@ bool ChildProgress::Merge(ChildModel& child, const std::shared_ptr<ChildModel>& 
         child.TakeFromThisDevice(*here);
         ExtraUserData::TakeAlong(child.childsId, here->settings);
     }
-    child.wasTakenBack &= isNews;
-    child.placeOnServer = placeOnServer;
+    child.pathOnServer = pathOnServer;
     if (isNews || isOld) child.SetLastCompletedLessonToNow();
     return isNews || isOld;
 }
@@ -65,13 +80,9 @@ Task<> ChildProgress::Send(ChildList children) {
     const SameAccount account;
     for (auto& child : children) {
         if (child->IsOfNewerApp()) continue;
-        const LessonPlace sent = child->Place();
-        child->stampSent = child->LastLessonCompletedStamp();
+        const LessonPath sent = child->Path();
         const auto reply = co_await QvApi::UpdateLessonProgress(child);
-        if (reply.Successful()) {
-            child->placeOnServer = sent;
-            child->wasTakenBack = child->HasGoneBack(); // meanwhile
-        }
+        if (reply.Successful()) child->pathOnServer = sent;
         if (!account) co_return;
     }
 }

@@ -9,6 +9,6 @@ struct ChildProgress {
     static bool Migrate(ChildModel& child, bool tellGrownup);
     // Gives a child from the server the progress that only this device knows of. True if the server has
     // missed something of it.
-    static bool Merge(ChildModel& child, const std::shared_ptr<ChildModel>& here, bool tellGrownup);
+    static bool Merge(ChildModel& child, std::shared_ptr<ChildModel> here, bool tellGrownup);
     static Task<> Send(ChildList children); // tells the server how far they are
 };

@@ -193,8 +193,12 @@ std::vector<SettingEntry> ExtraUserData::SharedSettings(const std::string& child
 
 void ExtraUserData::TakeAlong(const std::string& childsGuid, const std::vector<SettingEntry>& settings) {
     for (const DataKey* key : DataKey::All())
-        if (key->IsOfChild && !key->ServerName.empty())
+        if (key->IsOfChild && !key->ServerName.empty()) {
+            const auto before = Find(*key, childsGuid);
             TakeIfNewer(*key, childsGuid, FindEntry(settings, *key));
+            // The app may end before the server hears of it.
+            if (Find(*key, childsGuid) != before) SetNewsForServer(*key, childsGuid, true);
+        }
 }
 
 bool ExtraUserData::IsNewsForServer(const std::string& childsGuid) {

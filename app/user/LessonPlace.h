@@ -1,25 +1,55 @@
-// LessonPlace: how far a child is, and whose word counts when two have gone on from the same place.
+// LessonPath: how far a child is, and which of two devices is right if each has another answer.
 #pragma once
 
 #include <compare>
+#include <vector>
 
 struct LessonPlace {
     int lesson = -1, task = 0; // by their indices; lesson -1: unknown
     auto operator<=>(const LessonPlace&) const = default;
 };
 
-// To be taken back counts as long as nobody has got beyond the place from which it was done: by a lesson, or,
-// where only the lesson begins anew, by a task.
-inline bool IsTakenBack(LessonPlace from, LessonPlace to, LessonPlace elsewhere) {
-    return to.lesson < from.lesson ? elsewhere.lesson <= from.lesson : elsewhere <= from;
-}
+// Where a child is, after the places from which a grown-up has taken her back. Two paths compare as two words
+// in a dictionary do, and the greater one counts. Mila is at lesson 13:
+//
+//     13         the tablet, which stays offline
+//     13 3       the phone, on which her mother takes her back to lesson 3: "13 3" comes after "13"
+//     13 5       she has read on there: it counts on the tablet, too
+//     14         unless she has finished lesson 13 on the tablet: whoever finishes a lesson keeps it
+//     13 5 4     taken back once more
+//     14         has got beyond lesson 13 again: how she came there no longer matters
+//
+// So does "Restart lesson" with the tasks of one lesson. Each step makes a path greater.
+class LessonPath {
+public:
+    LessonPlace now;
+    std::vector<LessonPlace> takenBackFrom; // the latest last
 
-// Whether a device that has known the child at one place, and has her at another by now, has news for the
-// server, which has her at a third one. The furthest place counts, unless a grown-up has taken her back; on
-// the server that has happened if she is before the known place, since by itself nobody loses anything there.
-inline bool IsNews(LessonPlace known, LessonPlace place, bool wasTakenBack, LessonPlace elsewhere) {
-    const bool isBack = wasTakenBack && place < known, isBackElsewhere = elsewhere < known;
-    if (isBack && !isBackElsewhere) return IsTakenBack(known, place, elsewhere);
-    if (isBackElsewhere && !isBack) return !IsTakenBack(known, elsewhere, place);
-    return place > elsewhere;
-}
+    // To go where she is already begins that task anew.
+    void GoTo(LessonPlace place) {
+        static constexpr int LastTask =
+            1000; // whoever is sent to another lesson leaves all tasks of this one
+        if (place.lesson < now.lesson) GoTo({now.lesson, LastTask});
+        if (place <= now) takenBackFrom.push_back(now);
+        while (!takenBackFrom.empty() && takenBackFrom.back() < place) takenBackFrom.pop_back();
+        now = place;
+    }
+    // As a server or an older file tells it that knows only `now`: nobody falls behind a known path by
+    // herself, so somebody has taken her back.
+    LessonPath After(const LessonPath& known) const {
+        if (*this >= known) return *this;
+        LessonPath path = known;
+        if (now != known.now) path.GoTo(now);
+        return path;
+    }
+
+    std::strong_ordering operator<=>(const LessonPath& other) const { return Places() <=> other.Places(); }
+    bool operator==(const LessonPath& other) const = default;
+
+private:
+    std::vector<LessonPlace> Places() const {
+        std::vector<LessonPlace> places = takenBackFrom;
+        places.push_back(now);
+        return places;
+    }
+};

@@ -10,7 +10,7 @@ void TeacherSection::Fields(Archive& archive) {
 
 void TeacherChild::Fields(Archive& archive) {
     EACH_FIELD(archive, sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity,
-               childsId, earlierChildsId, currentLessonIndex, currentTaskIndex);
+               childsId, earlierChildsIds, currentLessonIndex, currentTaskIndex);
     TidyName(childsName);
 }
 

@@ -29,7 +29,7 @@ struct TeacherChild {
     std::string childsGender, childsAge;
     std::optional<int64_t> lastActivity; // in Unix seconds
     std::string childsId;
-    std::string earlierChildsId; // as a ChildModel's
+    std::vector<std::string> earlierChildsIds; // as a ChildModel's
     int currentLessonIndex = 0;
     std::optional<int> currentTaskIndex;
     void Fields(Archive& archive);

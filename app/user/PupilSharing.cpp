@@ -19,7 +19,10 @@ static bool IsNewsForServer(const ChildModel& pupil) {
 static void SortOutAbsent(const std::vector<TeacherChild>& listed) {
     const int teacherId = Users().Grownup().teacherId;
     std::set<std::string> ids;
-    for (auto& pupil : listed) ids.insert({pupil.childsId, pupil.earlierChildsId});
+    for (auto& pupil : listed) {
+        ids.insert(pupil.childsId);
+        ids.insert(pupil.earlierChildsIds.begin(), pupil.earlierChildsIds.end());
+    }
     for (auto& absent : Unsynced::GetProgressOfAllAbsent()) {
         const bool isListed = ids.contains(absent->childsId);
         if (isListed && absent->teacherId == 0)
@@ -35,7 +38,8 @@ static bool IsFurtherHere(const TeacherChild& pupil) {
 }
 // What was done under the id before can only be told under the new one.
 static bool HasOtherId(const TeacherChild& pupil) {
-    return bool(Unsynced::GetProgressOfAbsent(pupil.earlierChildsId));
+    return std::ranges::any_of(pupil.earlierChildsIds,
+                               [](auto& id) { return Unsynced::GetProgressOfAbsent(id) != nullptr; });
 }
 
 Task<> PupilSharing::TellOfListed(const std::vector<TeacherChild>& listed) {
@@ -89,9 +93,9 @@ void PupilSharing::StopIfPinIsRefused(const QvApiOutcome& response) {
     if (response.IsPinRefused()) telling.Cancel();
 }
 
-static LessonPlace KnownPlace(const std::string& childsId) {
+static LessonPath KnownPath(const std::string& childsId) {
     const auto absent = Unsynced::GetProgressOfAbsent(childsId);
-    return absent ? absent->placeOnServer : LessonPlace();
+    return absent ? absent->pathOnServer : LessonPath();
 }
 
 // Gives the pupil as the server and this device know it then. None if the server doesn't tell, or if the
@@ -102,24 +106,25 @@ Task<ChildHandle> PupilSharing::BringTogether(std::string childsId) {
     if (const auto playing = Users().GetChildById(childsId)) co_return playing;
     if (!account) co_return {};
 
-    const LessonPlace known = KnownPlace(childsId);
+    const LessonPath known = KnownPath(childsId);
     const auto response = co_await QvApi::OpenAppSync(childsId);
     StopIfPinIsRefused(response);
     if (response.ContainsError(ResponseError::DoesNotExist)) WaitUntilListed(childsId);
     // A pupil who was chosen meanwhile has brought the progress along, and the answer may be older.
-    const bool wasChosen = Users().GetChildById(childsId) || KnownPlace(childsId) != known;
+    const bool wasChosen = Users().GetChildById(childsId) || KnownPath(childsId) != known;
     if (!account || wasChosen || !response.data) co_return {};
     for (auto& child : response.data->children) {
-        const auto here = Unsynced::GetProgressOfAbsent(childsId, child->earlierChildsId);
+        const auto here = Unsynced::GetProgressOfAbsent(childsId);
         if (child->childsId != childsId || child->IsOfNewerApp() || (here && here->IsOfNewerApp())) continue;
         const bool isNews = ChildProgress::Merge(*child, here, false);
         Unsynced::SetProgressOfAbsent(*child);
         if (isNews) {
             co_await ChildProgress::Send({child});
+            if (!account) co_return {}; // the levels of games are at hand only as long as the account is open
             const auto latest = Unsynced::GetProgressOfAbsent(childsId); // may have played meanwhile
-            if (latest && latest->Place() == child->Place()) Unsynced::SetProgressOfAbsent(*child);
+            if (latest && latest->Path() == child->Path()) Unsynced::SetProgressOfAbsent(*child);
         }
-        if (account) co_await ExtraUserData::ReconcileAsync(*response.data);
+        co_await ExtraUserData::ReconcileAsync(*response.data);
         co_return child;
     }
     co_return {};

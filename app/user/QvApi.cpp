@@ -254,11 +254,7 @@ QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildMod
                          {"unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask()},
                          {"completedGrownupGuides", Account().CompletedGrownupGuidesMask()},
                          {"lastLessonCompletedStamp", child->LastLessonCompletedStamp()},
-                         // Should another device tell something between the sync and this message, the
-                         // server can decide as this device would.
-                         {"knownLessonIndex", child->placeOnServer.lesson},
-                         {"knownTaskIndex", child->placeOnServer.task},
-                         {"hasGoneBack", child->HasGoneBack()}});
+                         {"takenBackFrom", child->Path().takenBackFrom}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(std::string childsId,

@@ -12,30 +12,44 @@ void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
     progress->TakeFromThisDevice(child);
     progress->settings = ExtraUserData::SharedSettings(child.childsId);
     Preferences::Set(ProgressOfAbsent + child.childsId, progress);
-    ForgetAbsent(child.earlierChildsId); // whose progress this child has taken over
     Preferences::Save();
 }
 
 // Earlier versions have kept all children in one value, which took long to read once a school had played
-// here.
+// here. There is another one if somebody has gone back to such a version.
 void UnsyncedDataPersistence::TakeApartEarlierProgress() {
     static constexpr auto OfAll = "Unsynced_ProgressOfAbsent";
     if (!Preferences::Has(OfAll)) return;
+    ChildList children;
     for (auto& [childsId, progress] : Preferences::Get<ByChild<std::shared_ptr<ChildModel>>>(OfAll)) {
-        if (Preferences::Has(ProgressOfAbsent + childsId)) continue;
-        AdoptPlaceOnServer(*progress);
-        Preferences::Set(ProgressOfAbsent + childsId, progress);
+        progress->childsId = childsId;
+        children.push_back(progress);
     }
     Preferences::Delete(OfAll);
+    AdoptPlacesOnServer(children);
+    for (auto& child : children) {
+        const auto known = GetProgressOfAbsent(child->childsId);
+        if (!known || child->Path() > known->Path())
+            Preferences::Set(ProgressOfAbsent + child->childsId, child);
+    }
 }
 
-void UnsyncedDataPersistence::AdoptPlaceOnServer(ChildModel& child) {
+void UnsyncedDataPersistence::AdoptPlacesOnServer(const ChildList& children) {
     static constexpr auto Lessons = "Unsynced_ServerLessonIndexes", Tasks = "Unsynced_ServerTaskIndexes";
-    const int lesson = Get(Lessons, child.childsId, -1);
-    if (lesson < 0) return;
-    child.placeOnServer = {lesson, Get(Tasks, child.childsId, 0)};
-    child.wasTakenBack = child.Place() < child.placeOnServer; // nobody falls back by herself
-    Set(Lessons, child.childsId, -1);
+    auto lessons = Preferences::Get<ByChild<int>>(Lessons);
+    if (lessons.empty()) return;
+    const auto tasks = Preferences::Get<ByChild<int>>(Tasks);
+    for (auto& child : children) {
+        const auto lesson = lessons.extract(child->childsId);
+        if (lesson.empty() || lesson.mapped() < 0) continue;
+        const auto task = tasks.find(child->childsId);
+        const LessonPlace onServer{lesson.mapped(), task == tasks.end() ? 0 : task->second};
+        // Otherwise the app was ended after it had written this, and before the child's file.
+        const bool isChosen = child->CurrentLessonIndex() == onServer.lesson ||
+                              child->placementLessonIndex == child->CurrentLessonIndex() + 1;
+        if (isChosen || onServer < child->Place()) child->AdoptPlaceOnServer(onServer);
+    }
+    Preferences::Set(Lessons, lessons);
 }
 
 std::shared_ptr<ChildModel> UnsyncedDataPersistence::GetProgressOfAbsent(const std::string& childsId) {

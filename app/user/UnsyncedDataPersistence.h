@@ -39,18 +39,12 @@ public:
     // The progress of a child at the time it left this device, with the levels of its games, what only this
     // device knows of it, and whose pupil it is; the other members are empty. None if it never left.
     static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId);
-    // A pupil may have had another id here, before the family took the place in the class.
-    static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId,
-                                                           const std::string& earlierId) {
-        const auto progress = GetProgressOfAbsent(childsId);
-        return progress ? progress : GetProgressOfAbsent(earlierId);
-    }
     static void SetProgressOfAbsent(const ChildModel& child);
     static ChildList GetProgressOfAllAbsent();
     static void ForgetAbsent(const std::string& childsId);
     static void SetTeacherOfAbsent(const std::string& childsId, int teacherId);
-    // Earlier versions have kept here, not with the child, where the server had her.
-    static void AdoptPlaceOnServer(ChildModel& child);
+    // Earlier versions have kept here, not with the children, where the server had them.
+    static void AdoptPlacesOnServer(const ChildList& children);
 
     static bool BackgroundMusicEnabled() { return Preferences::Get(BackgroundMusic, true); }
     static void SetBackgroundMusicEnabled(bool on) { Preferences::Set(BackgroundMusic, on); }

@@ -73,9 +73,9 @@ void UserManager::Initialize() {
         return MakeNewAccount();
     if (grownup.children.empty()) return;
     if (AskForAppUpdate(grownup.children)) return;
+    UnsyncedDataPersistence::AdoptPlacesOnServer(grownup.children);
     const bool countsTutorials = std::exchange(grownup.countsTutorials, false);
     for (auto& child : grownup.children) {
-        UnsyncedDataPersistence::AdoptPlaceOnServer(*child);
         if (ChildProgress::Migrate(*child, true)) child->SetLastCompletedLessonToNow();
         if (countsTutorials) LeaveOutTutorials(*child);
     }
@@ -120,7 +120,8 @@ void UserManager::LogoutUntilUpdated() {
 // A child that leaves may come back with another login, so progress that the server has missed is kept.
 void UserManager::ReplaceChildren(ChildList children) {
     for (auto& child : std::exchange(grownup.children, std::move(children)))
-        if (!GetChildById(child->childsId) && child->LastLessonCompletedStamp() > 0)
+        if (!GetChildById(child->childsId) &&
+            (child->LastLessonCompletedStamp() > 0 || ExtraUserData::IsNewsForServer(child->childsId)))
             UnsyncedDataPersistence::SetProgressOfAbsent(*child);
 }
 
@@ -147,6 +148,8 @@ void UserManager::SetCurrentChild(const std::string& childId) {
     HandOver().PendingSuggestedActivityIndex.reset();
     HandOver().LastOpenedBookNumber.reset();
     HandOver().LastLaunchedMinigameId.reset();
+    if (PrefsUtil::GetLastPlayingChild() == childId) return; // the family has logged out and in again
+    PrefsUtil::SetLastPlayingChild(childId);
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
 }
 
@@ -163,6 +166,7 @@ void UserManager::EquipChild(const std::string& childId) {
 
 void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
     child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
+    child->pathOnServer = child->Path();
     std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have brought it already
     grownup.children.push_back(std::move(child));
     UserUpdated();
@@ -188,6 +192,7 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     }
     // A sync has removed the child already.
     if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply;
+    UnsyncedDataPersistence::ForgetAbsent(childId); // from an earlier time: a class may go on with the pupil
     const bool wasCurrent = grownup.currentChildId == childId;
     if (const auto next = CurrentChild()) SetCurrentChild(next->childsId);
     SaveUser();

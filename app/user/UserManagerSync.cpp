@@ -49,7 +49,7 @@ static std::string ReplacedBySync(const GrownupModel& grownup) {
     for (auto& child : grownup.children)
         text += fmt::format("\n{}\n{}\n{}\n{}\n{}\n{} {}", child->childsId, child->childsName,
                             child->childsGender, child->avatarNumber, child->childsClassCode,
-                            child->placeOnServer.lesson, child->placeOnServer.task);
+                            child->pathOnServer.now.lesson, child->pathOnServer.now.task);
     return text;
 }
 
@@ -263,11 +263,13 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             continue;
         }
         // A pupil may still be open here by the id from before the family took the place in the class.
-        const auto earlier = child->earlierChildsId.empty() ? nullptr : GetChildById(child->earlierChildsId);
-        if (earlier) UnsyncedDataPersistence::SetProgressOfAbsent(*earlier);
-        const auto here =
-            known ? known
-                  : UnsyncedDataPersistence::GetProgressOfAbsent(child->childsId, child->earlierChildsId);
+        for (auto& id : child->earlierChildsIds) {
+            const auto earlier = GetChildById(id);
+            if (!earlier) continue;
+            UnsyncedDataPersistence::SetProgressOfAbsent(*earlier);
+            std::erase(grownup.children, earlier);
+        }
+        const auto here = known ? known : UnsyncedDataPersistence::GetProgressOfAbsent(child->childsId);
         const bool isUnknown = ChildProgress::Merge(*child, here, tellGrownup && !known);
         // Onboarding has named the child on this device, and the server has missed it.
         if (known && !IsTeacher() && known->HasOwnName() && !child->HasOwnName()) {
@@ -289,13 +291,20 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
 
 // --- Login and logout ---
 
+// Whoever has played here last, or else the first child.
+static std::string WhoPlaysFirst(const ChildList& children) {
+    const std::string last = PrefsUtil::GetLastPlayingChild();
+    const bool isThere = std::ranges::any_of(children, [&](auto& child) { return child->childsId == last; });
+    return isThere ? last : children.front()->childsId;
+}
+
 void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     if (login.grownupId <= 0 && login.teacherId < 1)
         return LogUtil::Error("GrownupID is null: Cannot signin Grownup without a GrownupID");
     const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
     const bool isSameTeacher = login.teacherId > 0 && login.teacherId == grownup.teacherId;
     if (!isSameFamily && !isSameTeacher) ReplaceChildren({}); // who keep what belongs to their account
-    if (!login.children.empty()) SetCurrentChild(login.children.front()->childsId);
+    if (!login.children.empty()) SetCurrentChild(WhoPlaysFirst(login.children));
     grownup.SetGrownupId(login.grownupId);
     grownup.emailAddr = login.emailAddr;
     grownup.emailStatus = login.emailStatus;
@@ -338,7 +347,10 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
     grownup.grownupAge = signup.age;
     grownup.grownupRelation = signup.relation;
     if (!grownup.children.empty()) SetCurrentChild(grownup.children.front()->childsId);
-    for (auto& child : grownup.children) child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
+    for (auto& child : grownup.children) {
+        child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
+        child->pathOnServer = child->Path();
+    }
     RememberLogin();
     UserUpdated();
 }

@@ -86,21 +86,23 @@ TEST_F(MemberServerTest, FamilyLogsInByLinkOnTwoDevicesAndStaysLoggedIn) {
 
 TEST_F(MemberServerTest, FurthestProgressStaysUnlessSomebodyTakesAChildBack) {
     const httplib::Headers device = OpenLinkOn("tablet"); // Mila is at lesson 12, task 2, since 1700000000
-    struct {
+    const auto place = [](int lesson, int task) {
+        return json::array({{{"lesson", lesson}, {"task", task}}});
+    };
+    const struct {
         const char* what;
         int lesson, task, version;
         int lessonAfter, taskAfter;
-        int knownLesson = -1, knownTask = 0; // where the device has last heard that she is
-        bool hasGoneBack = false;
-    } const cases[] = {
+        json takenBackFrom = json::array();
+    } cases[] = {
         {"a task done", 12, 3, 6, 12, 3},
         {"an earlier task done on another device", 12, 1, 6, 12, 3},
-        {"a lesson that a grown-up begins again", 12, 0, 6, 12, 0, 12, 3, true},
+        {"a lesson that a grown-up begins again", 12, 0, 6, 12, 0, place(12, 3)},
         {"a lesson done", 13, 0, 6, 13, 0},
-        {"a late message about the lesson that began again", 12, 0, 6, 13, 0, 12, 3, true},
-        {"placed further back", 4, 0, 6, 4, 0, 13, 0, true},
-        {"a task of the old lesson, done by who hasn't heard of it", 13, 1, 6, 4, 0, 13, 0},
-        {"a whole lesson done so", 14, 0, 6, 14, 0, 13, 0},
+        {"a late message about the lesson that began again", 12, 0, 6, 13, 0, place(12, 3)},
+        {"placed further back", 4, 0, 6, 4, 0, place(13, 1000)},
+        {"a task of the old lesson, done by who hasn't heard of it", 13, 1, 6, 4, 0},
+        {"a whole lesson done so", 14, 0, 6, 14, 0},
         {"a newer curriculum counts its lessons anew", 2, 0, 7, 2, 0},
         {"an older one no longer counts", 30, 0, 6, 2, 0},
     };
@@ -114,9 +116,7 @@ TEST_F(MemberServerTest, FurthestProgressStaysUnlessSomebodyTakesAChildBack) {
               {"unlockedGrownupGuides", 3},
               {"completedGrownupGuides", 1},
               {"lastLessonCompletedStamp", 1700000010},
-              {"knownLessonIndex", one.knownLesson},
-              {"knownTaskIndex", one.knownTask},
-              {"hasGoneBack", one.hasGoneBack}},
+              {"takenBackFrom", one.takenBackFrom}},
              device);
         const json child = Mila(device);
         EXPECT_EQ(child["currentLessonIndex"], one.lessonAfter) << one.what;

@@ -276,6 +276,8 @@ Json MemberServer::Door::Control(const std::string& order, const Json& details) 
         if (mails.empty()) throw std::invalid_argument("There is no mail");
         const std::string text = mails.back()["text"];
         members->OpenLink(text.substr(text.rfind('/') + 1));
+    } else if (order == "move-pupil") {
+        members->MovePupil(details.at("childsId"), details.at("teacherId"));
     } else if (order == "calls") {
         return calls;
     } else if (order == "mails") {

@@ -77,12 +77,12 @@ const char* const firstData = R"({
 
 // The members of each record that is sent
 const char* const childRecord =
-    "userId childsId earlierChildsId childsName childsGender childsAge avatarNumber childsClassCode "
+    "userId childsId earlierChildsIds childsName childsGender childsAge avatarNumber childsClassCode "
     "childsReadinessResponses placementLessonIndex teacherId teacherName settings currentLessonIndex "
-    "currentTaskIndex curriculumVersion lastLessonCompletedStamp";
+    "currentTaskIndex takenBackFrom curriculumVersion lastLessonCompletedStamp";
 const char* const pupilRecord =
     "sectionId childsName userId avatarNumber childsGender childsAge lastActivity "
-    "childsId earlierChildsId currentLessonIndex currentTaskIndex";
+    "childsId earlierChildsIds currentLessonIndex currentTaskIndex";
 const char* const grownupRecord =
     "grownupId email emailStatus districtId cohortId loginType name age relation "
     "unlockedGrownupGuides completedGrownupGuides settings";
@@ -125,22 +125,29 @@ std::int64_t StampOf(const Json& progress) {
     return progress.value("lastLessonCompletedStamp", std::int64_t(0));
 }
 
-// Devices play on without a network and report late, so they tell where they have known the child.
-bool IsNews(const Json& sent, const Json& child) {
-    const auto placeOf = [](const Json& progress) {
-        return LessonPlace{progress.value("currentLessonIndex", 0), progress.value("currentTaskIndex", 0)};
-    };
-    const int version = sent.value("curriculumVersion", 0), before = child.value("curriculumVersion", 0);
-    if (version != before) return version > before; // each counts its lessons anew
-    if (placeOf(sent) == placeOf(child)) return StampOf(sent) >= StampOf(child);
-    const LessonPlace known{sent.value("knownLessonIndex", -1), sent.value("knownTaskIndex", 0)};
-    return IsNews(known, placeOf(sent), sent.value("hasGoneBack", false), placeOf(child));
+LessonPath PathOf(const Json& progress) {
+    LessonPath path{.now = {progress.value("currentLessonIndex", 0), progress.value("currentTaskIndex", 0)}};
+    for (const Json& place : progress.value("takenBackFrom", Json::array()))
+        path.takenBackFrom.push_back({place.at("lesson"), place.at("task")});
+    return path;
 }
 
+void SetPath(Json& child, const LessonPath& path) {
+    child["currentLessonIndex"] = path.now.lesson;
+    child["currentTaskIndex"] = path.now.task;
+    child["takenBackFrom"] = Json::array();
+    for (const LessonPlace& place : path.takenBackFrom)
+        child["takenBackFrom"].push_back({{"lesson", place.lesson}, {"task", place.task}});
+}
+
+// Devices play on without a network and report late.
 void TakeProgress(Json& child, const Json& sent) {
-    if (!IsNews(sent, child)) return;
+    const int version = sent.value("curriculumVersion", 0), before = child.value("curriculumVersion", 0);
+    if (version < before) return; // each counts its lessons anew
+    if (version == before && PathOf(sent) <= PathOf(child)) return;
     const std::int64_t latest = std::max(StampOf(sent), StampOf(child));
-    child.update(Pick(sent, "currentLessonIndex currentTaskIndex placementLessonIndex curriculumVersion"));
+    SetPath(child, PathOf(sent));
+    child.update(Pick(sent, "placementLessonIndex curriculumVersion"));
     child["lastLessonCompletedStamp"] = latest;
 }
 
@@ -273,6 +280,12 @@ std::optional<Json> Members::FindChild(const std::string& device, int grownupId,
     } catch (const Refusal&) { return std::nullopt; }
 }
 
+void Members::MovePupil(const std::string& childsId, int teacherId) {
+    for (Json& child : data["children"])
+        if (child["childsId"] == childsId) child["teacherId"] = teacherId;
+    Save();
+}
+
 // Families
 
 Json Members::LogIn(const Call& call) {
@@ -384,11 +397,14 @@ Json Members::AddChild(const Call& call) {
 }
 
 Json Members::ArchiveChild(const Call& call) {
-    const Json child = Child(call);
+    Json& child = Child(call);
     if (ChildrenOf(Account(call)).size() < 2)
         throw Refusal{"noChildren", "The last child of a family stays."};
     data["archived"].push_back(child);
-    std::erase(*data["children"].get_ptr<Json::array_t*>(), child);
+    if (child.contains("teacherId")) // the class keeps the place, for whoever joins with its code next
+        child.erase("grownupId");
+    else
+        std::erase(*data["children"].get_ptr<Json::array_t*>(), Json(child));
     return Json::object();
 }
 
@@ -401,7 +417,9 @@ Json Members::UpdateChild(const Call& call) {
 Json Members::ResetChild(const Call& call) {
     Json& child = Child(call);
     const std::int64_t last = child.value("lastLessonCompletedStamp", std::int64_t(0));
-    child["currentLessonIndex"] = child["currentTaskIndex"] = 0;
+    LessonPath path = PathOf(child);
+    path.GoTo({0, 0});
+    SetPath(child, path);
     child["lastLessonCompletedStamp"] = std::max(call.time, last + 1);
     return Json::object();
 }
@@ -562,6 +580,9 @@ Json Members::NewChild(const Call& call, int grownupId) {
     for (const Json& known : data["children"])
         if (known["childsId"] == asked.at("childsGuid") && known.value("grownupId", 0) == grownupId)
             child = known;
+    for (const Json& deleted : data["archived"]) // on another device, before the answer to this one came
+        if (deleted["childsId"] == asked.at("childsGuid"))
+            throw Refusal{"doesNotExist", "This profile has been deleted."};
     if (child.is_null())
         child = Json{{"userId", NextId()},
                      {"childsId", asked.at("childsGuid")},
@@ -602,14 +623,20 @@ void Members::SetEmail(Json& account, const std::string& email) {
 
 // The child takes the place that the class has kept for it, with all that was done there.
 void Members::JoinClass(Json& child, const std::string& code) {
-    const Json place = WithClassCode(code);
+    Json place = WithClassCode(code);
     if (place["childsId"] == child["childsId"]) return; // the answer to the first request was lost
     RequireFree(place);
+    // Nothing tells whether the class or the family has taken the child back later: the further place counts.
+    child["takenBackFrom"] = place["takenBackFrom"] = Json::array();
     TakeProgress(child, place);
     TakeSettings(child["settings"], place["settings"]);
     child.update(Pick(place, "childsClassCode teacherId teacherName sectionId"));
-    child["earlierChildsId"] = place["childsId"]; // by which the class's tablets still know the pupil
-    std::erase(*data["children"].get_ptr<Json::array_t*>(), place);
+    // By which the class's tablets may still know the pupil
+    for (const Json& id : place.value("earlierChildsIds", Json::array()))
+        child["earlierChildsIds"].push_back(id);
+    child["earlierChildsIds"].push_back(place["childsId"]);
+    std::erase_if(*data["children"].get_ptr<Json::array_t*>(),
+                  [&](const Json& other) { return other["childsId"] == place["childsId"]; });
 }
 
 int Members::NextId() {

@@ -45,6 +45,9 @@ public:
     // particular.
     std::optional<Json> FindChild(const std::string& device, int grownupId, const std::string& childsId);
 
+    // As a school does it on the web.
+    void MovePupil(const std::string& childsId, int teacherId);
+
     const Json& Data() const { return data; }
     // Analytics events in the order of their arrival, each once.
     const std::vector<Json>& Events() const { return events; }

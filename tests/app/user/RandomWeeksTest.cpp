@@ -1,5 +1,7 @@
 // Random weeks: a family with three devices, a class with its tablet, and a member server between them.
-// Networks and answers get lost, apps are killed, children come and go. Whatever happens, two sentences hold:
+// Networks and answers get lost, apps are killed, children come and go. Any device may be handed on: a family
+// logs in on the class's tablet, and a second parent has an account of his own. Whatever happens, two
+// sentences hold:
 //
 //     Progress goes back only if somebody chose so after it.
 //     What one child did is never another's.
@@ -8,7 +10,9 @@
 //
 //     TMPDIR=/dev/shm WEEKS=2000 SEED=7 build/test/app_tests --gtest_filter='RandomWeeks*'
 //
-// A failure tells its seed, and the shortest story that still ends badly.
+// A failure tells its seed, and the shortest story that still ends badly; LOG=FILE keeps what the server was
+// asked in it.
+#include "app/user/AccountChanges.h"
 #include "app/user/PupilSharing.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
@@ -16,6 +20,7 @@
 #include <atomic>
 #include <climits>
 #include <cstdlib>
+#include <deque>
 
 namespace {
 
@@ -32,7 +37,10 @@ enum class Deed {
     AddChild,
     DeleteChild,
     EnterClassCode,
-    MeetAgain // all devices are online, and sync
+    SignUp, // the second parent, on whatever device is at hand
+    ChangeAccount,
+    MovePupil, // to a teacher who isn't here, or back
+    MeetAgain  // all devices are online, and sync
 };
 enum class Trouble { None, NoNetwork, LostRequest, LostAnswer, LateAnswer, Kill, Count };
 
@@ -49,16 +57,26 @@ const char* const devices[] = {"phone", "tablet", "laptop", "class's tablet"};
 constexpr int ClassTablet = 3;
 constexpr int TasksOfLesson = 6, LevelsOfGame = 8;
 
+enum Account { Nobody = 0, Robin = 1001, Sam = 1002, Kim = 1003 }; // by the server's ids; Kim teaches
+constexpr int TeacherElsewhere = 1004;
+Account OwnerOf(int device) { return device == ClassTablet ? Kim : Robin; }
+const char* NameOf(Account account) {
+    return account == Robin ? "Robin" : account == Sam ? "Sam" : account == Kim ? "the teacher" : "nobody";
+}
+
 Deed InventDeed() {
     const int chance = Random::Range(0, 100);
-    return chance < 30   ? Deed::DoTask
-           : chance < 55 ? Deed::FinishLesson
-           : chance < 63 ? Deed::RestartLesson
-           : chance < 79 ? Deed::PlaceAnew
-           : chance < 90 ? Deed::WinStar
-           : chance < 92 ? Deed::AddChild
-           : chance < 94 ? Deed::DeleteChild
-           : chance < 97 ? Deed::EnterClassCode
+    return chance < 20   ? Deed::DoTask
+           : chance < 41 ? Deed::FinishLesson
+           : chance < 45 ? Deed::RestartLesson
+           : chance < 53 ? Deed::PlaceAnew
+           : chance < 63 ? Deed::WinStar
+           : chance < 69 ? Deed::AddChild
+           : chance < 74 ? Deed::DeleteChild
+           : chance < 83 ? Deed::EnterClassCode
+           : chance < 86 ? Deed::SignUp
+           : chance < 95 ? Deed::ChangeAccount
+           : chance < 97 ? Deed::MovePupil
                          : Deed::MeetAgain;
 }
 
@@ -93,9 +111,13 @@ std::string Say(Spot spot) {
 
 struct Change {
     int number = 0; // of the moment; 0: everybody knows of it
+    int joined = 0; // or only the class did, until the moment of that number
     int device = 0;
-    Spot from, to;            // from where the device showed the child
-    bool canBeMissed = false; // a change back that nobody insists on
+    Spot from, to;             // from where the device showed the child
+    bool canBeMissed = false;  // a change back that nobody insists on
+    bool isAtHome = false;     // made in a family's account
+    bool isBeforeJoin = false; // as far as that device knew: it has the child by an earlier id
+    bool canBeLost = false;    // the family had deleted the child before the server heard of it
     bool IsBack() const { return to < from; }
     bool IsRestart() const { return IsBack() && to.first == from.first; }
 };
@@ -106,35 +128,55 @@ using Knowledge = std::function<bool(const Change& later, const Change& earlier)
 class ExpectedChild {
 public:
     std::string name;
-    std::vector<std::string> ids; // the latest last: the class has known a child before the family
-    std::string classCode;
-    bool isAtHome = false, isPupil = false;
-    std::set<int> stars; // levels of a game
+    std::vector<std::string> ids;         // the latest last: the class has known a child before the family
+    int family = 0;                       // the account; 0: none
+    bool isPupil = false, isAway = false; // in the class of another teacher
+    bool mayLeaveHome = false;            // somebody has asked for it
+    std::set<int> stars, starsOfClass;    // levels of a game
+    std::set<int> maybeStars;             // won at home, and the server may not have heard of them
     std::vector<Change> changes;
 
-    // All devices know that place, and how the child has come there no longer matters.
-    void BeginAt(Spot spot) { changes = {{.from = spot, .to = spot}}; }
+    bool IsThere() const { return !ids.empty() && (family > 0 || isPupil); }
 
-    // The family enters the code under which the class has known the child.
-    void Join(ExpectedChild& pupil) {
+    // All devices know that place, and how the child has come there no longer matters. What a family has done
+    // before it deleted the child may still lie on a device, until she comes back to it.
+    void BeginAt(Spot spot) {
+        std::erase_if(changes, [](auto& change) { return !change.canBeLost; });
+        changes.push_back({.from = spot, .to = spot, .isAtHome = !isPupil});
+    }
+
+    // The family enters the code under which the class has known the child. That's news for its other
+    // devices.
+    void Join(ExpectedChild& pupil, int number, int device) {
+        for (auto& change : pupil.changes)
+            if (change.number == 0 && change.joined == 0) change.joined = number, change.device = device;
         ids.insert(ids.begin(), pupil.ids.begin(), pupil.ids.end());
         pupil.ids.clear(); // whoever plays as that pupil is this child by now
-        classCode = pupil.classCode;
-        isPupil = std::exchange(pupil.isPupil, false);
+        pupil.isPupil = false;
         stars.insert(pupil.stars.begin(), pupil.stars.end());
+        starsOfClass.insert(pupil.stars.begin(), pupil.stars.end());
+        maybeStars.insert(pupil.maybeStars.begin(), pupil.maybeStars.end());
         changes.insert(changes.end(), pupil.changes.begin(), pupil.changes.end());
         std::ranges::sort(changes, {}, &Change::number);
         for (auto& change : changes) change.canBeMissed = true; // the better of both places counts
+    }
+
+    // The class goes on with what the server has heard by then, and what was done there.
+    void LeaveHome(Spot onServer) {
+        family = 0;
+        maybeStars.insert(stars.begin(), stars.end());
+        stars = starsOfClass;
+        for (auto& change : changes) change.canBeLost |= change.isAtHome && change.to != onServer;
     }
 
     // What is wrong if the child is there in the end; "" if nothing is.
     std::string Judge(Spot spot, const Knowledge& knew) const {
         if (std::ranges::count(changes, spot, &Change::to) == 0) return "has never been there";
         for (auto& change : changes)
-            if (!change.IsBack() && spot < LeastAfter(change, knew))
+            if (!change.IsBack() && !change.canBeLost && spot < LeastAfter(change, knew))
                 return fmt::format("had come to {} on the {}", Say(change.to), devices[change.device]);
         for (auto& change : changes)
-            if (change.IsBack() && !change.canBeMissed && spot > MostAfter(change, knew))
+            if (change.IsBack() && !change.canBeMissed && !change.canBeLost && spot > MostAfter(change, knew))
                 return fmt::format("was taken back to {} on the {}", Say(change.to), devices[change.device]);
         return "";
     }
@@ -162,6 +204,22 @@ private:
 
 } // namespace
 
+namespace {
+
+// What the member server keeps. It alone knows whether a request has arrived whose answer was lost.
+struct KeptChild {
+    std::string childsId, childsName;
+    std::vector<std::string> earlierChildsIds;
+    int grownupId = 0, teacherId = 0, currentLessonIndex = 0, currentTaskIndex = 0;
+    FIELDS(childsId, childsName, earlierChildsIds, grownupId, teacherId, currentLessonIndex, currentTaskIndex)
+};
+struct KeptData {
+    std::vector<KeptChild> children;
+    FIELDS(children)
+};
+
+} // namespace
+
 class RandomWeeksTest : public FamilyTest {
 protected:
     // Lives through the story in a world of its own. Gives what went wrong, or "".
@@ -173,16 +231,20 @@ protected:
 
 private:
     struct World {
-        MemberServer server{{.now = Clock::UnixMilliseconds}};
-        std::vector<ExpectedChild> children;
-        std::map<int, std::vector<int>> syncs; // of each device, by the numbers of the moments
+        std::ofstream log{std::getenv("LOG") ? std::getenv("LOG") : "/dev/null"};
+        MemberServer server{{.log = &log, .now = Clock::UnixMilliseconds}};
+        std::deque<ExpectedChild> children;
+        // By device and child, the numbers of the moments
+        std::map<std::pair<int, std::string>, std::vector<int>> syncs;
+        std::map<int, std::set<Account>> accounts; // that have been open on each device
         int number = 0;
         int deviceInHand = -1;
     };
 
-    ChildList ChildrenOnServer();
-    void LogIn(int device);
     void TakeInHand(int device, bool startsApp);
+    static Account SignedIn();
+    bool LogIn(Account account);
+    void Cause(Trouble trouble);
     bool Sync();
     void Await(TaskHandle task, Trouble trouble);
     ExpectedChild* Find(const std::string& id);
@@ -191,11 +253,17 @@ private:
     std::vector<TeacherChild> Pupils();
 
     std::string Happen(const Moment& moment);
-    std::string Progress(const Moment& moment, ExpectedChild& child);
+    std::string Progress(const Moment& moment);
     void ChangeFamily(const Moment& moment, ExpectedChild& child);
+    void AddChild(const Moment& moment);
+    void SignUp(const Moment& moment);
+    void MovePupil(const ExpectedChild& child, int teacherId);
+    std::string LearnWhoIsWhere();
+    std::string CompareFamily(Account account, std::map<std::string, Spot>& spots);
+    std::string CompareClass(std::map<std::string, Spot>& spots);
     std::string MeetAgain();
     std::string Compare(ExpectedChild& child, const ChildModel& here, std::map<std::string, Spot>& spots);
-    bool Knew(const Change& later, const Change& earlier) const;
+    bool Knew(const ExpectedChild& child, const Change& later, const Change& earlier) const;
     void Tell(const Moment& moment, const std::string& what);
 
     std::unique_ptr<World> world;
@@ -211,23 +279,46 @@ void RandomWeeksTest::TakeInHand(int device, bool startsApp) {
     world->deviceInHand = device;
 }
 
-void RandomWeeksTest::LogIn(int device) {
-    TakeInHand(device, true);
-    if (device == ClassTablet) {
+Account RandomWeeksTest::SignedIn() {
+    return Users().IsTeacher()          ? Kim
+           : Users().HasServerAccount() ? Account(Users().Grownup().GrownupId())
+                                        : Nobody;
+}
+
+// False if that isn't possible now, or if the account has no child yet: then nobody is logged in.
+bool RandomWeeksTest::LogIn(Account account) {
+    if (SignedIn() == account) return true;
+    if (SignedIn() != Nobody) Users().Logout();
+    if (account == Kim) {
         const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-        return LoginHelper::LogInTeacher(*login.data, "246810");
+        if (login.data) LoginHelper::LogInTeacher(*login.data, "246810");
+    } else {
+        const char* address = account == Robin ? "robin@family.example" : "sam@web.example";
+        auto login = Finish(QvApi::GrownupLogin(address));
+        if (login.ContainsError(ResponseError::UnvalidatedDevice)) {
+            world->server.Control("open-mail");
+            login = Finish(QvApi::GrownupValidateDevice(address));
+        }
+        if (login.data) LoginHelper::LogInGrownup(*login.data);
     }
-    Finish(QvApi::GrownupLogin("robin@family.example"));
-    world->server.Control("open-mail");
-    LoginHelper::LogInGrownup(*Finish(QvApi::GrownupValidateDevice("robin@family.example")).data);
+    if (SignedIn() == account) world->accounts[world->deviceInHand].insert(account);
+    return SignedIn() == account;
 }
 
 bool RandomWeeksTest::Sync() {
-    if (!Users().CurrentChild() || Finish(Users().SyncUserWithServer()) != ResponseStatus::Success)
+    if (SignedIn() == Nobody || !Users().CurrentChild() ||
+        Finish(Users().SyncUserWithServer()) != ResponseStatus::Success)
         return false;
     Frames(60); // what is sent in the background
-    world->syncs[world->deviceInHand].push_back(world->number);
+    for (auto& child : Users().Children())
+        world->syncs[{world->deviceInHand, child->childsId}].push_back(world->number);
     return true;
+}
+
+void RandomWeeksTest::Cause(Trouble trouble) {
+    if (trouble == Trouble::LostRequest) world->server.Control("misbehave", R"({"status": 503, "times": 2})");
+    if (trouble == Trouble::LostAnswer) world->server.Control("misbehave", R"({"cut": true, "times": 2})");
+    if (trouble == Trouble::LateAnswer) world->server.Control("misbehave", R"({"delay": 5000, "times": 2})");
 }
 
 void RandomWeeksTest::Await(TaskHandle task, Trouble trouble) {
@@ -251,7 +342,7 @@ ChildHandle RandomWeeksTest::Choose(const ExpectedChild& child) {
         if (here && Users().CurrentChild() != here) Users().EquipChild(id);
         if (here) return here;
     }
-    return Users().IsTeacher() ? ChooseInClass(child) : ChildHandle();
+    return Users().IsTeacher() && child.isPupil ? ChooseInClass(child) : ChildHandle();
 }
 
 ChildHandle RandomWeeksTest::ChooseInClass(const ExpectedChild& child) {
@@ -288,6 +379,46 @@ static std::string Say(Trouble trouble) {
     }
 }
 
+ExpectedChild* RandomWeeksTest::Find(const std::string& id) {
+    for (auto& child : world->children)
+        if (std::ranges::count(child.ids, id) > 0) return &child;
+    return nullptr;
+}
+
+// Who is in which family and class, as the server has it by now. What is wrong with that, or "".
+std::string RandomWeeksTest::LearnWhoIsWhere() {
+    std::map<std::string, KeptChild> kept;
+    for (auto& child : FromJson<KeptData>(world->server.Control("data"), Nulls::Skip).children)
+        if (!kept.emplace(child.childsId, child).second) return child.childsName + " is there twice.";
+    for (auto& [id, record] : kept) {
+        if (Find(id)) continue;
+        ExpectedChild& added = world->children.emplace_back(); // at last the server has heard of her
+        added.name = fmt::format("{} ({})", record.childsName, world->children.size());
+        added.ids = {id};
+        added.family = record.grownupId;
+        added.BeginAt({0, 0});
+    }
+    for (auto& [id, record] : kept)
+        for (auto& earlierId : record.earlierChildsIds) {
+            ExpectedChild &child = *Find(id), *pupil = Find(earlierId);
+            if (pupil && pupil != &child) child.Join(*pupil, world->number, world->deviceInHand);
+        }
+    for (auto& child : world->children) {
+        if (!child.IsThere()) continue;
+        const auto found = kept.find(child.ids.back());
+        const KeptChild record = found == kept.end() ? KeptChild() : found->second;
+        if (child.isPupil && record.teacherId == 0)
+            return child.name + " is in no class any more, though nobody has taken her out.";
+        if (child.family > 0 && record.grownupId == 0) {
+            if (!child.mayLeaveHome) return child.name + " is gone, though nobody has deleted her.";
+            child.LeaveHome({record.currentLessonIndex, record.currentTaskIndex});
+        }
+        child.isPupil = record.teacherId > 0;
+        child.isAway = record.teacherId == TeacherElsewhere;
+    }
+    return "";
+}
+
 void RandomWeeksTest::Tell(const Moment& moment, const std::string& what) {
     const std::string where =
         moment.deed == Deed::MeetAgain ? "everywhere" : devices[moment.device] + Say(moment.trouble);
@@ -303,35 +434,48 @@ std::string RandomWeeksTest::Happen(const Moment& moment) {
     }
     TakeInHand(moment.device, moment.startsApp);
     GoOffline(moment.trouble == Trouble::NoNetwork);
+    if (SignedIn() == Nobody && moment.trouble == Trouble::None) LogIn(OwnerOf(moment.device));
     if (moment.startsApp && moment.trouble != Trouble::NoNetwork) Sync();
 
-    ExpectedChild& child = world->children[size_t(moment.child) % world->children.size()];
-    const bool isOfFamily = moment.deed >= Deed::AddChild;
-    if (isOfFamily) ChangeFamily(moment, child);
-    const std::string wrong = isOfFamily ? "" : Progress(moment, child);
+    std::string wrong;
+    if (moment.deed >= Deed::AddChild)
+        ChangeFamily(moment, world->children[size_t(moment.child) % world->children.size()]);
+    else
+        wrong = Progress(moment);
     if (moment.startsApp && (lived.empty() || lived.back().hour != moment.hour))
         Tell(moment, "the app is opened");
     GoOffline(false);
     if (moment.trouble == Trouble::Kill) world->deviceInHand = -1;
-    return wrong;
+    return wrong.empty() ? LearnWhoIsWhere() : wrong;
 }
 
-std::string RandomWeeksTest::Progress(const Moment& moment, ExpectedChild& child) {
-    const auto here = child.ids.empty() ? ChildHandle() : Choose(child);
+std::string RandomWeeksTest::Progress(const Moment& moment) {
+    if (SignedIn() == Nobody) return "";
+    if (SignedIn() == Kim && moment.number % 4 == 0) Pupils(); // the teacher has looked at the classes
+    const size_t count = world->children.size();
+    ExpectedChild* playing = nullptr;
+    ChildHandle here;
+    for (size_t i = 0; i < count && !here; ++i) { // the next one who can play here
+        playing = &world->children[(size_t(moment.child) + i) % count];
+        if (!playing->ids.empty()) here = Choose(*playing);
+    }
     if (!here) return "";
+    ExpectedChild& child = *playing;
     const Spot from = Place(*here);
-    if (std::ranges::count(child.changes, from, &Change::to) == 0 && (child.isAtHome || child.isPupil))
+    if (std::ranges::count(child.changes, from, &Change::to) == 0 && child.IsThere())
         return fmt::format("The {} has {} at {}, where she has never been.", devices[moment.device],
                            child.name, Say(from));
 
-    if (moment.trouble == Trouble::LostRequest)
-        world->server.Control("misbehave", R"({"status": 503, "times": 2})");
-    if (moment.trouble == Trouble::LostAnswer)
-        world->server.Control("misbehave", R"({"cut": true, "times": 2})");
-    if (moment.trouble == Trouble::LateAnswer)
-        world->server.Control("misbehave", R"({"delay": 5000, "times": 2})");
+    const bool isAtHome = SignedIn() != Kim, isDeleted = isAtHome && child.family != SignedIn();
+    Cause(moment.trouble);
     std::string what;
-    Change change{.number = world->number, .device = moment.device, .from = from, .to = from};
+    Change change{.number = world->number,
+                  .device = moment.device,
+                  .from = from,
+                  .to = from,
+                  .isAtHome = isAtHome,
+                  .isBeforeJoin = here->childsId != child.ids.back(),
+                  .canBeLost = isDeleted};
     const auto play = [&](Spot to, const std::string& says, auto start) {
         change.to = to;
         Tell(moment, child.name + " " + says);
@@ -354,99 +498,189 @@ std::string RandomWeeksTest::Progress(const Moment& moment, ExpectedChild& child
         if (task > 0)
             play({lesson, 0}, "begins anew with " + Say(from), [] { return Users().SetCurrentTaskIndex(0); });
         break;
-    case Deed::PlaceAnew:
-        play({moment.number, 0}, fmt::format("is placed from {} to {}", Say(from), Say({moment.number, 0})),
-             [&] { return Users().PlaceChild(here->childsId, moment.number + 1); });
+    case Deed::PlaceAnew: {
+        // Half of the time to where she has been once
+        const auto& earlier = child.changes[size_t(moment.number) % child.changes.size()];
+        const Spot to{moment.number % 2 == 0 ? moment.number : earlier.to.first, 0};
+        play(to, fmt::format("is placed from {} to {}", Say(from), Say(to)),
+             [&] { return Users().PlaceChild(here->childsId, to.first + 1); });
         break;
+    }
     default:
         const int level = moment.number % LevelsOfGame;
         Tell(moment, fmt::format("{} wins star {}", child.name, level + 1));
         UnsyncedDataPersistence::SetGameLevelCompleted(here->childsId, "WordBuilding", level);
         Frames(moment.trouble == Trouble::Kill ? 1 : 20);
-        child.stars.insert(level);
+        (isDeleted ? child.maybeStars : child.stars).insert(level);
+        if (!isAtHome) child.starsOfClass.insert(level);
     }
     return "";
 }
 
-bool RandomWeeksTest::Knew(const Change& later, const Change& earlier) const {
-    if (later.device == earlier.device || earlier.number == 0) return true;
+bool RandomWeeksTest::Knew(const ExpectedChild& child, const Change& later, const Change& earlier) const {
+    if (later.isBeforeJoin && earlier.isAtHome) return false;
+    if (later.device == earlier.device) return true;
+    if (earlier.number == 0 && (earlier.joined == 0 || !later.isAtHome)) return true;
     const auto nextSync = [&](int device, int after) {
-        const auto syncs = world->syncs.find(device);
-        if (syncs == world->syncs.end()) return INT_MAX;
-        const auto next = std::ranges::upper_bound(syncs->second, after);
-        return next == syncs->second.end() ? INT_MAX : *next;
+        int first = INT_MAX;
+        for (auto& id : child.ids)
+            if (const auto syncs = world->syncs.find({device, id}); syncs != world->syncs.end())
+                if (const auto next = std::ranges::upper_bound(syncs->second, after);
+                    next != syncs->second.end())
+                    first = std::min(first, *next);
+        return first;
     };
-    const int toldAt = nextSync(earlier.device, earlier.number);
+    const int toldAt = earlier.number == 0 ? earlier.joined : nextSync(earlier.device, earlier.number);
     return toldAt < INT_MAX && nextSync(later.device, toldAt) <= later.number;
 }
 
+static const char* const codes[] = {"OTTERS01", "OTTERS02", "HERONS01"};
+
 void RandomWeeksTest::ChangeFamily(const Moment& moment, ExpectedChild& child) {
-    if (moment.device == ClassTablet || moment.trouble != Trouble::None) return;
-    const auto here = child.isAtHome ? Users().GetChildById(child.ids.back()) : ChildHandle();
-    if (moment.deed == Deed::AddChild) {
-        if (Users().Children().size() > 3) return;
-        ExpectedChild added;
-        added.name = fmt::format("Child {}", world->children.size() + 1);
-        Tell(moment, added.name + " joins the family");
-        const auto reply = Finish(QvApi::AddChild(1, "4", "male", added.name, ""));
-        if (!reply.data) return;
-        Users().AddChild(std::make_shared<ChildModel>(*reply.data));
-        Users().EquipChild(reply.data->childsId);
-        added.ids = {reply.data->childsId};
-        added.isAtHome = true;
-        added.BeginAt({0, 0});
-        world->children.push_back(added);
-    } else if (moment.deed == Deed::DeleteChild) {
-        if (!here) return;
-        const auto reply = Finish(Users().DeleteChild(child.ids.back()));
-        if (!reply || !reply->Successful()) return; // the last child stays
-        Tell(moment, child.name + " leaves the family");
-        child.isAtHome = child.isPupil = false;
-    } else if (here && child.classCode.empty()) {
-        const char* const codes[] = {"OTTERS01", "OTTERS02", "HERONS01"};
-        const std::string code = codes[moment.number % 3];
-        const auto reply = Finish(QvApi::UseClassCode(child.ids.back(), code));
-        Tell(moment, fmt::format("{} enters class code {}{}", child.name, code,
-                                 reply.Successful() ? "" : ", which is refused"));
-        for (auto& pupil : world->children)
-            if (reply.Successful() && pupil.isPupil && !pupil.isAtHome && pupil.classCode == code)
-                child.Join(pupil);
+    if (moment.deed == Deed::MovePupil) {
+        if (!child.isPupil) return;
+        Tell(moment, child.name + (child.isAway ? " comes back to the class" : " moves to another teacher"));
+        MovePupil(child, child.isAway ? Kim : TeacherElsewhere);
+    } else if (moment.deed == Deed::ChangeAccount) {
+        const Account account = moment.number % 4 == 0 ? Sam : moment.number % 4 == 1 ? Kim : Robin;
+        if (SignedIn() == account) return;
+        const Account before = SignedIn();
+        Cause(moment.trouble);
+        const bool hasWorked = LogIn(account);
+        Tell(moment,
+             fmt::format("{} logs out, {} logs in", NameOf(before), NameOf(hasWorked ? account : Nobody)));
+    } else if (moment.deed == Deed::SignUp) {
+        SignUp(moment);
+    } else if (SignedIn() == Nobody || SignedIn() == Kim || moment.trouble == Trouble::NoNetwork) {
+        return;
+    } else if (moment.deed == Deed::AddChild) {
+        AddChild(moment);
+    } else if (const auto here = child.IsThere() ? Users().GetChildById(child.ids.back()) : ChildHandle()) {
+        if (moment.deed == Deed::DeleteChild && Users().Children().size() > 1) {
+            Tell(moment, child.name + " is deleted");
+            child.mayLeaveHome = true;
+            Cause(moment.trouble);
+            Await(Users().DeleteChild(here->childsId), moment.trouble);
+        } else if (moment.deed == Deed::EnterClassCode && here->teacherId == 0) {
+            const std::string code = codes[moment.number % 3];
+            Tell(moment, fmt::format("{} enters class code {}", child.name, code));
+            Cause(moment.trouble);
+            Await(AccountChanges::JoinClass(here->childsId, code), moment.trouble);
+        }
     }
+}
+
+// Now and then it's one who is in a class, or whom another device adds, too.
+void RandomWeeksTest::AddChild(const Moment& moment) {
+    const char* const names[] = {"Mila", "Lea", "Tom", "Ole"};
+    Sync(); // as the grown-ups' zone does it
+    for (auto& child : Users().Children())
+        if (child->childsName == names[moment.child % 4]) return;
+    if (Users().Children().size() >= AccountChanges::ChildLimit) return;
+    const std::string code = moment.number % 2 == 0 ? codes[moment.number / 2 % 3] : "";
+    const NewChild added{.childsGuid = NewGuid(),
+                         .name = names[moment.child % 4],
+                         .age = "4",
+                         .gender = "female",
+                         .classCode = code,
+                         .avatarNumber = 1};
+    Tell(moment, fmt::format("{} adds {}{}", NameOf(SignedIn()), added.name,
+                             code.empty() ? "" : " with code " + code));
+    Cause(moment.trouble);
+    AccountChanges::KeepNewChild(added);
+    const auto adding = AccountChanges::AddChild(added);
+    Await(adding, moment.trouble);
+    if (Users().GetChildById(added.childsGuid)) Users().EquipChild(added.childsGuid);
+}
+
+void RandomWeeksTest::SignUp(const Moment& moment) {
+    if (moment.trouble == Trouble::NoNetwork) return;
+    for (auto& child : world->children)
+        if (child.family == Sam) return;
+    const std::string code = moment.number % 3 > 0 ? codes[moment.number / 3 % 3] : "";
+    Tell(moment, fmt::format("{} logs out, Sam signs up{}", NameOf(SignedIn()),
+                             code.empty() ? "" : " with code " + code));
+    if (SignedIn() != Nobody) Users().Logout();
+    Cause(moment.trouble);
+    for (int attempt = 0; attempt < 3; ++attempt) { // the page offers to try again
+        const auto signup = QvApi::FtueSignup({.childsAge = "5",
+                                               .childsGender = "female",
+                                               .childsName = "Ida",
+                                               .childsGuid = Users().Grownup().currentChildId,
+                                               .email = "sam@web.example",
+                                               .childsClassCode = code});
+        Await(signup, moment.trouble);
+        if (!signup.IsDone()) return;
+        if (!signup.Result().data) continue;
+        Users().LoginNewGrownup(*signup.Result().data);
+        world->accounts[moment.device].insert(Sam);
+        return;
+    }
+}
+
+void RandomWeeksTest::MovePupil(const ExpectedChild& child, int teacherId) {
+    world->server.Control(
+        "move-pupil", fmt::format(R"({{"childsId": "{}", "teacherId": {}}})", child.ids.back(), teacherId));
 }
 
 // --- What has come of it ---
 
+// Whoever has been logged in on a device comes back there.
 std::string RandomWeeksTest::MeetAgain() {
+    ++world->number; // what is heard now was unknown at the last moment
+    for (auto& child : world->children)
+        if (child.isPupil && child.isAway) MovePupil(child, Kim);
     std::map<std::string, Spot> spots;
     for (int round : {1, 2}) {
-        for (int device = 0; device < ClassTablet; ++device) {
+        for (int device = 0; device < int(std::size(devices)); ++device) {
             TakeInHand(device, true);
-            if (!Sync()) return fmt::format("The {} can't sync.", devices[device]);
-            if (round == 1) continue;
-            size_t count = 0;
-            for (auto& child : world->children) {
-                if (!child.isAtHome) continue;
-                ++count;
-                const auto here = Users().GetChildById(child.ids.back());
-                if (!here) return fmt::format("{} is missing on the {}.", child.name, devices[device]);
-                if (auto wrong = Compare(child, *here, spots); !wrong.empty()) return wrong;
+            std::vector<Account> accounts(world->accounts[device].begin(), world->accounts[device].end());
+            std::ranges::sort(accounts, {}, [&](Account account) { return account == OwnerOf(device); });
+            for (const Account account : accounts) {
+                if (!LogIn(account))
+                    return fmt::format("{} can't log in on the {}.", NameOf(account), devices[device]);
+                if (!Sync() && account != Kim) return fmt::format("The {} can't sync.", devices[device]);
+                if (account == Kim) Await(PupilSharing::I().TellOfListed(Pupils()), Trouble::None);
+                Frames(60); // what is told in the background
+                if (auto wrong = LearnWhoIsWhere(); !wrong.empty()) return wrong;
+                if (round == 1) continue;
+                const std::string wrong =
+                    account == Kim ? CompareClass(spots) : CompareFamily(account, spots);
+                if (!wrong.empty()) return wrong;
             }
-            if (count != Users().Children().size())
-                return fmt::format("The {} has too many children.", devices[device]);
-        }
-        TakeInHand(ClassTablet, true);
-        Await(PupilSharing::I().TellOfListed(Pupils()), Trouble::None);
-        for (auto& child : world->children) {
-            if (!child.isPupil) continue;
-            const auto here = ChooseInClass(child);
-            if (!here || !Sync()) return fmt::format("{} can't be chosen in the class.", child.name);
-            if (round == 1) continue;
-            if (auto wrong = Compare(child, *here, spots); !wrong.empty()) return wrong;
         }
     }
     for (auto& child : world->children)
         if (spots.contains(child.name)) child.BeginAt(spots[child.name]);
     world->syncs.clear();
+    for (auto& [device, accounts] : world->accounts) accounts = {OwnerOf(device)};
+    return "";
+}
+
+std::string RandomWeeksTest::CompareFamily(Account account, std::map<std::string, Spot>& spots) {
+    const char* device = devices[world->deviceInHand];
+    size_t count = 0;
+    std::set<std::string> names;
+    for (auto& child : Users().Children())
+        if (!names.insert(child->childsName).second)
+            return fmt::format("The {} has {} twice.", device, child->childsName);
+    for (auto& child : world->children) {
+        if (child.family != account) continue;
+        ++count;
+        const auto here = Users().GetChildById(child.ids.back());
+        if (!here) return fmt::format("{} is missing on the {}.", child.name, device);
+        if (auto wrong = Compare(child, *here, spots); !wrong.empty()) return wrong;
+    }
+    return count == Users().Children().size() ? "" : fmt::format("The {} has too many children.", device);
+}
+
+std::string RandomWeeksTest::CompareClass(std::map<std::string, Spot>& spots) {
+    for (auto& child : world->children) {
+        if (!child.isPupil) continue;
+        const auto here = ChooseInClass(child);
+        if (!here || !Sync()) return fmt::format("{} can't be chosen in the class.", child.name);
+        if (auto wrong = Compare(child, *here, spots); !wrong.empty()) return wrong;
+    }
     return "";
 }
 
@@ -455,7 +689,7 @@ std::string RandomWeeksTest::Compare(ExpectedChild& child, const ChildModel& her
     const char* device = devices[world->deviceInHand];
     const Spot spot = Place(here);
     const std::string wrong =
-        child.Judge(spot, [this](auto& later, auto& earlier) { return Knew(later, earlier); });
+        child.Judge(spot, [&](auto& later, auto& earlier) { return Knew(child, later, earlier); });
     if (!wrong.empty())
         return fmt::format("In the end the {} has {} at {}, but she {}.", device, child.name, Say(spot),
                            wrong);
@@ -465,7 +699,7 @@ std::string RandomWeeksTest::Compare(ExpectedChild& child, const ChildModel& her
     for (int level = 0; level < LevelsOfGame; ++level) {
         const bool hasStar =
             UnsyncedDataPersistence::IsGameLevelCompleted(here.childsId, "WordBuilding", level);
-        if (hasStar != child.stars.contains(level))
+        if (hasStar != child.stars.contains(level) && !child.maybeStars.contains(level))
             return fmt::format("In the end the {} {} star {} of {}.", device,
                                hasStar ? "has a strange" : "lacks", level + 1, child.name);
     }
@@ -486,13 +720,16 @@ std::string RandomWeeksTest::Live(const Story& story) {
     WebRequest::heldBack = [this] { return world->server.HeldBack(); };
     Clock::SetNow(begin);
     GoOffline(false);
-    for (int device = 0; device < 4; ++device) LogIn(device);
+    for (int device = 0; device < int(std::size(devices)); ++device) {
+        TakeInHand(device, true);
+        LogIn(OwnerOf(device));
+    }
     const auto add = [&](const char* name, const char* id, Spot spot, const char* code) {
         ExpectedChild& child = world->children.emplace_back();
         child.name = name;
         child.ids = {id};
-        child.classCode = code;
-        child.isPupil = *code, child.isAtHome = !*code;
+        child.isPupil = *code;
+        child.family = *code ? Nobody : Robin;
         child.BeginAt(spot);
     };
     add("Mila", Mila, {12, 2}, "");
@@ -545,5 +782,55 @@ TEST_F(RandomWeeksTest, ProgressGoesBackOnlyIfSomebodyChoseSoAndNobodyGetsAnothe
         const Story shortest = Shorten(Live(eventful).empty() ? story : eventful);
         const std::string wrong = Live(shortest);
         FAIL() << "SEED=" << seed << "\n" << told << wrong;
+    }
+}
+
+// Each of them has ended badly once.
+TEST_F(RandomWeeksTest, KnownStoriesEndWell) {
+    using enum Deed;
+    using enum Trouble;
+    constexpr int Phone = 0, Tablet = 1, Laptop = 2;       // devices
+    constexpr int Mila = 0, Jonas = 1, Aiko = 2, Noor = 4; // children
+    constexpr int Added = 5;                               // the first who comes later
+    const std::pair<const char*, Story> stories[] = {
+        {"A teacher logs out with unsent work, and a parent signs up on that tablet",
+         {{.device = ClassTablet, .child = Aiko, .deed = FinishLesson, .trouble = NoNetwork},
+          {.device = ClassTablet, .number = 1, .deed = SignUp}}},
+        {"A family joins at home, while the class's tablet has unsent work",
+         {{.device = ClassTablet, .child = Aiko, .deed = FinishLesson, .trouble = NoNetwork},
+          {.device = Laptop, .child = Mila, .number = 0, .deed = EnterClassCode}}},
+        {"It deletes that profile, and joins with another one",
+         {{.device = ClassTablet, .child = Aiko, .deed = FinishLesson, .trouble = NoNetwork},
+          {.device = Laptop, .child = Mila, .number = 0, .deed = EnterClassCode},
+          {.device = Laptop, .child = Mila, .deed = DeleteChild},
+          {.device = Laptop, .child = Jonas, .number = 0, .deed = EnterClassCode}}},
+        {"The class's tablet takes a pupil back twice, and knows her by her earlier id",
+         {{.device = ClassTablet, .child = Aiko, .deed = FinishLesson},
+          {.device = Laptop, .child = Mila, .number = 0, .deed = EnterClassCode},
+          {.device = ClassTablet, .child = Mila, .number = 20, .deed = PlaceAnew},
+          {.device = ClassTablet, .child = Mila, .number = 16, .deed = PlaceAnew}}},
+        {"A pupil has won a star, but has done no lesson yet, when the teacher logs out",
+         {{.device = ClassTablet, .child = Noor, .deed = WinStar, .trouble = LostRequest},
+          {.device = Laptop, .child = Mila, .number = 2, .deed = EnterClassCode},
+          {.device = ClassTablet, .number = 2, .deed = ChangeAccount}}},
+        {"The phone hasn't heard that a child was added, whom the tablet deletes",
+         {{.device = Phone, .child = 2, .number = 1, .deed = AddChild, .trouble = LostAnswer},
+          {.device = Phone, .child = 3, .number = 2, .deed = AddChild, .trouble = LostAnswer},
+          {.device = Tablet, .child = Added + 1, .deed = DeleteChild, .startsApp = true}}},
+        {"A child who has left the tablet once is placed back there, deleted, and joins anew",
+         {{.device = Tablet, .child = 3, .number = 2, .deed = AddChild},
+          {.device = Tablet, .child = Added, .deed = FinishLesson, .trouble = NoNetwork},
+          {.device = Tablet, .number = 0, .deed = ChangeAccount, .trouble = NoNetwork},
+          {.device = Tablet, .child = Added, .number = 3, .deed = PlaceAnew},
+          {.deed = MeetAgain},
+          {.device = Tablet, .child = Added, .deed = DeleteChild},
+          {.device = Phone, .child = Jonas, .number = 1, .deed = EnterClassCode}}},
+        {"A lesson begins anew right after a sign-up with a class code, and nobody hears of it",
+         {{.device = Phone, .number = 4, .deed = SignUp},
+          {.device = Phone, .child = Added, .deed = RestartLesson, .trouble = LostRequest}}},
+    };
+    for (auto& [name, story] : stories) {
+        const std::string wrong = Live(story);
+        EXPECT_EQ(wrong, "") << name << "\n" << told;
     }
 }

@@ -93,47 +93,42 @@ TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
     for (auto& [id, lesson] : furthest) EXPECT_EQ(Child(id.c_str()).CurrentLessonIndex(), lesson);
 }
 
+// The server knows nothing of the places from which a child was taken back.
 TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
     LogIn();
     const int latest = 6;
     const struct {
-        LessonPlace here;
-        LessonPlace known;  // where this device has known the server
-        const char* server; // lesson 10, task 1, stamp 1000 unless it says otherwise
+        LessonPlace known;              // where this device has last heard that the server has her
+        std::vector<LessonPlace> since; // what somebody has done or chosen here
+        const char* server;             // lesson 10, task 1, unless it says otherwise
         LessonPlace expected;
         bool isTold;
-        bool wasTakenBack = false;
-        int stamp = 500;
     } cases[] = {
-        {{12, 3}, {10, 1}, R"("curriculumVersion": 6)", {12, 3}, true},
-        {{10, 3}, {10, 1}, R"("curriculumVersion": 6)", {10, 3}, true},
-        {{9, 3}, {9, 0}, R"("curriculumVersion": 6)", {10, 1}, false},
-        {{10, 0}, {10, 1}, R"("curriculumVersion": 6)", {10, 1}, false}, // nobody has chosen so
-        {{10, 0}, {10, 1}, R"("curriculumVersion": 6)", {10, 0}, true, true},
-        {{4, 2}, {10, 0}, R"("curriculumVersion": 6)", {4, 2}, true, true},
-        {{4, 2}, {9, 5}, R"("curriculumVersion": 6)", {10, 1}, false, true}, // has got beyond elsewhere
-        {{10, 3}, {10, 3}, R"("curriculumVersion": 6)", {10, 1}, false},     // was taken back elsewhere
-        {{13, 3}, {13, 2}, R"("curriculumVersion": 6)", {10, 1}, false},
-        {{14, 0}, {13, 2}, R"("curriculumVersion": 6)", {14, 0}, true},
-        {{4, 0}, {13, 2}, R"("curriculumVersion": 6)", {10, 1}, false, true},        // was taken back on both
-        {{10, 1}, {10, 1}, R"("curriculumVersion": 6)", {10, 1}, true, false, 2000}, // was placed there
-        {{10, 1}, {10, 1}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
-        {{3, 3}, {}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
-        {{68, 3}, {}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
+        {{10, 1}, {{12, 3}}, R"("curriculumVersion": 6)", {12, 3}, true},
+        {{10, 1}, {{10, 3}}, R"("curriculumVersion": 6)", {10, 3}, true},
+        {{9, 0}, {{9, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},
+        {{10, 1}, {{10, 0}}, R"("curriculumVersion": 6)", {10, 0}, true},
+        {{10, 0}, {{4, 2}}, R"("curriculumVersion": 6)", {4, 2}, true},
+        {{9, 5}, {{4, 2}}, R"("curriculumVersion": 6)", {10, 1}, false}, // has got beyond elsewhere
+        {{10, 3}, {}, R"("curriculumVersion": 6)", {10, 1}, false},      // was taken back elsewhere
+        {{13, 2}, {{13, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},
+        {{13, 2}, {{14, 0}}, R"("curriculumVersion": 6)", {14, 0}, true},
+        {{13, 2}, {{4, 0}}, R"("curriculumVersion": 6)", {10, 1}, false},     // was taken back on both
+        {{10, 1}, {{10, 1}}, R"("curriculumVersion": 6)", {10, 1}, true},     // was placed there
+        {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
+        {{}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
+        {{}, {{68, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
     };
     for (auto& one : cases) {
         const int index = int(&one - cases);
         ChildModel& child = Child(Mila);
-        FromJson(fmt::format(R"({{"currentLessonIndex": {}, "currentTaskIndex": {}, "curriculumVersion": {},
-                                 "lastLessonCompletedStamp": {}}})",
-                             one.here.lesson, one.here.task, latest, one.stamp),
-                 child);
-        child.placeOnServer = one.known;
-        child.wasTakenBack = one.wasTakenBack;
+        child.SetCurriculumVersion(latest);
+        child.SetCurrentLessonIndex(one.known.lesson);
+        child.SetCurrentTaskIndex(one.known.task);
+        child.pathOnServer = {.now = one.known};
+        for (const LessonPlace place : one.since) child.MoveTo(place);
         const size_t callsBefore = server.Control("calls").size();
-        SyncFindsMila(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1,
-                                  "lastLessonCompletedStamp": 1000, )") +
-                      one.server);
+        SyncFindsMila(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1, )") + one.server);
         Finish(Users().SyncUserWithServer());
         EXPECT_EQ(child.Place(), one.expected) << index;
         EXPECT_EQ(child.CurriculumVersion(), latest) << index;
@@ -197,6 +192,21 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
                Users().SaveUser();
            }}},
          {12, 0}},
+        {"placed back without a network, and the lesson begun anew elsewhere",
+         {{"phone", place(3), true}, {"tablet", restart}},
+         {2, 0}},
+        {"placed back, and the lesson begun anew elsewhere without a network",
+         {{"phone", place(3)}, {"tablet", restart, true}},
+         {2, 0}},
+        {"taken back without a network, and elsewhere, later, to where she was",
+         {{"phone", restart}, {"phone", place(3), true}, {"tablet", finishLessons(2)}, {"tablet", place(13)}},
+         {12, 0}},
+        {"the same, and a task done there since",
+         {{"phone", place(3), true},
+          {"tablet", finishLessons(2)},
+          {"tablet", place(13)},
+          {"tablet", doTask(1)}},
+         {12, 1}},
         {"an old restart, told after newer tasks",
          {{"phone", restart, true}, {"tablet", doTask(7)}},
          {12, 7}},
@@ -229,10 +239,10 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
 // An earlier version has kept elsewhere that the server had her at task 2 of lesson 12.
 TEST_F(SyncTest, WhatWasDoneWithoutANetworkBeforeAnUpdateCountsAsAfterIt) {
     LogIn();
-    const auto update = [&](LessonPlace place) {
+    const auto update = [&](LessonPlace place, int placement = -1) {
         Child(Mila).SetCurrentLessonIndex(place.lesson);
         Child(Mila).SetCurrentTaskIndex(place.task);
-        Child(Mila).SetLastCompletedLessonToNow();
+        Child(Mila).placementLessonIndex = placement;
         Child(Mila).TakeFromThisDevice({});
         Users().SaveUser();
         Preferences::Set("Unsynced_ServerLessonIndexes", std::map<std::string, int>{{Mila, 12}});
@@ -241,7 +251,8 @@ TEST_F(SyncTest, WhatWasDoneWithoutANetworkBeforeAnUpdateCountsAsAfterIt) {
         Finish(Users().SyncUserWithServer());
         return PlaceOnServer(Mila);
     };
-    EXPECT_EQ(update({2, 0}), std::pair(2, 0)) << "a grown-up has taken her back";
+    EXPECT_EQ(update({8, 0}), std::pair(12, 2)) << "that version was ended between two files";
+    EXPECT_EQ(update({2, 0}, 3), std::pair(2, 0)) << "a grown-up has taken her back";
     Finish(QvApiManager::ResetChild(Mila)); // on another device
     EXPECT_EQ(update({12, 5}), std::pair(0, 0)) << "one has taken her back elsewhere";
 }
@@ -681,7 +692,10 @@ TEST_F(TeacherSyncTest, ProgressThatAnEarlierVersionHasKeptReachesTheServer) {
     const auto ada = std::make_shared<ChildModel>(), ben = std::make_shared<ChildModel>();
     ada->childsId = Pupils()[0].childsId;
     ada->SetCurrentLessonIndex(20); // taken back
+    ada->placementLessonIndex = 21;
     ben->childsId = Pupils()[1].childsId;
+    ben->SetCurrentLessonIndex(5);
+    UnsyncedDataPersistence::SetProgressOfAbsent(*ben); // before somebody went back to that version
     ben->SetCurrentLessonIndex(6);
     Preferences::Set("Unsynced_ProgressOfAbsent",
                      std::map<std::string, std::shared_ptr<ChildModel>>{
@@ -690,6 +704,26 @@ TEST_F(TeacherSyncTest, ProgressThatAnEarlierVersionHasKeptReachesTheServer) {
     server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "status": 503})");
     EXPECT_EQ(ShareAll(), (std::vector{20, 6, 0}));
     EXPECT_TRUE(UnsyncedDataPersistence::GetProgressOfAbsent(Mila));
+}
+
+TEST_F(TeacherSyncTest, StarsOfAPupilOutliveALogoutWhileTheyAreTold) {
+    LogInTeacher();
+    const auto pupils = Pupils();
+    Play(pupils[1]);
+    const std::string ben = Users().CurrentChild()->childsId;
+    GoOffline(true);
+    UnsyncedDataPersistence::SetGameLevelCompleted(ben, "WordBuilding", 2);
+    CompleteWithoutNetwork(3);
+    Play(pupils[0]);
+    Trouble("lesson-complete", R"("delay": 60000)");
+    PupilSharing::I().TellWhatWasMissed().Forget();
+    AwaitTrouble();
+    Users().Logout();
+    server.Control("behave");
+    Seconds(1);
+    LogInTeacher();
+    Play(pupils[1]);
+    EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(ben, "WordBuilding", 2));
 }
 
 TEST_F(TeacherSyncTest, OfFormerPupilsOnlyWhatTheServerHasMissedIsKept) {
@@ -882,6 +916,46 @@ TEST_F(SyncTest, ChildrenThatAreSaidToBeThereAreAddedByTheNextStart) {
     EXPECT_EQ(Child("tom").childsName, "Tom");
     EXPECT_EQ(Stored().children.size(), 3u);
     EXPECT_EQ(Users().CurrentChild()->childsId, Mila) << "nobody has chosen her yet";
+}
+
+TEST_F(SyncTest, AChildWhoIsAddedOnTwoDevicesIsThereOnce) {
+    const auto add = [&](const char* guid, const char* name) {
+        return Finish(
+            AccountChanges::AddChild({.childsGuid = guid, .name = name, .age = "4", .gender = "male"}));
+    };
+    LogInOn({"phone", "tablet"});
+    Finish(Users().DeleteChild(Jonas));
+    StartOn("phone");
+    GoOffline(true);
+    add("ida", "Ida");
+    GoOffline(false);
+    StartOn("tablet");
+    EXPECT_TRUE(add("another", "Ida").data);
+    for (const char* device : {"phone", "tablet"}) {
+        StartOn(device);
+        Finish(Users().SyncUserWithServer());
+        Frames(60);
+        EXPECT_EQ(Stored().children.size(), 2u) << device;
+    }
+    EXPECT_TRUE(add("namesake", "Ida").data) << "who sees her, and adds another one, means a sister";
+    EXPECT_EQ(Stored().children.size(), 3u);
+}
+
+// The phone hasn't heard that the server has him.
+TEST_F(SyncTest, ADeletedChildDoesNotComeBack) {
+    const NewChild tom{.childsGuid = "tom", .name = "Tom", .age = "4", .gender = "male"};
+    LogInOn({"phone", "tablet"});
+    StartOn("phone");
+    server.Control("misbehave", R"({"cut": true})");
+    Finish(AccountChanges::AddChild(tom));
+    server.Control("behave");
+    StartOn("tablet");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_TRUE(Finish(Users().DeleteChild("tom"))->Successful());
+    StartOn("phone");
+    Finish(Users().SyncUserWithServer());
+    Frames(60);
+    EXPECT_EQ(Stored().children.size(), 2u);
 }
 
 TEST_F(SyncTest, AKeptChildThatTheServerRefusesIsToldOnce) {
@@ -1106,5 +1180,12 @@ TEST_F(SyncTest, NewGamesAreNewOnlyForTheChildWhoHasEarnedThem) {
         PrefsUtil::RecordNewGameContentUnlocked(game, 1);
         change();
         EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(game, 1)) << "for the child who " << next;
+        PrefsUtil::RecordNewGameContentUnlocked(game, 1);
+        if (Users().Grownup().emailAddr.empty()) continue;
+        const std::string playing = Users().CurrentChild()->childsId;
+        Users().Logout();
+        LogIn();
+        EXPECT_EQ(Users().CurrentChild()->childsId, playing);
+        EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(game, 1)) << "after a logout";
     }
 }
