@@ -7,26 +7,19 @@ void LoadingScreenController::InstantiateViews() {
     rainbowTransitionView = Make<RainbowTransitionView>(RootElement->Q("RainbowTakeover"));
 }
 
-void LoadingScreenController::ShowLoadingScreen(LoadingScreenVariant wanted,
-                                                LoadingScreenLabelCategory labelCategory,
-                                                const std::string& tipText, const std::string& childName,
-                                                const std::string& gender, QvColor rainbowColor) {
-    variant = wanted;
-    loadingScreenView->RenderLoadingScreenContent(variant, labelCategory, tipText, childName, gender);
+void LoadingScreenController::ShowLoadingScreen(const LoadingScreenContent& content) {
+    variant = content.variant;
+    loadingScreenView->RenderLoadingScreenContent(content);
     if (variant == LoadingScreenVariant::Rainbow || variant == LoadingScreenVariant::DefaultWithRainbowIntro)
-        TakeOver(rainbowColor).Forget();
+        TakeOver(content.rainbow).Forget();
     else
         loadingScreenView->Show();
 }
 
-void LoadingScreenController::ShowRainbowLoadingScreen(TaskType taskType) {
-    variant = LoadingScreenVariant::Rainbow;
-    TakeOver(taskType).Forget();
-}
-
-template <class T> Task<> LoadingScreenController::TakeOver(T colorOrTaskType) {
+Task<> LoadingScreenController::TakeOver(std::variant<QvColor, TaskType> rainbow) {
     co_await NextFrame();
-    co_await rainbowTransitionView->EngageRainbowTakeover(colorOrTaskType);
+    co_await std::visit([this](auto color) { return rainbowTransitionView->EngageRainbowTakeover(color); },
+                        rainbow);
     if (!IsAlive()) co_return;
     if (variant == LoadingScreenVariant::Rainbow)
         LoadingScreenEvents::OpenedLoadingScreen();

@@ -9,15 +9,12 @@ class LoadingScreenController : public UIController {
 public:
     using UIController::UIController;
 
-    void ShowLoadingScreen(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
-                           const std::string& tipText, const std::string& childName,
-                           const std::string& gender, QvColor rainbowColor);
-    void ShowRainbowLoadingScreen(TaskType taskType);
+    void ShowLoadingScreen(const LoadingScreenContent& content);
     Task<> HideLoadingScreen();
 
 private:
     void InstantiateViews() override;
-    template <class T> Task<> TakeOver(T colorOrTaskType);
+    Task<> TakeOver(std::variant<QvColor, TaskType> rainbow);
 
     Held<LoadingScreenView> loadingScreenView;
     Held<RainbowTransitionView> rainbowTransitionView;

@@ -39,13 +39,17 @@ void LoadingScreenManager::SpawnLoadingScreen(LoadingScreenVariant variant) {
     auto child = Users().CurrentChild();
     if (child && !child->childsName.empty()) // the tips speak of it by name
         group = CollectionExtensions::GetRandomEntry(loadingScreenTipGroups);
-    LoadingScreenSpawner::I().SpawnLoadingScreen(variant, group->category, group->GetRandomTip(),
+    LoadingScreenSpawner::I().SpawnLoadingScreen({.variant = variant,
+                                                  .labelCategory = group->category,
+                                                  .tipText = group->GetRandomTip(),
+                                                  .childName = child ? child->childsName : "",
+                                                  .gender = child ? child->childsGender : ""},
                                                  variant == LoadingScreenVariant::DefaultNoMinimumTime);
 }
 
-void LoadingScreenManager::SpawnRainbow(QvColor color) {
-    LoadingScreenSpawner::I().SpawnLoadingScreen(LoadingScreenVariant::Rainbow,
-                                                 LoadingScreenLabelCategory::TryDoing, "", false, color);
+static void SpawnRainbow(std::variant<QvColor, TaskType> color) {
+    LoadingScreenSpawner::I().SpawnLoadingScreen(
+        {.variant = LoadingScreenVariant::Rainbow, .rainbow = color});
 }
 
 Task<> LoadingScreenManager::LoadScene(SceneIndex sceneToLoad, Scenes::Mode loadMode, bool loadAsync,
@@ -111,7 +115,7 @@ Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, QvColor
 
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, TaskType taskType) {
     const int load = ++newestLoad;
-    LoadingScreenSpawner::I().SpawnRainbowLoadingScreen(taskType);
+    SpawnRainbow(taskType);
     co_await LoadBehindRainbow(load, EnumName(scene));
     co_await Close(load);
 }

@@ -50,7 +50,6 @@ private:
     class Loading; // counts a load as under way until it ends, however it does
 
     void SpawnLoadingScreen(LoadingScreenVariant variant);
-    void SpawnRainbow(QvColor color);
     Task<> SetScreenOrientation(SceneIndex scene);
     Task<> Turn(int load, SceneIndex scene);
     Task<bool> LoadBehindRainbow(int load, std::string scene);

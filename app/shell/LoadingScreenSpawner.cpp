@@ -26,16 +26,9 @@ bool LoadingScreenSpawner::Spawn() {
     return true;
 }
 
-void LoadingScreenSpawner::SpawnLoadingScreen(LoadingScreenVariant variant,
-                                              LoadingScreenLabelCategory labelCategory,
-                                              const std::string& tipText, bool dontOverwrite,
-                                              QvColor rainbowColor) {
+void LoadingScreenSpawner::SpawnLoadingScreen(const LoadingScreenContent& content, bool dontOverwrite) {
     if (dontOverwrite && IsLoadingScreenActive() && !isClosing) return;
-    if (Spawn()) overlay->Show(variant, labelCategory, tipText, rainbowColor);
-}
-
-void LoadingScreenSpawner::SpawnRainbowLoadingScreen(TaskType taskType) {
-    if (Spawn()) overlay->ShowRainbow(taskType);
+    if (Spawn()) overlay->Show(content);
 }
 
 Task<> LoadingScreenSpawner::WaitForLoadingScreenToOpen() {

@@ -9,10 +9,7 @@ public:
     static LoadingScreenSpawner& I() { return Single<LoadingScreenSpawner>(); }
 
     bool IsLoadingScreenActive() const { return bool(overlay); }
-    void SpawnLoadingScreen(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
-                            const std::string& tipText, bool dontOverwrite,
-                            QvColor rainbowColor = QvColor::White);
-    void SpawnRainbowLoadingScreen(TaskType taskType);
+    void SpawnLoadingScreen(const LoadingScreenContent& content, bool dontOverwrite = false);
     // Gives up after a while, without an error.
     Task<> WaitForLoadingScreenToOpen();
     // Ends when the overlay has gone.

@@ -11,23 +11,23 @@ void LoadingScreenView::SetVisualElements() {
     rewardsFooter = TopElement->Q<Label>("RewardsVariantFooterLabel");
 }
 
-void LoadingScreenView::RenderLoadingScreenContent(LoadingScreenVariant wanted,
-                                                   LoadingScreenLabelCategory labelCategory,
-                                                   const std::string& tipText, const std::string& childName,
-                                                   const std::string& gender) {
-    variant = wanted;
+void LoadingScreenView::RenderLoadingScreenContent(const LoadingScreenContent& content) {
+    variant = content.variant;
+    const auto say = [&](const std::string& text) {
+        return ChildDataHelpers::InsertChildData(text, content.childName, content.gender);
+    };
     switch (variant) {
     case LoadingScreenVariant::Rewards:
         TopElement->AddClass(StyleClassConsts::LoadingRewards);
-        rewardsFooter->SetText(ChildDataHelpers::InsertChildData(rewardsFooter->Text(), childName, gender));
+        rewardsFooter->SetText(say(rewardsFooter->Text()));
         break;
     case LoadingScreenVariant::Blank:
     case LoadingScreenVariant::Rainbow:
         container->SetDisplayed(false);
         break;
     default:
-        SetPillVisibility(labelCategory);
-        defaultFooter->SetText(ChildDataHelpers::InsertChildData(tipText, childName, gender));
+        SetPillVisibility(content.labelCategory);
+        defaultFooter->SetText(say(content.tipText));
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
-#include "app/user/UserManager.h"
 #include "engine/scene/Scenes.h"
 
 COMPONENT(UILoadingScreenManager)
@@ -17,18 +16,6 @@ void UILoadingScreenManager::Enabled() {
         mainDocument->SetOrder(order);
     });
     loadingScreenController = Make<LoadingScreenController>(mainDocument->Root());
-}
-
-void UILoadingScreenManager::Show(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
-                                  const std::string& tipText, QvColor rainbowColor) {
-    auto child = Users().CurrentChild();
-    loadingScreenController->ShowLoadingScreen(variant, labelCategory, tipText,
-                                               child ? child->childsName : "",
-                                               child ? child->childsGender : "", rainbowColor);
-}
-
-void UILoadingScreenManager::ShowRainbow(TaskType taskType) {
-    loadingScreenController->ShowRainbowLoadingScreen(taskType);
 }
 
 Task<> UILoadingScreenManager::Hide() {

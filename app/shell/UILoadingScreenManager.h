@@ -7,9 +7,7 @@
 
 class UILoadingScreenManager : public Script {
 public:
-    void Show(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
-              const std::string& tipText, QvColor rainbowColor);
-    void ShowRainbow(TaskType taskType);
+    void Show(const LoadingScreenContent& content) { loadingScreenController->ShowLoadingScreen(content); }
     Task<> Hide(); // then destroys its object
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
