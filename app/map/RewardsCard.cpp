@@ -6,6 +6,7 @@
 #include "engine/base/Maths.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SortingGroup.h"
+#include "engine/motion/Ease.h"
 #include "engine/physics/Collider.h"
 
 COMPONENT(RewardsCardSprite)
@@ -44,7 +45,7 @@ Routine RewardsCardBase::PresentAnimation(bool clockwise, bool forwards) {
     for (float time = 0; time < PresentCardAnimationTime;) {
         time += float(Clock::FrameLength());
         const float progress = std::min(time / PresentCardAnimationTime, 1.f);
-        const float part = (1 - std::cos(progress * Pi)) / 2;
+        const float part = float(Ease(Ease::InOutSine)(progress));
         GetObject()->localScale = Lerp(scale, toScale, part);
         GetObject()->SetLocalRotation(Lerp(tilt, toTilt, part));
         if (time >= PresentCardParticlesDelay && !std::exchange(hasPlayedParticles, true))

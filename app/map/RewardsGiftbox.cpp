@@ -11,6 +11,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/sound/SoundClip.h"
@@ -105,13 +106,11 @@ Routine RewardsGiftbox::FlyTo(Vector3 destination) {
         auto card = rewardCard->GetObject();
         const Vector3 from = card->Position(), scale = card->localScale;
         poofParticlesDestination->GetObject()->SetPosition(destination);
-        for (float timer = 0; timer < FlyToDestTime; timer += float(Clock::FrameLength())) {
-            const float part =
-                2.70158f * timer * timer * timer - 1.70158f * timer * timer; // backs away first
+        const auto fly = [=](float part) {
             card->SetPosition(LerpUnclamped(from, destination, part));
             card->localScale = Lerp(scale, scale * FlyToDestScale, part);
-            co_await NextFrame();
-        }
+        };
+        co_await Tweens::Between(0.f, 1.f, fly, FlyToDestTime).SetEase(Ease::InBack).SetOwner(*this).Ended();
         poofParticlesDestination->Play();
         CameraManager::I()->PlayOnce(finishFlyToLocationClip);
         HapticService::LightTap();
