@@ -22,19 +22,13 @@ void FtuePageTextEntry::SetVisualElements() {
 
 void FtuePageTextEntry::RegisterButtonCallbacks() {
     keyboard->RegisterTextField(field);
-    keyboard->Lifted.Add(*this, [this](float points) { KeepBackInSight(points); });
+    keyboard->Lifted.Add(
+        *this, [this](float points) { KeyboardHandler::KeepBackInSight(topBar, points > 0, points); });
     field->On<ValueChanged<std::string>>(
         *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.now); });
     WhenTappedWhileTyping(continueButton, [this] { Submit(); });
     FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
     FtueEvents::ErrorClosed.Add(*this, [this] { TakeFocus(); });
-}
-
-// If the device is held across, Back has room in the corner above the picture.
-void FtuePageTextEntry::KeepBackInSight(float lift) {
-    if (!topBar) return; // the page closes, and takes the keyboard along
-    const float beside = topBar->Box().x;
-    topBar->Q("ButtonIcon")->Style().translate = lift > 0 && beside > 0 ? Vector2{-beside, lift} : Vector2{};
 }
 
 void FtuePageTextEntry::ItemCameIntoView() {

@@ -32,8 +32,7 @@ protected:
     Ref<Button> continueButton;
 
 private:
-    void KeepBackInSight(float lift); // while the page is so many points higher
-    void TakeFocus();                 // while its slide is in view
+    void TakeFocus(); // while its slide is in view
 
     Held<KeyboardHandler> keyboard;
     Ref<Element> topBar;

@@ -31,6 +31,13 @@ float KeyboardHandler::KeyboardHeight(const Ref<Panel>& panel) {
     return Device::I().KeyboardHeight() / Screen::Size().y * panel->Size().y;
 }
 
+void KeyboardHandler::KeepBackInSight(const Ref<Element>& bar, bool isLifted, float liftOfBar) {
+    if (!bar) return; // the page closes, and takes the keyboard along
+    const float beside = bar->Box().x;
+    bar->Q("ButtonIcon")->Style().translate =
+        isLifted && beside > 0 ? Vector2{-beside, liftOfBar} : Vector2{};
+}
+
 // The keyboard rises, the device may be turned, and the page may change meanwhile.
 void KeyboardHandler::StayAbove() {
     const float panel = container->GetPanel()->Size().y;
