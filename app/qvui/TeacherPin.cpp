@@ -17,6 +17,9 @@ void TeacherPin::SetVisualElements() {
     boxes = form->QAll("PseudoInput");
     keyboard = Make<KeyboardHandler>(TopElement->Parent(), form); // with the words above the boxes
     keyboard->RegisterTextField(input);
+    keyboard->Lifted.Add(*this, [bar = TopElement->PanelRoot()->Q("TopAppBar")](float points) {
+        KeyboardHandler::KeepBackInSight(bar, points > 0, 0);
+    });
 }
 
 void TeacherPin::RegisterButtonCallbacks() {
@@ -75,9 +78,11 @@ void TeacherPin::ResetAndFocus(const std::string& problem) {
     error->SetClass(Classes::FadeOut, problem.empty());
     if (!problem.empty()) error->SetText(problem);
     ShowDigits();
-    input->Schedule(*this, [this] {
-        if (input->IsDisplayed()) input->Focus(); // its page may have gone
-    });
+    const auto focus = [this] {
+        if (pin.empty() && input->IsDisplayed()) input->Focus(); // its page may have gone
+    };
+    static constexpr double ReadInMilliseconds = 3000; // the keyboard may cover the problem
+    input->Schedule(*this, focus, problem.empty() ? 0 : ReadInMilliseconds);
 }
 
 void TeacherPin::Blur() { input->Blur(); }

@@ -1,5 +1,6 @@
 #include "app/qvui/TeacherPin.h"
 #include "app/qvui/events/LoginEvents.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/TextField.h"
 #include "tests/engine/ui/PageTest.h"
@@ -44,6 +45,20 @@ TEST_F(TeacherPinTest, BoxesShowWhatIsTyped) {
     }
     EXPECT_THAT(entered, testing::ElementsAre("987654"));
     EXPECT_FALSE(input->HasFocus());
+}
+
+TEST_F(TeacherPinTest, AProblemCanBeReadBeforeTheKeyboardComes) {
+    input->SetText("111111");
+    pin->ResetAndFocus("Nobody answers.");
+    Seconds(2);
+    EXPECT_FALSE(input->HasFocus());
+    const auto problem = page->Q<Label>("FormSimpleError");
+    EXPECT_EQ(problem->Text(), "Nobody answers.");
+    EXPECT_FALSE(problem->HasClass(StyleClassConsts::FadeOut));
+    Seconds(1.1);
+    EXPECT_TRUE(input->HasFocus());
+    input->SetText("1");
+    EXPECT_TRUE(problem->HasClass(StyleClassConsts::FadeOut));
 }
 
 TEST_F(TeacherPinTest, APageThatHasGoneWantsNoKeyboard) {
