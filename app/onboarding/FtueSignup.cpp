@@ -228,9 +228,11 @@ Task<> FtueSignup::AddNewChild() {
         AnalyticsManager::I().ChildProfileAdded();
         const std::string reason = ReasonOf(response);
         if (reason.empty()) co_return KnownFamilyReady();
-        co_return flow->AddChildFailedError(
-            family.Personalize("{childnames} profile is there, but not in the class.\n\n") + reason,
-            [this] { KnownFamilyReady(); });
+        DialogDataModel notice = FtueFlowControllerBase::ErrorDialog(
+            family.Personalize("{childnames} profile is there, but not in the class.\n\n") + reason);
+        notice.FirstButtonText = "Go to Lesson Map";
+        notice.FirstButtonPressedHandler = notice.CloseButtonPressedHandler = [this] { KnownFamilyReady(); };
+        co_return flow->ShowDialog(std::move(notice));
     }
     const auto explain = [&response](ResponseError error) {
         return Or(response.GetErrorMessage(error), UnknownErrorText);

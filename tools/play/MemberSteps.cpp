@@ -94,12 +94,16 @@ static std::string SetProgressElsewhere(App&, PlayWords& words) {
 }
 
 static std::string JoinElsewhere(App&, PlayWords& words) {
+    const std::string code = words.Word("a code");
+    const auto place = Finish(QvApi::CheckClassCode(code));
+    if (!place.data) throw PlayError(place.ListAllErrorTypes());
     std::string& device = PretendedDevice::I().id;
     const std::string own = std::exchange(device, "phone of another parent");
     const auto reply = Finish(QvApi::FtueSignup({.childsAge = "5",
+                                                 .childsName = place.data->name,
                                                  .childsGuid = NewGuid(),
                                                  .email = "lou@home.example",
-                                                 .childsClassCode = words.Word("a code")}));
+                                                 .childsClassCode = code}));
     device = own;
     return reply.Successful() ? "" : throw PlayError(reply.ListAllErrorTypes());
 }
