@@ -149,10 +149,23 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
     co_return response;
 }
 
+// Once a pupil's family has joined at home, the class knows the child by another id, or "" if it has left.
+static Task<std::string> FindInClass(std::string earlierId) {
+    const auto lists = co_await QvApi::TeacherAdminGetChildren();
+    if (lists.data)
+        for (auto& pupil : lists.data->children)
+            if (std::ranges::count(pupil.earlierChildsIds, earlierId) > 0) co_return pupil.childsId;
+    co_return "";
+}
+
 // The server knows a family by its device, whose id goes with the preferences if they are lost. The login
 // hash then introduces the device anew.
 Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
+    const auto pupil = IsTeacher() ? CurrentChild() : nullptr;
     auto response = co_await QvApi::OpenAppSync();
+    if (pupil && response.ContainsError(ResponseError::DoesNotExist))
+        if (const std::string id = co_await FindInClass(pupil->childsId); !id.empty())
+            response = co_await QvApi::OpenAppSync(id);
     if (!response.IsLoginRefused() || IsTeacher() || grownup.loginHash.empty()) co_return response;
     const SameAccount account;
     const std::string loginHash = grownup.loginHash;
@@ -263,11 +276,13 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             continue;
         }
         // A pupil may still be open here by the id from before the family took the place in the class.
+        std::shared_ptr<ChildModel> shown = known; // pages may hold this very object
         for (auto& id : child->earlierChildsIds) {
-            const auto earlier = GetChildById(id);
+            const std::shared_ptr<ChildModel> earlier = GetChildById(id);
             if (!earlier) continue;
             UnsyncedDataPersistence::SetProgressOfAbsent(*earlier);
             std::erase(grownup.children, earlier);
+            if (!shown) shown = earlier;
         }
         const auto here = known ? known : UnsyncedDataPersistence::GetProgressOfAbsent(child->childsId);
         const bool isUnknown = ChildProgress::Merge(*child, here, tellGrownup && !known);
@@ -280,8 +295,8 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         // A reply may leave out the name and the gender.
         if (known && child->childsName.empty()) child->childsName = known->childsName;
         if (known && child->childsGender.empty()) child->childsGender = known->childsGender;
-        if (known) *known = *child; // pages may hold this very object
-        merged.push_back(known ? known : child);
+        if (shown) *shown = *child;
+        merged.push_back(shown ? shown : child);
         if (isUnknown) unknownToServer.push_back(merged.back());
     }
     ReplaceChildren(merged);

@@ -60,6 +60,27 @@ TEST_F(PupilSharingTest, WhatPupilsDidWithoutANetworkReachesTheServerWhoeverPlay
 }
 
 // The family takes the pupil's place in the class with the code, while Ben plays on the class's tablet.
+TEST_F(PupilSharingTest, AClassGoesOnWithAPupilWhoseFamilyHasJoinedAtHome) {
+    LogInTeacher();
+    Play(Pupils()[1]);
+    StartOn("phone");
+    LogIn();
+    EXPECT_TRUE(Finish(AccountChanges::JoinClass(Jonas, "OTTERS02")).Successful());
+
+    StartOn("tablet");
+    const ChildHandle shown = Users().CurrentChild();
+    bool hasLeft = false;
+    UserManager::PupilLeftClass.Add([&](const ChildModel&) { hasLeft = true; });
+    Finish(Users().SetLessonComplete(3));
+    UserManager::PupilLeftClass.Clear();
+    EXPECT_FALSE(hasLeft);
+    EXPECT_EQ(shown->childsId, Jonas) << "an open lesson holds this very object";
+    StartOn("phone");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
+}
+
+// The same, but the class's list doesn't come, which tells who Ben is by now.
 TEST_F(PupilSharingTest, WhatAPupilDidWhoHasLeftTheClassIsToldOnceThePupilIsFoundAgain) {
     LogInTeacher();
     Play(Pupils()[1]);
@@ -72,7 +93,9 @@ TEST_F(PupilSharingTest, WhatAPupilDidWhoHasLeftTheClassIsToldOnceThePupilIsFoun
     std::string left;
     UserManager::PupilLeftClass.Add([&](const ChildModel& pupil) { left += pupil.childsId; });
     UnsyncedDataPersistence::SetGameLevelCompleted(ben, "WordBuilding", 2);
+    server.Control("misbehave", R"({"call": "teacher/children", "status": 503})");
     Finish(Users().SetLessonComplete(3));
+    server.Control("behave");
     UserManager::PupilLeftClass.Clear();
     EXPECT_THAT(left, HasSubstr(ben));
     const size_t callsBefore = server.Control("calls").size();
