@@ -92,6 +92,7 @@ public:
     int LastCompletedLessonIndex() const { return std::max(CurrentLessonIndex(), 0) - 1; }
     void ForceSetCurrentLessonIndex(int lessonIndex); // the child begins there, whatever it has done
     void ResetProgress();
+    // Whether the server hasn't heard of all that this device knows.
     bool IsNewsForServer() const { return path > pathOnServer; }
     // As an earlier version has kept it, which didn't say whether somebody has taken the child back since.
     void AdoptPlaceOnServer(LessonPlace place) {
@@ -111,6 +112,7 @@ public:
     int64_t LastLessonCompletedStamp() const { return lastLessonCompletedStamp; }
     void SetLastCompletedLessonToNow();
     void TakeProgress(const ChildModel& other);
+    void ShortenPath(const LessonPath& known) { path = path.Since(known); }
     void TakeFromThisDevice(const ChildOfThisDevice& other) {
         static_cast<ChildOfThisDevice&>(*this) = other;
     }

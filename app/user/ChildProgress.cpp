@@ -66,6 +66,8 @@ bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, b
         Migrate(*here, false); // the child may come from an older order of lessons
         isNews = HasServerMissed(*here, child);
         if (isNews) child.TakeProgress(*here);
+        // The server has begun a new path, since the child has joined a class.
+        if (isNews && pathOnServer < here->pathOnServer) child.ShortenPath(here->pathOnServer);
         if (here->CurrentLessonIndex() != child.CurrentLessonIndex())
             ForgetSuggestedActivities(child.childsId);
         child.TakeFromThisDevice(*here);

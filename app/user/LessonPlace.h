@@ -1,6 +1,7 @@
 // LessonPath: how far a child is, and which of two devices is right if each has another answer.
 #pragma once
 
+#include <algorithm>
 #include <compare>
 #include <vector>
 
@@ -25,10 +26,10 @@ public:
     LessonPlace now;
     std::vector<LessonPlace> takenBackFrom; // the latest last
 
-    // To go where she is already begins that task anew.
+    // To go where she is already begins that task anew. Whoever is taken to an earlier lesson leaves all
+    // tasks of this one.
     void GoTo(LessonPlace place) {
-        static constexpr int LastTask =
-            1000; // whoever is sent to another lesson leaves all tasks of this one
+        static constexpr int LastTask = 1000;
         if (place.lesson < now.lesson) GoTo({now.lesson, LastTask});
         if (place <= now) takenBackFrom.push_back(now);
         while (!takenBackFrom.empty() && takenBackFrom.back() < place) takenBackFrom.pop_back();
@@ -41,6 +42,11 @@ public:
         LessonPath path = known;
         if (now != known.now) path.GoTo(now);
         return path;
+    }
+    // Without the places from which she was taken back already when `known` was the whole path.
+    LessonPath Since(const LessonPath& known) const {
+        const auto common = std::ranges::mismatch(takenBackFrom, known.takenBackFrom).in1;
+        return {.now = now, .takenBackFrom = {common, takenBackFrom.end()}};
     }
 
     std::strong_ordering operator<=>(const LessonPath& other) const { return Places() <=> other.Places(); }
