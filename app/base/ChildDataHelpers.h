@@ -4,6 +4,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/base/Enum.h"
 
+#include <functional>
 #include <map>
 
 class Picture;

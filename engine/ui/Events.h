@@ -7,6 +7,7 @@
 #include "engine/base/Vector.h"
 
 #include <array>
+#include <cstdint>
 #include <span>
 
 class Element;

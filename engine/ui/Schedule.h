@@ -6,8 +6,10 @@
 
 #include "engine/base/Kept.h"
 
+#include <cstdint>
 #include <functional>
 #include <memory>
+#include <vector>
 
 class Element;
 
