@@ -28,10 +28,12 @@ void MainLoop::Do(Step now) {
 }
 
 void MainLoop::RunFrame() {
-    const bool isResting = Clock::IsResting();
+    const bool isResting = Clock::IsResting(); // until the next frame, whatever the window tells
     Clock::BeginFrame();
-    Do(Step::Input);
-    if (isResting) return void(step = Step::Outside); // only events and replies are heard meanwhile
+    for (Step now : {Step::Window, Step::Sound}) Do(now);
+    if (!isResting) Do(Step::Input); // or games would never see what a finger has done
+    for (Step now : {Step::Films, Step::Replies}) Do(now);
+    if (isResting) return void(step = Step::Outside);
     for (Step now : {Step::Started, Step::Tasks}) Do(now);
     for (fixedTimeLeft += Clock::FrameLength(); fixedTimeLeft + Clock::Hair >= Clock::FixedStep;
          fixedTimeLeft -= Clock::FixedStep)

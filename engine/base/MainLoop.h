@@ -7,7 +7,11 @@
 
 enum class Step {
     Outside,    // between frames
-    Input,      // the touch list, pointer events, then what network, players and other threads have brought
+    Window,     // what the system and the window tell
+    Sound,      // is mixed
+    Input,      // the touch list, then pointer events; left out while nobody can see the window
+    Films,      // go on
+    Replies,    // what the network and other threads have brought
     Started,    // scripts created since the last frame
     Tasks,      // tasks whose wait is over
     Fixed,      // none or more times: fixed callbacks, then physics

@@ -26,13 +26,17 @@ struct Look {
     bool operator==(const Look&) const = default;
 };
 
-const StepHook notice(Step::Input, [] {
-    static Look before;
-    Look now;
-    if (before == now) return;
-    before = now;
-    Screen::Changed();
-});
+constexpr int AfterTheWindow = 1;
+const StepHook notice(
+    Step::Window,
+    [] {
+        static Look before;
+        Look now;
+        if (before == now) return;
+        before = now;
+        Screen::Changed();
+    },
+    AfterTheWindow);
 const StepHook forget(Step::Close, [] { allowed = all, isTheOtherWay = false; });
 
 } // namespace

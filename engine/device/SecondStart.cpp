@@ -88,7 +88,7 @@ void Answer(const Handle& call) {
     if (!link.empty()) Device::OpenLink(link);
 }
 
-const StepHook answering(Step::Input, [] {
+const StepHook answering(Step::Window, [] {
     if (callers < 0) return;
     const Handle call(accept4(callers, nullptr, nullptr, SOCK_CLOEXEC));
     if (call.number >= 0) Answer(call);

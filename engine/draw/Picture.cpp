@@ -100,7 +100,7 @@ constexpr float PixelsToKeep = 24 << 20;  // of all large pictures out of view
 constexpr int FramesToSettle = 60;        // after which a new scene has shown what it needs
 constexpr int SteppedFramesToDecode = 4;  // about as many as workers need in a window
 
-const StepHook Picture::loadMore(Step::Input, &LoadMore, 1);
+const StepHook Picture::loadMore(Step::Replies, &LoadMore);
 
 Picture::Picture(std::filesystem::path path) : Texture(SizeOf(path)), file(std::move(path)) {}
 

@@ -31,7 +31,6 @@ struct State {
     std::vector<Touch> touches;
     Vector2 mousePosition;
     bool multiTouch = true;
-    bool isResting = false;
     std::vector<Key> keys;
     std::map<int, Way> ways;
     std::vector<Report> reports;                         // of fingers, for the next frame
@@ -164,12 +163,7 @@ std::vector<Report> FollowFingers() {
     return seen;
 }
 
-// While the app rests, a frame ends after this step, and games would never see what changes. It is asked
-// before the window tells that it is back.
-const StepHook look(Step::Input, [] { now.isResting = Clock::IsResting(); }, -3);
-
 void Update() {
-    if (now.isResting) return;
     std::erase_if(now.touches, std::mem_fn(&Touch::IsOver));
     for (Touch& touch : now.touches) {
         touch.phase = TouchPhase::Stationary;
@@ -187,7 +181,7 @@ void Update() {
             Input::KeyPressed(std::get<Key>(stroke));
         }
 }
-const StepHook update(Step::Input, &Update, -1); // before what network, players and other threads bring
+const StepHook update(Step::Input, &Update);
 const StepHook forget(Step::Close, [] { now = {}; });
 
 } // namespace

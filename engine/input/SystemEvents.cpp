@@ -137,20 +137,15 @@ void Handle(const SDL_Event& event) {
     }
 }
 
-// Before the touch list of the frame is made.
-const StepHook listen(
-    Step::Input,
-    [] {
-        if (Clock::IsStepped() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
-        [[maybe_unused]] static const bool isSet =
-            SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
-        for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
-        NoticeMissedPress();
-        // Asked of the window itself, since it may come back by any of several events.
-        if (Display::OwnWindow().IsOpen() == Clock::IsResting())
-            MainLoop::BackgroundEntered(!Clock::IsResting());
-    },
-    -2);
+const StepHook listen(Step::Window, [] {
+    if (Clock::IsStepped() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
+    [[maybe_unused]] static const bool isSet =
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
+    for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
+    NoticeMissedPress();
+    // Asked of the window itself, since it may come back by any of several events.
+    if (Display::OwnWindow().IsOpen() == Clock::IsResting()) MainLoop::BackgroundEntered(!Clock::IsResting());
+});
 
 } // namespace
 

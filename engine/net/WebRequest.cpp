@@ -229,7 +229,7 @@ void CarryOn() {
         curl_multi_poll(multi, nullptr, 0, !waits ? 0 : heldBack ? 1 : int(time), &ready);
     } while (waits || ready > 0);
 }
-const StepHook carryingOn(Step::Input, CarryOn, 1);
+const StepHook carryingOn(Step::Replies, CarryOn);
 
 } // namespace
 

@@ -146,12 +146,9 @@ void SoundDevice::NoteWhetherHeard() {
         Log::Warning("There is no sound device, so nothing is heard until there is one.");
 }
 
-static const StepHook mixing(
-    Step::Input,
-    [] {
-        if (SoundDevice::open) SoundDevice::open->Advance();
-    },
-    -1);
+static const StepHook mixing(Step::Sound, [] {
+    if (SoundDevice::open) SoundDevice::open->Advance();
+});
 
 // The loudspeakers ask on while the clock rests.
 static const HandlerId resting = MainLoop::BackgroundEntered.Add([](bool isEntered) {

@@ -10,7 +10,7 @@
 
 COMPONENT(VideoPlayer)
 
-const StepHook VideoPlayer::advance(Step::Input, &VideoPlayer::AdvanceAll);
+const StepHook VideoPlayer::advance(Step::Films, &VideoPlayer::AdvanceAll);
 const DrawHook VideoPlayer::show(DrawHook::Textures, [](Painter&) { ShowAll(); });
 
 VideoPlayer::VideoPlayer() = default;

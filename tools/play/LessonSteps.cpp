@@ -17,7 +17,7 @@
 using Watch = std::chrono::steady_clock;
 static Watch::time_point frameBegan;
 static double longestFrame = 0; // in milliseconds
-static const StepHook begin(Step::Input, [] { frameBegan = Watch::now(); }, -1000);
+static const StepHook begin(Step::Window, [] { frameBegan = Watch::now(); }, -1000);
 static const StepHook end(
     Step::Cleanup,
     [] {
