@@ -6,7 +6,7 @@
 class UIController : public Kept {
 public:
     explicit UIController(Held<Element> rootElement) : RootElement(std::move(rootElement)) {
-        if (!RootElement) throw MissingError("A page needs its rootElement");
+        if (!RootElement) ThrowMissing("rootElement");
     }
     Ref<Element> Root() const { return RootElement; }
 

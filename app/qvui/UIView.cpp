@@ -3,7 +3,7 @@
 #include "engine/ui/InlineStyle.h"
 
 UIView::UIView(Held<Element> topElement, bool hide) : TopElement(std::move(topElement)), hideOnAwake(hide) {
-    if (!TopElement) throw MissingError("A view needs its topElement");
+    if (!TopElement) ThrowMissing("topElement");
 }
 
 void UIView::Initialize() {

@@ -1,5 +1,10 @@
 #include "engine/base/Event.h"
 
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+
 Kept::~Kept() {
     End();
     if (life) life->Unshare();
@@ -30,4 +35,12 @@ Life* Life::Of(const Kept* object) {
     return kept->life;
 }
 
-void ThrowMissing(std::string_view type) { throw MissingError("There is no " + std::string(type) + " here"); }
+void ThrowMissing(std::string_view type) {
+    throw MissingError("There is no " + std::string(type) + " here" + (hintForMissing ? hintForMissing() : ""));
+}
+
+std::string TypeName(const std::type_info& type) {
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
+    return name ? name.get() : type.name();
+}

@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <utility>
 
 // Thrown by `->` on an empty Ref or Held, and by whoever misses something it cannot do without.
@@ -117,7 +118,12 @@ template <class T> constexpr std::string_view TypeName() {
     return text.substr(0, text.size() - 1);
 }
 
+// The same of an object's own class: TypeName(typeid(*this)).
+std::string TypeName(const std::type_info& type);
+
 [[noreturn]] void ThrowMissing(std::string_view type);
+// What may explain it, for the message: such as the element that was last looked for in vain.
+inline std::string (*hintForMissing)() = nullptr;
 
 // A reference that reads as none once its object's life has ended. It keeps nothing alive.
 template <class T> class Ref {

@@ -1,18 +1,10 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Object.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
-#include <memory>
 #include <typeinfo>
 
 std::string Component::KindName() const {
-    int status = 0;
-    std::unique_ptr<char, decltype(&std::free)> text(
-        abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), &std::free);
-    const std::string name = Replace(text ? text.get() : typeid(*this).name(), "(anonymous namespace)::", "");
-    return Replace(name, "::", ".");
+    return Replace(Replace(TypeName(typeid(*this)), "(anonymous namespace)::", ""), "::", ".");
 }
 
 static uint64_t lastSerial = 0;

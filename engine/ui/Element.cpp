@@ -12,7 +12,8 @@
 #include "engine/ui/StyleRule.h"
 #include "engine/ui/Transitions.h"
 
-#include <cxxabi.h>
+#include <fmt/core.h>
+
 #include <typeindex>
 #include <typeinfo>
 
@@ -121,6 +122,22 @@ bool Element::Search(std::string_view ofName, std::string_view ofClass, const Se
     return false;
 }
 
+// Only noted, since many ask whether something is there.
+static struct {
+    Symbol layout = nullptr;
+    int line = 0;
+    std::string name;
+} unfound;
+
+void Element::NoteUnfound(std::string_view wanted) const {
+    const Element* written = this;
+    while (written->parent && !written->layout) written = written->parent;
+    unfound = {written->layout, written->line, std::string(wanted)};
+    hintForMissing = [] {
+        return unfound.layout ? fmt::format("; {}:{} has no '{}'", *unfound.layout, unfound.line, unfound.name) : "";
+    };
+}
+
 // --- What it is ---
 
 void Element::SetName(std::string_view newName) {
@@ -158,10 +175,8 @@ Symbol Element::Kind() const {
     if (kind) return kind;
     Symbol& known = kinds[typeid(*this)];
     if (!known) {
-        std::unique_ptr<char, decltype(&std::free)> full(
-            abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr), &std::free);
-        std::string_view text = full.get();
-        known = Intern(text.substr(text.rfind(':') + 1));
+        const std::string full = TypeName(typeid(*this));
+        known = Intern(full.substr(full.rfind(':') + 1));
     }
     return kind = known;
 }

@@ -63,6 +63,7 @@ public:
         T* found = nullptr;
         Search(name, ofClass,
                [&](Element& element) { return (found = dynamic_cast<T*>(&element)) != nullptr; });
+        if (!found) NoteUnfound(name.empty() ? ofClass : name);
         return found;
     }
     template <class T = Element>
@@ -214,6 +215,7 @@ private:
     friend class Panel;
     friend class Panels;
     friend class StyleSheet;
+    friend class LayoutTemplate;
     friend class Pointers;
     template <Property> friend class InlineValue;
 
@@ -236,6 +238,7 @@ private:
 
     using See = std::function<bool(Element&)>; // true ends the search
     bool Search(std::string_view name, std::string_view ofClass, const See& see) const;
+    void NoteUnfound(std::string_view wanted) const; // whoever misses it is told its name and this layout
     void EachBelow(const auto& visit) { // itself first
         visit(*this);
         for (auto& child : children) child->EachBelow(visit);
@@ -262,6 +265,8 @@ private:
     std::vector<Element*> waiting; // children that need something, or wait for others below them
     FlexNode node;
 
+    Symbol layout = nullptr; // the file in which it was written, and the line there
+    int line = 0;
     Symbol ownName;
     mutable Symbol kind = nullptr;
     std::vector<Symbol> classes;

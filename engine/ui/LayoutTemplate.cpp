@@ -39,12 +39,12 @@ private:
 const ElementKinds templateTag("Template", []() -> Held<Element> { return Make<TemplateTag>(); });
 } // namespace
 
-LayoutTemplate::LayoutTemplate(const XmlElement& root, std::string f)
-    : file(std::move(f)), root(Prepare(root)) {}
+LayoutTemplate::LayoutTemplate(const XmlElement& root, std::string_view f)
+    : file(Intern(f)), root(Prepare(root)) {}
 
 LayoutTemplate::Tag LayoutTemplate::Prepare(const XmlElement& element) const {
     if (auto text = Trim(element.text); !text.empty())
-        ReportAuthored(file, element.line, fmt::format("'{}' stands in no attribute", text));
+        ReportAuthored(*file, element.line, fmt::format("'{}' stands in no attribute", text));
     Tag tag{.attributes = element};
     tag.attributes.children.clear();
     for (auto& child : element.children) tag.children.push_back(Prepare(child));
@@ -58,11 +58,13 @@ Ref<Element> LayoutTemplate::Add(const Tag& tag, Element& parent) const {
     const bool isKnown = bool(element), isNew = !std::exchange(tag.isChecked, true);
     if (!isKnown) {
         if (isNew)
-            ReportAuthored(file, tag.attributes.line, "there is no element '" + tag.attributes.name + "'");
+            ReportAuthored(*file, tag.attributes.line, "there is no element '" + tag.attributes.name + "'");
         element = Make<Element>(); // for the sake of what lies in it
     }
-    TagReader reader(tag.attributes, file, isKnown && isNew);
+    TagReader reader(tag.attributes, *file, isKnown && isNew);
     reader.Record([&] { element->Fields(reader); });
+    element->layout = file;
+    element->line = tag.attributes.line;
     for (const Tag& child : tag.children) Add(child, element->Inside());
     parent.Add(element);
     return element;
@@ -70,6 +72,8 @@ Ref<Element> LayoutTemplate::Add(const Tag& tag, Element& parent) const {
 
 Held<TemplateContainer> LayoutTemplate::Instantiate() const {
     auto container = Make<TemplateContainer>();
+    container->layout = file;
+    container->line = root.attributes.line;
     AddTo(*container);
     return container;
 }

@@ -21,7 +21,7 @@ public:
 
 class LayoutTemplate {
 public:
-    LayoutTemplate(const XmlElement& root, std::string file);
+    LayoutTemplate(const XmlElement& root, std::string_view file);
 
     Held<TemplateContainer> Instantiate() const;
     Ref<Element> AddTo(Element& parent) const; // without a container; gives the copy
@@ -35,7 +35,7 @@ private:
     Tag Prepare(const XmlElement& element) const;
     Ref<Element> Add(const Tag& tag, Element& parent) const;
 
-    std::string file;
+    Symbol file;
     Tag root;
 };
 

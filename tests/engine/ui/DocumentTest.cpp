@@ -57,7 +57,8 @@ TEST_F(DocumentTest, TagsAreElementsAndAttributesGoThroughTheirSetters) {
                 ElementsAre("Page.xml:4: 'outside' stands in no attribute",
                             "Page.xml:4: there is no element 'Wheel'", "Page.xml:4: 'Label' has no 'colour'"))
         << "each is told once";
-    EXPECT_THROW(copy->Q("Missing")->Clear(), MissingError);
+    EXPECT_THAT([&] { copy->Q<Gauge>("Renamed")->Clear(); },
+                testing::ThrowsMessage<MissingError>(testing::EndsWith("; Page.xml:1 has no 'Renamed'")));
 }
 
 TEST_F(DocumentTest, EachActivationBuildsAFreshTreeBeforeAnyScriptRuns) {
