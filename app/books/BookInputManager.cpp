@@ -34,7 +34,7 @@ void BookInputManager::Frame() {
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase == TouchPhase::Began && isSettled && !Input::IsOverUi(touch.position))
             fingers.insert(touch.finger);
-        if (touch.IsOver() && fingers.erase(touch.finger) && touch.IsTap()) OnTap(touch.from);
+        if (touch.IsOver() && fingers.erase(touch.finger)) OnLifted(touch);
     }
 }
 
@@ -42,14 +42,15 @@ static bool IsWithin(Vector2 point, Vector2 middle, Vector2 size) {
     return std::abs(point.x - middle.x) < size.x / 2 && std::abs(point.y - middle.y) < size.y / 2;
 }
 
-void BookInputManager::OnTap(Vector2 tap) const {
+// A child also pulls the cover open. On the text she may follow the words with her finger.
+void BookInputManager::OnLifted(const Touch& touch) const {
     const auto [width, height] = Screen::Size();
-    if (state == BookState::Closed && !dialogActive) {
+    if (state == BookState::Closed && !dialogActive && touch.phase == TouchPhase::Ended && touch.IsBrief()) {
         const float side = BookTapHeightPercentage * height;
-        if (IsWithin(tap, {width / 2, height / 2}, {side, side})) BookEvents::BookOnTableTapped();
+        if (IsWithin(touch.from, {width / 2, height / 2}, {side, side})) BookEvents::BookOnTableTapped();
     }
-    if (state == BookState::Open &&
-        IsWithin(tap, {width / 4, height / 2},
+    if (state == BookState::Open && touch.IsTap() &&
+        IsWithin(touch.from, {width / 4, height / 2},
                  {TextboxTapWidthPercentage * width, TextboxTapHeightPercentage * height}))
         BookEvents::TextboxTapped();
 }

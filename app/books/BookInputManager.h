@@ -1,10 +1,12 @@
-// BookInputManager: whether a finger taps the closed book, or the text of the open one. What lies on an
-// element of the interface is for that element alone.
+// BookInputManager: whether a finger taps or pulls the closed book, or taps the text of the open one. What
+// lies on an element of the interface is for that element alone.
 #pragma once
 
 #include "engine/scene/Script.h"
 
 #include <set>
+
+struct Touch;
 
 class BookInputManager : public Script {
 private:
@@ -13,7 +15,7 @@ private:
     void Created() override;
     void Frame() override;
     void Change(auto& part, auto newValue);
-    void OnTap(Vector2 position) const;
+    void OnLifted(const Touch& touch) const;
 
     BookState state = BookState::Closed;
     bool dialogActive = false; // a dialog lies over the closed book

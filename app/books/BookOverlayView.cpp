@@ -20,7 +20,8 @@ void BookOverlayView::RegisterButtonCallbacks() {
     });
 }
 
-// By a tap, or by a finger that pulls the corner over. A thumb that holds the book there does neither.
+// By a tap, or by a finger that pulls the corner over, however short. A thumb that holds the book there
+// stays.
 void BookOverlayView::WhenTurned(const Ref<Element>& corner, std::function<void()> action) {
     corner->On<PointerDown>(*this, [corner](PointerDown& event) { corner->CapturePointer(event.pointer); });
     corner->On<PointerLeave>(*this, [corner, action](PointerLeave& event) {
@@ -29,6 +30,6 @@ void BookOverlayView::WhenTurned(const Ref<Element>& corner, std::function<void(
     });
     corner->On<Click>(*this, [action](Click& event) {
         const Touch* touch = Input::Find(event.pointer);
-        if (touch && touch->IsTap()) action();
+        if (touch && touch->IsBrief()) action();
     });
 }

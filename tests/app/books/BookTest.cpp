@@ -126,7 +126,7 @@ TEST_F(BookTest, AThumbThatHoldsTheBookNeitherTurnsNorOpensAnything) {
         Input::Point(0, PointerPhase::Move, place + inwards);
         Seconds(seconds);
         Input::Point(0, PointerPhase::Up, place + inwards);
-        Seconds(1);
+        Seconds(1.3);
         return Told();
     };
     const float slip = Input::LongestSlip();
@@ -134,14 +134,12 @@ TEST_F(BookTest, AThumbThatHoldsTheBookNeitherTurnsNorOpensAnything) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
         EXPECT_EQ(touch(Book, 0, 1.5), "");
-        Tap(Book);
-        EXPECT_EQ(Told(), "opened ");
-        for (Vector2 place : {Next, Back, Text}) {
-            EXPECT_EQ(touch(place, 0, 1.5), "") << "a thumb that rests";
-            EXPECT_EQ(touch(place, slip + 1, 0.1), "") << "a thumb that slides into its place";
-            EXPECT_FALSE(AreSlidersShown());
-        }
-        EXPECT_EQ(touch(Next, slip - 1, 0.2), "turned ");
+        EXPECT_EQ(touch(Book, 3 * slip, 0.2), "opened ") << "a finger that pulls the cover";
+        for (Vector2 place : {Next, Back, Text})
+            for (float way : {0.f, slip + 1}) EXPECT_EQ(touch(place, way, 1.5), "");
+        touch(Text, slip + 1, 0.2);
+        EXPECT_FALSE(AreSlidersShown()) << "a finger that follows the words";
+        EXPECT_EQ(touch(Next, slip + 1, 0.2), "turned ") << "a short pull";
         Tap(Back);
         Tap(Back);
         EXPECT_EQ(Told(), "turned closed ");
