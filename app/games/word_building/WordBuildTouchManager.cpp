@@ -39,7 +39,7 @@ void WordBuildTouchManager::Begin(const Touch& touch, Vector2 worldPosition) {
 void WordBuildTouchManager::GoOn(ActiveDrag& drag, const Touch& touch, Vector2 worldPosition) {
     if (drag.fingers.Follow(touch.finger, touch.position)) {
         if (drag.fingers.HasChanged()) drag.trail = {};
-        drag.trail.AppendSample(touch.position);
+        if (!touch.IsOver()) drag.trail.AppendSample(touch.position);
         // A tap only lifts the tile, so a short way is enough to carry it.
         drag.hasMoved |= drag.fingers.Way().Length() > Input::LongestSlip() / 3;
         if (drag.tile && drag.hasMoved) drag.tile->HandleTouchDrag(worldPosition);

@@ -218,6 +218,7 @@ TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
 }
 
 TEST_F(WordBuildingTest, LettersFollowAFingerAndFlyOnUnlessItRests) {
+    Clock::SetSteppedRate(30); // where the last frame, in which the finger hardly moves, counts most
     Play("_at", "ch", {"cat", "hat"});
     const auto tile = Tile('c');
     const auto place = [](Vector2 world) { return Camera::Main()->WorldToScreen(world); };
@@ -231,7 +232,7 @@ TEST_F(WordBuildingTest, LettersFollowAFingerAndFlyOnUnlessItRests) {
             EXPECT_NEAR(tile->GetObject()->Position().x, from.x - 0.8f * float(i), 0.1);
         }
         if (rests) Frames(6);
-        Input::Point(0, PointerPhase::Up, place(from + Vector2{-8, 0}));
+        Input::Point(0, PointerPhase::Up, place(from + Vector2{-8.05f, 0}));
         Frames(1);
         EXPECT_EQ(tile->State(), rests ? TileState::Bobbing : TileState::Flying);
         Seconds(2);
