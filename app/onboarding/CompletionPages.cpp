@@ -2,6 +2,7 @@
 
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -13,6 +14,7 @@
 void FtueFadingPage::Show() {
     TopElement->RemoveClass(StyleClassConsts::FadeOut);
     UIView::Show();
+    ElementExtensions::ShieldFromTaps(TopElement);
 }
 
 Task<> FtueFadingPage::FadeOut() {

@@ -1,5 +1,12 @@
 #include "app/qvui/CarouselItem.h"
 
+#include "app/qvui/ElementExtensions.h"
+
+void CarouselItem::ItemCameIntoView() {
+    InputEnabled = true;
+    ElementExtensions::ShieldFromTaps(TopElement);
+}
+
 void CarouselItem::WhenTapped(const Ref<Element>& element, std::function<void()> action) {
     element->On<Click>(*this, [this, action = std::move(action)](Click&) {
         if (InputEnabled) action();

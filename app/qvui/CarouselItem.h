@@ -1,5 +1,5 @@
 // CarouselItem: one slide of a carousel, which tells it what happens to it. It heeds taps only while it is in
-// view.
+// view, and not yet while it arrives.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -10,7 +10,7 @@ public:
 
     bool InputEnabled = false; // while it is in view
 
-    virtual void ItemCameIntoView() { InputEnabled = true; }
+    virtual void ItemCameIntoView();
     virtual void ItemLeftView() { InputEnabled = false; }
     virtual void HandleDeviceRotated() {}
 

@@ -3,6 +3,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/DialogText.h"
+#include "app/qvui/ElementExtensions.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
@@ -11,6 +12,8 @@
 #include "engine/ui/ScrollView.h"
 
 #include <fmt/core.h>
+
+#include <set>
 
 using Classes = StyleClassConsts;
 
@@ -33,6 +36,18 @@ void Dialog::RegisterButtonCallbacks() {
         if (state != State::Opening && !model.NonDismissable)
             Answer(CloseButtonPressed, DialogCloseSource::Skrim, true);
     });
+    FollowButtons();
+}
+
+// Texts that change under an open question, and a screen that turns, move its buttons.
+void Dialog::FollowButtons() {
+    std::set<Element*> moving;
+    for (const auto& button : container->QAll<Button>())
+        for (Ref<Element> at = button; at != container; at = at->Parent())
+            if (moving.insert(at.Get()).second)
+                at->On<GeometryChanged>(*this, [this](GeometryChanged&) {
+                    if (IsAsking()) ElementExtensions::ShieldFromTaps(container);
+                });
 }
 
 // The handler may open the next dialog, close this one itself, or take the whole page away.
@@ -65,6 +80,8 @@ static void TellAfterClose(const DialogDataModel& closed, DialogCloseSource sour
 }
 
 Task<> Dialog::Open(DialogDataModel newModel) {
+    while (IsAlive() && IsAsking() && newModel.Title != model.Title) co_await NextFrame();
+    if (!IsAlive()) co_return;
     int turn = NextTurn();
     ++openings;
     state = State::Opening;
@@ -73,6 +90,7 @@ Task<> Dialog::Open(DialogDataModel newModel) {
     container->AddClass("dialog--no-transition"); // an open one changes its kind at once
     Fill();
     Show();
+    ElementExtensions::ShieldFromTaps(container);
     TellAfterClose(replaced, DialogCloseSource::Programmatic);
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     container->RemoveClass("dialog--no-transition");

@@ -17,7 +17,9 @@ class Dialog : public UIView {
 public:
     explicit Dialog(Held<Element> templateContainer) : UIView(std::move(templateContainer), true) {}
 
-    // If it is open, it shows the new content, and the model before is told that it was closed by code.
+    // A question that is open stays until it is answered or closed, and the next one waits. What has the same
+    // title, or is opened by an answer, takes its place at once, and the model before is told that it was
+    // closed by code.
     Task<> Open(DialogDataModel model);
     Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
     const std::string& Title() const { return model.Title; } // "" unless it is open
@@ -62,6 +64,8 @@ private:
     void SetPending(std::string_view button, bool on);
     void Answer(const Event<>& pressed, DialogCloseSource source, bool closes);
     void HandleButtons(); // by the model alone
+    void FollowButtons();
+    bool IsAsking() const { return state == State::Opening || state == State::Open; }
 
     enum class State { Closed, Opening, Open, Answered, Closing }; // Answered: it can still be dismissed
     State state = State::Closed;

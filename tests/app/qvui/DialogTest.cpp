@@ -33,6 +33,7 @@ TEST_F(DialogTest, ShowsWhatItIsGivenAndNothingOfTheLastTime) {
                 .SecondButtonText = "No"})
         .Forget();
     Seconds(1);
+    dialog->Close().Forget();
     dialog->Open({.Character = DialogCharacter::Mom, .Title = "Hello", .FirstButtonText = "Hi"}).Forget();
     Seconds(1);
     EXPECT_EQ(page->Q<Label>("HeaderText")->Text(), "Hello");
@@ -101,6 +102,7 @@ TEST_F(DialogTest, OneDialogLeadsToTheNext) {
     dialog->Close().Forget();
     Seconds(2);
     EXPECT_FALSE(dialog->IsHidden()) << "opened as the last one ended";
+    dialog->Close().Forget();
 
     dialog
         ->Open({.FirstButtonText = "Yes",

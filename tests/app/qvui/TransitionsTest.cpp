@@ -162,3 +162,35 @@ TEST_F(TransitionsTest, WhateverComesBetweenTheLastWordHolds) {
     EXPECT_GT(answers, 0);
     EXPECT_THAT(log, testing::IsEmpty());
 }
+
+TEST_F(TransitionsTest, AFingerAnswersWhatStoodThereWhenItSetOut) {
+    std::string answers;
+    const auto ask = [&](const char* title, const char* message) {
+        dialog
+            ->Open({.Title = title,
+                    .MessageText = message,
+                    .FirstButtonText = "Add email",
+                    .FirstButtonPressedHandler = [&] { answers += "add "; },
+                    .SecondButtonText = "Log out",
+                    .SecondButtonPressedHandler = [&] { answers += "leave "; },
+                    .ShouldCloseAfterResponse = true})
+            .Forget();
+    };
+    ask("Log out?", "There would be no way back.\n\nA name is still being saved.");
+    Seconds(1);
+    const Vector2 place = Answer();
+    Finger(PointerPhase::Down, place);
+    ask("Log out?", "There would be no way back."); // the name is saved, and the buttons have moved
+    Frames(2);
+    Finger(PointerPhase::Up, place);
+    Tap(place);
+    EXPECT_EQ(answers, "");
+
+    ask("No network connection", "");
+    Seconds(1);
+    EXPECT_EQ(dialog->Title(), "Log out?") << "the next question waits";
+    Tap(Answer());
+    EXPECT_EQ(answers, "add ");
+    Seconds(1);
+    EXPECT_EQ(dialog->Title(), "No network connection");
+}
