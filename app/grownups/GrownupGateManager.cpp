@@ -15,7 +15,7 @@ void GrownupGateManager::Fields(Archive& archive) {
     EACH_FIELD(archive, mainDocument, numberButtonSounds, closeButtonSound, successSound, failedSound);
 }
 
-void GrownupGateManager::Enabled() {
+void GrownupGateManager::Created() {
     ThemeManager::Follow(mainDocument);
     Events::EnteredIncorrectInput.Add(*this, [this] { PlaySound(failedSound); });
     Events::EnteredCorrectInput.Add(*this, [this] { PlaySound(successSound); });

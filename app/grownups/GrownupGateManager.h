@@ -42,7 +42,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void Enabled() override;
+    void Created() override;
     void Disabled() override { controller = nullptr; }
     GrownupGateController& Prepare(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
                                    bool fireCallbackEarly = false);

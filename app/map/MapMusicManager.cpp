@@ -7,7 +7,8 @@
 
 COMPONENT(MapMusicManager)
 
-void MapMusicManager::Enabled() {
+void MapMusicManager::Created() {
+    initMusicVolume = backgroundMusicAudioSource->volume;
     auto fadeOut = [this] { Start(FadeOutMusic(0.25f)); };
     LessonMapEvents::OpeningVideoWatching.Add(*this, fadeOut);
     LessonMapEvents::OpeningBookReading.Add(*this, fadeOut);

@@ -17,8 +17,7 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, backgroundMusicAudioSource); }
 
 private:
-    void Created() override { initMusicVolume = backgroundMusicAudioSource->volume; }
-    void Enabled() override;
+    void Created() override;
     void Started() override;
 
     Ref<SoundSource> backgroundMusicAudioSource;

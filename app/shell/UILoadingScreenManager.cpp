@@ -6,7 +6,8 @@
 
 COMPONENT(UILoadingScreenManager)
 
-void UILoadingScreenManager::Enabled() {
+void UILoadingScreenManager::Created() {
+    GetObject()->SurviveLoads();
     ThemeManager::Follow(mainDocument);
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { Hide().Forget(); });
     // The loading screen stays above the pages of a scene that has just come.

@@ -13,8 +13,7 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
-    void Created() override { GetObject()->SurviveLoads(); }
-    void Enabled() override;
+    void Created() override;
     void Disabled() override { loadingScreenController = nullptr; }
 
     Ref<Document> mainDocument;
