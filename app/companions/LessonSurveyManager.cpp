@@ -77,6 +77,7 @@ Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurve
     co_await rainbow->EngageRainbowTakeover();
     page->Show();
     co_await page->Top()->TransitionsDone(LongestFade);
+    cover = Make<MapCover>(false);
     Events::OpenedLessonSurvey();
     CloseIfOutdated();
 }
@@ -95,6 +96,7 @@ Routine LessonSurveyManager::Close() {
     if (auto call = std::exchange(onClosed, {})) Guarded(call);
     Events::ClosedLessonSurvey();
     OpenActivitiesIfWanted();
+    cover = nullptr;
 }
 
 // A grown-up who doesn't pass the gate is back at the survey.

@@ -4,6 +4,7 @@
 
 #include "app/companions/LessonSurveyView.h"
 #include "app/engagement/AnalyticsLocations.h"
+#include "app/map_pages/MapCover.h"
 #include "app/qvui/RainbowTransitionView.h"
 #include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
@@ -20,6 +21,7 @@ public:
     void HideLessonSurvey() {
         page->Hide();
         rainbow->Hide();
+        cover = nullptr;
     }
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
@@ -37,6 +39,7 @@ private:
     Ref<Document> mainDocument;
     Held<RainbowTransitionView> rainbow;
     Held<LessonSurveyView> page;
+    Held<MapCover> cover;
     std::optional<SameLesson> asked; // about which the page is; none once it closes
     std::function<void()> onClosed;
     bool opensActivities = false;

@@ -11,18 +11,18 @@ void PlacementAssessmentMapIntro::Created() {
     card = Make<PlacementAssessmentGrownupPortalIntroController>(mainDocument->Root());
     LessonMapEvents::ClickedPlacementAssessmentButton.Add(*this, [this] { Open(); });
     PlacementAssessmentEvents::IntroSkipped.Add(*this, [this] {
-        isOpen = false;
+        cover = nullptr;
         card->HidePlacementAssessmentIntroView();
     });
     LessonMapEvents::MakingRoomForLink.Add(*this, [this] {
-        if (isOpen) PlacementAssessmentEvents::IntroSkipped();
+        if (cover) PlacementAssessmentEvents::IntroSkipped();
     });
 }
 
 void PlacementAssessmentMapIntro::Open() {
     auto child = Users().CurrentChild();
-    if (!child) return;
-    isOpen = true;
+    if (!child || MapCover::IsThere()) return; // another finger was quicker
+    cover = Make<MapCover>();
     PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet();
     card->SetChildData(child->childsName, child->GetAvatar());
     card->ShowPlacementAssessmentIntroView();

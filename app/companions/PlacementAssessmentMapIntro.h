@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/companions/PlacementAssessmentGrownupPortalIntroController.h"
+#include "app/map_pages/MapCover.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -16,5 +17,5 @@ private:
 
     Ref<Document> mainDocument;
     Held<PlacementAssessmentGrownupPortalIntroController> card;
-    bool isOpen = false;
+    Held<MapCover> cover; // while the card is open
 };

@@ -3,10 +3,6 @@
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/ThemeManager.h"
-#include "app/qvui/events/GrownupGateEvents.h"
-#include "app/qvui/events/LessonMapEvents.h"
-#include "app/qvui/events/LessonPreviewEvents.h"
-#include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/qvui/events/RuzuCharacterEvents.h"
 #include "app/shell/CameraManager.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -17,8 +13,6 @@
 #include "engine/ui/Button.h"
 
 COMPONENT(RuzuCharacterManager)
-
-using enum RuzuBlocker;
 
 // In seconds.
 static constexpr double RevealDuration = 2.5, CardInitAnimationDuration = 1.5, LongestIntroduction = 8;
@@ -60,7 +54,17 @@ void RuzuCharacterManager::Created() {
                                                          [this] { ruzuWidgetBehavior->TriggerLand(); });
     RuzuCharacterEvents::ClickedRuzuInteraction.Add(
         *this, [this] { ruzuWidgetBehavior->TryTriggerPanelInteractionAnimation(); });
-    MakeWayForOthers();
+    for (auto* event : {&MapTabEvents::HideTabs, &MapTabEvents::ShowTabs})
+        event->Add(*this, [this](bool animate) { UpdateRuzuButtonVisibility(animate); });
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) {
+        currentTab = tab;
+        UpdateRuzuButtonVisibility(false);
+    });
+    RuzuCharacterEvents::SheetOpening.Add(*this, [this] { OnSheetOpening(); });
+    RuzuCharacterEvents::SheetClosed.Add(*this, [this] { OnSheetClosed(); });
+    MapCover::Gone.Add(*this, [this] {
+        if (std::exchange(hasNews, false)) Start(PresentActivities());
+    });
 
     const bool isPlaced = std::exchange(HandOver().ReturnedFromPlacementAssessment, false);
     if (!Child()) return;
@@ -80,48 +84,6 @@ void RuzuCharacterManager::Started() {
 
 // --- When she is there ---
 
-void RuzuCharacterManager::MakeWayForOthers() {
-    auto blocks = [this](auto& event, RuzuBlocker reason) {
-        event.Add(*this, [this, reason](auto&&...) { Block(reason); });
-    };
-    auto frees = [this](auto& event, RuzuBlocker reason) {
-        event.Add(*this, [this, reason](auto&&...) { Free(reason); });
-    };
-    blocks(LessonMapEvents::ClickedPlacementAssessmentButton, Overlay);
-    frees(PlacementAssessmentEvents::IntroSkipped, Overlay);
-    frees(LessonMapEvents::ClosedPlacementAssessmentModal, Overlay);
-    blocks(LessonPreviewEvents::LessonUnlockedEarly, EarlyUnlockDialog);
-    frees(LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed, EarlyUnlockDialog);
-    frees(GrownupGateEvents::ClosingGrownupGateFailed, EarlyUnlockDialog);
-
-    MapTabEvents::HideTabs.Add(*this, [this](bool animate) { Block(HiddenTabs, animate); });
-    MapTabEvents::ShowTabs.Add(*this, [this](bool animate) { Free(HiddenTabs, animate); });
-    MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) {
-        currentTab = tab;
-        UpdateRuzuButtonVisibility(false);
-    });
-    RuzuCharacterEvents::SheetOpening.Add(*this, [this] { OnSheetOpening(); });
-    RuzuCharacterEvents::SheetClosed.Add(*this, [this] { OnSheetClosed(); });
-    MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
-        blockers.erase(HiddenTabs);
-        blockers.erase(WaitingForMapTabsReveal);
-        if (std::exchange(hasNews, false))
-            Start(PresentActivities());
-        else
-            UpdateRuzuButtonVisibility(true);
-    });
-}
-
-void RuzuCharacterManager::Block(RuzuBlocker reason, bool animate) {
-    blockers.insert(reason);
-    UpdateRuzuButtonVisibility(animate);
-}
-
-void RuzuCharacterManager::Free(RuzuBlocker reason, bool animate) {
-    blockers.erase(reason);
-    UpdateRuzuButtonVisibility(animate);
-}
-
 // There is something to do from the first lesson to the last but one.
 bool RuzuCharacterManager::HasActivities() const {
     return Child() && Child()->LastCompletedLessonIndex() >= 0 &&
@@ -131,13 +93,14 @@ bool RuzuCharacterManager::HasActivities() const {
 bool RuzuCharacterManager::ShouldShowRuzuButton() const { return HasActivities() && HasSeenIntroduction(); }
 
 bool RuzuCharacterManager::CanShowRuzuButton() const {
-    return currentTab == MapTab::Lessons && blockers.empty() &&
+    const bool hasRoom = ownCover ? ownCover->IsOnlyOne() : !MapCover::IsThere();
+    return currentTab == MapTab::Lessons && hasRoom && !isInSheet &&
            (ShouldShowRuzuButton() || (isIntroducing && HasActivities()));
 }
 
 // Ruzu is in the open sheet, too, where something comes to her mind now and then.
 bool RuzuCharacterManager::ShouldRunRuzuIdleLoop() const {
-    return !isIntroducing && (CanShowRuzuButton() || blockers.contains(Sheet));
+    return !isIntroducing && (CanShowRuzuButton() || isInSheet);
 }
 
 void RuzuCharacterManager::UpdateRuzuButtonVisibility(bool animate) {
@@ -163,8 +126,9 @@ void RuzuCharacterManager::FillPocket() {
 
 // Her cards lie in the sheet meanwhile.
 void RuzuCharacterManager::OnSheetOpening() {
-    blockers.erase(EarlyUnlockDialog);
-    Block(Sheet, true);
+    isInSheet = true;
+    hasNews = false; // it lies before the child
+    UpdateRuzuButtonVisibility(true);
     ruzuWidgetBehavior->SetEnableCircle(false);
     ruzuWidgetBehavior->SetEnableCards(false);
     ruzuWidgetBehavior->SetPeekabooEnabled(false);
@@ -173,7 +137,8 @@ void RuzuCharacterManager::OnSheetOpening() {
 
 void RuzuCharacterManager::OnSheetClosed() {
     ruzuWidgetBehavior->SetPeekabooEnabled(true);
-    Free(Sheet, true);
+    isInSheet = false;
+    UpdateRuzuButtonVisibility(true);
 }
 
 // --- After a lesson ---
@@ -183,9 +148,10 @@ Routine RuzuCharacterManager::PresentActivities() {
     isIntroducing = !HasSeenIntroduction();
     if (!CanShowRuzuButton()) {
         isIntroducing = false;
-        co_return UpdateRuzuButtonVisibility(true);
+        co_return;
     }
-    LessonMapEvents::HideHeaderView(true);
+    const auto cover = Make<MapCover>();
+    ownCover = cover;
     transitionSkrim->Show();
     try {
         if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
@@ -197,9 +163,6 @@ Routine RuzuCharacterManager::PresentActivities() {
     isIntroducing = false;
     introduction->Hide();
     transitionSkrim->Hide();
-    if (blockers.contains(Sheet)) co_return; // the sheet gives the map back when it closes
-    MapTabEvents::ShowTabs(true);
-    LessonMapEvents::ShowHeaderView(true);
 }
 
 Routine RuzuCharacterManager::RevealRuzuWithCards() {

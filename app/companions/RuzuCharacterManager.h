@@ -5,16 +5,12 @@
 
 #include "app/companions/RuzuButtonView.h"
 #include "app/companions/RuzuWidgetBehavior.h"
+#include "app/map_pages/MapCover.h"
 #include "app/qvui/FadingView.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "engine/ui/Document.h"
 
-#include <set>
-
 class SoundClip;
-
-// Why Ruzu can't be there now.
-ENUM(RuzuBlocker, WaitingForMapTabsReveal, HiddenTabs, Overlay, Sheet, EarlyUnlockDialog)
 
 class RuzuCharacterManager : public Script {
 public:
@@ -38,13 +34,10 @@ public:
 private:
     void Created() override;
     void Started() override;
-    void MakeWayForOthers();
 
     bool HasActivities() const;
     bool CanShowRuzuButton() const;
     bool ShouldRunRuzuIdleLoop() const;
-    void Block(RuzuBlocker reason, bool animate = false);
-    void Free(RuzuBlocker reason, bool animate = false);
     void UpdateRuzuButtonVisibility(bool animate);
     void FillPocket();
 
@@ -62,8 +55,8 @@ private:
     Held<RuzuButtonView> button;
     Held<FadingView> transitionSkrim, introduction;
     MapTab currentTab = MapTab::Lessons;
-    std::set<RuzuBlocker> blockers{RuzuBlocker::WaitingForMapTabsReveal};
-    bool hasNews = false; // since a lesson or a placement
-    bool isIntroducing = false;
+    Ref<MapCover> ownCover; // while she has the map to herself
+    bool hasNews = false;   // since a lesson or a placement
+    bool isIntroducing = false, isInSheet = false;
     double cardsAnimationProtectedUntil = 0, greetingIsHeardUntil = 0;
 };

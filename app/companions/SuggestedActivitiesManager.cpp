@@ -7,6 +7,7 @@
 #include "app/media/VoiceClip.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
@@ -83,6 +84,7 @@ Routine SuggestedActivitiesManager::ShowVerbose(std::vector<SuggestedActivityInf
 // The sheet opens even if the tabs fail to make room.
 Routine SuggestedActivitiesManager::ClearSpaceForSheet() {
     RuzuCharacterEvents::SheetOpening();
+    cover = Make<MapCover>();
     try {
         if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
     } catch (const Cancelled&) { throw; } catch (...) {
@@ -102,7 +104,7 @@ void SuggestedActivitiesManager::Fill(const std::vector<IndexedSuggestedActivity
 
 void SuggestedActivitiesManager::OnClosedSuggestedActivities() {
     RuzuCharacterEvents::SheetClosed();
-    MapTabEvents::ShowTabs(true);
+    cover = nullptr;
     LessonsMapEvents::BringBackFogOfWar();
 }
 
@@ -145,6 +147,7 @@ void SuggestedActivitiesManager::SubscribeToCards() {
         if (tab != MapTab::Books) forget();
     });
     LessonPreviewEvents::LessonRequested.Add(*this, [forget](int, bool) { forget(); });
+    LessonMapEvents::MakingRoomForLink.Add(*this, forget);
 }
 
 // A second tap leads nowhere.

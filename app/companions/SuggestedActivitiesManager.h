@@ -4,6 +4,7 @@
 #pragma once
 
 #include "app/companions/SuggestedActivitiesView.h"
+#include "app/map_pages/MapCover.h"
 #include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
@@ -37,6 +38,7 @@ private:
     Ref<Document> mainDocument;
     Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
+    Held<MapCover> cover; // while the sheet is open
     SameLesson lessonOfCards;
     std::optional<int> doneElsewhere; // what the child did in the scene from which she comes
     bool hasBegunWithBook = false;

@@ -13,16 +13,15 @@
 #include "app/map/TappableAnimatedObject.h"
 #include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/LessonMapController.h"
-#include "app/map_pages/PlaceOnMap.h"
 #include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
-#include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -94,7 +93,7 @@ void LessonsMapManager::Subscribe() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
     auto dropTouches = [this] { inputManager->DropAllTouches(); };
     GrownupGateEvents::OpeningGrownupGate.Add(*this, dropTouches);
-    PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet.Add(*this, dropTouches);
+    MapTabEvents::HideTabs.Add(*this, [dropTouches](bool) { dropTouches(); });
     MapTabEvents::PreReaderCalloutDismissed.Add(*this, [this] { DismissPrereaderOverlay(); });
 }
 
@@ -154,10 +153,12 @@ void LessonsMapManager::OpenAsAsked() {
         ShowSpotlight();
         break;
     case LessonMapInitialState::Rewards:
+        cover = Make<MapCover>(false);
         BeginGifts();
         state = State::Gifts;
         break;
     case LessonMapInitialState::SkipAhead:
+        cover = Make<MapCover>(false);
         BeginJump();
         state = State::Jump;
         break;
@@ -276,6 +277,7 @@ void LessonsMapManager::ResetInputManagerMasks() {
     state = State::Open;
     LetEverythingBeTapped();
     LessonsMapEvents::PostLessonSequenceComplete();
+    cover = nullptr;
 }
 
 void LessonsMapManager::LetEverythingBeTapped() {

@@ -7,6 +7,7 @@
 #include "app/map/LessonStone.h"
 #include "app/map/LessonsMapMiddleware.h"
 #include "app/map/RewardsFlowManager.h"
+#include "app/map_pages/MapCover.h"
 #include "app/user/SameLesson.h"
 #include "engine/scene/ObjectTemplate.h"
 
@@ -94,4 +95,5 @@ private:
     ChildOnMap shown;
     std::vector<Ref<LessonStone>> allStones;
     State state = State::Open;
+    Held<MapCover> cover; // while it isn't open
 };

@@ -1,10 +1,10 @@
 #include "app/map/MapCameraManager.h"
 
 #include "app/map/PathManager.h"
-#include "app/map_pages/PlaceOnMap.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
+#include "app/user/PlaceOnMap.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/device/Screen.h"

@@ -1,6 +1,7 @@
 #include "app/map/MapInputManager.h"
 
 #include "app/map/MapCameraManager.h"
+#include "app/map_pages/MapCover.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 
@@ -64,7 +65,8 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
 }
 
 void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) {
-    info = {.IgnoreThisTouch = Input::IsOverUi(touch.position),
+    const bool isCovered = MapCover::IsThere() && activeLayer == DefaultLayerName;
+    info = {.IgnoreThisTouch = isCovered || Input::IsOverUi(touch.position),
             .InitTouchPos = touch.position,
             .InitTouchWorldPos = world};
     if (info.IgnoreThisTouch) return;

@@ -1,5 +1,6 @@
 // MapInputManager: turns fingers on the map into taps on its things and scrolling. Whoever stops the map, or
-// rests on it while it moves, taps nothing. Only things of one layer answer at a time.
+// rests on it while it moves, taps nothing. Only things of one layer answer at a time, and while something
+// covers the map only gifts.
 #pragma once
 
 #include "app/map/MapInputReceiver.h"

@@ -5,12 +5,13 @@
 #include "app/map/LessonsMapMiddleware.h"
 #include "app/map/MapMusicManager.h"
 #include "app/map_pages/LessonPreviewData.h"
-#include "app/map_pages/PlaceOnMap.h"
+#include "app/map_pages/MapCover.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/SameLesson.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -66,24 +67,23 @@ static void ReturnToCard() {
 }
 
 void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
-    HandOver().PreviewLessonId = isPreview ? LessonsMapMiddleware::GetLesson(lessonIndex).id : -1;
     const bool skipGrownupGate = HandOver().SkipFogOfWar || lessonIndex < Child()->CurrentLessonIndex();
     Log::Info("[GrownupGate] LessonRequested - lessonIndex: {}, currentLessonIndex: {}, skipFogOfWar: {}, "
               "skipGrownupGate: {}",
               lessonIndex, Child()->CurrentLessonIndex(), HandOver().SkipFogOfWar, skipGrownupGate);
-    if (skipGrownupGate) return LoadLesson(lessonIndex);
+    if (skipGrownupGate) return LoadLesson(lessonIndex, isPreview);
     PlaceOnMap::Now().lessonCard = lessonIndex;
-    auto passed = WhileAlive(*this, [this, lessonIndex, asked = SameLesson()] {
-        if (!asked) return LessonPreviewEvents::CloseLessonPreview(); // gives the tabs back
-        LoadLesson(lessonIndex);
-    });
+    auto passed =
+        WhileAlive(*this, [this, lessonIndex, isPreview, asked = SameLesson(), cover = Make<MapCover>()] {
+            if (asked) LoadLesson(lessonIndex, isPreview);
+        });
     GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(
         passed, Destination::LessonOpen, LessonsMapMiddleware::GetLesson(lessonIndex), &ReturnToCard);
 }
 
-void MapLessonOpener::LoadLesson(int lessonIndex) {
+void MapLessonOpener::LoadLesson(int lessonIndex, bool isPreview) {
     constexpr int64_t day = 24 * 60 * 60; // in seconds
-    const bool isPreview = HandOver().PreviewLessonId != -1;
+    HandOver().PreviewLessonId = isPreview ? LessonsMapMiddleware::GetLesson(lessonIndex).id : -1;
     // A grown-up has let the child begin tomorrow's lesson today: from now on it no longer waits for
     // midnight.
     if (!isPreview && !Users().IsTeacher() && !LessonsMapMiddleware::GetLesson(lessonIndex).IsOnboarding() &&
@@ -98,7 +98,7 @@ void MapLessonOpener::LoadLesson(int lessonIndex) {
 
 void MapLessonOpener::OpenGrownupGuides(bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
     AnalyticsManager::I().GrownupGuideOpen(location);
-    auto open = [location] {
+    auto open = [location, cover = Make<MapCover>()] {
         if (location == GrownupGuideAnalyticsLocation::Grownup) HandOver().OpenGrownupPanelOnMapLoad = true;
         LoadingScreenManager::I()->OpenLesson(GrownupGuideUtil::LessonIndex);
     };

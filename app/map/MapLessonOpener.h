@@ -21,7 +21,7 @@ private:
     void OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
                         const std::string& availability);
     void LessonRequested(int lessonIndex, bool isPreview);
-    void LoadLesson(int lessonIndex);
+    void LoadLesson(int lessonIndex, bool isPreview);
 
     Ref<MapMusicManager> mapMusicManager;
     int lessonOfCard = 0; // the index of the lesson whose card was opened last

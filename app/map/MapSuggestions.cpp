@@ -1,6 +1,7 @@
 #include "app/map/MapSuggestions.h"
 
 #include "app/map_pages/ChosenGame.h"
+#include "app/map_pages/MapCover.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -30,8 +31,8 @@ void MapSuggestions::PlaySuggestedGame(const std::string& game) {
 
 void MapSuggestions::OpenPrintables(const std::string& game) {
     SuggestedActivitiesEvents::ClosingSuggestedActivities();
-    const auto openAgain = [] {
+    const auto openAgain = [cover = Make<MapCover>()] {
         if (!HandOver().PendingDeeplink) SuggestedActivitiesEvents::OpeningSuggestedActivities();
     };
-    ChosenGame::Print(game, [] { MapTabEvents::ShowTabs(true); }, openAgain);
+    ChosenGame::Print(game, [] {}, openAgain);
 }

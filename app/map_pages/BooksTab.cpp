@@ -43,7 +43,8 @@ void BooksTab::Created() {
     MapTabEvents::LockedBookCellTapped.Add(
         *this, [this](const Contents& contents) { OnLockedBookCellTapped(Find(contents)); });
     MapTabEvents::OpenBook.Add(*this, [this](int bookId) { OnOpenBook(bookId); });
-    BookEvents::ExitButtonTapped.Add(*this, [this] { CompleteBookViewerExit(); });
+    for (auto* event : {&BookEvents::ExitButtonTapped, &LessonMapEvents::MakingRoomForLink})
+        event->Add(*this, [this] { CompleteBookViewerExit(); });
     LessonMapEvents::ClickedPhysicalBooksButton.Add(*this, &OpenPhysicalBooksPage);
     MapTabEvents::PhysicalBooksCalloutShowMeTapped.Add(*this, [this] {
         MarkPhysicalBooksCalloutAsSeen();
@@ -100,6 +101,7 @@ void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
     HandOver().LastOpenedBookNumber = book.data->id;
     document->Root()->SetDisplayed(false);
     LessonMapEvents::OpeningBookReading();
+    cover = Make<MapCover>(false);
 }
 
 void BooksTab::CompleteBookViewerExit() {
@@ -107,6 +109,7 @@ void BooksTab::CompleteBookViewerExit() {
     bookViewerInstance->Destroy();
     document->Root()->SetDisplayed(true);
     LessonMapEvents::ClosingBookReading();
+    cover = nullptr;
     if (auto read = std::exchange(HandOver().LastOpenedBookNumber, std::nullopt))
         SuggestedActivityCompletionService::TryMarkBookCompleted(*read);
 }

@@ -4,6 +4,7 @@
 
 #include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/BookView.h"
+#include "app/map_pages/MapCover.h"
 #include "app/map_pages/PhysicalBooksCalloutView.h"
 #include "app/map_pages/SectionView.h"
 #include "engine/scene/ObjectTemplate.h"
@@ -40,4 +41,5 @@ private:
     std::vector<Book> books;
     Held<PhysicalBooksCalloutView> callout;
     Ref<Object> bookViewerInstance;
+    Held<MapCover> cover; // while a book is read
 };

@@ -71,15 +71,15 @@ void GameFullscreenView::ShowGameLevelSelect(const GameListing& listing, const M
 }
 
 void GameFullscreenView::Open(const GameListing& listing, Vector2 tapPosition, std::function<void()> show) {
-    LessonMapEvents::HideHeaderView(true);
+    cover = Make<MapCover>();
     Show();
     TopElement->Q("GameFullscreenContent")->SetDisplayed(false);
     levelSelect->Hide();
-    auto cover = [this, show = std::move(show), color = listing.backgroundColor] {
+    auto fill = [this, show = std::move(show), color = listing.backgroundColor] {
         TopElement->Style().backgroundColor = color;
         show();
     };
-    circleWipe->PlayCircleWipe(tapPosition, listing.backgroundColor, cover);
+    circleWipe->PlayCircleWipe(tapPosition, listing.backgroundColor, fill);
 }
 
 void GameFullscreenView::PlaySlideInAnimations() {
@@ -102,4 +102,5 @@ void GameFullscreenView::CloseFullscreen() {
     Hide();
     TopElement->Style().backgroundColor.Unset();
     LessonMapEvents::ClosingGamePortal();
+    cover = nullptr;
 }

@@ -6,6 +6,7 @@
 #include "app/game_cards/LevelSelectView.h"
 #include "app/map_pages/CircleWipeView.h"
 #include "app/map_pages/GameListing.h"
+#include "app/map_pages/MapCover.h"
 #include "app/map_pages/RewardContainerView.h"
 
 class GameFullscreenView : public UIView {
@@ -34,4 +35,5 @@ private:
     Held<LevelSelectView> levelSelect;
     Held<GameCardView> card;
     std::string currentKey;
+    Held<MapCover> cover;
 };

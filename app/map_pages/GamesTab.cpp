@@ -9,6 +9,7 @@
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map_pages/ChosenGame.h"
 #include "app/qvui/events/GameLevelSelectEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -45,6 +46,7 @@ void GamesTab::Created() {
     });
     LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [this] { RefreshCells(); });
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
+    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { ClosePages(); });
     MapTabEvents::GameCellTapped.Add(*this, [this](const std::string& key, Vector2 tapPosition) {
         OnGameCellTapped(Find(key), tapPosition);
     });
@@ -91,14 +93,18 @@ void GamesTab::RefreshCells() {
 // TabPressed may come from anywhere, also while a game's page is open, which closes then.
 void GamesTab::OnTabPressed(MapTab tab) {
     RefreshCells(); // a sheet may have been printed on the map
-    page->CloseFullscreen();
-    packs->Hide();
+    ClosePages();
     for (auto& game : games) {
         game.cell->MoveCard(tab == MapTab::Games);
         if (tab == MapTab::Games && game.data->isDownloadable)
             GameContentDownloadManager::Instance().PreFetchIfNeeded(game.data->downloadableSceneKey,
                                                                     prefetch.Token());
     }
+}
+
+void GamesTab::ClosePages() {
+    page->CloseFullscreen();
+    packs->Hide();
 }
 
 GamesTab::Game& GamesTab::Find(const std::string& viewDataKey) {

@@ -28,6 +28,7 @@ class GamesTab : public Script {
     static Worth WorthAtFirst(const Game& game);
     void RefreshCells();
     void OnTabPressed(MapTab tab);
+    void ClosePages();
     Game& Find(const std::string& viewDataKey);
 
     // --- From a cell into a game ---

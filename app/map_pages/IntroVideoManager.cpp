@@ -33,6 +33,7 @@ static void Record(const char* step) {
 
 void IntroVideoManager::ShowIntroVideo() {
     Record("video_play");
+    cover = Make<MapCover>();
     GetObject()->SetActive(true);
 }
 
@@ -82,5 +83,6 @@ void IntroVideoManager::FinishClosingVideo() {
     Record("map_view");
     if (Child()) AnalyticsManager::I().RecordFtueComplete(Family());
     GetObject()->SetActive(false);
+    cover = nullptr;
     LessonsMapEvents::IntroVideoComplete();
 }

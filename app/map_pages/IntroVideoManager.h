@@ -2,6 +2,7 @@
 // switched off until the film is shown, and again afterwards.
 #pragma once
 
+#include "app/map_pages/MapCover.h"
 #include "app/media/VideoPlayerView.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
@@ -23,4 +24,5 @@ private:
 
     Ref<Document> mainDocument;
     Held<VideoPlayerView> film; // made anew each time, with the page
+    Held<MapCover> cover;
 };

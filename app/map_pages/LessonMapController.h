@@ -22,8 +22,6 @@ public:
 
     void UpdateContent(LoginAccountType accountType, const ChildModel& child, bool canChildSkipAhead,
                        bool showFooter, bool hasUnreadGrownupGuides);
-    void ShowHeaderView(bool shouldAnimate);
-    void HideHeaderView(bool shouldAnimate);
     void OpenDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
 
 protected:
@@ -31,7 +29,8 @@ protected:
 
 private:
     void RegisterEvents();
-    void ShowHeaderViewInitial();
+    void ShowHeaderView(bool shouldAnimate);
+    void HideHeaderView(bool shouldAnimate);
     void HandleClickedSideBarButton(SideBarButtonType type);
     void ShowButtonsOfTab();
     void ShowFooterView();
@@ -41,5 +40,5 @@ private:
     Held<Toaster> toaster;
     Held<Dialog> dialog;
     SideBarButtonType currentSideBarButtonType = SideBarButtonType::Lessons;
-    bool canSkipAhead = false, headerViewHiddenByEvents = false;
+    bool canSkipAhead = false;
 };

@@ -92,7 +92,8 @@ void LessonMapManager::SetRewardsOverlayData(const std::vector<RewardsGrownupGui
 }
 
 void LessonMapManager::HandleOpeningTeacherAdmin() {
-    if (std::exchange(loadingTeacherAdmin, true)) return;
+    if (loadingTeacherAdmin) return;
+    loadingTeacherAdmin = Make<MapCover>(false);
     HandOver().NeedsPinInTeacherAdmin = true;
     LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/map_pages/LessonMapController.h"
+#include "app/map_pages/MapCover.h"
 #include "app/map_pages/RewardsOverlayView.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
@@ -37,5 +38,6 @@ private:
     Asset<SoundClip> finishFlyToLocationClip;
     Held<LessonMapController> lessonMapController;
     Held<RewardsOverlayView> rewardsOverlay;
-    bool loadingTeacherAdmin = false, grownupPortalIsOpen = false;
+    Held<MapCover> loadingTeacherAdmin;
+    bool grownupPortalIsOpen = false;
 };

@@ -2,14 +2,12 @@
 
 #include "app/curriculum/LessonDataManager.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
+#include "app/map_pages/MapCover.h"
 #include "app/qvui/ThemeManager.h"
-#include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
-#include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/SameLesson.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 
 COMPONENT(LessonMapPreviewModalManager)
@@ -17,28 +15,17 @@ COMPONENT(LessonMapPreviewModalManager)
 void LessonMapPreviewModalManager::Created() {
     ThemeManager::Follow(mainDocument);
     modal = Make<LessonPreviewModalView>(mainDocument->Root()->Q("PreviewModalSkrim"));
-}
-
-void LessonMapPreviewModalManager::Enabled() {
     LessonPreviewEvents::OpenLessonPreview.Add(
-        *this, [this](const LessonPreviewData& data) { HandleOpenLessonPreview(data); });
-    LessonPreviewEvents::CloseLessonPreview.Add(*this, [] { MapTabEvents::ShowTabs(true); });
-    LessonPreviewEvents::LessonUnlockedEarly.Add(*this, [this](int index) { HandleUnlockedEarly(index); });
-    GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { HandOver().PreviewLessonId = -1; });
+        *this, [this](const LessonPreviewData& data) { modal->ShowWithLesson(data); });
+    LessonPreviewEvents::LessonUnlockedEarly.Add(*this, &HandleUnlockedEarly);
     for (auto* event : {&UserManager::ChildChanged, &UserManager::UserUpdated})
         event->Add(*this, [this] { modal->FollowChild(); });
 }
 
-void LessonMapPreviewModalManager::HandleOpenLessonPreview(const LessonPreviewData& data) {
-    MapTabEvents::HideTabs(true);
-    modal->ShowWithLesson(data);
-}
-
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
     auto answer = [lessonIndex, asked = SameLesson()](bool opensLesson) {
-        if (!asked)
-            LessonPreviewEvents::CloseLessonPreview();
-        else if (opensLesson)
+        if (!asked) return;
+        if (opensLesson)
             LessonPreviewEvents::LessonRequested(lessonIndex, false);
         else
             SuggestedActivitiesEvents::OpeningSuggestedActivities();
@@ -47,8 +34,9 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
         Child(), std::to_string(LessonDataManager::LessonNumber(lessonIndex)), answer, lessonIndex);
     question.ShouldCloseAfterResponse = true;
     question.CloseButtonPressedHandler = [] {
-        MapTabEvents::ShowTabs(true);
         LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed();
     };
+    // The map stays covered for as long as the question is open.
+    question.AfterCloseCallback = [cover = Make<MapCover>()](DialogCloseSource) {};
     LessonMapEvents::OpeningDialog(question);
 }

@@ -12,10 +12,8 @@ public:
 
 private:
     void Created() override;
-    void Enabled() override;
     void Frame() override { modal->FollowClock(); }
-    void HandleOpenLessonPreview(const LessonPreviewData& data);
-    void HandleUnlockedEarly(int lessonIndex);
+    static void HandleUnlockedEarly(int lessonIndex);
 
     Ref<Document> mainDocument;
     Held<LessonPreviewModalView> modal;

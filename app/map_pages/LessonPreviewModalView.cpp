@@ -30,7 +30,9 @@ void LessonPreviewModalView::RegisterButtonCallbacks() {
     TopElement->On<Click>(*this, [this](Click& click) {
         if (click.target == Top()) Close();
     });
-    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { Close(); }); // by a link: the card covers the tabs
+    // Not by a finger: the card covers the tabs.
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { Close(); });
+    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { Close(); });
     TopElement->Q<Button>("PrimaryButton")->Clicked.Add(*this, [this] {
         const bool isPreview = lessonData->isGrownupLesson && lessonData->state == StoneState::LOCKED;
         LeaveFor([index = lessonData->lessonIndex, isPreview] {
@@ -61,6 +63,7 @@ void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     waitsForMidnight = lessonData->state == StoneState::TOMORROW && Child()->IsNextLessonTimelocked();
     Fill();
     Show();
+    cover = Make<MapCover>();
 }
 
 void LessonPreviewModalView::FollowChild() {
@@ -140,5 +143,7 @@ Task<> LessonPreviewModalView::LeaveFor(std::function<void()> tell) {
     if (buttonsDisabled) co_return;
     Hide();
     co_await Delay(AnimationDuration * 1000);
-    if (IsAlive()) tell();
+    if (!IsAlive()) co_return;
+    const auto untilTold = std::exchange(cover, {}); // what opens next covers the map before the card is gone
+    tell();
 }

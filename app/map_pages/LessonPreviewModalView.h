@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/map_pages/LessonPreviewData.h"
+#include "app/map_pages/MapCover.h"
 #include "app/qvui/SlideUnlock.h"
 #include "app/user/SameLesson.h"
 
@@ -39,4 +40,5 @@ private:
     std::vector<std::pair<Ref<Element>, std::string>> givenClasses;
     bool waitsForMidnight = false, buttonsDisabled = true;
     Tween animation;
+    Held<MapCover> cover;
 };

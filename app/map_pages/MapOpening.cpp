@@ -1,42 +1,39 @@
 #include "app/map_pages/MapOpening.h"
 
 #include "app/engagement/AnalyticsManager.h"
-#include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/LessonMapManager.h"
+#include "app/map_pages/MapCover.h"
 #include "app/map_pages/MapNotices.h"
 #include "app/map_pages/MapTabsManager.h"
-#include "app/map_pages/PlaceOnMap.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/DeeplinkUtil.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/scene/Scenes.h"
 
 COMPONENT(MapOpening)
 
-void MapOpening::Enabled() {
-    LessonsMapEvents::RewardsStarted.Add(*this, [this] { isSequenceUnderWay = hasGifts = true; });
-    LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { isSequenceUnderWay = true; });
-    LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] { isSequenceUnderWay = false; });
+void MapOpening::Created() {
+    cover = Make<MapCover>(); // before anything else
+    LessonsMapEvents::RewardsStarted.Add(*this, [this] { hasGifts = true; });
     AppManager::I().OnDeeplinkReceived.Add(*this, [this] { Start(ProcessDeeplink()); });
 }
 
 Routine MapOpening::HandleStateFlags() {
     HandOver().HasInitialStartupRevealCompleted = false;
     co_await NextFrame(); // gifts and the welcome film begin with the start of the map's world
-    co_await Until([this] { return !isSequenceUnderWay && !Scenes::Find<IntroVideoManager>(); });
+    co_await Until([this] { return cover->IsOnlyOne(); });
     co_await ShowStartupDialogs();
     ChooseTab();
     HandOver().HasInitialStartupRevealCompleted = true;
     MapTabEvents::InitialStartupRevealReady();
-    co_await Until([this] { return !tabs->HaveGivenWay(); });
-    MapTabEvents::ShowTabs(true);
-    LessonMapEvents::ShowHeaderView(true);
+    cover = nullptr;
+    co_await Until([] { return !MapCover::IsThere() || HandOver().PendingDeeplink; });
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
         LessonMapEvents::OpenGrownupPortalWithoutGate();
     if (const auto lesson = PlaceOnMap::Now().lessonCard) LessonsMapEvents::ReturnedToLessonCard(*lesson);
@@ -72,7 +69,7 @@ Routine MapOpening::ProcessDeeplink() {
     do { // what only begins to open closes a moment later
         LessonMapEvents::MakingRoomForLink();
         co_await NextFrame();
-    } while (tabs->HaveGivenWay());
+    } while (MapCover::IsThere());
     if (!HandOver().PendingDeeplink) co_return;
     const DeeplinkParseResult link = *HandOver().PendingDeeplink;
     const SceneIndex scene = AppManager::TakeLinkedScene();
@@ -81,7 +78,6 @@ Routine MapOpening::ProcessDeeplink() {
     FollowLink(link);
 }
 
-// A press of a tab also closes the book, film, game or lesson card that is open.
 void MapOpening::FollowLink(const DeeplinkParseResult& link) {
     using enum DeeplinkDestination;
     const DeeplinkDestination destination = link.Destination;

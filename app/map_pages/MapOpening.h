@@ -6,6 +6,7 @@
 #include "app/base/DeeplinkParseResult.h"
 #include "engine/scene/Script.h"
 
+class MapCover;
 class MapTabsManager;
 
 class MapOpening : public Script {
@@ -13,7 +14,7 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, tabs); }
 
 private:
-    void Enabled() override;
+    void Created() override;
     void Started() override { Start(HandleStateFlags()); }
 
     Routine HandleStateFlags();
@@ -24,6 +25,6 @@ private:
     Routine ShowToasterIfNecessary();
 
     Ref<MapTabsManager> tabs;
-    bool isSequenceUnderWay = false; // gifts with their survey, or a jump after the assessment
-    bool hasGifts = false;           // or had some when it opened
+    Held<MapCover> cover;  // until all that comes before the tabs is over
+    bool hasGifts = false; // or had some when it opened
 };

@@ -2,14 +2,13 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/map_pages/LessonMapController.h"
-#include "app/map_pages/PlaceOnMap.h"
 #include "app/qvui/DialogText.h"
 #include "app/qvui/ElementPositionAnchor.h"
 #include "app/qvui/ThemeManager.h"
-#include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/ui/ScrollView.h"
@@ -24,6 +23,7 @@ void MapTabsManager::Created() {
     bookButtonAnchor = CreateAnchorForTab(MapTab::Books);
     gameButtonAnchor = CreateAnchorForTab(MapTab::Games);
     videoButtonAnchor = CreateAnchorForTab(MapTab::Videos);
+    Subscribe();
     if (Child()) Users().SyncUserWithServer().Forget();
 }
 
@@ -47,7 +47,7 @@ static void ShowPreReaderCallout() {
          .AfterCloseCallback = [](DialogCloseSource) { MapTabEvents::PreReaderCalloutDismissed(); }});
 }
 
-void MapTabsManager::Enabled() {
+void MapTabsManager::Subscribe() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
     MapTabEvents::OpenBookLibrary.Add(*this, [] { MapTabEvents::TabPressed(MapTab::Books); });
     MapTabEvents::OpenGameLibrary.Add(*this, [] { MapTabEvents::TabPressed(MapTab::Games); });
@@ -55,22 +55,16 @@ void MapTabsManager::Enabled() {
     MapTabEvents::PulseGameTab.Add(*this, [this] { tabView->PulseTab(MapTab::Games); });
     MapTabEvents::PulseVideoTab.Add(*this, [this] { tabView->PulseTab(MapTab::Videos); });
     MapTabEvents::ShowPreReaderCallout.Add(*this, &ShowPreReaderCallout);
-    GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { MapTabEvents::ShowTabs(true); });
     LessonMapEvents::ClosedGrownupPortal.Add(*this, [this] {
         if (currentTab != MapTab::Lessons) TellBars();
     });
 
     LessonsMapEvents::RewardsStarted.Add(*this, [this] {
         tabView->SetInputEnabled(false);
-        MapTabEvents::HideTabs(true);
         MapTabEvents::HideTabBackground();
     });
+    // The gifts fly there.
     LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [] { MapTabEvents::ShowTabs(true); });
-    // Ruzu has the map next, if she has something new.
-    LessonMapEvents::OpenedLessonSurvey.Add(*this, [] { MapTabEvents::HideTabs(false); });
-    LessonMapEvents::ClosedLessonSurvey.Add(*this, [] {
-        if (HandOver().HasInitialStartupRevealCompleted) MapTabEvents::ShowTabs(true);
-    });
     LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] {
         tabView->SetInputEnabled(true);
         MapTabEvents::FadeTabBackgroundIn();

@@ -16,16 +16,14 @@ public:
     Ref<Object> VideoButtonTransform() const { return videoButtonAnchor; }
 
     MapTab CurrentTab() const { return currentTab; }
-    // Whether another page has the tabs' place: from HideTabsAsync until ShowTabs.
-    bool HaveGivenWay() const { return tabsAnimationView->HaveGivenWay(); }
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     void Created() override;
-    void Enabled() override;
     void Disabled() override;
 
+    void Subscribe();
     void OnTabPressed(MapTab tab);
     void TellBars() const; // tells the bars which tab is open
     Ref<Object> CreateAnchorForTab(MapTab tab);

@@ -1,8 +1,8 @@
 #include "app/map_pages/SectionView.h"
 
-#include "app/map_pages/PlaceOnMap.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ElementExtensions.h"
+#include "app/user/PlaceOnMap.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"

@@ -20,10 +20,7 @@ void TabsAnimationView::SetVisualElements() {
 
 void TabsAnimationView::RegisterButtonCallbacks() {
     MapTabEvents::HideTabs.Add(*this, [this](bool animate) { SlideTo(true, animate); });
-    MapTabEvents::ShowTabs.Add(*this, [this](bool animate) {
-        haveGivenWay = false;
-        SlideTo(false, animate);
-    });
+    MapTabEvents::ShowTabs.Add(*this, [this](bool animate) { SlideTo(false, animate); });
     MapTabEvents::HideTabBackground.Add(*this, [this] { inner->AddClass(HiddenBackgroundClass); });
     MapTabEvents::FadeTabBackgroundIn.Add(*this, [this] { FadeBackgroundIn(); });
     MapTabEvents::HideTabsAsync = [view = Ref<TabsAnimationView>(this)](bool animate,
@@ -48,8 +45,6 @@ void TabsAnimationView::SlideTo(bool hidden, bool animate) {
 Task<> TabsAnimationView::HideTabs(Ref<TabsAnimationView> view, bool animate, CancellationToken token) {
     if (token.IsCancelled()) throw Cancelled();
     if (!view) co_return;
-    view->haveGivenWay = true;
-    if (view->isHidden) co_return;
     view->SlideTo(true, animate);
     co_await view->slide.Ended(token);
 }

@@ -9,9 +9,6 @@ class TabsAnimationView : public UIView {
 public:
     using UIView::UIView;
 
-    // True from a call of HideTabsAsync, by a page that wants the tabs' place, until ShowTabs.
-    bool HaveGivenWay() const { return haveGivenWay; }
-
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
@@ -23,7 +20,7 @@ private:
     void FollowEdge(); // of the screen, where a notch may be
 
     Ref<Element> tabs, inner;
-    bool isHidden = true, haveGivenWay = false;
+    bool isHidden = true;
     Tween slide;
     ScheduledStep fadingIn;
 };

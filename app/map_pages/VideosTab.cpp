@@ -32,7 +32,8 @@ void VideosTab::Created() {
     RefreshCells();
 
     UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
-    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); }); // also from a link
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); });
+    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { CloseVideoPlayer(); });
     MapTabEvents::VideoCellTapped.Add(*this, [this](int videoId) { OnVideoCellTapped(Find(videoId)); });
     MapTabEvents::LockedVideoCellTapped.Add(*this,
                                             [this](int videoId) { OnLockedVideoCellTapped(Find(videoId)); });
@@ -128,6 +129,7 @@ void VideosTab::OpenVideoPlayer(const Film& film) {
     const bool isUnlocked = !film.hasPassedGate;
     AnalyticsManager::I().VideoOpen({film.Name(), VideoLocation::Library, isUnlocked});
     LessonMapEvents::OpeningVideoWatching();
+    cover = Make<MapCover>(false);
     videoPlayerInstance = videoPlayerPrefab->Instantiate();
     videoPlayerInstance->Get<VideoPlayerManager>()->Setup(VideoManagerId, VideoLocation::Library, isUnlocked);
     videoPlayerView = VideoPlayerView::Instantiate(VideoManagerId);
@@ -147,4 +149,5 @@ void VideosTab::CloseVideoPlayer() {
     videoPlayerInstance->Destroy();
     std::exchange(videoPlayerView, {})->Top()->RemoveFromParent();
     LessonMapEvents::ClosingVideoWatching();
+    cover = nullptr;
 }

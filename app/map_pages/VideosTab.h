@@ -2,6 +2,7 @@
 // one after the other, if several are wanted.
 #pragma once
 
+#include "app/map_pages/MapCover.h"
 #include "app/map_pages/SectionView.h"
 #include "app/map_pages/VideoView.h"
 #include "app/media/VideoPlayerView.h"
@@ -44,4 +45,5 @@ private:
     std::deque<Film*> downloadQueue; // the first is on its way
     Ref<Object> videoPlayerInstance;
     Held<VideoPlayerView> videoPlayerView;
+    Held<MapCover> cover; // while a film plays
 };

@@ -16,4 +16,7 @@ struct ToasterDataModel {
     std::string BannerButtonText = {};
     std::function<void()> OnClosedCallback = {}; // not if another message takes its place
     std::function<bool()> IsOutdated = {};       // asked whenever the account has changed
+
+    bool HasBanner() const { return !IsDismissible && IsBanner && !BannerButtonText.empty(); }
+    bool Stays() const { return IsDismissible || HasBanner(); }
 };

@@ -3,7 +3,6 @@
 #include "app/companions/SuggestedActivitiesUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
-#include "app/qvui/events/MapTabEvents.h"
 #include "app/shell/AppManager.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
@@ -57,7 +56,7 @@ void UILessonSuggestedTasks::Show(Ref<Object> sheetOwner, const Lesson& rewarded
     whenHidden = std::move(onComplete);
     tapCardAlready = suggestedTasksRevealed = false;
     for (auto& object : objsToToggleOnShow) object->SetActive(false);
-    MapTabEvents::HideTabs(true);
+    cover = Make<MapCover>();
     GetObject()->SetActive(true);
     UIHelpers::Show(closeButtonObj, showCloseButton);
     const auto& chosen = lesson->Stored().Get<LessonContents>()->PostLessonTasks;
@@ -83,6 +82,7 @@ void UILessonSuggestedTasks::Hide(bool returnToMap) {
 }
 
 void UILessonSuggestedTasks::Disabled() {
+    cover = nullptr;
     for (auto& object : objsToToggleOnShow)
         if (object) object->SetActive(true);
 }

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"
+#include "app/map_pages/MapCover.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Script.h"
 
@@ -36,5 +37,6 @@ private:
 
     Ref<Object> owner;
     std::function<void()> whenHidden;
+    Held<MapCover> cover;
     bool suggestedTasksRevealed = false, tapCardAlready = false;
 };

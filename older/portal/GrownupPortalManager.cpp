@@ -10,7 +10,6 @@
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
-#include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -127,7 +126,7 @@ void GrownupPortalManager::Open(Page page) {
         Fill();
         ShowFromTop(pages[Landing]);
         LessonMapEvents::OpeningGrownupPortal();
-        MapTabEvents::HideTabs(false);
+        cover = Make<MapCover>(false);
     }
     if (page == EmailForm) {
         CloseChildProfile();
@@ -143,7 +142,7 @@ void GrownupPortalManager::Close() {
     pages[Landing]->HideAsync().Forget();
     LessonMapEvents::ClosedGrownupPortal();
     GrownupPortalEvents::ClosingGrownupPortal();
-    MapTabEvents::ShowTabs(false);
+    cover = nullptr;
 }
 
 static GrownupPortalPage Below(GrownupPortalPage page) {

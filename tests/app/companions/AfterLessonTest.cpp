@@ -2,13 +2,12 @@
 #include "app/companions/CardDistributionUtil.h"
 #include "app/companions/LessonSurveyView.h"
 #include "app/companions/RuzuWidgetBehavior.h"
+#include "app/map_pages/MapCover.h"
 #include "app/qvui/events/BookEvents.h"
-#include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/LessonSurveyEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
-#include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/qvui/events/RuzuCharacterEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/SuggestedActivityCompletionService.h"
@@ -58,9 +57,11 @@ protected:
         ShellTest::TearDown();
     }
     void Open() {
+        auto opening = Make<MapCover>();
         map = Resources::Load<ObjectTemplate>("Map/Ruzu")->Instantiate();
         Frames(2);
         MapTabEvents::InitialStartupRevealReady();
+        opening = nullptr;
         Seconds(1.5);
     }
     Ref<Element> OnMap(const std::string& name) const { return map->Get<Document>()->Root()->Q(name); }
@@ -209,6 +210,7 @@ TEST_F(AfterLessonTest, WhoeverDoesSomethingElseHasNotDoneIt) {
 TEST_F(AfterLessonTest, RuzuMakesWayAndComesBack) {
     Open();
     EXPECT_TRUE(IsRuzuThere());
+    Held<MapCover> cover;
     struct Case {
         const char* what;
         std::function<void()> opens, closes;
@@ -216,15 +218,9 @@ TEST_F(AfterLessonTest, RuzuMakesWayAndComesBack) {
     for (auto& [what, opens, closes] : {
              Case{"a shelf", [] { MapTabEvents::TabPressed(MapTab::Games); },
                   [] { MapTabEvents::TabPressed(MapTab::Lessons); }},
-             Case{"the card of a lesson", [] { MapTabEvents::HideTabs(true); },
-                  [] { MapTabEvents::ShowTabs(true); }},
+             Case{"the card of a lesson", [&] { cover = Make<MapCover>(); }, [&] { cover = nullptr; }},
              Case{"the sheet", [] { Sheet::OpeningSuggestedActivities(); },
                   [] { Sheet::ClosingSuggestedActivities(); }},
-             Case{"the placement", [] { LessonMapEvents::ClickedPlacementAssessmentButton(); },
-                  [] { PlacementAssessmentEvents::IntroSkipped(); }},
-             Case{"an early lesson that no grown-up opens",
-                  [] { LessonPreviewEvents::LessonUnlockedEarly(5); },
-                  [] { GrownupGateEvents::ClosingGrownupGateFailed(); }},
          }) {
         opens();
         Seconds(1);

@@ -2,6 +2,7 @@
 #include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/LessonPreviewData.h"
+#include "app/map_pages/MapCover.h"
 #include "app/map_pages/MapNotices.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/qvui/events/AllLessonsCompleteEvents.h"
@@ -123,13 +124,13 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     auto& notes = TemporaryDataPersistence::Instance();
     notes.ShouldShowUpdateDevicesDialog = AppManager::I().IsDiskSpaceFull = true;
     notes.PendingDeeplink = {.Destination = DeeplinkDestination::LessonsMap};
-    LessonsMapEvents::RewardsStarted();
+    auto gifts = Make<MapCover>();
     AppManager::I().OnDeeplinkReceived();
     Seconds(3);
     auto title = [&] { return Page(bars)->Q("Dialog")->Q<Label>("HeaderText")->Text(); };
     EXPECT_EQ(title(), "");
 
-    LessonsMapEvents::PostLessonSequenceComplete();
+    gifts = nullptr;
     for (const char* expected : {"Device out of storage", "Please Update App on All Other Devices"}) {
         Seconds(2);
         EXPECT_EQ(title(), expected);
@@ -153,6 +154,42 @@ TEST_F(MapPagesTest, ALinkClosesAQuestionAsItsXWould) {
     Seconds(1);
     EXPECT_THAT(told, ElementsAre("closed", "tab 4"));
     EXPECT_FALSE(Page(bars)->Q("Dialog")->IsDisplayed());
+}
+
+TEST_F(MapPagesTest, TheMapComesBackAndIsHeardOnceNothingLiesOverIt) {
+    auto bars = Open("Bars"), tabs = Open("Tabs");
+    const auto isFree = [&] { return Page(bars)->Q("TopAppBar")->IsDisplayed(); };
+    const auto message = [&] {
+        const auto toast = Page(bars)->Q({}, "toaster--active");
+        return toast ? toast->Q<Label>("ToasterMessageDefaultLabel")->Text() : "";
+    };
+    Seconds(2);
+    EXPECT_TRUE(isFree());
+
+    auto film = Make<MapCover>(), card = Make<MapCover>();
+    for (const char* text : {"Jonas has moved up", "The film doesn’t come"})
+        LessonMapEvents::ShowingToasterMessage({.Message = text});
+    film = nullptr;
+    Seconds(30);
+    EXPECT_FALSE(isFree()) << "the card is still there";
+    EXPECT_EQ(message(), "");
+    card = nullptr;
+    Seconds(4);
+    EXPECT_TRUE(isFree());
+    EXPECT_EQ(message(), "Jonas has moved up");
+    Seconds(4);
+    EXPECT_EQ(message(), "The film doesn’t come");
+}
+
+TEST_F(MapPagesTest, AnEarlyLessonThatIsNoLongerNextGivesTheMapBack) {
+    auto bars = Open("Bars"), preview = Open("Lesson Preview");
+    LessonPreviewEvents::LessonUnlockedEarly(Child(Mila).CurrentLessonIndex());
+    Seconds(1);
+    EXPECT_TRUE(MapCover::IsThere());
+    Child(Mila).SetCurrentLessonIndex(Child(Mila).CurrentLessonIndex() + 1); // on another device
+    Press(bars, "ButtonOneCurriculum");
+    Seconds(1);
+    EXPECT_FALSE(MapCover::IsThere());
 }
 
 TEST_F(MapPagesTest, AChildComesBackToHerPlace) {

@@ -128,14 +128,10 @@ TEST_F(TransitionsTest, WhateverComesBetweenTheLastWordHolds) {
         [&] { ShowMessage(); },
         [&] { toaster->Hide(); },
         [&] { Tap(Answer()), Tap(Answer()); },
-        [&] {
-            Tap({5, 370});
-        },
+        [&] { Tap({5, 370}); },
         [&] { Finger(PointerPhase::Down, Answer(), 1); },
         [&] { Finger(PointerPhase::Up, Answer(), 1); },
-        [&] {
-            Display::Resize({Display::Size().y, Display::Size().x});
-        },
+        [&] { Display::Resize({Display::Size().y, Display::Size().x}); },
         [&] { Build(); },
     };
     Frames(1);
