@@ -14,6 +14,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/shell/NativeShareBridge.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -67,7 +68,10 @@ void GrownupZoneManager::RegisterButtons() {
         if (!NativeShareBridge::Share("", Website::Home)) GrownupZoneDialogHelper::ShowToaster("Link copied");
     });
     on("UpdateAvailableButton", &AppManager::OpenStorePage);
-    on("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
+    on("ChildDetailLessonMapBtn", [this] {
+        PlaceOnMap::Now() = {}; // which may be a shelf
+        Leave(SceneIndex::LessonsMap);
+    });
 
     on("AddChildButton", [this] {
         if (Device::I().Network() == NetworkKind::None) return Ask(DialogDataModel::NoNetworkConnection());

@@ -67,6 +67,10 @@ void AppManager::ExecuteSuccessfulDeeplink() {
 SceneIndex AppManager::TakeLinkedScene() {
     const auto& link = HandOver().PendingDeeplink;
     const auto child = Child();
+    if (link) { // nobody goes back to where a game, a book or a task was chosen
+        HandOver().ShouldOpenGamesTabOnLoad = false;
+        HandOver().PendingSuggestedActivityIndex.reset();
+    }
     // The map gives a lesson's gifts first, and then follows the link. It also tells who is logged in
     // already.
     if (link && child && child->ShouldRewardCompletedLesson()) return SceneIndex::LessonsMap;
