@@ -41,8 +41,7 @@ void LessonMapController::UpdateContent(LoginAccountType accountType, const Chil
     header->RenderContent(accountType, child.childsName, hasUnreadGrownupGuides);
     footer->RenderContent(child.childsName, child.GetAvatar(), showFooter);
     canSkipAhead = canChildSkipAhead;
-    const bool hasRoomInBar = accountType == LoginAccountType::Parent && !canChildSkipAhead && !showFooter;
-    RootElement->Q("Toaster")->SetClass("map-toaster--beside-buttons", hasRoomInBar);
+    hasRoomInBar = accountType == LoginAccountType::Parent && !canChildSkipAhead && !showFooter;
     RootElement->Q("Toaster")->SetClass("map-toaster--below-prompt", showFooter);
     ShowButtonsOfTab();
     toaster->DismissIfOutdated();
@@ -71,8 +70,10 @@ void LessonMapController::HandleClickedSideBarButton(SideBarButtonType type) {
 void LessonMapController::ShowButtonsOfTab() {
     header->SetPlacementAssessmentButton(canSkipAhead &&
                                          currentSideBarButtonType == SideBarButtonType::Lessons);
-    header->SetPhysicalBooksButton(currentSideBarButtonType == SideBarButtonType::Books &&
-                                   RemoteConfigManager::I().IsPhysicalBooksUiEnabled());
+    const bool offersBooks = currentSideBarButtonType == SideBarButtonType::Books &&
+                             RemoteConfigManager::I().IsPhysicalBooksUiEnabled();
+    header->SetPhysicalBooksButton(offersBooks);
+    RootElement->Q("Toaster")->SetClass("map-toaster--beside-buttons", hasRoomInBar && !offersBooks);
 }
 
 void LessonMapController::ShowFooterView() {

@@ -40,5 +40,5 @@ private:
     Held<Toaster> toaster;
     Held<Dialog> dialog;
     SideBarButtonType currentSideBarButtonType = SideBarButtonType::Lessons;
-    bool canSkipAhead = false;
+    bool canSkipAhead = false, hasRoomInBar = false;
 };
