@@ -11,6 +11,7 @@
 #include "app/films/DownloadsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map/MapInputReceiver.h"
+#include "app/map_pages/MapCover.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/shell/App.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -263,7 +264,7 @@ bool CanReach(const std::string& word) {
 bool IsHome() {
     if (!IsOnMap() || GrownupGateSpawner::I().Gate()) return false;
     const auto tabs = Scenes::Find<MapTabsManager>();
-    return tabs && tabs->CurrentTab() == MapTab::Lessons && !tabs->HaveGivenWay() && CanReach("Lessons") &&
+    return tabs && tabs->CurrentTab() == MapTab::Lessons && !MapCover::IsThere() && CanReach("Lessons") &&
            !Scenes::FindObject("Gift 1");
 }
 
