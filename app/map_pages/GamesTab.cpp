@@ -2,9 +2,9 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/CurrentLesson.h"
-#include "app/curriculum/GameContentDownloadManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/films/DownloadFailure.h"
+#include "app/films/GameContentDownloadManager.h"
 #include "app/game_cards/MinigameTypeMapping.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map_pages/ChosenGame.h"

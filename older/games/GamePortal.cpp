@@ -1,9 +1,9 @@
 #include "older/games/GamePortal.h"
 
 #include "app/base/PrefsUtil.h"
-#include "app/curriculum/GameContentDownloadManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/films/DownloadFailure.h"
+#include "app/films/GameContentDownloadManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map_pages/ChosenGame.h"
 #include "app/map_pages/GameListing.h"

@@ -1,5 +1,5 @@
-#include "app/curriculum/GameContentDownloadManager.h"
 #include "app/engagement/AttributionManager.h"
+#include "app/films/GameContentDownloadManager.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"

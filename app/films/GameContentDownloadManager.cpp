@@ -1,4 +1,4 @@
-#include "app/curriculum/GameContentDownloadManager.h"
+#include "app/films/GameContentDownloadManager.h"
 
 #include "app/base/LogUtil.h"
 #include "engine/device/Device.h"
@@ -112,8 +112,7 @@ Task<bool> GameContentDownloadManager::Fetch(std::shared_ptr<Download> download)
     if (size <= 0) co_return size == 0;
 
     const auto share = std::make_shared<double>(0);
-    const Task<> fetching = ContentPackages::I().Download(
-        key, [share](double p) { *share = p; }, token);
+    const Task<> fetching = ContentPackages::I().Download(key, [share](double p) { *share = p; }, token);
     while (!fetching.IsOver()) {
         if (download->isAhead && !IsOnLocalNetwork()) download->source.Cancel();
         Report(*download, float(*share));

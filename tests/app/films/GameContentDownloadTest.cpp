@@ -1,4 +1,4 @@
-#include "app/curriculum/GameContentDownloadManager.h"
+#include "app/films/GameContentDownloadManager.h"
 #include "tests/engine/packages/PackagesTest.h"
 
 using namespace testing;
