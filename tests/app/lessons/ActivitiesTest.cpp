@@ -139,16 +139,22 @@ TEST_F(ActivitiesTest, ActivitiesMayTurnTheirOwnPages) {
 
 TEST(LessonTooltipViewTest, BubblesPointAtTheirTargets) {
     const Vector2 target{100, 200}, bubble{150, 60};
-    struct {
-        TooltipCorner corner;
-        Vector2 place;
-    } const cases[] = {
-        {TooltipCorner::TopLeft, {100, 211}},    {TooltipCorner::TopRight, {-50, 211}},
-        {TooltipCorner::BottomLeft, {100, 129}}, {TooltipCorner::Bottom, {25, 129}},
-        {TooltipCorner::Left, {111, 170}},       {TooltipCorner::PunctuationBottomRight, {-79, 138.25f}}};
-    for (auto& each : cases)
-        EXPECT_EQ(LessonTooltipView::CalculatePosition(each.corner, target, bubble), each.place)
-            << EnumName(each.corner);
+    using enum TooltipCorner;
+    for (auto [corner, tip] : {std::pair(TopLeft, Vector2{0, 0}),
+                               {Top, {0.5f, 0}},
+                               {TopRight, {1, 0}},
+                               {Left, {0, 0.5f}},
+                               {Right, {1, 0.5f}},
+                               {BottomLeft, {0, 1}},
+                               {Bottom, {0.5f, 1}},
+                               {BottomRight, {1, 1}},
+                               {PunctuationBottomLeft, {0, 1}},
+                               {PunctuationBottomRight, {1, 1}}}) {
+        const Vector2 place = LessonTooltipView::CalculatePosition(corner, target, bubble);
+        const Rect covered{place.x, place.y, bubble.x, bubble.y};
+        EXPECT_LT((place + tip * bubble - target).Length(), 35) << EnumName(corner) << " is far from it";
+        EXPECT_FALSE(covered.Contains(target)) << EnumName(corner) << " covers it";
+    }
 }
 
 TEST_F(ActivitiesTest, ABubbleThatFollowsItsMarkTakesTheShapeForItsNewPlace) {

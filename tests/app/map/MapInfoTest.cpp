@@ -9,7 +9,8 @@ namespace {
 
 class MapInfoTest : public FamilyTest {
 protected:
-    MapInfoTest() {
+    MapInfoTest() { OpenMap(); }
+    void OpenMap() {
         LogIn();
         middleware = Object::New("Map")->Add<LessonsMapMiddleware>();
     }
@@ -21,6 +22,14 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
     using enum StoneState;
     const auto nothing = [] {};
     const auto completed = [] { Child(Mila).SetLessonToReward(11); };
+    const auto completedToday = [&] {
+        completed();
+        Child(Mila).SetNextLessonDT(Clock::UnixSeconds() + 60);
+    };
+    const auto placed = [](int from, int to) {
+        HandOver().PlacementAssessmentOriginalLessonIndex = from;
+        HandOver().PlacementAssessmentNewLessonIndex = to;
+    };
     struct Case {
         const char* what;
         std::function<void()> before;
@@ -31,32 +40,32 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
     for (auto& [what, before, state, from, previous, current] : {
              Case{"to look around", nothing, Default, -1, COMPLETED, AVAILABLE},
              Case{"after a lesson", completed, Rewards, 11, JUST_COMPLETED, AVAILABLE},
-             Case{"the next lesson opens tomorrow",
+             Case{"the next lesson opens tomorrow", completedToday, Rewards, 11, JUST_COMPLETED, TOMORROW},
+             Case{"for a teacher it is open",
+                  [&] {
+                      completedToday();
+                      Users().Grownup().teacherId = 3;
+                  },
+                  Rewards, 11, JUST_COMPLETED, AVAILABLE},
+             Case{"the curriculum has changed",
                   [&] {
                       completed();
-                      Child(Mila).SetNextLessonDT(Clock::UnixSeconds() + 60);
-                  },
-                  Rewards, 11, JUST_COMPLETED, TOMORROW},
-             Case{"for a teacher it is open", [] { Users().Grownup().teacherId = 3; }, Rewards, 11,
-                  JUST_COMPLETED, AVAILABLE},
-             Case{"the curriculum has changed", [] { HandOver().ShouldSkipRewardsAfterMigration = true; },
-                  Default, -1, COMPLETED, AVAILABLE},
-             Case{"placed further on",
-                  [] {
-                      HandOver().PlacementAssessmentOriginalLessonIndex = 3;
-                      HandOver().PlacementAssessmentNewLessonIndex = 12;
-                  },
-                  SkipAhead, 3, COMPLETED, AVAILABLE},
-             Case{"and only once", nothing, Default, -1, COMPLETED, AVAILABLE},
-             Case{"placed where the child is",
-                  [] {
-                      HandOver().PlacementAssessmentOriginalLessonIndex = 12;
-                      HandOver().PlacementAssessmentNewLessonIndex = 12;
+                      HandOver().ShouldSkipRewardsAfterMigration = true;
                   },
                   Default, -1, COMPLETED, AVAILABLE},
+             Case{"placed further on", [&] { placed(3, 12); }, SkipAhead, 3, COMPLETED, AVAILABLE},
+             Case{"and only once",
+                  [&] {
+                      placed(3, 12);
+                      middleware->GetMapInfo();
+                  },
+                  Default, -1, COMPLETED, AVAILABLE},
+             Case{"placed where the child is", [&] { placed(12, 12); }, Default, -1, COMPLETED, AVAILABLE},
              Case{"another device has gone on since", [] { Child(Mila).SetLessonToReward(10); }, Default, -1,
                   COMPLETED, AVAILABLE},
          }) {
+        StartOn(what); // a device of its own, on which nothing has happened yet
+        OpenMap();
         before();
         const FullMapInfo info = middleware->GetMapInfo();
         EXPECT_EQ(info.InitialState, state) << what;

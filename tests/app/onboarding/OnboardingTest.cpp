@@ -6,7 +6,6 @@
 #include "app/onboarding/FtuePageData.h"
 #include "app/onboarding/SurveySlides.h"
 #include "app/qvui/events/FtueEvents.h"
-#include "app/spare/FtuePageGetStartedAbNew.h"
 #include "engine/assets/Resources.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Toggle.h"
@@ -131,27 +130,6 @@ TEST_F(SlidesTest, TheLastBoxOfASurveyKnowsTheOthers) {
         EXPECT_EQ(now, ticked);
         EXPECT_EQ(top->Q("ContinueButton")->IsEnabled(), now != "0000");
     }
-}
-
-TEST_F(SlidesTest, AnIntroLeadsOnUnlessSomebodyWasFaster) {
-    for (const char* name : {"GetStartedButton", "LoginButtonAB", "LoadingFill", "JoinContainer"})
-        Add("fade-out")->SetName(name);
-    auto start = Make<FtuePageGetStartedAbNew>(page, "");
-    int continued = 0;
-    FtueEvents::ContinueButtonPressed.Add(*start, [&] { ++continued; });
-    start->ItemCameIntoView();
-    Seconds(2);
-    EXPECT_FALSE(page->Q("JoinContainer")->HasClass("fade-out"));
-    start->ItemLeftView();
-    Seconds(5);
-    EXPECT_EQ(continued, 0);
-    start->ItemCameIntoView();
-    Seconds(1);
-    start->ItemCameIntoView(); // begins anew
-    Seconds(5);
-    EXPECT_EQ(continued, 0);
-    Seconds(1);
-    EXPECT_EQ(continued, 1);
 }
 
 TEST_F(SlidesTest, APromiseIsHeldForAWhile) {

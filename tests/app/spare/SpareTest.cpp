@@ -1,9 +1,12 @@
+#include "app/qvui/events/FtueEvents.h"
 #include "app/spare/CharacterCreation.h"
 #include "app/spare/CurvedLineRenderer.h"
+#include "app/spare/FtuePageGetStartedAbNew.h"
 #include "app/spare/ObjectCuller.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "tests/engine/canvas/CanvasPage.h"
+#include "tests/engine/ui/PageTest.h"
 
 namespace {
 
@@ -94,6 +97,29 @@ TEST_F(SpareTest, ThingsSuitTheScreenWithTheirShadowsBelowThem) {
     Display::Resize({400, 800});
     Frames(2);
     EXPECT_EQ(page->localScale, Vector3(0.5f, 0.5f, 1));
+}
+
+class FtuePageGetStartedAbNewTest : public PageTest {};
+
+TEST_F(FtuePageGetStartedAbNewTest, AnIntroLeadsOnUnlessSomebodyWasFaster) {
+    for (const char* name : {"GetStartedButton", "LoginButtonAB", "LoadingFill", "JoinContainer"})
+        Add("fade-out")->SetName(name);
+    auto start = Make<FtuePageGetStartedAbNew>(page, "");
+    int continued = 0;
+    FtueEvents::ContinueButtonPressed.Add(*start, [&] { ++continued; });
+    start->ItemCameIntoView();
+    Seconds(2);
+    EXPECT_FALSE(page->Q("JoinContainer")->HasClass("fade-out"));
+    start->ItemLeftView();
+    Seconds(5);
+    EXPECT_EQ(continued, 0);
+    start->ItemCameIntoView();
+    Seconds(1);
+    start->ItemCameIntoView(); // begins anew
+    Seconds(5);
+    EXPECT_EQ(continued, 0);
+    Seconds(1);
+    EXPECT_EQ(continued, 1);
 }
 
 } // namespace

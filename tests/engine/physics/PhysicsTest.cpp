@@ -2,8 +2,6 @@
 #include "engine/base/Maths.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/input/Input.h"
-#include "engine/input/PointerHandler.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
 #include "engine/physics/Hinge.h"
@@ -69,69 +67,6 @@ TEST_F(PhysicsTest, QueriesFindTheNearestFirstThenWhatIsDrawnOnTop) {
     camera->GetObject()->localPosition = {0, 0, -10};
     EXPECT_EQ(Physics::UnderScreen({512, 384}, *camera), far);
     EXPECT_FALSE(Physics::UnderScreen({512, 384}, *camera, {}, 12));
-}
-
-struct Bell : Script, PointerHandler {
-    std::string heard;
-    void PointerDown(const WorldPointer&) override { heard += "down "; }
-    void PointerUp(const WorldPointer&) override { heard += "up "; }
-    void PointerClicked(const WorldPointer&) override { heard += "click "; }
-    void PointerEntered(const WorldPointer&) override { heard += "enter "; }
-    void PointerLeft(const WorldPointer&) override { heard += "leave "; }
-};
-
-TEST_F(PhysicsTest, FingersReachTheTopmostThingAndWhatIsAroundIt) {
-    Object::New("Camera")->Add<Camera>();
-    auto tower = Object::New("Tower")->Add<Bell>();
-    auto echo = tower->GetObject()->Add<Bell>();
-    auto rope = Add({0, 0, 0}, tower->GetObject());
-    auto curtain = Add({0, 0, 1});
-    curtain->GetObject()->Add<SpriteRenderer>()->order = 1; // over the rope, though behind it
-    auto touch = [&](std::initializer_list<std::pair<PointerPhase, Vector2>> steps) {
-        for (auto [phase, position] : steps) {
-            Input::Point(0, phase, position);
-            Frames(1);
-        }
-        EXPECT_EQ(echo->heard, tower->heard);
-        return std::exchange(tower->heard, echo->heard = "");
-    };
-    const Vector2 middle{512, 384}, beside{900, 384};
-    using enum PointerPhase;
-    EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "");
-    curtain->GetObject()->Destroy();
-    EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "enter down up click leave ");
-    EXPECT_EQ(touch({{Down, middle}, {Move, beside}, {Up, beside}, {Gone, beside}}), "enter down leave up ");
-    tower->SetEnabled(false);
-    echo->SetEnabled(false);
-    EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "");
-}
-
-struct Sledge : Bell, DragHandler {
-    void DragBegan(const WorldPointer&) override { heard += "pull "; }
-    void Dragged(const WorldPointer& pointer) override { GetObject()->SetPosition(pointer.world); }
-    void DragEnded(const WorldPointer&) override { heard += "let go "; }
-};
-
-TEST_F(PhysicsTest, WhatIsDraggedByTheThingAroundItGetsNoClick) {
-    Object::New("Camera")->Add<Camera>();
-    auto sledge = Object::New("Sledge")->Add<Sledge>();
-    auto passenger = Add({0, 0, 0}, sledge->GetObject())->GetObject()->Add<Bell>();
-    const Vector2 middle{512, 384}, near{515, 384}, far{589, 384}; // a unit is 77 pixels long
-    auto drag = [&](Vector2 to, PointerPhase end) {
-        using enum PointerPhase;
-        for (auto [phase, position] : {std::pair(Down, middle), {Move, to}, {end, to}, {Gone, to}}) {
-            Input::Point(0, phase, position);
-            Frames(1);
-        }
-        return std::exchange(passenger->heard, "") + "| " + std::exchange(sledge->heard, "");
-    };
-    EXPECT_EQ(drag(near, PointerPhase::Up), "enter down up click leave | ");
-    EXPECT_EQ(drag(far, PointerPhase::Up), "enter down leave up enter leave | pull let go ");
-    EXPECT_NEAR(sledge->GetObject()->Position().x, 1, 0.01f);
-
-    sledge->GetObject()->SetPosition({});
-    passenger->SetEnabled(false); // now the sledge itself was pressed
-    EXPECT_EQ(drag(far, PointerPhase::Cancel), "| enter down leave pull let go up ");
 }
 
 // Tests of things that fall, bounce and touch.

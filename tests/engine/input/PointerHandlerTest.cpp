@@ -1,0 +1,84 @@
+#include "engine/input/PointerHandler.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Script.h"
+#include "tests/engine/EngineTest.h"
+
+namespace {
+
+class PointerHandlerTest : public EngineTest {
+protected:
+    PointerHandlerTest() { Object::New("Camera")->Add<Camera>(); }
+    // A box, which fingers reach.
+    static Ref<Object> Add(Vector3 position, Ref<Object> parent = {}) {
+        const Ref<Object> box = Object::New("Box", parent);
+        box->localPosition = position;
+        box->Add<BoxCollider>();
+        return box;
+    }
+};
+
+struct Bell : Script, PointerHandler {
+    std::string heard;
+    void PointerDown(const WorldPointer&) override { heard += "down "; }
+    void PointerUp(const WorldPointer&) override { heard += "up "; }
+    void PointerClicked(const WorldPointer&) override { heard += "click "; }
+    void PointerEntered(const WorldPointer&) override { heard += "enter "; }
+    void PointerLeft(const WorldPointer&) override { heard += "leave "; }
+};
+
+TEST_F(PointerHandlerTest, FingersReachTheTopmostThingAndWhatIsAroundIt) {
+    auto tower = Object::New("Tower")->Add<Bell>();
+    auto echo = tower->GetObject()->Add<Bell>();
+    Add({0, 0, 0}, tower->GetObject()); // its rope
+    auto curtain = Add({0, 0, 1});
+    curtain->Add<SpriteRenderer>()->order = 1; // over the rope, though behind it
+    auto touch = [&](std::initializer_list<std::pair<PointerPhase, Vector2>> steps) {
+        for (auto [phase, position] : steps) {
+            Input::Point(0, phase, position);
+            Frames(1);
+        }
+        EXPECT_EQ(echo->heard, tower->heard);
+        return std::exchange(tower->heard, echo->heard = "");
+    };
+    const Vector2 middle{512, 384}, beside{900, 384};
+    using enum PointerPhase;
+    EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "");
+    curtain->Destroy();
+    EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "enter down up click leave ");
+    EXPECT_EQ(touch({{Down, middle}, {Move, beside}, {Up, beside}, {Gone, beside}}), "enter down leave up ");
+    tower->SetEnabled(false);
+    echo->SetEnabled(false);
+    EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "");
+}
+
+struct Sledge : Bell, DragHandler {
+    void DragBegan(const WorldPointer&) override { heard += "pull "; }
+    void Dragged(const WorldPointer& pointer) override { GetObject()->SetPosition(pointer.world); }
+    void DragEnded(const WorldPointer&) override { heard += "let go "; }
+};
+
+TEST_F(PointerHandlerTest, WhatIsDraggedByTheThingAroundItGetsNoClick) {
+    auto sledge = Object::New("Sledge")->Add<Sledge>();
+    auto passenger = Add({0, 0, 0}, sledge->GetObject())->Add<Bell>();
+    const Vector2 middle{512, 384}, near{515, 384}, far{589, 384}; // a unit is 77 pixels long
+    auto drag = [&](Vector2 to, PointerPhase end) {
+        using enum PointerPhase;
+        for (auto [phase, position] : {std::pair(Down, middle), {Move, to}, {end, to}, {Gone, to}}) {
+            Input::Point(0, phase, position);
+            Frames(1);
+        }
+        return std::exchange(passenger->heard, "") + "| " + std::exchange(sledge->heard, "");
+    };
+    EXPECT_EQ(drag(near, PointerPhase::Up), "enter down up click leave | ");
+    EXPECT_EQ(drag(far, PointerPhase::Up), "enter down leave up enter leave | pull let go ");
+    EXPECT_NEAR(sledge->GetObject()->Position().x, 1, 0.01f);
+
+    sledge->GetObject()->SetPosition({});
+    passenger->SetEnabled(false); // now the sledge itself was pressed
+    EXPECT_EQ(drag(far, PointerPhase::Cancel), "| enter down leave pull let go up ");
+}
+
+} // namespace
