@@ -270,8 +270,8 @@ void DownloadsManager::MakeRoom(bool& hasRoom) {
     }
 }
 
-// The oldest of those that no child here comes to in its next lessons. False if there is none. A newcomer
-// that nobody needs either takes the place of older ones alone: films must not push one another out by turns.
+// Deletes the oldest film that no child here needs next, and returns false if there is none. A newcomer that
+// nobody needs replaces only older ones, so that films don't push one another out by turns.
 bool DownloadsManager::DropFilmThatNobodyNeeds(VideoNameKey newcomer) {
     std::set<VideoNameKey> needed;
     for (auto& child : Users().Children())

@@ -25,7 +25,8 @@ public:
     virtual Ref<FtueCarouselViewBase> ActiveCarousel() const = 0;
     // Whether there is more to ask once the family has an account.
     virtual bool ContinueFlowAfterSignup() const { return false; }
-    // Says whether the promise to read together follows the sign-up.
+    // The slides behind the sign-up: what other families say, then a promise to read together, if it is
+    // wanted. Today no family reaches them, since its first lesson begins as soon as it has an account.
     virtual void ConfigureCommitmentPact(bool /*showCommitmentPact*/) {}
     virtual void GotoTestimonialPage() {}
     virtual void GotoCommitmentPactPage() {}

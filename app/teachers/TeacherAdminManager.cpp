@@ -103,7 +103,7 @@ void TeacherAdminManager::OpenMap() {
 
 Task<> TeacherAdminManager::CheckPin(std::string pin) {
     GrownupModel& teacher = Users().Grownup();
-    if (pin != teacher.pin) { // which may be an old one
+    if (pin != teacher.pin) { // another device may have changed it
         const CancellationToken thisAttempt = attempt.Renew();
         const auto login = co_await QvApi::TeacherLogin(teacher.emailAddr, pin);
         if (thisAttempt.IsCancelled()) co_return;

@@ -201,19 +201,24 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     co_return reply;
 }
 
+// Whoever plays, if no child is named.
+static ChildHandle ChildOrCurrent(const std::string& childsId) {
+    return childsId.empty() ? Users().CurrentChild() : Users().GetChildById(childsId);
+}
+
 bool UserManager::CanChildSkipAhead(const std::string& childsId) const {
-    const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
+    const auto child = ChildOrCurrent(childsId);
     return child && child->placementLessonIndex <= 0 && child->CurrentLessonIndex() >= 1 &&
            child->CurrentLessonIndex() <= 4;
 }
 bool UserManager::CanChildSkipAheadTopBar(const std::string& childsId) const {
-    const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
+    const auto child = ChildOrCurrent(childsId);
     return CanChildSkipAhead(childsId) && child->CurrentLessonIndex() <= 3;
 }
 
 bool UserManager::IsPlacementAssessmentAvailable(const std::string& childsId) const {
     constexpr int PlacementAssessmentLessonBuffer = 10;
-    const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
+    const auto child = ChildOrCurrent(childsId);
     return child &&
            LessonDataManager::LessonNumber(child->CurrentLessonIndex()) <
                LessonDataManager::I()->HighestPlacementLessonNumber() + PlacementAssessmentLessonBuffer;
@@ -239,7 +244,7 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
     const bool isLesson = lessonIndex >= 0 && lessonIndex < sequence->LessonCount();
     if (!isLesson && lessonIndex != -1)
         LogUtil::Error(fmt::format("Lesson index {} doesn't exist in the map sequence", lessonIndex));
-    const auto child = childId.empty() ? CurrentChild() : GetChildById(childId);
+    const auto child = ChildOrCurrent(childId);
     if (!child) co_return;
     child->MoveTo({lessonIndex + 1, 0});
     if (isLesson && !sequence->GetLesson(lessonIndex).IsOnboarding())
