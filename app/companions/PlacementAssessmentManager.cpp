@@ -39,9 +39,10 @@ void PlacementAssessmentManager::Created() {
     BuildMainSlides();
     if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))
         placementAssessmentController->ShowIntroView();
+    RegisterEvents();
 }
 
-void PlacementAssessmentManager::Enabled() {
+void PlacementAssessmentManager::RegisterEvents() {
     Events::MainSlideShown.Add(
         *this, [](int index) { AnalyticsManager::I().PlacementAssessmentActivityShown(index); });
     Events::IntroContinue.Add(*this, [this] { HandleIntroConfirmClicked(); });

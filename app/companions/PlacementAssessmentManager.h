@@ -21,10 +21,10 @@ private:
     using Direction = PlacementAssessmentMovementDirection;
 
     void Created() override;
-    void Enabled() override;
     void Started() override;
     void Destroyed() override;
 
+    void RegisterEvents();
     int LessonNumber() const; // the child's
     Direction GetDirectionToMove(int destLesson) const;
     std::vector<PlacementAssessmentCarouselSlideData> Questions() const; // as the child is now
