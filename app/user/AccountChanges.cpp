@@ -132,9 +132,13 @@ static Task<ResponseStatus> BringAccount() {
     co_return sync.IsDone() ? sync.Result() : ResponseStatus::ConnectionError;
 }
 
+// The server knows the family, and won't have the change itself.
+static bool IsChangeRefused(const QvApiOutcome& answer) {
+    return answer.HasErrors() && !answer.IsLoginRefused();
+}
+
 Task<bool> AccountChanges::Clarify(QvApiOutcome answer) {
-    const bool isRefused = answer.HasErrors() && !answer.IsLoginRefused();
-    if (answer.Successful() || isRefused) co_return true;
+    if (answer.Successful() || IsChangeRefused(answer)) co_return true;
     co_return co_await BringAccount() == ResponseStatus::Success;
 }
 
@@ -187,7 +191,7 @@ Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange c
     const auto sent = Send(sentGrownups[ExtraUserData::CurrentNamespace()], change);
     const auto turn = co_await AwaitTurn(Grownup);
     std::string email = sent->email.value_or("");
-    if (!sent->email) { // but it is sent each time
+    if (!sent->email) { // the server wants the address with each change
         const auto [onServer, failure] = co_await AskForAccount();
         if (!onServer) co_return {failure, {}};
         email = onServer->email.value_or("");
@@ -396,8 +400,7 @@ static auto Ask(const NewChild& child, const std::string& classCode) {
 
 static bool IsAboutClassCode(const QvApiOutcome& answer) {
     using enum ResponseError;
-    return answer.HasErrors() && !answer.IsLoginRefused() && !answer.ContainsError(ChildsName) &&
-           !answer.ContainsError(MaxChildren);
+    return IsChangeRefused(answer) && !answer.ContainsError(ChildsName) && !answer.ContainsError(MaxChildren);
 }
 
 Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
@@ -430,8 +433,7 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
         answer.errors = whyNotInClass;
         answer.data = *added;
     }
-    const bool isRefused = answer.HasErrors() && !answer.IsLoginRefused();
-    if (answer.data || isRefused) KeepNoLonger(child);
+    if (answer.data || IsChangeRefused(answer)) KeepNoLonger(child);
     co_return answer;
 }
 

@@ -318,7 +318,7 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
         return LogUtil::Error("GrownupID is null: Cannot signin Grownup without a GrownupID");
     const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
     const bool isSameTeacher = login.teacherId > 0 && login.teacherId == grownup.teacherId;
-    if (!isSameFamily && !isSameTeacher) ReplaceChildren({}); // who keep what belongs to their account
+    if (!isSameFamily && !isSameTeacher) ReplaceChildren({}); // while ExtraUserData is still theirs
     if (!login.children.empty()) SetCurrentChild(WhoPlaysFirst(login.children));
     grownup.SetGrownupId(login.grownupId);
     grownup.emailAddr = login.emailAddr;
