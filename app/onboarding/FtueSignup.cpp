@@ -11,6 +11,7 @@
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
 #include "app/qvui/DialogText.h"
+#include "app/qvui/events/LoginEvents.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/GrownupGuideUtil.h"
@@ -18,6 +19,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
+#include "engine/store/Preferences.h"
 
 static constexpr const char
     *InvalidEmailErrorText =
@@ -53,6 +55,7 @@ void FtueSignup::Initialize() {
         if (!isProvided) ForgetClassCode();
     });
     FtueEvents::ClassJoinCodeEntered.Add(*this, [this](const auto& code) { CheckClassCode(code).Forget(); });
+    KeepClassCodeUntilLogin();
     FtueEvents::LoginSuccessful.Add(*this, [this] { JoinClassAfterLogin(); });
     FtueEvents::AddedChildConfirmed.Add(*this, [this] { AccountChanges::KeepNewChild(ChildToAdd()); });
     FtueEvents::AddChildComplete.Add(*this, [this] { AddNewChild().Forget(); });
@@ -194,6 +197,19 @@ Task<> FtueSignup::CheckClassCode(std::string code) {
     else
         flow->ShowError(Or(ReasonOf(response), UnknownErrorText));
     FtueEvents::ServerError();
+}
+
+// Phones end apps while one opens the link in an email.
+void FtueSignup::KeepClassCodeUntilLogin() {
+    static constexpr const char* Place = "PlaceInClassOfAwaitedLogin";
+    if (!PrefsUtil::GetAwaitedLogin().empty()) {
+        const auto place = Preferences::Get<ClassCodeChild>(Place);
+        family.name = nameFromClass = place.name;
+        family.classCode = place.joinCode;
+    }
+    LoginEvents::LoginEmailSent.Add(*this, [this] {
+        Preferences::Set(Place, ClassCodeChild{.name = family.name, .joinCode = family.classCode});
+    });
 }
 
 static Task<> JoinClass(std::string childId, std::string code) {

@@ -36,6 +36,7 @@ private:
 
     void ForgetClassCode();
     Task<> CheckClassCode(std::string code);
+    void KeepClassCodeUntilLogin();
     void JoinClassAfterLogin();
 
     NewChild ChildToAdd() const;
