@@ -554,9 +554,10 @@ Json& Members::WithClassCode(const std::string& code) {
 
 void Members::RequireFree(const Json& place) {
     if (place.contains("grownupId"))
-        throw Refusal{"doesNotExist",
-                      "Somebody has used this code already. If it was your child's other parent, log in with "
-                      "that account. Otherwise please ask the teacher for a new code."};
+        throw Refusal{
+            "doesNotExist",
+            "Somebody has used this code already. Log in with the other parent's account, or ask the "
+            "teacher for a new code."};
 }
 
 Json Members::ChildrenOf(const Json& account) const {
