@@ -1,7 +1,6 @@
 #include "engine/ui/Slider.h"
 
 #include "engine/ui/LayoutTemplate.h"
-#include "engine/ui/Panel.h"
 #include "engine/ui/Pointers.h"
 
 CONTROL(Slider)
@@ -29,8 +28,6 @@ void Slider::Hold(const PointerDown& event) {
     if (!isOnHandle) MoveTo(track->FromPanel(event.position).x - handle->Box().width / 2);
     grip = Gone();
 }
-
-float Slider::Drawn(Vector2 way) const { return GetPanel()->InSlips(way); }
 
 void Slider::Drag(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;

@@ -8,7 +8,7 @@
 
 #include "engine/base/Maths.h"
 #include "engine/input/DragFingers.h"
-#include "engine/ui/Element.h"
+#include "engine/ui/Panel.h"
 
 class Slider : public Element {
 public:
@@ -30,7 +30,6 @@ private:
     void Drag(const PointerMove& event);
     void MoveTo(float gone);
     void PlaceHandle();
-    float Drawn(Vector2 way) const;
     float Way() const { return track->Box().width - handle->Box().width; } // how far the handle can go
     float Gone() const { return Way() * InverseLerp(low, high, value); }   // how far it has gone
     void SetLow(float newLow) { SetRange(newLow, high); }
@@ -38,6 +37,6 @@ private:
 
     Held<Element> track, handle;
     float low = 0, high = 1, value = 0;
-    DragFingers fingers{[this](Vector2 way) { return Drawn(way); }};
+    DragFingers fingers{[this](Vector2 way) { return GetPanel()->InSlips(way); }};
     float grip = 0; // how far the handle had gone as the finger that leads took it
 };
