@@ -23,7 +23,7 @@ public:
     void Fields(Archive& archive) override;
 
     // For CanvasPass, about the rectangle of its own object.
-    void TakeIn(); // what lies right below it
+    void TakeIn(); // makes what lies right below it part of the group
     virtual CanvasWish Wish(const CanvasRect& own, bool vertical) const = 0;
     virtual void Arrange(const CanvasRect& own, bool vertical) = 0;
     static bool Ignores(const Object& child);

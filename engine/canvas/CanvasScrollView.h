@@ -36,7 +36,6 @@ protected:
     bool TakesDrag(Vector2 way) const override;
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
-    void Grip(const WorldPointer& pointer);
     bool Scroll(Vector2 way) override;
 
     virtual void LetGo() { x.LetGo(), y.LetGo(); }
@@ -50,6 +49,7 @@ private:
     void PointerDown(const WorldPointer&) override { x.Hold(), y.Hold(); }
     void PointerUp(const WorldPointer&) override;
     void DragEnded(const WorldPointer& pointer) override;
+    void Grip(const WorldPointer& pointer);
     Vector2 Rest() const; // the offset of a content that is smaller than its room
 
     Ref<CanvasRect> content;

@@ -101,7 +101,7 @@ TEST_F(MemberServerTest, FurthestProgressStaysUnlessSomebodyTakesAChildBack) {
         {"a lesson done", 13, 0, 6, 13, 0},
         {"a late message about the lesson that began again", 12, 0, 6, 13, 0, place(12, 3)},
         {"placed further back", 4, 0, 6, 4, 0, place(13, 1000)},
-        {"a task of the old lesson, done by who hasn't heard of it", 13, 1, 6, 4, 0},
+        {"a task of the old lesson, done where nobody has heard of it", 13, 1, 6, 4, 0},
         {"a whole lesson done so", 14, 0, 6, 14, 0},
         {"a newer curriculum counts its lessons anew", 2, 0, 7, 2, 0},
         {"an older one no longer counts", 30, 0, 6, 2, 0},

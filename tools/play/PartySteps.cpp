@@ -1,7 +1,6 @@
 // Steps for the party at which gifts are sorted by their sounds.
 
 #include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
-#include "engine/draw/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"

@@ -17,7 +17,7 @@ static bool IsInList(Ref<Element> element) {
     return bool(element);
 }
 
-// It goes by itself.
+// Messages go by themselves, and are not compared.
 static bool IsMessage(Ref<Element> element) {
     while (element && element->Name() != "Toaster") element = element->Parent();
     return bool(element);

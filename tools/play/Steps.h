@@ -89,10 +89,10 @@ void RunFor(double seconds);
 void WaitUntil(const std::function<bool()>& holds, const std::string& otherwise, double seconds = 30);
 // Lets it run until a scene behind the start is there and none is being loaded.
 void Settle();
-// The same, and signs a family in if there is none.
-void NeedFamily(App& app);
 // The same, and leaves nothing of that scene.
 void ClearScene();
+// Settles, and signs a family in if there is none.
+void NeedFamily(App& app);
 
 // The name by which the app finds a file of this machine as if it lay in a folder of its content.
 std::string ResourceName(const std::string& file, const std::string& folder = "");

@@ -120,7 +120,7 @@ TEST_F(FilesTest, OnAFullDiskWhatCanBeFetchedAgainMakesRoom) {
     EXPECT_EQ(Files::Read(file).size(), 200u);
     EXPECT_TRUE(saved.HasTrouble());
     EXPECT_NE(trouble.find("User Data.json"), std::string::npos) << trouble;
-    text.clear();
+    text.clear(); // the last save finds room
     DiskSpace::RanOut.Remove(handler);
 }
 
