@@ -117,6 +117,7 @@ struct Change {
     bool canBeMissed = false;  // a change back that nobody insists on
     bool isAtHome = false;     // made in a family's account
     bool isBeforeJoin = false; // as far as that device knew: it has the child by an earlier id
+    std::string id{};          // by which it was told
     bool canBeLost = false;    // the family had deleted the child before the server heard of it
     bool IsBack() const { return to < from; }
     bool IsRestart() const { return IsBack() && to.first == from.first; }
@@ -135,6 +136,7 @@ public:
     std::set<int> stars, starsOfClass;    // levels of a game
     std::set<int> maybeStars;             // won at home, and the server may not have heard of them
     std::vector<Change> changes;
+    int lastJoin = 0; // the number of the moment
 
     bool IsThere() const { return !ids.empty() && (family > 0 || isPupil); }
 
@@ -151,6 +153,7 @@ public:
         for (auto& change : pupil.changes)
             if (change.number == 0 && change.joined == 0) change.joined = number, change.device = device;
         ids.insert(ids.begin(), pupil.ids.begin(), pupil.ids.end());
+        lastJoin = number;
         pupil.ids.clear(); // whoever plays as that pupil is this child by now
         pupil.isPupil = false;
         stars.insert(pupil.stars.begin(), pupil.stars.end());
@@ -475,6 +478,7 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
                   .to = from,
                   .isAtHome = isAtHome,
                   .isBeforeJoin = here->childsId != child.ids.back(),
+                  .id = here->childsId,
                   .canBeLost = isDeleted};
     const auto play = [&](Spot to, const std::string& says, auto start) {
         change.to = to;
@@ -521,11 +525,13 @@ bool RandomWeeksTest::Knew(const ExpectedChild& child, const Change& later, cons
     if (later.isBeforeJoin && earlier.isAtHome) return false;
     if (later.device == earlier.device) return true;
     if (earlier.number == 0 && (earlier.joined == 0 || !later.isAtHome)) return true;
+    // By the child's other ids it is told only since the family has taken the place in the class.
     const auto nextSync = [&](int device, int after) {
         int first = INT_MAX;
         for (auto& id : child.ids)
             if (const auto syncs = world->syncs.find({device, id}); syncs != world->syncs.end())
-                if (const auto next = std::ranges::upper_bound(syncs->second, after);
+                if (const auto next = std::ranges::upper_bound(
+                        syncs->second, id == earlier.id ? after : std::max(after, child.lastJoin));
                     next != syncs->second.end())
                     first = std::min(first, *next);
         return first;
