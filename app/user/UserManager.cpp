@@ -71,7 +71,10 @@ void UserManager::Initialize() {
         grownup = std::move(*stored);
     else
         return MakeNewAccount();
-    if (grownup.children.empty()) return;
+    if (grownup.children.empty()) {
+        grownup.countsTutorials = false; // nobody has counted any: a teacher chooses a pupil later
+        return;
+    }
     if (AskForAppUpdate(grownup.children)) return;
     UnsyncedDataPersistence::AdoptPlacesOnServer(grownup.children);
     const bool countsTutorials = std::exchange(grownup.countsTutorials, false);

@@ -188,19 +188,34 @@ TEST_F(OpenedLessonTest, ProgressCountsTheLessonsOwnTasksAlone) {
 
 TEST_F(OpenedLessonTest, WhoUpdatesTheAppAmidALessonWithTutorialsMissesNoTask) {
     WriteTutorials();
-    for (auto [placement, before, after] : {std::tuple(21, 5, 3), {21, 3, 2}, {21, 1, 1}, {-1, 4, 4}}) {
+    const auto place = [](int placement, int task) {
         Child(Mila).placementLessonIndex = placement;
         Child(Mila).SetCurrentLessonIndex(20);
-        Child(Mila).SetCurrentTaskIndex(before);
+        Child(Mila).SetCurrentTaskIndex(task);
         Users().SaveUser();
+    };
+    const auto updateApp = [this] {
         const std::string mark = "\"countsTutorials\":false", file = Files::Read(UserManager::FilePath());
         ASSERT_NE(file.find(mark), file.npos);
         Files::Write(UserManager::FilePath(), Replace(file, mark, "\"as an older app\":1"));
-        for (const char* start : {"the first", "the second"}) {
-            StartOn("tablet");
-            EXPECT_EQ(Place(Child(Mila)), std::pair(20, after)) << start;
-        }
+        StartOn("tablet");
+    };
+    for (auto [placement, before, after] : {std::tuple(21, 5, 3), {21, 3, 2}, {21, 1, 1}, {-1, 4, 4}}) {
+        place(placement, before);
+        updateApp();
+        EXPECT_EQ(Place(Child(Mila)), std::pair(20, after));
+        StartOn("tablet");
+        EXPECT_EQ(Place(Child(Mila)), std::pair(20, after)) << "at the second start";
     }
+
+    LogInTeacher();
+    updateApp();
+    const auto pupil = std::make_shared<ChildModel>();
+    pupil->childsId = Mila;
+    Users().AddChild(pupil); // only after the update
+    place(21, 4);
+    StartOn("tablet");
+    EXPECT_EQ(Place(Child(Mila)), std::pair(20, 4));
 }
 
 TEST_F(OpenedLessonTest, TutorialsOfAnOlderAppCountForChildrenWhoArePastThem) {
