@@ -4,18 +4,17 @@
 #include "app/user/AccountChanges.h"
 #include "app/user/PupilSharing.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 
-std::string WarningBeforeLogout() {
-    if (AccountChanges::AreUnderWay()) return TextOf(DialogText::LogOutWhileSaving);
-    return PupilSharing::I().FindMissed().empty() ? "" : TextOf(DialogText::LogOutWithUnsharedProgress);
+std::string WithLogoutWarning(const std::string& message) {
+    if (AccountChanges::AreUnderWay()) return message + "\n\n" + TextOf(DialogText::LogOutWhileSaving);
+    if (PupilSharing::I().FindMissed().empty()) return message;
+    return message + "\n\n" + TextOf(DialogText::LogOutWithUnsharedProgress);
 }
 
 DialogDataModel LogoutDialog(ButtonPressedHandler addEmail) {
     const auto logOut = [] { Users().Logout(); };
     const GrownupModel& grownup = Users().Grownup();
-    const std::string warning = WarningBeforeLogout();
     const bool hasEmail = !grownup.emailAddr.empty(), isBounced = hasEmail && grownup.HasBouncedEmail();
     if (hasEmail && !isBounced) {
         const std::string orNew =
@@ -23,7 +22,7 @@ DialogDataModel LogoutDialog(ButtonPressedHandler addEmail) {
         const std::string wayBack = "You can log in again with " + Literal(grownup.emailAddr) + orNew + ".";
         return {.Character = DialogCharacter::None,
                 .Title = "Log out?",
-                .MessageText = std::string(Trim(wayBack + "\n\n" + warning)),
+                .MessageText = WithLogoutWarning(wayBack),
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = logOut,
                 .SecondButtonText = "Cancel",
@@ -34,7 +33,7 @@ DialogDataModel LogoutDialog(ButtonPressedHandler addEmail) {
     return {.Character = DialogCharacter::None,
             .Title = isBounced ? "There is a problem with your email address"
                                : "Log out without an email address?",
-            .MessageText = std::string(Trim(reason + "\n\n" + warning)),
+            .MessageText = WithLogoutWarning(reason),
             .FirstButtonText = isBounced ? "Edit email" : "Add email",
             .FirstButtonPressedHandler = std::move(addEmail),
             .SecondButtonText = "Log out",

@@ -5,6 +5,6 @@
 
 #include "app/qvui/DialogDataModel.h"
 
-// What hasn't reached the server yet, or "".
-std::string WarningBeforeLogout();
+// The message, and below it a warning if something hasn't reached the server yet.
+std::string WithLogoutWarning(const std::string& message);
 DialogDataModel LogoutDialog(ButtonPressedHandler addEmail);

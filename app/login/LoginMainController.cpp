@@ -3,7 +3,6 @@
 #include "app/grownups/LogoutDialog.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 #include "engine/ui/Label.h"
 
@@ -79,7 +78,7 @@ void LoginMainController::OpenLogoutFromTeacherAccountDialog(const std::string& 
     dialog
         ->Open({.Character = DialogCharacter::None,
                 .Title = "Log out?",
-                .MessageText = std::string(Trim(Literal(email) + "\n\n" + WarningBeforeLogout())),
+                .MessageText = WithLogoutWarning(Literal(email)),
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = [] { LoginEvents::ConfirmLogout(); },
                 .SecondButtonText = "Cancel",

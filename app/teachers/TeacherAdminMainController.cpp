@@ -5,7 +5,6 @@
 #include "app/qvui/events/TeacherAdminEvents.h"
 #include "app/teachers/ClassLists.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 
 void TeacherAdminMainController::InstantiateViews() {
@@ -38,8 +37,7 @@ void TeacherAdminMainController::AskForLogout() {
     };
     ShowDialog({.Character = DialogCharacter::None,
                 .Title = "Log out?",
-                .MessageText =
-                    std::string(Trim(Literal(Users().Grownup().emailAddr) + "\n\n" + WarningBeforeLogout())),
+                .MessageText = WithLogoutWarning(Literal(Users().Grownup().emailAddr)),
                 .FirstButtonText = "Log Out",
                 .FirstButtonPressedHandler = [] { TeacherAdminEvents::TeacherConfirmedLogout(); },
                 .SecondButtonText = "Cancel",

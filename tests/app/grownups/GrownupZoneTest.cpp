@@ -353,10 +353,12 @@ TEST_F(GrownupZoneTest, WhoeverLogsOutIsToldWhatTheServerHasNotHeardYet) {
             LogIn();
         }
         Finish(Users().SyncUserWithServer());
-        EXPECT_EQ(WarningBeforeLogout(), "") << isTeacher;
+        EXPECT_EQ(WithLogoutWarning("Log out?"), "Log out?") << isTeacher;
         GoOffline(true);
         Finish(Users().SetLessonComplete(30));
-        EXPECT_EQ(WarningBeforeLogout(), TextOf(DialogText::LogOutWithUnsharedProgress)) << isTeacher;
+        EXPECT_EQ(WithLogoutWarning("Log out?"),
+                  "Log out?\n\n" + TextOf(DialogText::LogOutWithUnsharedProgress))
+            << isTeacher;
         GoOffline(false);
         Users().Logout();
     }
