@@ -1,6 +1,5 @@
 #include "app/activities/ActivitySoundSliderView.h"
 
-#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/media/GrownupInstructionsView.h"
 #include "app/media/LessonUserData.h"

@@ -145,7 +145,7 @@ bool EventQueue::IsValid(const std::string& line) const {
     return false;
 }
 
-// No frame waits for the disk, so the file only follows once the queue is empty or much of it is gone.
+// A frame waits while the file is written anew, so that only happens once much of the queue is gone.
 void EventQueue::RemoveFirst() {
     const Waiting gone = std::move(lines.front());
     lines.pop_front();

@@ -176,8 +176,7 @@ void JoinCodeEntryView::Send() {
     GrownupZoneEvents::JoinCodeSubmitted(childId, shown);
 }
 
-// Unless somebody is typing the next code already.
-void JoinCodeEntryView::TakeSuccess() {
+void JoinCodeEntryView::ClearSent() {
     if (sent != std::pair(childId, shown)) return;
     Clear();
     CheckSaveButton();

@@ -122,8 +122,8 @@ class JoinCodeEntryView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& id);
-    void TakeSuccess() override;
-    void TakeRefusal() override { TakeSuccess(); }
+    void TakeSuccess() override { ClearSent(); }
+    void TakeRefusal() override { ClearSent(); }
 
     // The text of the field after somebody has typed or deleted. The caret stays behind the same letter.
     static std::string Format(const std::string& before, const std::string& after, size_t& caret);
@@ -138,6 +138,7 @@ protected:
 
 private:
     void Clear();
+    void ClearSent(); // unless somebody is typing the next code already
 
     Ref<TextField> code;
     std::pair<std::string, std::string> sent; // the child's id and the code

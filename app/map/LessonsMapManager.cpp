@@ -12,7 +12,6 @@
 #include "app/map/SignpostManager.h"
 #include "app/map/TappableAnimatedObject.h"
 #include "app/map_pages/IntroVideoManager.h"
-#include "app/map_pages/LessonMapController.h"
 #include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"

@@ -7,7 +7,6 @@
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/sound/SoundClip.h"
 

@@ -5,7 +5,6 @@
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map_pages/MapCover.h"
 #include "app/qvui/events/LessonMapEvents.h"
-#include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/ChildModel.h"
 #include "engine/draw/Picture.h"

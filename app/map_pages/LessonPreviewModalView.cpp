@@ -7,7 +7,6 @@
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"

@@ -117,7 +117,8 @@ Routine MapOpening::ShowToasterIfNecessary() {
         MapNotices::WelcomeBack();
     }
     co_await Seconds(3);
-    co_await Until([this] { return tabs->CurrentTab() == MapTab::Lessons; }); // it would cover a shelf
+    // It would cover a shelf.
+    co_await Until([this] { return tabs->CurrentTab() == MapTab::Lessons; });
     const bool mayAsk = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
     if (const auto reminder = MapNotices::TakeEmailReminder(mayAsk))
         LessonMapEvents::ShowingToasterMessage(*reminder);

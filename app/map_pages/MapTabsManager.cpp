@@ -1,6 +1,7 @@
 #include "app/map_pages/MapTabsManager.h"
 
 #include "app/base/ChildDataHelpers.h"
+#include "app/base/DeeplinkParseResult.h"
 #include "app/map_pages/LessonMapController.h"
 #include "app/qvui/DialogText.h"
 #include "app/qvui/ElementPositionAnchor.h"
@@ -9,7 +10,6 @@
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/user/PlaceOnMap.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/ui/ScrollView.h"
 

@@ -12,7 +12,6 @@
 #include "app/user/DeeplinkUtil.h"
 #include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
-#include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/services/PushService.h"

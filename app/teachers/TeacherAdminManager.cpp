@@ -16,7 +16,6 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
-#include "engine/draw/Markup.h"
 #include "engine/input/Input.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-#include "app/user/GrownupGuideUtil.h"
 #include "app/curriculum/LessonDataManager.h"
+#include "app/user/GrownupGuideUtil.h"
 #include "app/user/UserManager.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
