@@ -121,7 +121,8 @@ void FtueSignup::ExplainRefusal(const QvApiOutcome& response, Way way) {
             [this] { loginManager->Show(family.email); });
     else if (response.ContainsError(ResponseError::HasTeacher))
         flow->WarnHasTeacherAccount();
-    else if (const std::string reason = ReasonOf(response); !family.classCode.empty() && !reason.empty())
+    else if (const std::string reason = ReasonOf(response);
+             !family.classCode.empty() && !reason.empty() && AccountChanges::IsAboutClassCode(response))
         flow->OfferToGoOnWithoutCode(reason, [this, signUpAgain] {
             family.classCode.clear();
             signUpAgain();

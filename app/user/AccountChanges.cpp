@@ -398,7 +398,7 @@ static auto Ask(const NewChild& child, const std::string& classCode) {
                            child.childsGuid);
 }
 
-static bool IsAboutClassCode(const QvApiOutcome& answer) {
+bool AccountChanges::IsAboutClassCode(const QvApiOutcome& answer) {
     using enum ResponseError;
     return IsChangeRefused(answer) && !answer.ContainsError(ChildsName) && !answer.ContainsError(MaxChildren);
 }

@@ -65,6 +65,8 @@ struct AccountChanges {
     // the next sync, which begins at once. Successful once the child is in the class. The errors hold the
     // server's reason against it; with the status Error there is no place for that code.
     static Task<QvApiResponse<ClassCodeChild>> JoinClass(std::string childId, std::string code);
+    // Whether a child was refused for its class code, and may be taken without one.
+    static bool IsAboutClassCode(const QvApiOutcome& answer);
 
     // A new child, of whom onboarding has said already that the profile is there. It is kept until the server
     // has it or refuses it: each sync sends it, also after a restart. If the family has a child of that name
