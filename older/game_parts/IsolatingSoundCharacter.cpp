@@ -93,14 +93,15 @@ void IsolatingSoundCharacter::DragBegan(const WorldPointer& pointer) {
 }
 
 void IsolatingSoundCharacter::Dragged(const WorldPointer& pointer) {
-    if (grip.IsBy(pointer)) grip.Move(pointer);
+    grip.Move(pointer);
 }
 
 void IsolatingSoundCharacter::DragEnded(const WorldPointer& pointer) {
-    if (grip.IsBy(pointer)) OnForceEndDrag();
+    if (grip.LetGo(pointer)) OnForceEndDrag();
 }
 
 void IsolatingSoundCharacter::OnForceEndDrag() {
+    grip.LetGo();
     if (state == State::Dragging) SetState(State::Falling);
 }
 
