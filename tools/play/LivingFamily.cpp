@@ -1,6 +1,6 @@
 // A family that lives around, through the whole app and in no order, while other devices, the network and the
-// night have a say. Whenever all rests, the sentences below hold, and in the end the app looks as after a
-// restart.
+// night have a say. Whenever all rests, the sentences below hold, and in the end the map and the pages of the
+// last deed look as after a restart.
 //
 // A few lives pass with the journeys. By hand there can be more, and the same ones again:
 //
@@ -15,9 +15,11 @@
 #include "app/map_pages/MapTabsManager.h"
 #include "app/shell/App.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "app/shell/LoadingScreenSpawner.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
 #include "app/user/QvApiManager.h"
+#include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Json.h"
@@ -25,15 +27,24 @@
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/WorldHits.h"
+#include "engine/input/PointerHandler.h"
 #include "engine/input/TextEditor.h"
 #include "engine/net/WebRequest.h"
+#include "engine/physics/Collider.h"
+#include "engine/sound/SoundSource.h"
 #include "engine/store/Files.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
+#include "engine/video/VideoPlayer.h"
 #include "tools/member_server/MemberServer.h"
 #include "tools/play/Finger.h"
+#include "tools/play/Hands.h"
 #include "tools/play/Shown.h"
 #include "tools/play/Snapshot.h"
 #include "tools/play/Steps.h"
@@ -48,28 +59,31 @@ using namespace std::chrono_literals;
 
 // --- What a family does ---
 
-// On the map each deed begins. "any" is any button in reach, and a step that can't be done ends the deed.
+// On the map each deed begins. "any" is anything in reach that hears taps, and a step that can't be done ends
+// the deed.
 struct Deed {
     const char* name;
     int chance;
+    int opening; // So many steps only open pages, which look the same after a restart.
     std::vector<const char*> steps;
 };
 const std::vector<Deed> deeds{
-    {"looks around", 20, {"any", "any", "any", "any"}},
-    {"looks at a lesson", 10, {"stone", "any", "gate", "any", "any"}},
-    {"begins a lesson", 8, {"stone", "tap Start", "gate", "any", "any", "any"}},
-    {"finishes a lesson", 5, {"complete"}},
-    {"reads a book", 8, {"tap Books", "any", "gate", "any", "any"}},
-    {"watches a film", 8, {"tap Videos", "any", "gate", "any"}},
-    {"plays a game", 8, {"tap Games", "any", "any", "gate", "any"}},
-    {"asks Ruzu", 8, {"tap RuzuButton", "any", "gate", "any"}},
-    {"reads a guide", 5, {"tap GrownupGuideButton", "gate", "any", "any"}},
-    {"visits the grown-ups' zone", 8, {"tap GrownupPortalButton", "any", "gate", "any", "any"}},
+    {"looks around", 20, 0, {"any", "any", "any", "any"}},
+    {"looks at a lesson", 10, 1, {"stone", "any", "gate", "any", "any"}},
+    {"begins a lesson", 8, 3, {"stone", "tap Start", "gate", "any", "any", "any"}},
+    {"finishes a lesson", 5, 0, {"complete"}},
+    {"reads a book", 8, 3, {"tap Books", "any", "gate", "any", "any"}},
+    {"watches a film", 8, 1, {"tap Videos", "any", "gate", "any"}},
+    {"plays a game", 8, 2, {"tap Games", "any", "any", "gate", "any"}},
+    {"asks Ruzu", 8, 3, {"tap RuzuButton", "any", "gate", "any"}},
+    {"reads a guide", 5, 3, {"tap GrownupGuideButton", "gate", "any", "any"}},
+    {"visits the grown-ups' zone", 8, 1, {"tap GrownupPortalButton", "any", "gate", "any", "any"}},
     {"lets another child play",
      5,
+     2,
      {"tap GrownupPortalButton", "sibling", "tap ChildDetailSetActiveBtn", "gate", "any"}},
-    {"adds a child", 3, {"tap GrownupPortalButton", "tap AddChildButton", "gate", "any", "any"}},
-    {"finds the right lesson", 5, {"tap PlacementAssessmentButton", "any", "gate", "any", "any", "any"}},
+    {"adds a child", 3, 3, {"tap GrownupPortalButton", "tap AddChildButton", "gate", "any", "any"}},
+    {"finds the right lesson", 5, 2, {"tap PlacementAssessmentButton", "any", "gate", "any", "any", "any"}},
 };
 
 class Family;
@@ -151,7 +165,8 @@ private:
     void LogInTeacher();
     void Rest();
     void Look();
-    void CompareWithRestart();
+    std::vector<Snapshot> LookAround(const Moment& moment);
+    void CompareWithRestart(const Moment& last);
     int Pick(int below) { return int(random() % unsigned(below)); }
 
     static constexpr int MostTries = 30; // to come home
@@ -268,16 +283,50 @@ bool IsHome() {
            !Scenes::FindObject("Gift 1");
 }
 
-std::vector<Ref<Button>> ButtonsInReach() {
-    auto buttons = Finger::FindAll<Button>("");
-    std::erase_if(buttons, [](auto& button) { return !button->IsEnabledInTree(); });
-    return buttons;
-}
-
 std::string NameOf(const Ref<Element>& element) {
     for (auto& label : element->QAll<TextElement>())
         if (!label->Text().empty()) return "\"" + label->Text() + "\"";
     return element->Name().empty() ? "-" : element->Name();
+}
+
+struct Touchable {
+    std::string name;
+    Vector2 middle;
+};
+
+// On pages: buttons, cards, fields. A list would hear taps, too, but only to scroll.
+void AddTouchablesOfPages(std::vector<Touchable>& all) {
+    for (auto& panel : Panels::InOrder())
+        for (auto& element : panel->Root()->QAll<Element>()) {
+            if (Pointers::HearerOfTaps(element) != element || dynamic_cast<ScrollView*>(element.Get()))
+                continue;
+            if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
+            const Vector2 middle = Finger::MiddleOf(element);
+            if (Pointers::HearerOfTaps(Finger::ElementAt(middle)) == element)
+                all.push_back({NameOf(element), middle});
+        }
+}
+
+// In games: parts of canvases, and things of the world.
+void AddTouchablesOfWorld(std::vector<Touchable>& all) {
+    for (auto& handler : Scenes::FindAll<PointerHandler>()) {
+        const auto object = dynamic_cast<Component&>(*handler).GetObject();
+        const auto collider = object->GetBelow<Collider>();
+        const bool isOnCanvas = bool(object->GetInParents<Canvas>());
+        if (!Camera::Main() || (!isOnCanvas && !collider)) continue;
+        const Vector2 middle =
+            isOnCanvas ? Finger::MiddleOf(object) : Finger::PlaceOf(collider->Bounds().Center());
+        const auto hit = Finger::ElementAt(middle) ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
+        if (hit && (hit == object || hit->IsBelow(*object))) all.push_back({object->name, middle});
+    }
+}
+
+std::vector<Touchable> FindTouchables() {
+    std::vector<Touchable> all;
+    AddTouchablesOfPages(all);
+    AddTouchablesOfWorld(all);
+    std::erase_if(all, [](auto& each) { return !Shown::Screen().Contains(each.middle); });
+    return all;
 }
 
 // --- Sentences ---
@@ -345,9 +394,33 @@ std::string FindOtherPlace() {
 std::string FindDeafMap() {
     if (!IsHome()) return "";
     const char* const bar = Users().IsTeacher() ? "TeacherAdminButton" : "GrownupPortalButton";
-    for (const char* thing : {bar, "GrownupGuideButton", "Lessons", "Videos", "Games", "Books"})
-        if (!CanReach(thing)) return std::string(thing) + " doesn't";
+    for (const char* name : {bar, "GrownupGuideButton", "Lessons", "Videos", "Games", "Books"}) {
+        const auto thing = Shown::Find(name);
+        if (!thing || !CanReach(*thing)) return std::string(name) + " doesn't";
+        const Rect box = thing->Box();
+        for (const Vector2 share : {Vector2{0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}})
+            if (const auto hit = Finger::ElementAt(box.Position() + box.Size() * share);
+                hit && Pointers::HearerOfTaps(hit) != Pointers::HearerOfTaps(thing->element))
+                return Shown::Of(hit).Describe() + " lies over " + name;
+    }
     return "";
+}
+
+// Short effects may end after what they belonged to.
+std::string FindWrongSound() {
+    if (!IsHome()) return "";
+    bool hasMusic = false;
+    for (auto& source : Scenes::FindAll<SoundSource>()) {
+        const bool isHeard = source->IsPlaying() && source->volume > 0;
+        if (isHeard && source->group == SoundGroup::Music && source->loop)
+            hasMusic = true;
+        else if (isHeard && (source->loop || source->group == SoundGroup::Voice))
+            return source->GetObject()->name + " still sounds";
+    }
+    for (auto& film : Scenes::FindAll<VideoPlayer>())
+        if (film->IsPlaying()) return "the film of " + film->GetObject()->name + " goes on";
+    if (hasMusic == UnsyncedDataPersistence::BackgroundMusicEnabled()) return "";
+    return hasMusic ? "its music plays, which is switched off" : "its music has stayed off";
 }
 
 struct Sentence {
@@ -356,7 +429,8 @@ struct Sentence {
 };
 const Sentence sentences[] = {
     {"No error is logged", &FindError},
-    {"On the map the bar and all tabs answer", &FindDeafMap},
+    {"On the map the bar and all tabs answer, and nothing lies over them", &FindDeafMap},
+    {"On the map its music sounds, and nothing that was closed", &FindWrongSound},
     {"No text is cut", &FindCut},
     {"No button lies under another", &FindButtonUnderAnother},
     {"Over the map only the child who plays is named", &FindOtherChild},
@@ -389,11 +463,11 @@ bool Family::Tap(const std::string& thing) {
 }
 
 bool Family::TapAny() {
-    const auto buttons = ButtonsInReach();
-    if (buttons.empty()) return false;
-    const auto& button = Choose(buttons, random);
-    told += " " + NameOf(button) + ",";
-    Finger::Tap(Finger::MiddleOf(button));
+    const auto touchables = FindTouchables();
+    if (touchables.empty()) return false;
+    const auto& touched = Choose(touchables, random);
+    told += " " + touched.name + ",";
+    Finger::Tap(touched.middle);
     return true;
 }
 
@@ -461,7 +535,7 @@ void Family::Rest() {
     for (int i = 0; i < 8; ++i) {
         RunFor(1);
         Snapshot now = Snapshot::Take();
-        if (now == last && later.empty() && !LoadingScreenManager::I()->IsLoading()) return;
+        if (now == last && later.empty() && !LoadingScreenSpawner::I().IsLoadingScreenActive()) return;
         last = std::move(now);
     }
 }
@@ -534,15 +608,34 @@ void Family::OpenGift() {
         if (Try(std::string("poke \"") + gift + "\"")) return;
 }
 
-void Family::CompareWithRestart() {
+// The map, and the pages that a deed opens before it changes anything.
+std::vector<Snapshot> Family::LookAround(const Moment& moment) {
+    StayHome();
+    std::vector<Snapshot> pages{Snapshot::Take()};
+    random.seed(unsigned(moment.number));
+    const Deed& deed = deeds[size_t(moment.deed)];
+    for (int i = 0; i < deed.opening && Do(deed.steps[size_t(i)]); ++i) {
+        Rest();
+        if (!GrownupGateSpawner::I().Gate()) pages.push_back(Snapshot::Take()); // each has other numbers
+    }
+    return pages;
+}
+
+void Family::CompareWithRestart(const Moment& last) {
     StayHome();
     pupil = Users().CurrentChild()->childsName;
-    const Snapshot before = Snapshot::Take();
+    told += "\n    She looks around:";
+    const auto before = LookAround(last);
     FollowStep(app, "restart");
     Settle();
-    StayHome();
-    const std::string differences = Snapshot::Differences(before, Snapshot::Take());
-    if (!differences.empty()) throw PlayError("A restart changes the map:" + differences);
+    told += "\n    After a restart:";
+    const auto after = LookAround(last);
+    for (size_t i = 0; i < std::min(before.size(), after.size()); ++i)
+        if (const std::string differences = Snapshot::Differences(before[i], after[i]); !differences.empty())
+            throw PlayError(
+                fmt::format("A restart changes {}:{}", i == 0 ? "the map" : "a page", differences));
+    if (before.size() != after.size())
+        throw PlayError("After a restart a page can't be opened, or only then");
 }
 
 // --- Lives ---
@@ -557,12 +650,11 @@ void Family::AnswerQuestions() {
                 const bool isForAddress = field->Name().find("mail") != std::string::npos;
                 FollowStep(app, isForAddress ? "type ole@family.example" : "type Ole");
             }
-        auto buttons = ButtonsInReach();
-        std::erase_if(buttons, [](auto& button) {
-            return button->Name() == "BackButton" || button->Name() == "LoginButton" ||
-                   NameOf(button) == "\"Log in\"";
+        auto touchables = FindTouchables();
+        std::erase_if(touchables, [](auto& each) {
+            return each.name == "BackButton" || each.name == "LoginButton" || each.name == "\"Log in\"";
         });
-        if (!buttons.empty()) Finger::Tap(Finger::MiddleOf(Choose(buttons, random)));
+        if (!touchables.empty()) Finger::Tap(Choose(touchables, random).middle);
         RunFor(1.5);
     }
     Settle();
@@ -618,7 +710,7 @@ std::string Family::Live(const Story& story) {
     try {
         Begin(story.beginning);
         for (auto& moment : story.moments) Live(moment);
-        CompareWithRestart();
+        CompareWithRestart(story.moments.empty() ? Moment() : story.moments.back());
     } catch (const std::exception& error) { wrong = error.what(); }
     return wrong;
 }
