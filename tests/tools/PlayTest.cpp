@@ -156,11 +156,10 @@ TEST_F(PlayInFolder, AFamilyThatHasLoggedInIsKnownTheNextTime) {
 }
 
 TEST(Play, ALinkLeadsAwayFromOnboardingWhileItsBarsFill) {
-    const auto [log, result] =
-        Play("- <<END\n$(sed '/^wait 4/,$d;/^screens/d' tests/journeys/first_start.play)\n"
-             "wait 4\nlink \"quorvel://open?qvdest=login&qvlogintype=parent"
-             "&qvemail=robin%40family.example\"\nwait 15\n"
-             "expect text \"Check your email\"\nEND\n");
+    const auto [log, result] = Play("- <<END\nfollow tests/beginnings/second_way.play\n"
+                                    "wait 1\nlink \"quorvel://open?qvdest=login&qvlogintype=parent"
+                                    "&qvemail=robin%40family.example\"\nwait 15\n"
+                                    "expect text \"Check your email\"\nEND\n");
     EXPECT_EQ(result, 0) << log;
 }
 
@@ -169,7 +168,7 @@ TEST_F(PlayInFolder, ASignUpThatNobodyHasHeardOfIsFoundAgain) {
     const auto signUp = [this](const std::string& trouble, const std::string& end) {
         const auto [log, result] =
             Play("- --data " + folder.string() +
-                 " <<END\n$(sed '/members misbehave/,$d' tests/journeys/first_start_without_email.play)\n" +
+                 " <<END\nfollow tests/beginnings/second_way.play\nuntil text \"Keep your place\"\n" +
                  trouble + "\ntap \"Continue without email\"\n" + end + "\nEND\n");
         EXPECT_EQ(result, 0) << log;
     };

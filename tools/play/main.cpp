@@ -69,6 +69,17 @@ private:
     bool isGood = true;
 };
 
+static std::string FollowFile(App& app, PlayWords& words) {
+    const std::string name = words.Word("a file");
+    std::ifstream file(name);
+    if (!file) throw PlayError("there is no file " + name);
+    if (!Follower(app, name).FollowAll(file)) throw PlayError("a step in it has failed");
+    return "";
+}
+
+static const PlaySteps steps{
+    {"follow", "FILE - does the steps of a file, such as a beginning that several share", &FollowFile}};
+
 // Lasting data of this run alone.
 class OwnData {
 public:
