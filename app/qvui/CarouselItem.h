@@ -15,9 +15,14 @@ public:
     virtual void HandleDeviceRotated() {}
 
 protected:
+    bool HeedsTaps() const; // not those that had set out before it arrived
+
     static constexpr double SlideInMilliseconds = 550; // until it has arrived after it came into view
 
     void WhenTapped(const Ref<Element>& element, std::function<void()> action);
     // For buttons below a text field: they move when the keyboard closes, and stay under the finger.
     void WhenTappedWhileTyping(const Ref<Element>& element, std::function<void()> action);
+
+private:
+    double cameIntoView = 0;
 };
