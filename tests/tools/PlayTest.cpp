@@ -66,12 +66,11 @@ TEST(Play, AnErrorThatTheNextStepDoesNotExpectFails) {
 until scene FTUE
 members misbehave {"body":"<html>"}
 link "quorvel://open?qvdest=login&qvlogintype=teacher&qvemail=kim%40school.example"
-wait 3
 )" + next + "\nEND\n");
     };
     const auto [log, result] = play("wait 0");
     EXPECT_EQ(result, 1);
-    EXPECT_NE(log.find("input:4: wait 3\n    the app has logged an error: "), log.npos) << log;
+    EXPECT_NE(log.find("kim%40school.example\"\n    the app has logged an error: "), log.npos) << log;
     EXPECT_EQ(play("expect error JSON").second, 0);
 }
 
