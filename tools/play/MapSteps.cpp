@@ -126,7 +126,7 @@ static std::string CompleteLesson(App& app, PlayWords& words) {
     NeedBeginner(app);
     const int number = int(words.Number("a lesson's number"));
     const auto child = Users().CurrentChild();
-    child->SetCurrentLessonIndex(number - 1);
+    child->MoveTo({number - 1, 0});
     child->SetLessonToReward(number - 1);
     Users().SetLessonComplete(number - 1).Forget();
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
@@ -141,7 +141,7 @@ static std::string Place(App& app, PlayWords& words) {
     auto& notes = HandOver();
     notes.PlacementAssessmentOriginalLessonIndex = child->CurrentLessonIndex();
     notes.PlacementAssessmentNewLessonIndex = int(words.Number("a lesson's number")) - 1;
-    child->SetCurrentLessonIndex(notes.PlacementAssessmentNewLessonIndex);
+    child->MoveTo({notes.PlacementAssessmentNewLessonIndex, 0});
     OpenMap();
     return "";
 }

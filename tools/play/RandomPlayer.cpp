@@ -205,8 +205,7 @@ private:
         const int next = child->CurrentLessonIndex();
         if (next >= sequence->LessonCount() ||
             !LessonData::Load(sequence->GetLesson(next).GetNewTemplateResourcesPath())) {
-            child->SetCurrentLessonIndex(0);
-            child->SetCurrentTaskIndex(0);
+            child->MoveTo({0, 0});
             furthest = {};
         }
         child->SetLastOpenedLessonIndex(child->CurrentLessonIndex());
