@@ -35,8 +35,9 @@ Task<> JoinClassView::Join() {
     const auto place = co_await AccountChanges::JoinClass(id, shown);
     if (!place.Successful()) {
         LessonMapEvents::OpeningDialog(Refusal(place));
-        if (!IsOver(turn)) TakeFailure(place.HasErrors());
-        co_return;
+        if (IsOver(turn)) co_return;
+        if (place.HasErrors()) Clear();
+        co_return TakeFailure(place.HasErrors());
     }
     const std::string teacher = place.data->teacher.Name();
     if (const auto child = Users().GetChildById(id); child && !IsOver(turn)) {
