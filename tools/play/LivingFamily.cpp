@@ -148,6 +148,7 @@ public:
 
 private:
     void Begin(Beginning beginning);
+    void Reconnect();
     void Live(const Moment& moment);
     bool Do(const std::string& step);
     bool Try(const std::string& step);
@@ -500,11 +501,15 @@ bool Family::Do(const std::string& step) {
     return Tap(step.substr(4));
 }
 
+void Family::Reconnect() {
+    PretendedDevice::I().network = NetworkKind::LocalNetwork;
+    server->Control("behave");
+}
+
 void Family::Live(const Moment& moment) {
     random.seed(unsigned(moment.number));
     const Deed& deed = deeds[size_t(moment.deed)];
-    PretendedDevice::I().network = NetworkKind::LocalNetwork;
-    server->Control("behave");
+    Reconnect();
     if (moment.deed > 0) {
         GoHome();
         RunFor(1); // the bar comes back
@@ -622,6 +627,7 @@ std::vector<Snapshot> Family::LookAround(const Moment& moment) {
 }
 
 void Family::CompareWithRestart(const Moment& last) {
+    Reconnect(); // a teacher logs in again after a restart
     StayHome();
     pupil = Users().CurrentChild()->childsName;
     told += "\n    She looks around:";
