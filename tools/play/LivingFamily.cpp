@@ -64,7 +64,9 @@ using namespace std::chrono_literals;
 struct Deed {
     const char* name;
     int chance;
-    int opening; // So many steps only open pages, which look the same after a restart.
+    // So many steps only open pages, which look the same after a restart. Films that a grown-up let a child see
+    // are locked again by then.
+    int opening;
     std::vector<const char*> steps;
 };
 const std::vector<Deed> deeds{
@@ -73,7 +75,7 @@ const std::vector<Deed> deeds{
     {"begins a lesson", 8, 3, {"stone", "tap Start", "gate", "any", "any", "any"}},
     {"finishes a lesson", 5, 0, {"complete"}},
     {"reads a book", 8, 3, {"tap Books", "any", "gate", "any", "any"}},
-    {"watches a film", 8, 1, {"tap Videos", "any", "gate", "any"}},
+    {"watches a film", 8, 0, {"tap Videos", "any", "gate", "any"}},
     {"plays a game", 8, 2, {"tap Games", "any", "any", "gate", "any"}},
     {"asks Ruzu", 8, 3, {"tap RuzuButton", "any", "gate", "any"}},
     {"reads a guide", 5, 3, {"tap GrownupGuideButton", "gate", "any", "any"}},
