@@ -39,10 +39,11 @@ static std::string OpenLesson(App&, PlayWords& words) {
         UseTemplate(name);
     const bool isPreview = words.Skip("preview"), isLocked = isPreview || words.Skip("locked");
     const int task = words.IsEmpty() ? 0 : int(words.Number("a task's number"));
-    child->MoveTo({isLocked ? 0 : number - 1, std::max(task - 1, 0)});
+    child->SetCurrentLessonIndex(isLocked ? 0 : number - 1);
     child->SetLastOpenedLessonIndex(number - 1);
     const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(number - 1);
     HandOver().PreviewLessonId = isPreview ? lesson.id : -1;
+    child->SetCurrentTaskIndex(std::max(task - 1, 0));
     child->SetStartLessonDT(Clock::UnixSeconds());
     LoadingScreenManager::I()
         ->LoadScene(SceneIndex::OlderLessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
