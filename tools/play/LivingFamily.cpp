@@ -64,8 +64,8 @@ using namespace std::chrono_literals;
 struct Deed {
     const char* name;
     int chance;
-    // So many steps only open pages, which look the same after a restart. Films that a grown-up let a child see
-    // are locked again by then.
+    // So many steps only open pages, which look the same after a restart. Films that a grown-up let a child
+    // see are locked again by then.
     int opening;
     std::vector<const char*> steps;
 };
@@ -604,10 +604,12 @@ void Family::GoHome() {
 
 // Until nothing more opens by itself.
 void Family::StayHome() {
-    do {
+    for (int tries = 0; tries < MostTries; ++tries) {
         GoHome();
         Rest();
-    } while (!IsHome());
+        if (IsHome()) return;
+    }
+    throw PlayError("something opens over the map again and again");
 }
 
 void Family::OpenGift() {
@@ -753,9 +755,13 @@ std::string LiveAround(App& app, PlayWords& words) {
     for (unsigned seed = first; lived < count; ++seed) {
         const Story story = Invent(seed, 5);
         lived += int(story.moments.size());
-        if (family.Live(story).empty()) continue;
-        const std::string wrong = family.Live(Shorten(family, story));
-        throw PlayError(fmt::format("seed {}:{}\n    {}", seed, family.Told(), wrong));
+        std::string wrong = family.Live(story), told = family.Told();
+        if (wrong.empty()) continue;
+        if (const std::string again = family.Live(Shorten(family, story)); !again.empty()) {
+            wrong = again;
+            told = family.Told();
+        }
+        throw PlayError(fmt::format("seed {}:{}\n    {}", seed, told, wrong));
     }
     return "";
 }
