@@ -47,6 +47,7 @@ static DialogDataModel Explain(const QvApiOutcome& response) {
 }
 
 void FtueSignup::Initialize() {
+    for (auto& child : Users().Children()) namesBefore.insert(child->childsName);
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
     FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(Way::WithEmailOfTeacher).Forget(); });
@@ -233,7 +234,8 @@ NewChild FtueSignup::ChildToAdd() const {
             .age = Or(family.age, DefaultAge),
             .gender = family.gender,
             .classCode = family.classCode,
-            .avatarNumber = family.avatarIndex};
+            .avatarNumber = family.avatarIndex,
+            .hasNamesake = namesBefore.contains(family.name)};
 }
 
 Task<> FtueSignup::AddNewChild() {

@@ -7,6 +7,9 @@
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
 
+#include <set>
+#include <string>
+
 class FtueChildModel;
 class FtueFlowControllerBase;
 class LoginManager;
@@ -47,6 +50,7 @@ private:
     const Ref<FtueFlowControllerBase> flow;
     const Ref<LoginManager> loginManager;
     bool isSigningUp = false;
+    std::set<std::string> namesBefore; // of the family's children when somebody decided to add one
     std::string nameFromClass; // the child's, if the code of a class has brought it
     CancellationSource classCodeCheck;
 };

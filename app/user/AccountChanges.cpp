@@ -372,7 +372,6 @@ static ChildHandle FindAdded(const NewChild& child) {
 static NewChild Keep(NewChild child) {
     NewChildren kept = ExtraUserData::Get(ChildrenToAdd);
     if (const auto known = Find(kept, child); known == kept.end()) {
-        child.hasNamesake = bool(FindNamesake(child));
         kept.push_back(child);
     } else {
         child.childsGuid = known->childsGuid;
@@ -406,7 +405,8 @@ bool AccountChanges::IsAboutClassCode(const QvApiOutcome& answer) {
 Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
     const auto turn = co_await AwaitTurn(ListOfChildren);
     child = Keep(child);
-    if (child.isSent && !co_await Clarify(NoAnswer)) co_return {NoAnswer, {}};
+    const bool isUpToDate = co_await Clarify(NoAnswer); // another device may have added her by now
+    if (child.isSent && !isUpToDate) co_return {NoAnswer, {}};
     QvApiResponse<ChildModel> answer;
     std::vector<QvApiError> whyNotInClass;
     if (const auto known = FindAdded(child); !known) {

@@ -56,12 +56,21 @@ static std::string LogOut(App&, PlayWords&) {
     return "";
 }
 
-static std::string AddChild(App&, PlayWords& words) {
+static ChildModel AddOnServer(PlayWords& words) {
     const auto reply =
         Finish(QvApi::AddChild(5, "4", ChildModel::ChildGenderUnspecified, words.Word("a name"), ""));
     if (!reply.Successful() || !reply.data) throw PlayError(reply.ListAllErrorTypes());
-    Users().AddChild(std::make_shared<ChildModel>(*reply.data));
+    return *reply.data;
+}
+
+static std::string AddChild(App&, PlayWords& words) {
+    Users().AddChild(std::make_shared<ChildModel>(AddOnServer(words)));
     Users().SaveUser();
+    return "";
+}
+
+static std::string AddChildElsewhere(App&, PlayWords& words) {
+    AddOnServer(words);
     return "";
 }
 
@@ -112,6 +121,8 @@ static const PlaySteps steps{
     {"login", "[EMAIL] - signs a family in that the member server knows, without any page", &LogIn},
     {"logout", "- signs out whoever is signed in, without any page", &LogOut},
     {"child", "NAME - gives the family another child, without any page", &AddChild},
+    {"child-elsewhere", "NAME - the same on another device; this one hears of it with the next sync",
+     &AddChildElsewhere},
     {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
     {"elsewhere", "LESSON [TASK] - the same on another device; this one hears of it with the next sync",
      &SetProgressElsewhere},

@@ -107,9 +107,10 @@ TEST_F(AccountChangesTest, ChildrenThatAreSaidToBeThereAreAddedByTheNextStart) {
 }
 
 TEST_F(AccountChangesTest, AChildWhoIsAddedOnTwoDevicesIsThereOnce) {
-    const auto add = [&](const char* guid, const char* name) {
-        return Finish(
-            AccountChanges::AddChild({.childsGuid = guid, .name = name, .age = "4", .gender = "male"}));
+    const auto add = [&](const char* guid, const char* name, bool seesNamesake = false) {
+        const NewChild child{
+            .childsGuid = guid, .name = name, .age = "4", .gender = "male", .hasNamesake = seesNamesake};
+        return Finish(AccountChanges::AddChild(child));
     };
     LogInOn({"phone", "tablet"});
     Finish(Users().DeleteChild(Jonas));
@@ -125,8 +126,17 @@ TEST_F(AccountChangesTest, AChildWhoIsAddedOnTwoDevicesIsThereOnce) {
         Frames(60);
         EXPECT_EQ(Stored().children.size(), 2u) << device;
     }
-    EXPECT_TRUE(add("namesake", "Ida").data) << "who sees her, and adds another one, means a sister";
+    EXPECT_TRUE(add("namesake", "Ida", true).data) << "who sees her, and adds another one, means a sister";
     EXPECT_EQ(Stored().children.size(), 3u);
+
+    add("tom", "Tom");
+    StartOn("phone"); // which hasn't heard of him
+    EXPECT_EQ(add("other", "Tom").data->childsId, "tom");
+    AccountChanges::KeepNewChild({.childsGuid = "third", .name = "Tom", .age = "4"});
+    Finish(Users().SyncUserWithServer()); // before onboarding's last page closes
+    Frames(60);
+    EXPECT_EQ(add("third", "Tom").data->childsId, "tom");
+    EXPECT_EQ(Stored().children.size(), 4u);
 }
 
 // The phone hasn't heard that the server has him.
