@@ -51,23 +51,24 @@ fs::path DownloadsManager::GetVideoDownloadPath(VideoNameKey name) {
     return fileName ? Files::DataFolder() / *fileName : fs::path();
 }
 
+// Which copy of a film is here, by the file's name.
+ENUM(Copy, First, Damaged, Second)
+static std::string CopyKey(const std::string& fileName) { return "Copy_" + fileName; }
+static bool IsDamaged(const std::string& fileName) {
+    return Preferences::Get(CopyKey(fileName), Copy::First) == Copy::Damaged;
+}
+
 bool DownloadsManager::IsFileDownloaded(const fs::path& path) {
     std::error_code error;
     if (path.empty() || !PrefsUtil::HasFileBeenDownloaded(path.filename()) || !exists(path, error))
         return false;
     const int whole = PrefsUtil::GetDownloadedFileSize(path.filename());
     const auto size = int64_t(file_size(path, error));
-    if (size == whole || (whole == 1 && size > 0)) return true;
+    const bool mayDiffer = whole == 1 || IsDamaged(path.filename()); // another copy may just have come
+    if (size == whole || (mayDiffer && size > 0)) return true;
     Log::Warning("Found {}-byte file for {}, treating as not downloaded", size, path.filename().string());
     DeleteVideoFile(path);
     return false;
-}
-
-// Which copy of a film is here, by the file's name.
-ENUM(Copy, First, Damaged, Second)
-static std::string CopyKey(const std::string& fileName) { return "Copy_" + fileName; }
-static bool IsDamaged(const std::string& fileName) {
-    return Preferences::Get(CopyKey(fileName), Copy::First) == Copy::Damaged;
 }
 
 void DownloadsManager::DeleteVideoFile(const fs::path& path) {

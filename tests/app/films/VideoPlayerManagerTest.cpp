@@ -83,7 +83,10 @@ TEST_F(VideoPlayerManagerTest, ADamagedFilmPlaysUntilAnotherCopyHasCome) {
         EXPECT_EQ(std::exchange(heard, ""), "finished ");
         Close();
         DownloadsManager::I()->StartDownloads();
-        Seconds(2);
+        for (int i = 0; i < 120; ++i) {
+            Frames(1);
+            ASSERT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM)) << "whoever asks meanwhile";
+        }
         EXPECT_TRUE(Files::Read(DownloadsManager::GetVideoDownloadPath(SoundStoryM)) == next);
     }
 }
