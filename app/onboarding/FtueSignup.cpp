@@ -16,6 +16,7 @@
 #include "app/user/AccountChanges.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
+#include "app/user/SameAccount.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
@@ -89,6 +90,7 @@ Task<> FtueSignup::Signup(Way way) {
     Users().SaveUser();
     const GrownupModel& grownup = Users().Grownup();
     const std::string guid = grownup.GrownupId() < 0 ? grownup.currentChildId : family.childsGuid;
+    const SameAccount account;
     const auto response =
         co_await QvApi::FtueSignup({.avatarNumber = family.avatarIndex,
                                     .childsAge = Or(family.age, DefaultAge),
@@ -103,7 +105,7 @@ Task<> FtueSignup::Signup(Way way) {
                                     .grownupRelation = family.grownupRelation,
                                     .childsClassCode = family.classCode,
                                     .noEmail = way == Way::WithoutEmail});
-    if (!IsAlive()) co_return;
+    if (!IsAlive() || !account) co_return; // a link may have led into another account
     isSigningUp = false;
     // Without a child there is nobody to go on with.
     if (response.Successful() && !response.data->children.empty()) co_return WelcomeNewFamily(*response.data);
