@@ -110,15 +110,19 @@ TEST_F(DragAndDropTest, AnItemThatIsSentHomeStaysUnderTheFingerThatHasTakenIt) {
     std::vector<Held<DragAndDropSlot>> slots{Place(DragAndDropSlot::Instantiate(0), 0)};
     auto item = Place(DragAndDropItem::Instantiate(slots, 1), {100, 200});
     Drag(item->Top(), {-100, -200});
-    Seconds(0.5);
-    Touch(PointerPhase::Down, {25, 25});
-    Touch(PointerPhase::Move, {35, 45});
-    slots[0]->DetachItem();
-    Seconds(0.5);
-    EXPECT_EQ(At(*item), (Vector2{10, 20}));
-    Touch(PointerPhase::Move, {35, 25});
-    Touch(PointerPhase::Up, {35, 25});
-    EXPECT_TRUE(item->CurrentSlot());
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        Clock::SetSteppedRate(rate);
+        Seconds(0.5);
+        Touch(PointerPhase::Down, {25, 25});
+        Touch(PointerPhase::Move, {35, 45});
+        slots[0]->DetachItem();
+        Seconds(0.5);
+        EXPECT_EQ(At(*item), (Vector2{10, 20}));
+        Touch(PointerPhase::Move, {35, 25});
+        Touch(PointerPhase::Up, {35, 25});
+        EXPECT_TRUE(item->CurrentSlot());
+    }
 }
 
 TEST_F(DragAndDropTest, APageThatJudgesADropAtOnceCanSendItHome) {

@@ -87,13 +87,15 @@ TEST_F(CardsTest, ACardIsTappedWhereTheFingerLifts) {
 
 TEST_F(CardsTest, AThumbThatRestsOnACardLeavesItToTheFingerThatTaps) {
     Touch(PointerPhase::Down, on, 1);
-    for (int taps = 1; taps < 3; ++taps) {
+    int taps = 0;
+    for (double rate : {30, 60, 144}) {
+        Clock::SetSteppedRate(rate);
         Seconds(0.5);
         Tap(on);
-        EXPECT_EQ(card->taps, taps);
+        EXPECT_EQ(card->taps, ++taps) << rate;
     }
     Touch(PointerPhase::Up, on, 1);
-    EXPECT_EQ(card->taps, 2);
+    EXPECT_EQ(card->taps, taps);
 }
 
 TEST_F(CardsTest, ACardCanBePressedAgainAfterItsFingerWasTaken) {

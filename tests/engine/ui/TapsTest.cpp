@@ -148,12 +148,18 @@ TEST_F(TapsTest, ADragIsNoTapThatComesTooEarly) {
         Touch(PointerPhase::Up, {150 + slip + 1, 130});
         return heard;
     };
-    EXPECT_EQ(TapAfter(0), "1");
-    EXPECT_EQ(drag(), "taken " + std::to_string(int(150 + slip + 1)) + " dropped");
-
-    tile->RemoveFromParent(), first->SetDisplayed(true), second->SetDisplayed(false), Seconds(3);
-    EXPECT_EQ(TapAfter(0), "1");
-    EXPECT_EQ(drag(), "") << "a button isn't dragged, so it was tapped too early";
+    const auto dragWhatComes = [&] {
+        first->SetDisplayed(true), second->SetDisplayed(false), Seconds(3);
+        EXPECT_EQ(TapAfter(0), "1");
+        return drag();
+    };
+    for (double rate : {30, 60, 144}) {
+        Clock::SetSteppedRate(rate);
+        tile->SetDisplayed(false);
+        EXPECT_EQ(dragWhatComes(), "taken " + std::to_string(int(150 + slip + 1)) + " dropped") << rate;
+    }
+    tile->RemoveFromParent();
+    EXPECT_EQ(dragWhatComes(), "") << "a button isn't dragged, so it was tapped too early";
 }
 
 TEST_F(TapsTest, WhatNeverRestsIsAnsweredInTheEnd) {

@@ -157,28 +157,33 @@ TEST_F(PartyTest, AHandTakesARightGiftToTheBox) {
 TEST_F(PartyTest, AGiftStaysInTheHandWhileTheHostSpeaks) {
     const auto party = OpenParty();
     Scenes::FindObject("Beginning Card")->Get<CanvasButton>()->Clicked();
-    ::Ref<Gift> gift;
-    for (int i = 0; !gift && i < 60 * 60; ++i, gift = party->FindGift(true)) Frames(1);
-    ASSERT_TRUE(gift);
-    const auto height = [&] { return gift->GetObject()->Position().y; };
-    const Vector2 place = Camera::Main()->WorldToScreen(gift->GetObject()->Position().Flat());
-    const float onBelt = height();
-    Input::Point(0, PointerPhase::Down, place);
-    Frames(1);
-    Input::Point(0, PointerPhase::Move, place + Vector2{0, 150});
-    Seconds(1);
-    const float held = height();
-    ASSERT_GT(held, onBelt + 1);
-    Scenes::Find<UISoundButton>()->OnButtonClicked();
-    Seconds(1);
-    ASSERT_TRUE(party->IsNarrating());
-    EXPECT_NEAR(height(), held, 0.1);
-    Input::Point(0, PointerPhase::Up, place + Vector2{0, 150});
-    Seconds(1);
-    EXPECT_NEAR(height(), onBelt, 0.5);
-    while (!party->IsConveyorBeltMoving()) Frames(1);
-    Frames(2);
-    EXPECT_TRUE(gift->IsInReach()) << "it rides on with the others";
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        ::Ref<Gift> gift;
+        const auto hasJustCome = [&] { return gift && gift->GetObject()->Position().x > 5; };
+        for (int i = 0; !hasJustCome() && i < 60 * 60; ++i, gift = party->FindGift(true)) Frames(1);
+        ASSERT_TRUE(hasJustCome()) << "from the right, and isn't below the box yet";
+        Clock::SetSteppedRate(rate);
+        const auto height = [&] { return gift->GetObject()->Position().y; };
+        const Vector2 place = Camera::Main()->WorldToScreen(gift->GetObject()->Position().Flat());
+        const float onBelt = height();
+        Input::Point(0, PointerPhase::Down, place);
+        Frames(1);
+        Input::Point(0, PointerPhase::Move, place + Vector2{0, 150});
+        Seconds(0.5);
+        const float held = height();
+        ASSERT_GT(held, onBelt + 1);
+        Scenes::Find<UISoundButton>()->OnButtonClicked();
+        Seconds(1);
+        ASSERT_TRUE(party->IsNarrating());
+        EXPECT_NEAR(height(), held, 0.1);
+        Input::Point(0, PointerPhase::Up, place + Vector2{0, 150});
+        Seconds(1);
+        EXPECT_NEAR(height(), onBelt, 0.5);
+        while (!party->IsConveyorBeltMoving()) Frames(1);
+        Frames(2);
+        EXPECT_TRUE(gift->IsInReach()) << "it rides on with the others";
+    }
 }
 
 // The end of a party, with three boxes of which two are opened at once.

@@ -246,17 +246,22 @@ TEST_F(ValleyTest, OnlyTheFingerThatTookALetterMovesIt) {
 }
 
 TEST_F(ValleyTest, ASecondFingerTakesOnlyTheLetterThatIsCarried) {
-    Open(1);
-    const auto before = Letters();
-    const auto carried = *std::ranges::find_if(before, [](auto& letter) { return letter->IsStanding(); });
-    const Vector2 place = OnScreen(carried->Middle());
-    Finger(PointerPhase::Down, place);
-    Finger(PointerPhase::Move, place + Vector2{0, 50});
-    for (int i = 0; i < 20 && Letters().size() == before.size(); ++i) Seconds(1);
-    ASSERT_GT(Letters().size(), before.size());
-    for (auto& letter : Letters()) {
-        const DragHandler& handler = *letter;
-        EXPECT_EQ(handler.TakesDrag({}), letter == carried) << char(letter->GetAsciiCode());
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        Clock::SetSteppedRate(rate);
+        Open(1);
+        const auto before = Letters();
+        const auto carried = *std::ranges::find_if(before, [](auto& letter) { return letter->IsStanding(); });
+        const Vector2 place = OnScreen(carried->Middle());
+        Finger(PointerPhase::Down, place);
+        Finger(PointerPhase::Move, place + Vector2{0, 50});
+        for (int i = 0; i < 20 && Letters().size() == before.size(); ++i) Seconds(1);
+        ASSERT_GT(Letters().size(), before.size());
+        for (auto& letter : Letters()) {
+            const DragHandler& handler = *letter;
+            EXPECT_EQ(handler.TakesDrag({}), letter == carried) << char(letter->GetAsciiCode());
+        }
+        Finger(PointerPhase::Cancel, place);
     }
 }
 

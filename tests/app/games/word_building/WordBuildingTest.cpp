@@ -143,15 +143,19 @@ TEST_F(WordBuildingTest, ARepeatedWordLeavesWhatTheNextOneNeeds) {
 }
 
 TEST_F(WordBuildingTest, ALetterLaidOnAnotherTakesItsPlaceAlsoBesideAFreeCard) {
-    Play("__ip", "shc", {"ship"});
-    Drop('s', 0);
-    Seconds(0.5);
-    const auto card = [this](size_t slot) { return row->Slots()[slot]->AnchorPosition().Flat(); };
-    Tile('h')->HandleTouchDown();
-    Tile('h')->HandleTouchDrag(Lerp(card(0), card(1), 0.4f));
-    Tile('h')->HandleTouchUp({});
-    Seconds(0.5);
-    EXPECT_EQ(Row(), "h_ip");
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        Clock::SetSteppedRate(rate);
+        Play("__ip", "shc", {"ship"});
+        Drop('s', 0);
+        Seconds(0.5);
+        const auto card = [this](size_t slot) { return row->Slots()[slot]->AnchorPosition().Flat(); };
+        Tile('h')->HandleTouchDown();
+        Tile('h')->HandleTouchDrag(Lerp(card(0), card(1), 0.4f));
+        Tile('h')->HandleTouchUp({});
+        Seconds(0.5);
+        EXPECT_EQ(Row(), "h_ip");
+    }
 }
 
 TEST_F(WordBuildingTest, OfTwoLettersForOneSlotTheFirstFliesHome) {
