@@ -3,6 +3,7 @@
 #include "app/lessons/ActivityViews.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/ui/InlineStyle.h"
 
@@ -40,25 +41,29 @@ void ActivityTapSoundMultipleView::ShowImage(size_t index) {
                                            : "tap-sound-multiple__image-container--right-pair-member");
 }
 
+static bool IsResting(const std::pair<const int, double>& press) {
+    const Touch* touch = Input::Find(press.first);
+    return !touch || !touch->IsBrief();
+}
+
 void ActivityTapSoundMultipleView::LetTap(size_t index) {
     const Ref<Element> image = imageElements[index];
     const auto clip = Resources::Load<SoundClip>(Data().images[index].audioClip);
     image->On<PointerDown>(*this, [this, index, image](PointerDown& event) {
-        presses[index] = Press{event.pointer, Clock::Time()}; // the newest finger has it
+        std::erase_if(presses[index], &IsResting); // a thumb leaves it to the newest finger
+        presses[index][event.pointer] = Clock::Time();
         image->AddClass(ClassActive);
     });
     image->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {
-        const auto press = presses[index];
-        EndPress(index, event.pointer);
-        if (press && !presses[index] && Clock::Time() - press->since >= ShortestPress)
-            LessonEvents::PlayOneShotClip(clip);
+        const auto since = EndPress(index, event.pointer);
+        if (since && Clock::Time() - *since >= ShortestPress) LessonEvents::PlayOneShotClip(clip);
     });
     image->On<PointerLeave>(*this, [=, this](PointerLeave& event) { EndPress(index, event.pointer); });
     image->On<PointerCancel>(*this, [=, this](PointerCancel& event) { EndPress(index, event.pointer); });
 }
 
-void ActivityTapSoundMultipleView::EndPress(size_t index, int finger) {
-    if (!presses[index] || presses[index]->finger != finger) return;
-    presses[index].reset();
-    imageElements[index]->RemoveClass(ClassActive);
+std::optional<double> ActivityTapSoundMultipleView::EndPress(size_t index, int finger) {
+    const auto press = presses[index].extract(finger);
+    if (presses[index].empty()) imageElements[index]->RemoveClass(ClassActive);
+    return press ? std::optional(press.mapped()) : std::nullopt;
 }

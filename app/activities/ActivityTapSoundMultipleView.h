@@ -6,6 +6,8 @@
 #include "app/lessons/ActivityView.h"
 
 #include <array>
+#include <map>
+#include <optional>
 
 class ActivityTapSoundMultipleView : public TypedActivityView<ActivityDataTapSoundMultiple> {
 public:
@@ -13,16 +15,12 @@ public:
 
 private:
     static constexpr size_t MaxImageCount = 4;
-    struct Press {
-        int finger;
-        double since;
-    };
 
     void OnDataUpdated() override;
     void ShowImage(size_t index);
     void LetTap(size_t index);
-    void EndPress(size_t index, int finger);
+    std::optional<double> EndPress(size_t index, int finger); // tells since when it was pressed, if it was
 
     std::array<Ref<Element>, MaxImageCount> imageElements;
-    std::array<std::optional<Press>, MaxImageCount> presses;
+    std::array<std::map<int, double>, MaxImageCount> presses; // by finger, since when
 };

@@ -12,6 +12,7 @@
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Slider.h"
 #include "tests/engine/ui/PageTest.h"
 
@@ -194,7 +195,6 @@ TEST_F(PagesTest, APictureSoundsWhenItIsTappedAndNeverStaysPressed) {
         {{{Down, on, 0}, {Move, on, 0}, {Move, on, 0}, {Up, on, 0}}, "clip "},
         {{{Down, on, 0}, {Up, on, 0}}, ""}, // too short
         {{{Down, on, 0}, {Move, on, 0}, {Move, off, 0}, {Up, off, 0}}, ""},
-        {{{Down, on, 0}, {Down, on, 1}, {Move, on, 1}, {Move, on, 1}, {Up, on, 1}, {Cancel, on, 0}}, "clip "},
         {{{Down, on, 0}, {Move, on, 0}, {Cancel, on, 0}}, ""},
     };
     for (auto& each : cases) {
@@ -202,6 +202,30 @@ TEST_F(PagesTest, APictureSoundsWhenItIsTappedAndNeverStaysPressed) {
         for (auto& [phase, place, finger] : each.fingers) Finger(phase, place, finger);
         EXPECT_EQ(told, each.sound) << &each - cases;
         EXPECT_FALSE(image->HasClass("tap-sound-multiple__image--active")) << &each - cases;
+    }
+}
+
+TEST_F(PagesTest, EachTapOnAPictureSoundsHoweverManyFingersAreThere) {
+    ActivityDataTapSoundMultiple tap;
+    tap.images = {{"Lessons/Pictures/cat", SoundButtonData::GetPath(SoundButtonData::FindWord("cat"))}};
+    const Vector2 place = Open(tap)->Top()->Q("Image1")->PanelBox().Center();
+    const auto touch = [&](PointerPhase phase, int finger) {
+        Input::Point(finger, phase, {place.x, 414 - place.y});
+        Seconds(0.07);
+        return std::exchange(told, "");
+    };
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        Clock::SetSteppedRate(rate);
+        touch(PointerPhase::Down, 2); // a thumb that holds the tablet
+        Seconds(1);
+        touch(PointerPhase::Down, 0);
+        for (int taps = 0; taps < 6; ++taps) { // two fingers that drum
+            touch(PointerPhase::Down, 1 - taps % 2);
+            EXPECT_EQ(touch(PointerPhase::Up, taps % 2), "clip ") << taps;
+        }
+        EXPECT_EQ(touch(PointerPhase::Up, 0), "clip ");
+        EXPECT_EQ(touch(PointerPhase::Up, 2), "");
     }
 }
 
@@ -358,22 +382,28 @@ TEST_F(PagesTest, ASliderClosesOnlyTheTooltipThatExplainsIt) {
     LessonEvents::RequestTooltipForActivityView.Add(*page, [](TooltipType type, Ref<ActivityView> view) {
         view->AddTooltips(type, {"Say it!", "Now this one."});
     });
-    const auto view = Open(record);
-    view->TriggerEvents(0);
-    Seconds(1);
-    const auto bubble = [&] { return page->Q<Label>("TooltipLabel"); };
-    const auto slide = [&](size_t slider) {
-        view->Top()->QAll<Slider>()[slider]->SetValue(0.5f);
-        view->Top()->QAll<Slider>()[slider]->SetValue(0);
+    for (double rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        Clock::SetSteppedRate(rate);
+        told.clear();
+        const auto view = Open(record);
+        view->TriggerEvents(0);
         Seconds(1);
-    };
-    page->Q<Button>("TooltipConfirmButton")->Clicked(); // the first one is read, and she slides
-    Seconds(1);
-    slide(0);
-    EXPECT_TRUE(bubble()->IsDisplayed());
-    EXPECT_EQ(bubble()->Text(), "Now this one.");
-    EXPECT_EQ(told, "");
-    slide(1);
-    EXPECT_FALSE(bubble()->IsDisplayed());
-    EXPECT_EQ(told, "read ");
+        const auto bubble = [&] { return page->Q<Label>("TooltipLabel"); };
+        const auto slide = [&](size_t slider) {
+            view->Top()->QAll<Slider>()[slider]->SetValue(0.5f);
+            view->Top()->QAll<Slider>()[slider]->SetValue(0);
+            Seconds(1);
+        };
+        page->Q<Button>("TooltipConfirmButton")->Clicked(); // the first one is read, and she slides
+        Seconds(1);
+        slide(0);
+        EXPECT_TRUE(bubble()->IsDisplayed());
+        EXPECT_EQ(bubble()->Text(), "Now this one.");
+        EXPECT_EQ(told, "");
+        slide(1);
+        EXPECT_FALSE(bubble()->IsDisplayed());
+        EXPECT_EQ(told, "read ");
+        LessonEvents::PageNavigated();
+    }
 }
