@@ -426,7 +426,9 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
         } else
             co_await Clarify(answer.Successful() ? NoAnswer : answer);
     } else if (known->childsId != child.childsGuid && known->teacherId == 0 && !child.classCode.empty()) {
-        whyNotInClass = (co_await JoinClass(known->childsId, child.classCode)).errors;
+        const auto joining = co_await JoinClass(known->childsId, child.classCode);
+        if (!joining.Successful() && joining.errors.empty()) co_return {NoAnswer, {}};
+        whyNotInClass = joining.errors;
     }
     if (const auto added = FindAdded(child)) {
         answer.status = ResponseStatus::Success;

@@ -139,6 +139,22 @@ TEST_F(AccountChangesTest, AChildWhoIsAddedOnTwoDevicesIsThereOnce) {
     EXPECT_EQ(Stored().children.size(), 4u);
 }
 
+TEST_F(AccountChangesTest, AClassCodeIsNotLostIfAnotherDeviceWasQuickerToAddTheChild) {
+    NewChild ida{.childsGuid = "ida", .name = "Ida", .age = "4", .gender = "female"};
+    LogInOn({"phone", "tablet"});
+    StartOn("phone");
+    Finish(AccountChanges::AddChild(ida));
+    StartOn("tablet");
+    ida.childsGuid = "another";
+    ida.classCode = "OTTERS01";
+    server.Control("misbehave", R"({"call": "use-class-code", "status": 503})");
+    EXPECT_FALSE(Finish(AccountChanges::AddChild(ida)).Successful());
+    server.Control("behave");
+    Finish(Users().SyncUserWithServer());
+    Frames(60);
+    EXPECT_GT(Child("ida").teacherId, 0);
+}
+
 // The phone hasn't heard that the server has him.
 TEST_F(AccountChangesTest, ADeletedChildDoesNotComeBack) {
     const NewChild tom{.childsGuid = "tom", .name = "Tom", .age = "4", .gender = "male"};
