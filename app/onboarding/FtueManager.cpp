@@ -172,6 +172,7 @@ void FtueManager::OpenLoginFromLink() {
 
 // The login lies over the questions: Back leads to the one that was open.
 void FtueManager::FollowLoginLink() {
+    VideoPlayerEvents::PauseVideo(FtueSlideVideo::ManagerId); // or it would speak on below
     const auto link = std::exchange(HandOver().PendingDeeplink, std::nullopt);
     HandOver().IsDeeplinkLoginForAnalytics = true;
     loginManager->Show(link->Email, link->LoginType);
