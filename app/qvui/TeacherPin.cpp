@@ -34,6 +34,9 @@ void TeacherPin::RegisterButtonCallbacks() {
     form->On<PointerDown>(*this, [this](PointerDown&) {
         if (!isBlocked && pin.size() < boxes.size()) input->Focus();
     });
+    // The page may ask whether to log out, and a keyboard would cover the answers.
+    for (auto* event : {&LoginEvents::PinCancelled, &LoginEvents::ShowLogoutPrompt})
+        event->Add(*this, [this] { Blur(); });
 }
 
 void TeacherPin::Follow(const std::string& typed) {
@@ -74,7 +77,7 @@ void TeacherPin::SetAccount(const std::string& email) {
 }
 
 void TeacherPin::ResetAndFocus(const std::string& problem) {
-    NextTurn();
+    const int turn = NextTurn();
     SetWaiting(false);
     isBlocked = false;
     pin.clear();
@@ -84,14 +87,17 @@ void TeacherPin::ResetAndFocus(const std::string& problem) {
     error->SetClass(Classes::FadeOut, problem.empty());
     if (!problem.empty()) error->SetText(problem);
     ShowDigits();
-    const auto focus = [this] {
-        if (pin.empty() && input->IsDisplayed()) input->Focus(); // its page may have gone
+    const auto focus = [this, turn] {
+        if (!IsOver(turn) && pin.empty() && input->IsDisplayed()) input->Focus(); // its page may have gone
     };
     static constexpr double ReadInMilliseconds = 3000; // the keyboard may cover the problem
     input->Schedule(*this, focus, problem.empty() ? 0 : ReadInMilliseconds);
 }
 
-void TeacherPin::Blur() { input->Blur(); }
+void TeacherPin::Blur() {
+    NextTurn(); // which would bring the keyboard back
+    input->Blur();
+}
 
 void TeacherPin::SetSuccessful() {
     SetWaiting(false);

@@ -68,6 +68,21 @@ TEST_F(TeacherPinTest, APageThatHasGoneWantsNoKeyboard) {
     EXPECT_FALSE(input->HasFocus());
 }
 
+TEST_F(TeacherPinTest, WhoIsAskedAboutLoggingOutSeesNoKeyboard) {
+    const std::function<void()> reasons[] = {[&] { pin->SetInvalid(); },
+                                             [&] { pin->ResetAndFocus("Nobody answers."); }};
+    for (auto& begin : reasons) {
+        input->SetText("111111");
+        begin();
+        LoginEvents::PinCancelled();
+        Seconds(4);
+        EXPECT_FALSE(input->HasFocus());
+        pin->ResetAndFocus();
+        Frames(1);
+        EXPECT_TRUE(input->HasFocus());
+    }
+}
+
 TEST_F(TeacherPinTest, AWrongPinIsShownForASecond) {
     input->SetText("111111");
     pin->SetInvalid();
