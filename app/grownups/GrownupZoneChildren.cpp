@@ -94,7 +94,7 @@ void GrownupZoneManager::SetActive(const ChildModel& child) {
     Ask({.Title = name + " is now Active!",
          .MessageText = "Now, go to the lesson map or continue to manage " + name + "’s profile.",
          .FirstButtonText = "Go to Lesson Map",
-         .FirstButtonPressedHandler = [this] { Leave(SceneIndex::LessonsMap); },
+         .FirstButtonPressedHandler = [this] { GoToLessonMap(); },
          .SecondButtonText = "Back",
          .ShouldCloseAfterResponse = true,
          .NonDismissable = true});

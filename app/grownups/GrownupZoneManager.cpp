@@ -68,10 +68,7 @@ void GrownupZoneManager::RegisterButtons() {
         if (!NativeShareBridge::Share("", Website::Home)) GrownupZoneDialogHelper::ShowToaster("Link copied");
     });
     on("UpdateAvailableButton", &AppManager::OpenStorePage);
-    on("ChildDetailLessonMapBtn", [this] {
-        PlaceOnMap::Now() = {}; // which may be a shelf
-        Leave(SceneIndex::LessonsMap);
-    });
+    on("ChildDetailLessonMapBtn", [this] { GoToLessonMap(); });
 
     on("AddChildButton", [this] {
         if (Device::I().Network() == NetworkKind::None) return Ask(DialogDataModel::NoNetworkConnection());
@@ -277,6 +274,11 @@ void GrownupZoneManager::Ask(DialogDataModel question) {
 void GrownupZoneManager::Leave(SceneIndex scene) {
     if (!std::exchange(isNavigating, true))
         LoadingScreenManager::I()->LoadSceneWithOrientationChange(scene).Forget();
+}
+
+void GrownupZoneManager::GoToLessonMap() {
+    PlaceOnMap::Now() = {}; // which may be a shelf
+    Leave(SceneIndex::LessonsMap);
 }
 
 // --- The account ---

@@ -55,6 +55,7 @@ private:
     void GoBack();
     void Ask(DialogDataModel question);
     void Leave(SceneIndex scene);
+    void GoToLessonMap();
     void RequireGrownupGate(std::function<void()> callback,
                             Destination destination = Destination::GrownupPanelOpen);
     Routine LockAgain(); // and leave the page behind the gate
