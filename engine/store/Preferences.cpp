@@ -60,8 +60,12 @@ public:
             values = ReadWhole(stored);
             Log::Error("The preferences are damaged, {} of them can still be read: {}", values.size(),
                        error.what());
-            std::error_code ignored;
-            std::filesystem::rename(path, path.string() + ".broken", ignored);
+            // Until the next one is written, the damaged file stays: the app may be ended before.
+            const std::string copy = path.string() + ".broken";
+            std::error_code failed;
+            std::filesystem::copy_file(path, copy, std::filesystem::copy_options::overwrite_existing, failed);
+            if (failed) std::filesystem::rename(path, copy, failed);
+            Change();
         }
     }
     void Change() { file.Change(); }

@@ -62,12 +62,14 @@ TEST_F(StoreTest, OfDamagedPreferencesTheWholeOnesStay) {
         std::string damaged = whole;
         damaged[i] = '\0';
         Files::Write(folder / "Preferences.json", damaged);
-        int kept = 0;
-        for (const char* key : {"a", "lesson", "name", "on"}) kept += Preferences::Has(key);
-        EXPECT_GE(kept, whole[i] == ',' ? 2 : 3) << damaged;
-        EXPECT_EQ(Preferences::Get("lesson", 12), 12) << damaged;
-        EXPECT_EQ(Files::Read(folder / "Preferences.json.broken"), damaged);
-        MainLoop::Close();
+        for (const char* start : {"first", "next"}) {
+            int kept = 0;
+            for (const char* key : {"a", "lesson", "name", "on"}) kept += Preferences::Has(key);
+            EXPECT_GE(kept, whole[i] == ',' ? 2 : 3) << start << " start with " << damaged;
+            EXPECT_EQ(Preferences::Get("lesson", 12), 12) << damaged;
+            EXPECT_EQ(Files::Read(folder / "Preferences.json.broken"), damaged);
+            MainLoop::Close();
+        }
     }
 }
 
