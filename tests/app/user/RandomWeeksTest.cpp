@@ -1,10 +1,11 @@
 // Random weeks: a family with three devices, a class with its tablet, and a member server between them.
 // Networks and answers get lost, apps are killed, children come and go. Any device may be handed on: a family
-// logs in on the class's tablet, and a second parent has an account of his own. Whatever happens, two
+// logs in on the class's tablet, and a second parent has an account of his own. Whatever happens, three
 // sentences hold:
 //
 //     Progress goes back only if somebody chose so after it.
 //     What one child did is never another's.
+//     At home the child plays whom somebody has chosen last.
 //
 // A few weeks pass with all other tests. By hand there can be more, and the same ones again:
 //
@@ -14,6 +15,7 @@
 // asked in it.
 #include "app/user/AccountChanges.h"
 #include "app/user/PupilSharing.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
 
@@ -33,6 +35,7 @@ enum class Deed {
     FinishLesson,
     RestartLesson,
     PlaceAnew,
+    AssessBrother, // or a sister, from the grown-ups' zone
     WinStar,
     AddChild,
     DeleteChild,
@@ -69,7 +72,8 @@ Deed InventDeed() {
     return chance < 20   ? Deed::DoTask
            : chance < 41 ? Deed::FinishLesson
            : chance < 45 ? Deed::RestartLesson
-           : chance < 53 ? Deed::PlaceAnew
+           : chance < 50 ? Deed::PlaceAnew
+           : chance < 54 ? Deed::AssessBrother
            : chance < 63 ? Deed::WinStar
            : chance < 69 ? Deed::AddChild
            : chance < 74 ? Deed::DeleteChild
@@ -240,6 +244,7 @@ private:
         // By device and child, the numbers of the moments
         std::map<std::pair<int, std::string>, std::vector<int>> syncs;
         std::map<int, std::set<Account>> accounts; // that have been open on each device
+        std::map<int, std::string> chosen;         // who plays on each device, by id; none after a login
         int number = 0;
         int deviceInHand = -1;
     };
@@ -251,6 +256,9 @@ private:
     bool Sync();
     void Await(TaskHandle task, Trouble trouble);
     ExpectedChild* Find(const std::string& id);
+    void LetPlay(const ChildModel& child);
+    std::string CompareWhoPlays();
+    static ChildHandle FindHere(const ExpectedChild& child);
     ChildHandle Choose(const ExpectedChild& child);
     ChildHandle ChooseInClass(const ExpectedChild& child);
     std::vector<TeacherChild> Pupils();
@@ -291,6 +299,7 @@ Account RandomWeeksTest::SignedIn() {
 // False if that isn't possible now, or if the account has no child yet: then nobody is logged in.
 bool RandomWeeksTest::LogIn(Account account) {
     if (SignedIn() == account) return true;
+    world->chosen.erase(world->deviceInHand);
     if (SignedIn() != Nobody) Users().Logout();
     if (account == Kim) {
         const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
@@ -338,14 +347,32 @@ std::vector<TeacherChild> RandomWeeksTest::Pupils() {
     return reply.data->children;
 }
 
+void RandomWeeksTest::LetPlay(const ChildModel& child) {
+    if (Users().CurrentChild()->childsId != child.childsId) Users().EquipChild(child.childsId);
+    world->chosen[world->deviceInHand] = child.childsId;
+}
+
+// Another child plays if the chosen one has left the family.
+std::string RandomWeeksTest::CompareWhoPlays() {
+    const std::string& id = world->chosen[world->deviceInHand];
+    const auto chosen = Users().IsTeacher() ? ChildHandle() : Users().GetChildById(id);
+    if (!chosen) world->chosen.erase(world->deviceInHand);
+    if (!chosen || chosen == Users().CurrentChild()) return "";
+    return fmt::format("{} plays on the {}, though {} was chosen.", Users().CurrentChild()->childsName,
+                       devices[world->deviceInHand], chosen->childsName);
+}
+
+ChildHandle RandomWeeksTest::FindHere(const ExpectedChild& child) {
+    for (auto& id : child.ids)
+        if (const auto here = Users().GetChildById(id)) return here;
+    return {};
+}
+
 // Has the child play on the device that is in hand. None if that isn't possible there.
 ChildHandle RandomWeeksTest::Choose(const ExpectedChild& child) {
-    for (auto& id : child.ids) {
-        const auto here = Users().GetChildById(id);
-        if (here && Users().CurrentChild() != here) Users().EquipChild(id);
-        if (here) return here;
-    }
-    return Users().IsTeacher() && child.isPupil ? ChooseInClass(child) : ChildHandle();
+    const auto here = FindHere(child);
+    if (here) LetPlay(*here);
+    return here || !Users().IsTeacher() || !child.isPupil ? here : ChooseInClass(child);
 }
 
 ChildHandle RandomWeeksTest::ChooseInClass(const ExpectedChild& child) {
@@ -440,7 +467,8 @@ std::string RandomWeeksTest::Happen(const Moment& moment) {
     if (SignedIn() == Nobody && moment.trouble == Trouble::None) LogIn(OwnerOf(moment.device));
     if (moment.startsApp && moment.trouble != Trouble::NoNetwork) Sync();
 
-    std::string wrong;
+    std::string wrong = CompareWhoPlays();
+    if (!wrong.empty()) return wrong;
     if (moment.deed >= Deed::AddChild)
         ChangeFamily(moment, world->children[size_t(moment.child) % world->children.size()]);
     else
@@ -460,7 +488,8 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
     ChildHandle here;
     for (size_t i = 0; i < count && !here; ++i) { // the next one who can play here
         playing = &world->children[(size_t(moment.child) + i) % count];
-        if (!playing->ids.empty()) here = Choose(*playing);
+        if (playing->ids.empty()) continue;
+        here = moment.deed == Deed::AssessBrother ? FindHere(*playing) : Choose(*playing);
     }
     if (!here) return "";
     ExpectedChild& child = *playing;
@@ -508,6 +537,22 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
         const Spot to{moment.number % 2 == 0 ? moment.number : earlier.to.first, 0};
         play(to, fmt::format("is placed from {} to {}", Say(from), Say(to)),
              [&] { return Users().PlaceChild(here->childsId, to.first + 1); });
+        break;
+    }
+    case Deed::AssessBrother: {
+        HandOver().ChildToAssess = here->childsId;
+        if (moment.number % 3 == 0) { // nobody wants the result, or the app is killed before there is one
+            Tell(moment, "somebody looks for the right lesson for " + child.name);
+            Frames(20);
+            break;
+        }
+        const Spot to{moment.number, 0};
+        play(to, fmt::format("is assessed, and led from {} to {}", Say(from), Say(to)), [&] {
+            LetPlay(*here);
+            const auto placing = Users().PlaceChild(here->childsId, to.first + 1);
+            Users().SaveUser();
+            return placing;
+        });
         break;
     }
     default:
@@ -596,7 +641,7 @@ void RandomWeeksTest::AddChild(const Moment& moment) {
     AccountChanges::KeepNewChild(added);
     const auto adding = AccountChanges::AddChild(added);
     Await(adding, moment.trouble);
-    if (Users().GetChildById(added.childsGuid)) Users().EquipChild(added.childsGuid);
+    if (const auto child = Users().GetChildById(added.childsGuid)) LetPlay(*child);
 }
 
 void RandomWeeksTest::SignUp(const Moment& moment) {
@@ -606,6 +651,7 @@ void RandomWeeksTest::SignUp(const Moment& moment) {
     const std::string code = moment.number % 3 > 0 ? codes[moment.number / 3 % 3] : "";
     Tell(moment, fmt::format("{} logs out, Sam signs up{}", NameOf(SignedIn()),
                              code.empty() ? "" : " with code " + code));
+    world->chosen.erase(moment.device);
     if (SignedIn() != Nobody) Users().Logout();
     Cause(moment.trouble);
     for (int attempt = 0; attempt < 3; ++attempt) { // the page offers to try again
