@@ -44,6 +44,7 @@ static std::shared_ptr<ChildModel> WithEarlier(const ChildModel& child, std::sha
         if (!earlier) continue;
         ExtraUserData::TakeAlong(child.childsId, earlier->settings);
         UnsyncedDataPersistence::ForgetAbsent(id); // or it would count once more
+        UnsyncedDataPersistence::TakeAlong(id, child.childsId);
         ChildProgress::Migrate(*earlier, false);
         if (!here) {
             here = earlier;

@@ -76,6 +76,18 @@ void UnsyncedDataPersistence::SetTeacherOfAbsent(const std::string& childsId, in
     Preferences::Set(ProgressOfAbsent + childsId, progress);
 }
 
+void UnsyncedDataPersistence::TakeAlong(const std::string& earlierId, const std::string& childsId) {
+    for (const char* key :
+         {LastOpenedLessonIndexes, StartLessonDTs, NextLessonDTs, LessonsToReward, VavoroVazurPlays}) {
+        auto values = Preferences::Get<ByChild<int64_t>>(key);
+        auto value = values.extract(earlierId);
+        if (value.empty()) continue;
+        value.key() = childsId;
+        values.insert(std::move(value)); // not in place of what the child has by the new id
+        Preferences::Set(key, values);
+    }
+}
+
 void UnsyncedDataPersistence::ResetAll() {
     for (const char* key : {LastOpenedLessonIndexes, StartLessonDTs, NextLessonDTs, VavoroVazurPlays,
                             BackgroundMusic, HapticVibration})

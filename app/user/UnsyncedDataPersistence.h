@@ -51,6 +51,10 @@ public:
     static bool HapticVibrationEnabled() { return Preferences::Get(HapticVibration, true); }
     static void SetHapticVibrationEnabled(bool on) { Preferences::Set(HapticVibration, on); }
 
+    // What the device keeps of a pupil counts on as the family takes the place in the class, and the child
+    // goes by another id.
+    static void TakeAlong(const std::string& earlierId, const std::string& childsId);
+
     // As on a new device. What a sync needs to find lost progress stays.
     static void ResetAll();
 

@@ -242,6 +242,13 @@ Task<bool> UserManager::IsAboutThisAccount(OpenAppSyncResponse response) {
         IsOfFamily(response, login.data->email, login.data->children);
 }
 
+// The pupil who has played here last has another id since the family took the place in the class.
+static void KnowLastPlayingChild(const ChildList& children) {
+    for (auto& child : children)
+        if (std::ranges::count(child->earlierChildsIds, PrefsUtil::GetLastPlayingChild()) > 0)
+            PrefsUtil::SetLastPlayingChild(child->childsId);
+}
+
 ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
     const std::string email = response.email.value_or(grownup.emailAddr);
     // An account without a login hash is known by its address alone, so that one must not be emptied.
@@ -259,6 +266,7 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
         LogUtil::Log("No children found on server.");
     } else if (!AskForAppUpdate(response.children)) {
         unknownToServer = TakeChildren(response.children);
+        KnowLastPlayingChild(response.children);
         if (!GetChildById(grownup.currentChildId)) SetCurrentChild(grownup.children.front()->childsId);
     }
     SaveUser();
@@ -319,6 +327,7 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
     const bool isSameTeacher = login.teacherId > 0 && login.teacherId == grownup.teacherId;
     if (!isSameFamily && !isSameTeacher) ReplaceChildren({}); // while ExtraUserData is still theirs
+    KnowLastPlayingChild(login.children);
     if (!login.children.empty()) SetCurrentChild(WhoPlaysFirst(login.children));
     grownup.SetGrownupId(login.grownupId);
     grownup.emailAddr = login.emailAddr;

@@ -109,6 +109,7 @@ static std::string JoinElsewhere(App&, PlayWords& words) {
     std::string& device = PretendedDevice::I().id;
     const std::string own = std::exchange(device, "phone of another parent");
     const auto reply = Finish(QvApi::FtueSignup({.childsAge = "5",
+                                                 .childsGender = "female",
                                                  .childsName = place.data->name,
                                                  .childsGuid = NewGuid(),
                                                  .email = "lou@home.example",

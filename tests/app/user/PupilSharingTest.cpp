@@ -63,6 +63,7 @@ TEST_F(PupilSharingTest, WhatPupilsDidWithoutANetworkReachesTheServerWhoeverPlay
 TEST_F(PupilSharingTest, AClassGoesOnWithAPupilWhoseFamilyHasJoinedAtHome) {
     LogInTeacher();
     Play(Pupils()[1]);
+    Users().CurrentChild()->SetLessonToReward(3);
     StartOn("phone");
     LogIn();
     EXPECT_TRUE(Finish(AccountChanges::JoinClass(Jonas, "OTTERS02")).Successful());
@@ -75,6 +76,7 @@ TEST_F(PupilSharingTest, AClassGoesOnWithAPupilWhoseFamilyHasJoinedAtHome) {
     UserManager::PupilLeftClass.Clear();
     EXPECT_FALSE(hasLeft);
     EXPECT_EQ(shown->childsId, Jonas) << "an open lesson holds this very object";
+    EXPECT_TRUE(shown->ShouldRewardCompletedLesson()) << "his gifts are still closed";
     StartOn("phone");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
