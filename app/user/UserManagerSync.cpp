@@ -258,8 +258,10 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
     grownup.SetCompletedGrownupGuidesMask(grownup.CompletedGrownupGuidesMask() |
                                           response.completedGrownupGuides);
     // Children that have neither a name nor a match on this device must not replace the family's.
+    const auto isKnown = [&](const std::string& id) { return bool(GetChildById(id)); };
     const bool hasChildren = std::ranges::any_of(response.children, [&](auto& child) {
-        return child->IsCompleted() || GetChildById(child->childsId);
+        return child->IsCompleted() || isKnown(child->childsId) ||
+               std::ranges::any_of(child->earlierChildsIds, isKnown);
     });
     ChildList unknownToServer;
     if (!hasChildren) {

@@ -114,6 +114,20 @@ TEST_F(PupilSharingTest, WhatAPupilDidWhoHasLeftTheClassIsToldOnceThePupilIsFoun
     EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 2));
 }
 
+TEST_F(PupilSharingTest, AClassAlsoGoesOnWithAPupilOfWhomTheFamilyHasToldLittle) {
+    LogInTeacher();
+    Play(Pupils()[1]);
+    StartOn("phone");
+    const auto joined = Finish(QvApi::FtueSignup({.childsName = "Ben",
+                                                  .childsGuid = "ben at home",
+                                                  .email = "lou@home.example",
+                                                  .childsClassCode = "OTTERS02"}));
+    ASSERT_TRUE(joined.Successful());
+    StartOn("tablet");
+    Finish(Users().SetLessonComplete(3));
+    EXPECT_EQ(Users().CurrentChild()->childsId, "ben at home");
+}
+
 TEST_F(PupilSharingTest, WhatAPupilDidWithoutANetworkCountsThoughTheFamilyHasJoinedMeanwhile) {
     LogInTeacher();
     Play(Pupils()[1]);
