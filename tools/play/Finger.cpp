@@ -79,3 +79,7 @@ bool Finger::CanReach(const Ref<Object>& onCanvas) {
     while (taker && !TakesHits(*taker)) taker = taker->Parent();
     return hit && (hit == taker || hit->IsBelow(*onCanvas));
 }
+
+bool Finger::CanReach(const Shown& thing) {
+    return thing.element ? CanReach(thing.element) : CanReach(thing.object);
+}

@@ -7,6 +7,8 @@
 #include "engine/input/PointerLayer.h"
 #include "engine/ui/Panels.h"
 
+struct Shown;
+
 namespace Finger {
 
 // One thing that a finger does, and the pause after it.
@@ -35,6 +37,7 @@ Ref<Element> ElementAt(Vector2 place);
 // Whether a finger on its middle touches it, and nothing that lies over it.
 bool CanReach(const Ref<Element>& element);
 bool CanReach(const Ref<Object>& onCanvas);
+bool CanReach(const Shown& thing);
 
 // Elements that a finger can reach, in the order of the page.
 template <class T = Element>

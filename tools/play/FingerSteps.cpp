@@ -53,7 +53,7 @@ static Vector2 PlaceOfThing(const std::string& word) {
         if (auto point = PlaceInWorld(word)) return *point;
     if (!found) throw PlayError("there is no '" + word + "'; " + Shown::TellTexts());
     const Vector2 middle = found->Box().Center();
-    if (found->element ? Finger::CanReach(found->element) : Finger::CanReach(found->object)) return middle;
+    if (Finger::CanReach(*found)) return middle;
     const auto element = Finger::ElementAt(middle);
     const auto object = element ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
     if (!element && !object) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");

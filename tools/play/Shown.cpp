@@ -100,23 +100,35 @@ std::string Shown::TellTexts(const std::vector<std::string>& texts) {
     return told.empty() ? "there are no texts on the screen" : "the screen says " + told;
 }
 
-static std::optional<std::string> FindCutText(const Ref<Element>& element, Rect window) {
+// The part of a page in which something can be seen, and where fingers can scroll it there.
+struct ScrollWindow {
+    Rect seen;
+    bool scrollsAcross = false, scrollsDown = false;
+};
+
+static std::optional<std::string> FindCut(const TextElement& label, const ScrollWindow& window) {
+    const Rect box = label.PanelBox(), seen = box.Intersect(window.seen);
+    const bool isNear = seen.width > 1 && seen.height > 1;
+    const Vector2 panel = label.GetPanel()->Size();
+    const auto [left, top, right, bottom] = label.GetPanel()->UnsafeEdges();
+    const bool isInside = (window.scrollsAcross || (box.x > left - 1 && box.Right() < panel.x - right + 1)) &&
+                          (window.scrollsDown || (box.y > top - 1 && box.Bottom() < panel.y - bottom + 1));
+    if (isNear && !isInside) return "'" + label.Text() + "' lies partly outside the screen";
+    if (!isNear && !window.scrollsAcross && !window.scrollsDown) return std::nullopt;
+    const Vector2 text = label.TextSize();
+    const float halfALetter = label.Resolved().text.fontSize / 2;
+    if (text.y > label.ContentBox().height + 1) return "'" + label.Text() + "' is longer than its box";
+    if (text.x > label.Box().width + halfALetter) return "'" + label.Text() + "' is wider than its box";
+    return std::nullopt;
+}
+
+static std::optional<std::string> FindCutText(const Ref<Element>& element, ScrollWindow window) {
     if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return std::nullopt;
-    if (dynamic_cast<ScrollView*>(element.Get())) return std::nullopt;
-    auto* label = dynamic_cast<TextElement*>(element.Get());
-    if (label && !label->Text().empty()) {
-        const Vector2 panel = element->GetPanel()->Size();
-        const Rect box = element->PanelBox();
-        const Rect seen = box.Intersect(window);
-        bool isNear = seen.width > 1 && seen.height > 1;
-        auto [left, top, right, bottom] = element->GetPanel()->UnsafeEdges();
-        bool isInside = box.x > left - 1 && box.y > top - 1 && box.Right() < panel.x - right + 1 &&
-                        box.Bottom() < panel.y - bottom + 1;
-        if (isNear && !isInside) return "'" + label->Text() + "' lies partly outside the screen";
-        if (isNear && label->TextSize().y > label->ContentBox().height + 1)
-            return "'" + label->Text() + "' is longer than its box";
-    }
-    if (element->Resolved().flex.Clips()) window = window.Intersect(element->PanelBox());
+    if (const auto* list = dynamic_cast<ScrollView*>(element.Get()))
+        (list->IsHorizontal() ? window.scrollsAcross : window.scrollsDown) = true;
+    if (const auto* label = dynamic_cast<TextElement*>(element.Get()); label && !label->Text().empty())
+        if (auto cut = FindCut(*label, window)) return cut;
+    if (element->Resolved().flex.Clips()) window.seen = window.seen.Intersect(element->PanelBox());
     for (auto& child : element->Children())
         if (auto cut = FindCutText(child, window)) return cut;
     return std::nullopt;
@@ -124,7 +136,8 @@ static std::optional<std::string> FindCutText(const Ref<Element>& element, Rect 
 
 std::optional<std::string> Shown::FindCutText() {
     for (auto& panel : Panels::InOrder())
-        if (auto cut = ::FindCutText(panel->Root(), {0, 0, panel->Size().x, panel->Size().y})) return cut;
+        if (auto cut = ::FindCutText(panel->Root(), {.seen = {0, 0, panel->Size().x, panel->Size().y}}))
+            return cut;
     return std::nullopt;
 }
 

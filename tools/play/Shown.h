@@ -29,8 +29,8 @@ struct Shown {
     static std::optional<Shown> Find(const std::string& word, Where where = Where::OnScreen);
 
     static std::vector<std::string> Texts(); // also those in books
-    // One that is longer than its box, or lies partly outside the screen or under a notch. What can be
-    // scrolled may do so, and so may slides beside the one in view.
+    // One that its own box cuts, in lists too, or that lies partly outside the screen or under a notch. What
+    // can be scrolled may lie there, and so may slides beside the one in view.
     static std::optional<std::string> FindCutText();
     static std::string TellTexts(const std::vector<std::string>& texts = Texts());
 

@@ -1,0 +1,234 @@
+#include "tools/play/FamilyEyes.h"
+
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/MapCover.h"
+#include "app/map_pages/MapTabsManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Json.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/device/Device.h"
+#include "engine/draw/WorldHits.h"
+#include "engine/input/PointerHandler.h"
+#include "engine/physics/Collider.h"
+#include "engine/sound/SoundSource.h"
+#include "engine/store/Files.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/TextField.h"
+#include "engine/video/VideoPlayer.h"
+#include "tools/play/Finger.h"
+#include "tools/play/Hands.h"
+#include "tools/play/Shown.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+using namespace FamilyEyes;
+
+std::string NameOf(const Ref<Element>& element) {
+    for (auto& label : element->QAll<TextElement>())
+        if (!label->Text().empty()) return "\"" + label->Text() + "\"";
+    return element->Name().empty() ? "-" : element->Name();
+}
+
+Rect AboveKeyboard() {
+    Rect screen = Shown::Screen();
+    screen.height -= Device::I().KeyboardHeight();
+    return screen;
+}
+
+// --- What could be touched ---
+
+// On pages: buttons, cards, fields. A list would hear taps, too, but only to scroll.
+void AddTouchablesOfPages(std::vector<Touchable>& all) {
+    for (auto& panel : Panels::InOrder())
+        for (auto& element : panel->Root()->QAll<Element>()) {
+            if (Pointers::HearerOfTaps(element) != element || dynamic_cast<ScrollView*>(element.Get()))
+                continue;
+            if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
+            const Vector2 middle = Finger::MiddleOf(element);
+            if (Pointers::HearerOfTaps(Finger::ElementAt(middle)) == element)
+                all.push_back({NameOf(element), middle});
+        }
+}
+
+// In games: parts of canvases, and things of the world.
+void AddTouchablesOfWorld(std::vector<Touchable>& all) {
+    for (auto& handler : Scenes::FindAll<PointerHandler>()) {
+        const auto object = dynamic_cast<Component&>(*handler).GetObject();
+        const auto collider = object->GetBelow<Collider>();
+        const bool isOnCanvas = bool(object->GetInParents<Canvas>());
+        if (!Camera::Main() || (!isOnCanvas && !collider)) continue;
+        const Vector2 middle =
+            isOnCanvas ? Finger::MiddleOf(object) : Finger::PlaceOf(collider->Bounds().Center());
+        const auto hit = Finger::ElementAt(middle) ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
+        if (hit && (hit == object || hit->IsBelow(*object))) all.push_back({object->name, middle});
+    }
+}
+
+// --- Sentences ---
+
+std::string FindCut() { return Shown::FindCutText().value_or(""); }
+
+Ref<Element> ButtonAt(Vector2 place) {
+    auto at = Finger::ElementAt(place);
+    while (at && !dynamic_cast<Button*>(at.Get())) at = at->Parent();
+    return at;
+}
+
+// What a finger would touch if a button weren't there.
+Ref<Element> ElementBelow(const Ref<Element>& button, Vector2 place) {
+    auto parts = button->QAll<Element>();
+    std::erase_if(parts, [](auto& part) { return !part->TakesHits(); });
+    for (auto& part : parts) part->SetTakesHits(false);
+    const auto below = Finger::ElementAt(place);
+    for (auto& part : parts) part->SetTakesHits(true);
+    return below;
+}
+
+// Buttons of a page below may lie under others, for that page lies between them.
+std::string FindButtonUnderAnother() {
+    for (auto& panel : Panels::InOrder())
+        for (auto& button : panel->Root()->QAll<Button>()) {
+            if (!button->IsDisplayed() || !button->IsEnabledInTree() || Finger::CanReach(button)) continue;
+            const Vector2 middle = Finger::MiddleOf(button);
+            const auto other = ButtonAt(middle);
+            if (!other || button->IsInside(other)) continue;
+            const auto below = ElementBelow(other, middle);
+            if (below && below->IsInside(button)) return NameOf(button) + " lies under " + NameOf(other);
+        }
+    return "";
+}
+
+std::string FindOtherChild() {
+    const auto child = Users().CurrentChild();
+    if (!IsOnMap() || !child) return "";
+    for (auto& text : Shown::Texts())
+        for (auto& other : Users().Children())
+            if (other->childsName != child->childsName && text.find(other->childsName) != std::string::npos &&
+                text.find(child->childsName) == std::string::npos)
+                return fmt::format("{} plays, but the screen says '{}'", child->childsName, text);
+    return "";
+}
+
+std::string player;
+const HandlerId watching = Scenes::SceneLoaded.Add([](const Scene& scene) {
+    if (scene.name == "GrownupZone" || scene.name == "FTUE" || scene.name == "TeacherAdmin") player.clear();
+});
+
+std::string FindOtherPlayer() {
+    const auto child = Users().CurrentChild(), before = Users().GetChildById(player);
+    if (!before || before == child) return "";
+    return before->childsName + " has played, and now " + (child ? child->childsName : "nobody");
+}
+
+std::string FindOtherPlace() {
+    const auto child = Users().CurrentChild();
+    if (!child || !Users().HasServerAccount()) return "";
+    const auto stored = FromJson<GrownupModel>(Files::Read(UserManager::FilePath()));
+    for (auto& other : stored.children)
+        if (other->childsId == child->childsId && other->Place() == child->Place()) return "";
+    return "the saved file has " + child->childsName + " elsewhere, or doesn't know her";
+}
+
+std::string FindDeafMap() {
+    if (!IsHome()) return "";
+    const char* const bar = Users().IsTeacher() ? "TeacherAdminButton" : "GrownupPortalButton";
+    for (const char* name : {bar, "GrownupGuideButton", "Lessons", "Videos", "Games", "Books"}) {
+        if (!CanReach(name)) return std::string(name) + " doesn't";
+        const auto thing = Shown::Find(name);
+        const Rect box = thing->Box();
+        for (const Vector2 share : {Vector2{0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}})
+            if (const auto hit = Finger::ElementAt(box.Position() + box.Size() * share);
+                hit && Pointers::HearerOfTaps(hit) != Pointers::HearerOfTaps(thing->element))
+                return Shown::Of(hit).Describe() + " lies over " + name;
+    }
+    return "";
+}
+
+// Short effects may end after what they belonged to.
+std::string FindWrongSound() {
+    if (!IsHome()) return "";
+    bool hasMusic = false;
+    for (auto& source : Scenes::FindAll<SoundSource>()) {
+        const bool isHeard = source->IsPlaying() && source->volume > 0;
+        if (isHeard && source->group == SoundGroup::Music && source->loop)
+            hasMusic = true;
+        else if (isHeard && (source->loop || source->group == SoundGroup::Voice))
+            return source->GetObject()->name + " still sounds";
+    }
+    for (auto& film : Scenes::FindAll<VideoPlayer>())
+        if (film->IsPlaying()) return "the film of " + film->GetObject()->name + " goes on";
+    if (hasMusic == UnsyncedDataPersistence::BackgroundMusicEnabled()) return "";
+    return hasMusic ? "its music plays, which is switched off" : "its music has stayed off";
+}
+
+std::string FindCoveredField() {
+    const auto focused = Pointers::Focused();
+    if (!focused || !dynamic_cast<TextField*>(focused.Get()) || !focused->IsDisplayed()) return "";
+    return AboveKeyboard().Contains(Finger::MiddleOf(focused)) ? "" : NameOf(focused) + " lies under it";
+}
+
+struct Sentence {
+    const char* text;
+    std::string (*findFault)();
+};
+const Sentence sentences[] = {
+    {"No error is logged", &FindError},
+    {"On the map the bar and all tabs answer, and nothing lies over them", &FindDeafMap},
+    {"On the map its music sounds, and nothing that was closed", &FindWrongSound},
+    {"No text is cut", &FindCut},
+    {"No button lies under another", &FindButtonUnderAnother},
+    {"What is typed into lies above the keyboard", &FindCoveredField},
+    {"Over the map only the child who plays is named", &FindOtherChild},
+    {"Nobody else plays unless somebody chooses so", &FindOtherPlayer},
+    {"The saved file and the app agree on the child's place", &FindOtherPlace},
+};
+
+} // namespace
+
+void FamilyEyes::Look() {
+    for (auto& sentence : sentences)
+        if (const std::string fault = sentence.findFault(); !fault.empty())
+            throw PlayError(fmt::format("{}, but: {}", sentence.text, fault));
+}
+
+std::string FamilyEyes::FindError() {
+    LoggedErrors::Take("Grownup gate is already active"); // two fingers have asked for it at once
+    try {
+        LoggedErrors::ExpectNone();
+        return "";
+    } catch (const PlayError& error) { return error.what(); }
+}
+
+void FamilyEyes::ExpectPlayer(const std::string& childsId) { player = childsId; }
+
+bool FamilyEyes::IsOnMap() {
+    return Scenes::Active()->name == "LessonsMap" && !LoadingScreenManager::I()->IsLoading();
+}
+
+bool FamilyEyes::IsHome() {
+    if (!IsOnMap() || GrownupGateSpawner::I().Gate()) return false;
+    const auto tabs = Scenes::Find<MapTabsManager>();
+    return tabs && tabs->CurrentTab() == MapTab::Lessons && !MapCover::IsThere() && CanReach("Lessons") &&
+           !Scenes::FindObject("Gift 1");
+}
+
+bool FamilyEyes::CanReach(const std::string& thing) {
+    const auto found = Shown::Find(thing);
+    return found && AboveKeyboard().Contains(found->Box().Center()) && Finger::CanReach(*found) &&
+           (!found->element || found->element->IsEnabledInTree());
+}
+
+std::vector<Touchable> FamilyEyes::FindTouchables() {
+    std::vector<Touchable> all;
+    AddTouchablesOfPages(all);
+    AddTouchablesOfWorld(all);
+    std::erase_if(all, [](auto& each) { return !AboveKeyboard().Contains(each.middle); });
+    return all;
+}

@@ -1,0 +1,28 @@
+// FamilyEyes: what a family sees that lives around: whether the map is free, what could be touched, and whether
+// the app is as it should be.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <string>
+#include <vector>
+
+namespace FamilyEyes {
+
+// Fails with the first sentence that doesn't hold; it may ask so whenever all rests.
+void Look();
+std::string FindError(); // that the app has logged since, or ""
+// Nobody else plays from now on, until somebody comes where another child can be chosen. "" asks no more.
+void ExpectPlayer(const std::string& childsId);
+
+bool IsOnMap();
+bool IsHome(); // nothing is open over the map, and no shelf beside it
+bool CanReach(const std::string& thing);
+
+struct Touchable {
+    std::string name;
+    Vector2 middle;
+};
+std::vector<Touchable> FindTouchables();
+
+} // namespace FamilyEyes
