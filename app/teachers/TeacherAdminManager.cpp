@@ -149,9 +149,12 @@ Task<> TeacherAdminManager::GetChildren() {
     PupilSharing::I().TellOfListed(lists->children).Forget();
 }
 
+// Also by an id from before the family took the place in the class, with which the pupil may still play here.
 TeacherChild* TeacherAdminManager::FindListed(const std::string& childsId) {
     if (!lists || childsId.empty()) return nullptr;
-    const auto found = std::ranges::find(lists->children, childsId, &TeacherChild::childsId);
+    const auto found = std::ranges::find_if(lists->children, [&](const TeacherChild& pupil) {
+        return pupil.childsId == childsId || std::ranges::count(pupil.earlierChildsIds, childsId) > 0;
+    });
     return found == lists->children.end() ? nullptr : &*found;
 }
 
