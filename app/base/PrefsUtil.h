@@ -21,7 +21,7 @@ public:
     static void RecordUserIsNotNew() { Set("IsNewUser", 0); }
     static int GetLastSeenGrownupId() { return Preferences::Get("LastSeenGrownupId", -1); }
     static void SetLastSeenGrownupId(int grownupId) { Set("LastSeenGrownupId", grownupId); }
-    // Over logouts, too
+    // The child who goes on when its family logs in again.
     static std::string GetLastPlayingChild() { return Preferences::Get("LastPlayingChild", ""); }
     static void SetLastPlayingChild(const std::string& childId) {
         Preferences::Set("LastPlayingChild", childId);

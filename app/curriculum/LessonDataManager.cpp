@@ -54,8 +54,7 @@ int LessonDataManager::GetCurrentLessonSequenceIndexFromDefaultLessonSequenceInd
 
 LessonLock LessonDataManager::GetLock(int defaultLessonSequenceIndex) {
     const int place = GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(defaultLessonSequenceIndex);
-    return {place >= CurrentLesson::Index().value_or(0),
-            LessonSequence()->ConvertLessonIndexToReadableNumber(place)};
+    return {place >= CurrentLesson::Index().value_or(0), LessonNumber(place)};
 }
 
 std::vector<Asset<UnlockCurriculumSo>> LessonDataManager::GetAllNonGameContentUnlockCurricula() const {

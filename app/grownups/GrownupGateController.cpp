@@ -20,10 +20,9 @@ void GrownupGateController::ShowSimpleGrownupGate() {
 }
 
 void GrownupGateController::ShowGrownupGateWithLessonPreview(const Lesson& lesson) {
-    auto sequence = LessonDataManager::I()->LessonSequence();
+    const int index = LessonDataManager::I()->LessonSequence()->GetIndexOfLesson(lesson);
     gate->Show();
-    gate->RenderContentForLessonTemplate(
-        sequence->ConvertLessonIndexToReadableString(sequence->GetIndexOfLesson(lesson)), lesson.description);
+    gate->RenderContentForLessonTemplate(LessonDataManager::LessonNumber(index), lesson.description);
 }
 
 void GrownupGateController::ShowGrownupGateWithGrownupLessonPreview(const Lesson& lesson) {

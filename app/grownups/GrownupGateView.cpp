@@ -215,10 +215,9 @@ void GrownupGateView::EnableTemplate(const char* name) {
         TopElement->Q(other)->SetDisplayed(std::string_view(other) == name);
 }
 
-void GrownupGateView::RenderContentForLessonTemplate(const std::string& lessonNumber,
-                                                     const std::string& lessonSummaryText) {
+void GrownupGateView::RenderContentForLessonTemplate(int lessonNumber, const std::string& lessonSummaryText) {
     EnableTemplate("TemplateLesson");
-    TopElement->Q<Label>("LessonNumberLabel")->SetText("Lesson " + lessonNumber);
+    TopElement->Q<Label>("LessonNumberLabel")->SetText("Lesson " + std::to_string(lessonNumber));
     TopElement->Q<Label>("LessonSummaryLabel")
         ->SetText(HelpersAndExtensions::CapitalizeFirstLetter(InsertChild(lessonSummaryText)));
 }

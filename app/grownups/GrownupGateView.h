@@ -25,8 +25,7 @@ public:
     void SetKeypadToSimpleMode() { isSimple = true; } // with the keys 1 to 9
 
     // Shows the lesson, book, game or film that the gate unlocks.
-    void RenderContentForLessonTemplate(const std::string& lessonNumber,
-                                        const std::string& lessonSummaryText);
+    void RenderContentForLessonTemplate(int lessonNumber, const std::string& lessonSummaryText);
     void RenderContentForGrownupLessonTemplate(const std::string& text);
     void RenderContentForFullTemplate(int unlockLessonIndex, const Asset<BookDataObjectSO>& book);
     void RenderContentForFullTemplate(int unlockLessonIndex, const Asset<Picture>& previewSprite,
