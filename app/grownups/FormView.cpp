@@ -20,6 +20,7 @@ void FormView::RegisterButtonCallbacks() {
         if (const std::string problem = Problem(); !problem.empty())
             return GrownupZoneEvents::FormValidationFailed(problem);
         SetSent(true);
+        ++sending;
         Send();
     });
     TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) {

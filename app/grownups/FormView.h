@@ -14,6 +14,8 @@ class FormView : public PageView {
 public:
     using PageView::PageView;
 
+    // The number of what was sent last. Only its answer concerns what the page holds.
+    int Sending() const { return sending; }
     virtual void TakeSuccess() {}
     virtual void TakeRefusal() {}
     // The page is still open: what it holds can be corrected and sent again. After a success it closes.
@@ -28,6 +30,7 @@ protected:
     virtual void Unanswered() {}         // the server may have taken it after all
     void BeginAnew() { SetSent(false); } // whenever the page opens, with its fields filled
     void CheckSaveButton();
+    void ExpectNoAnswer() { ++sending; }
 
     Ref<TextField> Field(const char* name) const;
     static std::string Typed(const Ref<TextField>& field);                    // without blanks around it
@@ -43,4 +46,5 @@ private:
     Ref<Button> saveButton;
     ScheduledStep following;
     bool isSent = false;
+    int sending = 0;
 };

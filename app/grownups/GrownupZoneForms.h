@@ -18,7 +18,10 @@ public:
         UpdateData(data);
         BeginAnew();
     }
-    void Forget() { touched = {}; } // what follows is about somebody else
+    void Forget() { // what follows is about somebody else
+        touched = {};
+        ExpectNoAnswer();
+    }
     // The data has changed elsewhere while the page is open.
     void UpdateData(const Change& data) {
         Fill(data.With(touched));

@@ -217,11 +217,11 @@ void GrownupZoneManager::GoBack() {
 }
 
 Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnswer> request) {
-    const int sentDuring = pageChanges;
+    const int sentDuring = pageChanges, sending = form->Sending();
     const GrownupZoneAnswer answer = co_await request;
-    const bool isOpen = Tell(answer, sentDuring);
-    if (answer.isDone) form->TakeSuccess();
-    if (answer.isRefused) form->TakeRefusal();
+    const bool isOpen = Tell(answer, sentDuring), isNewest = form->Sending() == sending;
+    if (answer.isDone && isNewest) form->TakeSuccess();
+    if (answer.isRefused && isNewest) form->TakeRefusal();
     if (!isOpen) co_return;
     if (answer.isDone)
         GoBack();
