@@ -156,7 +156,7 @@ std::string FindWrongSound() {
     if (!IsHome()) return "";
     bool hasMusic = false;
     for (auto& source : Scenes::FindAll<SoundSource>()) {
-        const bool isHeard = source->IsPlaying() && source->volume > 0;
+        const bool isHeard = source->IsPlaying() && source->volume > 0.001f; // faded out
         if (isHeard && source->group == SoundGroup::Music && source->loop)
             hasMusic = true;
         else if (isHeard && (source->loop || source->group == SoundGroup::Voice))

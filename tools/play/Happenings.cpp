@@ -75,8 +75,8 @@ void Turn(int number) {
 }
 
 const std::vector<Happening> happenings{
-    {"nothing happens", [](MemberServer&, int) {}},
-    {"another device gets on",
+    {"nothing happens", 15, [](MemberServer&, int) {}},
+    {"another device gets on", 3,
      [](MemberServer&, int number) {
          const auto child = AnyChild(number);
          if (!child || !Users().HasServerAccount()) return;
@@ -84,50 +84,50 @@ const std::vector<Happening> happenings{
          copy->MoveTo({child->CurrentLessonIndex() + number % 5, number % 3});
          GetOn(copy).Forget();
      }},
-    {"a child gets another name elsewhere",
+    {"a child gets another name elsewhere", 2,
      [](MemberServer&, int number) {
          if (const auto child = AnyChild(number); child && IsFamily()) Rename(*child).Forget();
      }},
-    {"a child is deleted elsewhere",
+    {"a child is deleted elsewhere", 3,
      [](MemberServer&, int number) {
          if (Users().Children().size() > 1 && IsFamily()) Delete(AnyChild(number)->childsId).Forget();
      }},
-    {"a child is added elsewhere",
+    {"a child is added elsewhere", 2,
      [](MemberServer&, int number) {
          if (Users().Children().size() < 3 && IsFamily()) Add(number % 2 ? "Ida" : "Maximiliane").Forget();
      }},
-    {"the e-mail address changes elsewhere",
+    {"the e-mail address changes elsewhere", 2,
      [](MemberServer&, int number) {
          if (IsFamily()) ChangeEmail(fmt::format("robin{}@family.example", number)).Forget();
      }},
-    {"a link is opened",
+    {"a link is opened", 8,
      [](MemberServer&, int number) {
          static constexpr const char* places[] = {"lessonsmap", "bookstab",     "videostab",
                                                   "gamestab",   "grownuppanel", "placementassessment",
                                                   "vavorovazur"};
          Device::OpenLink(std::string("quorvel://open?qvdest=") + places[size_t(number) % std::size(places)]);
      }},
-    {"a night passes", [](MemberServer&, int) { Leave(20h); }},
-    {"the app is left for ten minutes", [](MemberServer&, int) { Leave(10min); }},
-    {"the app is left for a moment", [](MemberServer&, int) { Leave(2s); }},
-    {"the screen is turned", [](MemberServer&, int number) { Turn(number); }},
-    {"the screen is turned and back",
+    {"a night passes", 2, [](MemberServer&, int) { Leave(20h); }},
+    {"the app is left for ten minutes", 2, [](MemberServer&, int) { Leave(10min); }},
+    {"the app is left for a moment", 2, [](MemberServer&, int) { Leave(2s); }},
+    {"the screen is turned", 3, [](MemberServer&, int number) { Turn(number); }},
+    {"the screen is turned and back", 2,
      [](MemberServer&, int number) {
          Turn(number);
          Happening::Later(0.05 * (number % 10), [number] { Turn(number + 1); });
      }},
-    {"the network goes", [](MemberServer&, int) { PretendedDevice::I().network = NetworkKind::None; }},
-    {"the network goes and comes back",
+    {"the network goes", 2, [](MemberServer&, int) { PretendedDevice::I().network = NetworkKind::None; }},
+    {"the network goes and comes back", 2,
      [](MemberServer&, int number) {
          PretendedDevice::I().network = NetworkKind::None;
          Happening::Later(0.1 * (number % 20),
                           [] { PretendedDevice::I().network = NetworkKind::LocalNetwork; });
      }},
-    {"the server refuses",
+    {"the server refuses", 2,
      [](MemberServer& server, int) { server.Control("misbehave", R"({"status": 503, "times": 2})"); }},
-    {"an answer gets lost",
+    {"an answer gets lost", 2,
      [](MemberServer& server, int) { server.Control("misbehave", R"({"cut": true, "times": 1})"); }},
-    {"the server is slow",
+    {"the server is slow", 2,
      [](MemberServer& server, int) { server.Control("misbehave", R"({"delay": 4000, "times": 2})"); }},
 };
 

@@ -8,6 +8,7 @@ class MemberServer;
 
 struct Happening {
     const char* name;
+    int chance;
     void (*begin)(MemberServer& server, int number); // the number chooses one of several ways
 
     static const std::vector<Happening>& All(); // the first is none

@@ -21,6 +21,7 @@
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
 #include "engine/device/PretendedDevice.h"
+#include "engine/device/Screen.h"
 #include "engine/input/TextEditor.h"
 #include "engine/net/WebRequest.h"
 #include "engine/store/Files.h"
@@ -58,7 +59,7 @@ const std::vector<Deed> deeds{
     {"begins a lesson", 8, {"stone", "tap Start", "gate", "any", "any", "any"}},
     {"finishes a lesson", 5, {"complete"}},
     {"reads a book", 8, {"tap Books", "any", "gate", "any", "any"}},
-    {"watches a film", 8, {"tap Videos", "film", "gate", "any"}},
+    {"watches a film", 8, {"tap Videos", "card", "gate", "any"}},
     {"plays a game", 8, {"tap Games", "any", "any", "gate", "any"}},
     {"asks Ruzu", 8, {"tap RuzuButton", "any", "gate", "any"}},
     {"reads a guide", 5, {"tap GrownupGuideButton", "gate", "any", "any"}},
@@ -80,9 +81,9 @@ const Deed onboarding{"answers questions", 0, Way(40, "answer")};
 // These only open pages, which look the same after a restart.
 const std::vector<Way> waysToPages{
     {"stone", "tap Start", "gate"},
-    {"tap Books", "any"},
-    {"tap Videos", "film"},
-    {"tap Games", "any", "any"},
+    {"tap Books", "card"},
+    {"tap Videos", "card"},
+    {"tap Games", "card"},
     {"tap RuzuButton", "any"},
     {"tap GrownupGuideButton", "gate", "any"},
     {"tap PlacementAssessmentButton", "any"},
@@ -132,6 +133,12 @@ template <class T> const T& Choose(const std::vector<T>& things, std::mt19937& r
     return things.at(random() % things.size());
 }
 
+template <class T> int ChooseByChance(const std::vector<T>& things, std::mt19937& random) {
+    std::vector<int> chances;
+    for (auto& thing : things) chances.push_back(thing.chance);
+    return std::discrete_distribution<int>(chances.begin(), chances.end())(random);
+}
+
 Story Invent(unsigned seed, int length) {
     std::mt19937 random(seed);
     const auto pick = [&random](int below) { return int(random() % unsigned(below)); };
@@ -141,13 +148,10 @@ Story Invent(unsigned seed, int length) {
                       : beginning < 4 ? Beginning::Teacher
                                       : Beginning::Family;
     story.screen = pick(int(screens.size()));
-    std::vector<int> byChance;
-    for (size_t i = 0; i < deeds.size(); ++i)
-        byChance.insert(byChance.end(), size_t(deeds[i].chance), int(i));
     for (int i = 0; i < length; ++i) {
-        Moment moment{.deed = Choose(byChance, random), .number = pick(1000)};
+        Moment moment{.deed = ChooseByChance(deeds, random), .number = pick(1000)};
         moment.steps = 1 + pick(int(deeds[size_t(moment.deed)].steps.size()) + 3);
-        if (pick(3)) moment.happening = pick(int(Happening::All().size()));
+        moment.happening = ChooseByChance(Happening::All(), random);
         moment.stepsBefore = pick(moment.steps);
         moment.secondsBefore = 0.05 * pick(60);
         moment.comparesAfter = pick(3) > 0 || i == length - 1;
@@ -172,10 +176,11 @@ private:
     void Begin(const Story& story);
     void Reconnect();
     void Live(const Moment& moment);
+    void BeginToHappen(const Moment& moment);
     bool Do(const std::string& step);
     bool Try(const std::string& step);
     bool TapAny();
-    bool TapFilm();
+    bool TapCard();
     bool TapStone();
     bool TapChild(bool whoPlays);
     bool Tap(const std::string& thing);
@@ -255,14 +260,14 @@ bool Family::TapAny() {
     return true;
 }
 
-// The first tap only fetches a film that isn't there yet.
-bool Family::TapFilm() {
+// Of a film or a game; the first tap only fetches what isn't there yet.
+bool Family::TapCard() {
     const auto touchables = FindTouchables();
     if (touchables.empty()) return false;
-    const auto& film = Choose(touchables, random);
-    told += " " + film.name + ",";
+    const auto& card = Choose(touchables, random);
+    told += " " + card.name + ",";
     for (int taps = 0; taps < 2 && !MapCover::IsThere() && !GrownupGateSpawner::I().Gate(); ++taps) {
-        Finger::Tap(film.middle);
+        Finger::Tap(card.middle);
         RunFor(3);
     }
     return true;
@@ -280,8 +285,9 @@ bool Family::TapStone() {
 }
 
 bool Family::TapChild(bool whoPlays) {
-    for (auto& child : Users().Children())
-        if ((child == Users().CurrentChild().Shared()) == whoPlays) return Tap(child->childsName);
+    const auto player = Users().CurrentChild().Shared();
+    for (auto child : Users().Children()) // it stays while she waits, even if it is deleted elsewhere
+        if ((child == player) == whoPlays) return Tap(std::string(child->childsName));
     return false;
 }
 
@@ -307,7 +313,7 @@ bool Family::Answer() {
 bool Family::Do(const std::string& step) {
     if (step == "any") return TapAny();
     if (step == "answer") return Scenes::Active()->name == "FTUE" && Answer();
-    if (step == "film") return TapFilm();
+    if (step == "card") return TapCard();
     if (step == "stone") return TapStone();
     if (step == "child" || step == "sibling") return TapChild(step == "child");
     if (step == "complete") {
@@ -345,12 +351,7 @@ void Family::Live(const Moment& moment) {
     told += fmt::format("\n    She {}:", deed.name);
     const int pace = IsNew() ? 4 : 1; // there are many questions
     for (int i = 0; i < moment.steps * pace; ++i) {
-        if (moment.happening > 0 && i == moment.stepsBefore * pace) {
-            const Happening& happening = Happening::All()[size_t(moment.happening)];
-            told += fmt::format(" ({}, after {:.2f} s)", happening.name, moment.secondsBefore);
-            Happening::Later(moment.secondsBefore,
-                             [this, &happening, &moment] { happening.begin(*server, moment.number); });
-        }
+        if (i == moment.stepsBefore * pace) BeginToHappen(moment);
         isHasty = Pick(6) == 0;
         const bool isDone = Do(size_t(i) < deed.steps.size() ? deed.steps[size_t(i)] : "any");
         isHasty = false;
@@ -364,6 +365,14 @@ void Family::Live(const Moment& moment) {
     told.back() = '.';
     Rest();
     Look();
+}
+
+void Family::BeginToHappen(const Moment& moment) {
+    if (moment.happening == 0) return;
+    const Happening& happening = Happening::All()[size_t(moment.happening)];
+    told += fmt::format(" ({}, after {:.2f} s)", happening.name, moment.secondsBefore);
+    Happening::Later(moment.secondsBefore,
+                     [this, &happening, number = moment.number] { happening.begin(*server, number); });
 }
 
 // --- Home ---
@@ -454,6 +463,7 @@ void Family::OpenGift() {
 // The map, and a way to some page.
 std::vector<Snapshot> Family::LookAround(int number) {
     StayHome();
+    Look();
     std::vector<Snapshot> pages{Snapshot::Take()};
     random.seed(unsigned(number));
     for (const char* step : Choose(waysToPages, random)) {
@@ -486,13 +496,12 @@ void Family::Restart(bool isKilled) {
 }
 
 void Family::CompareWithRestart(int number) {
-    Reconnect(); // a teacher logs in again after a restart
-    if (IsNew()) { // nothing has to last
-        if (number % 3 == 0) Restart(true);
-        return;
-    }
+    Reconnect();                                             // a teacher logs in again after a restart
+    if (IsNew()) return number % 3 ? void() : Restart(true); // nothing has to last
     ++comparisons;
     StayHome();
+    if (Screen::Orientation() == ScreenOrientation::LandscapeRight)
+        Screen::Turn(ScreenOrientation::LandscapeLeft); // so it is held after a restart
     pupil = Users().CurrentChild()->childsName;
     told += "\n    She looks around:";
     const auto before = LookAround(number);
