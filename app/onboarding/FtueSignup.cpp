@@ -80,6 +80,11 @@ void FtueSignup::HandleNoEmailSignupRequested() {
     Signup(Way::WithoutEmail).Forget();
 }
 
+std::string FtueSignup::ChildsGuid() const {
+    const GrownupModel& grownup = Users().Grownup();
+    return grownup.GrownupId() < 0 ? grownup.currentChildId : family.childsGuid;
+}
+
 // Does nothing while another sign-up is under way.
 Task<> FtueSignup::Signup(Way way) {
     if (std::exchange(isSigningUp, true)) co_return;
@@ -88,15 +93,13 @@ Task<> FtueSignup::Signup(Way way) {
     // If the app ends before the answer comes, the next sign-up finds the same account and child by their
     // guids.
     Users().SaveUser();
-    const GrownupModel& grownup = Users().Grownup();
-    const std::string guid = grownup.GrownupId() < 0 ? grownup.currentChildId : family.childsGuid;
     const SameAccount account;
     const auto response =
         co_await QvApi::FtueSignup({.avatarNumber = family.avatarIndex,
                                     .childsAge = Or(family.age, DefaultAge),
                                     .childsGender = Or(family.gender, ChildModel::ChildGenderUnspecified),
                                     .childsName = Or(family.name, ChildModel::DefaultChildName),
-                                    .childsGuid = guid,
+                                    .childsGuid = ChildsGuid(),
                                     .email = family.email,
                                     .childsReadinessResponses = family.aptitudes,
                                     .overrideTeacherAccount = way == Way::WithEmailOfTeacher,
@@ -185,7 +188,7 @@ void FtueSignup::ForgetClassCode() {
 Task<> FtueSignup::CheckClassCode(std::string code) {
     const CancellationToken token = classCodeCheck.Renew();
     const auto slide = flow->ActiveCarousel()->ActiveSlide();
-    const auto response = co_await QvApi::CheckClassCode(code);
+    const auto response = co_await QvApi::CheckClassCode(ChildsGuid(), code);
     if (!IsAlive() || token.IsCancelled() || flow->ActiveCarousel()->ActiveSlide() != slide) co_return;
     if (response.Successful() && response.data) {
         const auto& [userId, name, joinCode, teacher] = *response.data;

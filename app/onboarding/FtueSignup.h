@@ -31,6 +31,7 @@ protected:
 private:
     void HandleEmailSubmitted();
     void HandleNoEmailSignupRequested();
+    std::string ChildsGuid() const;
     enum class Way { WithEmail, WithEmailOfTeacher, WithoutEmail };
     Task<> Signup(Way way);
     void WelcomeNewFamily(const FtueSignupResponse& account);
@@ -51,6 +52,6 @@ private:
     const Ref<LoginManager> loginManager;
     bool isSigningUp = false;
     std::set<std::string> namesBefore; // of the family's children when somebody decided to add one
-    std::string nameFromClass; // the child's, if the code of a class has brought it
+    std::string nameFromClass;         // the child's, if the code of a class has brought it
     CancellationSource classCodeCheck;
 };

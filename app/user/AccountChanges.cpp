@@ -310,7 +310,8 @@ static std::string PlainCode(std::string code) {
     return LowerAscii(code);
 }
 
-// A code is refused once its place is taken, also to the child who has got it although the answer was lost.
+// A server may refuse a code once its place is taken, also to the child who has got it although the answer
+// was lost.
 static std::optional<ClassCodeChild> KnownPlace(const std::string& childId, const std::string& code) {
     const auto child = Users().GetChildById(childId);
     if (!child || child->teacherId < 1 || PlainCode(child->childsClassCode) != PlainCode(code)) return {};
@@ -319,7 +320,7 @@ static std::optional<ClassCodeChild> KnownPlace(const std::string& childId, cons
 
 Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childId, std::string code) {
     auto turn = co_await AwaitTurn(childId);
-    auto place = co_await QvApi::CheckClassCode(code);
+    auto place = co_await QvApi::CheckClassCode(childId, code);
     if (place.HasErrors()) {
         co_await BringAccount();
         if (const auto own = KnownPlace(childId, code)) co_return {{.status = ResponseStatus::Success}, own};

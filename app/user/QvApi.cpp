@@ -200,8 +200,9 @@ QvApi::Reply<EmptyResponse> QvApi::ArchiveChild(std::string childsGuid) {
     return Post<EmptyResponse>("v4/grownup/archive-child", {{"childsGuid", childsGuid}});
 }
 
-QvApi::Reply<ClassCodeChild> QvApi::CheckClassCode(std::string childsClassCode) {
-    return Post<ClassCodeChild>("v4/grownup/check-class-code", {{"childsClassCode", childsClassCode}},
+QvApi::Reply<ClassCodeChild> QvApi::CheckClassCode(std::string childsGuid, std::string childsClassCode) {
+    return Post<ClassCodeChild>("v4/grownup/check-class-code",
+                                {{"childsGuid", childsGuid}, {"childsClassCode", childsClassCode}},
                                 Identity::None);
 }
 

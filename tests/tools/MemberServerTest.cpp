@@ -150,6 +150,12 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
 
     const httplib::Headers family{{"qv-device-id", "tablet"},
                                   {"qv-grownup-id", std::to_string(account["grownupId"].get<int>())}};
+    json code{{"childsClassCode", "OTTERS02"}, {"childsGuid", "new-guid"}};
+    EXPECT_EQ(Call("grownup/check-class-code", code)["status"], "success") << "the answer may have been lost";
+    for (const char* other : {"other-guid", ""}) {
+        code["childsGuid"] = other;
+        EXPECT_EQ(Call("grownup/check-class-code", code)["errors"][0]["type"], "doesNotExist") << other;
+    }
     json sibling{{"childsName", "Lin"}, {"childsGuid", "other-guid"}, {"childsClassCode", "OTTERS02"}};
     EXPECT_EQ(Call("grownup/add-child", sibling, family)["errors"][0]["type"], "doesNotExist")
         << "one code for two children";

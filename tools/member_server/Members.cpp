@@ -464,7 +464,8 @@ Json Members::RecordEvent(const Call& call) {
 
 Json Members::CheckClassCode(const Call& call) {
     const Json& pupil = WithClassCode(call.body.value("childsClassCode", ""));
-    RequireFree(pupil);
+    // Otherwise the answer was lost with which the child has joined.
+    if (pupil["childsId"] != call.body.value("childsGuid", "")) RequireFree(pupil);
     Json reply{{"user_id", std::to_string(pupil["userId"].get<int>())},
                {"name", pupil["childsName"]},
                {"join_code", pupil["childsClassCode"]}};

@@ -104,14 +104,15 @@ static std::string SetProgressElsewhere(App&, PlayWords& words) {
 
 static std::string JoinElsewhere(App&, PlayWords& words) {
     const std::string code = words.Word("a code");
-    const auto place = Finish(QvApi::CheckClassCode(code));
+    const std::string child = NewGuid();
+    const auto place = Finish(QvApi::CheckClassCode(child, code));
     if (!place.data) throw PlayError(place.ListAllErrorTypes());
     std::string& device = PretendedDevice::I().id;
     const std::string own = std::exchange(device, "phone of another parent");
     const auto reply = Finish(QvApi::FtueSignup({.childsAge = "5",
                                                  .childsGender = "female",
                                                  .childsName = place.data->name,
-                                                 .childsGuid = NewGuid(),
+                                                 .childsGuid = child,
                                                  .email = "lou@home.example",
                                                  .childsClassCode = code}));
     device = own;
