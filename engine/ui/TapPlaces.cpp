@@ -6,7 +6,8 @@
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
 
-static constexpr double Rest = TapsInARow::Rest, LongestWait = 2; // in seconds; something may dance for ever
+static constexpr double Rest = TapsInARow::Rest,
+                        LongestWait = 0.7; // in seconds; something may dance for ever
 
 static const StepHook forget(Step::Close, &TapPlaces::Forget);
 
@@ -60,7 +61,8 @@ bool TapPlaces::Place::IsNear(Vector2 screenPosition) const {
 }
 
 bool TapPlaces::Place::IsTooEarly() const {
-    return taps.AreUnderWay() || Clock::UnscaledTime() < std::min(moved + Rest, came + LongestWait);
+    const double longest = std::max(came + Rest, setOut + LongestWait);
+    return taps.AreUnderWay() || Clock::UnscaledTime() < std::min(moved + Rest, longest);
 }
 
 void TapPlaces::Watch() {
@@ -74,6 +76,7 @@ void TapPlaces::Place::Watch() {
     const Vector2 middleNow = now ? now->PanelBox().Center() : Vector2{};
     const bool isAnother = !IsHeardBy(now);
     if (isAnother) {
+        if (Clock::UnscaledTime() > came + LongestWait) setOut = Clock::UnscaledTime();
         hearer = now;
         hears = Hears(now);
         came = Clock::UnscaledTime();

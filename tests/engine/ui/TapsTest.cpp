@@ -166,9 +166,11 @@ TEST_F(TapsTest, WhatNeverRestsIsAnsweredInTheEnd) {
     first->Clicked.Add(*first, [this] { TurnPage(); });
     int steps = 0;
     second->ScheduleEvery(*second, 0, [&] { second->SetOffset({float(++steps % 7), 0, 0}); });
-    EXPECT_EQ(TapAfter(0), "1");
-    EXPECT_EQ(TapAfter(1), "");
-    EXPECT_EQ(TapAfter(1.1), "2");
+    for (auto [seconds, answer] : {std::pair(0.6, ""), {0.7, "2"}}) {
+        first->SetDisplayed(true), second->SetDisplayed(false), Seconds(3);
+        EXPECT_EQ(TapAfter(0), "1");
+        EXPECT_EQ(TapAfter(seconds), answer) << seconds;
+    }
 }
 
 } // namespace
