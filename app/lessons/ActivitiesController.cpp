@@ -131,7 +131,8 @@ void ActivitiesController::GoToPage(int page) {
     currentPage = page;
     tapsOnNext.Answered();
     tapsOnPrevious.Answered();
-    if (!shouldIgnoreButtonPresses) IgnoreButtonPresses(true, DebounceDurationMs); // or an activity ends it
+    if (!shouldIgnoreButtonPresses && CurrentRecord().HandlesOwnPagination())
+        IgnoreButtonPresses(true, DebounceDurationMs); // or the activity ends it
     if (isAnother) {
         scrollView->GoTo(activityIndex);
         LessonEvents::MovedToActivity(activityIndex);

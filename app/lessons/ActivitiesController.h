@@ -29,7 +29,7 @@ private:
     struct Page { // of an activity, which may have several
         int activityIndex, localPageIndex;
     };
-    // So long the buttons rest after each page, since they stay under the finger.
+    // So long has an activity that turns its own pages to set itself up.
     static constexpr double DebounceDurationMs = 600;
     static constexpr double LongestDebounceMs = 3000;
     static constexpr double OpeningSeconds = 0.65, PageTurnSeconds = 0.5;

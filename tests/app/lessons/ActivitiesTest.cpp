@@ -98,6 +98,16 @@ TEST_F(ActivitiesTest, WhoeverTapsAgainAndAgainTurnsOnePage) {
     EXPECT_EQ(completions, 1);
 }
 
+TEST_F(ActivitiesTest, WhoeverTurnsBackAtOnceSeesThePageBefore) {
+    Add(), Add();
+    Open();
+    View(0)->MarkComplete();
+    Next()->Clicked(), Frames(12);
+    EXPECT_FALSE(Next()->IsEnabled());
+    page->Q<Button>("PreviousButton")->Clicked(), Frames(1);
+    EXPECT_TRUE(Next()->IsEnabled());
+}
+
 TEST_F(ActivitiesTest, APageThatIsDoneWhileAnotherIsInViewStaysDone) {
     Add(), Add(), Add();
     Open();
