@@ -105,6 +105,8 @@ std::vector<Report> Admit(const Report& report) {
     return isMove ? std::vector{down, report} : std::vector{report};
 }
 
+bool MayStillTap(const Touch& touch) { return !touch.IsOver() && touch.IsBrief(); }
+
 // A finger changes once a frame at most, so that the app sees each change: a second one is too early.
 Change Follow(const Report& report) {
     const auto [finger, phase, position, mayTap] = report;
@@ -113,7 +115,7 @@ Change Follow(const Report& report) {
     switch (phase) {
     case PointerPhase::Down:
         if (touch) return isDown ? Change::None : Change::TooEarly;
-        if (!now.multiTouch && !std::ranges::all_of(now.touches, &Touch::IsOver)) return Change::None;
+        if (!now.multiTouch && std::ranges::any_of(now.touches, &MayStillTap)) return Change::None;
         now.touches.push_back({.finger = finger,
                                .position = position,
                                .phase = TouchPhase::Began,

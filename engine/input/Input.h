@@ -46,7 +46,7 @@ public:
     // Whether a page or a canvas takes what happens there.
     static bool IsOverUi(Vector2 position);
     static bool IsOverDocument(Vector2 position); // which lies over all canvases
-    // While it is off, only the first finger counts.
+    // While it is off, fingers tap one after another. A thumb that rests is in nobody's way.
     static void SetMultiTouch(bool on);
 
     // The mouse alone, or the finger that stands for it.

@@ -58,6 +58,12 @@ TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
     Point(1, PointerPhase::Up, {50, 50});
     Point(0, PointerPhase::Up, {10, 20});
     EXPECT_EQ(Next(), "0 Ended");
+    Point(0, PointerPhase::Down, {10, 20});
+    Seconds(1.1); // a thumb that holds the device
+    Point(1, PointerPhase::Down, {50, 50});
+    EXPECT_EQ(Next(), "0 Stationary, 1 Began");
+    for (int finger : {0, 1}) Point(finger, PointerPhase::Up, {10, 20});
+    Next();
     Input::SetMultiTouch(true);
     Point(0, PointerPhase::Down, {10, 20});
     Point(1, PointerPhase::Down, {50, 50});
