@@ -15,12 +15,15 @@
 #include "app/shell/LoginHelper.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/Names.h"
 #include "app/user/QvApi.h"
 #include "app/user/SameAccount.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 #include "engine/store/Preferences.h"
+
+#include <algorithm>
 
 static constexpr const char
     *InvalidEmailErrorText =
@@ -227,20 +230,21 @@ static Task<> JoinClass(std::string childId, std::string code) {
 void FtueSignup::JoinClassAfterLogin() {
     if (family.classCode.empty()) return;
     for (auto& child : Users().Children())
-        if (child->childsName == family.name && child->teacherId == 0)
+        if (IsSameName(child->childsName, family.name) && child->teacherId == 0)
             return JoinClass(child->childsId, family.classCode).Forget();
 }
 
 // --- Another child ---
 
 NewChild FtueSignup::ChildToAdd() const {
+    const auto isNamesake = [this](auto& name) { return IsSameName(name, family.name); };
     return {.childsGuid = family.childsGuid,
             .name = family.name,
             .age = Or(family.age, DefaultAge),
             .gender = family.gender,
             .classCode = family.classCode,
             .avatarNumber = family.avatarIndex,
-            .hasNamesake = namesBefore.contains(family.name)};
+            .hasNamesake = std::ranges::any_of(namesBefore, isNamesake)};
 }
 
 Task<> FtueSignup::AddNewChild() {

@@ -2,6 +2,7 @@
 
 #include "app/base/WebUtils.h"
 #include "app/user/ExtraUserData.h"
+#include "app/user/Names.h"
 #include "app/user/QvApi.h"
 #include "app/user/SameAccount.h"
 #include "app/user/UserManager.h"
@@ -353,13 +354,14 @@ static const GrownupKey<NewChildren> ChildrenToAdd{"ChildrenToAdd"};
 // Whoever doesn't find a child among the others adds it once more: the same name means the same child.
 static NewChildren::iterator Find(NewChildren& kept, const NewChild& child) {
     return std::ranges::find_if(kept, [&](const NewChild& other) {
-        return other.childsGuid == child.childsGuid || other.name == child.name;
+        return other.childsGuid == child.childsGuid || IsSameName(other.name, child.name);
     });
 }
 
 static ChildHandle FindNamesake(const NewChild& child) {
     const auto& children = Users().Children();
-    const auto found = std::ranges::find(children, child.name, [](auto& other) { return other->childsName; });
+    const auto found = std::ranges::find_if(
+        children, [&](auto& other) { return IsSameName(other->childsName, child.name); });
     return found == children.end() ? ChildHandle() : ChildHandle(*found);
 }
 

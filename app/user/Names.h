@@ -1,4 +1,5 @@
-// Names as others have written them: with blanks around them, and longer than a page can lay out.
+// Names as others have written them: with blanks around them, longer than a page can lay out, or in small
+// letters.
 #pragma once
 
 #include "app/base/HelpersAndExtensions.h"
@@ -7,4 +8,8 @@
 inline void TidyName(std::string& name) {
     name = Language::Trim(name);
     HelpersAndExtensions::Shorten(name);
+}
+
+inline bool IsSameName(const std::string& a, const std::string& b) {
+    return Language::UpperName(a) == Language::UpperName(b);
 }

@@ -119,7 +119,7 @@ TEST_F(AccountChangesTest, AChildWhoIsAddedOnTwoDevicesIsThereOnce) {
     add("ida", "Ida");
     GoOffline(false);
     StartOn("tablet");
-    EXPECT_TRUE(add("another", "Ida").data);
+    EXPECT_TRUE(add("another", "ida").data);
     for (const char* device : {"phone", "tablet"}) {
         StartOn(device);
         Finish(Users().SyncUserWithServer());
