@@ -135,8 +135,12 @@ void GrownupZoneManager::RegisterEvents() {
     Events::ContactSupportEdited.Add(*this, &Requests::KeepMessageToSupport);
     Events::ContactSupportSubmitRequested.Add(
         *this, [this](const auto& request) { AwaitAnswer(contactSupport, SendToSupport(request)).Forget(); });
-    Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
-    Events::FormEdited.Add(*this, [this] { toaster->Dismiss(); }); // what was wrong is being corrected
+    Events::FormValidationFailed.Add(
+        *this, [this](const auto& problem) { TellOnPage(problem, ToasterVariant::Error); });
+    Events::FormEdited.Add(*this, [this] {
+        ++formEdits;
+        toaster->DismissIfOutdated();
+    });
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
     UserManager::UserUpdated.Add(*this, [this] { ShowChanges(); });
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { // by now the page is upright
@@ -233,8 +237,17 @@ bool GrownupZoneManager::Tell(const GrownupZoneAnswer& answer, int sentDuring) c
     GrownupZoneEvents::RequestAnswered();
     const bool isLeft = !IsAlive() || LoadingScreenManager::I()->IsLeavingScene();
     const bool isOpen = !isLeft && pageChanges == sentDuring;
-    answer.Tell(!isOpen);
+    if (isOpen)
+        TellOnPage(answer.message, answer.isDone ? ToasterVariant::Default : ToasterVariant::Error);
+    else
+        answer.Tell();
     return isOpen;
+}
+
+void GrownupZoneManager::TellOnPage(const std::string& message, ToasterVariant variant) const {
+    toaster->Show({.Message = message, .Variant = variant, .IsOutdated = [this, before = formEdits] {
+                       return formEdits != before;
+                   }});
 }
 
 Task<GrownupZoneAnswer> GrownupZoneManager::SendToSupport(GrownupZoneEvents::SupportRequest request) {

@@ -61,6 +61,7 @@ private:
     Routine LockAgain(); // and leave the page behind the gate
     // How it went. Whoever has left the page reads its subject too. Gives whether the page is still open.
     bool Tell(const GrownupZoneAnswer& answer, int sentDuring) const;
+    void TellOnPage(const std::string& message, ToasterVariant variant) const; // until its form is edited
     // A page that was left meanwhile stays left.
     Task<> AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnswer> request);
     Task<GrownupZoneAnswer> SendToSupport(GrownupZoneEvents::SupportRequest request);
@@ -106,6 +107,6 @@ private:
     std::string currentChildId; // the child whose profile was opened last
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
     std::optional<std::string> logoutTitle; // of the dialog that has asked last
-    int pageChanges = 0;
+    int pageChanges = 0, formEdits = 0;
     bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
 };

@@ -12,9 +12,9 @@
 
 static constexpr const char* CannotSave = "Cannot save changes right now. Please try again.";
 
-void GrownupZoneAnswer::Tell(bool withSubject) const {
+void GrownupZoneAnswer::Tell() const {
     (isDone ? GrownupZoneDialogHelper::ShowToaster : GrownupZoneDialogHelper::ShowErrorToaster)(
-        withSubject && !subject.empty() ? subject + ": " + message : message);
+        subject.empty() ? message : subject + ": " + message);
 }
 
 // --- What has gone wrong ---

@@ -14,7 +14,7 @@ struct GrownupZoneAnswer {
     bool isRefused = false;   // the server doesn't take it as it is
     std::string subject = {}; // for whoever has left its page: "Mila’s profile", or "Mila" if it is done
 
-    void Tell(bool withSubject) const; // in a short message
+    void Tell() const; // with its subject, in a short message
 };
 
 struct GrownupZoneRequests {

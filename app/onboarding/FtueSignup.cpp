@@ -223,7 +223,7 @@ void FtueSignup::KeepClassCodeUntilLogin() {
 }
 
 static Task<> JoinClass(std::string childId, std::string code) {
-    (co_await GrownupZoneRequests::JoinClass(childId, code)).Tell(true);
+    (co_await GrownupZoneRequests::JoinClass(childId, code)).Tell();
 }
 
 // Who has typed the code of a class, and then finds that the family has an account, may have the child there.
