@@ -86,10 +86,15 @@ static std::string UnlockGuide(App& app, PlayWords& words) {
     return "";
 }
 
+static Task<> Celebrate() {
+    auto party = Resources::Load<ObjectTemplate>("Map/AllLessonsComplete")->Instantiate();
+    co_await party->Get<AllLessonsCompleteManager>()->PlayAllLessonsCompleteSequence();
+    party->Destroy(); // its page would lie over the map
+}
+
 static std::string Party(App& app, PlayWords&) {
     NeedMap(app);
-    auto party = Resources::Load<ObjectTemplate>("Map/AllLessonsComplete")->Instantiate();
-    party->Get<AllLessonsCompleteManager>()->PlayAllLessonsCompleteSequence().Forget();
+    Celebrate().Forget();
     RunFor(1);
     return "";
 }
