@@ -42,8 +42,12 @@ void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
     nextButton->Clicked.Add(*this, [this] {
         if (Clock::UnscaledTime() > slideShown + PauseSeconds) ShowNextSlide();
     });
-    stayButton->Clicked.Add(*this, [this] { RejectPlacement(); });
-    skipButton->Clicked.Add(*this, [this] { AcceptPlacement(); });
+    stayButton->Clicked.Add(*this, [this] {
+        if (!IsMoving()) RejectPlacement();
+    });
+    skipButton->Clicked.Add(*this, [this] {
+        if (!IsMoving()) AcceptPlacement();
+    });
     FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
     Events::EndScreenBackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
 

@@ -150,7 +150,7 @@ void FtuePageEmailEntry::SetWaiting(bool on) {
 void FtuePageAvatarSelect::SetVisualElements() {
     avatars = Make<AvatarChoiceView>(TopElement->Q("AvatarGroup"));
     avatars->Tapped.Add(*this, [this](int avatarNumber) {
-        if (!HeedsTaps()) return;
+        if (!InputEnabled) return;
         avatars->SetValue(avatarNumber);
         FtueEvents::AvatarSelected(avatarNumber);
         FtueEvents::HapticRequested(FtueHapticType::Selection);

@@ -15,6 +15,7 @@ public:
     int CurrentSlideIndex() const { return currentSlideIndex; }
     int TotalSlides() const { return int(CarouselItems.size()); }
     bool HasMoreSlides() const { return currentSlideIndex < TotalSlides() - 1; }
+    bool IsMoving() const { return !moving.IsOver(); }
 
     virtual void ShowSlide(int slideIndexToShow, bool skipToSlide) { // skip: without sliding there
         CarouselItemContainer->SetClass(StyleClassConsts::CarouselNoTransition, skipToSlide);
@@ -22,6 +23,7 @@ public:
         if (auto leaving = ActiveSlide()) leaving->ItemLeftView();
         currentSlideIndex = slideIndexToShow;
         CarouselItemContainer->AddClass(PositionClass());
+        moving = ShieldWhileMoving().BindTo(*this);
         PrepareSlide();
         ActiveSlide()->ItemCameIntoView();
     }
@@ -40,7 +42,16 @@ protected:
     std::vector<Ref<Slide>> CarouselItems; // in their order
 
 private:
+    // A finger that comes down meanwhile has set out for the slide before.
+    Task<> ShieldWhileMoving() {
+        const Ref<Element> shield = CarouselItemContainer->Add<Element>();
+        shield->AddClass("carousel__shield");
+        shield->On<Click>(*shield, [](Click&) {}); // TapPlaces sees that it comes and goes
+        co_await CarouselItemContainer->TransitionsDone();
+        shield->RemoveFromParent();
+    }
     std::string PositionClass() const { return "carousel--" + std::to_string(currentSlideIndex); }
 
     int currentSlideIndex = 0;
+    TaskHandle moving;
 };
