@@ -137,13 +137,11 @@ protected:
     bool CanBeSent() const override;
     void Send() override;
 
-    void Clear();
-
-    std::string childId, shown; // the code as it stands in its field
-
 private:
+    void Clear();
     void ClearSent(); // unless somebody is typing the next code already
 
     Ref<TextField> code;
+    std::string childId, shown;               // the code as it stands in its field
     std::pair<std::string, std::string> sent; // the child's id and the code
 };

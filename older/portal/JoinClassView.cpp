@@ -2,12 +2,19 @@
 
 #include "app/grownups/AboutChild.h"
 #include "app/qvui/DialogDataModel.h"
+#include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/UserManager.h"
 #include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/InlineStyle.h"
+
+void JoinClassView::RegisterButtonCallbacks() {
+    GrownupZoneEvents::JoinCodeSubmitted.Add(
+        *this, [this](const auto& id, const auto& code) { Join(id, code).Forget(); });
+    JoinCodeEntryView::RegisterButtonCallbacks();
+}
 
 void JoinClassView::SetData(const ChildModel& child) {
     JoinCodeEntryView::SetData(child.childsId);
@@ -29,15 +36,14 @@ static DialogDataModel Refusal(const QvApiOutcome& response) {
 }
 
 // The page may have been left by the time of the answer, or be there for another child.
-Task<> JoinClassView::Join() {
+Task<> JoinClassView::Join(std::string id, std::string code) {
     const int turn = NextTurn();
-    const std::string id = childId;
-    const auto place = co_await AccountChanges::JoinClass(id, shown);
+    const auto place = co_await AccountChanges::JoinClass(id, code);
     if (!place.Successful()) {
         LessonMapEvents::OpeningDialog(Refusal(place));
-        if (IsOver(turn)) co_return;
-        if (place.HasErrors()) Clear();
-        co_return TakeFailure(place.HasErrors());
+        if (place.HasErrors()) TakeRefusal();
+        if (!IsOver(turn)) TakeFailure(place.HasErrors());
+        co_return;
     }
     const std::string teacher = place.data->teacher.Name();
     if (const auto child = Users().GetChildById(id); child && !IsOver(turn)) {

@@ -14,8 +14,8 @@ public:
     Event<std::string, std::string> Joined; // by this code, with the teacher of this name
 
 protected:
-    void Send() override { Join().Forget(); }
+    void RegisterButtonCallbacks() override;
 
 private:
-    Task<> Join();
+    Task<> Join(std::string id, std::string code);
 };
