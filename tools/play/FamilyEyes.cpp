@@ -26,6 +26,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <set>
+
 namespace {
 
 using namespace FamilyEyes;
@@ -116,6 +119,24 @@ std::string FindOtherChild() {
     return "";
 }
 
+// Names change, and children are deleted, on any device.
+std::string FindFormerName() {
+    static std::set<std::string> known;
+    static std::string account;
+    if (std::exchange(account, Users().Grownup().grownupGuid) != account) known.clear();
+    std::vector<std::string> names;
+    for (auto& child : Users().Children()) names.push_back(child->childsName);
+    const auto isIn = [](const std::string& text) {
+        return [&text](const std::string& name) { return text.find(name) != std::string::npos; };
+    };
+    known.insert(names.begin(), names.end());
+    for (auto& text : Shown::Texts())
+        if (std::ranges::none_of(names, isIn(text)))
+            if (const auto former = std::ranges::find_if(known, isIn(text)); former != known.end())
+                return fmt::format("nobody is called {}, but the screen says '{}'", *former, text);
+    return "";
+}
+
 std::string player;
 const HandlerId watching = Scenes::SceneLoaded.Add([](const Scene& scene) {
     if (scene.name == "GrownupZone" || scene.name == "FTUE" || scene.name == "TeacherAdmin") player.clear();
@@ -186,6 +207,7 @@ const Sentence sentences[] = {
     {"No button lies under another", &FindButtonUnderAnother},
     {"What is typed into lies above the keyboard", &FindCoveredField},
     {"Over the map only the child who plays is named", &FindOtherChild},
+    {"Nobody is named who isn't there", &FindFormerName},
     {"Nobody else plays unless somebody chooses so", &FindOtherPlayer},
     {"The saved file and the app agree on the child's place", &FindOtherPlace},
 };

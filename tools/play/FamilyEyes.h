@@ -1,5 +1,5 @@
-// FamilyEyes: what a family sees that lives around: whether the map is free, what could be touched, and whether
-// the app is as it should be.
+// FamilyEyes: what a family sees that lives around: whether the map is free, what could be touched, and
+// whether the app is as it should be.
 #pragma once
 
 #include "engine/base/Vector.h"

@@ -9,11 +9,7 @@
 // A failure tells its seed, and the shortest story that still ends badly.
 
 #include "app/films/DownloadsManager.h"
-#include "app/grownups/GrownupGateSpawner.h"
-#include "app/map_pages/MapCover.h"
 #include "app/shell/App.h"
-#include "app/shell/LoadingScreenManager.h"
-#include "app/shell/LoadingScreenSpawner.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
@@ -22,15 +18,13 @@
 #include "engine/base/Random.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
-#include "engine/input/TextEditor.h"
+#include "engine/draw/Display.h"
 #include "engine/net/WebRequest.h"
 #include "engine/store/Files.h"
-#include "engine/ui/TextField.h"
 #include "tools/member_server/MemberServer.h"
 #include "tools/play/FamilyEyes.h"
-#include "tools/play/Finger.h"
+#include "tools/play/FamilyHands.h"
 #include "tools/play/Happenings.h"
-#include "tools/play/Shown.h"
 #include "tools/play/Snapshot.h"
 #include "tools/play/Steps.h"
 
@@ -129,10 +123,6 @@ const std::vector<ScreenKind> screens{
     {{800, 1000}, 96, {}, 60, false},
 };
 
-template <class T> const T& Choose(const std::vector<T>& things, std::mt19937& random) {
-    return things.at(random() % things.size());
-}
-
 template <class T> int ChooseByChance(const std::vector<T>& things, std::mt19937& random) {
     std::vector<int> chances;
     for (auto& thing : things) chances.push_back(thing.chance);
@@ -168,7 +158,7 @@ public:
     ~Family();
 
     std::string Live(const Story& story); // what went wrong, or ""
-    const std::string& Told() const { return told; }
+    const std::string& Told() const { return hands.told; }
     size_t Lived() const { return lived; } // moments of the last story
     int Comparisons() const { return comparisons; }
 
@@ -177,39 +167,14 @@ private:
     void Reconnect();
     void Live(const Moment& moment);
     void BeginToHappen(const Moment& moment);
-    bool Do(const std::string& step);
-    bool Try(const std::string& step);
-    bool TapAny();
-    bool TapCard();
-    bool TapStone();
-    bool TapChild(bool whoPlays);
-    bool Tap(const std::string& thing);
-    void Fidget();
-    bool Answer();
-    void GoHome();
-    void StayHome();
-    bool TakeAWayOut();
-    bool ChoosePupil();
-    void OpenGift();
-    void AnswerQuestions();
     void LogInTeacher();
-    void Rest();
     std::vector<Snapshot> LookAround(int number);
     void CompareWithRestart(int number);
     void Restart(bool isKilled);
-    int Pick(int below) { return int(random() % unsigned(below)); }
-    // Nobody has an account yet, nor has asked for one.
-    bool IsNew() const { return isNew && !Users().HasServerAccount(); }
-
-    static constexpr int MostTries = 30; // to come home
-    static constexpr int MostAnswers = 200;
 
     App& app;
+    FamilyHands hands{app};
     std::unique_ptr<MemberServer> server;
-    std::mt19937 random;
-    std::string told;
-    std::string pupil; // by name, whom the teacher lets play
-    bool isNew = false, isHasty = false;
     size_t lived = 0;
     int comparisons = 0;
 
@@ -221,254 +186,56 @@ private:
     const double frame = Clock::SteppedFrame();
 };
 
-// --- Deeds ---
-
-// Whether it could be done: something may come or go just then.
-bool Family::Try(const std::string& step) {
-    try {
-        FollowStep(app, step);
-        return true;
-    } catch (const PlayError&) { return false; }
-}
-
-bool Family::Tap(const std::string& thing) {
-    const double end = Clock::UnscaledTime() + 4;
-    while (!CanReach(thing) && Clock::UnscaledTime() < end) MainLoop::RunFrame();
-    if (!CanReach(thing) || !Try(fmt::format("tap \"{}\" {}", thing, isHasty ? 2 : 1))) return false;
-    told += fmt::format(" {}{},", thing, isHasty ? " twice" : "");
-    return true;
-}
-
-// Once, twice, or together with something else.
-bool Family::TapAny() {
-    const auto touchables = FindTouchables();
-    if (touchables.empty()) return false;
-    const auto &touched = Choose(touchables, random), &other = Choose(touchables, random);
-    told += " " + touched.name;
-    if (isHasty && Pick(2)) {
-        told += " and " + other.name + " at once";
-        for (const auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone}) {
-            Finger::Point(phase, touched.middle, 0);
-            Finger::Point(phase, other.middle, 1);
-        }
-    } else {
-        Finger::Tap(touched.middle);
-        if (isHasty) Finger::Tap(touched.middle);
-        if (isHasty) told += " twice";
-    }
-    told += ",";
-    return true;
-}
-
-// Of a film or a game; the first tap only fetches what isn't there yet.
-bool Family::TapCard() {
-    const auto touchables = FindTouchables();
-    if (touchables.empty()) return false;
-    const auto& card = Choose(touchables, random);
-    told += " " + card.name + ",";
-    for (int taps = 0; taps < 2 && !MapCover::IsThere() && !GrownupGateSpawner::I().Gate(); ++taps) {
-        Finger::Tap(card.middle);
-        RunFor(3);
-    }
-    return true;
-}
-
-bool Family::TapStone() {
-    const auto child = Users().CurrentChild();
-    if (!child) return false;
-    const int lesson = child->CurrentLessonIndex() + 1 - (Pick(3) ? 0 : 1);
-    const std::string stone = fmt::format("Stone {}", lesson);
-    if (!Scenes::FindObject(stone)) return false;
-    if (!Try("poke \"" + stone + "\"")) return false;
-    told += " " + stone + ",";
-    return true;
-}
-
-bool Family::TapChild(bool whoPlays) {
-    const auto player = Users().CurrentChild().Shared();
-    for (auto child : Users().Children()) // it stays while she waits, even if it is deleted elsewhere
-        if ((child == player) == whoPlays) return Tap(std::string(child->childsName));
-    return false;
-}
-
-// Fills in what is asked for, and taps anything that doesn't lead back or to a login.
-bool Family::Answer() {
-    for (auto& field : Finger::FindAll<TextField>(""))
-        if (field->Text().empty() && field->IsEditable() && Shown::Of(field).IsOnScreen()) {
-            Finger::Tap(Finger::MiddleOf(field));
-            const bool isForAddress = field->Name().find("mail") != std::string::npos;
-            Try(isForAddress ? "type ole@family.example" : "type Ole");
-        }
-    auto touchables = FindTouchables();
-    std::erase_if(touchables, [](auto& each) {
-        return each.name == "BackButton" || each.name == "LoginButton" || each.name == "\"Log in\"";
-    });
-    if (touchables.empty()) return false;
-    const auto& touched = Choose(touchables, random);
-    told += " " + touched.name + ",";
-    Finger::Tap(touched.middle);
-    return true;
-}
-
-bool Family::Do(const std::string& step) {
-    if (step == "any") return TapAny();
-    if (step == "answer") return Scenes::Active()->name == "FTUE" && Answer();
-    if (step == "card") return TapCard();
-    if (step == "stone") return TapStone();
-    if (step == "child" || step == "sibling") return TapChild(step == "child");
-    if (step == "complete") {
-        const auto child = Users().CurrentChild();
-        return child && Try(fmt::format("complete {}", child->CurrentLessonIndex() + 1));
-    }
-    if (step == "gate") return !GrownupGateSpawner::I().Gate() || Try("gate");
-    return step.starts_with("tap ") ? Tap(step.substr(4)) : Try(step);
-}
-
-// Back, while something opens perhaps.
-void Family::Fidget() {
-    if (Pick(8)) return;
-    RunFor(0.05 * Pick(20));
-    told += " Back,";
-    FollowStep(app, "key Escape");
-}
-
 void Family::Reconnect() {
     PretendedDevice::I().network = NetworkKind::LocalNetwork;
     server->Control("behave");
 }
 
 void Family::Live(const Moment& moment) {
-    random.seed(unsigned(moment.number));
+    hands.random.seed(unsigned(moment.number));
     Reconnect();
-    if (!IsNew()) {
-        GoHome();
+    if (!hands.IsNew()) {
+        hands.GoHome();
         RunFor(1); // the bar comes back
         Look();
     }
-    const Deed& deed = IsNew() ? onboarding : deeds[size_t(moment.deed)];
+    const Deed& deed = hands.IsNew() ? onboarding : deeds[size_t(moment.deed)];
     const auto child = Users().CurrentChild();
     ExpectPlayer(child && IsOnMap() ? child->childsId : "");
-    told += fmt::format("\n    She {}:", deed.name);
-    const int pace = IsNew() ? 4 : 1; // there are many questions
+    hands.told += fmt::format("\n    She {}:", deed.name);
+    const int pace = hands.IsNew() ? 4 : 1; // there are many questions
     for (int i = 0; i < moment.steps * pace; ++i) {
         if (i == moment.stepsBefore * pace) BeginToHappen(moment);
-        isHasty = Pick(6) == 0;
-        const bool isDone = Do(size_t(i) < deed.steps.size() ? deed.steps[size_t(i)] : "any");
-        isHasty = false;
-        if (!isDone) break;
-        Fidget();
+        const bool isHasty = hands.Pick(6) == 0;
+        if (!hands.Do(size_t(i) < deed.steps.size() ? deed.steps[size_t(i)] : "any", isHasty)) break;
+        hands.Fidget();
         RunFor(1.5);
-        if (Pick(3)) continue;
-        Rest();
+        if (hands.Pick(3)) continue;
+        hands.Rest();
         Look();
     }
-    told.back() = '.';
-    Rest();
+    hands.told.back() = '.';
+    hands.Rest();
     Look();
 }
 
 void Family::BeginToHappen(const Moment& moment) {
     if (moment.happening == 0) return;
     const Happening& happening = Happening::All()[size_t(moment.happening)];
-    told += fmt::format(" ({}, after {:.2f} s)", happening.name, moment.secondsBefore);
+    hands.told += fmt::format(" ({}, after {:.2f} s)", happening.name, moment.secondsBefore);
     Happening::Later(moment.secondsBefore,
                      [this, &happening, number = moment.number] { happening.begin(*server, number); });
 }
 
-// --- Home ---
-
-void Family::Rest() {
-    Snapshot last = Snapshot::Take();
-    for (int i = 0; i < 8; ++i) {
-        RunFor(1);
-        Snapshot now = Snapshot::Take();
-        if (now == last && !Happening::IsAnyToCome() && !LoadingScreenSpawner::I().IsLoadingScreenActive())
-            return;
-        last = std::move(now);
-    }
-}
-
-// Of the buttons that lead back or on, the first in reach.
-constexpr const char* waysOut[] = {
-    "Exit Assessment", "Skip Assessment", "Exit lesson now", "Skip Task",      "Go to Lesson Map",
-    "LeaveButton",     "CloseButton",     "CloseActivity",   "ButtonIcon",     "InfoCloseButton",
-    "TipsCloseButton", "ExitButton",      "BackButton",      "Back Button",    "Exit",
-    "SkipButton",      "CancelButton",    "Cancel",          "ContinueButton", "OK, got it!",
-    "Maybe later",     "Lessons",
-};
-
-// A teacher comes to the map by choosing who plays.
-bool Family::ChoosePupil() {
-    if (CanReach("EnterCodeForm")) {
-        Try("poke EnterCodeForm");
-        if (TextEditor::IsAnyTyping()) Try("type 246810");
-        return true;
-    }
-    if (Scenes::Active()->name != "TeacherAdmin") return false;
-    const std::string back = Users().CurrentChild() ? "TeacherAdminBackButton" : pupil;
-    for (const std::string& way : {std::string("Set active"), back, pupil, std::string("Otters")})
-        if (CanReach(way)) {
-            Try("poke \"" + way + "\"");
-            break;
-        }
-    return true;
-}
-
-bool Family::TakeAWayOut() {
-    if (Users().IsTeacher() && ChoosePupil()) return true;
-    for (const char* way : waysOut)
-        if (CanReach(way)) {
-            Try(std::string("poke \"") + way + "\"");
-            return true;
-        }
-    return false;
-}
-
-void Family::GoHome() {
-    for (int tries = 0; !IsHome(); ++tries) {
-        if (tries == MostTries) throw PlayError("No way leads to the map; " + Shown::TellTexts());
-        if (LoadingScreenManager::I()->IsLoading()) Settle();
-        if (IsNew()) {
-            AnswerQuestions();
-        } else if (!Users().HasServerAccount()) {
-            told += " She logs in again.";
-            FollowStep(app, "login");
-            Settle();
-        } else if (IsOnMap() && Scenes::FindObject("Gift 1") && !Finger::ElementAt(Finger::At(0.5f, 0.5f))) {
-            OpenGift();
-        } else if (Scenes::Active()->name != "TeacherAdmin" && Pick(2)) {
-            FollowStep(app, "key Escape");
-        } else if (!TakeAWayOut()) {
-            TapAny();
-        }
-        RunFor(1.5);
-    }
-}
-
-// Until nothing more opens by itself.
-void Family::StayHome() {
-    for (int tries = 0; tries < MostTries; ++tries) {
-        GoHome();
-        Rest();
-        if (IsHome()) return;
-    }
-    throw PlayError("something opens over the map again and again");
-}
-
-void Family::OpenGift() {
-    for (const char* gift : {"Gift 1", "Gift 2", "Gift 3"})
-        if (Try(std::string("poke \"") + gift + "\"")) return;
-}
-
 // The map, and a way to some page.
 std::vector<Snapshot> Family::LookAround(int number) {
-    StayHome();
+    hands.StayHome();
     Look();
     std::vector<Snapshot> pages{Snapshot::Take()};
-    random.seed(unsigned(number));
-    for (const char* step : Choose(waysToPages, random)) {
-        if (!Do(step)) break;
-        Rest();
+    hands.random.seed(unsigned(number));
+    for (const char* step : hands.Choose(waysToPages)) {
+        if (!hands.Do(step)) break;
+        hands.Rest();
         Look();
         pages.push_back(Snapshot::Take());
         // A gate asks for other numbers each time.
@@ -492,18 +259,18 @@ void Family::Restart(bool isKilled) {
     PretendedDevice::I() = device;
     App::Begin("AppStart");
     Settle();
-    told += isKilled ? "\n    After the app was killed:" : "\n    After a restart:";
+    hands.told += isKilled ? "\n    After the app was killed:" : "\n    After a restart:";
 }
 
 void Family::CompareWithRestart(int number) {
-    Reconnect();                                             // a teacher logs in again after a restart
-    if (IsNew()) return number % 3 ? void() : Restart(true); // nothing has to last
+    Reconnect();                                                   // a teacher logs in again after a restart
+    if (hands.IsNew()) return number % 3 ? void() : Restart(true); // nothing has to last
     ++comparisons;
-    StayHome();
+    hands.StayHome();
     if (Screen::Orientation() == ScreenOrientation::LandscapeRight)
         Screen::Turn(ScreenOrientation::LandscapeLeft); // so it is held after a restart
-    pupil = Users().CurrentChild()->childsName;
-    told += "\n    She looks around:";
+    hands.pupil = Users().CurrentChild()->childsName;
+    hands.told += "\n    She looks around:";
     const auto before = LookAround(number);
     Restart(number % 2);
     const auto after = LookAround(number);
@@ -517,22 +284,13 @@ void Family::CompareWithRestart(int number) {
 
 // --- Lives ---
 
-// A new family answers whatever it is asked.
-void Family::AnswerQuestions() {
-    for (int tries = 0; Scenes::Active()->name == "FTUE"; ++tries) {
-        if (tries == MostAnswers) throw PlayError("The questions never end; " + Shown::TellTexts());
-        Answer();
-        RunFor(1.5);
-    }
-    Settle();
-}
-
 void Family::LogInTeacher() {
     const auto login = QvApi::TeacherLogin("kim@school.example", "246810");
     WaitUntil([&] { return login.IsOver(); }, "the server doesn't answer a teacher");
     const auto reply = login.Result();
     if (!reply.data) throw PlayError("the teacher can't log in: " + reply.ListAllErrorTypes());
     LoginHelper::LogInTeacher(*reply.data, "246810");
+    RunFor(1); // onboarding leads to the classes
     Settle();
 }
 
@@ -540,8 +298,7 @@ void Family::Begin(const Story& story) {
     MainLoop::Close();
     Happening::Forget();
     LoggedErrors::Take(""); // of the life before
-    told.clear();
-    pupil = "Ben";
+    hands.Begin(story.beginning == Beginning::NewFamily);
     const ScreenKind& screen = screens[size_t(story.screen)];
     PretendedDevice::I() = {};
     PretendedDevice::I().dotsPerInch = screen.dotsPerInch;
@@ -564,8 +321,7 @@ void Family::Begin(const Story& story) {
     App::Begin("AppStart");
     Settle();
     RunFor(1);
-    isNew = story.beginning == Beginning::NewFamily;
-    if (isNew) return;
+    if (story.beginning == Beginning::NewFamily) return;
     if (story.beginning == Beginning::Teacher) return LogInTeacher();
     FollowStep(app, "login");
     Settle();

@@ -1,0 +1,235 @@
+#include "tools/play/FamilyHands.h"
+
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/MapCover.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/shell/LoadingScreenSpawner.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/input/TextEditor.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/TextField.h"
+#include "tools/play/FamilyEyes.h"
+#include "tools/play/Finger.h"
+#include "tools/play/Happenings.h"
+#include "tools/play/Shown.h"
+#include "tools/play/Snapshot.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/format.h>
+
+using namespace FamilyEyes;
+
+void FamilyHands::Begin(bool asNewFamily) {
+    isNew = asNewFamily;
+    told.clear();
+    pupil = "Ben";
+}
+
+bool FamilyHands::IsNew() const { return isNew && !Users().HasServerAccount(); }
+
+// --- Deeds ---
+
+// Whether it could be done: something may come or go just then.
+bool FamilyHands::Try(const std::string& step) {
+    try {
+        FollowStep(app, step);
+        return true;
+    } catch (const PlayError&) { return false; }
+}
+
+bool FamilyHands::Tap(const std::string& thing) {
+    const double end = Clock::UnscaledTime() + 4;
+    while (!CanReach(thing) && Clock::UnscaledTime() < end) MainLoop::RunFrame();
+    if (!CanReach(thing) || !Try(fmt::format("tap \"{}\" {}", thing, isHasty ? 2 : 1))) return false;
+    told += fmt::format(" {}{},", thing, isHasty ? " twice" : "");
+    return true;
+}
+
+// Once, twice, or together with something else.
+bool FamilyHands::TapAny() {
+    const auto touchables = FindTouchables();
+    if (touchables.empty()) return false;
+    const auto &touched = Choose(touchables), &other = Choose(touchables);
+    told += " " + touched.name;
+    if (isHasty && Pick(2)) {
+        told += " and " + other.name + " at once";
+        for (const auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone}) {
+            Finger::Point(phase, touched.middle, 0);
+            Finger::Point(phase, other.middle, 1);
+        }
+    } else {
+        Finger::Tap(touched.middle);
+        if (isHasty) Finger::Tap(touched.middle);
+        if (isHasty) told += " twice";
+    }
+    told += ",";
+    return true;
+}
+
+// Of a film or a game; the first tap only fetches what isn't there yet.
+bool FamilyHands::TapCard() {
+    const auto touchables = FindTouchables();
+    if (touchables.empty()) return false;
+    const auto& card = Choose(touchables);
+    told += " " + card.name + ",";
+    for (int taps = 0; taps < 2 && !MapCover::IsThere() && !GrownupGateSpawner::I().Gate(); ++taps) {
+        Finger::Tap(card.middle);
+        RunFor(3);
+    }
+    return true;
+}
+
+bool FamilyHands::TapStone() {
+    const auto child = Users().CurrentChild();
+    if (!child) return false;
+    const int lesson = child->CurrentLessonIndex() + 1 - (Pick(3) ? 0 : 1);
+    const std::string stone = fmt::format("Stone {}", lesson);
+    if (!Scenes::FindObject(stone)) return false;
+    if (!Try("poke \"" + stone + "\"")) return false;
+    told += " " + stone + ",";
+    return true;
+}
+
+bool FamilyHands::TapChild(bool whoPlays) {
+    const auto player = Users().CurrentChild().Shared();
+    for (auto child : Users().Children()) // it stays while she waits, even if it is deleted elsewhere
+        if ((child == player) == whoPlays) return Tap(std::string(child->childsName));
+    return false;
+}
+
+// Fills in what is asked for, and taps anything that doesn't lead back or to a login.
+bool FamilyHands::Answer() {
+    for (auto& field : Finger::FindAll<TextField>(""))
+        if (field->Text().empty() && field->IsEditable() && Shown::Of(field).IsOnScreen()) {
+            Finger::Tap(Finger::MiddleOf(field));
+            const bool isForAddress = field->Name().find("mail") != std::string::npos;
+            Try(isForAddress ? "type ole@family.example" : "type Ole");
+        }
+    auto touchables = FindTouchables();
+    std::erase_if(touchables, [](auto& each) {
+        return each.name == "BackButton" || each.name == "LoginButton" || each.name == "\"Log in\"";
+    });
+    if (touchables.empty()) return false;
+    const auto& touched = Choose(touchables);
+    told += " " + touched.name + ",";
+    Finger::Tap(touched.middle);
+    return true;
+}
+
+bool FamilyHands::Do(const std::string& step, bool hastily) {
+    isHasty = hastily;
+    if (step == "any") return TapAny();
+    if (step == "answer") return Scenes::Active()->name == "FTUE" && Answer();
+    if (step == "card") return TapCard();
+    if (step == "stone") return TapStone();
+    if (step == "child" || step == "sibling") return TapChild(step == "child");
+    if (step == "complete") {
+        const auto child = Users().CurrentChild();
+        return child && Try(fmt::format("complete {}", child->CurrentLessonIndex() + 1));
+    }
+    if (step == "gate") return !GrownupGateSpawner::I().Gate() || Try("gate");
+    return step.starts_with("tap ") ? Tap(step.substr(4)) : Try(step);
+}
+
+void FamilyHands::Fidget() {
+    if (Pick(8)) return;
+    RunFor(0.05 * Pick(20));
+    told += " Back,";
+    FollowStep(app, "key Escape");
+}
+
+// A new family answers whatever it is asked.
+void FamilyHands::AnswerQuestions() {
+    for (int tries = 0; Scenes::Active()->name == "FTUE"; ++tries) {
+        if (tries == MostAnswers) throw PlayError("The questions never end; " + Shown::TellTexts());
+        Answer();
+        RunFor(1.5);
+    }
+    Settle();
+}
+
+// --- Home ---
+
+void FamilyHands::Rest() {
+    Snapshot last = Snapshot::Take();
+    for (int i = 0; i < 8; ++i) {
+        RunFor(1);
+        Snapshot now = Snapshot::Take();
+        if (now == last && !Happening::IsAnyToCome() && !LoadingScreenSpawner::I().IsLoadingScreenActive())
+            return;
+        last = std::move(now);
+    }
+}
+
+// Of the buttons that lead back or on, the first in reach.
+static constexpr const char* waysOut[] = {
+    "Exit Assessment", "Skip Assessment", "Exit lesson now", "Skip Task",      "Go to Lesson Map",
+    "LeaveButton",     "CloseButton",     "CloseActivity",   "ButtonIcon",     "InfoCloseButton",
+    "TipsCloseButton", "ExitButton",      "BackButton",      "Back Button",    "Exit",
+    "SkipButton",      "CancelButton",    "Cancel",          "ContinueButton", "OK, got it!",
+    "Maybe later",     "Lessons",
+};
+
+// A teacher comes to the map by choosing who plays.
+bool FamilyHands::ChoosePupil() {
+    if (CanReach("EnterCodeForm")) {
+        Try("poke EnterCodeForm");
+        if (TextEditor::IsAnyTyping()) Try("type 246810");
+        return true;
+    }
+    if (Scenes::Active()->name != "TeacherAdmin") return false;
+    const std::string back = Users().CurrentChild() ? "TeacherAdminBackButton" : pupil;
+    for (const std::string& way : {std::string("Set active"), back, pupil, std::string("Otters")})
+        if (CanReach(way)) {
+            Try("poke \"" + way + "\"");
+            break;
+        }
+    return true;
+}
+
+bool FamilyHands::TakeAWayOut() {
+    if (Users().IsTeacher() && ChoosePupil()) return true;
+    for (const char* way : waysOut)
+        if (CanReach(way)) {
+            Try(std::string("poke \"") + way + "\"");
+            return true;
+        }
+    return false;
+}
+
+void FamilyHands::GoHome() {
+    for (int tries = 0; !IsHome(); ++tries) {
+        if (tries == MostTries) throw PlayError("No way leads to the map; " + Shown::TellTexts());
+        if (LoadingScreenManager::I()->IsLoading()) Settle();
+        if (IsNew()) {
+            AnswerQuestions();
+        } else if (!Users().HasServerAccount()) {
+            told += " She logs in again.";
+            FollowStep(app, "login");
+            Settle();
+        } else if (IsOnMap() && Scenes::FindObject("Gift 1") && !Finger::ElementAt(Finger::At(0.5f, 0.5f))) {
+            OpenGift();
+        } else if (Scenes::Active()->name != "TeacherAdmin" && Pick(2)) {
+            FollowStep(app, "key Escape");
+        } else if (!TakeAWayOut()) {
+            Do("any");
+        }
+        RunFor(1.5);
+    }
+}
+
+void FamilyHands::StayHome() {
+    for (int tries = 0; tries < MostTries; ++tries) {
+        GoHome();
+        Rest();
+        if (IsHome()) return;
+    }
+    throw PlayError("something opens over the map again and again");
+}
+
+void FamilyHands::OpenGift() {
+    for (const char* gift : {"Gift 1", "Gift 2", "Gift 3"})
+        if (Try(std::string("poke \"") + gift + "\"")) return;
+}
