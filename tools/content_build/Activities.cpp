@@ -4,13 +4,18 @@
 #include "app/media/SoundButtonData.h"
 #include "app/media/VoiceClip.h"
 #include "engine/base/Text.h"
+#include "engine/base/Xml.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/LessonCheck.h"
 #include "tools/content_build/Taught.h"
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <map>
 #include <set>
+#include <string>
+#include <utility>
+#include <vector>
 
 namespace fs = std::filesystem;
 

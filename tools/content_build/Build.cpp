@@ -24,13 +24,20 @@
 #include "tools/content_build/Tutorials.h"
 #include "tools/content_build/Variables.h"
 #include "tools/content_build/Xml.h"
+#include <algorithm>
 #include <atomic>
+#include <cctype>
+#include <cstdio>
+#include <exception>
 #include <fmt/format.h>
+#include <functional>
 #include <mutex>
 #include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
+#include <string>
 #include <thread>
+#include <utility>
 #include <vector>
 
 namespace fs = std::filesystem;

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "tools/content_build/Job.h"
+#include <filesystem>
+#include <vector>
 
 // Turns folders of sources into what the app loads, as if they were one. Makes only what has changed, on all
 // cores, and removes what no longer has a source; makes all if the program has changed, which is told by its

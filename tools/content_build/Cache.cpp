@@ -1,6 +1,7 @@
 #include "tools/content_build/Cache.h"
 #include "engine/base/Text.h"
 #include <algorithm>
+#include <chrono>
 #include <fmt/format.h>
 #include <fstream>
 #include <glib.h>

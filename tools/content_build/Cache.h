@@ -3,6 +3,10 @@
 #pragma once
 
 #include "tools/content_build/Job.h"
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
 
 class Cache {
 public:

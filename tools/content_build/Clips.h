@@ -3,7 +3,10 @@
 
 #include "tools/content_build/Job.h"
 
+#include <filesystem>
 #include <set>
+#include <string>
+#include <utility>
 
 class Clips {
 public:

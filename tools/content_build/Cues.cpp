@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 #include <stdexcept>
+#include <utility>
 
 void Cues::Add(const std::string& line, double begin, double end, std::string speaker) {
     if (!lines.try_emplace(line, begin, end, std::move(speaker)).second)

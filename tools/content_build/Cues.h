@@ -2,6 +2,7 @@
 // that another voice draws no other pictures.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 

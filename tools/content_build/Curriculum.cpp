@@ -15,8 +15,11 @@
 
 #include <algorithm>
 #include <fmt/ranges.h>
+#include <map>
 #include <regex>
 #include <set>
+#include <stdexcept>
+#include <vector>
 
 namespace fs = std::filesystem;
 

@@ -3,7 +3,10 @@
 #pragma once
 
 #include "tools/content_build/Job.h"
+#include <filesystem>
+#include <functional>
 #include <set>
+#include <string>
 
 // Reads every word of all lessons and books as a child would. Throws what is wrong, such as words that
 // haven't been taught yet. Returns what is still to be done but breaks nothing: pictures and films that

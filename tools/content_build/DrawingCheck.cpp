@@ -5,10 +5,14 @@
 #include "tools/content_build/Variables.h"
 #include "tools/content_build/Xml.h"
 #include <algorithm>
+#include <filesystem>
 #include <fmt/format.h>
+#include <map>
 #include <mutex>
 #include <pugixml.hpp>
 #include <set>
+#include <string>
+#include <vector>
 
 namespace fs = std::filesystem;
 

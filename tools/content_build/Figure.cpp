@@ -2,15 +2,21 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Moves.h"
 #include "tools/content_build/Picture.h"
+#include "tools/content_build/Points.h"
 #include "tools/content_build/Xml.h"
 #include <algorithm>
 #include <cairo.h>
 #include <cmath>
 #include <fmt/format.h>
 #include <librsvg/rsvg.h>
+#include <map>
+#include <memory>
 #include <numeric>
 #include <set>
 #include <sstream>
+#include <string>
+#include <utility>
+#include <vector>
 
 namespace {
 

@@ -6,8 +6,13 @@
 #include "tools/content_build/Tune.h"
 #include "tools/content_build/Xml.h"
 #include <cairo.h>
+#include <cstdio>
+#include <filesystem>
 #include <fmt/format.h>
 #include <pugixml.hpp>
+#include <stdexcept>
+#include <string>
+#include <vector>
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <pugixml.hpp>
 #include <set>
+#include <string>
 
 void CheckNames(Job& film) {
     const std::string text = film.Read(film.source);

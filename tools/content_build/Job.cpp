@@ -1,6 +1,7 @@
 #include "tools/content_build/Job.h"
 #include "engine/base/Text.h"
 #include <algorithm>
+#include <exception>
 #include <fmt/format.h>
 #include <fstream>
 #include <optional>

@@ -2,6 +2,9 @@
 #pragma once
 
 #include "tools/content_build/Job.h"
+#include <filesystem>
+#include <map>
+#include <string>
 #include <vector>
 
 struct SourceKind;

@@ -4,8 +4,13 @@
 #include "app/curriculum/TaskData.h"
 #include "engine/base/Xml.h"
 #include "tools/content_build/Clips.h"
+#include "tools/content_build/Job.h"
 
+#include <filesystem>
+#include <functional>
 #include <set>
+#include <string>
+#include <utility>
 #include <vector>
 
 // An attribute, or "".

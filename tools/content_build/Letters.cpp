@@ -3,11 +3,14 @@
 #include "tools/content_build/Points.h"
 #include "tools/content_build/Xml.h"
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <fmt/format.h>
 #include <iterator>
 #include <pugixml.hpp>
 #include <sstream>
+#include <stdexcept>
+#include <string>
 #include <vector>
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <string_view>
 
 // Each calls for all letters of the `Letters.svg` beside the file, with the letter's name in the app's paths,
 // and with variables for the file to use:

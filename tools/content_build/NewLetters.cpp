@@ -5,8 +5,10 @@
 #include "engine/base/Xml.h"
 #include "tools/content_build/Job.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 #include <ranges>
+#include <string>
 
 namespace fs = std::filesystem;
 

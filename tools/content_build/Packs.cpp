@@ -2,15 +2,24 @@
 
 #include "app/media/SoundButtonData.h"
 #include "engine/base/Text.h"
+#include "engine/base/Xml.h"
+#include "tools/content_build/Clips.h"
 #include "tools/content_build/PartySounds.h"
 #include "tools/content_build/PrintedGames.h"
 #include "tools/content_build/Pronunciation.h"
+#include "tools/content_build/Taught.h"
 #include "tools/content_build/WordLevels.h"
 
 #include <algorithm>
+#include <cctype>
 #include <fmt/format.h>
+#include <map>
+#include <memory>
+#include <span>
+#include <stdexcept>
 #include <tuple>
 #include <utility>
+#include <vector>
 
 namespace fs = std::filesystem;
 

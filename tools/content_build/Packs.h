@@ -3,7 +3,10 @@
 
 #include "tools/content_build/Job.h"
 
+#include <filesystem>
+#include <functional>
 #include <set>
+#include <string>
 
 using OnText = std::function<void(std::string_view name, std::string_view text)>;
 

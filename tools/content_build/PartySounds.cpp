@@ -2,10 +2,13 @@
 
 #include "app/curriculum/PageFields.h"
 #include "engine/base/Text.h"
+#include "engine/base/Xml.h"
 #include "tools/content_build/Pronunciation.h"
 
 #include <algorithm>
+#include <cctype>
 #include <fmt/format.h>
+#include <map>
 
 namespace {
 constexpr size_t fewestWords = 4; // a box holds three or more gifts, and one may be missed

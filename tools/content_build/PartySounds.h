@@ -4,6 +4,10 @@
 
 #include "tools/content_build/Clips.h"
 #include "tools/content_build/Taught.h"
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
 
 struct SoundList {
     std::string folder;  // of its place in the words: "Beginning Sounds"

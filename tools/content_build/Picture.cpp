@@ -8,12 +8,17 @@
 #include <algorithm>
 #include <cairo-pdf.h>
 #include <cmath>
+#include <cstdlib>
 #include <fmt/format.h>
+#include <functional>
 #include <iterator>
 #include <librsvg/rsvg.h>
+#include <map>
 #include <pugixml.hpp>
 #include <set>
 #include <sstream>
+#include <stdexcept>
+#include <utility>
 #include <vector>
 
 namespace {

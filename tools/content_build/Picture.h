@@ -4,6 +4,7 @@
 #include "tools/content_build/Cues.h"
 #include <filesystem>
 #include <memory>
+#include <string>
 #include <vector>
 
 struct Job;

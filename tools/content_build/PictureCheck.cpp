@@ -4,6 +4,7 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Variables.h"
 #include <fmt/format.h>
+#include <functional>
 #include <map>
 #include <set>
 

@@ -8,7 +8,9 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <functional>
 #include <random>
+#include <utility>
 
 namespace {
 std::string PictureOf(const std::string& word) { return "../../../Lessons/Pictures/" + word + ".svg"; }

@@ -3,7 +3,10 @@
 
 #include "tools/content_build/Taught.h"
 
+#include <map>
 #include <set>
+#include <string>
+#include <vector>
 
 // Variables for the drawing of a sheet, and what is new on it.
 struct Sheet {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Text.h"
 
+#include <cctype>
 #include <flite/flite.h>
 
 #include <memory>

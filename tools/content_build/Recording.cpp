@@ -4,6 +4,7 @@
 #include "tools/content_build/Job.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace fs = std::filesystem;
 

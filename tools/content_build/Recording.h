@@ -4,6 +4,7 @@
 
 #include "tools/content_build/Sound.h"
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 

@@ -2,8 +2,12 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Points.h"
 #include "tools/content_build/Xml.h"
+#include <cstdlib>
+#include <filesystem>
 #include <fmt/format.h>
 #include <pugixml.hpp>
+#include <stdexcept>
+#include <string>
 
 namespace {
 

@@ -1,4 +1,5 @@
 #include "tools/content_build/Run.h"
+#include <exception>
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <memory>

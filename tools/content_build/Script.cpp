@@ -2,9 +2,11 @@
 #include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Recording.h"
+#include "tools/content_build/Sound.h"
 #include "tools/content_build/Xml.h"
 #include <fmt/format.h>
 #include <pugixml.hpp>
+#include <stdexcept>
 
 Script::Script(Job& film) {
     const std::string text = film.Read(film.source);

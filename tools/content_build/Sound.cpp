@@ -2,9 +2,11 @@
 #include "tools/content_build/Job.h"
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <fmt/format.h>
 #include <numbers>
 #include <sndfile.hh>
+#include <stdexcept>
 #include <utility>
 extern "C" {
 #include <libswresample/swresample.h>

@@ -5,7 +5,9 @@
 #include "tools/content_build/JobList.h"
 #include "tools/content_build/Recording.h"
 #include "tools/content_build/Script.h"
+#include <algorithm>
 #include <fmt/format.h>
+#include <functional>
 #include <set>
 
 namespace fs = std::filesystem;

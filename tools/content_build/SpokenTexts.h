@@ -2,6 +2,9 @@
 #pragma once
 
 #include "tools/content_build/Job.h"
+#include <filesystem>
+#include <map>
+#include <string>
 #include <vector>
 
 // Tells which texts nobody has recorded, and which of a person's recordings hold a text that nobody says.

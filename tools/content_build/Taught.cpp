@@ -7,9 +7,11 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/LessonCheck.h"
 
+#include <cctype>
 #include <fmt/ranges.h>
 #include <limits>
 #include <set>
+#include <utility>
 
 XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content) {
     std::set<std::string> faults;

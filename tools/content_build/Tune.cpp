@@ -3,9 +3,12 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Sound.h"
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <fmt/format.h>
 #include <numbers>
+#include <stdexcept>
+#include <string_view>
 
 namespace {
 

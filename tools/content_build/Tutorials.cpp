@@ -1,6 +1,8 @@
 #include "tools/content_build/Tutorials.h"
 
+#include "engine/base/Xml.h"
 #include "tools/content_build/Taught.h"
+#include <string>
 
 // The lesson that brings the first word shows how sounds are slid together. Whoever is placed at a later one
 // learns there how a slider works, and after the first task how it helps with words.

@@ -2,6 +2,8 @@
 #include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include <algorithm>
+#include <cctype>
+#include <filesystem>
 #include <fmt/format.h>
 
 void EachVariable(std::string_view declarations,

@@ -7,6 +7,9 @@
 #include "tools/content_build/Taught.h"
 
 #include <set>
+#include <string>
+#include <utility>
+#include <vector>
 
 struct WordLevel {
     std::string slots;   // gaps are open

@@ -9,8 +9,11 @@
 #include "tools/content_build/SpokenTexts.h"
 #include <algorithm>
 #include <csignal>
+#include <exception>
+#include <filesystem>
 #include <fmt/format.h>
 #include <span>
+#include <string_view>
 #include <vector>
 
 // The font library keeps what it has read until the program ends.
