@@ -2,6 +2,10 @@
 
 #include "app/curriculum/PageFields.h"
 
+#include <fmt/core.h>
+
+#include <cctype>
+
 ACTIVITY(ActivityDataSoundSlider)
 ACTIVITY(ActivityDataSoundSliderOnboarding)
 
@@ -9,4 +13,9 @@ void ActivityDataSlider::Read(Archive& archive) {
     ActivityData::Read(archive);
     textsForChild = ReadWords(archive, "sliders");
     for (auto& word : textsForChild) soundSliders.push_back(SliderOf(word));
+    constexpr size_t mostSliders = 4;
+    const bool isSentence = !textsForChild.empty() && std::isupper(WithoutMarks(textsForChild[0])[0]);
+    if (textsForChild.size() > mostSliders && !isSentence)
+        archive.Report(fmt::format(
+            "only a sentence, which begins with a capital letter, has more than {} sliders", mostSliders));
 }

@@ -576,6 +576,10 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "Curriculum.xml:2: lesson 1 has no Rhyming there"},
         {"Data/Curriculum.xml", "sound='m a'/>", "sound='m a'><Find/></LessonSO>",
          "Curriculum.xml:2: a lesson suggests three to five things, not 1"},
+        {"Data/Curriculum.xml", "sound='m a'/>", "sound='m a'><Book book='Books/Mat'/></LessonSO>",
+         "Curriculum.xml:2: no lesson has brought 'Books/Mat' by then"},
+        {"Data/Curriculum.xml", "sound='m a'/>", "sound='m a'><Task lessonIndex='1'/></LessonSO>",
+         "Curriculum.xml:2: lesson 2 is still to come by then"},
         {"Data/Curriculum.xml", "sound='m a'/>",
          "sound='m a'><GrownupGuideDataObjectSO/><GrownupGuideDataObjectSO/></LessonSO>",
          "Curriculum.xml:2: the map presents one guide after a lesson"},
@@ -621,7 +625,13 @@ TEST_F(ContentBuild, TellsEachSlipOfALesson) {
         {"<ComprehensionFind text=''/>", "there is no text"},
         {"<ComprehensionQuestion book='Books/Bed'/>", "there is no question"},
         {"<ComprehensionSorting pictures='1 2'/>", "there is no book"},
+        {"<ComprehensionSorting book='Books/Bed' pictures='1 2'/>",
+         "'2' is no later picture of the book, which has 1"},
+        {"<Spelling word='at' extra='b d g l m'/>", "'at' has room for 4 extra letters"},
+        {"<SoundSlider sliders='at as it is us'/>",
+         "only a sentence, which begins with a capital letter, has more than 4 sliders"},
         {"<Book/>", "there is no book"},
+        {"<Book book='Books/Dad'/>", "the book of this lesson is Books/Bed"},
         {"<Video video='None'/>", "there is no video"},
         {"<NewLetter/>", "there are no slides"},
         {"<NewLetter><Slide><LetterEmphasis letters=''/></Slide></NewLetter>", "there are no letters"},
@@ -637,21 +647,22 @@ TEST_F(ContentBuild, TellsEachSlipOfALesson) {
         {"<SoundSlider sliders='at' say='Say [[softly'/>", "'Say [[softly' has a mistake in its marks"},
     };
     Write("Sfx/Sfx.voices", "Correct: yes\nIncorrect: no\nDing: ding");
-    Write("Sounds/Words/Words.voices", "VO_clap_1: clap"); // a word that SoundFileType doesn't name
-    Write("Books/Bed.xml", "<BookDataObjectSO><Page>bed</Page></BookDataObjectSO>");
+    Write("Sounds/Words/Words.voices", "VO_at_1: at\nVO_clap_1: clap"); // SoundFileType doesn't name clap
+    for (const char* book : {"Books/Bed.xml", "Books/Dad.xml"})
+        Write(book, "<BookDataObjectSO><Page>bed</Page></BookDataObjectSO>");
     std::string plan = "<LessonSequenceSO><LessonSO id='0' "
                        "sound='a b d e g i j l m p s t u {ck} {ll} {qu} {a*y} {e^d} (sh) o* y*'/>";
     for (size_t i = 0; i < std::size(slips); ++i) {
         const std::string name = "Lesson " + std::to_string(i + 1);
-        plan += "<LessonSO id='" + std::to_string(i + 1) + "'/>";
+        plan += "<LessonSO id='" + std::to_string(i + 1) + "' book='Books/Bed'/>";
         Write("Lessons/Data/" + name + ".xml",
               "<LessonData><SayingWords>" + std::string(slips[i].page) + "</SayingWords></LessonData>");
     }
     Write("Data/Curriculum.xml", plan + "</LessonSequenceSO>");
     Write("Data/Task Tips.xml",
-          "<TaskTextSO><SayingWords><Tip page='Spelling'/><Tip page='Book'/></SayingWords></TaskTextSO>");
+          "<TaskTextSO><SayingWords><Tip page='TapSound'/><Tip page='Book'/></SayingWords></TaskTextSO>");
     const std::string said = RunProgram(CONTENT_BUILD, "--lessons " + (folder / "in").string()).first;
-    const char* tip = "Task Tips.xml:1: no 'SayingWords' has a page 'Spelling'\n";
+    const char* tip = "Task Tips.xml:1: no 'SayingWords' has a page 'TapSound'\n";
     EXPECT_NE(said.find(tip), said.npos) << said;
     for (size_t i = 0; i < std::size(slips); ++i) {
         const std::string message = "Lesson " + std::to_string(i + 1) + ".xml:1: " + slips[i].message + "\n";
@@ -736,6 +747,8 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
         "Minigames/Printables/Shapes/Dragon Tower.svg",
         "<svg xmlns='http://www.w3.org/2000/svg' width='595' height='792'><text>var(--word-4)</text></svg>");
     Write("Minigames/Shapes/Words.txt", "# real ones\nfat sat");
+    EXPECT_NE(Build().first.find("Levels.txt: is missing, and Word Building has no levels"),
+              std::string::npos);
     for (auto [levels, fault] : {std::pair("3: _at\n4: _at", "Levels.txt:2: no levels come with lesson 4"),
                                  {"3: _at _ot", "Levels.txt:1: _ot has fewer than 4 words by lesson 3"}}) {
         Write("Minigames/Shapes/Levels.txt", levels);
@@ -774,6 +787,8 @@ TEST_F(ContentBuild, GiftsAtThePartyHaveOneNameThatBeginsWithTheirLetter) {
     for (const std::string word : {"cake", "can", "cat", "cow", "cup", "key"})
         Write("Lessons/Pictures/" + word + ".svg",
               "<svg xmlns='http://www.w3.org/2000/svg' width='1' height='1'/>");
+    Write("Minigames/Shapes/Two Names.txt", "can: tin\ncap: hat");
+    EXPECT_NE(Build().first.find("Two Names.txt:2: there is no picture 'cap'"), std::string::npos);
     Write("Minigames/Shapes/Two Names.txt", "can: tin");
     Build();
     std::ifstream file(folder / "out/Minigames/Party Time Word Lists/Beginning Sounds/C.xml");

@@ -13,6 +13,7 @@
 #include <fmt/format.h>
 #include <memory>
 #include <optional>
+#include <span>
 
 namespace fs = std::filesystem;
 
@@ -72,7 +73,7 @@ void LessonCheck::Fault(const fs::path& file, int line, const std::string& text)
 void LessonCheck::Read(const fs::path& file, const XmlElement& lesson, const XmlElement* planned,
                        const ChildReads& childReads) {
     for (auto& task : lesson.children) CheckTask(file, task, childReads);
-    if (planned) CheckSound(file, lesson, *planned);
+    if (planned) CheckPlanned(file, lesson, *planned);
 }
 
 fs::path LessonCheck::FileOf(const XmlElement& sequence, int lessonIndex) const {
@@ -91,10 +92,21 @@ void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& se
         if (Value(suggestion, "text").size() > longestText)
             Fault(job.source, suggestion.line,
                   fmt::format("'{}' is too long for a card", Value(suggestion, "text")));
+        if (suggestion.name == "Find" && Value(suggestion, "text").empty())
+            Fault(job.source, suggestion.line, "there is no text");
+        const std::span untilNow(sequence.children.data(), &lesson + 1);
+        for (auto attribute : {"book", "game"}) {
+            const std::string& name = Value(suggestion, attribute);
+            const auto brings = [&](const XmlElement& each) { return Value(each, attribute) == name; };
+            if (!name.empty() && std::ranges::none_of(untilNow, brings))
+                Fault(job.source, suggestion.line, fmt::format("no lesson has brought '{}' by then", name));
+        }
         if (suggestion.name != "Task") continue;
         int index = 0, place = 0;
         ParseNumber(Value(suggestion, "lessonIndex"), index);
         ParseNumber(Value(suggestion, "taskIndex"), place);
+        if (index >= int(untilNow.size()))
+            Fault(job.source, suggestion.line, fmt::format("lesson {} is still to come by then", index + 1));
         const fs::path file = FileOf(sequence, index);
         auto other = fs::exists(file) ? ParseXml(job.Read(file), file) : std::nullopt;
         if (!other || place >= int(other->children.size()) ||
@@ -153,6 +165,7 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
         if (!layout.empty() && !exists(content / (layout + ".xml")))
             Fault(file, page.line, fmt::format("there is no layout '{}'", layout));
         for (auto& text : task->activities[i]->textsForChild) childReads(page.line, text);
+        CheckOrder(file, page);
         NoteMissing(file, page, *task->activities[i]);
     }
     if (TeachesSounds(element.name)) CheckSkills(file, element, *task);
@@ -167,6 +180,22 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
     for (auto& sound : sounds)
         if (!sound.empty() && !sound.ends_with("_none") && !clips.Has(sound))
             Fault(file, element.line, fmt::format("nobody speaks '{}'", sound));
+}
+
+// A child puts pictures into the order in which they stand in the book.
+void LessonCheck::CheckOrder(const fs::path& file, const XmlElement& page) {
+    const fs::path path = content / (Value(page, "book") + ".xml");
+    if (page.name != "ComprehensionSorting" || !exists(path)) return;
+    const auto book = ParseXml(job.Read(path), path);
+    const int pictures = book ? int(book->children.size()) : 0;
+    int last = 0;
+    for (auto picture : Words(Value(page, "pictures"))) {
+        const int before = std::exchange(last, 0);
+        if (!ParseNumber(picture, last) || last <= before || last > pictures)
+            return Fault(
+                file, page.line,
+                fmt::format("'{}' is no later picture of the book, which has {}", picture, pictures));
+    }
 }
 
 // The page before a task names the sounds that the child will meet in it. A film shows no letters.
@@ -184,8 +213,9 @@ void LessonCheck::CheckSkills(const fs::path& file, const XmlElement& element, c
     }
 }
 
-void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, const XmlElement& planned) {
-    const std::string &sound = Value(planned, "sound"), &story = Value(planned, "story");
+void LessonCheck::CheckPlanned(const fs::path& file, const XmlElement& lesson, const XmlElement& planned) {
+    const std::string &sound = Value(planned, "sound"), &story = Value(planned, "story"),
+                      &newBook = Value(planned, "book");
     if (!story.empty() && !IsStoryOf(story, sound))
         Fault(job.source, planned.line, fmt::format("{} is no story about {}", story, sound));
     const auto sounds = SoundButtonData::SoundsOf(sound);
@@ -195,9 +225,13 @@ void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, con
         if (task.name == "NewLetter" || task.name == "NewSound")
             for (auto skill : Split(Value(task, "skills"), ','))
                 if (const auto taught = TaughtSound::Find(skill)) isPresented |= taught->sound == first;
-        for (auto& page : task.children)
+        for (auto& page : task.children) {
             if (task.name == "SoundStory" && Value(page, "video") != story)
                 Fault(file, page.line, fmt::format("the story of this lesson is {}", story));
+            const std::string& book = Value(page, "book");
+            if (page.name == "Book" && !book.empty() && !newBook.empty() && book != newBook)
+                Fault(file, page.line, fmt::format("the book of this lesson is {}", newBook));
+        }
     }
     if (!isPresented) Fault(file, lesson.line, fmt::format("nothing presents the new sound {}", sound));
 }

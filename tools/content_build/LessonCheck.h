@@ -50,7 +50,8 @@ private:
     void CheckTask(const std::filesystem::path& file, const XmlElement& element,
                    const ChildReads& childReads);
     void CheckSkills(const std::filesystem::path& file, const XmlElement& element, const TaskData& task);
+    void CheckOrder(const std::filesystem::path& file, const XmlElement& page);
     std::filesystem::path FileOf(const XmlElement& sequence, int lessonIndex) const;
-    void CheckSound(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement& planned);
+    void CheckPlanned(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement& planned);
     void NoteMissing(const std::filesystem::path& file, const XmlElement& element, const ActivityData& page);
 };

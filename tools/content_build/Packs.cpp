@@ -204,7 +204,10 @@ std::set<std::string> Packing::PicturedWithOneName() {
         for (auto& entry : fs::directory_iterator(folder)) words.insert(entry.path().stem());
     const fs::path file = content / "Minigames/Shapes/Two Names.txt";
     if (exists(file))
-        EachLine(file, job.Read(file), [&](auto name, auto) { words.erase(std::string(name)); });
+        EachLine(file, job.Read(file), [&](auto name, auto) {
+            if (!words.erase(std::string(name)))
+                throw std::invalid_argument(fmt::format("there is no picture '{}'", name));
+        });
     return words;
 }
 
@@ -289,7 +292,7 @@ void Packing::FillLevels(Pack& pack) {
     XmlElement list = Element("levels", {});
     std::vector<WordLevel> next;
     const fs::path file = content / "Minigames/Shapes/Levels.txt";
-    if (!exists(file)) return;
+    if (!exists(file)) throw Broken(file, fmt::format("is missing, and {} has no levels", pack.game));
     const int first = taught.games.at(pack.game), last = int(taught.lessons.size());
     EachLine(file, job.Read(file), [&](auto after, auto all) {
         int lesson = 0;
