@@ -30,6 +30,7 @@ std::string BookDataObjectSO::GetRewardAudioClipResourcePath() const {
 }
 void BookDataObjectSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
+    if (id == 0) archive.Report("a book needs an id of its own");
     auto contents = std::make_shared<BookContentsSO>();
     contents->title = contents->coverImageResourceName = contents->illustrationFolderResourceName = name;
     contents->Fields(archive);

@@ -81,7 +81,7 @@ class Animation : public DataAsset {
 public:
     std::vector<AnimationClip> clips;
     std::vector<AnimationLayer> layers; // later ones have the last word
-    void Fields(Archive& archive) override { EACH_FIELD(archive, clips, layers); }
+    void Fields(Archive& archive) override;
 
     const AnimationClip* Clip(const std::string& name) const;
 };

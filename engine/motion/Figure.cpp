@@ -5,6 +5,8 @@
 #include "engine/base/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 
+#include <fmt/core.h>
+
 DATA_ASSET(FigureDrawing)
 COMPONENT(Figure)
 
@@ -31,6 +33,8 @@ void Figure::Fields(Archive& archive) {
     archive("drawing", drawing);
     if (!drawing) drawing = std::make_shared<FigureDrawing>(); // an empty one, once the mistake is told
     archive("look", look);
+    if (!look.empty() && !std::ranges::count(drawing->looks, look, &FigureLook::name))
+        archive.Report(fmt::format("'{}' has no look '{}'", drawing->name, look));
     archive("speed", speed);
     archive("sortingLayer", sortingLayer);
     archive("order", order);
@@ -101,7 +105,8 @@ bool Figure::Fire(const std::string& trigger) {
         for (auto& state : layer.states) known.push_back(state.on);
     const bool isKnown = std::ranges::count(known, trigger) > 0;
     if (!isKnown)
-        Log::Error("The figure '{}' has no move on '{}'{}", drawing->name, trigger, ButNearest(trigger, known));
+        Log::Error("The figure '{}' has no move on '{}'{}", drawing->name, trigger,
+                   ButNearest(trigger, known));
     return isKnown;
 }
 

@@ -80,6 +80,8 @@ TEST_F(PlayInFolder, TellsEachSlipInTheContentOnce) {
     } cases[] = {
         {"Books/Hat.xml", "<BookDataObjectSO id='1' cover='Magennta'/>",
          "Books/Hat.xml:1: there is no 'Magennta' here, but 'Magenta'"},
+        {"Books/Pan.xml", "<BookDataObjectSO cover='Blue'/>",
+         "Books/Pan.xml:1: a book needs an id of its own"},
         {"Onboarding/Responses.xml",
          "<FtueResponsePageDataSO><responsePages>\n<Page "
          "headerLable='Hello'/></responsePages></FtueResponsePageDataSO>",
@@ -88,6 +90,13 @@ TEST_F(PlayInFolder, TellsEachSlipInTheContentOnce) {
          "Map/Stone.xml:2: 'SpriteRenderer' has no 'colour', but 'color'"},
         {"Scenes/Moon.xml", "<Scene>\n\n<Object nmae='Rover'/></Scene>",
          "Scenes/Moon.xml:3: 'Object' has no 'nmae', but 'name'"},
+        {"Scenes/Sky.xml",
+         "<Scene>\n<Object><SunAnimations correctAnimationTriggers='Whirl Cher'/></Object></Scene>",
+         "Scenes/Sky.xml:2: no figure has a move on 'Cher', but 'Cheer'"},
+        {"Sun.cpp", "sun->Fire(\"Cheer\");\nsun->Fire(\"Whril\");",
+         "Sun.cpp:2: no figure has a move on 'Whril', but 'Whirl'"},
+        {"Map/Sway.xml", "<Animation><layers><Layer>\n<State clip='sway'/></Layer></layers></Animation>",
+         "Map/Sway.xml:1: there is no clip 'sway'"},
         {"Layouts/Page.xml", "<Element>\n<Label txt='Hello'/></Element>",
          "Layouts/Page.xml:2: 'Label' has no 'txt', but 'text'"},
         {"UI/Phone.xml", "<PanelSettings theme='Styles/Page'\n match='half'/>",
@@ -119,6 +128,7 @@ TEST_F(PlayInFolder, TellsEachSlipInTheContentOnce) {
         std::filesystem::create_directories((folder / file).parent_path());
         std::ofstream(folder / file) << text;
     }
+    std::ofstream(folder / "Sun.figure") << "<svg><move on='Cheer'/><move on='Whirl'/></svg>";
     const auto [said, result] = Play("--check " + folder.string() + " --content " + folder.string());
     EXPECT_EQ(result, 1);
     for (auto& [file, text, message] : cases)

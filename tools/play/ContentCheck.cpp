@@ -2,13 +2,20 @@
 
 #include "engine/assets/DataAsset.h"
 #include "engine/base/LogListener.h"
+#include "engine/base/Nearest.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Font.h"
 #include "engine/scene/ObjectBuilder.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/ui/LayoutTemplate.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
+#include <fstream>
+#include <functional>
 #include <iostream>
+#include <regex>
 #include <set>
 
 namespace fs = std::filesystem;
@@ -26,6 +33,42 @@ static void ReadDocument(const std::string& path) {
     else if (ElementKinds::New(root->name))
         Resources::Load<LayoutTemplate>(path)->Instantiate();
     // Others, such as animations and style sheets, are read with those that name them.
+}
+
+// Calls for each name that the pattern finds in files of these kinds, with its place.
+static void EachName(const std::vector<fs::path>& folders, const std::vector<fs::path>& kinds,
+                     const std::regex& pattern,
+                     const std::function<void(const std::string& name, const std::string& place)>& call) {
+    for (auto& folder : folders)
+        for (auto& entry : fs::recursive_directory_iterator(folder)) {
+            if (std::ranges::count(kinds, entry.path().extension()) == 0) continue;
+            std::ifstream file(entry.path());
+            int number = 1;
+            for (std::string line; std::getline(file, line); ++number)
+                for (std::sregex_iterator found(line.begin(), line.end(), pattern), end; found != end;
+                     ++found)
+                    call(found->str(1), fmt::format("{}:{}", entry.path().string(), number));
+        }
+}
+
+// Documents and code ask figures for their moves by name. Returns the faults: names that no figure has.
+static std::set<std::string> UnknownMoves(const std::vector<fs::path>& folders) {
+    std::vector<std::string> moves;
+    EachName(folders, {".figure"}, std::regex(R"(\son=["']([^"']+))"),
+             [&](auto& move, auto&) { moves.push_back(move); });
+    std::set<std::string> faults;
+    const auto ask = [&](const std::string& name, const std::string& place) {
+        static const std::regex filledIn(R"(\{[^}]*\})"); // by the code: "triggerJump{:03}"
+        const std::regex asked(std::regex_replace(name, filledIn, ".+"));
+        if (std::ranges::none_of(moves, [&](auto& move) { return std::regex_match(move, asked); }))
+            faults.insert(
+                fmt::format("{}: no figure has a move on '{}'{}", place, name, ButNearest(name, moves)));
+    };
+    EachName(folders, {".xml"}, std::regex(R"(Triggers=["']([^"']+))"), [&](auto& names, auto& place) {
+        for (auto name : Words(names)) ask(std::string(name), place);
+    });
+    EachName(folders, {".cpp", ".h"}, std::regex(R"--((?:Fire\(|(?="trigger[A-Z]))"([^"]+))--"), ask);
+    return faults;
 }
 
 bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& sources) {
@@ -47,5 +90,7 @@ bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& s
             const bool isPart = std::ranges::find(path, "Shapes") != path.end();
             if (path.extension() == ".xml" && !isPart) ReadDocument(fs::path(path).replace_extension());
         }
-    return faults.empty();
+    const auto unknownMoves = UnknownMoves(sources);
+    for (auto& fault : unknownMoves) std::cerr << fault << '\n';
+    return faults.empty() && unknownMoves.empty();
 }

@@ -1,5 +1,6 @@
 // ContentCheck: reads all documents and style sheets that people write as the app does, and tells with file
-// and line what the app would pass over: misspelt attributes and values, and assets that aren't there.
+// and line what the app would pass over: misspelt attributes and values, assets that aren't there, and moves
+// that documents or code ask for and no figure has.
 #pragma once
 
 #include <filesystem>
@@ -7,7 +8,8 @@
 
 class ContentCheck {
 public:
-    // What the content build has made of the sources. Returns whether all is whole.
+    // What the content build has made of the sources, among which code may be, too. Returns whether all is
+    // whole.
     static bool Read(const std::filesystem::path& products,
                      const std::vector<std::filesystem::path>& sources);
 };

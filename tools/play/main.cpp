@@ -129,7 +129,7 @@ int main(int count, char** words) {
             throw std::runtime_error(
                 "play FILE, or play - to type steps; with --window, or as on a screen of "
                 "--rate 30 or 144, and the options that ./run --help lists\n"
-                "play --check FOLDER reads all that was made of the folder, and tells what is misspelt");
+                "play --check FOLDERS reads all that was made of the folders, and tells what is misspelt");
         std::ifstream file(arguments[0]);
         if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
 
