@@ -159,6 +159,10 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
     json sibling{{"childsName", "Lin"}, {"childsGuid", "other-guid"}, {"childsClassCode", "OTTERS02"}};
     EXPECT_EQ(Call("grownup/add-child", sibling, family)["errors"][0]["type"], "doesNotExist")
         << "one code for two children";
+    EXPECT_EQ(Call("grownup/use-class-code", {{"childsGuid", "new-guid"}, {"childsClassCode", "OTTERS01"}},
+                   family)["errors"][0]["type"],
+              "doesNotExist")
+        << "Aiko would be gone";
     sibling["childsName"] = "";
     sibling["childsClassCode"] = "HERONS01"; // stays Noor's
     EXPECT_EQ(Call("grownup/add-child", sibling, family)["errors"][0]["type"], "childsName");

@@ -628,6 +628,8 @@ void Members::JoinClass(Json& child, const std::string& code) {
     Json place = WithClassCode(code);
     if (place["childsId"] == child["childsId"]) return; // the answer to the first request was lost
     RequireFree(place);
+    if (child.contains("teacherId")) // or the place that the child has there would be lost
+        throw Refusal{"doesNotExist", "This child is in a class already."};
     // Nothing tells whether the class or the family has taken the child back later: the further place counts.
     child["takenBackFrom"] = place["takenBackFrom"] = Json::array();
     TakeProgress(child, place);
