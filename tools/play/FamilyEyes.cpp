@@ -130,6 +130,7 @@ std::string FindFormerName() {
         return [&text](const std::string& name) { return text.find(name) != std::string::npos; };
     };
     known.insert(names.begin(), names.end());
+    known.erase(""); // of a child who isn't known yet
     for (auto& text : Shown::Texts())
         if (std::ranges::none_of(names, isIn(text)))
             if (const auto former = std::ranges::find_if(known, isIn(text)); former != known.end())

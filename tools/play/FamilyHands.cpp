@@ -7,6 +7,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
+#include "engine/device/PretendedDevice.h"
 #include "engine/input/TextEditor.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/TextField.h"
@@ -40,7 +41,7 @@ bool FamilyHands::Try(const std::string& step) {
 }
 
 bool FamilyHands::Tap(const std::string& thing) {
-    const double end = Clock::UnscaledTime() + 4;
+    const double end = Clock::UnscaledTime() + (IsHome() ? 1 : 4); // in which it may come
     while (!CanReach(thing) && Clock::UnscaledTime() < end) MainLoop::RunFrame();
     if (!CanReach(thing) || !Try(fmt::format("tap \"{}\" {}", thing, isHasty ? 2 : 1))) return false;
     told += fmt::format(" {}{},", thing, isHasty ? " twice" : "");
@@ -104,12 +105,13 @@ bool FamilyHands::Answer() {
     for (auto& field : Finger::FindAll<TextField>(""))
         if (field->Text().empty() && field->IsEditable() && Shown::Of(field).IsOnScreen()) {
             Finger::Tap(Finger::MiddleOf(field));
-            const bool isForAddress = field->Name().find("mail") != std::string::npos;
+            const bool isForAddress = PretendedDevice::I().keyboardKind == KeyboardKind::Email;
             Try(isForAddress ? "type ole@family.example" : "type Ole");
         }
     auto touchables = FindTouchables();
     std::erase_if(touchables, [](auto& each) {
-        return each.name == "BackButton" || each.name == "LoginButton" || each.name == "\"Log in\"";
+        return each.name == "BackButton" || each.name == "ButtonIcon" || each.name == "LoginButton" ||
+               each.name == "\"Log in\"";
     });
     if (touchables.empty()) return false;
     const auto& touched = Choose(touchables);

@@ -39,8 +39,8 @@ using namespace std::chrono_literals;
 
 // --- What a family does ---
 
-// On the map each deed begins. "any" is anything in reach that hears taps, and a step that can't be done ends
-// the deed. Who has done all steps may go on with anything.
+// On the map each deed begins. A step that can't be done ends it, but who can't even begin, or has done all
+// steps, does anything.
 using Way = std::vector<const char*>;
 struct Deed {
     const char* name;
@@ -206,8 +206,8 @@ void Family::Live(const Moment& moment) {
     const int pace = hands.IsNew() ? 4 : 1; // there are many questions
     for (int i = 0; i < moment.steps * pace; ++i) {
         if (i == moment.stepsBefore * pace) BeginToHappen(moment);
-        const bool isHasty = hands.Pick(6) == 0;
-        if (!hands.Do(size_t(i) < deed.steps.size() ? deed.steps[size_t(i)] : "any", isHasty)) break;
+        const bool isHasty = hands.Pick(6) == 0, isDeed = size_t(i) < deed.steps.size();
+        if (!hands.Do(isDeed ? deed.steps[size_t(i)] : "any", isHasty) && (i > 0 || !hands.Do("any"))) break;
         hands.Fidget();
         RunFor(1.5);
         if (hands.Pick(3)) continue;
@@ -222,27 +222,28 @@ void Family::Live(const Moment& moment) {
 void Family::BeginToHappen(const Moment& moment) {
     if (moment.happening == 0) return;
     const Happening& happening = Happening::All()[size_t(moment.happening)];
-    hands.told += fmt::format(" ({}, after {:.2f} s)", happening.name, moment.secondsBefore);
+    hands.told += fmt::format(" ({}, after {:.2f} s),", happening.name, moment.secondsBefore);
     Happening::Later(moment.secondsBefore,
                      [this, &happening, number = moment.number] { happening.begin(*server, number); });
 }
 
-// The map, and a way to some page.
+// The map, and a way to some page; not all of them are there for everybody.
 std::vector<Snapshot> Family::LookAround(int number) {
     hands.StayHome();
     Look();
     std::vector<Snapshot> pages{Snapshot::Take()};
     hands.random.seed(unsigned(number));
-    for (const char* step : hands.Choose(waysToPages)) {
-        if (!hands.Do(step)) break;
-        hands.Rest();
-        Look();
-        pages.push_back(Snapshot::Take());
-        // A gate asks for other numbers each time.
-        std::erase_if(pages.back().lines, [](auto& line) {
-            return line.starts_with("WordNumberLabel") || line.starts_with("KeypadButton");
-        });
-    }
+    for (int tries = 0; tries < 5 && pages.size() == 1; ++tries)
+        for (const char* step : hands.Choose(waysToPages)) {
+            if (!hands.Do(step)) break;
+            hands.Rest();
+            Look();
+            pages.push_back(Snapshot::Take());
+            // A gate asks for other numbers each time.
+            std::erase_if(pages.back().lines, [](auto& line) {
+                return line.starts_with("WordNumberLabel") || line.starts_with("KeypadButton");
+            });
+        }
     return pages;
 }
 
