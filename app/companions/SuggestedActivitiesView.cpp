@@ -24,9 +24,7 @@ void SuggestedActivitiesView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("RuzuContainer")->Clicked.Add(*this, [] {
         RuzuCharacterEvents::ClickedRuzuInteraction();
     });
-    TopElement->On<Click>(*this, [this](Click& event) {
-        if (event.target == Top()) Dismiss(); // beside the sheet
-    });
+    TopElement->Q("Ground")->On<Click>(*this, [this](Click&) { Dismiss(); });
     LessonMapEvents::MakingRoomForLink.Add(*this, [this] {
         if (isShown) SuggestedActivitiesEvents::ClosingSuggestedActivities();
     });

@@ -52,8 +52,8 @@ void GrownupGateView::SetVisualElements() {
 }
 
 void GrownupGateView::RegisterButtonCallbacks() {
-    TopElement->On<Click>(*this, [this](Click& click) {
-        if (click.target == Top() && isGrownupGateOpened) Hide();
+    TopElement->Q("Ground")->On<Click>(*this, [this](Click&) {
+        if (isGrownupGateOpened) Hide();
     });
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] { GiveUp(); });
     LessonMapEvents::MakingRoomForLink.Add(*this, [this] { Hide(); });

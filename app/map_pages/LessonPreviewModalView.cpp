@@ -26,9 +26,7 @@ void LessonPreviewModalView::SetVisualElements() {
 }
 
 void LessonPreviewModalView::RegisterButtonCallbacks() {
-    TopElement->On<Click>(*this, [this](Click& click) {
-        if (click.target == Top()) Close();
-    });
+    TopElement->Q("Ground")->On<Click>(*this, [this](Click&) { Close(); });
     // Not by a finger: the card covers the tabs.
     MapTabEvents::TabPressed.Add(*this, [this](MapTab) { Close(); });
     LessonMapEvents::MakingRoomForLink.Add(*this, [this] { Close(); });
