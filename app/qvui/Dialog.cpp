@@ -88,6 +88,11 @@ Task<> Dialog::Open(DialogDataModel newModel) {
     const DialogDataModel replaced = std::exchange(model, std::move(newModel)); // empty if it was closed
     HandleButtons();
     container->AddClass("dialog--no-transition"); // an open one changes its kind at once
+    const auto message = container->Q("MessageText");
+    if (!replaced.Title.empty() && replaced.Title == model.Title)
+        message->Style().minHeight = message->Box().height; // a shorter one leaves the buttons where they are
+    else
+        message->Style().minHeight.Unset();
     Fill();
     Show();
     ElementExtensions::ShieldFromTaps(container);

@@ -176,8 +176,9 @@ TEST_F(TransitionsTest, AFingerAnswersWhatStoodThereWhenItSetOut) {
     Seconds(1);
     const Vector2 place = Answer();
     Finger(PointerPhase::Down, place);
-    ask("Log out?", "There would be no way back."); // the name is saved, and the buttons have moved
+    ask("Log out?", "There would be no way back."); // the name is saved
     Frames(2);
+    EXPECT_EQ(Answer(), place) << "nothing moves under the finger";
     Finger(PointerPhase::Up, place);
     Tap(place);
     EXPECT_EQ(answers, "");
