@@ -41,6 +41,8 @@ void Dialog::RegisterButtonCallbacks() {
 
 // Texts that change under an open question, and a screen that turns, move its buttons.
 void Dialog::FollowButtons() {
+    container->On<GeometryChanged>(
+        *this, [this](GeometryChanged&) { container->Q("MessageText")->Style().minHeight.Unset(); });
     std::set<Element*> moving;
     for (const auto& button : container->QAll<Button>())
         for (Ref<Element> at = button; at != container; at = at->Parent())
