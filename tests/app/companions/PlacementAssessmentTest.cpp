@@ -36,6 +36,7 @@ protected:
             Press("NextButton");
             Frames(1);
         }
+        Seconds(0.5); // its buttons answer once it has arrived
         return slides;
     }
 };
