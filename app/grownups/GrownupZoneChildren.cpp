@@ -122,6 +122,7 @@ void GrownupZoneManager::AskToDelete(const ChildModel& child) {
 Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
     const int sentDuring = pageChanges;
     const GrownupZoneAnswer answer = co_await GrownupZoneRequests::DeleteChild(childId);
-    Tell(answer, sentDuring);
+    const bool isBackHome = answer.isDone && currentPage == Page::Home; // where the child is missing now
+    Tell(answer, isBackHome ? pageChanges : sentDuring);
     co_return answer.isDone || Users().Children().size() < 2; // the last one stays
 }

@@ -239,7 +239,7 @@ bool GrownupZoneManager::Tell(const GrownupZoneAnswer& answer, int sentDuring) c
     const bool isOpen = !isLeft && pageChanges == sentDuring;
     if (isOpen)
         TellOnPage(answer.message, answer.isDone ? ToasterVariant::Default : ToasterVariant::Error);
-    else
+    else if (account)
         answer.Tell();
     return isOpen;
 }

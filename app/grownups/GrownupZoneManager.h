@@ -10,6 +10,7 @@
 #include "app/qvui/Dialog.h"
 #include "app/qvui/Toaster.h"
 #include "app/user/ChildModel.h"
+#include "app/user/SameAccount.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -59,7 +60,8 @@ private:
     void RequireGrownupGate(std::function<void()> callback,
                             Destination destination = Destination::GrownupPanelOpen);
     Routine LockAgain(); // and leave the page behind the gate
-    // How it went. Whoever has left the page reads its subject too. Gives whether the page is still open.
+    // How it went, but not to another account. Whoever has left the page reads its subject too. Gives whether
+    // the page is still open.
     bool Tell(const GrownupZoneAnswer& answer, int sentDuring) const;
     void TellOnPage(const std::string& message, ToasterVariant variant) const; // until its form is edited
     // A page that was left meanwhile stays left.
@@ -103,6 +105,7 @@ private:
     Held<Dialog> dialog;
     Held<Toaster> toaster;
 
+    const SameAccount account;
     Page currentPage = Page::Home;
     std::string currentChildId; // the child whose profile was opened last
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;

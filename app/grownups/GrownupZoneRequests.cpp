@@ -44,7 +44,9 @@ static std::string SubjectOf(const std::string& childId, const char* what) {
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::SaveGrownupProfile(GrownupChange change) {
     const auto response = co_await AccountChanges::UpdateGrownup(change);
-    if (response.Successful()) co_return {.message = "Profile updated!", .isDone = true};
+    if (response.Successful())
+        co_return {
+            .message = "Profile updated!", .isDone = true, .subject = Literal(Users().Grownup().grownupName)};
     co_return Failure(response, "Your profile", Reason(response, CannotSave));
 }
 
@@ -114,11 +116,12 @@ static void TellRefusal(const std::string& name, const QvApiOutcome& answer) {
 static const HandlerId telling = AccountChanges::KeptChildRefused.Add(&TellRefusal);
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::DeleteChild(std::string childId) {
-    const std::string subject = SubjectOf(childId, "profile");
+    const std::string name = NameOf(childId), subject = SubjectOf(childId, "profile");
     const auto reply = co_await Users().DeleteChild(childId);
     // Another device has deleted the others.
     if (reply && reply->ContainsError(ResponseError::NoChildren)) co_await Users().SyncUserWithServer();
-    if (!Users().GetChildById(childId)) co_return {.message = "Profile deleted!", .isDone = true};
+    if (!Users().GetChildById(childId))
+        co_return {.message = "Profile deleted!", .isDone = true, .subject = name};
     if (Users().Children().size() < 2)
         co_return {.message = NameOf(childId) + " is the only child left here, so this profile stays.",
                    .isRefused = true};

@@ -223,7 +223,9 @@ void FtueSignup::KeepClassCodeUntilLogin() {
 }
 
 static Task<> JoinClass(std::string childId, std::string code) {
-    (co_await GrownupZoneRequests::JoinClass(childId, code)).Tell();
+    const SameAccount account;
+    const GrownupZoneAnswer answer = co_await GrownupZoneRequests::JoinClass(childId, code);
+    if (account) answer.Tell();
 }
 
 // Who has typed the code of a class, and then finds that the family has an account, may have the child there.
