@@ -215,11 +215,19 @@ void GrownupGateView::EnableTemplate(const char* name) {
         TopElement->Q(other)->SetDisplayed(std::string_view(other) == name);
 }
 
+// Another device may rename her, or delete her, so that somebody else plays.
+void GrownupGateView::TellAboutChild(const char* label, const std::string& text) {
+    const auto tell = [label = TopElement->Q<Label>(label), text] {
+        label->SetText(HelpersAndExtensions::CapitalizeFirstLetter(InsertChild(text)));
+    };
+    tell();
+    for (auto* event : {&UserManager::ChildChanged, &UserManager::UserUpdated}) event->Add(*this, tell);
+}
+
 void GrownupGateView::RenderContentForLessonTemplate(int lessonNumber, const std::string& lessonSummaryText) {
     EnableTemplate("TemplateLesson");
     TopElement->Q<Label>("LessonNumberLabel")->SetText("Lesson " + std::to_string(lessonNumber));
-    TopElement->Q<Label>("LessonSummaryLabel")
-        ->SetText(HelpersAndExtensions::CapitalizeFirstLetter(InsertChild(lessonSummaryText)));
+    TellAboutChild("LessonSummaryLabel", lessonSummaryText);
 }
 
 void GrownupGateView::RenderContentForGrownupLessonTemplate(const std::string& text) {
@@ -235,7 +243,7 @@ void GrownupGateView::SetPreview(const char* container, const std::string& categ
         TopElement->Q(other)->SetDisplayed(std::string_view(other) == container);
     TopElement->Q<Label>("CategoryPreviewLabel")->SetText(category);
     TopElement->Q<Label>("ContentNameLabel")->SetText(contentName);
-    TopElement->Q<Label>("RecommendationTextLabel")->SetText(InsertChild(recommendation));
+    TellAboutChild("RecommendationTextLabel", recommendation);
 }
 
 static std::string Recommend(const char* content, int unlockLessonIndex) {

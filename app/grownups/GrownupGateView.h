@@ -52,6 +52,7 @@ private:
     void RefreshVisualElementsContent();
     void SetKeypadEnabled(bool on);
     void EnableTemplate(const char* name);
+    void TellAboutChild(const char* label, const std::string& text); // with her name in place of {child}
     void SetPreview(const char* container, const std::string& category, const std::string& contentName,
                     const std::string& recommendation);
 

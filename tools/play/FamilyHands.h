@@ -47,7 +47,7 @@ private:
     bool ChoosePupil();
     void OpenGift();
 
-    static constexpr int MostTries = 30; // to come home
+    static constexpr int MostTries = 60; // to come home, past gifts, a survey and Ruzu
     static constexpr int MostAnswers = 200;
 
     App& app;
