@@ -47,6 +47,11 @@ Rect AboveKeyboard() {
 
 // --- What could be touched ---
 
+bool IsInList(Ref<Element> element) {
+    while (element && !dynamic_cast<ScrollView*>(element.Get())) element = element->Parent();
+    return bool(element);
+}
+
 // On pages: buttons, cards, fields. A list would hear taps, too, but only to scroll.
 void AddTouchablesOfPages(std::vector<Touchable>& all) {
     for (auto& panel : Panels::InOrder())
@@ -56,7 +61,7 @@ void AddTouchablesOfPages(std::vector<Touchable>& all) {
             if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
             const Vector2 middle = Finger::MiddleOf(element);
             if (Pointers::HearerOfTaps(Finger::ElementAt(middle)) == element)
-                all.push_back({NameOf(element), middle});
+                all.push_back({NameOf(element), middle, IsInList(element)});
         }
 }
 

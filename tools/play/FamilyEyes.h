@@ -22,6 +22,7 @@ bool CanReach(const std::string& thing);
 struct Touchable {
     std::string name;
     Vector2 middle;
+    bool isInList = false; // such as the cards of a shelf
 };
 std::vector<Touchable> FindTouchables();
 

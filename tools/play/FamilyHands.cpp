@@ -69,9 +69,10 @@ bool FamilyHands::TapAny() {
     return true;
 }
 
-// Of a film or a game; the first tap only fetches what isn't there yet.
+// Of a book, a film or a game; the first tap only fetches what isn't there yet.
 bool FamilyHands::TapCard() {
-    const auto touchables = FindTouchables();
+    auto touchables = FindTouchables();
+    std::erase_if(touchables, [](auto& each) { return !each.isInList; });
     if (touchables.empty()) return false;
     const auto& card = Choose(touchables);
     told += " " + card.name + ",";
