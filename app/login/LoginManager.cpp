@@ -6,6 +6,7 @@
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/LoginEvents.h"
+#include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -67,6 +68,12 @@ void LoginManager::RegisterEvents() {
         attempt.Cancel();
         welcomeBackDismissed = true;
         mainController->HideWelcomeBackModal();
+    });
+    // Somebody else may hold the tablet by now.
+    ApplicationFocusListener::CameBackLate.Add(sheet, [this] {
+        if (!carousel->IsAskingForPin()) return;
+        attempt.Cancel(); // its answer would open the classes
+        carousel->ForgetPin();
     });
 }
 
