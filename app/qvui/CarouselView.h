@@ -23,7 +23,7 @@ public:
         if (auto leaving = ActiveSlide()) leaving->ItemLeftView();
         currentSlideIndex = slideIndexToShow;
         CarouselItemContainer->AddClass(PositionClass());
-        moving = ShieldWhileMoving().BindTo(*this);
+        moving = ShieldWhileMoving(CarouselItemContainer).BindTo(*CarouselItemContainer);
         PrepareSlide();
         ActiveSlide()->ItemCameIntoView();
     }
@@ -43,11 +43,11 @@ protected:
 
 private:
     // A finger that comes down meanwhile has set out for the slide before.
-    Task<> ShieldWhileMoving() {
-        const Ref<Element> shield = CarouselItemContainer->Add<Element>();
+    static Task<> ShieldWhileMoving(Ref<Element> slides) {
+        const Ref<Element> shield = slides->Add<Element>();
         shield->AddClass("carousel__shield");
         shield->On<Click>(*shield, [](Click&) {}); // TapPlaces sees that it comes and goes
-        co_await CarouselItemContainer->TransitionsDone();
+        co_await slides->TransitionsDone();
         shield->RemoveFromParent();
     }
     std::string PositionClass() const { return "carousel--" + std::to_string(currentSlideIndex); }
