@@ -18,6 +18,7 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/HapticService.h"
@@ -173,6 +174,7 @@ void FtueManager::OpenLoginFromLink() {
 // The login lies over the questions: Back leads to the one that was open.
 void FtueManager::FollowLoginLink() {
     VideoPlayerEvents::PauseVideo(FtueSlideVideo::ManagerId); // or it would speak on below
+    LessonMapEvents::MakingRoomForLink();                     // an open gate would cover the login
     const auto link = std::exchange(HandOver().PendingDeeplink, std::nullopt);
     HandOver().IsDeeplinkLoginForAnalytics = true;
     loginManager->Show(link->Email, link->LoginType);
