@@ -6,6 +6,8 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
 #include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/DeeplinkUtil.h"
 #include "app/user/QvApiManager.h"
@@ -35,6 +37,10 @@ void AppManager::Initialize() {
     AccountFile::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
     AccountFile::TroubleOver.Add(*this, [this] { IsDiskSpaceFull = IsFolderClosed = false; });
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
+    ApplicationFocusListener::CameBackLate.Add(*this, [] {
+        HandOver().SkipFogOfWar = false;
+        LessonsMapEvents::BringBackFogOfWar();
+    });
     // Unless the teacher chooses a pupil already.
     UserManager::PupilLeftClass.Add(*this, [](const ChildModel& pupil) {
         if (!IsPlayerKnown()) return;
