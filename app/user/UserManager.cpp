@@ -147,10 +147,11 @@ int UserManager::CurrentChildIndex() const {
 
 void UserManager::SetCurrentChild(const std::string& childId) {
     if (std::exchange(grownup.currentChildId, childId) == childId) return;
-    // What the other child has begun is not ticked off for this one.
+    // What the other child has begun is not ticked off for this one, nor does it lead her to the games.
     HandOver().PendingSuggestedActivityIndex.reset();
     HandOver().LastOpenedBookNumber.reset();
     HandOver().LastLaunchedMinigameId.reset();
+    HandOver().ShouldOpenGamesTabOnLoad = false;
     if (PrefsUtil::GetLastPlayingChild() == childId) return; // the family has logged out and in again
     PrefsUtil::SetLastPlayingChild(childId);
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
