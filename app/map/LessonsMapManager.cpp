@@ -50,10 +50,7 @@ Task<> LessonsMapManager::Begin() {
     });
     Subscribe();
     DownloadsManager::I()->StartDownloads();
-    HandOver().PreviewLessonId = -1;
-    HandOver().DirectTaskIndex.reset(); // of a lesson that has never opened
-    HandOver().ChildToAssess.reset();   // by an assessment that has never opened
-    HandOver().GrownupZoneOffset = 0;   // from the map, the grown-ups' zone opens at its top
+    HandOver().ForgetUnopenedPages();
     Guarded([this] { WelcomeNewFamily(); });
     TaskHandle unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
     TaskHandle(unlocking).Forget(); // a slow server keeps nobody from the map

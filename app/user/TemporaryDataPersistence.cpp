@@ -10,3 +10,14 @@ void TemporaryDataPersistence::ResetCurrentLessonData() {
     OpenedLessonNumber = -1;
     LessonMode = ::LessonMode::Normal;
 }
+
+void TemporaryDataPersistence::ForgetUnopenedPages() {
+    AutoOpenGrownupProfileOnLoad = AutoOpenAddEmailOnLoad = false;
+    PreviewLessonId = -1;
+    DirectTaskIndex.reset();
+    OpenedGrownupGuidesFromGrownupZone = false;
+    GrownupZoneOffset = 0;
+    LessonAfterGuides.reset();
+    ChildToAssess.reset();
+    SelectedGameLevelIndex = -1;
+}
