@@ -21,6 +21,7 @@ public:
     }
     void ShowPendingScreen() { loadingScreen->Show(); } // while the lists are fetched
     void HidePendingScreen() { loadingScreen->HideAsync().Forget(); }
+    bool IsWaitingForAvatar(const TeacherChild& changed) const { return editAvatar->WaitsFor(changed); }
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
     void ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
     void CloseDialog() { dialog->Close().Forget(); }

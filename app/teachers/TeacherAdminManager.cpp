@@ -254,9 +254,11 @@ Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {
     }
     if (!mainController) co_return;
     if (!isSet) {
+        const std::string whose = mainController->IsWaitingForAvatar(child) ? "" : "{Student}: ";
         TeacherAdminEvents::AvatarUpdateError(child);
         if (response.IsPinRefused()) co_return AskForNewPin();
-        co_return ShowError("There was an error updating the avatar. Please try again.");
+        co_return ShowError(
+            SayOfStudent(whose + "There was an error updating the avatar. Please try again.", child));
     }
     Update(child.childsId, [&](TeacherChild& known) { known.avatarNumber = child.avatarNumber; });
     TeacherAdminEvents::ChildUpdated(child);

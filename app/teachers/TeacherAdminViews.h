@@ -36,6 +36,7 @@ public:
     void Show(const TeacherChild& child);
     void Show() override; // refuses: it needs a pupil
     void Close() { HideAsync().Forget(); }
+    bool WaitsFor(const TeacherChild& changed) const;
 
 protected:
     void SetVisualElements() override;
@@ -45,7 +46,6 @@ private:
     void Select(int avatarNumber);
     void Choose(int avatarNumber);
     void SetChosen(int avatarNumber);
-    bool WaitsFor(const TeacherChild& changed) const;
 
     Held<AvatarChoiceView> avatars;
     TeacherChild child;
