@@ -23,6 +23,7 @@ public:
     void OpenTeacherLoggedIntoParentAccountDialog();
     void OpenParentLoggedIntoTeacherAccountDialog();
     void OpenLogoutFromTeacherAccountDialog(const std::string& email, const ButtonPressedHandler& stay);
+    void CloseDialog() { dialog->Close().Forget(); }
 
 protected:
     void InstantiateViews() override;

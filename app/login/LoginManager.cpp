@@ -73,6 +73,7 @@ void LoginManager::RegisterEvents() {
     ApplicationFocusListener::CameBackLate.Add(sheet, [this] {
         if (!carousel->IsAskingForPin()) return;
         attempt.Cancel(); // its answer would open the classes
+        mainController->CloseDialog();
         carousel->ForgetPin();
     });
 }
