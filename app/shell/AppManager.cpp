@@ -10,6 +10,7 @@
 #include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/DeeplinkUtil.h"
+#include "app/user/PlaceOnMap.h"
 #include "app/user/QvApiManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -73,7 +74,8 @@ void AppManager::ExecuteSuccessfulDeeplink() {
 SceneIndex AppManager::TakeLinkedScene() {
     const auto& link = HandOver().PendingDeeplink;
     const auto child = Child();
-    if (link) { // nobody goes back to where a game, a book or a task was chosen
+    if (link) { // nobody goes back to where a game, a book, a task or a guide was chosen
+        PlaceOnMap::Now().lessonCard.reset();
         HandOver().ShouldOpenGamesTabOnLoad = false;
         HandOver().PendingSuggestedActivityIndex.reset();
     }
