@@ -104,6 +104,7 @@ void LessonSurveyManager::LeaveThroughGate(Destination destination, void (*open)
     auto leave = [this, open] {
         if (!IsUpToDate()) return;
         page->TakeSuggestedFollowup();
+        HandOver().PendingDeeplink.reset(); // it has waited for the survey, and would be followed after a lesson
         open();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(leave, destination, false);
