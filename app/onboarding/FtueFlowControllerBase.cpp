@@ -50,6 +50,7 @@ void FtueFlowControllerBase::SetupForAddingChild() {
 }
 
 void FtueFlowControllerBase::GotoWebAccountFlow() {
+    if (ChildSlides()->CurrentSlideIndex() > 0) return; // a link has come amid the questions, which go on
     ChildSlides()->ShowSlide(1, false);
     UpdateChrome();
 }
