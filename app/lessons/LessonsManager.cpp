@@ -107,9 +107,7 @@ void LessonsManager::RegisterEvents() {
         ScrollToTask();
     });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        const auto dialogs = Scenes::Find<LessonsDialogManager>();
-        const bool isAsking = dialogs && dialogs->IsAsking(); // somebody comes back to answer that
-        if (isGained && !isAsking && Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) OfferRestart();
+        if (isGained) Begin(OfferRestartAfterAnswer());
     });
 }
 
@@ -119,12 +117,9 @@ void LessonsManager::BeginWithTaskList() {
         return Begin(OpenTask(0));
     }
     ScrollToTask();
-    const bool canRestart = Dialogs::ShouldShowResumeLessonRestartDialog(*lesson);
     if (Dialogs::ShouldShowUnreadGrownupGuideDialog(*lesson))
-        Events::OpenDialog(Dialogs::UnreadGrownupGuideDialog(lesson->Child(), [this, canRestart] {
-            if (canRestart) OfferRestart();
-        }));
-    else if (canRestart)
+        Events::OpenDialog(Dialogs::UnreadGrownupGuideDialog(lesson->Child(), [this] { OfferRestart(); }));
+    else
         OfferRestart();
     analytics->ListShown();
 }
@@ -318,7 +313,18 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
         scenes->OpenScene(areGuides ? scenes->Map() : SceneIndex::LessonsMap, variant);
 }
 
+// If it was left for hours.
 void LessonsManager::OfferRestart() {
+    if (!Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) return;
     lesson->Child()->SetStartLessonDT(Clock::UnixSeconds());
     if (auto dialog = Dialogs::ResumeLessonRestartDialog(*lesson)) Events::OpenDialog(*dialog);
+}
+
+// Whoever comes back to a question answers that first, which may open a task or leave the lesson.
+Task<> LessonsManager::OfferRestartAfterAnswer() {
+    co_await Until([this] {
+        const auto dialogs = Scenes::Find<LessonsDialogManager>();
+        return state != State::Opening && !(dialogs && dialogs->IsAsking());
+    });
+    if (!LoadingScreenManager::I()->IsLeavingScene()) OfferRestart();
 }

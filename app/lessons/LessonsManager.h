@@ -59,6 +59,7 @@ private:
     void AskWhetherToLeave();
     void LeaveLesson(LoadingScreenVariant variant);
     void OfferRestart();
+    Task<> OfferRestartAfterAnswer();
 
     Ref<Document> mainDocument;
     Ref<TaskObjects> taskObjects;
