@@ -84,7 +84,7 @@ void ActivitiesController::CloseActivities() {
     currentTask = nullptr;
     pages.clear();
     currentPage = 0;
-    isTaskCompleted = shouldIgnoreButtonPresses = false;
+    isTaskCompleted = shouldIgnoreButtonPresses = wantsBack = false;
     debounce.Pause();
 }
 
@@ -116,7 +116,15 @@ void ActivitiesController::GoForward() {
 }
 
 void ActivitiesController::OnPreviousButtonPressed() {
-    if (tapsOnPrevious.GoOn() || shouldIgnoreButtonPresses || currentPage < 1) return;
+    if (tapsOnPrevious.GoOn()) return;
+    if (shouldIgnoreButtonPresses)
+        wantsBack = true;
+    else
+        GoBack();
+}
+
+void ActivitiesController::GoBack() {
+    if (currentPage < 1) return;
     if (CurrentRecord().HandlesOwnPagination()) {
         const int before = currentPage;
         CurrentView()->HandlePreviousButtonPressed();
@@ -162,7 +170,10 @@ void ActivitiesController::OnMultiPageActivityReachedLastPage() {
 void ActivitiesController::IgnoreButtonPresses(bool on, double longest) {
     shouldIgnoreButtonPresses = on;
     debounce.Pause();
-    if (on) debounce = RootElement->Schedule(*this, [] { LessonEvents::AnimationDebounce(false); }, longest);
+    if (on)
+        debounce = RootElement->Schedule(*this, [] { LessonEvents::AnimationDebounce(false); }, longest);
+    else if (std::exchange(wantsBack, false))
+        debounce = RootElement->Schedule(*this, [this] { GoBack(); }, 0);
 }
 
 void ActivitiesController::UpdateNavigation() {

@@ -42,6 +42,7 @@ private:
     void OnNextButtonPressed();
     void OnPreviousButtonPressed();
     void GoForward();
+    void GoBack();
     void GoToPage(int page);
     void OnMultiPageActivityChangedPage(int localPageIndex);
     void OnMultiPageActivityReachedLastPage();
@@ -61,6 +62,7 @@ private:
     std::vector<Page> pages;
     int currentPage = 0;
     bool shouldIgnoreButtonPresses = false;
+    bool wantsBack = false;       // once the buttons answer again
     bool isTaskCompleted = false; // and has been reported
     ScheduledStep debounce;
     TapsInARow tapsOnNext, tapsOnPrevious;

@@ -108,6 +108,21 @@ TEST_F(ActivitiesTest, WhoeverTurnsBackAtOnceSeesThePageBefore) {
     EXPECT_TRUE(Next()->IsEnabled());
 }
 
+TEST_F(ActivitiesTest, WhoeverTurnsBackWhileAPageSetsItselfUpGetsThereAfterwards) {
+    Add(), Add().pages = 2;
+    int shown = -1;
+    LessonEvents::MovedToActivity.Add(*page, [&](int activity) { shown = activity; });
+    Open();
+    View(0)->MarkComplete();
+    Next()->Clicked(), Frames(12);
+    EXPECT_EQ(shown, 1);
+    Press("PreviousButton");
+    EXPECT_EQ(shown, 0);
+    Frames(40);
+    Next()->Clicked(), Frames(60);
+    EXPECT_EQ(shown, 1) << "once is enough";
+}
+
 TEST_F(ActivitiesTest, APageThatIsDoneWhileAnotherIsInViewStaysDone) {
     Add(), Add(), Add();
     Open();
