@@ -33,17 +33,22 @@ void LevelSelectView::SetHeaderData(const std::string& title) {
 }
 
 void LevelSelectView::SetLevels(const std::vector<GameLevelInfo>& levels, int animateStarForIndex) {
+    if (buttons.size() != levels.size()) MakeButtons(levels.size());
+    const int next = GameLevelInfo::GetLowestUncompletedIndex(levels);
+    for (int i = 0; i < int(levels.size()); ++i) {
+        auto& button = buttons[size_t(i)];
+        button->SetData(i, levels[size_t(i)], i == animateStarForIndex);
+        button->Top()->SetClass("level-button--next", i == next);
+    }
+}
+
+void LevelSelectView::MakeButtons(size_t count) {
     auto grid = TopElement->Q("LevelGrid");
     centering.Pause();
     buttons.clear();
     grid->Clear();
-    const int next = GameLevelInfo::GetLowestUncompletedIndex(levels);
     auto layout = Resources::Load<LayoutTemplate>("Layouts/Components/GameLevelSelect/LevelButton");
-    for (int i = 0; i < int(levels.size()); ++i) {
-        buttons.push_back(Make<LevelButtonView>(layout->AddTo(*grid)));
-        buttons.back()->SetData(i, levels[size_t(i)], i == animateStarForIndex);
-        buttons.back()->Top()->SetClass("level-button--next", i == next);
-    }
+    while (buttons.size() < count) buttons.push_back(Make<LevelButtonView>(layout->AddTo(*grid)));
 }
 
 void LevelSelectView::CenterOnLevel(int index) {

@@ -27,6 +27,8 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
+    void MakeButtons(size_t count);
+
     Held<GameCardView> card;
     std::vector<Held<LevelButtonView>> buttons;
     ScheduledStep centering;

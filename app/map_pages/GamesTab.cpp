@@ -32,6 +32,10 @@ LessonLock GamesTab::Game::Lock() const {
     return lock;
 }
 
+std::vector<GameLevelInfo> GamesTab::Game::Levels() const {
+    return GameLevelInfo::BuildFromCurriculum(*data->GetUnlockCurriculum(), data->minigameType);
+}
+
 void GamesTab::Created() {
     auto root = GetObject()->Get<Document>()->Root();
     section = Make<SectionView>(root->Q("GamesSection"), MapTab::Games);
@@ -137,14 +141,12 @@ Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
     chosen = game;
     if (!game->listing->useLevelSelect)
         co_return page->ShowGameFullscreen(*game->listing, *game->data, rewards, game->Lock(), tapPosition);
-    page->ShowGameLevelSelect(
-        *game->listing, *game->data,
-        GameLevelInfo::BuildFromCurriculum(*game->data->GetUnlockCurriculum(), game->data->minigameType),
-        tapPosition);
+    page->ShowGameLevelSelect(*game->listing, *game->data, game->Levels(), tapPosition);
 }
 
 void GamesTab::RefreshPage() {
     if (!chosen || page->IsHidden()) return;
+    if (chosen->listing->useLevelSelect) return page->SetLevels(chosen->Levels());
     GameRewardState rewards = GameRewardState::Of(*chosen->data);
     rewards.HasNewContent |= hasNews;
     page->SetProgress(rewards, chosen->Lock());

@@ -15,6 +15,7 @@ class GamesTab : public Script {
         Held<GameCellView> cell;
 
         LessonLock Lock() const;
+        std::vector<GameLevelInfo> Levels() const;
     };
 
     void Created() override;

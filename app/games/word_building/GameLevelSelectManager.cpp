@@ -22,6 +22,9 @@ void GameLevelSelectManager::Created() {
     page->BuildCharacterAnimationView(GameMinigameType);
     page->SetHeaderData(gameTitle);
 
+    UserManager::UserUpdated.Add(*this, [this] {
+        if (!page->IsHidden() && Child() == player) FillPage(); // another device may have led her further
+    });
     Events::LevelSelected.Add(*this, [this](int levelIndex) { HandleLevelSelected(levelIndex); });
     Events::ReturnToLevelSelect.Add(*this, [this] { ReturnToLevelSelect(); });
     Events::BackButtonPressed.Add(*this, [this] { visit.Leave(); });
@@ -54,10 +57,14 @@ void GameLevelSelectManager::HandleGameComplete(int levelNumber) {
 void GameLevelSelectManager::ReturnToLevelSelect() {
     if (Child() != player) return void(visit.Leave()); // who has left the family
     isLaunching = false;
-    levels = GameLevelInfo::BuildFromCurriculum(*LessonDataManager::I()->GetMinigameContent(GameMinigameType),
-                                                GameMinigameType);
-    page->SetLevels(levels, std::exchange(lastCompletedLevelIndex, -1));
+    FillPage();
     page->CenterOnLevel(lastPlayedLevelIndex < 0 ? GameLevelInfo::GetLowestUncompletedIndex(levels)
                                                  : lastPlayedLevelIndex);
     page->Show();
+}
+
+void GameLevelSelectManager::FillPage() {
+    levels = GameLevelInfo::BuildFromCurriculum(*LessonDataManager::I()->GetMinigameContent(GameMinigameType),
+                                                GameMinigameType);
+    page->SetLevels(levels, std::exchange(lastCompletedLevelIndex, -1));
 }

@@ -21,6 +21,7 @@ private:
     void HandleLevelSelected(int levelIndex);
     void HandleGameComplete(int levelNumber);
     void ReturnToLevelSelect();
+    void FillPage();
 
     Ref<Document> mainDocument;
     Ref<WordBuildGameManager> gameManager;
