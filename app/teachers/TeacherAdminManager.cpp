@@ -13,6 +13,7 @@
 #include "app/teachers/ClassLists.h"
 #include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
+#include "app/user/SameAccount.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
@@ -245,6 +246,10 @@ static Task<bool> HasAvatar(TeacherChild child) {
 }
 
 Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {
+    static Semaphore oneByOne; // or the answer to an earlier choice could come last
+    const SameAccount account;
+    const auto turn = co_await oneByOne.Enter();
+    if (!account) co_return;
     const auto response = co_await QvApi::TeacherSetAvatar(child.avatarNumber, child.userId, child.childsId);
     bool isSet = response.Successful();
     if (!isSet && !response.HasErrors()) isSet = co_await HasAvatar(child);

@@ -37,4 +37,12 @@ TEST_F(TeacherAdminManagerTest, APupilWhoPlaysHereKeepsHerNewAvatar) {
         Seconds(3);
         EXPECT_EQ(Stored().children.front()->avatarNumber, kept) << answer;
     }
+
+    server.Control("misbehave", R"({"call": "set-avatar", "times": 1, "delay": 1000})");
+    for (int chosen : {4, 5}) {
+        aiko.avatarNumber = chosen;
+        TeacherAdminEvents::NewAvatarSelected(aiko);
+    }
+    Seconds(3);
+    EXPECT_EQ(Stored().children.front()->avatarNumber, 5);
 }
