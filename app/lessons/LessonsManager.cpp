@@ -303,7 +303,8 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
     if (analytics) analytics->LessonLeft();
     const auto scenes = LoadingScreenManager::I();
     const bool areGuides = lesson && lesson->IsGrownupGuideLesson();
-    if (areGuides && lessonAfterGuides) {
+    // Another device may have finished that lesson meanwhile, or deleted the child.
+    if (areGuides && lessonAfterGuides && isSameLesson) {
         lesson->Child()->SetLastOpenedLessonIndex(*lessonAfterGuides);
         return scenes->OpenScene(SceneIndex::Lessons, variant);
     }

@@ -15,6 +15,7 @@
 #include "app/lessons/TooltipController.h"
 #include "app/lessons/TransitionAnimationController.h"
 #include "app/shell/LoadingScreenVariant.h"
+#include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -80,6 +81,7 @@ private:
 
     std::optional<int> lessonAfterGuides; // to which whoever has read them comes back,
     bool opensGrownupZone = false;        // or to the pages for grown-ups
+    const SameLesson isSameLesson;        // as when this page was opened
     State state = State::TaskList;
     bool isDirectTaskLaunch = false; // the app was sent to one task, and nothing is kept of it
 };

@@ -152,6 +152,7 @@ void UserManager::SetCurrentChild(const std::string& childId) {
     HandOver().LastOpenedBookNumber.reset();
     HandOver().LastLaunchedMinigameId.reset();
     HandOver().ShouldOpenGamesTabOnLoad = false;
+    HandOver().LessonAfterGuides.reset();
     if (PrefsUtil::GetLastPlayingChild() == childId) return; // the family has logged out and in again
     PrefsUtil::SetLastPlayingChild(childId);
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();

@@ -7,6 +7,8 @@
 #include "engine/net/WebRequest.h"
 #include "tools/play/Steps.h"
 
+#include <algorithm>
+
 template <class T> static T Finish(const Task<T>& task) {
     while (!task.IsOver()) MainLoop::RunFrame();
     return task.Result();
@@ -74,6 +76,15 @@ static std::string AddChildElsewhere(App&, PlayWords& words) {
     return "";
 }
 
+static std::string DeleteChildElsewhere(App&, PlayWords& words) {
+    const std::string name = words.Word("a name");
+    const auto& children = Users().Children();
+    const auto child = std::ranges::find(children, name, [](auto& each) { return each->childsName; });
+    if (child == children.end()) throw PlayError("there is no child called " + name);
+    const auto reply = Finish(QvApi::ArchiveChild((*child)->childsId));
+    return reply.Successful() ? "" : throw PlayError(reply.ListAllErrorTypes());
+}
+
 static ChildHandle CurrentChild() {
     if (const auto child = Users().CurrentChild()) return child;
     throw PlayError("there is no child");
@@ -125,6 +136,8 @@ static const PlaySteps steps{
     {"child", "NAME - gives the family another child, without any page", &AddChild},
     {"child-elsewhere", "NAME - the same on another device; this one hears of it with the next sync",
      &AddChildElsewhere},
+    {"delete-elsewhere", "NAME - deletes a child on another device; this one hears of it with the next sync",
+     &DeleteChildElsewhere},
     {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
     {"elsewhere", "LESSON [TASK] - the same on another device; this one hears of it with the next sync",
      &SetProgressElsewhere},
