@@ -17,13 +17,20 @@ void PlacementAssessmentMapIntro::Created() {
     LessonMapEvents::MakingRoomForLink.Add(*this, [this] {
         if (cover) PlacementAssessmentEvents::IntroSkipped();
     });
+    UserManager::UserUpdated.Add(*this, [this] { FollowChild(); });
 }
 
 void PlacementAssessmentMapIntro::Open() {
-    auto child = Users().CurrentChild();
-    if (!child || MapCover::IsThere()) return; // another finger was quicker
+    if (!Child() || MapCover::IsThere()) return; // another finger was quicker
     cover = Make<MapCover>();
+    shownFor = SameLesson();
     PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet();
-    card->SetChildData(child->childsName, child->GetAvatar());
+    FollowChild();
     card->ShowPlacementAssessmentIntroView();
+}
+
+void PlacementAssessmentMapIntro::FollowChild() {
+    if (!cover) return;
+    if (!shownFor) return PlacementAssessmentEvents::IntroSkipped();
+    card->SetChildData(Child()->childsName, Child()->GetAvatar());
 }

@@ -11,6 +11,7 @@
 #include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/SameLesson.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -100,8 +101,10 @@ void LessonMapManager::HandleOpeningTeacherAdmin() {
 
 void LessonMapManager::HandlePlacementAssessmentConfirmClicked() {
     AnalyticsManager::I().PlacementAssessmentOpen();
-    auto open = [] {
-        LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
+    auto open = [asked = SameLesson()] {
+        if (asked)
+            LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment,
+                                                 LoadingScreenVariant::Blank);
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PlacementAssessmentOpen,
                                              false);
