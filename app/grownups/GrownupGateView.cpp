@@ -56,7 +56,10 @@ void GrownupGateView::RegisterButtonCallbacks() {
         if (isGrownupGateOpened) Hide();
     });
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] { GiveUp(); });
-    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { Hide(); });
+    LessonMapEvents::MakingRoomForLink.Add(*this, [this] {
+        isGrownupGatePassed = false; // what it would open now would cover where the link leads
+        Hide();
+    });
     for (int i = 0; i < GrownupGateKeypadButtonCount; ++i)
         keypadButtons[size_t(i)]->Clicked.Add(*this, [this, i] { HandleKeypadButtonClicked(i); });
 }

@@ -2,6 +2,7 @@
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/grownups/GrownupGateUtil.h"
 #include "app/qvui/events/GrownupGateEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "engine/device/Language.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -89,6 +90,19 @@ TEST_F(GrownupGateTest, OnlyTheRightNumbersInTheirOrderPass) {
     for (auto& key : RightKeys()) Press(key);
     Seconds(2);
     EXPECT_THAT(told, ElementsAre("opened", "closing, passed", "fog", "passed", "closed"));
+}
+
+TEST_F(GrownupGateTest, OpensNothingOverTheLinkThatComesAsSomebodyPasses) {
+    for (const double delay : {0.1, 0.7}) {
+        Spawn("book");
+        Seconds(1);
+        for (auto& key : RightKeys()) Press(key);
+        Seconds(delay);
+        LessonMapEvents::MakingRoomForLink();
+        Seconds(2);
+        EXPECT_FALSE(GrownupGateSpawner::I().Gate());
+    }
+    EXPECT_THAT(told, testing::Not(testing::Contains("book")));
 }
 
 TEST_F(GrownupGateTest, WhoeverTapsFromLeftToRightSeldomPasses) {
