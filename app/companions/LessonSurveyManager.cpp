@@ -51,7 +51,7 @@ void LessonSurveyManager::Created() {
         ShowLessonSurvey(Child()->LastCompletedLessonIndex(), std::move(onSurveyClosed));
     });
     Events::ClosingLessonSurvey.Add(*this, [this] { Start(Close()); });
-    UserManager::UserUpdated.Add(*this, [this] { CloseIfOutdated(); });
+    UserManager::UserUpdated.Add(*this, [this] { FollowChild(); });
     LessonSurveyEvents::SurveyResponseProcessed.Add(*this, [this](LessonSurveyResponse response) {
         if (IsUpToDate()) KeepAnswer(response);
     });
@@ -79,12 +79,14 @@ Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurve
     co_await page->Top()->TransitionsDone(LongestFade);
     cover = Make<MapCover>(false);
     Events::OpenedLessonSurvey();
-    CloseIfOutdated();
+    FollowChild();
 }
 
-// A sync has taken the child off the family, or brought a later lesson.
-void LessonSurveyManager::CloseIfOutdated() {
-    if (asked && !*asked && !page->IsHidden()) Events::ClosingLessonSurvey();
+// A sync may have taken the child off the family, or brought a later lesson or another name.
+void LessonSurveyManager::FollowChild() {
+    if (!asked || page->IsHidden()) return;
+    if (!*asked) return Events::ClosingLessonSurvey();
+    page->SetChild(*Child());
 }
 
 Routine LessonSurveyManager::Close() {

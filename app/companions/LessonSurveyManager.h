@@ -31,7 +31,7 @@ private:
     Routine Open(int lessonIndex, std::function<void()> onSurveyClosed);
     Routine Close();
     bool IsUpToDate() const { return asked && *asked; }
-    void CloseIfOutdated();
+    void FollowChild();
     void LeaveThroughGate(GrownupGateAnalyticsDestination destination, void (*open)());
     void OpenActivitiesNext();
     void OpenActivitiesIfWanted();

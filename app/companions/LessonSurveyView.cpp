@@ -70,14 +70,9 @@ std::string LessonSurveyView::Say(const std::string& text) const {
 
 void LessonSurveyView::RenderLessonSurveyContent(int lessonIndex, const ChildModel& child) {
     completedLessonIndex = lessonIndex;
-    childName = child.childsName;
-    childGender = child.childsGender;
-    headerLabel->SetText(Say(headerText));
-    childNameLabel->SetText(Say(childNameText));
-    TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
-
     selectedSurveyResponse = LessonSurveyResponse::None;
     suggestedFollowup = None;
+    SetChild(child);
     for (auto& answer : answers) {
         answer->SetDisplayed(true);
         answer->RemoveClass(StyleClassConsts::LessonSurveySelected);
@@ -91,6 +86,16 @@ void LessonSurveyView::RenderLessonSurveyContent(int lessonIndex, const ChildMod
     for (auto& step : steps) TopElement->Q(step.button)->SetDisplayed(false);
     continueButton->SetDisplayed(true);
     continueButton->SetEnabled(false);
+}
+
+void LessonSurveyView::SetChild(const ChildModel& child) {
+    childName = child.childsName;
+    childGender = child.childsGender;
+    headerLabel->SetText(Say(headerText));
+    childNameLabel->SetText(Say(childNameText));
+    TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
+    if (suggestedFollowup != None)
+        infoLabel->SetText(Say(TextOf(Advice(selectedSurveyResponse, suggestedFollowup))));
 }
 
 void LessonSurveyView::Select(int answer) {

@@ -25,32 +25,39 @@ static bool IsDark(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11
 void SuggestedActivitiesItem::RegisterButtonCallbacks() {
     TappableView::RegisterButtonCallbacks();
     TopElement->Q("Title")->On<GeometryChanged>(
-        *this, [this](GeometryChanged& event) { OnTitleGeometryChanged(event); });
+        *this, [this](GeometryChanged&) { FillDescription(); });
 }
 
 void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                                       const Asset<BookDataObjectSO>& fallbackBook) {
     using Util = SuggestedActivitiesUtil;
-    auto personalize = [&](const std::string& text) {
-        return ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender);
-    };
     shown = activity;
     const SuggestedActivityInfo& info = shown.activityInfo;
     TopElement->Q("Star")->SetDisplayed(shown.isCompleted);
     TopElement->Q<Label>("Title")->SetText(Util::GetSuggestedActivityTitle(info, shown.derivedTaskType));
-    fullDescription = personalize(Util::GetSuggestedActivityDescription(info));
-    shortDescription = personalize(Util::GetSuggestedActivityShortDescription(info));
-    TopElement->Q<Label>("Description")->SetText(fullDescription);
+    SetChild(child);
     const Color color = Util::GetSuggestedActivityCardColor(info, shown.derivedTaskType);
     TopElement->Q("Card")->Style().backgroundColor = color;
     TopElement->SetClass("activity-item--light-bg", !IsDark(color));
     ShowPicture(fallbackBook);
 }
 
+void SuggestedActivitiesItem::SetChild(const ChildModel& child) {
+    const auto personalize = [&](const std::string& text) {
+        return ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender);
+    };
+    fullDescription =
+        personalize(SuggestedActivitiesUtil::GetSuggestedActivityDescription(shown.activityInfo));
+    shortDescription =
+        personalize(SuggestedActivitiesUtil::GetSuggestedActivityShortDescription(shown.activityInfo));
+    FillDescription();
+}
+
 // A title of two lines leaves room for a short text at most.
-void SuggestedActivitiesItem::OnTitleGeometryChanged(const GeometryChanged& event) {
-    const float lineHeight = 1.2f * TopElement->Q("Title")->Resolved().text.fontSize;
-    const std::string& text = event.box.height > 1.5f * lineHeight ? shortDescription : fullDescription;
+void SuggestedActivitiesItem::FillDescription() {
+    const auto title = TopElement->Q("Title");
+    const float lineHeight = 1.2f * title->Resolved().text.fontSize;
+    const std::string& text = title->Box().height > 1.5f * lineHeight ? shortDescription : fullDescription;
     auto label = TopElement->Q<Label>("Description");
     label->SetText(text);
     label->SetDisplayed(!text.empty());

@@ -18,6 +18,7 @@ public:
     // The card of an activity that names no book shows the fallback book.
     void SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook);
+    void SetChild(const ChildModel& child); // who may be renamed while the card is on show
     void ShowAnimation(); // the card of a game moves
     void HideAnimation();
     void Bounce(double delay);
@@ -31,7 +32,7 @@ protected:
     void OnTapped(const PointerUp& event) override;
 
 private:
-    void OnTitleGeometryChanged(const GeometryChanged& event);
+    void FillDescription();
     void ShowPicture(const Asset<BookDataObjectSO>& fallbackBook);
     void ShowBook(const BookDataObjectSO& book);
     void ShowSound();

@@ -45,8 +45,9 @@ void SuggestedActivitiesManager::Created() {
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
     UserManager::UserUpdated.Add(*this, [this] {
-        // A sync has brought another child or lesson, with other cards.
-        if (!view->IsHidden() && !lessonOfCards) Events::ClosingSuggestedActivities();
+        if (view->IsHidden()) return;
+        if (lessonOfCards) return view->SetChild(*Child());
+        Events::ClosingSuggestedActivities(); // a sync has brought another child or lesson, with other cards
     });
     SubscribeToCards();
 

@@ -82,11 +82,9 @@ static bool IsAwayFromScreen(SuggestedActivityType type) {
 void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity>& activities,
                                       const ChildModel& child, const Asset<BookDataObjectSO>& fallbackBook,
                                       std::optional<int> justCompletedIndex) {
-    titleLabel->SetText(
-        ChildDataHelpers::InsertChildData(titleLabelTemplate, child.childsName, child.childsGender));
-    TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
     star.Stop();
     items.clear();
+    SetChild(child);
     itemContainer->Clear();
     for (IndexedSuggestedActivity activity : activities) {
         auto& item = items.emplace_back(SuggestedActivitiesItem::Instantiate(itemContainer));
@@ -104,6 +102,13 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
     }
     SetItemsInteractable(isOpen);
     if (!justCompletedIndex) PlayIntroAnimation();
+}
+
+void SuggestedActivitiesView::SetChild(const ChildModel& child) {
+    titleLabel->SetText(
+        ChildDataHelpers::InsertChildData(titleLabelTemplate, child.childsName, child.childsGender));
+    TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
+    for (auto& item : items) item->SetChild(child);
 }
 
 void SuggestedActivitiesView::SetItemsInteractable(bool interactable) {

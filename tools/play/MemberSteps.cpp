@@ -2,6 +2,7 @@
 
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
+#include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/net/WebRequest.h"
@@ -89,6 +90,12 @@ static ChildHandle CurrentChild() {
     if (const auto child = Users().CurrentChild()) return child;
     throw PlayError("there is no child");
 }
+static std::string RenameElsewhere(App&, PlayWords& words) {
+    const auto reply = Finish(
+        QvApiManager::UpdateChild(QvApiManager::ChangeNameRequest(*CurrentChild(), words.Word("a name"))));
+    return reply.Status == QvResponseStatus::Success ? "" : throw PlayError(reply.ToString());
+}
+
 static LessonPlace PlaceIn(PlayWords& words) {
     const int lesson = int(words.Number("a lesson index"));
     return {lesson, words.IsEmpty() ? 0 : int(words.Number("a task index"))};
@@ -138,6 +145,8 @@ static const PlaySteps steps{
      &AddChildElsewhere},
     {"delete-elsewhere", "NAME - deletes a child on another device; this one hears of it with the next sync",
      &DeleteChildElsewhere},
+    {"rename-elsewhere", "NAME - names the current child on another device, of which this one hears likewise",
+     &RenameElsewhere},
     {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
     {"elsewhere", "LESSON [TASK] - the same on another device; this one hears of it with the next sync",
      &SetProgressElsewhere},
