@@ -245,6 +245,7 @@ void LessonsMapManager::Reload(bool goesToCurrentStone) {
     LetEverythingBeTapped();
     BuildFullMap(middleware->GetMapInfo());
     if (!goesToCurrentStone) cameraManager->SetHeight(height);
+    DownloadsManager::I()->StartDownloads(); // another lesson may need other films
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
 }
 
