@@ -61,8 +61,7 @@ bool TapPlaces::Place::IsNear(Vector2 screenPosition) const {
 }
 
 bool TapPlaces::Place::IsTooEarly() const {
-    const double longest = std::max(came + Rest, setOut + LongestWait);
-    return taps.AreUnderWay() || Clock::UnscaledTime() < std::min(moved + Rest, longest);
+    return taps.AreUnderWay() || Clock::UnscaledTime() < std::min(moved + Rest, came + LongestWait);
 }
 
 void TapPlaces::Watch() {
@@ -76,7 +75,6 @@ void TapPlaces::Place::Watch() {
     const Vector2 middleNow = now ? now->PanelBox().Center() : Vector2{};
     const bool isAnother = !IsHeardBy(now);
     if (isAnother) {
-        if (Clock::UnscaledTime() > came + LongestWait) setOut = Clock::UnscaledTime();
         hearer = now;
         hears = Hears(now);
         came = Clock::UnscaledTime();

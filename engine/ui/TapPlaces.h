@@ -30,11 +30,10 @@ public:
 private:
     // If another element comes under the finger, its times begin.
     struct Place : Tap {
-        Vector2 middle = {};            // of the hearer
-        double setOut = Clock::LongAgo; // when things there began to change
-        double came = Clock::LongAgo;   // when the hearer came under the finger
-        double moved = Clock::LongAgo;  // when it last did
-        double lifted = 0;              // when the finger was
+        Vector2 middle = {};           // of the hearer
+        double came = Clock::LongAgo;  // when it came under the finger
+        double moved = Clock::LongAgo; // when it last did
+        double lifted = 0;             // when the finger was
         TapsInARow taps = {};
         double covered = Clock::LongAgo; // when its page came over what was there
 

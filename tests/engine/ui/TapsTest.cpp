@@ -173,4 +173,20 @@ TEST_F(TapsTest, WhatNeverRestsIsAnsweredInTheEnd) {
     }
 }
 
+TEST_F(TapsTest, WhatArrivesFromBehindACoverIsSeenFirst) {
+    const auto cover = Add<Button>("button");
+    cover->SetDisplayed(false);
+    first->Clicked.Add(*first, [&] {
+        first->SetDisplayed(false), cover->SetDisplayed(true);
+        cover->Schedule(*cover, [&] { cover->SetDisplayed(false), second->SetDisplayed(true); }, 500);
+    });
+    int steps = 0;
+    second->ScheduleEvery(*second, 0, [&] { second->SetOffset({float(++steps % 7), 0, 0}); });
+    for (auto [seconds, answer] : {std::pair(1.0, ""), {1.3, "2"}}) {
+        first->SetDisplayed(true), second->SetDisplayed(false), Seconds(3);
+        EXPECT_EQ(TapAfter(0), "1");
+        EXPECT_EQ(TapAfter(seconds), answer) << seconds;
+    }
+}
+
 } // namespace
