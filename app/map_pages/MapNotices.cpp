@@ -113,5 +113,9 @@ void MapNotices::WelcomeBack() {
     const auto child = Child();
     if (!child) return;
     const std::string name = child->childsName.empty() ? "" : ", " + Literal(child->childsName);
-    LessonMapEvents::ShowingToasterMessage({.Message = "Welcome back" + name + "!"});
+    LessonMapEvents::ShowingToasterMessage(
+        {.Message = "Welcome back" + name + "!", .IsOutdated = [id = child->childsId] {
+             const auto playing = Child();
+             return !playing || playing->childsId != id;
+         }});
 }

@@ -81,7 +81,11 @@ void AddTouchablesOfWorld(std::vector<Touchable>& all) {
 
 // --- Sentences ---
 
-std::string FindCut() { return Shown::FindCutText().value_or(""); }
+std::string FindCut() {
+    if (!Shown::FindCutText()) return "";
+    RunFor(1); // a message may just slide in or out
+    return Shown::FindCutText().value_or("");
+}
 
 Ref<Element> ButtonAt(Vector2 place) {
     auto at = Finger::ElementAt(place);

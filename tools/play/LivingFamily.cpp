@@ -239,9 +239,11 @@ std::vector<Snapshot> Family::LookAround(int number) {
             hands.Rest();
             Look();
             pages.push_back(Snapshot::Take());
-            // A gate asks for other numbers each time.
+            // A gate asks for other numbers each time, and a film that a grown-up has let a child see is
+            // locked again after a restart.
             std::erase_if(pages.back().lines, [](auto& line) {
-                return line.starts_with("WordNumberLabel") || line.starts_with("KeypadButton");
+                return line.starts_with("WordNumberLabel") || line.starts_with("KeypadButton") ||
+                       line.starts_with("UnlocksAtLabel") || line.find("\"Preview\"") != std::string::npos;
             });
         }
     return pages;
