@@ -7,7 +7,6 @@
 #include "app/films/VideoPlayerManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/qvui/events/LessonMapEvents.h"
-#include "app/shell/ApplicationFocusListener.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 #include "engine/base/WhileAlive.h"
@@ -35,10 +34,6 @@ void VideosTab::Created() {
     UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
     MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); });
     LessonMapEvents::MakingRoomForLink.Add(*this, [this] { CloseVideoPlayer(); });
-    ApplicationFocusListener::CameBackLate.Add(*this, [this] {
-        for (auto& film : films) film.hasPassedGate = false;
-        RefreshCells();
-    });
     MapTabEvents::VideoCellTapped.Add(*this, [this](int videoId) { OnVideoCellTapped(Find(videoId)); });
     MapTabEvents::LockedVideoCellTapped.Add(*this,
                                             [this](int videoId) { OnLockedVideoCellTapped(Find(videoId)); });

@@ -20,7 +20,7 @@ private:
         int lesson; // its place in the default sequence
         Asset<VideoDataObjectSO> data;
         Held<VideoView> cell;
-        bool hasPassedGate = false; // a grown-up has opened it, until the map is left, or the app for a while
+        bool hasPassedGate = false; // a grown-up has opened it, until the map is left
 
         VideoNameKey Name() const { return data->videoNameKey; }
         std::string Title() const;
