@@ -128,7 +128,7 @@ std::string FindOtherChild() {
     return "";
 }
 
-// Names change, and children are deleted, on any device.
+// Names change, and children are deleted, on any device. Whoever reads a guide then still reads it as it was.
 std::string FindFormerName() {
     static std::set<std::string> known;
     static std::string account;
@@ -140,6 +140,7 @@ std::string FindFormerName() {
     };
     known.insert(names.begin(), names.end());
     known.erase(""); // of a child who isn't known yet
+    if (Scenes::Active()->name == "Lessons") return "";
     for (auto& text : Shown::Texts())
         if (std::ranges::none_of(names, isIn(text)))
             if (const auto former = std::ranges::find_if(known, isIn(text)); former != known.end())
