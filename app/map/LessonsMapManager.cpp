@@ -20,7 +20,6 @@
 #include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
-#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -143,7 +142,7 @@ void LessonsMapManager::OpenAsAsked() {
     switch (info.InitialState) {
     case LessonMapInitialState::Default:
         cameraManager->CenterOnPosition(CurrentStone()->GetObject()->localPosition.y);
-        if (const auto height = PlaceOnMap::Now().height) cameraManager->SetHeight(*height);
+        cameraManager->ReturnToPlace();
         pathManager->DrawLineUpTo(CurrentInfo().Position);
         ShowPin();
         ShowSpotlight();

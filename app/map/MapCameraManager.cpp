@@ -21,14 +21,30 @@ void MapCameraManager::Created() {
 }
 
 void MapCameraManager::Disabled() {
-    if (auto place = PlaceOnMap::ToLeave()) place->height = Height();
+    const auto place = PlaceOnMap::ToLeave();
+    if (!place) return;
+    place->height = Height();
+    place->showsStone = IsHomeInView();
+}
+
+// A window may have another shape by now: what was in the middle could be far from the child's stone.
+void MapCameraManager::ReturnToPlace() {
+    const PlaceOnMap& place = PlaceOnMap::Now();
+    if (!place.height) return;
+    const float atHome = Height();
+    SetHeight(*place.height);
+    if (place.showsStone && !IsHomeInView()) SetHeight(atHome);
+}
+
+bool MapCameraManager::IsHomeInView() const {
+    return std::abs(home - Height() - offsetY) < orthographicSize;
 }
 
 float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().x / Screen::Size().y; }
 
 void MapCameraManager::AdjustCameraSize() {
     const float middle = Height() + offsetY;
-    const bool isHomeInView = std::abs(home - middle) < orthographicSize;
+    const bool isHomeInView = IsHomeInView();
     const Vector2 size = Screen::Size();
     const Rect safe = Screen::SafeArea();
     const float sizeSafe = size.y / safe.width * CameraDesiredSafeWidth / 2,

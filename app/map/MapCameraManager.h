@@ -26,6 +26,7 @@ public:
     void CalculateAdjustedMinY();
     void CalculateAdjustedMaxY();
     void CenterOnPosition(float y);
+    void ReturnToPlace(); // where the map was left, if that is known
     float Height() const { return GetObject()->localPosition.y; }
     void SetHeight(float y) { GetObject()->localPosition = {0, y, 0}; }
     float ClampY(float requestedY, bool clampToSoft) const;
@@ -55,6 +56,7 @@ private:
     void Created() override;
     void Disabled() override;
     void Frame() override;
+    bool IsHomeInView() const;
     void AdjustCameraSize();
     void SetCameraOrthoSize();
     void Glide(float seconds);
