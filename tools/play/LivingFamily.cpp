@@ -72,11 +72,12 @@ const std::vector<Deed> deeds{
 };
 const Deed onboarding{"answers questions", 0, Way(40, "answer")};
 
-// These only open pages, which look the same after a restart.
+// These only open pages, which look the same after a restart. Films that a grown-up let a child see are locked
+// again once the map was left.
 const std::vector<Way> waysToPages{
     {"stone", "tap Start", "gate"},
     {"tap Books", "card"},
-    {"tap Videos", "card"},
+    {"tap GrownupPortalButton", "tap BackButton", "tap Videos", "card"},
     {"tap Games", "card"},
     {"tap RuzuButton", "any"},
     {"tap GrownupGuideButton", "gate", "any"},
@@ -239,11 +240,9 @@ std::vector<Snapshot> Family::LookAround(int number) {
             hands.Rest();
             Look();
             pages.push_back(Snapshot::Take());
-            // A gate asks for other numbers each time, and a film that a grown-up has let a child see is
-            // locked again after a restart.
+            // A gate asks for other numbers each time.
             std::erase_if(pages.back().lines, [](auto& line) {
-                return line.starts_with("WordNumberLabel") || line.starts_with("KeypadButton") ||
-                       line.starts_with("UnlocksAtLabel") || line.find("\"Preview\"") != std::string::npos;
+                return line.starts_with("WordNumberLabel") || line.starts_with("KeypadButton");
             });
         }
     return pages;
