@@ -70,7 +70,8 @@ void GamesTab::BuildShelf() {
         if (!game->isPrintable && !listing) continue;
         games.push_back({lesson, game, listing, Make<GameCellView>(section->Shelf(), game)});
     }
-    if (!games.empty()) section->BeginAt(std::ranges::max_element(games, {}, &WorthAtFirst)->cell->Top());
+    if (!games.empty())
+        section->BeginAt([this] { return std::ranges::max_element(games, {}, &WorthAtFirst)->cell->Top(); });
 }
 
 // A child finds what the last lesson has brought, or else her newest game: sheets are for grown-ups to print.

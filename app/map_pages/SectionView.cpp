@@ -25,6 +25,7 @@ void SectionView::RegisterButtonCallbacks() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab pressed) {
         if (pressed != tab) return Hide();
         Show();
+        if (!placedFor) BeginAnew();
         BounceView();
     });
     MapTabEvents::TabSizeChanged.Add(*this, [this](float tabWidth) { FollowEdges(tabWidth); });
@@ -74,9 +75,16 @@ void SectionView::RememberPlace() {
         cells, {}, [&](auto& cell) { return std::abs(cell->Box().Center().x - left - width / 2); });
 }
 
+void SectionView::BeginAnew() {
+    placedFor = SameLesson();
+    leftAt.reset();
+    middle = nullptr;
+    KeepPlace();
+}
+
 void SectionView::KeepPlace() {
     if (leftAt) return Scroll()->SetOffset({*leftAt, 0});
-    if (!middle) middle = Newest();
+    if (!middle) middle = findFirst ? findFirst() : Newest();
     if (middle) Scroll()->SetOffset({middle->Box().Center().x - Scroll()->Box().width / 2, 0});
 }
 

@@ -4,6 +4,7 @@
 
 #include "app/map_pages/CellView.h"
 #include "app/qvui/events/MapTabEvents.h"
+#include "app/user/SameLesson.h"
 #include "engine/ui/ScrollView.h"
 
 class SectionView : public UIView {
@@ -11,9 +12,9 @@ public:
     SectionView(Held<Element> topElement, MapTab tab);
 
     Ref<Element> Shelf() const { return TopElement->Q("InnerScrollContainer"); }
-    // A child who hasn't been at the shelf before finds this cell in its middle, instead of the last open
-    // one.
-    void BeginAt(const Ref<Element>& cell) { middle = cell; }
+    // A child who hasn't been at the shelf before finds the cell that `find` gives in its middle, instead of
+    // the last open one.
+    void BeginAt(std::function<Ref<Element>()> find) { findFirst = std::move(find); }
 
 protected:
     void RegisterButtonCallbacks() override;
@@ -24,11 +25,14 @@ private:
     void SpreadCells(float room);
     void RememberPlace();
     void KeepPlace();
+    void BeginAnew(); // another device has led the child further, or somebody else plays by now
     Ref<Element> Newest() const;
     Ref<ScrollView> Scroll() const { return TopElement->Q<ScrollView>(); }
 
     const MapTab tab;
     std::optional<float> leftAt; // how far the shelf was scrolled when the map was left
     Ref<Element> middle;         // or the thing around which it stands
+    std::function<Ref<Element>()> findFirst;
+    SameLesson placedFor;
     Tween bounce;
 };
