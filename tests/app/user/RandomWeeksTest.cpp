@@ -683,7 +683,7 @@ std::string RandomWeeksTest::MeetAgain() {
     for (auto& child : world->children)
         if (child.isPupil && child.isAway) MovePupil(child, Kim);
     std::map<std::string, Spot> spots;
-    for (int round : {1, 2}) {
+    for (int round = 1, last = 2; round <= last; ++round) {
         for (int device = 0; device < int(std::size(devices)); ++device) {
             TakeInHand(device, true);
             std::vector<Account> accounts(world->accounts[device].begin(), world->accounts[device].end());
@@ -695,12 +695,16 @@ std::string RandomWeeksTest::MeetAgain() {
                 if (account == Kim) Await(PupilSharing::I().TellOfListed(Pupils()), Trouble::None);
                 Frames(60); // what is told in the background
                 if (auto wrong = LearnWhoIsWhere(); !wrong.empty()) return wrong;
-                if (round == 1) continue;
+                if (round < last) continue;
                 const std::string wrong =
                     account == Kim ? CompareClass(spots) : CompareFamily(account, spots);
                 if (!wrong.empty()) return wrong;
             }
         }
+        // If a family takes a pupil's place only now, other devices tell in the second round what they have
+        // kept of the pupil.
+        if (round == 1 && std::ranges::count(world->children, world->number, &ExpectedChild::lastJoin) > 0)
+            last = 3;
     }
     for (auto& child : world->children)
         if (spots.contains(child.name)) child.BeginAt(spots[child.name]);
@@ -887,6 +891,11 @@ TEST_F(RandomWeeksTest, KnownStoriesEndWell) {
         {"A lesson begins anew right after a sign-up with a class code, and nobody hears of it",
          {{.device = Phone, .number = 4, .deed = SignUp},
           {.device = Phone, .child = Added, .deed = RestartLesson, .trouble = LostRequest}}},
+        {"A deleted pupil is added again after the tablet has synced, which has an unsent task of hers",
+         {{.device = Laptop, .child = Mila, .number = 2, .deed = EnterClassCode},
+          {.device = Laptop, .child = Mila, .deed = DeleteChild},
+          {.device = Laptop, .child = 0, .number = 4, .deed = AddChild, .trouble = LostRequest},
+          {.device = Tablet, .child = Mila, .deed = DoTask, .trouble = NoNetwork}}},
     };
     for (auto& [name, story] : stories) {
         const std::string wrong = Live(story);
