@@ -106,7 +106,8 @@ void LessonSurveyManager::LeaveThroughGate(Destination destination, void (*open)
     auto leave = [this, open] {
         if (!IsUpToDate()) return;
         page->TakeSuggestedFollowup();
-        HandOver().PendingDeeplink.reset(); // it has waited for the survey, and would be followed after a lesson
+        // A link that has waited for the survey would be followed after the lesson.
+        HandOver().PendingDeeplink.reset();
         open();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(leave, destination, false);

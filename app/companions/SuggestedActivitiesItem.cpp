@@ -24,8 +24,7 @@ static bool IsDark(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11
 
 void SuggestedActivitiesItem::RegisterButtonCallbacks() {
     TappableView::RegisterButtonCallbacks();
-    TopElement->Q("Title")->On<GeometryChanged>(
-        *this, [this](GeometryChanged&) { FillDescription(); });
+    TopElement->Q("Title")->On<GeometryChanged>(*this, [this](GeometryChanged&) { FillDescription(); });
 }
 
 void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,

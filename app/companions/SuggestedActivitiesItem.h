@@ -19,7 +19,7 @@ public:
     void SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook);
     void SetChild(const ChildModel& child); // who may be renamed while the card is on show
-    void ShowAnimation(); // the card of a game moves
+    void ShowAnimation();                   // the card of a game moves
     void HideAnimation();
     void Bounce(double delay);
     Tween AnimateCompletedStar(std::function<void()> onLanding); // the star lands after a while

@@ -26,6 +26,6 @@ struct PlaceOnMap {
     std::optional<MapTab> tab = {};
     float shelfOffset = 0; // how far the tab's shelf was scrolled
     std::optional<float> height = {};
-    bool showsStone = false; // the one of her lesson, at that height
+    bool showsStone = false;            // the one of her lesson, at that height
     std::optional<int> lessonCard = {}; // the index of a lesson whose card opens again
 };
