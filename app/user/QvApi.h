@@ -39,7 +39,8 @@ public:
                                       std::string childsName, std::string childsClassCode,
                                       std::string childsGuid = NewGuid());
     static Reply<EmptyResponse> ArchiveChild(std::string childsGuid);
-    // Refused if another child has the place. A server may not tell whether it is this one, and refuses, too.
+    // Refused if another child has the place. A server that doesn't look at the child's id also refuses the
+    // place that this child has already.
     static Reply<ClassCodeChild> CheckClassCode(std::string childsGuid, std::string childsClassCode);
     static Reply<UseClassCodeResponse> UseClassCode(std::string childsGuid, std::string childsClassCode);
 

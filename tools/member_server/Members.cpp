@@ -464,7 +464,7 @@ Json Members::RecordEvent(const Call& call) {
 
 Json Members::CheckClassCode(const Call& call) {
     const Json& pupil = WithClassCode(call.body.value("childsClassCode", ""));
-    // Otherwise the answer was lost with which the child has joined.
+    // A child may ask again for the place that it has: the answer with which it joined was lost.
     if (pupil["childsId"] != call.body.value("childsGuid", "")) RequireFree(pupil);
     Json reply{{"user_id", std::to_string(pupil["userId"].get<int>())},
                {"name", pupil["childsName"]},
