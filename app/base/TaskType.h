@@ -12,6 +12,7 @@ ENUM(TaskType, AlphabetSong, NewLetter, LetterReview, BlendingLetters, SoundStor
 // Tutorials for children who start in the middle.
 ENUM(ConditionalTaskType, None, SoundSlidersTutorial, SoundingOutWordsTutorial)
 
-// Guides about teaching, for grown-ups to read.
+// Guides about teaching, for grown-ups to read. They are the last kinds of tasks, too, in the same order.
 ENUM(GrownupGuideTaskType, Introduction, SoundSliders, SoundingOutWords, Books, SightWords, LongVowels,
      Digraphs)
+constexpr bool IsGuide(TaskType type) { return type >= TaskType::GrownupIntroduction; }

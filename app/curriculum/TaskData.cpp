@@ -2,8 +2,6 @@
 
 #include "app/curriculum/ReadType.h"
 
-bool TaskData::IsGrownupGuideTask() const { return type >= TaskType::GrownupIntroduction; } // the last ones
-
 // clang-format off
 std::string TaskData::GetTaskName(TaskType type) {
     using enum TaskType;

@@ -11,7 +11,7 @@ struct TaskData {
     std::vector<SoundFileType> requiredSoundFiles; // what its pages play, with repeats
     std::string skillsLearned;                     // each a TaughtSound, divided by commas
 
-    bool IsGrownupGuideTask() const;
+    bool IsGrownupGuideTask() const { return IsGuide(type); }
     std::string GetTaskName() const { return GetTaskName(type); }
     std::string GetConditionalTaskPrefsKey() const { return GetConditionalTaskPrefsKey(conditionalTaskType); }
 

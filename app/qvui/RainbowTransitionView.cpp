@@ -47,7 +47,7 @@ template <class T> static std::string ClassFor(T key, const std::map<T, const ch
 
 Task<> RainbowTransitionView::EngageRainbowTakeover(QvColor color) { return Engage(ClassFor(color, colors)); }
 Task<> RainbowTransitionView::EngageRainbowTakeover(TaskType taskType) {
-    if (taskType >= TaskType::GrownupIntroduction) return Engage("rainbow-takeover--grownup");
+    if (IsGuide(taskType)) return Engage("rainbow-takeover--grownup");
     if (!taskColors.contains(taskType))
         Log::Info("RainbowTransitionView: GetStyleClassStringForTaskType: Unknown task type {}",
                   EnumName(taskType));

@@ -16,9 +16,8 @@ static auto AllGuides() {
 std::optional<GrownupGuideTaskType> GrownupGuideUtil::GetNullableGrownupGuideTaskType(TaskType type) {
     if (type == TaskType::HowToSoundSliders) return GrownupGuideTaskType::SoundSliders;
     if (type == TaskType::HowToSoundingOutWords) return GrownupGuideTaskType::SoundingOutWords;
-    const int guide = int(type) - int(TaskType::GrownupIntroduction);
-    const bool isGuide = guide >= 0 && guide < std::ssize(NamesOf(GrownupGuideTaskType()).All());
-    return isGuide ? std::optional(GrownupGuideTaskType(guide)) : std::nullopt;
+    if (!IsGuide(type)) return std::nullopt;
+    return GrownupGuideTaskType(int(type) - int(TaskType::GrownupIntroduction));
 }
 
 std::optional<GrownupGuideTaskType>
@@ -29,11 +28,9 @@ GrownupGuideUtil::GetNullableGrownupGuideTaskType(ConditionalTaskType type) {
 }
 
 TaskType GrownupGuideUtil::GetTaskType(GrownupGuideTaskType grownupGuideTaskType) {
-    auto type = TaskType(int(TaskType::GrownupIntroduction) + int(grownupGuideTaskType));
-    if (GetNullableGrownupGuideTaskType(type) != grownupGuideTaskType)
-        throw std::out_of_range(
-            fmt::format("grownupGuideTaskType: Unsupported enum value {}", int(grownupGuideTaskType)));
-    return type;
+    if (const auto type = FindEnum<TaskType>("Grownup" + EnumName(grownupGuideTaskType))) return *type;
+    throw std::out_of_range(
+        fmt::format("grownupGuideTaskType: Unsupported enum value {}", int(grownupGuideTaskType)));
 }
 
 int GrownupGuideUtil::GetNumber(GrownupGuideTaskType type) {
