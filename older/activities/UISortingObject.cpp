@@ -23,7 +23,7 @@ void UISortingObject::Setup(Ref<SortingBoard> owner, Ref<Object> home, const Spr
 
 // The rows may still be moving to where they fit.
 void UISortingObject::LateFrame() {
-    if (finger) return;
+    if (!fingers.IsEmpty()) return;
     const Vector3 rest = (lockedInto ? lockedInto->GetObject() : homePosition)->Position();
     GetObject()->SetPosition(start + (rest - start) * way);
 }
@@ -40,8 +40,8 @@ void UISortingObject::Glide(double seconds) {
 void UISortingObject::Show(bool isHeld) {
     const float size = isHeld || lockedInto ? LargerSize : 1;
     ObjectTweens::Scale(GetObject(), {size, size, 1}, 0.15);
-    ObjectTweens::LocalRotation(GetObject(), finger ? DragRotate : 0, 0.15);
-    UIFades::Fade(GetObject()->Get<CanvasGroup>(), finger ? DragAlpha : 1, 0.15);
+    ObjectTweens::LocalRotation(GetObject(), fingers.IsEmpty() ? 0 : DragRotate, 0.15);
+    UIFades::Fade(GetObject()->Get<CanvasGroup>(), fingers.IsEmpty() ? 1 : DragAlpha, 0.15);
 }
 
 void UISortingObject::HoverOver(const Ref<UISortingDropTarget>& place) {
@@ -52,8 +52,7 @@ void UISortingObject::HoverOver(const Ref<UISortingDropTarget>& place) {
 }
 
 void UISortingObject::DragBegan(const WorldPointer& pointer) {
-    if (finger) return;
-    finger = pointer.id;
+    if (!fingers.Take(pointer.id, pointer.screen)) return;
     if (auto left = std::exchange(lockedInto, {})) {
         left->OutgoingObject(this);
         board->SortingObjectUnlockedIn();
@@ -63,14 +62,13 @@ void UISortingObject::DragBegan(const WorldPointer& pointer) {
 }
 
 void UISortingObject::Dragged(const WorldPointer& pointer) {
-    if (finger != pointer.id) return;
+    if (!fingers.Follow(pointer.id, pointer.screen)) return;
     GetObject()->SetPosition({pointer.world, GetObject()->Position().z});
     HoverOver(board->FreePlaceAt(pointer.world));
 }
 
 void UISortingObject::DragEnded(const WorldPointer& pointer) {
-    if (finger != pointer.id) return;
-    finger.reset();
+    if (!fingers.Remove(pointer.id) || !fingers.IsEmpty()) return;
     // Another finger may have filled the place meanwhile.
     if (lockedInto && !lockedInto->IsFree()) lockedInto = {};
     Show(false);
@@ -81,7 +79,7 @@ void UISortingObject::DragEnded(const WorldPointer& pointer) {
 }
 
 void UISortingObject::ResetToStart() {
-    finger.reset();
+    fingers.Clear();
     if (auto left = std::exchange(lockedInto, {})) left->OutgoingObject(this);
     Show(false);
     Glide(ResetTime);

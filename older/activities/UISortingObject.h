@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
+#include "engine/input/DragFingers.h"
 #include "engine/input/PointerHandler.h"
 #include "engine/motion/Tween.h"
 #include "older/activities/UISortingDropTarget.h"
@@ -26,7 +27,7 @@ private:
 
     void LateFrame() override;
     void PointerDown(const WorldPointer&) override { Show(true); }
-    void PointerUp(const WorldPointer&) override { Show(finger.has_value()); }
+    void PointerUp(const WorldPointer&) override { Show(!fingers.IsEmpty()); }
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
     void DragEnded(const WorldPointer& pointer) override;
@@ -40,7 +41,7 @@ private:
     Ref<Object> homePosition;
     Ref<UISortingDropTarget> lockedInto; // that it is over, or lies in
     int sortedPosition = 0;
-    std::optional<int> finger;
+    DragFingers fingers;
 
     Vector3 start;
     float way = 1; // from there, until 1

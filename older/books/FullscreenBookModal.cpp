@@ -182,15 +182,14 @@ void FullscreenBookModal::PointerDown(const WorldPointer& pointer) {
 }
 
 void FullscreenBookModal::DragBegan(const WorldPointer& pointer) {
-    if (!finger && IsOnFocusedLine(pointer)) finger = pointer.id;
+    if (IsOnFocusedLine(pointer)) fingers.Take(pointer.id, pointer.screen);
 }
 
 void FullscreenBookModal::Dragged(const WorldPointer& pointer) {
-    if (finger == pointer.id && !isMovingLine) FocusedLine()->OnPointerDown(pointer);
+    if (fingers.Follow(pointer.id, pointer.screen) && !isMovingLine) FocusedLine()->OnPointerDown(pointer);
 }
 
 void FullscreenBookModal::DragEnded(const WorldPointer& pointer) {
-    if (finger != pointer.id) return;
-    finger.reset();
+    if (!fingers.Remove(pointer.id) || !fingers.IsEmpty()) return;
     if (!isMovingLine) FocusedLine()->OnDragEnd();
 }

@@ -4,6 +4,7 @@
 
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasLayout.h"
+#include "engine/input/DragFingers.h"
 #include "older/books/Page.h"
 #include "older/books/SliderTextLine.h"
 #include "older/lessons/Tooltip.h"
@@ -63,6 +64,6 @@ private:
     int focusedLineIndex = 0;
     int largestStringLength = 0; // since it was opened, so that letters never grow from page to page
     bool isMovingLine = false;
-    std::optional<int> finger; // that draws the slider
+    DragFingers fingers; // that draw the slider
     Ref<Tooltip> tooltip;
 };

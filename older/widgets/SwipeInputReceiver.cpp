@@ -9,10 +9,8 @@ void SwipeInputReceiver::Fields(Archive& archive) {
 }
 
 void SwipeInputReceiver::Frame() {
-    if (Input::Touches().empty()) return;
-    const Touch& touch = Input::Touches().front();
-    if (touch.phase == TouchPhase::Began) touchStartPos = touch.position;
-    if (touch.phase == TouchPhase::Ended) DetectSwipe(touch.position - touchStartPos);
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Ended) DetectSwipe(touch.position - touch.from);
 }
 
 void SwipeInputReceiver::DetectSwipe(Vector2 way) const {

@@ -1,4 +1,4 @@
-// SwipeInputReceiver: hears swipes of the first finger, wherever they are.
+// SwipeInputReceiver: hears swipes, wherever they are.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -14,5 +14,4 @@ private:
     void DetectSwipe(Vector2 way) const; // what runs diagonally is none
 
     float swipeThreshold = 50; // in pixels
-    Vector2 touchStartPos;
 };
