@@ -125,6 +125,7 @@ void ActivitiesController::OnPreviousButtonPressed() {
 
 void ActivitiesController::GoBack() {
     if (currentPage < 1) return;
+    tapsOnPrevious.Answered(); // the page may turn only later, and a second tap means the same
     if (CurrentRecord().HandlesOwnPagination()) {
         const int before = currentPage;
         CurrentView()->HandlePreviousButtonPressed();

@@ -50,7 +50,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::SwitchToGrownup.Add(sheet, [this] { SwitchTo(Parent); });
     LoginEvents::GrownupWrongAccountType.Add(sheet, [] { Device::I().OpenAddress(Website::ForTeachers); });
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
-        if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
+        if (carousel->ShouldLogoutOnBack()) return attempt.Cancel(); // the button only asks whether to log out
         GiveUp();
         welcomeBackDismissed = false;
     });

@@ -122,6 +122,7 @@ Task<> TeacherAdminManager::CheckPin(std::string pin) {
 }
 
 void TeacherAdminManager::HandlePinCancelled() {
+    attempt.Cancel(); // a late answer would lead on behind the question
     if (!HasPupilToReturnTo()) return TeacherAdminEvents::TeacherRequestedLogout();
     TeacherAdminEvents::PinCheckPending();
     OpenMap();

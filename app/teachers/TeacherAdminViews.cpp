@@ -77,9 +77,9 @@ void EditAvatarView::SetChosen(int avatarNumber) {
     ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), avatarNumber >= 0);
 }
 
-// The sheet may have been opened for another pupil meanwhile.
+// The sheet may have been closed meanwhile, or opened for another pupil.
 bool EditAvatarView::WaitsFor(const TeacherChild& changed) const {
-    return changed.userId == child.userId && changed.avatarNumber == chosenAvatar;
+    return !IsHidden() && changed.userId == child.userId && changed.avatarNumber == chosenAvatar;
 }
 
 // --- The bar ---

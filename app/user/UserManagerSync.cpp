@@ -303,8 +303,8 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             unnamedOnServer.push_back(child->childsId);
         }
         // A reply may leave out the name and the gender.
-        if (known && child->childsName.empty()) child->childsName = known->childsName;
-        if (known && child->childsGender.empty()) child->childsGender = known->childsGender;
+        if (shown && child->childsName.empty()) child->childsName = shown->childsName;
+        if (shown && child->childsGender.empty()) child->childsGender = shown->childsGender;
         if (shown) *shown = *child;
         merged.push_back(shown ? shown : child);
         if (isUnknown) unknownToServer.push_back(merged.back());

@@ -124,8 +124,10 @@ TEST_F(PupilSharingTest, AClassAlsoGoesOnWithAPupilOfWhomTheFamilyHasToldLittle)
                                                   .childsClassCode = "OTTERS02"}));
     ASSERT_TRUE(joined.Successful());
     StartOn("tablet");
+    const std::string gender = Users().CurrentChild()->childsGender;
     Finish(Users().SetLessonComplete(3));
     EXPECT_EQ(Users().CurrentChild()->childsId, "ben at home");
+    EXPECT_EQ(Users().CurrentChild()->childsGender, gender);
 }
 
 TEST_F(PupilSharingTest, WhatAPupilDidWithoutANetworkCountsThoughTheFamilyHasJoinedMeanwhile) {
