@@ -112,10 +112,10 @@ std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
 void MapNotices::WelcomeBack() {
     const auto child = Child();
     if (!child) return;
-    const std::string name = child->childsName.empty() ? "" : ", " + Literal(child->childsName);
+    const std::string name = child->childsName;
     LessonMapEvents::ShowingToasterMessage(
-        {.Message = "Welcome back" + name + "!", .IsOutdated = [id = child->childsId] {
-             const auto playing = Child();
-             return !playing || playing->childsId != id;
+        {.Message = "Welcome back" + (name.empty() ? "" : ", " + Literal(name)) + "!", .IsOutdated = [name] {
+             const auto playing = Child(); // another device may rename her, or delete her
+             return !playing || playing->childsName != name;
          }});
 }
