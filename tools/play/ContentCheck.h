@@ -8,8 +8,8 @@
 
 class ContentCheck {
 public:
-    // What the content build has made of the sources, among which code may be, too. Returns whether all is
-    // whole.
+    // The products are what the content build has made of the sources. Folders of code may stand among the
+    // sources, too. Returns whether all is whole.
     static bool Read(const std::filesystem::path& products,
                      const std::vector<std::filesystem::path>& sources);
 };

@@ -9,9 +9,9 @@
 
 namespace FamilyEyes {
 
-// Fails with the first sentence that doesn't hold; it may ask so whenever all rests.
+// Fails with the first sentence that doesn't hold. They hold only while all rests.
 void Look();
-std::string FindError(); // that the app has logged since, or ""
+std::string FindError(); // that the app has logged since it was last asked for, or ""
 // Nobody else plays from now on, until somebody comes where another child can be chosen. "" asks no more.
 void ExpectPlayer(const std::string& childsId);
 

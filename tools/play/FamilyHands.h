@@ -12,10 +12,10 @@ public:
     explicit FamilyHands(App& playedApp) : app(playedApp) {}
     void Begin(bool asNewFamily);
 
-    // Whether the step could be done: "any" taps anything in reach that hears taps, "card" one of a book, a film
-    // or a game, "stone", "child" (who plays) and "sibling" what they say, "gate" passes one if it is open,
-    // "answer" answers what onboarding asks, "complete" ends a lesson. All others are steps of `play`. Who is
-    // hasty taps twice, or two things at once.
+    // Whether the step could be done: "any" taps anything in reach that hears taps, "card" one of a book, a
+    // film or a game, "stone", "child" (who plays) and "sibling" what they say, "gate" passes one if it is
+    // open, "answer" answers what onboarding asks, "complete" ends a lesson. All others are steps of `play`.
+    // Who is hasty taps twice, or two things at once.
     bool Do(const std::string& step, bool hastily = false);
     void Fidget(); // now and then presses Back, while something opens perhaps
 

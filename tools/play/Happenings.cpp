@@ -111,7 +111,7 @@ const std::vector<Happening> happenings{
     {"the app is left for ten minutes", 2, [](MemberServer&, int) { Leave(10min); }},
     {"the app is left for a moment", 2, [](MemberServer&, int) { Leave(2s); }},
     {"the screen is turned", 3, [](MemberServer&, int number) { Turn(number); }},
-    {"the screen is turned and back", 2,
+    {"the screen is turned twice", 2,
      [](MemberServer&, int number) {
          Turn(number);
          Happening::Later(0.05 * (number % 10), [number] { Turn(number + 1); });

@@ -72,8 +72,8 @@ const std::vector<Deed> deeds{
 };
 const Deed onboarding{"answers questions", 0, Way(40, "answer")};
 
-// These only open pages, which look the same after a restart. Films that a grown-up let a child see are locked
-// again once the map was left.
+// These only open pages, which look the same after a restart. Films that a grown-up let a child see are
+// locked again once the map was left.
 const std::vector<Way> waysToPages{
     {"stone", "tap Start", "gate"},
     {"tap Books", "card"},
