@@ -47,11 +47,6 @@ Rect AboveKeyboard() {
 
 // --- What could be touched ---
 
-bool IsInList(Ref<Element> element) {
-    while (element && !dynamic_cast<ScrollView*>(element.Get())) element = element->Parent();
-    return bool(element);
-}
-
 // On pages: buttons, cards, fields. A list would hear taps, too, but only to scroll.
 void AddTouchablesOfPages(std::vector<Touchable>& all) {
     for (auto& panel : Panels::InOrder())
@@ -61,7 +56,7 @@ void AddTouchablesOfPages(std::vector<Touchable>& all) {
             if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
             const Vector2 middle = Finger::MiddleOf(element);
             if (Pointers::HearerOfTaps(Finger::ElementAt(middle)) == element)
-                all.push_back({NameOf(element), middle, IsInList(element)});
+                all.push_back({NameOf(element), middle, Shown::Of(element).IsInList()});
         }
 }
 
@@ -128,9 +123,10 @@ std::string FindOtherChild() {
     return "";
 }
 
+std::set<std::string> known; // names of children
+
 // Names change, and children are deleted, on any device. Whoever reads a guide then still reads it as it was.
 std::string FindFormerName() {
-    static std::set<std::string> known;
     static std::string account;
     if (std::exchange(account, Users().Grownup().grownupGuid) != account) known.clear();
     std::vector<std::string> names;
@@ -238,6 +234,8 @@ std::string FamilyEyes::FindError() {
         return "";
     } catch (const PlayError& error) { return error.what(); }
 }
+
+void FamilyEyes::Forget() { known.clear(); }
 
 void FamilyEyes::ExpectPlayer(const std::string& childsId) { player = childsId; }
 

@@ -299,6 +299,7 @@ void Family::LogInTeacher() {
 void Family::Begin(const Story& story) {
     MainLoop::Close();
     Happening::Forget();
+    FamilyEyes::Forget();
     LoggedErrors::Take(""); // of the life before
     hands.Begin(story.beginning == Beginning::NewFamily);
     const ScreenKind& screen = screens[size_t(story.screen)];
@@ -392,13 +393,12 @@ std::string LiveAround(App& app, PlayWords& words) {
         std::string wrong = family.Live(story), told = family.Told();
         deedsDone += int(family.Lived());
         if (wrong.empty()) continue;
-        const int lived = deedsDone;
         story.moments.resize(family.Lived());
         if (const std::string again = family.Live(Shorten(family, story)); !again.empty()) {
             wrong = again;
             told = family.Told();
         }
-        throw PlayError(fmt::format("seed {}, after {} deeds:{}\n    {}", seed, lived, told, wrong));
+        throw PlayError(fmt::format("seed {}, after {} deeds:{}\n    {}", seed, deedsDone, told, wrong));
     }
     return fmt::format("{} deeds done, {} comparisons with a restart.", deedsDone, family.Comparisons());
 }

@@ -141,6 +141,12 @@ std::optional<std::string> Shown::FindCutText() {
     return std::nullopt;
 }
 
+bool Shown::IsInList() const {
+    Ref<Element> around = element;
+    while (around && !dynamic_cast<ScrollView*>(around.Get())) around = around->Parent();
+    return bool(around);
+}
+
 std::string Shown::Describe() const {
     std::string line = name;
     if (!key.empty()) line += " (" + key + ")";

@@ -38,5 +38,6 @@ struct Shown {
 
     Rect Box() const;
     bool IsOnScreen() const { return Box().Overlaps(Screen()); }
+    bool IsInList() const; // where it may have been scrolled
     std::string Describe() const;
 };

@@ -3,7 +3,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/sound/SoundSource.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
 #include "tools/play/Shown.h"
@@ -11,11 +10,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-
-static bool IsInList(Ref<Element> element) {
-    while (element && !dynamic_cast<ScrollView*>(element.Get())) element = element->Parent();
-    return bool(element);
-}
 
 // Messages go by themselves, and are not compared.
 static bool IsMessage(Ref<Element> element) {
@@ -36,7 +30,7 @@ static std::string Tell(const Shown& shown) {
     if (const auto* toggle = dynamic_cast<const Toggle*>(shown.element.Get()))
         line += toggle->IsOn() ? ", on" : "";
     line += fmt::format(", {:.0f} x {:.0f}", box.width, box.height);
-    return IsInList(shown.element) ? line : line + fmt::format(" at {:.0f} {:.0f}", box.x, box.y);
+    return shown.IsInList() ? line : line + fmt::format(" at {:.0f} {:.0f}", box.x, box.y);
 }
 
 Snapshot Snapshot::Take() {
@@ -44,7 +38,7 @@ Snapshot Snapshot::Take() {
     for (const Shown& shown : Shown::All()) {
         if (!shown.element || (shown.text.empty() && !IsForFingers(*shown.element))) continue;
         if (IsMessage(shown.element)) continue;
-        if (shown.IsOnScreen() || IsInList(shown.element)) now.lines.push_back(Tell(shown));
+        if (shown.IsOnScreen() || shown.IsInList()) now.lines.push_back(Tell(shown));
     }
     for (auto& source : Scenes::FindAll<SoundSource>())
         if (source->loop && source->IsPlaying())
