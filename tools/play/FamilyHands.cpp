@@ -25,6 +25,7 @@ using namespace FamilyEyes;
 void FamilyHands::Begin(bool asNewFamily) {
     isNew = asNewFamily;
     told.clear();
+    address.clear();
     pupil = "Ben";
 }
 
@@ -123,6 +124,7 @@ bool FamilyHands::Answer() {
 
 bool FamilyHands::Do(const std::string& step, bool hastily) {
     isHasty = hastily;
+    if (Users().HasServerAccount() && !Users().IsTeacher()) address = Users().Grownup().emailAddr;
     if (step == "any") return TapAny();
     if (step == "answer") return Scenes::Active()->name == "FTUE" && Answer();
     if (step == "card") return TapCard();
@@ -210,7 +212,7 @@ void FamilyHands::GoHome() {
             AnswerQuestions();
         } else if (!Users().HasServerAccount()) {
             told += " She logs in again.";
-            FollowStep(app, "login");
+            FollowStep(app, "login " + address);
             Settle();
         } else if (IsOnMap() && Scenes::FindObject("Gift 1") && !Finger::ElementAt(Finger::At(0.5f, 0.5f))) {
             OpenGift();

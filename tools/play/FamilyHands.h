@@ -52,4 +52,5 @@ private:
 
     App& app;
     bool isNew = false, isHasty = false;
+    std::string address; // of the family's account, which changes
 };
