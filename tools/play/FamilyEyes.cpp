@@ -131,6 +131,8 @@ std::string FindFormerName() {
     if (std::exchange(account, Users().Grownup().grownupGuid) != account) known.clear();
     std::vector<std::string> names;
     for (auto& child : Users().Children()) names.push_back(child->childsName);
+    if (const std::string& grownup = Users().Grownup().grownupName; !grownup.empty())
+        names.push_back(grownup);
     const auto isIn = [](const std::string& text) {
         return [&text](const std::string& name) { return text.find(name) != std::string::npos; };
     };
