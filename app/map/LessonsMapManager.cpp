@@ -137,7 +137,7 @@ void LessonsMapManager::BuildStones() {
     }
 }
 
-// The state changes last: whatever fails before leaves the map open.
+// The cover and the state come last: whatever fails before leaves the map open.
 void LessonsMapManager::OpenAsAsked() {
     switch (info.InitialState) {
     case LessonMapInitialState::Default:
@@ -148,13 +148,13 @@ void LessonsMapManager::OpenAsAsked() {
         ShowSpotlight();
         break;
     case LessonMapInitialState::Rewards:
-        cover = Make<MapCover>(false);
         BeginGifts();
+        cover = Make<MapCover>(false);
         state = State::Gifts;
         break;
     case LessonMapInitialState::SkipAhead:
-        cover = Make<MapCover>(false);
         BeginJump();
+        cover = Make<MapCover>(false);
         state = State::Jump;
         break;
     }
