@@ -29,17 +29,9 @@ public:
     // Whoever chose to log out, or made room for a teacher, is not logged in again silently.
     static bool HasExplicitlyLoggedOut() { return IsOn("ExplicitlyLoggedOut"); }
     static void SetExplicitlyLoggedOut(bool loggedOut);
-    // A stored login that the server has refused, by its fingerprint, until it is taken again.
-    static std::string GetRefusedLogin() { return Preferences::Get("RefusedLogin", ""); }
-    static void SetRefusedLogin(const std::string& fingerprint) {
-        Preferences::Set("RefusedLogin", fingerprint);
-    }
     // Of the parent who has signed in here last, "" without one. None if an earlier version hasn't kept it.
     static std::optional<std::string> GetLastSeenAddress();
     static void SetLastSeenAddress(const std::string& email) { Preferences::Set("LastSeenAddress", email); }
-    // The address to which a link is on its way. Phones end apps while one reads mail.
-    static std::string GetAwaitedLogin() { return Preferences::Get("AwaitedLogin", ""); }
-    static void SetAwaitedLogin(const std::string& email) { Preferences::Set("AwaitedLogin", email); }
     static bool HasUserBeenPromptedForNotificationsPermission() { return IsOn(NotificationsKey); }
     static void RecordUserPromptedForNotificationsPermission() { Set(NotificationsKey); }
     static void ResetUserPromptedForNotificationsPermission() { Delete(NotificationsKey); }
@@ -136,13 +128,6 @@ public:
     }
     static void RecordChildHasSeenSuggestedActivitiesIntro(const std::string& childId);
     static void ClearChildSeenSuggestedActivitiesIntro(const std::string& childId);
-    // After the gifts of a lesson; it comes with the next map if it was missed.
-    static bool IsSuggestedActivitiesIntroDue(const std::string& childId) {
-        return IsOn(ActivitiesIntroDueKey + childId) && !HasChildSeenSuggestedActivitiesIntro(childId);
-    }
-    static void RecordSuggestedActivitiesIntroDue(const std::string& childId) {
-        Set(ActivitiesIntroDueKey + childId);
-    }
     static bool HasChildCompletedSuggestedActivity(const std::string& childId, int activityIndex) {
         return IsOn(ActivityKey(childId, activityIndex));
     }
@@ -154,7 +139,6 @@ private:
     static inline const std::string TakeBreakKey = "TakeBreakDialogSeenForCurrentLesson_";
     static inline const std::string ConditionalTaskKey = "ConditionalTaskCompleted_";
     static inline const std::string ActivitiesIntroKey = "HasSeenSuggestedActivitiesIntro_";
-    static inline const std::string ActivitiesIntroDueKey = "SuggestedActivitiesIntroDue_";
     static std::string GameKey(int gameId) { return "NewGameContent_" + std::to_string(gameId); }
     static std::string ActivityKey(const std::string& childId, int activityIndex) {
         return "HasCompletedSuggestedActivity_" + childId + "_" + std::to_string(activityIndex);

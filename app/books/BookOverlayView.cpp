@@ -3,33 +3,36 @@
 #include "app/qvui/events/BookEvents.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/SecondTap.h"
 
 void BookOverlayView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] { BookEvents::CloseButtonTapped(); });
-    WhenTurned(TopElement->Q("NextCorner"), [this] {
-        if (tapsOnNext.GoOn()) return;
-        tapsOnNext.Answered(); // perhaps only by the hand on a covered picture
-        BookEvents::PageTurnForwardsTapped();
-    });
-    WhenTurned(TopElement->Q("PreviousCorner"), [this] {
-        if (!tapsOnPrevious.GoOn()) BookEvents::PageTurnBackwardsTapped();
-    });
-    BookEvents::PageTurnAnimationComplete.Add(*this, [this] {
-        tapsOnNext.Answered();
-        tapsOnPrevious.Answered();
-    });
+    WhenTurned(TopElement->Q("NextCorner"), BookEvents::PageTurnForwardsTapped);
+    WhenTurned(TopElement->Q("PreviousCorner"), BookEvents::PageTurnBackwardsTapped);
 }
 
-// By a tap, or by a finger that pulls the corner over, however short. A thumb that holds the book there
-// stays.
-void BookOverlayView::WhenTurned(const Ref<Element>& corner, std::function<void()> action) {
+void BookOverlayView::Show() {
+    UIView::Show();
+    shown = Clock::UnscaledTime();
+}
+
+// A thumb that holds the book there stays, and who comes right after the book has opened meant the cover.
+bool BookOverlayView::Heeds(int finger) const {
+    static constexpr double DebounceTime = 0.1; // in seconds
+    const Touch* touch = Input::Find(finger);
+    return touch && touch->IsBrief() && touch->since > shown + DebounceTime;
+}
+
+// By a tap, or by a finger that pulls the corner over, however short.
+void BookOverlayView::WhenTurned(const Ref<Element>& corner, const Event<>& turned) {
+    const auto turn = [this, &turned](int finger) {
+        if (!Heeds(finger)) return;
+        SecondTap::LeadsElsewhere(); // perhaps only to the hand on a covered picture
+        turned();
+    };
     corner->On<PointerDown>(*this, [corner](PointerDown& event) { corner->CapturePointer(event.pointer); });
-    corner->On<PointerLeave>(*this, [corner, action](PointerLeave& event) {
-        const Touch* touch = Input::Find(event.pointer);
-        if (corner->HoldsPointer(event.pointer) && touch && touch->IsBrief()) action();
+    corner->On<PointerLeave>(*this, [corner, turn](PointerLeave& event) {
+        if (corner->HoldsPointer(event.pointer)) turn(event.pointer);
     });
-    corner->On<Click>(*this, [action](Click& event) {
-        const Touch* touch = Input::Find(event.pointer);
-        if (touch && touch->IsBrief()) action();
-    });
+    corner->On<Click>(*this, [turn](Click& event) { turn(event.pointer); });
 }

@@ -3,17 +3,19 @@
 #pragma once
 
 #include "app/qvui/UIView.h"
-#include "engine/input/TapsInARow.h"
 
 class BookOverlayView : public UIView {
 public:
     using UIView::UIView;
 
+    void Show() override;
+
 protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void WhenTurned(const Ref<Element>& corner, std::function<void()> action);
+    void WhenTurned(const Ref<Element>& corner, const Event<>& turned);
+    bool Heeds(int finger) const;
 
-    TapsInARow tapsOnNext, tapsOnPrevious;
+    double shown = 0;
 };

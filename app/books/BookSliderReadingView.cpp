@@ -6,6 +6,7 @@
 #include "engine/device/Screen.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/SafeArea.h"
+#include "engine/ui/SecondTap.h"
 
 static constexpr const char* NextButtonCompleteClassName = "activity__button-navigate--complete";
 static constexpr const char* FadeOutClassName = "fade-out";
@@ -27,12 +28,8 @@ void BookSliderReadingView::SetVisualElements() {
 }
 
 void BookSliderReadingView::RegisterButtonCallbacks() {
-    previousButton->Clicked.Add(*this, [this] {
-        if (!tapsOnPrevious.GoOn()) PreviousSlider();
-    });
-    nextButton->Clicked.Add(*this, [this] {
-        if (!tapsOnNext.GoOn()) NextSlider();
-    });
+    previousButton->Clicked.Add(*this, [this] { PreviousSlider(); });
+    nextButton->Clicked.Add(*this, [this] { NextSlider(); });
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] {
         BookEvents::SliderReadingCloseButtonTapped();
     });
@@ -112,8 +109,7 @@ void BookSliderReadingView::ScaleSlidersToFit() {
 void BookSliderReadingView::GoTo(int index) {
     if (index < 0 || index >= int(sliders.size())) return;
     curSliderIndex = index;
-    tapsOnPrevious.Answered();
-    tapsOnNext.Answered();
+    SecondTap::LeadsElsewhere();
     ScrollToCurrentSlider();
 }
 

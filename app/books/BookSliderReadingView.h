@@ -4,7 +4,6 @@
 
 #include "app/curriculum/BookColors.h"
 #include "app/media/SoundSliderView.h"
-#include "engine/input/TapsInARow.h"
 
 class Button;
 class SafeArea;
@@ -40,7 +39,6 @@ private:
     Ref<SafeArea> safeArea;
     Ref<Element> inputBlocker, scrollContainer, sliderContainer;
     Ref<Button> previousButton, nextButton;
-    TapsInARow tapsOnPrevious, tapsOnNext;
     std::vector<Held<SoundSliderView>> sliders;
     int curSliderIndex = 0;
     std::string curColorClassName;

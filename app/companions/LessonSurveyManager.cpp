@@ -17,7 +17,6 @@
 COMPONENT(LessonSurveyManager)
 
 using Events = LessonMapEvents;
-using Destination = GrownupGateAnalyticsDestination;
 
 static constexpr double LongestFade = 1000; // in milliseconds
 
@@ -34,12 +33,8 @@ static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {
 }
 
 static void OpenAssessment() {
+    HandOver().PendingDeeplink.reset(); // it has waited for the survey, and would be followed much later
     LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
-}
-
-static void OpenNextLesson() {
-    Child()->ClearTimerForLessonUnlock();
-    LoadingScreenManager::I()->OpenLesson(Child()->CurrentLessonIndex());
 }
 
 void LessonSurveyManager::Created() {
@@ -51,18 +46,15 @@ void LessonSurveyManager::Created() {
         ShowLessonSurvey(Child()->LastCompletedLessonIndex(), std::move(onSurveyClosed));
     });
     Events::ClosingLessonSurvey.Add(*this, [this] { Start(Close()); });
-    UserManager::UserUpdated.Add(*this, [this] { FollowChild(); });
-    LessonSurveyEvents::SurveyResponseProcessed.Add(*this, [this](LessonSurveyResponse response) {
-        if (IsUpToDate()) KeepAnswer(response);
+    UserManager::UserUpdated.Add(*this, [this] {
+        if (!page->IsHidden() && Child()) page->SetChild(*Child()); // who may have another name
     });
-    Events::RecordingSurveyResponseAnalytics.Add(
-        *this, [this](LessonSurveyResponse response, LessonSurveyFollowup, LessonSurveyFollowup taken) {
-            if (IsUpToDate()) Report(response, taken);
-        });
-    Events::LessonSurveyTakeAssessmentButtonClicked.Add(
-        *this, [this] { LeaveThroughGate(Destination::PlacementAssessmentOpen, &OpenAssessment); });
-    Events::LessonSurveyGoToNextLessonButtonClicked.Add(
-        *this, [this] { LeaveThroughGate(Destination::LessonOpen, &OpenNextLesson); });
+    LessonSurveyEvents::SurveyResponseProcessed.Add(*this, &KeepAnswer);
+    Events::RecordingSurveyResponseAnalytics.Add(*this,
+                                                 [](LessonSurveyResponse response, LessonSurveyFollowup,
+                                                    LessonSurveyFollowup taken) { Report(response, taken); });
+    Events::LessonSurveyTakeAssessmentButtonClicked.Add(*this, &OpenAssessment);
+    Events::LessonSurveyGoToNextLessonButtonClicked.Add(*this, &OpenNextLesson);
     for (auto* event :
          {&Events::LessonSurveyGoToBooksButtonClicked, &Events::LessonSurveyGoToGamesButtonClicked})
         event->Add(*this, [this] { OpenActivitiesNext(); });
@@ -71,7 +63,6 @@ void LessonSurveyManager::Created() {
 
 Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurveyClosed) {
     onClosed = std::move(onSurveyClosed);
-    asked = SameLesson();
     // The page opens even if filling it fails: the map waits for an answer.
     Guarded([&] { page->RenderLessonSurveyContent(lessonIndex, *Child()); });
     co_await rainbow->EngageRainbowTakeover();
@@ -79,18 +70,9 @@ Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurve
     co_await page->Top()->TransitionsDone(LongestFade);
     cover = Make<MapCover>(false);
     Events::OpenedLessonSurvey();
-    FollowChild();
-}
-
-// A sync may have taken the child off the family, or brought a later lesson or another name.
-void LessonSurveyManager::FollowChild() {
-    if (!asked || page->IsHidden()) return;
-    if (!*asked) return Events::ClosingLessonSurvey();
-    page->SetChild(*Child());
 }
 
 Routine LessonSurveyManager::Close() {
-    asked.reset();
     page->Hide();
     co_await Until([this] { return page->IsHidden(); });
     co_await rainbow->DisengageRainbowTakeover();
@@ -102,20 +84,17 @@ Routine LessonSurveyManager::Close() {
 }
 
 // A grown-up who doesn't pass the gate is back at the survey.
-void LessonSurveyManager::LeaveThroughGate(Destination destination, void (*open)()) {
-    auto leave = [this, open] {
-        if (!IsUpToDate()) return;
-        page->TakeSuggestedFollowup();
-        // A link that has waited for the survey would be followed after the lesson.
-        HandOver().PendingDeeplink.reset();
-        open();
+void LessonSurveyManager::OpenNextLesson() {
+    auto open = [] {
+        HandOver().PendingDeeplink.reset(); // as above
+        Child()->ClearTimerForLessonUnlock();
+        LoadingScreenManager::I()->OpenLesson(Child()->CurrentLessonIndex());
     };
-    GrownupGateSpawner::I().SpawnGrownupGate(leave, destination, false);
+    GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::LessonOpen, false);
 }
 
 // Ruzu goes straight into her sheet with things to do, instead of coming onto the map first.
 void LessonSurveyManager::OpenActivitiesNext() {
-    page->TakeSuggestedFollowup();
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
     RuzuCharacterEvents::SheetOpening();
     opensActivities = true;

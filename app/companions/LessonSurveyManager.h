@@ -6,7 +6,6 @@
 #include "app/engagement/AnalyticsLocations.h"
 #include "app/map_pages/MapCover.h"
 #include "app/qvui/RainbowTransitionView.h"
-#include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -30,9 +29,7 @@ private:
     void Created() override;
     Routine Open(int lessonIndex, std::function<void()> onSurveyClosed);
     Routine Close();
-    bool IsUpToDate() const { return asked && *asked; }
-    void FollowChild();
-    void LeaveThroughGate(GrownupGateAnalyticsDestination destination, void (*open)());
+    static void OpenNextLesson();
     void OpenActivitiesNext();
     void OpenActivitiesIfWanted();
 
@@ -40,7 +37,6 @@ private:
     Held<RainbowTransitionView> rainbow;
     Held<LessonSurveyView> page;
     Held<MapCover> cover;
-    std::optional<SameLesson> asked; // about which the page is; none once it closes
     std::function<void()> onClosed;
     bool opensActivities = false;
 };

@@ -60,7 +60,10 @@ void LessonSurveyView::RegisterButtonCallbacks() {
         LessonMapEvents::ClosingLessonSurvey();
     });
     for (auto& step : steps)
-        TopElement->Q<Button>(step.button)->Clicked.Add(*this, [&step] { (*step.clicked)(); });
+        TopElement->Q<Button>(step.button)->Clicked.Add(*this, [this, &step] {
+            TakeFollowup(suggestedFollowup);
+            (*step.clicked)();
+        });
 }
 
 std::string LessonSurveyView::Say(const std::string& text) const {

@@ -15,8 +15,6 @@ public:
 
     void RenderLessonSurveyContent(int lessonIndex, const ChildModel& child);
     void SetChild(const ChildModel& child); // who may be renamed while the page is open
-    // The grown-up goes where the survey suggested to, or nowhere. This ends it, and is reported once.
-    void TakeSuggestedFollowup() { TakeFollowup(suggestedFollowup); }
 
 protected:
     void SetVisualElements() override;

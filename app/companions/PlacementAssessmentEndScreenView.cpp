@@ -4,7 +4,6 @@
 #include "app/onboarding/FtueChrome.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
-#include "engine/base/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
@@ -39,15 +38,9 @@ void PlacementAssessmentEndScreenCarouselView::SetVisualElements() {
 }
 
 void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
-    nextButton->Clicked.Add(*this, [this] {
-        if (Clock::UnscaledTime() > slideShown + PauseSeconds) ShowNextSlide();
-    });
-    stayButton->Clicked.Add(*this, [this] {
-        if (!IsMoving()) RejectPlacement();
-    });
-    skipButton->Clicked.Add(*this, [this] {
-        if (!IsMoving()) AcceptPlacement();
-    });
+    nextButton->Clicked.Add(*this, [this] { ShowNextSlide(); });
+    stayButton->Clicked.Add(*this, [this] { RejectPlacement(); });
+    skipButton->Clicked.Add(*this, [this] { AcceptPlacement(); });
     FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
     Events::EndScreenBackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
 
@@ -104,7 +97,6 @@ void PlacementAssessmentEndScreenCarouselView::SetEndButtonTexts(int curLessonNu
 
 void PlacementAssessmentEndScreenCarouselView::ShowSlide(int slideIndexToShow, bool skipToSlide) {
     CarouselView::ShowSlide(slideIndexToShow, skipToSlide);
-    slideShown = Clock::UnscaledTime();
     nextButton->SetDisplayed(HasMoreSlides());
     stayButton->SetDisplayed(!HasMoreSlides() && !notChangingLessonIndex);
     skipButton->SetDisplayed(!HasMoreSlides());

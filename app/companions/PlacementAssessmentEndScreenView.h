@@ -44,9 +44,6 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    // So long the button that leads on rests after each slide, since it stays under the finger.
-    static constexpr double PauseSeconds = 0.6;
-
     void SetMiddleSlideShown(bool isShown);
     void HandleBackButtonPressed();
     void AcceptPlacement();
@@ -57,6 +54,5 @@ private:
     Ref<Button> nextButton, stayButton, skipButton;
     std::string headerTemplate, stayTemplate, skipTemplate;
     bool notChangingLessonIndex = false;
-    double slideShown = 0;
     Held<CarouselSwipe> swipe;
 };

@@ -31,9 +31,8 @@ void PlacementAssessmentManager::Fields(Archive& archive) {
 
 void PlacementAssessmentManager::Created() {
     ThemeManager::Follow(mainDocument);
-    const auto& chosen = HandOver().ChildToAssess;
-    child = chosen ? Users().GetChildById(*chosen) : Child();
-    if (!child) return LeaveWithoutResult(); // the child has left the family meanwhile
+    child = Child();
+    if (!child) return OpenMap();
     lessonIndex = child->CurrentLessonIndex();
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
     BuildMainSlides();
@@ -64,15 +63,15 @@ void PlacementAssessmentManager::Started() {
     UpdateContent();
 }
 
-void PlacementAssessmentManager::Destroyed() { HandOver().ChildToAssess.reset(); }
-
 void PlacementAssessmentManager::UpdateContent() {
     if (!child || LoadingScreenManager::I()->IsLeavingScene()) return;
-    // A sync has taken the child off the family, or brought a later lesson: the result would be wrong. After
-    // a logout, onboarding follows by itself.
-    const bool isSame =
-        Users().GetChildById(child->childsId) == child && child->CurrentLessonIndex() == lessonIndex;
-    if (!isSame && Users().HasServerAccount()) return LeaveWithoutResult();
+    // Another device may have deleted the child, or led her beyond the result that is open. After a logout,
+    // onboarding follows by itself.
+    const bool isThere = Users().GetChildById(child->childsId) == child;
+    const int lesson = child->CurrentLessonIndex();
+    const bool isBeyond =
+        currentEndScreenSo && lesson != lessonIndex && lesson >= currentEndScreenSo->placementLessonIndex;
+    if ((!isThere || isBeyond) && Users().HasServerAccount()) return OpenMap();
     placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
     placementAssessmentController->SetQuestionTexts(Questions());
 }
@@ -168,11 +167,10 @@ void PlacementAssessmentManager::ShowExitEarlyWarning() {
 void PlacementAssessmentManager::HandleExitFromFirstSlide() {
     AnalyticsManager::I().WarningModalButtonClicked("continue", ExitEarlyModal);
     AnalyticsManager::I().PlacementAssessmentExit();
-    LeaveWithoutResult();
+    OpenMap();
 }
 
 void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
-    LetChildPlay(); // whose games are new from here on
     const int placed = currentEndScreenSo->placementLessonIndex;
     for (int lesson = lessonIndex; lesson < placed; ++lesson)
         LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
@@ -187,35 +185,16 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     HandOver().PlacementAssessmentNewLessonIndex = placed - 1;
     HandOver().PlacementAssessmentOriginalLessonIndex = lessonIndex;
     HandOver().ReturnedFromPlacementAssessment = true;
-    OpenStone();
+    HandOver().OpenGrownupPanelOnMapLoad = false;
+    OpenMap();
 }
 
 void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
     Users().SaveUser();
     HandOver().PlacementAssessmentNewLessonIndex = -1;
     HandOver().PlacementAssessmentOriginalLessonIndex = -1;
-    // Only who refuses a result is back in the grown-ups' zone: "Start at lesson 1" is a choice, too.
-    if (HandOver().ChildToAssess &&
-        ChangesLesson(GetDirectionToMove(currentEndScreenSo->placementLessonIndex)))
-        return LeaveWithoutResult();
-    LetChildPlay();
-    OpenStone();
-}
-
-void PlacementAssessmentManager::LetChildPlay() {
-    if (child != Child()) Users().EquipChild(child->childsId);
-}
-
-// Nothing that was open before the assessment covers the stone.
-void PlacementAssessmentManager::OpenStone() {
     HandOver().OpenGrownupPanelOnMapLoad = false;
-    HandOver().ShouldOpenGamesTabOnLoad = false;
-    LoadingScreenManager::I()->OpenMap();
+    OpenMap();
 }
 
-void PlacementAssessmentManager::LeaveWithoutResult() {
-    if (HandOver().ChildToAssess)
-        LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
-    else
-        LoadingScreenManager::I()->OpenMap();
-}
+void PlacementAssessmentManager::OpenMap() { LoadingScreenManager::I()->OpenMap(); }

@@ -1,8 +1,5 @@
 // PlacementAssessmentManager: the scene in which a few questions find the lesson that fits a child. The
 // family may take the result or leave it; then the map follows.
-//
-// From the grown-ups' zone the questions can also be about another child than the one who plays. That child
-// plays only once a result leads onto the map; else the zone is open again, and nothing has changed.
 #pragma once
 
 #include "app/companions/PlacementAssessmentController.h"
@@ -22,7 +19,6 @@ private:
 
     void Created() override;
     void Started() override;
-    void Destroyed() override;
 
     void RegisterEvents();
     int LessonNumber() const; // the child's
@@ -40,9 +36,7 @@ private:
 
     void UpdateChildsProgressDataAndExit();
     void CancelAssessmentAndExitToMap();
-    void LetChildPlay();
-    void OpenStone();
-    void LeaveWithoutResult();
+    static void OpenMap();
 
     Ref<Document> mainDocument;
     Ref<SoundSource> audioSource;

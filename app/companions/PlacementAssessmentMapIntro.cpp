@@ -14,23 +14,17 @@ void PlacementAssessmentMapIntro::Created() {
         cover = nullptr;
         card->HidePlacementAssessmentIntroView();
     });
-    LessonMapEvents::MakingRoomForLink.Add(*this, [this] {
-        if (cover) PlacementAssessmentEvents::IntroSkipped();
-    });
     UserManager::UserUpdated.Add(*this, [this] { FollowChild(); });
 }
 
 void PlacementAssessmentMapIntro::Open() {
     if (!Child() || MapCover::IsThere()) return; // another finger was quicker
     cover = Make<MapCover>();
-    shownFor = SameLesson();
     PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet();
     FollowChild();
     card->ShowPlacementAssessmentIntroView();
 }
 
 void PlacementAssessmentMapIntro::FollowChild() {
-    if (!cover) return;
-    if (!shownFor) return PlacementAssessmentEvents::IntroSkipped();
-    card->SetChildData(Child()->childsName, Child()->GetAvatar());
+    if (const auto child = Child()) card->SetChildData(child->childsName, child->GetAvatar());
 }

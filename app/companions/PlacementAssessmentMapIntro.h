@@ -4,7 +4,6 @@
 
 #include "app/companions/PlacementAssessmentGrownupPortalIntroController.h"
 #include "app/map_pages/MapCover.h"
-#include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -15,10 +14,9 @@ public:
 private:
     void Created() override;
     void Open();
-    void FollowChild(); // another device may rename her, delete her or lead her further
+    void FollowChild(); // another device may rename her
 
     Ref<Document> mainDocument;
     Held<PlacementAssessmentGrownupPortalIntroController> card;
     Held<MapCover> cover; // while the card is open
-    SameLesson shownFor;
 };

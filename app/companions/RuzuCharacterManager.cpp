@@ -15,8 +15,7 @@
 COMPONENT(RuzuCharacterManager)
 
 // In seconds.
-static constexpr double RevealDuration = 2.5, CardInitAnimationDuration = 1.5, LongestIntroduction = 8;
-static constexpr double Greeting = 2; // a tap beside her may still be meant for the tabs that were there
+static constexpr double RevealDuration = 2.5, CardInitAnimationDuration = 1.5;
 
 static bool HasSeenIntroduction() {
     return Child() && PrefsUtil::HasChildSeenSuggestedActivitiesIntro(Child()->childsId);
@@ -40,8 +39,8 @@ void RuzuCharacterManager::Created() {
     button = Make<RuzuButtonView>(root->Q("RuzuButtonContainer"));
     transitionSkrim = Make<Veil>(root->Q("TransitionSkrim"), true);
     introduction = Make<Veil>(root->Q("Introduction"), true);
-    root->Q("IntroductionSkrim")->On<Click>(*this, [this](Click&) {
-        if (Clock::UnscaledTime() >= greetingIsHeardUntil) RuzuCharacterEvents::ClosingIntroduction();
+    root->Q("IntroductionSkrim")->On<Click>(*this, [](Click&) {
+        RuzuCharacterEvents::ClosingIntroduction();
     });
     root->Q<Button>("CloseButton")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClosingIntroduction(); });
 
@@ -58,6 +57,8 @@ void RuzuCharacterManager::Created() {
         event->Add(*this, [this](bool animate) { UpdateRuzuButtonVisibility(animate); });
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) {
         currentTab = tab;
+        // The shelf would cover it, and nobody could close it any more.
+        if (isIntroducing && tab != MapTab::Lessons) RuzuCharacterEvents::ClosingIntroduction();
         UpdateRuzuButtonVisibility(false);
     });
     RuzuCharacterEvents::SheetOpening.Add(*this, [this] { OnSheetOpening(); });
@@ -68,9 +69,7 @@ void RuzuCharacterManager::Created() {
 
     const bool isPlaced = std::exchange(HandOver().ReturnedFromPlacementAssessment, false);
     if (!Child()) return;
-    if (IsInRewardsSequence()) PrefsUtil::RecordSuggestedActivitiesIntroDue(Child()->childsId);
-    hasNews = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction()) ||
-              PrefsUtil::IsSuggestedActivitiesIntroDue(Child()->childsId);
+    hasNews = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction());
 }
 
 void RuzuCharacterManager::Started() {
@@ -202,15 +201,14 @@ void RuzuCharacterManager::HideRuzuButton() {
 
 // --- Who she is ---
 
-// Ruzu says who she is, until somebody taps or all is said.
+// Ruzu says who she is, until somebody taps.
 Routine RuzuCharacterManager::Introduce() {
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
     transitionSkrim->Hide();
     ShowIntroduction();
-    greetingIsHeardUntil = Clock::UnscaledTime() + Greeting;
     ruzuWidgetBehavior->TriggerWave();
     CameraManager::I()->Say(introductionClip);
-    co_await Until([this] { return !isIntroducing; }, LongestIntroduction);
+    co_await Until([this] { return !isIntroducing; });
 }
 
 void RuzuCharacterManager::ShowIntroduction() { introduction->Show(); }

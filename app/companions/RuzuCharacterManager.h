@@ -58,5 +58,5 @@ private:
     Ref<MapCover> ownCover; // while she has the map to herself
     bool hasNews = false;   // since a lesson or a placement
     bool isIntroducing = false, isInSheet = false;
-    double cardsAnimationProtectedUntil = 0, greetingIsHeardUntil = 0;
+    double cardsAnimationProtectedUntil = 0;
 };

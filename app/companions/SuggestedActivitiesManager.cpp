@@ -45,9 +45,7 @@ void SuggestedActivitiesManager::Created() {
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
     UserManager::UserUpdated.Add(*this, [this] {
-        if (view->IsHidden()) return;
-        if (lessonOfCards) return view->SetChild(*Child());
-        Events::ClosingSuggestedActivities(); // a sync has brought another child or lesson, with other cards
+        if (!view->IsHidden() && Child()) view->SetChild(*Child());
     });
     SubscribeToCards();
 
@@ -56,14 +54,8 @@ void SuggestedActivitiesManager::Created() {
         SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
     doneElsewhere = MarkPendingActivityComplete();
     MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
-        if (auto done = std::exchange(doneElsewhere, std::nullopt); done && lessonOfCards) Start(Open(done));
+        if (auto done = std::exchange(doneElsewhere, std::nullopt)) Start(Open(done));
     });
-}
-
-// A child who leaves the map from the shelf has read nothing, unless a book was open.
-void SuggestedActivitiesManager::Destroyed() {
-    if (hasBegunWithBook && !HandOver().LastOpenedBookNumber)
-        HandOver().PendingSuggestedActivityIndex.reset();
 }
 
 // --- The sheet ---
@@ -99,7 +91,6 @@ void SuggestedActivitiesManager::Fill(const std::vector<IndexedSuggestedActivity
     std::vector<SoundFileType> sounds;
     for (auto& activity : activities) sounds.push_back(activity.activityInfo.soundFileType);
     LessonAssetManager::PreloadAudioAssets(sounds);
-    lessonOfCards = SameLesson();
     view->SetData(activities, *Child(), FindBook(1), justCompletedIndex);
 }
 
@@ -128,7 +119,6 @@ void SuggestedActivitiesManager::SubscribeToCards() {
     });
     Events::ClickedSuggestedActivityBookButton.Add(*this, [this](int activityIndex, int bookNumber) {
         RememberActivity(activityIndex);
-        hasBegunWithBook = true;
         Start(NavigateToBook(bookNumber));
     });
     // MapSuggestions opens the game.
@@ -141,20 +131,11 @@ void SuggestedActivitiesManager::SubscribeToCards() {
                                                        DoTask(activityIndex, lessonIndex, taskIndex);
                                                    });
     BookEvents::ExitButtonTapped.Add(*this, [this] { OnBookExited(); });
-
-    // A child that does something else instead has not done the activity that it began.
-    auto forget = [] { HandOver().PendingSuggestedActivityIndex.reset(); };
-    MapTabEvents::TabPressed.Add(*this, [forget](MapTab tab) {
-        if (tab != MapTab::Books) forget();
-    });
-    LessonPreviewEvents::LessonRequested.Add(*this, [forget](int, bool) { forget(); });
-    LessonMapEvents::MakingRoomForLink.Add(*this, forget);
 }
 
 // A second tap leads nowhere.
 void SuggestedActivitiesManager::RememberActivity(int activityIndex) {
     if (activityIndex >= 0) HandOver().PendingSuggestedActivityIndex = activityIndex;
-    hasBegunWithBook = false;
     view->SetItemsInteractable(false);
     Hush();
 }

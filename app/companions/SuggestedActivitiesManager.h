@@ -5,7 +5,6 @@
 
 #include "app/companions/SuggestedActivitiesView.h"
 #include "app/map_pages/MapCover.h"
-#include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -22,7 +21,6 @@ public:
 
 private:
     void Created() override;
-    void Destroyed() override;
     void SubscribeToCards();
     void RememberActivity(int activityIndex);
     void Hush(); // what the card says, and the sound behind it
@@ -38,10 +36,8 @@ private:
     Ref<Document> mainDocument;
     Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
-    Held<MapCover> cover; // while the sheet is open
-    SameLesson lessonOfCards;
+    Held<MapCover> cover;             // while the sheet is open
     std::optional<int> doneElsewhere; // what the child did in the scene from which she comes
-    bool hasBegunWithBook = false;
-    Asset<SoundClip> sentence; // on the card that was tapped last
+    Asset<SoundClip> sentence;        // on the card that was tapped last
     TaskHandle soundAfterSentence;
 };

@@ -1,7 +1,6 @@
 #include "app/companions/SuggestedActivitiesView.h"
 
 #include "app/base/ChildDataHelpers.h"
-#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/RuzuCharacterEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/ChildModel.h"
@@ -25,9 +24,6 @@ void SuggestedActivitiesView::RegisterButtonCallbacks() {
         RuzuCharacterEvents::ClickedRuzuInteraction();
     });
     TopElement->Q("Ground")->On<Click>(*this, [this](Click&) { Dismiss(); });
-    LessonMapEvents::MakingRoomForLink.Add(*this, [this] {
-        if (isShown) SuggestedActivitiesEvents::ClosingSuggestedActivities();
-    });
 }
 
 void SuggestedActivitiesView::Dismiss() {

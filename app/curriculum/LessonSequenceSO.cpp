@@ -9,7 +9,6 @@
 DATA_ASSET(LessonSO)
 DATA_ASSET(LessonSequenceSO)
 
-bool Lesson::IsWritten() const { return bool(Resources::Find(GetNewTemplateResourcesPath(), ".xml")); }
 std::string Lesson::GetNewTemplateResourcesPath() const {
     return std::string(NewTemplatesResourcesPath) + "/" + newTemplateName;
 }

@@ -18,7 +18,6 @@ struct Lesson {
     std::string description;
 
     bool IsOnboarding() const { return type == LessonType::Onboarding; }
-    bool IsWritten() const; // whether it has a file; the plan also names lessons to come
     std::string GetNewTemplateResourcesPath() const;
     std::string GetContentsTemplateResourcesPath() const;
 };

@@ -57,10 +57,8 @@ void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
     event.Set("learner_count", int64_t(grownup.children.size()));
 }
 
-// Of the child who plays, unless the placement is about another one.
 void AnalyticsManager::AddChildData(AnalyticsEvent& event) {
-    const auto& asked = HandOver().ChildToAssess;
-    const auto child = asked ? Users().GetChildById(*asked) : Child();
+    const auto child = Child();
     event.Set("learner_id", child ? child->childsId : "none");
     if (!child || !child->IsCompleted()) return;
     event.Set("learner_name", child->childsName);

@@ -20,13 +20,9 @@ void FormView::RegisterButtonCallbacks() {
         if (const std::string problem = Problem(); !problem.empty())
             return GrownupZoneEvents::FormValidationFailed(problem);
         SetSent(true);
-        ++sending;
         Send();
     });
-    TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) {
-        CheckSaveButton();
-        GrownupZoneEvents::FormEdited();
-    });
+    TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) { CheckSaveButton(); });
     TopElement->On<FocusIn>(*this, [this](FocusIn&) {
         following.Pause();
         following = TopElement->ScheduleEvery(*this, 0, [this] { KeepAboveKeyboard(); });
@@ -42,9 +38,6 @@ void FormView::RegisterButtonCallbacks() {
 
 Ref<TextField> FormView::Field(const char* name) const { return TopElement->Q<TextField>(name); }
 std::string FormView::Typed(const Ref<TextField>& field) { return Language::Trim(field->Text()); }
-void FormView::Refill(const Ref<TextField>& field, const std::string& text) {
-    if (Typed(field) != text) field->SetTextWithoutEvent(text);
-}
 
 Held<ChoiceView> FormView::Choice(const char* field, std::vector<std::string> choices,
                                   std::string placeholder) const {
@@ -56,11 +49,6 @@ void FormView::SetSent(bool on) {
     TopElement->Q<ScrollView>()->SetEnabled(!on);
     ButtonExtensions::SetWaiting(saveButton, on);
     CheckSaveButton();
-}
-
-void FormView::TakeFailure(bool isRefused) {
-    if (!isRefused) Unanswered();
-    BeginAnew();
 }
 
 void FormView::CheckSaveButton() { saveButton->SetEnabled(!isSent && CanBeSent()); }

@@ -25,9 +25,6 @@ void GrownupGateManager::Created() {
     Events::HapticRequested.Add(*this, &PlayHaptic);
     Events::ClosingGrownupGatePassed.Add(*this, [this] { Passed(true); });
     Events::ClosedGrownupGatePassed.Add(*this, [this] { Passed(false); });
-    Events::ClosingGrownupGateFailed.Add(*this, [this] {
-        if (auto leadBack = std::exchange(givenUp, {})) leadBack();
-    });
 
     using Record = void (AnalyticsManager::*)(GrownupGateAnalyticsDestination);
     auto record = [this](Event<>& event, Record operation) {

@@ -33,7 +33,6 @@ public:
 
     // Early: the callback comes as the gate begins to close, otherwise once it has closed.
     void SetCallback(Callback gateSuccessCallback, bool fireCallbackEarly);
-    void SetGivenUpCallback(Callback leadBack) { givenUp = std::move(leadBack); } // as it begins to close
     void DestroySelf() { GetObject()->Destroy(); }
 
     static void PlaySound(const Asset<SoundClip>& clip);
@@ -53,7 +52,7 @@ private:
     Asset<SoundClip> closeButtonSound, successSound, failedSound;
 
     Held<GrownupGateController> controller;
-    Callback callback, givenUp;
+    Callback callback;
     bool firesEarly = false;
     GrownupGateAnalyticsDestination grownupGateDestination = GrownupGateAnalyticsDestination::LessonOpen;
 };

@@ -36,9 +36,8 @@ Task<> GrownupGateSpawner::Spawn(std::function<void(GrownupGateManager&)> show) 
 }
 
 void GrownupGateSpawner::SpawnGrownupGate(Callback gateSuccessCallback, Destination destination,
-                                          bool fireCallbackEarly, Callback givenUp) {
+                                          bool fireCallbackEarly) {
     Spawn([=](GrownupGateManager& made) {
-        made.SetGivenUpCallback(givenUp);
         made.Show(gateSuccessCallback, destination, fireCallbackEarly);
     }).Forget();
 }
@@ -48,10 +47,8 @@ void GrownupGateSpawner::SpawnSimpleGrownupGate(Callback gateSuccessCallback, De
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithLessonPreview(Callback gateSuccessCallback,
-                                                           Destination destination, Lesson lesson,
-                                                           Callback givenUp) {
+                                                           Destination destination, Lesson lesson) {
     Spawn([=](GrownupGateManager& made) {
-        made.SetGivenUpCallback(givenUp);
         if (lesson.IsOnboarding())
             made.ShowWithGrownupLessonPreview(gateSuccessCallback, destination, lesson);
         else

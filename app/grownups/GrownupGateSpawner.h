@@ -3,8 +3,7 @@
 //     GrownupGateSpawner::I().SpawnGrownupGate([this] { OpenSettings(); },
 //                                              GrownupGateAnalyticsDestination::GrownupPanelOpen, false);
 //
-// The callback runs after a pass and at no other time. A new gate takes the place of an open one. Who has
-// closed a page for the gate opens it again with a `givenUp` callback.
+// The callback runs after a pass and at no other time. A new gate takes the place of an open one.
 #pragma once
 
 #include "app/grownups/GrownupGateManager.h"
@@ -18,11 +17,10 @@ public:
     static GrownupGateSpawner& I() { return Single<GrownupGateSpawner>(); }
 
     // Early callbacks run as the gate begins to close, all others once it has closed.
-    void SpawnGrownupGate(Callback gateSuccessCallback, Destination destination, bool fireCallbackEarly,
-                          Callback givenUp = {});
+    void SpawnGrownupGate(Callback gateSuccessCallback, Destination destination, bool fireCallbackEarly);
     void SpawnSimpleGrownupGate(Callback gateSuccessCallback, Destination destination);
     void SpawnGrownupGateWithLessonPreview(Callback gateSuccessCallback, Destination destination,
-                                           Lesson lesson, Callback givenUp = {});
+                                           Lesson lesson);
     void SpawnGrownupGateWithBookPreview(Callback gateSuccessCallback, Destination destination,
                                          int unlockLessonIndex, Asset<BookDataObjectSO> book);
     void SpawnGrownupGateWithGamePreview(Callback gateSuccessCallback, Destination destination,

@@ -3,10 +3,8 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/grownups/GrownupGateGuesses.h"
 #include "app/grownups/GrownupGateUtil.h"
 #include "app/qvui/events/GrownupGateEvents.h"
-#include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Language.h"
 #include "engine/draw/Picture.h"
@@ -20,8 +18,6 @@
 
 using Classes = StyleClassConsts;
 using Settings = QvuiGlobalSettings;
-
-static constexpr double TimeToReadInMilliseconds = 800; // of new numbers, at least
 
 static std::vector<int> Numbers(int from, int to) {
     std::vector<int> numbers(size_t(to - from + 1));
@@ -55,9 +51,9 @@ void GrownupGateView::RegisterButtonCallbacks() {
     TopElement->Q("Ground")->On<Click>(*this, [this](Click&) {
         if (isGrownupGateOpened) Hide();
     });
-    TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] { GiveUp(); });
-    LessonMapEvents::MakingRoomForLink.Add(*this, [this] {
-        isGrownupGatePassed = false; // what it would open now would cover where the link leads
+    TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] {
+        if (isClosing) return;
+        GrownupGateEvents::TappedCloseButton();
         Hide();
     });
     for (int i = 0; i < GrownupGateKeypadButtonCount; ++i)
@@ -68,12 +64,6 @@ void GrownupGateView::RegisterButtonCallbacks() {
 
 void GrownupGateView::Show() { Open().Forget(); }
 void GrownupGateView::Hide() { Close().Forget(); }
-
-void GrownupGateView::GiveUp() {
-    if (isClosing) return;
-    GrownupGateEvents::TappedCloseButton();
-    Hide();
-}
 
 Task<> GrownupGateView::Open() {
     int turn = NextTurn();
@@ -120,18 +110,7 @@ void GrownupGateView::ResetGrownupGate() {
     keypadButtonIndicesPressed.clear();
     SelectNumberKeyPadButtonValuesAndCorrectIndices();
     RefreshVisualElementsContent();
-    RestOrAsk();
-}
-
-void GrownupGateView::RestOrAsk() {
-    if (isClosing) return;
-    const int rest = GrownupGateGuesses::SecondsOfRest();
-    TopElement->SetClass("grownup-gate--resting", rest > 0);
-    SetKeypadEnabled(rest == 0);
-    if (rest == 0) return;
-    TopElement->Q<Label>("RestLabel")
-        ->SetText(fmt::format("Too many wrong answers.<br>Try again in {} s.", rest));
-    TopElement->Schedule(*this, [this] { RestOrAsk(); }, 1000);
+    SetKeypadEnabled(true);
 }
 
 void GrownupGateView::SelectNumberKeyPadButtonValuesAndCorrectIndices() {
@@ -141,6 +120,7 @@ void GrownupGateView::SelectNumberKeyPadButtonValuesAndCorrectIndices() {
         std::ranges::sort(keypadButtonNumberValues);
         correctKeypadButtonIndices =
             Pick(Numbers(0, GrownupGateKeypadButtonCount - 1), GrownupGateInputSequenceLength);
+        std::ranges::sort(correctKeypadButtonIndices);
     } while (!GrownupGateUtil::IsNumberWordCombinationValid(keypadButtonNumberValues,
                                                             correctKeypadButtonIndices, isSimple));
 }
@@ -175,7 +155,6 @@ Task<> GrownupGateView::CheckInputSequenceCorrectness() {
     SetKeypadEnabled(false);
     if (keypadButtonIndicesPressed == correctKeypadButtonIndices) {
         isGrownupGatePassed = true;
-        GrownupGateGuesses::Forget();
         GrownupGateEvents::HapticRequested(GrownupGateHapticType::Success);
         GrownupGateEvents::EnteredCorrectInput();
         TopElement->AddClass(Classes::GrownupGateSuccess);
@@ -188,12 +167,7 @@ Task<> GrownupGateView::CheckInputSequenceCorrectness() {
         GrownupGateEvents::EnteredIncorrectInput();
         GrownupGateEvents::RecordingGrownupGateFailed();
         TopElement->AddClass(Classes::GrownupGateError);
-        GrownupGateGuesses::Add();
-        if (!co_await ShakeKeypadContainerHorizontally(turn)) co_return;
-        if (GrownupGateGuesses::SecondsOfRest() > 0) co_return GiveUp();
-        ResetGrownupGate();
-        SetKeypadEnabled(false); // whoever taps on at once means the numbers before
-        if (co_await Pause(turn, TimeToReadInMilliseconds)) SetKeypadEnabled(true);
+        if (co_await ShakeKeypadContainerHorizontally(turn)) ResetGrownupGate();
     }
 }
 

@@ -41,13 +41,11 @@ private:
     Task<> Open();
     void TellOpened();
     Task<> Close();
-    void GiveUp();
     Task<> CheckInputSequenceCorrectness();
     Task<bool> ShakeKeypadContainerHorizontally(int turn);
 
     void HandleKeypadButtonClicked(int index);
     void ResetGrownupGate();
-    void RestOrAsk(); // says how long it rests, until it asks again
     void SelectNumberKeyPadButtonValuesAndCorrectIndices();
     void RefreshVisualElementsContent();
     void SetKeypadEnabled(bool on);
@@ -57,7 +55,7 @@ private:
                     const std::string& recommendation);
 
     std::vector<int> keypadButtonNumberValues;   // rising
-    std::vector<int> correctKeypadButtonIndices; // in any order, as they are asked for
+    std::vector<int> correctKeypadButtonIndices; // rising, too
     std::vector<int> keypadButtonIndicesPressed;
     bool isSimple = false, isGrownupGateOpened = false, isGrownupGatePassed = false, isClosing = false;
 

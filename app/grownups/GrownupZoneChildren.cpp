@@ -50,15 +50,18 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
     RequireGrownupGate(
         [=, this] {
             if (const auto child = Users().GetChildById(childId)) return (this->*action)(*child);
-            ShowPage(Page::Home).Forget(); // the child has left the family meanwhile
+            FillHome(); // the child has left the family meanwhile
+            ShowPage(Page::Home).Forget();
         },
         destination);
 }
 
 void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
     const auto child = Users().GetChildById(childId);
-    if (!child) return ShowPage(Page::Home).Forget();
-    if (currentChildId != childId) editProfile->Forget();
+    if (!child) {
+        FillHome();
+        return ShowPage(Page::Home).Forget();
+    }
     currentChildId = childId;
     FillChildProfile(*child);
     ShowPage(Page::ChildProfile).Forget();
@@ -79,7 +82,7 @@ void GrownupZoneManager::FillChildProfile(const ChildModel& child) {
 }
 
 void GrownupZoneManager::OpenEditProfile(const ChildModel& child) {
-    editProfile->SetData(AccountChanges::Latest(child));
+    editProfile->SetData(child);
     ShowPage(Page::EditProfile).Forget();
 }
 
@@ -91,17 +94,18 @@ void GrownupZoneManager::OpenClass(const ChildModel& child) {
 void GrownupZoneManager::SetActive(const ChildModel& child) {
     const std::string name = Literal(child.childsName);
     Users().EquipChild(child.childsId);
+    ShowChanges();
     Ask({.Title = name + " is now Active!",
          .MessageText = "Now, go to the lesson map or continue to manage " + name + "’s profile.",
          .FirstButtonText = "Go to Lesson Map",
-         .FirstButtonPressedHandler = [this] { GoToLessonMap(); },
+         .FirstButtonPressedHandler = [this] { Leave(SceneIndex::LessonsMap); },
          .SecondButtonText = "Back",
          .ShouldCloseAfterResponse = true,
          .NonDismissable = true});
 }
 
 void GrownupZoneManager::TakePlacementAssessment(const ChildModel& child) {
-    HandOver().ChildToAssess = child.childsId;
+    if (Child() != Users().GetChildById(child.childsId)) Users().EquipChild(child.childsId);
     AnalyticsManager::I().PlacementAssessmentOpen();
     Leave(SceneIndex::PlacementAssessment);
 }
@@ -120,9 +124,13 @@ void GrownupZoneManager::AskToDelete(const ChildModel& child) {
 }
 
 Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
-    const int sentDuring = pageChanges;
+    if (std::exchange(isDeletingProfile, true)) co_return false;
     const GrownupZoneAnswer answer = co_await GrownupZoneRequests::DeleteChild(childId);
-    const bool isBackHome = answer.isDone && currentPage == Page::Home; // where the child is missing now
-    Tell(answer, isBackHome ? pageChanges : sentDuring);
-    co_return answer.isDone || Users().Children().size() < 2; // the last one stays
+    if (!IsAlive()) co_return true;
+    isDeletingProfile = false;
+    if (answer.isDone) ShowChanges();
+    const bool isOnHerPage = currentPage >= Page::ChildProfile && currentChildId == childId;
+    if (answer.isDone && isOnHerPage) ShowPage(Page::Home).Forget();
+    if (currentPage == Page::Home || isOnHerPage) Tell(answer); // elsewhere it would be about another child
+    co_return answer.isDone;
 }

@@ -1,10 +1,7 @@
-// GrownupZoneDialogHelper: short messages for the grown-up. They appear on the page that is open by then,
-// which may be the map. Where no page shows any, as in a lesson or behind the loading screen, they wait for
-// the next one that does.
+// GrownupZoneDialogHelper: short messages for the grown-up, on whatever page of the zone or the map is open.
 #pragma once
 
 #include "app/qvui/DialogDataModel.h"
-#include "app/qvui/ToasterDataModel.h"
 
 struct GrownupZoneDialogHelper {
     // For a request without an answer, in the words of the dialogs elsewhere.

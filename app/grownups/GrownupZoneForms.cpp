@@ -8,11 +8,6 @@
 
 #include <cctype>
 
-static constexpr const char* FillInAll = "Please fill in all fields.";
-static std::string ProblemOf(const std::string& email) {
-    return HelpersAndExtensions::IsValidEmail(email) ? "" : "Please enter a valid email address.";
-}
-
 // --- A child ---
 
 void EditProfileView::SetVisualElements() {
@@ -23,28 +18,38 @@ void EditProfileView::SetVisualElements() {
 }
 
 void EditProfileView::RegisterButtonCallbacks() {
-    name->On<ValueChanged<std::string>>(*this, [this](auto&) { touched.name = Typed(name); });
-    gender->Changed.Add(*this, [this] {
-        touched.gender = ChildDataHelpers::DisplayLabelToGender(gender->Value());
-        CheckSaveButton();
-    });
+    gender->Changed.Add(*this, [this] { CheckSaveButton(); });
     avatars->Tapped.Add(*this, [this](int avatarNumber) {
         avatars->SetValue(avatarNumber);
-        touched.avatarNumber = avatarNumber;
         CheckSaveButton();
     });
     FormView::RegisterButtonCallbacks();
 }
 
-void EditProfileView::Fill(const ChildChange& child) {
-    Refill(name, *child.name);
-    gender->SetValue(ChildDataHelpers::GenderToDisplayLabel(*child.gender));
-    avatars->SetValue(*child.avatarNumber);
+void EditProfileView::SetData(const ChildModel& child) {
+    name->SetTextWithoutEvent(child.childsName);
+    gender->SetValue(ChildDataHelpers::GenderToDisplayLabel(child.childsGender));
+    avatars->SetValue(child.avatarNumber);
+    stored = child;
+    stored = Edited(); // as the fields show it
+    EnableSaveButton();
 }
 
-std::string EditProfileView::Problem() const {
-    return Language::HasLetters(Typed(name)) ? "" : "Please enter a name.";
+ChildModel EditProfileView::Edited() const {
+    ChildModel child = stored;
+    child.childsName = Typed(name);
+    child.childsGender = ChildDataHelpers::DisplayLabelToGender(gender->Value());
+    child.avatarNumber = avatars->Value();
+    return child;
 }
+
+bool EditProfileView::CanBeSent() const {
+    const ChildModel child = Edited();
+    return child.childsName != stored.childsName || child.childsGender != stored.childsGender ||
+           child.avatarNumber != stored.avatarNumber;
+}
+
+std::string EditProfileView::Problem() const { return Typed(name).empty() ? "Please enter a name." : ""; }
 
 // --- The grown-up ---
 
@@ -59,24 +64,26 @@ void GrownupProfileView::SetVisualElements() {
 }
 
 void GrownupProfileView::RegisterButtonCallbacks() {
-    name->On<ValueChanged<std::string>>(*this, [this](auto&) { touched.name = Typed(name); });
-    email->On<ValueChanged<std::string>>(*this, [this](auto&) { touched.email = Typed(email); });
-    relation->Changed.Add(*this, [this] {
-        touched.relation = relation->Value();
-        CheckSaveButton();
-    });
+    relation->Changed.Add(*this, [this] { CheckSaveButton(); });
     FormView::RegisterButtonCallbacks();
 }
 
-void GrownupProfileView::Fill(const GrownupChange& grownup) {
-    Refill(name, *grownup.name);
-    Refill(email, *grownup.email);
-    relation->SetValue(*grownup.relation);
+void GrownupProfileView::SetData(const GrownupModel& grownup) {
+    name->SetTextWithoutEvent(grownup.grownupName);
+    email->SetTextWithoutEvent(grownup.emailAddr);
+    relation->SetValue(grownup.grownupRelation);
+    stored = Edited();
+    EnableSaveButton();
+}
+
+GrownupZoneEvents::GrownupProfile GrownupProfileView::Edited() const {
+    return {Typed(name), Typed(email), relation->Value()};
 }
 
 std::string GrownupProfileView::Problem() const {
-    return !Language::HasLetters(Typed(name)) || Typed(email).empty() || relation->Value().empty() ? FillInAll
-                                                                                                   : "";
+    const auto [typedName, typedEmail, chosenRelation] = Edited();
+    return typedName.empty() || typedEmail.empty() || chosenRelation.empty() ? "Please fill in all fields."
+                                                                             : "";
 }
 
 void AddEmailView::SetVisualElements() {
@@ -84,13 +91,12 @@ void AddEmailView::SetVisualElements() {
     email = Field("AddEmailInput");
 }
 
-void AddEmailView::RegisterButtonCallbacks() {
-    email->On<ValueChanged<std::string>>(*this, [this](auto&) { touched.email = Typed(email); });
-    FormView::RegisterButtonCallbacks();
+void AddEmailView::SetData() {
+    email->SetTextWithoutEvent("");
+    EnableSaveButton();
 }
 
-void AddEmailView::Fill(const GrownupChange& grownup) { Refill(email, *grownup.email); }
-std::string AddEmailView::Problem() const { return ProblemOf(Typed(email)); }
+bool AddEmailView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(Typed(email)); }
 
 // --- Help ---
 
@@ -104,49 +110,27 @@ void ContactSupportView::SetVisualElements() {
 }
 
 void ContactSupportView::RegisterButtonCallbacks() {
-    reason->Changed.Add(*this, [this] {
-        CheckSaveButton();
-        GrownupZoneEvents::ContactSupportEdited(Request());
-    });
-    TopElement->On<ValueChanged<std::string>>(
-        *this, [this](auto&) { GrownupZoneEvents::ContactSupportEdited(Request()); });
+    reason->Changed.Add(*this, [this] { CheckSaveButton(); });
     FormView::RegisterButtonCallbacks();
 }
 
-void ContactSupportView::SetData(const GrownupZoneEvents::SupportRequest& kept) {
-    Refill(name, kept.name);
-    Refill(email, kept.email);
-    Refill(message, kept.message);
-    reason->SetValue(kept.reason);
-    BeginAnew();
+void ContactSupportView::SetData(const GrownupModel& grownup) {
+    name->SetTextWithoutEvent(grownup.grownupName);
+    email->SetTextWithoutEvent(grownup.emailAddr);
+    message->SetTextWithoutEvent("");
+    reason->SetValue("");
+    EnableSaveButton();
+}
+
+bool ContactSupportView::CanBeSent() const {
+    return !Typed(name).empty() && !Typed(email).empty() && !reason->Value().empty() &&
+           !Typed(message).empty();
 }
 
 void ContactSupportView::Send() {
-    const auto request = Request();
-    unanswered.push_back(request);
-    GrownupZoneEvents::ContactSupportSubmitRequested(request);
+    GrownupZoneEvents::ContactSupportSubmitRequested(
+        {Typed(name), Typed(email), reason->Value(), Typed(message)});
 }
-
-// Empties the form, unless the grown-up is writing the next message already.
-void ContactSupportView::TakeAnswer(const GrownupZoneEvents::SupportRequest& request, bool isDone) {
-    if (isDone && Request() == request) {
-        message->SetTextWithoutEvent("");
-        reason->SetValue("");
-    }
-    std::erase(unanswered, request);
-    CheckSaveButton();
-}
-
-GrownupZoneEvents::SupportRequest ContactSupportView::Request() const {
-    return {Typed(name), Typed(email), reason->Value(), Typed(message)};
-}
-bool ContactSupportView::CanBeSent() const {
-    const auto request = Request();
-    const auto& [from, address, about, text] = request;
-    const bool isUnderWay = std::ranges::count(unanswered, request) > 0;
-    return !isUnderWay && !from.empty() && !address.empty() && !about.empty() && !text.empty();
-}
-std::string ContactSupportView::Problem() const { return ProblemOf(Typed(email)); }
 
 // --- A class ---
 
@@ -167,24 +151,14 @@ void JoinCodeEntryView::RegisterButtonCallbacks() {
 }
 
 void JoinCodeEntryView::SetData(const std::string& id) {
-    if (std::exchange(childId, id) != id) Clear();
-    BeginAnew();
+    childId = id;
+    TakeRefusal();
 }
 
-void JoinCodeEntryView::Send() {
-    sent = {childId, shown};
-    GrownupZoneEvents::JoinCodeSubmitted(childId, shown);
-}
-
-void JoinCodeEntryView::ClearSent() {
-    if (sent != std::pair(childId, shown)) return;
-    Clear();
-    CheckSaveButton();
-}
-
-void JoinCodeEntryView::Clear() {
+void JoinCodeEntryView::TakeRefusal() {
     shown.clear();
     code->SetTextWithoutEvent("");
+    EnableSaveButton();
 }
 
 static constexpr size_t HalfOfCode = 4;

@@ -9,12 +9,10 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
-#include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/shell/NativeShareBridge.h"
 #include "app/user/GrownupGuideUtil.h"
-#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -36,8 +34,6 @@ void GrownupZoneManager::Created() {
     SetUpdateAvailable(false);
     FillHome();
     OpenAwaitedPage();
-    // What is decided here should be about today, whatever other devices have done.
-    if (Users().HasServerAccount()) Users().SyncUserWithServer().Forget();
 }
 
 void GrownupZoneManager::MakeViews() {
@@ -68,22 +64,18 @@ void GrownupZoneManager::RegisterButtons() {
         if (!NativeShareBridge::Share("", Website::Home)) GrownupZoneDialogHelper::ShowToaster("Link copied");
     });
     on("UpdateAvailableButton", &AppManager::OpenStorePage);
-    on("ChildDetailLessonMapBtn", [this] { GoToLessonMap(); });
-
-    on("AddChildButton", [this] {
-        if (Device::I().Network() == NetworkKind::None) return Ask(DialogDataModel::NoNetworkConnection());
-        RequireGrownupGate([this] { Leave(SceneIndex::FTUE); });
-    });
+    on("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
 
     const auto behindGate = [&](const char* button, std::function<void()> action,
                                 Destination destination = Destination::GrownupPanelOpen) {
         on(button, [=, this] { RequireGrownupGate(action, destination); });
     };
     behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); });
+    behindGate("AddChildButton", [this] { Leave(SceneIndex::FTUE); });
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
-    behindGate("LogOutButton", [this] { AskToLogOut(); });
+    behindGate("LogOutButton", [this] { Ask(LogoutDialog()); });
     const std::pair<const char*, const char*> links[] = {{"FaqsButton", Website::Faqs},
                                                          {"TermsButton", Website::Terms},
                                                          {"PrivacyPolicyButton", Website::Privacy},
@@ -120,56 +112,31 @@ void GrownupZoneManager::RegisterEvents() {
         WithChild(childId, &GrownupZoneManager::TakePlacementAssessment,
                   Destination::PlacementAssessmentOpen);
     });
-    Events::EditProfileSaveRequested.Add(*this, [this](const auto& change) {
-        AwaitAnswer(editProfile, Requests::SaveChildProfile(currentChildId, change)).Forget();
+    Events::EditProfileSaveRequested.Add(*this, [this](const auto& child) {
+        Save(editProfile, [child] { return Requests::SaveChildProfile(child); }).Forget();
     });
     Events::JoinCodeSubmitted.Add(*this, [this](const auto& childId, const auto& code) {
-        AwaitAnswer(joinCodeEntry, Requests::JoinClass(childId, code)).Forget();
+        Save(joinCodeEntry, [childId, code] { return Requests::JoinClass(childId, code); }).Forget();
     });
-    Events::GrownupProfileSaveRequested.Add(*this, [this](const auto& change) {
-        AwaitAnswer(grownupProfile, Requests::SaveGrownupProfile(change)).Forget();
+    Events::GrownupProfileSaveRequested.Add(*this, [this](const auto& profile) {
+        Save(grownupProfile, [profile] { return Requests::SaveGrownupProfile(profile); }).Forget();
     });
     Events::AddEmailSaveRequested.Add(*this, [this](const auto& email) {
-        AwaitAnswer(addEmail, Requests::AddEmail(email, addEmailEntryPoint)).Forget();
+        Save(addEmail, [this, email] { return Requests::AddEmail(email, addEmailEntryPoint); }).Forget();
     });
-    Events::ContactSupportEdited.Add(*this, &Requests::KeepMessageToSupport);
-    Events::ContactSupportSubmitRequested.Add(
-        *this, [this](const auto& request) { AwaitAnswer(contactSupport, SendToSupport(request)).Forget(); });
-    Events::FormValidationFailed.Add(
-        *this, [this](const auto& problem) { TellOnPage(problem, ToasterVariant::Error); });
-    Events::FormEdited.Add(*this, [this] {
-        ++formEdits;
-        toaster->DismissIfOutdated();
+    Events::ContactSupportSubmitRequested.Add(*this, [this](const auto& request) {
+        Save(contactSupport, [request] { return Requests::ContactSupport(request); }).Forget();
     });
+    Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
-    UserManager::UserUpdated.Add(*this, [this] { ShowChanges(); });
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { // by now the page is upright
         root->Q<ScrollView>("ScrollContent")->SetOffset({0, std::exchange(HandOver().GrownupZoneOffset, 0)});
-    });
-    ApplicationFocusListener::CameBackLate.Add(*this, [this] { Start(LockAgain()); });
-    Events::RequestAnswered.Add(*this, [this] {
-        CompareForms();
-        if (dialog->Title() == logoutTitle) AskToLogOut(); // it tells what is still being saved
     });
 }
 
 void GrownupZoneManager::ShowChanges() {
     FillHome();
     if (const auto child = Users().GetChildById(currentChildId)) FillChildProfile(*child);
-    ForEachEditForm([](auto& form, const auto& data) { form->UpdateData(data); });
-    ClosePagesWithoutSubject();
-}
-
-void GrownupZoneManager::CompareForms() {
-    ForEachEditForm([](auto& form, const auto& data) { form->SetKnown(data); });
-}
-
-void GrownupZoneManager::ForEachEditForm(auto&& action) {
-    const GrownupChange grownup = AccountChanges::LatestGrownup();
-    action(grownupProfile, grownup);
-    action(addEmail, grownup);
-    if (const auto child = Users().GetChildById(currentChildId))
-        action(editProfile, AccountChanges::Latest(*child));
 }
 
 void GrownupZoneManager::OpenAwaitedPage() {
@@ -190,27 +157,16 @@ void GrownupZoneManager::SetUpdateAvailable(bool isAvailable) {
 Task<> GrownupZoneManager::ShowPage(Page page) {
     if (isTransitioning || page == currentPage) co_return;
     isTransitioning = true;
-    ++pageChanges;
     const Page left = std::exchange(currentPage, page);
     const bool goesBack = page == Page::Home || (page == Page::ChildProfile && left > page);
     if (auto scroll = goesBack ? nullptr : pages[page]->Top()->Q<ScrollView>()) scroll->SetOffset({});
-    if (page == Page::Home)
+    if (page == Page::Home) {
         for (auto& [each, view] : pages)
             if (each != left) view->Hide();
+        picker->Hide();
+    }
     co_await (goesBack ? pages[left]->HideAsync() : pages[page]->ShowAsync());
     isTransitioning = false;
-    ClosePagesWithoutSubject();
-}
-
-// The child may have been deleted or taken out of the class, here or elsewhere, also while the page was
-// opening.
-void GrownupZoneManager::ClosePagesWithoutSubject() {
-    const auto child = Users().GetChildById(currentChildId);
-    if (child && child->teacherId < 1 && currentPage == Page::ClassDetails) return GoBack();
-    if (currentPage < Page::ChildProfile || child) return;
-    picker->Hide();
-    dialog->Close().Forget();
-    ShowPage(Page::Home).Forget();
 }
 
 void GrownupZoneManager::GoBack() {
@@ -220,40 +176,24 @@ void GrownupZoneManager::GoBack() {
     ShowPage(Page::Home).Forget();
 }
 
-Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnswer> request) {
-    const int sentDuring = pageChanges, sending = form->Sending();
-    const GrownupZoneAnswer answer = co_await request;
-    const bool isOpen = Tell(answer, sentDuring), isNewest = form->Sending() == sending;
-    if (answer.isDone && isNewest) form->TakeSuccess();
-    if (answer.isRefused && isNewest) form->TakeRefusal();
-    if (!isOpen) co_return;
-    if (answer.isDone)
-        GoBack();
-    else
-        form->TakeFailure(answer.isRefused);
+Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request) {
+    if (std::exchange(isSaving, true)) co_return form->EnableSaveButton();
+    const std::pair asked(currentPage, currentChildId);
+    const GrownupZoneAnswer answer = co_await request();
+    if (IsAlive()) {
+        isSaving = false;
+        if (answer.isDone) ShowChanges();
+        if (std::pair(currentPage, currentChildId) == asked) {
+            answer.isRefused ? form->TakeRefusal() : form->EnableSaveButton();
+            if (answer.isDone) GoBack(); // also if it was opened again: it shows what was there before
+        }
+    }
+    Tell(answer);
 }
 
-bool GrownupZoneManager::Tell(const GrownupZoneAnswer& answer, int sentDuring) const {
-    GrownupZoneEvents::RequestAnswered();
-    const bool isLeft = !IsAlive() || LoadingScreenManager::I()->IsLeavingScene();
-    const bool isOpen = !isLeft && pageChanges == sentDuring;
-    if (isOpen)
-        TellOnPage(answer.message, answer.isDone ? ToasterVariant::Default : ToasterVariant::Error);
-    else if (account)
-        answer.Tell();
-    return isOpen;
-}
-
-void GrownupZoneManager::TellOnPage(const std::string& message, ToasterVariant variant) const {
-    toaster->Show({.Message = message, .Variant = variant, .IsOutdated = [this, before = formEdits] {
-                       return formEdits != before;
-                   }});
-}
-
-Task<GrownupZoneAnswer> GrownupZoneManager::SendToSupport(GrownupZoneEvents::SupportRequest request) {
-    const GrownupZoneAnswer answer = co_await GrownupZoneRequests::ContactSupport(request);
-    if (IsAlive()) contactSupport->TakeAnswer(request, answer.isDone);
-    co_return answer;
+void GrownupZoneManager::Tell(GrownupZoneAnswer answer) {
+    (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
+                   : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
 }
 
 void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Destination destination) {
@@ -267,17 +207,6 @@ void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Dest
     GrownupGateSpawner::I().SpawnGrownupGate(passed, destination, false);
 }
 
-Routine GrownupZoneManager::LockAgain() {
-    isGrownupGatePassed = false;
-    root->RemoveClass("gz--unlocked");
-    dialog->Dismiss();
-    picker->Hide();
-    co_await Until([this] { return !isTransitioning; }); // it was left while a page opened
-    const bool isForAll =
-        currentPage == Page::Home || currentPage == Page::Resources || currentPage == Page::ChildProfile;
-    if (!isForAll) GoBack();
-}
-
 // An earlier message would lie over the buttons.
 void GrownupZoneManager::Ask(DialogDataModel question) {
     toaster->Dismiss();
@@ -289,37 +218,24 @@ void GrownupZoneManager::Leave(SceneIndex scene) {
         LoadingScreenManager::I()->LoadSceneWithOrientationChange(scene).Forget();
 }
 
-void GrownupZoneManager::GoToLessonMap() {
-    PlaceOnMap::Now() = {}; // which may be a shelf
-    Leave(SceneIndex::LessonsMap);
-}
-
 // --- The account ---
 
 void GrownupZoneManager::OpenGrownupProfile() {
     root->Q<Label>("GrownupProfileIdLabel")
         ->SetText("Grownup ID: " + std::to_string(Users().Grownup().GrownupId()));
-    grownupProfile->SetData(AccountChanges::LatestGrownup());
+    grownupProfile->SetData(Users().Grownup());
     ShowPage(Page::GrownupProfile).Forget();
 }
 
 void GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
     addEmailEntryPoint = entryPoint;
-    addEmail->SetData(AccountChanges::LatestGrownup());
+    addEmail->SetData();
     ShowPage(Page::AddEmail).Forget();
     AnalyticsManager::I().RecordAddEmailViewed(entryPoint);
 }
 
-void GrownupZoneManager::AskToLogOut() {
-    const auto question = LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); });
-    // "Log out" must not come under a finger that is about to tap "Add email".
-    if (dialog->Title() == logoutTitle && question.Title != logoutTitle) return dialog->Dismiss();
-    logoutTitle = question.Title;
-    Ask(question);
-}
-
 void GrownupZoneManager::OpenContactSupport() {
-    contactSupport->SetData(GrownupZoneRequests::MessageToSupport());
+    contactSupport->SetData(Users().Grownup());
     ShowPage(Page::ContactSupport).Forget();
 }
 

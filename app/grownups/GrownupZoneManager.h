@@ -10,7 +10,6 @@
 #include "app/qvui/Dialog.h"
 #include "app/qvui/Toaster.h"
 #include "app/user/ChildModel.h"
-#include "app/user/SameAccount.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -45,34 +44,24 @@ private:
     void RegisterButtons();
     void RegisterEvents();
     void OpenAwaitedPage(); // the one that the map has asked for
-    void ShowChanges();     // of the account or the children. What was edited on a page stays
-    void CompareForms();    // with the account after an answer: no field changes, only what can be sent
-    void ForEachEditForm(auto&& action);
+    void ShowChanges();     // of the account or the children. Forms stay as they are
 
     // --- Pages ---
 
     Task<> ShowPage(Page page); // passed over while another one comes or goes
-    void ClosePagesWithoutSubject();
     void GoBack();
     void Ask(DialogDataModel question);
     void Leave(SceneIndex scene);
-    void GoToLessonMap();
     void RequireGrownupGate(std::function<void()> callback,
                             Destination destination = Destination::GrownupPanelOpen);
-    Routine LockAgain(); // and leave the page behind the gate
-    // How it went, but not to another account. Whoever has left the page reads its subject too. Gives whether
-    // the page is still open.
-    bool Tell(const GrownupZoneAnswer& answer, int sentDuring) const;
-    void TellOnPage(const std::string& message, ToasterVariant variant) const; // until its form is edited
-    // A page that was left meanwhile stays left.
-    Task<> AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnswer> request);
-    Task<GrownupZoneAnswer> SendToSupport(GrownupZoneEvents::SupportRequest request);
+    // One at a time: a tap meanwhile does nothing. A success closes the page, but no other one.
+    Task<> Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request);
+    static void Tell(GrownupZoneAnswer answer);
 
     // --- The account ---
 
     void OpenGrownupProfile();
     void OpenAddEmail(AddEmailEntryPoint entryPoint);
-    void AskToLogOut(); // anew, if it is asked already
     void OpenContactSupport();
     void OpenGrownupGuides();
 
@@ -88,7 +77,7 @@ private:
     void SetActive(const ChildModel& child);
     void TakePlacementAssessment(const ChildModel& child);
     void AskToDelete(const ChildModel& child);
-    Task<bool> DeleteChild(std::string childId); // whether there is nothing left to try
+    Task<bool> DeleteChild(std::string childId); // false: it can be tried again
 
     Ref<Document> mainDocument;
     Ref<Element> root;
@@ -105,11 +94,9 @@ private:
     Held<Dialog> dialog;
     Held<Toaster> toaster;
 
-    const SameAccount account;
     Page currentPage = Page::Home;
     std::string currentChildId; // the child whose profile was opened last
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
-    std::optional<std::string> logoutTitle; // of the dialog that has asked last
-    int pageChanges = 0, formEdits = 0;
     bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
+    bool isSaving = false, isDeletingProfile = false;
 };

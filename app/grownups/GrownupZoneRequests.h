@@ -1,33 +1,26 @@
-// GrownupZoneRequests: what a grown-up changes on the member server, and in which words it is told how that
-// went. Once the server has taken it, it is kept on this device too, also if the page that asked for it was
-// left meanwhile.
+// GrownupZoneRequests: what a grown-up asks of the member server, and in which words it is told how that
+// went.
 #pragma once
 
 #include "app/qvui/events/GrownupZoneEvents.h"
-#include "app/user/AccountChanges.h"
+#include "app/user/ChildModel.h"
+#include "engine/base/Task.h"
 
 enum class AddEmailEntryPoint : int32_t;
 
 struct GrownupZoneAnswer {
     std::string message; // for the grown-up
     bool isDone = false;
-    bool isRefused = false;   // the server doesn't take it as it is
-    std::string subject = {}; // for whoever has left its page: "Mila’s profile", or "Mila" if it is done
-
-    void Tell() const; // with its subject, in a short message
+    bool isRefused = false; // for good: another try needs something else
 };
 
 struct GrownupZoneRequests {
     using Events = GrownupZoneEvents;
 
-    static Task<GrownupZoneAnswer> SaveGrownupProfile(GrownupChange change);
+    static Task<GrownupZoneAnswer> SaveGrownupProfile(Events::GrownupProfile profile);
     static Task<GrownupZoneAnswer> AddEmail(std::string email, AddEmailEntryPoint entryPoint);
-    static Task<GrownupZoneAnswer> SaveChildProfile(std::string childId, ChildChange change);
+    static Task<GrownupZoneAnswer> ContactSupport(Events::SupportRequest request);
+    static Task<GrownupZoneAnswer> SaveChildProfile(ChildModel changed);
     static Task<GrownupZoneAnswer> JoinClass(std::string childId, std::string code);
     static Task<GrownupZoneAnswer> DeleteChild(std::string childId);
-
-    // What somebody writes to support stays in its form until it is sent, also after a restart.
-    static Events::SupportRequest MessageToSupport();
-    static void KeepMessageToSupport(Events::SupportRequest message);
-    static Task<GrownupZoneAnswer> ContactSupport(Events::SupportRequest request);
 };

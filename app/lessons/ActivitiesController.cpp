@@ -4,6 +4,7 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/LetterTracingEvents.h"
 #include "engine/base/Log.h"
+#include "engine/ui/SecondTap.h"
 
 void ActivitiesController::InstantiateViews() {
     container = Make<UIView>(RootElement, true);
@@ -98,7 +99,7 @@ void ActivitiesController::SetBackground(const LessonTask& task) {
 // --- From page to page ---
 
 void ActivitiesController::OnNextButtonPressed() {
-    if (tapsOnNext.GoOn() || shouldIgnoreButtonPresses || !HasPages()) return;
+    if (shouldIgnoreButtonPresses || !HasPages()) return;
     if (CurrentRecord().HandlesOwnPagination())
         CurrentView()->HandleNextButtonPressed();
     else
@@ -116,7 +117,6 @@ void ActivitiesController::GoForward() {
 }
 
 void ActivitiesController::OnPreviousButtonPressed() {
-    if (tapsOnPrevious.GoOn()) return;
     if (shouldIgnoreButtonPresses)
         wantsBack = true;
     else
@@ -125,7 +125,6 @@ void ActivitiesController::OnPreviousButtonPressed() {
 
 void ActivitiesController::GoBack() {
     if (currentPage < 1) return;
-    tapsOnPrevious.Answered(); // the page may turn only later, and a second tap means the same
     if (CurrentRecord().HandlesOwnPagination()) {
         const int before = currentPage;
         CurrentView()->HandlePreviousButtonPressed();
@@ -138,9 +137,8 @@ void ActivitiesController::GoToPage(int page) {
     const int activityIndex = pages[page].activityIndex;
     const bool isAnother = activityIndex != pages[currentPage].activityIndex;
     currentPage = page;
-    tapsOnNext.Answered();
-    tapsOnPrevious.Answered();
-    if (!shouldIgnoreButtonPresses && CurrentRecord().HandlesOwnPagination())
+    SecondTap::LeadsElsewhere();
+    if (!shouldIgnoreButtonPresses && isAnother && CurrentRecord().HandlesOwnPagination())
         IgnoreButtonPresses(true, DebounceDurationMs); // or the activity ends it
     if (isAnother) {
         scrollView->GoTo(activityIndex);

@@ -6,7 +6,6 @@
 #include "app/lessons/ActivityRightNavView.h"
 #include "app/lessons/ActivityScrollView.h"
 #include "app/qvui/UIController.h"
-#include "engine/input/TapsInARow.h"
 
 class ActivitiesController : public UIController {
 public:
@@ -65,5 +64,4 @@ private:
     bool wantsBack = false;       // once the buttons answer again
     bool isTaskCompleted = false; // and has been reported
     ScheduledStep debounce;
-    TapsInARow tapsOnNext, tapsOnPrevious;
 };

@@ -28,7 +28,6 @@ void LessonsManager::Fields(Archive& archive) {
 
 void LessonsManager::Created() {
     ThemeManager::Follow(mainDocument);
-    lessonAfterGuides = std::exchange(HandOver().LessonAfterGuides, std::nullopt);
     opensGrownupZone = std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false);
     lesson = OpenedLesson::Open(tutorials);
     if (!lesson) {
@@ -183,7 +182,6 @@ Task<> LessonsManager::CompleteTask() {
     const int taskIndex = lesson->lastOpenedTaskIndex;
     if (isDirectTaskLaunch) {
         if (IsSuggestedActivity()) {
-            ForgetUnseenFilm();
             analytics->TaskCompleted();
             co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
                                                          DeviceOrientationUtility::IsPhone());
@@ -207,10 +205,7 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
     lesson->lastOpenedTaskIndex = taskIndex;
     analytics->TaskSkipped();
     videos->AbandonVideoPreload(taskIndex);
-    if (IsSuggestedActivity()) {
-        HandOver().PendingSuggestedActivityIndex.reset(); // nobody has seen the film
-        co_return LeaveLesson(LoadingScreenVariant::Default);
-    }
+    if (IsSuggestedActivity()) co_return LeaveLesson(LoadingScreenVariant::Default);
     const bool isStep = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() && !isDirectTaskLaunch &&
                         taskIndex == lesson->CurrentTaskIndex();
     if (isStep && taskIndex + 1 == int(lesson->Tasks().size())) co_return co_await CompleteLesson();
@@ -268,14 +263,7 @@ void LessonsManager::LeaveTask(int activityIndex) {
     if (state != State::InTask) return;
     analytics->TaskLeft(activityIndex);
     if (!IsSuggestedActivity()) return Begin(CloseTask(false));
-    ForgetUnseenFilm();
     LeaveLesson(LoadingScreenVariant::Default);
-}
-
-// A film that is missing has been seen by nobody, and its card gets no star.
-void LessonsManager::ForgetUnseenFilm() {
-    const auto& task = *lesson->LastOpenedTask()->taskData;
-    if (!LessonVideos::GetMissingVideos(task).empty()) HandOver().PendingSuggestedActivityIndex.reset();
 }
 
 void LessonsManager::RollBackToTask(int taskIndex) {
@@ -303,11 +291,6 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
     if (analytics) analytics->LessonLeft();
     const auto scenes = LoadingScreenManager::I();
     const bool areGuides = lesson && lesson->IsGrownupGuideLesson();
-    // Another device may have finished that lesson meanwhile, or deleted the child.
-    if (areGuides && lessonAfterGuides && isSameLesson) {
-        lesson->Child()->SetLastOpenedLessonIndex(*lessonAfterGuides);
-        return scenes->OpenScene(SceneIndex::Lessons, variant);
-    }
     if (areGuides && opensGrownupZone)
         scenes->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
     else // a lesson's gifts are on today's map

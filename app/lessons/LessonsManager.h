@@ -15,7 +15,6 @@
 #include "app/lessons/TooltipController.h"
 #include "app/lessons/TransitionAnimationController.h"
 #include "app/shell/LoadingScreenVariant.h"
-#include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -54,7 +53,6 @@ private:
     void ShowTaskList(int taskIndexJustCompleted = -1);
     void ScrollToTask();
     void LeaveTask(int activityIndex);
-    void ForgetUnseenFilm();
     void RollBackToTask(int taskIndex);
 
     void AskWhetherToLeave();
@@ -79,9 +77,7 @@ private:
     Held<TaskModalsController> modals;
     Held<LessonPreviewInfoController> preview;
 
-    std::optional<int> lessonAfterGuides; // to which whoever has read them comes back,
-    bool opensGrownupZone = false;        // or to the pages for grown-ups
-    const SameLesson isSameLesson;        // as when this page was opened
+    bool opensGrownupZone = false; // to which whoever has read guides comes back
     State state = State::TaskList;
     bool isDirectTaskLaunch = false; // the app was sent to one task, and nothing is kept of it
 };

@@ -154,9 +154,8 @@ DialogDataModel Helper::UnlockLessonEarlyDialog(ChildHandle child, const std::st
     };
 }
 
-static void ReadGuides(const ChildHandle& child) {
+static void ReadGuides() {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::WarningDialog);
-    HandOver().LessonAfterGuides = child->LastOpenedLessonIndex();
     LoadingScreenManager::I()->OpenLesson(GrownupGuideUtil::LessonIndex);
 }
 
@@ -172,7 +171,7 @@ DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::functio
         .FirstButtonPressedHandler = told.Answer("skip_preparation"),
         .SecondButtonText = GrownupGuideUtil::SayUnread(unread),
         .SecondButtonType = DialogButtonType::Detailed,
-        .SecondButtonPressedHandler = told.Answer("read_now", [child] { ReadGuides(child); }),
+        .SecondButtonPressedHandler = told.Answer("read_now", &ReadGuides),
         .ShouldCloseAfterResponse = true,
         .AfterCloseCallback = [afterSkipping](DialogCloseSource) { afterSkipping(); },
         .AfterCloseTriggerSources = {DialogCloseSource::FirstButton, DialogCloseSource::CloseButton},

@@ -18,7 +18,6 @@ public:
 
     void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // in place of going back
     bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
-    bool IsAskingForPin() const { return pinSlide->InputEnabled; }
     void ForgetPin(const std::string& problem = "") { pinSlide->ForgetPin(problem); }
 
 protected:

@@ -1,6 +1,5 @@
 #include "app/login/LoginMainController.h"
 
-#include "app/grownups/LogoutDialog.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/draw/Markup.h"
@@ -78,7 +77,7 @@ void LoginMainController::OpenLogoutFromTeacherAccountDialog(const std::string& 
     dialog
         ->Open({.Character = DialogCharacter::None,
                 .Title = "Log out?",
-                .MessageText = WithLogoutWarning(Literal(email)),
+                .MessageText = Literal(email),
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = [] { LoginEvents::ConfirmLogout(); },
                 .SecondButtonText = "Cancel",

@@ -6,7 +6,6 @@
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/LoginEvents.h"
-#include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -50,7 +49,8 @@ void LoginManager::RegisterEvents() {
     LoginEvents::SwitchToGrownup.Add(sheet, [this] { SwitchTo(Parent); });
     LoginEvents::GrownupWrongAccountType.Add(sheet, [] { Device::I().OpenAddress(Website::ForTeachers); });
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
-        if (carousel->ShouldLogoutOnBack()) return attempt.Cancel(); // the button only asks whether to log out
+        if (carousel->ShouldLogoutOnBack())
+            return attempt.Cancel(); // the button only asks whether to log out
         GiveUp();
         welcomeBackDismissed = false;
     });
@@ -63,18 +63,11 @@ void LoginManager::RegisterEvents() {
         attempt.Cancel();
         Users().Logout();
     });
-    LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount(true).Forget(); });
+    LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount().Forget(); });
     LoginEvents::WelcomeBackUseDifferentAccount.Add(sheet, [this] {
         attempt.Cancel();
         welcomeBackDismissed = true;
         mainController->HideWelcomeBackModal();
-    });
-    // Somebody else may hold the tablet by now.
-    ApplicationFocusListener::CameBackLate.Add(sheet, [this] {
-        if (!carousel->IsAskingForPin()) return;
-        attempt.Cancel(); // its answer would open the classes
-        mainController->CloseDialog();
-        carousel->ForgetPin();
     });
 }
 
@@ -132,23 +125,10 @@ void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail,
         ShowGrownupLoginError(response);
 }
 
-void LoginManager::GoOnWaitingForLink() {
-    const std::string email = PrefsUtil::GetAwaitedLogin();
-    if (email.empty()) return;
-    OpenWithEmail(email, Parent);
-    carousel->SkipToEmailLoginPendingScreen();
-    WaitForLink().Forget();
-}
-
-void LoginManager::FetchAccount() {
-    Open();
-    OfferWelcomeBack(true).Forget();
-}
-
 void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
     accountType = type;
     AnalyticsManager::I().RecordNewLoginRoleSelected(IsTeacher());
-    if (!IsTeacher() && currentEmail.empty() && !welcomeBackDismissed) OfferWelcomeBack(false).Forget();
+    if (!IsTeacher() && currentEmail.empty() && !welcomeBackDismissed) OfferWelcomeBack().Forget();
 }
 
 void LoginManager::HandleEmailEntered(const std::string& email) {
@@ -166,7 +146,6 @@ void LoginManager::SwitchTo(LoginAccountType type) {
 
 void LoginManager::GiveUp() {
     attempt.Cancel();
-    PrefsUtil::SetAwaitedLogin("");
     HandOver().IsDeeplinkLoginForAnalytics = false;
 }
 
@@ -197,7 +176,6 @@ void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response) {
         LoginEvents::LoginEmailSent();
         return WaitForLink().Forget();
     }
-    PrefsUtil::SetAwaitedLogin("");
     RecordFailure();
     if (response.ContainsError(NoChildren)) {
         // Made on the web. Onboarding asks for the child, and keeps the address.
@@ -219,7 +197,6 @@ Task<> LoginManager::WaitForLink() {
     static constexpr double CheckEmailVerifiedDelayMs = 2000;
     static constexpr int Patience = 5;
     const CancellationToken thisAttempt = attempt.Renew();
-    PrefsUtil::SetAwaitedLogin(currentEmail);
     for (int connectionFailures = 0;;) {
         co_await Delay(CheckEmailVerifiedDelayMs, thisAttempt);
         const auto response = co_await QvApi::GrownupValidateDevice(currentEmail);
@@ -262,39 +239,25 @@ static std::string WhoIsKnown() {
                           : "This device knows " + Literal(*email) + ".";
 }
 
-Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
+Task<> LoginManager::OfferWelcomeBack() {
     static constexpr double WelcomeBackModalShowDelayMs = 400;
     const CancellationToken thisAttempt = attempt.Renew();
-    const std::string loginHash = co_await Secrets::ReadCredential();
-    if (loginHash.empty()) co_return;
-    const bool isRefused = PrefsUtil::GetRefusedLogin() == Secrets::Fingerprint(loginHash);
-    if (isRefused && !(co_await UserManager::LogInByHash(loginHash)).Successful()) co_return;
+    if ((co_await Secrets::ReadCredential()).empty()) co_return;
     co_await Delay(WelcomeBackModalShowDelayMs, thisAttempt);
-    mainController->ShowWelcomeBackModal(
-        hasLostAccount ? "We'll get your account as soon as you're online again." : WhoIsKnown());
-    if (hasLostAccount) co_await ContinueWithDeviceAccount(false);
+    mainController->ShowWelcomeBackModal(WhoIsKnown());
 }
 
-// Tries again by itself until the server has answered, or somebody wants another account.
-Task<> LoginManager::ContinueWithDeviceAccount(bool isTapped) {
-    static constexpr double PauseMs = 2000;
+Task<> LoginManager::ContinueWithDeviceAccount() {
     const CancellationToken thisAttempt = attempt.Renew();
-    for (;;) {
-        mainController->SetWelcomeBackWaiting(isTapped);
-        const std::string loginHash = co_await Secrets::ReadCredential();
-        const auto response = co_await UserManager::LogInByHash(loginHash);
-        const bool isNewest = co_await Secrets::ReadCredential() == loginHash;
-        if (thisAttempt.IsCancelled()) co_return;
-        if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
-        if (response.IsLoginOver()) {
-            if (isNewest) break;
-            continue; // an earlier attempt has brought the next hash
-        }
-        mainController->SetWelcomeBackWaiting(false);
-        if (std::exchange(isTapped, false)) ShowError(LoginEnterEmail::NoAnswer());
-        co_await Delay(PauseMs, thisAttempt);
-    }
+    mainController->SetWelcomeBackWaiting(true);
+    const std::string loginHash = co_await Secrets::ReadCredential();
+    const auto response = co_await UserManager::LogInByHash(loginHash);
+    if (thisAttempt.IsCancelled()) co_return;
+    if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
+    mainController->SetWelcomeBackWaiting(false);
+    if (!response.HasErrors()) co_return ShowError(LoginEnterEmail::NoAnswer());
     ShowError("Couldn't log in automatically. Please log in with your email.");
+    welcomeBackDismissed = true;
     mainController->HideWelcomeBackModal();
 }
 

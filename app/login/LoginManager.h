@@ -20,10 +20,6 @@ public:
     // A link has begun the login, and the server has given this answer.
     void ShowDeeplinkLoginError(const std::string& loginExistingEmail, LoginAccountType type,
                                 const QvApiOutcome& response);
-    // Phones end apps while one reads mail: the next start goes on waiting for the link, if there is one.
-    void GoOnWaitingForLink();
-    // The device knows the login of a family, but has lost its account and couldn't reach the server.
-    void FetchAccount();
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
@@ -50,8 +46,8 @@ private:
     void ShowGrownupLoginError(const QvApiOutcome& response);
     Task<> WaitForLink();
     Task<> ResendLoginEmail();
-    Task<> OfferWelcomeBack(bool hasLostAccount);
-    Task<> ContinueWithDeviceAccount(bool isTapped);
+    Task<> OfferWelcomeBack();
+    Task<> ContinueWithDeviceAccount();
     void LogInGrownup(const GrownupLoginResponse& account);
 
     // --- Teachers ---

@@ -21,7 +21,6 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
-#include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Maths.h"
 #include "engine/base/WhileAlive.h"
@@ -75,9 +74,6 @@ void LessonsMapManager::Subscribe() {
         ShowPin();
         CheckForReviewRequest();
         ResetInputManagerMasks();
-    });
-    LessonsMapEvents::ReturnedToLessonCard.Add(*this, [this](int lesson) {
-        if (lesson < int(allStones.size())) allStones[size_t(lesson)]->TapUp({});
     });
     LessonMapEvents::ClosedLessonSurvey.Add(*this, [this] {
         if (state != State::Survey) return;
@@ -142,7 +138,6 @@ void LessonsMapManager::OpenAsAsked() {
     switch (info.InitialState) {
     case LessonMapInitialState::Default:
         cameraManager->CenterOnPosition(CurrentStone()->GetObject()->localPosition.y);
-        cameraManager->ReturnToPlace();
         pathManager->DrawLineUpTo(CurrentInfo().Position);
         ShowPin();
         ShowSpotlight();
@@ -224,16 +219,23 @@ void LessonsMapManager::ShowPin() {
 // --- Following the child ---
 
 LessonsMapManager::ChildOnMap LessonsMapManager::ChildNow() {
-    return {.avatar = Child()->avatarNumber, .waitsForTomorrow = Child()->IsNextLessonTimelocked()};
+    return {.child = Child(),
+            .lesson = Child()->CurrentLessonIndex(),
+            .avatar = Child()->avatarNumber,
+            .waitsForTomorrow = Child()->IsNextLessonTimelocked()};
 }
 
 // A sync may bring what another device has done. And a tablet may show the map all night: in the morning the
 // next lesson is open, also without a network.
 void LessonsMapManager::Frame() {
-    if (state != State::Open || !Child() || LoadingScreenManager::I()->IsLeavingScene()) return;
+    if (!Child() || LoadingScreenManager::I()->IsLeavingScene()) return;
+    // Another device has deleted the child, and with the map all goes that was open about her.
+    if (shown.child && shown.child != Child())
+        return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
+    if (state != State::Open) return;
     const ChildOnMap now = ChildNow();
     if (now == shown) return;
-    const bool isElsewhere = !shown.lesson;
+    const bool isElsewhere = !shown.IsAtSameLesson();
     if (isElsewhere || Input::Touches().empty()) Reload(isElsewhere);
 }
 
@@ -252,9 +254,8 @@ void LessonsMapManager::Reload(bool goesToCurrentStone) {
 
 void LessonsMapManager::OnRewardsComplete() {
     // A sync has brought a later lesson or taken the child away meanwhile, and the map follows.
-    if (!shown.lesson) return ResetInputManagerMasks();
-    Child()->SetLessonToReward(-1);
-    Preferences::Save(); // gifts are opened once, also if the app is ended at once
+    if (!shown.IsAtSameLesson()) return ResetInputManagerMasks();
+    HandOver().LessonToReward = {};
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
     ShowPin();
     if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
@@ -266,7 +267,8 @@ void LessonsMapManager::OnRewardsComplete() {
 }
 
 void LessonsMapManager::CheckForReviewRequest() {
-    if (shown.lesson && LessonsMapMiddleware::ShouldRequestReview()) AppManager::RequestAppReview().Forget();
+    if (shown.IsAtSameLesson() && LessonsMapMiddleware::ShouldRequestReview())
+        AppManager::RequestAppReview().Forget();
 }
 
 void LessonsMapManager::ResetInputManagerMasks() {

@@ -8,7 +8,7 @@
 #include "app/map/LessonsMapMiddleware.h"
 #include "app/map/RewardsFlowManager.h"
 #include "app/map_pages/MapCover.h"
-#include "app/user/SameLesson.h"
+#include "app/user/UserManager.h"
 #include "engine/scene/ObjectTemplate.h"
 
 class IntroVideoManager;
@@ -54,10 +54,12 @@ private:
 
     // The child's state as the map shows it. The map is built anew as soon as the child has changed.
     struct ChildOnMap {
-        SameLesson lesson;
-        int avatar = 0;
+        ChildHandle child;
+        int lesson = -1, avatar = 0;
         bool waitsForTomorrow = false;
         bool operator==(const ChildOnMap&) const = default;
+        // Unless a sync has taken her off the family, or brought what she has done on another device.
+        bool IsAtSameLesson() const { return child == Child() && lesson == child->CurrentLessonIndex(); }
     };
     static ChildOnMap ChildNow();
     void Reload(bool goesToCurrentStone);

@@ -54,7 +54,7 @@ FullMapInfo LessonsMapMiddleware::GetMapInfo() {
         info.TransitionFromIndex = std::exchange(HandOver().PlacementAssessmentOriginalLessonIndex, -1);
         HandOver().PlacementAssessmentNewLessonIndex = -1;
     } else if (std::exchange(HandOver().ShouldSkipRewardsAfterMigration, false)) {
-        Child()->SetLessonToReward(-1);
+        HandOver().LessonToReward = {};
     } else if (Child()->ShouldRewardCompletedLesson()) {
         info.InitialState = LessonMapInitialState::Rewards;
         info.TransitionFromIndex = Child()->LastCompletedLessonIndex();

@@ -4,7 +4,6 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
-#include "app/user/PlaceOnMap.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/device/Screen.h"
@@ -20,25 +19,7 @@ void MapCameraManager::Created() {
     });
 }
 
-void MapCameraManager::Disabled() {
-    const auto place = PlaceOnMap::ToLeave();
-    if (!place) return;
-    place->height = Height();
-    place->showsStone = IsHomeInView();
-}
-
-// A window may have another shape by now: what was in the middle could be far from the child's stone.
-void MapCameraManager::ReturnToPlace() {
-    const PlaceOnMap& place = PlaceOnMap::Now();
-    if (!place.height) return;
-    const float atHome = Height();
-    SetHeight(*place.height);
-    if (place.showsStone && !IsHomeInView()) SetHeight(atHome);
-}
-
-bool MapCameraManager::IsHomeInView() const {
-    return std::abs(home - Height() - offsetY) < orthographicSize;
-}
+bool MapCameraManager::IsHomeInView() const { return std::abs(home - Height() - offsetY) < orthographicSize; }
 
 float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().x / Screen::Size().y; }
 
@@ -100,7 +81,6 @@ void MapCameraManager::CenterOnPosition(float y) {
     velocity = 0;
     home = y;
     SetHeight(ClampY(y - offsetY, true));
-    heightBefore = Height(); // nobody has seen it move there
 }
 
 float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
@@ -111,15 +91,11 @@ float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
 // --- Scrolling ---
 
 void MapCameraManager::Frame() {
-    const float way = Height() - std::exchange(heightBefore, Height());
-    if (Clock::FrameLength() > 0) shownSpeed = way / float(Clock::FrameLength());
     if (dragging) return trail.AppendSample({0, dragged});
     constexpr float longest = 1.f / 60; // or a slow screen would show more of what lies beyond the edge
     for (float left = float(Clock::FrameLength()); left > 0; left -= longest)
         if (!bounceTween.IsActive()) Glide(std::min(left, longest));
 }
-
-bool MapCameraManager::IsFast() const { return std::max(std::abs(shownSpeed), std::abs(velocity)) > Fast; }
 
 void MapCameraManager::Glide(float seconds) {
     const float slower = std::exp(-Drag * seconds);

@@ -26,7 +26,6 @@ public:
     void CalculateAdjustedMinY();
     void CalculateAdjustedMaxY();
     void CenterOnPosition(float y);
-    void ReturnToPlace(); // where the map was left, if that is known
     float Height() const { return GetObject()->localPosition.y; }
     void SetHeight(float y) { GetObject()->localPosition = {0, y, 0}; }
     float ClampY(float requestedY, bool clampToSoft) const;
@@ -35,7 +34,6 @@ public:
     void StopDragging();               // the camera glides on as fast as it was dragged
     void DragCamera(float dragAmount); // in world units; upwards is positive
     void ScrollBy(float way);          // glides on, as far as the soft edge
-    bool IsFast() const;               // a finger that comes only stops it
 
     // From where a child sees both stones, and as many of its gifts' places as fit.
     float GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
@@ -51,10 +49,8 @@ private:
                            StoneRewardsPaddingY = 1, RewardRoughHeightPaddingY = 3;
     // How much slower it glides in a second, and how fast the rest of the way back to the edge shrinks.
     static constexpr float Drag = 5.5f, ElasticSnapbackForce = 3;
-    static constexpr float Fast = 2.5f; // units a second
 
     void Created() override;
-    void Disabled() override;
     void Frame() override;
     bool IsHomeInView() const;
     void AdjustCameraSize();
@@ -70,6 +66,5 @@ private:
     float velocity = 0; // with which it glides on, in world units a second
     float dragged = 0;  // how far since the finger took it
     FingerTrail trail;  // of that way
-    float shownSpeed = 0, heightBefore = 0; // whoever moves it
     Tween bounceTween;
 };

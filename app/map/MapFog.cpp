@@ -17,13 +17,11 @@ void MapFog::Fields(Archive& archive) {
                firstLessonWithoutFogOfWar);
 }
 
-// Whoever comes back from a look into a lesson is still on the same visit to the map.
-void MapFog::Created() { HandOver().SkipFogOfWar &= HandOver().PreviewLessonId != -1; }
-
 void MapFog::Started() {
     using Events = LessonsMapEvents;
     Events::RequestFogOfWarDismissal.Add(*this, [this] { RequestFogOfWarDismissal(); });
     Events::BringBackFogOfWar.Add(*this, [this] { BringBackFogOfWar(); });
+    Events::ResetFogOfWarSkipFlag.Add(*this, [] { HandOver().SkipFogOfWar = false; });
 }
 
 void MapFog::Gather(int currentLesson, float stoneHeight) {

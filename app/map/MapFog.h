@@ -1,5 +1,5 @@
 // MapFog: clouds over the lessons that are far ahead. A grown-up can send them away, and may then look into
-// any lesson, without the gate, until the child leaves the map.
+// any lesson, without the gate, until the map gives way to another tab or to the teachers' pages.
 #pragma once
 
 #include "engine/draw/Picture.h"
@@ -18,7 +18,6 @@ public:
 private:
     static constexpr float FogOfWarOffset = 45; // above the current stone
 
-    void Created() override;
     void Started() override;
     void RequestFogOfWarDismissal();
     void DismissFogOfWar(bool showToaster);

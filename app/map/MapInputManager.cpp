@@ -57,7 +57,8 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
         return;
     }
     const bool isCancelled = touch.phase == TouchPhase::Cancelled;
-    if (isCancelled || HasLeft(touch, info, world)) Release(info);
+    const float moved = (touch.position - info.InitTouchPos).Length() * mainCamera->UnitsPerPixel();
+    if (isCancelled || moved > DragThreshold) Release(info);
     if (!isCancelled) Scroll(touch); // a quick finger moves and lifts in one frame
     if (!touch.IsOver()) return;
     fingers.Remove(touch.finger);
@@ -66,24 +67,14 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
 
 void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) {
     const bool isCovered = MapCover::IsThere() && activeLayer == DefaultLayerName;
-    info = {.IgnoreThisTouch = isCovered || Input::IsOverUi(touch.position),
-            .InitTouchPos = touch.position,
-            .InitTouchWorldPos = world};
+    info = {.IgnoreThisTouch = isCovered || Input::IsOverUi(touch.position), .InitTouchPos = touch.position};
     if (info.IgnoreThisTouch) return;
     fingers.Add(touch.finger, touch.position);
-    const bool stopsMap = cameraManager->IsFast();
-    if (!scrollingDisabled) cameraManager->DragCamera(0);
-    auto hit = stopsMap ? nullptr : Physics::At(world, {activeLayer});
+    if (!scrollingDisabled) cameraManager->DragCamera(0); // stops it
+    auto hit = Physics::At(world, {activeLayer});
     if (!hit) return;
     info.InputReceiver = hit->GetObject()->GetInParents<MapInputReceiver>();
     if (auto tapped = info.InputReceiver) tapped->TapDown({world, 0});
-}
-
-// Whether the finger has moved off the thing that it touched, or the map has moved that away below it.
-bool MapInputManager::HasLeft(const Touch& touch, const TouchInfo& info, Vector2 world) const {
-    const float onScreen = (touch.position - info.InitTouchPos).Length(),
-                onMap = (world - info.InitTouchWorldPos).Length() / mainCamera->UnitsPerPixel();
-    return std::max(onScreen, onMap) > Input::LongestSlip();
 }
 
 void MapInputManager::Scroll(const Touch& touch) {

@@ -1,6 +1,5 @@
-// MapInputManager: turns fingers on the map into taps on its things and scrolling. Whoever stops the map, or
-// rests on it while it moves, taps nothing. Only things of one layer answer at a time, and while something
-// covers the map only gifts.
+// MapInputManager: turns fingers on the map into taps on its things and scrolling. Only things of
+// one layer answer at a time, and while something covers the map only gifts.
 #pragma once
 
 #include "app/map/MapInputReceiver.h"
@@ -25,16 +24,17 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    static constexpr float DragThreshold = 0.5f; // in world units: a tap moves no further
+
     struct TouchInfo {
         bool IgnoreThisTouch = false;
-        Vector2 InitTouchPos, InitTouchWorldPos; // on the screen, and on the map, which may move below it
+        Vector2 InitTouchPos;
         Ref<MapInputReceiver> InputReceiver;
     };
     void Created() override;
     void Frame() override;
     void Follow(const Touch& touch, TouchInfo& info);
     void Begin(const Touch& touch, TouchInfo& info, Vector2 world);
-    bool HasLeft(const Touch& touch, const TouchInfo& info, Vector2 world) const;
     void Scroll(const Touch& touch);
     static void Release(TouchInfo& info);
 

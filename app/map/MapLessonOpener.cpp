@@ -11,8 +11,6 @@
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
-#include "app/user/PlaceOnMap.h"
-#include "app/user/SameLesson.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -33,37 +31,24 @@ void MapLessonOpener::Started() {
     LessonPreviewEvents::LessonRequested.Add(
         *this, [this](int lessonIndex, bool isPreview) { LessonRequested(lessonIndex, isPreview); });
     LessonMapEvents::ClickedGrownupGuideButton.Add(
-        *this, [this](bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
-            if (location == GrownupGuideAnalyticsLocation::Preview)
-                PlaceOnMap::Now().lessonCard = lessonOfCard; // to which the reader comes back
+        *this, [](bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
             OpenGrownupGuides(showGrownupGate, location);
         });
 }
 
 void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
                                      const std::string& availability) {
-    lessonOfCard = placementIndex;
-    const bool isOpenedAgain =
-        std::exchange(PlaceOnMap::Now().lessonCard, std::nullopt) == placementIndex; // by itself
-    if (!isOpenedAgain) AnalyticsManager::I().LessonOpen(placementIndex, availability);
+    AnalyticsManager::I().LessonOpen(placementIndex, availability);
     const Lesson& lesson = LessonsMapMiddleware::GetLesson(placementIndex);
     LessonPreviewEvents::OpenLessonPreview(
         {.lessonIndex = placementIndex,
          .humanReadableIndex = humanReadableIndex,
          .isGrownupLesson = lesson.IsOnboarding(),
          .lesson = lesson,
-         .isWritten = lesson.IsWritten(),
          .childsName = Child()->childsName,
          .childsGender = Child()->childsGender,
          .state = state,
          .unreadGrownupGuideTaskTypes = GrownupGuideUtil::GetAllUnreadGrownupTaskTypes()});
-}
-
-// Whoever doesn't pass the gate is back at the card that has led there, unless it has made room for a link.
-static void ReturnToCard() {
-    auto& card = PlaceOnMap::Now().lessonCard;
-    if (HandOver().PendingDeeplink) card.reset();
-    if (card) LessonsMapEvents::ReturnedToLessonCard(*card);
 }
 
 void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
@@ -72,13 +57,11 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
               "skipGrownupGate: {}",
               lessonIndex, Child()->CurrentLessonIndex(), HandOver().SkipFogOfWar, skipGrownupGate);
     if (skipGrownupGate) return LoadLesson(lessonIndex, isPreview);
-    PlaceOnMap::Now().lessonCard = lessonIndex;
-    auto passed =
-        WhileAlive(*this, [this, lessonIndex, isPreview, asked = SameLesson(), cover = Make<MapCover>()] {
-            if (asked) LoadLesson(lessonIndex, isPreview);
-        });
-    GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(
-        passed, Destination::LessonOpen, LessonsMapMiddleware::GetLesson(lessonIndex), &ReturnToCard);
+    auto passed = WhileAlive(*this, [this, lessonIndex, isPreview, cover = Make<MapCover>()] {
+        LoadLesson(lessonIndex, isPreview);
+    });
+    GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(passed, Destination::LessonOpen,
+                                                              LessonsMapMiddleware::GetLesson(lessonIndex));
 }
 
 void MapLessonOpener::LoadLesson(int lessonIndex, bool isPreview) {
@@ -91,7 +74,6 @@ void MapLessonOpener::LoadLesson(int lessonIndex, bool isPreview) {
         Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
         Users().SaveUser();
     }
-    PlaceOnMap::Now().lessonCard.reset();
     LoadingScreenManager::I()->OpenLesson(lessonIndex);
     Start(mapMusicManager->FadeOutMusic(MusicFadeOutDuration));
 }
@@ -103,5 +85,5 @@ void MapLessonOpener::OpenGrownupGuides(bool showGrownupGate, GrownupGuideAnalyt
         LoadingScreenManager::I()->OpenLesson(GrownupGuideUtil::LessonIndex);
     };
     if (!showGrownupGate) return open();
-    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::GrownupGuideOpen, false, &ReturnToCard);
+    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::GrownupGuideOpen, false);
 }

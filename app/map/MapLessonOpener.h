@@ -24,5 +24,4 @@ private:
     void LoadLesson(int lessonIndex, bool isPreview);
 
     Ref<MapMusicManager> mapMusicManager;
-    int lessonOfCard = 0; // the index of the lesson whose card was opened last
 };

@@ -1,10 +1,8 @@
 #include "app/map/MapSuggestions.h"
 
 #include "app/map_pages/ChosenGame.h"
-#include "app/map_pages/MapCover.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "engine/scene/Messages.h"
 
 COMPONENT(MapSuggestions)
@@ -31,8 +29,5 @@ void MapSuggestions::PlaySuggestedGame(const std::string& game) {
 
 void MapSuggestions::OpenPrintables(const std::string& game) {
     SuggestedActivitiesEvents::ClosingSuggestedActivities();
-    const auto openAgain = [cover = Make<MapCover>()] {
-        if (!HandOver().PendingDeeplink) SuggestedActivitiesEvents::OpeningSuggestedActivities();
-    };
-    ChosenGame::Print(game, [] {}, openAgain);
+    ChosenGame::Print(game, [] {});
 }

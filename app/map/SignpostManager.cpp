@@ -53,12 +53,11 @@ void SignpostManager::HandleSignpostClicked(int signpostIndex) {
     const MilestoneData& milestone = milestoneData.at(size_t(signpostIndex));
     const auto child = Child();
     const bool isCompleted = milestone.signpost->IsCompleted();
-    const std::string when = isCompleted ? "" : fmt::format("After lesson {}, ", milestone.lessonNumber);
     LessonMapEvents::OpeningDialog({.Variant = DialogVariant::Milestone,
                                     .Title = milestone.title,
                                     .Subtitle = fmt::format("Lesson {}", milestone.lessonNumber),
                                     .MessageText = ChildDataHelpers::InsertChildData(
-                                        when + milestone.description, child->childsName, child->childsGender),
+                                        milestone.description, child->childsName, child->childsGender),
                                     .ShouldCloseAfterResponse = true,
                                     .AvatarIndex = child->avatarNumber,
                                     .IsMilestoneCompleted = isCompleted});

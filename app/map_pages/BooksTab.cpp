@@ -43,8 +43,7 @@ void BooksTab::Created() {
     MapTabEvents::LockedBookCellTapped.Add(
         *this, [this](const Contents& contents) { OnLockedBookCellTapped(Find(contents)); });
     MapTabEvents::OpenBook.Add(*this, [this](int bookId) { OnOpenBook(bookId); });
-    for (auto* event : {&BookEvents::ExitButtonTapped, &LessonMapEvents::MakingRoomForLink})
-        event->Add(*this, [this] { CompleteBookViewerExit(); });
+    BookEvents::ExitButtonTapped.Add(*this, [this] { CompleteBookViewerExit(); });
     LessonMapEvents::ClickedPhysicalBooksButton.Add(*this, &OpenPhysicalBooksPage);
     MapTabEvents::PhysicalBooksCalloutShowMeTapped.Add(*this, [this] {
         MarkPhysicalBooksCalloutAsSeen();
@@ -57,9 +56,7 @@ void BooksTab::RefreshCells() {
     for (auto& book : books) book.cell->SetLock(LessonDataManager::I()->GetLock(book.lesson));
 }
 
-// TabPressed may come from anywhere, also while a book is open, which closes then.
 void BooksTab::OnTabPressed(MapTab tab) {
-    CompleteBookViewerExit();
     if (tab != MapTab::Books) return callout->Hide();
     if (RemoteConfigManager::I().IsPhysicalBooksUiEnabled() && !PrefsUtil::HasSeenPhysicalBooksCallout())
         callout->AnimateIn();

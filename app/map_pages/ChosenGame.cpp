@@ -57,10 +57,7 @@ void ChosenGame::OpenSheets() {
     Device::I().OpenAddress(AppManager::AppResourceUrl());
 }
 
-void ChosenGame::Print(const std::string& title, const std::function<void()>& whenPassed,
-                       const std::function<void()>& whenGivenUp) {
-    if (Device::I().Network() == NetworkKind::None)
-        return LessonMapEvents::OpeningDialog(DialogDataModel::NoNetworkConnection(whenGivenUp));
+void ChosenGame::Print(const std::string& title, const std::function<void()>& whenPassed) {
     auto open = [title, whenPassed] {
         AnalyticsManager::I().PrintableActivitiesViewed(title);
         if (const auto game = LessonDataManager::I()->GetMinigameByAnalyticsTitle(title))
@@ -69,5 +66,5 @@ void ChosenGame::Print(const std::string& title, const std::function<void()>& wh
         OpenSheets();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PrintablesWebpageAccess,
-                                             false, whenGivenUp);
+                                             false);
 }

@@ -18,7 +18,6 @@ struct ChosenGame {
     // Opens the web area of the family, with all that there is to print. Teachers have an area of their own,
     // and are told so.
     static void OpenSheets();
-    // The same for one game, behind the gate, if there is a network.
-    static void Print(const std::string& title, const std::function<void()>& whenPassed,
-                      const std::function<void()>& whenGivenUp = {});
+    // The same for one game, behind the gate.
+    static void Print(const std::string& title, const std::function<void()>& whenPassed);
 };

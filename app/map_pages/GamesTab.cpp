@@ -1,7 +1,6 @@
 #include "app/map_pages/GamesTab.h"
 
 #include "app/base/PrefsUtil.h"
-#include "app/curriculum/CurrentLesson.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/films/DownloadFailure.h"
 #include "app/films/GameContentDownloadManager.h"
@@ -50,7 +49,6 @@ void GamesTab::Created() {
     });
     LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [this] { RefreshCells(); });
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
-    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { ClosePages(); });
     MapTabEvents::GameCellTapped.Add(*this, [this](const std::string& key, Vector2 tapPosition) {
         OnGameCellTapped(Find(key), tapPosition);
     });
@@ -70,20 +68,6 @@ void GamesTab::BuildShelf() {
         if (!game->isPrintable && !listing) continue;
         games.push_back({lesson, game, listing, Make<GameCellView>(section->Shelf(), game)});
     }
-    if (!games.empty())
-        section->BeginAt([this] { return std::ranges::max_element(games, {}, &WorthAtFirst)->cell->Top(); });
-}
-
-// A child finds what the last lesson has brought, or else her newest game: sheets are for grown-ups to print.
-auto GamesTab::WorthAtFirst(const Game& game) -> Worth {
-    const int completed = CurrentLesson::Index().value_or(0) - 1;
-    const bool isOpen = !LessonDataManager::I()->GetLock(game.lesson).IsLocked;
-    const bool isNew =
-        game.lesson == completed || game.data->GetUnlockCurriculum()->Curriculum().contains(completed);
-    const bool isPlayed = !game.data->isPrintable;
-    return {.isNewGame = isPlayed && isNew,
-            .isOpenGame = isPlayed && isOpen,
-            .lesson = isOpen ? game.lesson : -1};
 }
 
 void GamesTab::RefreshCells() {
@@ -95,21 +79,14 @@ void GamesTab::RefreshCells() {
     }
 }
 
-// TabPressed may come from anywhere, also while a game's page is open, which closes then.
 void GamesTab::OnTabPressed(MapTab tab) {
     RefreshCells(); // a sheet may have been printed on the map
-    ClosePages();
     for (auto& game : games) {
         game.cell->MoveCard(tab == MapTab::Games);
         if (tab == MapTab::Games && game.data->isDownloadable)
             GameContentDownloadManager::Instance().PreFetchIfNeeded(game.data->downloadableSceneKey,
                                                                     prefetch.Token());
     }
-}
-
-void GamesTab::ClosePages() {
-    page->CloseFullscreen();
-    packs->Hide();
 }
 
 GamesTab::Game& GamesTab::Find(const std::string& viewDataKey) {

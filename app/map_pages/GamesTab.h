@@ -20,16 +20,8 @@ class GamesTab : public Script {
 
     void Created() override;
     void BuildShelf();
-    // The shelf begins at the game that is worth most: the first of these counts first.
-    struct Worth {
-        bool isNewGame, isOpenGame;
-        int lesson; // of those that are open
-        auto operator<=>(const Worth&) const = default;
-    };
-    static Worth WorthAtFirst(const Game& game);
     void RefreshCells();
     void OnTabPressed(MapTab tab);
-    void ClosePages();
     Game& Find(const std::string& viewDataKey);
 
     // --- From a cell into a game ---

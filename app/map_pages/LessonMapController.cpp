@@ -2,10 +2,8 @@
 
 #include "app/base/DeeplinkParseResult.h"
 #include "app/engagement/RemoteConfigManager.h"
-#include "app/grownups/GrownupGateSpawner.h"
 #include "app/map_pages/MapCover.h"
 #include "app/qvui/events/LessonMapEvents.h"
-#include "app/shell/LoadingScreenManager.h"
 #include "app/user/ChildModel.h"
 #include "engine/draw/Picture.h"
 
@@ -14,10 +12,6 @@ void LessonMapController::InstantiateViews() {
     footer = Make<FooterView>(RootElement->Q("BottomAppBar"), true);
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
     toaster = Make<Toaster>(RootElement->Q("Toaster"));
-    toaster->CanBeRead = [this] {
-        return !MapCover::IsThere() && dialog->IsHidden() && !GrownupGateSpawner::I().Gate() &&
-               !LoadingScreenManager::I()->IsLoading();
-    };
     RegisterEvents();
 }
 
@@ -29,7 +23,6 @@ void LessonMapController::RegisterEvents() {
         *this, [this](SideBarButtonType type, LoginAccountType) { HandleClickedSideBarButton(type); });
     LessonMapEvents::ShowingToasterMessage.Add(*this,
                                                [this](ToasterDataModel model) { toaster->Show(model); });
-    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { dialog->Dismiss(); });
     LessonMapEvents::FogOfWarDismissed.Add(
         *this, [this] { toaster->Show({.Message = FogOfWarDismissedToasterMessage}); });
 }
@@ -40,22 +33,17 @@ void LessonMapController::UpdateContent(LoginAccountType accountType, const Chil
     header->RenderContent(accountType, child.childsName, hasUnreadGrownupGuides);
     footer->RenderContent(child.childsName, child.GetAvatar(), showFooter);
     canSkipAhead = canChildSkipAhead;
-    hasRoomInBar = accountType == LoginAccountType::Parent && !canChildSkipAhead && !showFooter;
-    RootElement->Q("Toaster")->SetClass("map-toaster--below-prompt", showFooter);
+    hasRoomInBar = accountType == LoginAccountType::Parent && !canChildSkipAhead;
     ShowButtonsOfTab();
-    toaster->DismissIfOutdated();
 }
 
 void LessonMapController::ShowHeaderView(bool shouldAnimate) {
     header->AnimateIn(shouldAnimate);
-    RootElement->Q("Toaster")->SetDisplayed(true);
     ShowFooterView();
 }
 
-// Whatever the bar makes way for, a message would cover. Those that stay come back with the bar.
 void LessonMapController::HideHeaderView(bool shouldAnimate) {
     header->AnimateOut(shouldAnimate);
-    RootElement->Q("Toaster")->SetDisplayed(false);
     footer->SetFooterVisibility(false);
 }
 

@@ -11,7 +11,6 @@
 #include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
-#include "app/user/SameLesson.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -68,22 +67,19 @@ void LessonMapManager::Created() {
     UpdateContent();
 }
 
-// A teacher's way back to the class would lie below the card that asks.
 bool LessonMapManager::AsksAboutFirstLesson() {
     const auto child = Child();
-    return child && child->CurrentLessonIndex() == 0 && !Users().IsTeacher() &&
-           Users().IsPlacementAssessmentAvailable();
+    return child && child->CurrentLessonIndex() == 0 && Users().IsPlacementAssessmentAvailable();
 }
 
 void LessonMapManager::UpdateContent() {
     auto& user = Users();
     auto child = user.CurrentChild();
     if (!child) return;
-    const bool hasButton =
-        user.CanChildSkipAheadTopBar() || (user.IsTeacher() && child->CurrentLessonIndex() == 0);
     const auto account = user.IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent;
-    lessonMapController->UpdateContent(account, *child, hasButton && user.IsPlacementAssessmentAvailable(),
-                                       AsksAboutFirstLesson(), GrownupGuideUtil::HasUnreadGrownupGuides());
+    lessonMapController->UpdateContent(
+        account, *child, user.CanChildSkipAheadTopBar() && user.IsPlacementAssessmentAvailable(),
+        AsksAboutFirstLesson(), GrownupGuideUtil::HasUnreadGrownupGuides());
 }
 
 void LessonMapManager::SetRewardsOverlayData(const std::vector<RewardsGrownupGuideCardInfo>& cards) {
@@ -96,15 +92,15 @@ void LessonMapManager::HandleOpeningTeacherAdmin() {
     if (loadingTeacherAdmin) return;
     loadingTeacherAdmin = Make<MapCover>(false);
     HandOver().NeedsPinInTeacherAdmin = true;
+    LessonsMapEvents::ResetFogOfWarSkipFlag();
     LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
 }
 
 void LessonMapManager::HandlePlacementAssessmentConfirmClicked() {
     AnalyticsManager::I().PlacementAssessmentOpen();
-    auto open = [asked = SameLesson()] {
-        if (asked)
-            LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment,
-                                                 LoadingScreenVariant::Blank);
+    auto open = [] {
+        LessonsMapEvents::ResetFogOfWarSkipFlag();
+        LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PlacementAssessmentOpen,
                                              false);

@@ -12,7 +12,7 @@ class SoundClip;
 
 class LessonMapManager : public Script {
 public:
-    // In the upper corner, whether lesson 1 is too easy.
+    // At the lower edge, whether lesson 1 is too easy.
     static bool AsksAboutFirstLesson();
     // Asks a family that wants to do without the placement assessment, here and on its own page.
     static DialogDataModel SkipAssessmentDialog(ButtonPressedHandler skip);

@@ -7,7 +7,6 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
-#include "app/user/SameLesson.h"
 #include "app/user/UserManager.h"
 
 COMPONENT(LessonMapPreviewModalManager)
@@ -23,8 +22,7 @@ void LessonMapPreviewModalManager::Created() {
 }
 
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
-    auto answer = [lessonIndex, asked = SameLesson()](bool opensLesson) {
-        if (!asked) return;
+    auto answer = [lessonIndex](bool opensLesson) {
         if (opensLesson)
             LessonPreviewEvents::LessonRequested(lessonIndex, false);
         else

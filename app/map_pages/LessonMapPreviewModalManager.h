@@ -12,7 +12,6 @@ public:
 
 private:
     void Created() override;
-    void Frame() override { modal->FollowClock(); }
     static void HandleUnlockedEarly(int lessonIndex);
 
     Ref<Document> mainDocument;

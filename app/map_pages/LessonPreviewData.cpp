@@ -20,7 +20,6 @@ static std::string Shorten(const std::string& name) {
 }
 
 LessonPreviewStatus LessonPreviewData::status() const {
-    if (!isWritten) return Status::Unwritten;
     auto child = Child();
     const Status open = child && child->CurrentTaskIndex() > 0 ? Status::InProgress : Status::Available;
     switch (state) {
@@ -59,8 +58,6 @@ LessonPreviewData::Look LessonPreviewData::ClassnameAndTextForStatus() const {
         return {"preview-modal--locked", "Complete previous lessons first"};
     case Status::Tomorrow:
         return {"preview-modal--tomorrow", "Available tomorrow"};
-    case Status::Unwritten:
-        return {"preview-modal--unwritten", "We are still writing this lesson"};
     }
     return {};
 }
@@ -74,7 +71,6 @@ LessonPreviewData::Look LessonPreviewData::ClassesAndTextForPrimaryButton() cons
     case Status::InProgress:
         return {"button--green button--avatar-icon", "Continue"};
     case Status::Locked:
-    case Status::Unwritten:
         return {"hide", ""};
     case Status::Tomorrow:
         return {"button--slide-to-unlock", "Unlock early"};
@@ -84,8 +80,7 @@ LessonPreviewData::Look LessonPreviewData::ClassesAndTextForPrimaryButton() cons
 
 LessonPreviewData::Look LessonPreviewData::ClassAndTextForSecondaryButton() const {
     const Status now = status();
-    if (now == Status::Completed || now == Status::Unwritten || (now == Status::Available && isGrownupLesson))
-        return {"hide", ""};
+    if (now == Status::Completed || (now == Status::Available && isGrownupLesson)) return {"hide", ""};
     return {"button--outline-white button--preview-icon", "Preview"};
 }
 

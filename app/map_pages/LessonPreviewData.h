@@ -4,14 +4,13 @@
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/map_pages/StoneState.h"
 
-ENUM(LessonPreviewStatus, Available, Completed, InProgress, Locked, Tomorrow, Unwritten)
+ENUM(LessonPreviewStatus, Available, Completed, InProgress, Locked, Tomorrow)
 
 struct LessonPreviewData {
     int lessonIndex = 0; // in the sequence
     int humanReadableIndex = 1;
     bool isGrownupLesson = false;
     Lesson lesson;
-    bool isWritten = true;
     std::string childsName, childsGender;
     StoneState state = StoneState::AVAILABLE;
     std::vector<GrownupGuideTaskType> unreadGrownupGuideTaskTypes;

@@ -27,9 +27,6 @@ void LessonPreviewModalView::SetVisualElements() {
 
 void LessonPreviewModalView::RegisterButtonCallbacks() {
     TopElement->Q("Ground")->On<Click>(*this, [this](Click&) { Close(); });
-    // Not by a finger: the card covers the tabs.
-    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { Close(); });
-    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { Close(); });
     TopElement->Q<Button>("PrimaryButton")->Clicked.Add(*this, [this] {
         const bool isPreview = lessonData->isGrownupLesson && lessonData->state == StoneState::LOCKED;
         LeaveFor([index = lessonData->lessonIndex, isPreview] {
@@ -56,26 +53,14 @@ void LessonPreviewModalView::RegisterButtonCallbacks() {
 
 void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     lessonData = std::move(data);
-    shownFor = SameLesson();
-    waitsForMidnight = lessonData->state == StoneState::TOMORROW && Child()->IsNextLessonTimelocked();
     Fill();
     Show();
     cover = Make<MapCover>();
 }
 
 void LessonPreviewModalView::FollowChild() {
-    if (buttonsDisabled) return;
-    if (!shownFor) return Close();
-    lessonData->childsName = Child()->childsName;
-    lessonData->childsGender = Child()->childsGender;
-    Fill();
-}
-
-void LessonPreviewModalView::FollowClock() {
-    if (!waitsForMidnight || Child()->IsNextLessonTimelocked()) return;
-    waitsForMidnight = false;
-    lessonData->state = StoneState::AVAILABLE;
-    Fill();
+    if (const auto child = Child())
+        TopElement->Q("AvatarIconImage")->Style().backgroundImage = child->GetAvatar();
 }
 
 void LessonPreviewModalView::Fill() {
@@ -122,7 +107,6 @@ void LessonPreviewModalView::Show() {
 
 void LessonPreviewModalView::Hide() {
     buttonsDisabled = true;
-    waitsForMidnight = false;
     animation.Stop();
     animation =
         Sequence()

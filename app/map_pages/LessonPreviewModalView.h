@@ -4,7 +4,6 @@
 #include "app/map_pages/LessonPreviewData.h"
 #include "app/map_pages/MapCover.h"
 #include "app/qvui/SlideUnlock.h"
-#include "app/user/SameLesson.h"
 
 class Button;
 
@@ -15,10 +14,7 @@ public:
     using UIView::UIView;
 
     void ShowWithLesson(LessonPreviewData data);
-    void FollowClock(); // tomorrow's lesson opens at midnight, also while its card is on show
-    // The child may have another name or face by now. A card about a lesson that isn't next for her any more
-    // closes.
-    void FollowChild();
+    void FollowChild(); // who may have another face by now
     void Show() override;
     void Hide() override;
 
@@ -36,9 +32,8 @@ private:
     Ref<Element> previewModal;
     Held<SlideUnlock> slideUnlock;
     std::optional<LessonPreviewData> lessonData;
-    SameLesson shownFor;
     std::vector<std::pair<Ref<Element>, std::string>> givenClasses;
-    bool waitsForMidnight = false, buttonsDisabled = true;
+    bool buttonsDisabled = true;
     Tween animation;
     Held<MapCover> cover;
 };

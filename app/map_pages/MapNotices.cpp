@@ -66,8 +66,7 @@ static std::array<MapNotices::StartupDialog, 5> StartupDialogs() {
     return {
         {{notes.ShouldShowAppOutOfDateErrorDialog, PleaseUpdate(), "update_app"},
          {app.IsDiskSpaceFull, notice("Device out of storage", DialogText::DiskFull), "out_of_disk_space"},
-         {app.IsFolderClosed, notice("We can't save your progress", DialogText::FolderClosed),
-          "folder_closed"},
+         {app.IsFolderClosed, notice("We can't save your progress", DialogText::FolderClosed), ""},
          {notes.ShouldShowUpdateDevicesDialog,
           notice("Please Update App on All Other Devices", DialogText::UpdateOtherDevices),
           MapNotices::UpdateDevicesKey},
@@ -93,8 +92,7 @@ std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
                             .Variant = ToasterVariant::Error,
                             .IsBanner = true,
                             .BannerButtonText = "Edit email",
-                            .OnClosedCallback = [] { LessonMapEvents::ClickedEditEmailButton(); },
-                            .IsOutdated = [] { return !Users().Grownup().HasBouncedEmail(); }};
+                            .OnClosedCallback = [] { LessonMapEvents::ClickedEditEmailButton(); }};
 }
 
 std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
@@ -105,8 +103,7 @@ std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
     return ToasterDataModel{.Message = "Add an email to save your child's progress",
                             .IsBanner = true,
                             .BannerButtonText = "Add email",
-                            .OnClosedCallback = [] { LessonMapEvents::ClickedAddEmailButton(); },
-                            .IsOutdated = [] { return !Users().Grownup().emailAddr.empty(); }};
+                            .OnClosedCallback = [] { LessonMapEvents::ClickedAddEmailButton(); }};
 }
 
 void MapNotices::WelcomeBack() {
@@ -114,8 +111,5 @@ void MapNotices::WelcomeBack() {
     if (!child) return;
     const std::string name = child->childsName;
     LessonMapEvents::ShowingToasterMessage(
-        {.Message = "Welcome back" + (name.empty() ? "" : ", " + Literal(name)) + "!", .IsOutdated = [name] {
-             const auto playing = Child(); // another device may rename her, or delete her
-             return !playing || playing->childsName != name;
-         }});
+        {.Message = "Welcome back" + (name.empty() ? "" : ", " + Literal(name)) + "!"});
 }

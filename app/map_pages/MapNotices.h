@@ -11,7 +11,7 @@ struct MapNotices {
     struct StartupDialog {
         bool& isDue;
         DialogDataModel model;
-        const char* analyticsKey;
+        std::string analyticsKey; // "": it sends no event
     };
     static constexpr const char* UpdateDevicesKey = "update_other_devices";
 
@@ -25,5 +25,5 @@ struct MapNotices {
     // Each comes once in a run of the app, and its button leads to the form for the address.
     static std::optional<ToasterDataModel> TakeBouncedEmailWarning();
     static std::optional<ToasterDataModel> TakeEmailReminder(bool mayAsk); // that, or to add a missing one
-    static void WelcomeBack(); // the child that plays
+    static void WelcomeBack();                                             // the child that plays
 };

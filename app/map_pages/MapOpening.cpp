@@ -10,7 +10,6 @@
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/DeeplinkUtil.h"
-#include "app/user/PlaceOnMap.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -29,23 +28,15 @@ Routine MapOpening::HandleStateFlags() {
     co_await NextFrame(); // gifts and the welcome film begin with the start of the map's world
     co_await Until([this] { return cover->IsOnlyOne(); });
     co_await ShowStartupDialogs();
-    ChooseTab();
+    const bool comesFromGame = std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false);
+    MapTabEvents::TabPressed(comesFromGame ? MapTab::Games : tabs->CurrentTab());
     HandOver().HasInitialStartupRevealCompleted = true;
     MapTabEvents::InitialStartupRevealReady();
     cover = nullptr;
-    co_await Until([] { return !MapCover::IsThere() || HandOver().PendingDeeplink; });
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
         LessonMapEvents::OpenGrownupPortalWithoutGate();
-    if (const auto lesson = PlaceOnMap::Now().lessonCard) LessonsMapEvents::ReturnedToLessonCard(*lesson);
     co_await ProcessDeeplink();
     co_await ShowToasterIfNecessary();
-}
-
-// The one that was open when the map was left, unless a link leads elsewhere.
-void MapOpening::ChooseTab() {
-    const bool comesFromGame = std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false);
-    const MapTab left = comesFromGame ? MapTab::Games : PlaceOnMap::Now().tab.value_or(tabs->CurrentTab());
-    MapTabEvents::TabPressed(HandOver().PendingDeeplink ? tabs->CurrentTab() : left);
 }
 
 Routine MapOpening::ShowStartupDialogs() {
@@ -53,23 +44,19 @@ Routine MapOpening::ShowStartupDialogs() {
         auto isOpen = std::make_shared<bool>(true);
         dialog->model.AfterCloseCallback = [isOpen](DialogCloseSource) { *isOpen = false; };
         LessonMapEvents::OpeningDialog(dialog->model);
-        AnalyticsManager::I().RecordLessonsMapDialogShown(dialog->analyticsKey);
+        if (!dialog->analyticsKey.empty())
+            AnalyticsManager::I().RecordLessonsMapDialogShown(dialog->analyticsKey);
         co_await Until([isOpen] { return !*isOpen; });
     }
 }
 
 // --- Links and messages ---
 
-// Gifts, the survey and Ruzu's entrance have the map to themselves. All else makes way.
+// Gifts and the survey have the map to themselves.
 Routine MapOpening::ProcessDeeplink() {
     co_await Until([] {
         return HandOver().HasInitialStartupRevealCompleted && !LoadingScreenManager::I()->IsLoading();
     });
-    if (!HandOver().PendingDeeplink) co_return;
-    do { // what only begins to open closes a moment later
-        LessonMapEvents::MakingRoomForLink();
-        co_await NextFrame();
-    } while (MapCover::IsThere());
     if (!HandOver().PendingDeeplink) co_return;
     const DeeplinkParseResult link = *HandOver().PendingDeeplink;
     const SceneIndex scene = AppManager::TakeLinkedScene();
@@ -96,7 +83,6 @@ void MapOpening::FollowLink(const DeeplinkParseResult& link) {
     case GamesTab:
         return MapTabEvents::TabPressed(MapTab::Games);
     case GrownupPanel:
-        MapTabEvents::TabPressed(tabs->CurrentTab());
         if (!Users().IsTeacher())
             LessonMapEvents::ClickedGrownupPortalButton();
         else
@@ -117,8 +103,6 @@ Routine MapOpening::ShowToasterIfNecessary() {
         MapNotices::WelcomeBack();
     }
     co_await Seconds(3);
-    // It would cover a shelf.
-    co_await Until([this] { return tabs->CurrentTab() == MapTab::Lessons; });
     const bool mayAsk = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
     if (const auto reminder = MapNotices::TakeEmailReminder(mayAsk))
         LessonMapEvents::ShowingToasterMessage(*reminder);

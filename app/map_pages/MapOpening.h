@@ -19,7 +19,6 @@ private:
 
     Routine HandleStateFlags();
     Routine ShowStartupDialogs();
-    void ChooseTab();
     Routine ProcessDeeplink();
     void FollowLink(const DeeplinkParseResult& link);
     Routine ShowToasterIfNecessary();

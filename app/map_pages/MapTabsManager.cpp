@@ -9,9 +9,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
-#include "app/user/PlaceOnMap.h"
 #include "app/user/UserManager.h"
-#include "engine/ui/ScrollView.h"
 
 COMPONENT(MapTabsManager)
 
@@ -69,14 +67,6 @@ void MapTabsManager::Subscribe() {
         tabView->SetInputEnabled(true);
         MapTabEvents::FadeTabBackgroundIn();
     });
-}
-
-void MapTabsManager::Disabled() {
-    const auto place = PlaceOnMap::ToLeave();
-    if (!place) return;
-    place->tab = currentTab;
-    const auto section = mainDocument->Root()->Q(EnumName(currentTab) + "Section"); // none for the lessons
-    place->shelfOffset = section ? section->Q<ScrollView>()->Offset().x : 0;
 }
 
 void MapTabsManager::OnTabPressed(MapTab tab) {

@@ -21,7 +21,6 @@ public:
 
 private:
     void Created() override;
-    void Disabled() override;
 
     void Subscribe();
     void OnTabPressed(MapTab tab);

@@ -32,8 +32,7 @@ void VideosTab::Created() {
     RefreshCells();
 
     UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
-    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); });
-    LessonMapEvents::MakingRoomForLink.Add(*this, [this] { CloseVideoPlayer(); });
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); }); // it lies in the shelf
     MapTabEvents::VideoCellTapped.Add(*this, [this](int videoId) { OnVideoCellTapped(Find(videoId)); });
     MapTabEvents::LockedVideoCellTapped.Add(*this,
                                             [this](int videoId) { OnLockedVideoCellTapped(Find(videoId)); });
@@ -63,21 +62,14 @@ VideosTab::Film& VideosTab::Find(int videoId) {
 void VideosTab::OnVideoCellTapped(Film& film) {
     if (std::ranges::find(downloadQueue, &film) != downloadQueue.end()) return;
     if (DownloadsManager::IsAvailable(film.Name())) return OpenVideoPlayer(film);
-    if (!CanBeFetched()) return;
+    if (Device::I().Network() == NetworkKind::None)
+        return DownloadFailure::ShowToaster(Status::ConnectionError, "video");
     downloadQueue.push_back(&film);
     film.cell->SetDownload(0);
     if (downloadQueue.size() == 1) Start(ProcessDownloadQueue());
 }
 
-bool VideosTab::CanBeFetched() {
-    if (Device::I().Network() != NetworkKind::None) return true;
-    DownloadFailure::ShowToaster(Status::ConnectionError, "video");
-    return false;
-}
-
-// Nobody passes the gate for a film that can't come.
 void VideosTab::OnLockedVideoCellTapped(Film& film) {
-    if (!DownloadsManager::IsAvailable(film.Name()) && !CanBeFetched()) return;
     auto open = WhileAlive(*this, [this, &film] {
         film.hasPassedGate = true;
         RefreshCells();

@@ -32,7 +32,6 @@ private:
     Film& Find(int videoId);
     void OnVideoCellTapped(Film& film);
     void OnLockedVideoCellTapped(Film& film);
-    static bool CanBeFetched(); // says so if not
     Routine ProcessDownloadQueue();
 
     void OpenVideoPlayer(const Film& film);

@@ -2,7 +2,6 @@
 
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/ButtonExtensions.h"
-#include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -14,7 +13,6 @@
 void FtueFadingPage::Show() {
     TopElement->RemoveClass(StyleClassConsts::FadeOut);
     UIView::Show();
-    ElementExtensions::ShieldFromTaps(TopElement);
 }
 
 Task<> FtueFadingPage::FadeOut() {

@@ -36,11 +36,6 @@ void FtueFlowControllerAb::RegisterEventListeners() {
 
 Ref<FtueCarouselViewChildSetup> FtueFlowControllerAb::ChildSlides() const { return childSetupCarousel.Get(); }
 
-void FtueFlowControllerAb::ReturnToChildName() {
-    step = ChildSetup;
-    FtueFlowControllerBase::ReturnToChildName();
-}
-
 void FtueFlowControllerAb::ConfigureCommitmentPact(bool showCommitmentPact) {
     finalizeCarousel->ConfigureCommitmentPact(showCommitmentPact);
 }

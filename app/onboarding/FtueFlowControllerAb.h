@@ -15,7 +15,6 @@ public:
     using FtueFlowControllerBase::FtueFlowControllerBase;
 
     Ref<FtueCarouselViewBase> ActiveCarousel() const override;
-    void ReturnToChildName() override;
     void ConfigureCommitmentPact(bool showCommitmentPact) override;
     void GotoTestimonialPage() override { HandleContinueButtonPressed(); }
     void GotoCommitmentPactPage() override { HandleContinueButtonPressed(); }

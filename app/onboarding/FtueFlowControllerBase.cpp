@@ -38,7 +38,6 @@ void FtueFlowControllerBase::RegisterEventListeners() {
     FtueEvents::ContinueButtonPressed.Add(*this, [this] { HandleContinueButtonPressed(); });
     FtueEvents::BackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
     FtueEvents::ServerError.Add(*this, [this] { UpdateChrome(); });
-    FtueEvents::NetworkMissing.Add(*this, [this] { WarnNoNetworkConnection(); });
     FtueEvents::WebAccountLoginSuccessful.Add(*this, [this] { GotoWebAccountFlow(); });
     FtueEvents::AptitudeSurveyComplete.Add(
         *this, [this](auto&&) { confirmPage->SetReadinessText(family.Readiness()); });
@@ -53,13 +52,6 @@ void FtueFlowControllerBase::GotoWebAccountFlow() {
     if (ChildSlides()->CurrentSlideIndex() > 0) return; // a link has come amid the questions, which go on
     ChildSlides()->ShowSlide(1, false);
     UpdateChrome();
-}
-
-void FtueFlowControllerBase::ReturnToChildName() {
-    hasLeftSlides = false;
-    ChildSlides()->ShowChildName();
-    UpdateChrome();
-    Begin(ShowSlidesAgain());
 }
 
 void FtueFlowControllerBase::HandleBackButtonClicked() {
@@ -103,7 +95,6 @@ void FtueFlowControllerBase::SetFullscreenRenderTextures(const std::shared_ptr<R
 
 Task<> FtueFlowControllerBase::ShowCompletionPage(Held<UIView> page) {
     RequestAnalytics();
-    if (!IsFirstTime) FtueEvents::AddedChildConfirmed(); // it says that the child's profile is there
     co_await TransitionDark->FadeIn();
     if (completionPage) completionPage->Hide();
     completionPage = page;
@@ -216,10 +207,4 @@ void FtueFlowControllerBase::OfferToGoOnWithoutCode(const std::string& reason, B
     question.FirstButtonText = "Continue without a code";
     question.FirstButtonPressedHandler = std::move(goOn);
     ShowDialog(std::move(question));
-}
-
-void FtueFlowControllerBase::OfferToAddChildAgain(DialogDataModel reason, ButtonPressedHandler leave) {
-    reason.SecondButtonText = "Go to Lesson Map";
-    reason.SecondButtonPressedHandler = std::move(leave);
-    OfferToTryAgain(std::move(reason), [this] { AddChild(); });
 }

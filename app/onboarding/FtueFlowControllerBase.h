@@ -32,8 +32,6 @@ public:
     virtual void GotoCommitmentPactPage() {}
     // For an account that was made on the web and has no child yet.
     void GotoWebAccountFlow();
-    // The name of an added child was refused. All other answers stay.
-    virtual void ReturnToChildName();
 
     // --- Dialogs ---
 
@@ -48,8 +46,6 @@ public:
     void OfferToTryAgain(DialogDataModel reason, ButtonPressedHandler tryAgain);
     // The server refuses nothing but the code of a class. Closing the dialog gives the page back.
     void OfferToGoOnWithoutCode(const std::string& reason, ButtonPressedHandler goOn);
-    // The child can be added once more, or later: nobody has to stay for it.
-    void OfferToAddChildAgain(DialogDataModel reason, ButtonPressedHandler leave);
 
 protected:
     void Initialize() override;

@@ -31,11 +31,6 @@ void FtueFlowControllerOnePointTwo::SetupForFinishingChildName(
     readingPlanPage->SetEstimatedCompletion(lessonsPerWeek.value_or(LessonsPerWeekQuestion::TwoToThree));
 }
 
-void FtueFlowControllerOnePointTwo::ReturnToChildName() {
-    isFinalizing = false;
-    FtueFlowControllerBase::ReturnToChildName();
-}
-
 // --- Forward ---
 
 void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {

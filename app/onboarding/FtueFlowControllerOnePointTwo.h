@@ -18,7 +18,6 @@ public:
 
     Ref<FtueCarouselViewBase> ActiveCarousel() const override { return carousel.Get(); }
     bool ContinueFlowAfterSignup() const override { return true; }
-    void ReturnToChildName() override;
 
 protected:
     void InstantiateViews() override;

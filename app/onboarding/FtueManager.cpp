@@ -18,12 +18,10 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/ThemeManager.h"
-#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -145,8 +143,6 @@ void FtueManager::OpenLoginFromLink() {
     const auto ofGrownup = std::exchange(HandOver().DeeplinkFailedGrownupLoginApiResponse, {});
     const auto ofTeacher = std::exchange(HandOver().DeeplinkFailedTeacherLoginApiResponse, {});
     const bool isTeacher = std::exchange(HandOver().DeeplinkSuccessfullyValidatedTeacherEmail, false);
-    const bool shouldFetchAccount = std::exchange(HandOver().ShouldFetchAccount, false);
-    const bool shouldLogInAgain = std::exchange(HandOver().ShouldLogInAgain, false);
     const GrownupModel& grownup = Users().Grownup();
 
     if (ofGrownup)
@@ -157,24 +153,13 @@ void FtueManager::OpenLoginFromLink() {
         loginManager->SkipToTeacherPinEntry(email, false);
     else if (grownup.IsSignupCompleteTeacher())
         loginManager->SkipToTeacherPinEntry(grownup.emailAddr, true);
-    else if (shouldFetchAccount)
-        loginManager->FetchAccount();
-    else if (shouldLogInAgain)
-        flowController->ShowDialog({.Character = DialogCharacter::None,
-                                    .Title = "Please log in again",
-                                    .MessageText = "The login on this device is no longer valid.",
-                                    .FirstButtonText = "Log in",
-                                    .FirstButtonPressedHandler = [this] { loginManager->Show(); },
-                                    .ShouldCloseAfterResponse = true});
-    else if (!grownup.IsSignupComplete())
-        loginManager->GoOnWaitingForLink();
     AppManager::I().ExecuteSuccessfulDeeplink(); // a link may have come since the start has looked for one
 }
 
 // The login lies over the questions: Back leads to the one that was open.
 void FtueManager::FollowLoginLink() {
     VideoPlayerEvents::PauseVideo(FtueSlideVideo::ManagerId); // or it would speak on below
-    LessonMapEvents::MakingRoomForLink();                     // an open gate would cover the login
+    GrownupGateSpawner::I().DestroyGrownupGate();             // or it would cover the login
     const auto link = std::exchange(HandOver().PendingDeeplink, std::nullopt);
     HandOver().IsDeeplinkLoginForAnalytics = true;
     loginManager->Show(link->Email, link->LoginType);
@@ -233,10 +218,7 @@ void FtueManager::AccountLoggedInSuccessfully() {
     ExitToScene(Users().IsTeacher() ? SceneIndex::TeacherAdmin : AppManager::FirstSceneOfFamily());
 }
 
-// A link that came meanwhile has waited for a login. It would lead a new family away from its first steps.
 void FtueManager::ExitToFirstLesson() {
-    DeeplinkUtil::ResetDeeplinkPersistentData();
-    if (Child()->CurrentLessonIndex() > 0) return ExitToMap(); // where the child's class has got to
     HandOver().WentToPlacementAssessmentFromFtue = true;
     ExitToScene(SceneIndex::PlacementAssessment);
 }

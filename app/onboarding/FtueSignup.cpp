@@ -6,22 +6,16 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
 #include "app/engagement/RemoteConfigManager.h"
-#include "app/grownups/GrownupZoneRequests.h"
 #include "app/login/LoginManager.h"
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
-#include "app/qvui/DialogText.h"
-#include "app/qvui/events/LoginEvents.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/GrownupGuideUtil.h"
-#include "app/user/Names.h"
 #include "app/user/QvApi.h"
 #include "app/user/SameAccount.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
-#include "engine/store/Preferences.h"
 
 #include <algorithm>
 
@@ -51,18 +45,16 @@ static DialogDataModel Explain(const QvApiOutcome& response) {
 }
 
 void FtueSignup::Initialize() {
-    for (auto& child : Users().Children()) namesBefore.insert(child->childsName);
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
     FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(Way::WithEmailOfTeacher).Forget(); });
     FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] { ForgetClassCode(); });
     FtueEvents::ClassJoinCodeProvidedSet.Add(*this, [this](bool isProvided) {
-        if (!isProvided) ForgetClassCode();
+        if (isProvided) return;
+        ForgetClassCode();
+        FtueEvents::NameCleared();
     });
     FtueEvents::ClassJoinCodeEntered.Add(*this, [this](const auto& code) { CheckClassCode(code).Forget(); });
-    KeepClassCodeUntilLogin();
-    FtueEvents::LoginSuccessful.Add(*this, [this] { JoinClassAfterLogin(); });
-    FtueEvents::AddedChildConfirmed.Add(*this, [this] { AccountChanges::KeepNewChild(ChildToAdd()); });
     FtueEvents::AddChildComplete.Add(*this, [this] { AddNewChild().Forget(); });
     FtueEvents::AttemptFinishChildName.Add(*this, [this] { FinishChildName().Forget(); });
     FtueEvents::FtueComplete.Add(*this, [this] { FinishSignupFlow(); });
@@ -124,14 +116,12 @@ void FtueSignup::ExplainRefusal(const QvApiOutcome& response, Way way) {
     if (response.ContainsError(ResponseError::Email))
         flow->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
-        flow->ShowDuplicateAccountError(
-            DuplicateEmailErrorText + family.Personalize("\n\nIf {childname} isn't there yet, you can add "
-                                                         "{genderobject} in the Grownup Zone."),
-            [this] { loginManager->Show(family.email); });
+        flow->ShowDuplicateAccountError(DuplicateEmailErrorText,
+                                        [this] { loginManager->Show(family.email); });
     else if (response.ContainsError(ResponseError::HasTeacher))
         flow->WarnHasTeacherAccount();
     else if (const std::string reason = ReasonOf(response);
-             !family.classCode.empty() && !reason.empty() && AccountChanges::IsAboutClassCode(response))
+             response.HasErrors() && !family.classCode.empty() && !reason.empty())
         flow->OfferToGoOnWithoutCode(reason, [this, signUpAgain] {
             family.classCode.clear();
             signUpAgain();
@@ -179,29 +169,26 @@ void FtueSignup::FinishSignupFlow() {
 
 // --- The code of a class ---
 
-// The child's name goes too if the code has brought it, but not if somebody has typed it.
 void FtueSignup::ForgetClassCode() {
     classCodeCheck.Cancel();
     family.classCode.clear();
-    const std::string brought = std::exchange(nameFromClass, "");
-    if (!brought.empty() && brought == family.name) FtueEvents::NameCleared();
 }
 
 // Only the newest check counts, and only while its slide is in view.
 Task<> FtueSignup::CheckClassCode(std::string code) {
     const CancellationToken token = classCodeCheck.Renew();
     const auto slide = flow->ActiveCarousel()->ActiveSlide();
-    const auto response = co_await QvApi::CheckClassCode(ChildsGuid(), code);
+    const auto response = co_await QvApi::CheckClassCode(code);
     if (!IsAlive() || token.IsCancelled() || flow->ActiveCarousel()->ActiveSlide() != slide) co_return;
     if (response.Successful() && response.data) {
         const auto& [userId, name, joinCode, teacher] = *response.data;
         family.classCode = joinCode;
         FtueEvents::NameEntered(name);
-        nameFromClass = name;
         FtueEvents::TeacherNameSet({teacher.firstName, teacher.lastName, teacher.nickname});
         co_return FtueEvents::ClassJoinCodeConfirmed();
     }
     ForgetClassCode();
+    FtueEvents::NameCleared();
     if (response.status == ResponseStatus::ConnectionError)
         flow->WarnNoNetworkConnection();
     else
@@ -209,93 +196,43 @@ Task<> FtueSignup::CheckClassCode(std::string code) {
     FtueEvents::ServerError();
 }
 
-// Phones end apps while one opens the link in an email.
-void FtueSignup::KeepClassCodeUntilLogin() {
-    static constexpr const char* Place = "PlaceInClassOfAwaitedLogin";
-    if (!PrefsUtil::GetAwaitedLogin().empty()) {
-        const auto place = Preferences::Get<ClassCodeChild>(Place);
-        family.name = nameFromClass = place.name;
-        family.classCode = place.joinCode;
-    }
-    LoginEvents::LoginEmailSent.Add(*this, [this] {
-        Preferences::Set(Place, ClassCodeChild{.name = family.name, .joinCode = family.classCode});
-    });
-}
-
-static Task<> JoinClass(std::string childId, std::string code) {
-    const SameAccount account;
-    const GrownupZoneAnswer answer = co_await GrownupZoneRequests::JoinClass(childId, code);
-    if (account) answer.Tell();
-}
-
-// Who has typed the code of a class, and then finds that the family has an account, may have the child there.
-void FtueSignup::JoinClassAfterLogin() {
-    if (family.classCode.empty()) return;
-    for (auto& child : Users().Children())
-        if (IsSameName(child->childsName, family.name) && child->teacherId == 0)
-            return JoinClass(child->childsId, family.classCode).Forget();
-}
-
 // --- Another child ---
 
-NewChild FtueSignup::ChildToAdd() const {
-    const auto isNamesake = [this](auto& name) { return IsSameName(name, family.name); };
-    return {.childsGuid = family.childsGuid,
-            .name = family.name,
-            .age = Or(family.age, DefaultAge),
-            .gender = family.gender,
-            .classCode = family.classCode,
-            .avatarNumber = family.avatarIndex,
-            .hasNamesake = std::ranges::any_of(namesBefore, isNamesake)};
-}
-
 Task<> FtueSignup::AddNewChild() {
-    const auto response = co_await AccountChanges::AddChild(ChildToAdd());
+    ChildModel child;
+    child.avatarNumber = family.avatarIndex;
+    child.childsAge = Or(family.age, DefaultAge);
+    child.childsGender = family.gender;
+    child.childsName = family.name;
+    child.childsClassCode = family.classCode;
+    const auto response = co_await AccountChanges::AddChild(child);
     if (!IsAlive()) co_return;
     if (response.data) {
         Users().EquipChild(response.data->childsId);
         PrefsUtil::SetChildIsPrereader(false);
         AnalyticsManager::I().ChildProfileAdded();
-        const std::string reason = ReasonOf(response);
-        if (reason.empty()) co_return KnownFamilyReady();
-        DialogDataModel notice = FtueFlowControllerBase::ErrorDialog(
-            family.Personalize("{childnames} profile is there, but not in the class.\n\n") + reason);
-        notice.FirstButtonText = "Go to Lesson Map";
-        notice.FirstButtonPressedHandler = notice.CloseButtonPressedHandler = [this] { KnownFamilyReady(); };
-        co_return flow->ShowDialog(std::move(notice));
+        co_return KnownFamilyReady();
     }
-    const auto explain = [&response](ResponseError error) {
-        return Or(response.GetErrorMessage(error), UnknownErrorText);
-    };
-    if (response.ContainsError(ResponseError::ChildsName))
-        flow->AddChildFailedError(explain(ResponseError::ChildsName), [this] { flow->ReturnToChildName(); });
-    else if (response.ContainsError(ResponseError::MaxChildren))
-        flow->AddChildFailedError(explain(ResponseError::MaxChildren), [this] { KnownFamilyReady(); });
-    else if (response.IsLoginRefused())
-        flow->AddChildFailedError(TextOf(DialogText::LoginIsOver), [this] { KnownFamilyReady(); });
+    const auto goOn = [this] { KnownFamilyReady(); };
+    if (response.status == ResponseStatus::ConnectionError)
+        flow->ShowDialog(DialogDataModel::NoNetworkConnection(goOn));
     else
-        flow->OfferToAddChildAgain(Explain(response), [this] { KnownFamilyReady(); });
-    FtueEvents::ServerError();
+        flow->AddChildFailedError(Or(ReasonOf(response), UnknownErrorText), goOn);
 }
 
 // --- A child that has no name yet ---
 
 Task<> FtueSignup::FinishChildName() {
-    const auto child = Users().CurrentChild();
-    const std::string name = Or(family.name, ChildModel::DefaultChildName);
-    const int avatar = family.avatarIndex;
+    ChildModel child = *Users().CurrentChild();
+    child.childsName = Or(family.name, ChildModel::DefaultChildName);
+    child.avatarNumber = family.avatarIndex;
     flow->ForceHideBackButton(); // until the answer comes
-    const auto response =
-        co_await AccountChanges::UpdateChild(child->childsId, {.name = name, .avatarNumber = avatar});
+    const auto response = co_await AccountChanges::UpdateChild(child);
     if (!IsAlive()) co_return;
-    if (response.Status == QvResponseStatus::ConnectionOrServerError) {
-        // The family goes on, and each sync tells the server until it has the name.
-        child->childsName = name;
-        child->avatarNumber = avatar;
-        Users().SaveUser();
-    } else if (response.Status != QvResponseStatus::Success) {
+    if (response.Status == QvResponseStatus::Success) co_return FtueEvents::FinishChildNameSuccess();
+    if (response.Status == QvResponseStatus::ConnectionOrServerError)
+        flow->WarnNoNetworkConnection();
+    else
         flow->ShowError(UnknownErrorText);
-        co_return FtueEvents::ServerError();
-    }
-    FtueEvents::FinishChildNameSuccess();
+    FtueEvents::ServerError();
 }

@@ -7,14 +7,12 @@
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
 
-#include <set>
 #include <string>
 
 class FtueChildModel;
 class FtueFlowControllerBase;
 class LoginManager;
 struct FtueSignupResponse;
-struct NewChild;
 struct QvApiOutcome;
 
 class FtueSignup : public Kept {
@@ -40,10 +38,7 @@ private:
 
     void ForgetClassCode();
     Task<> CheckClassCode(std::string code);
-    void KeepClassCodeUntilLogin();
-    void JoinClassAfterLogin();
 
-    NewChild ChildToAdd() const;
     Task<> AddNewChild();
     Task<> FinishChildName();
 
@@ -51,7 +46,5 @@ private:
     const Ref<FtueFlowControllerBase> flow;
     const Ref<LoginManager> loginManager;
     bool isSigningUp = false;
-    std::set<std::string> namesBefore; // of the family's children when somebody decided to add one
-    std::string nameFromClass;         // the child's, if the code of a class has brought it
     CancellationSource classCodeCheck;
 };

@@ -27,11 +27,6 @@ void OLD_FtueFlowController::RegisterEventListeners() {
     });
 }
 
-void OLD_FtueFlowController::ReturnToChildName() {
-    step = ChildSetup;
-    FtueFlowControllerBase::ReturnToChildName();
-}
-
 // --- Forward ---
 
 void OLD_FtueFlowController::HandleContinueButtonPressed() {

@@ -12,7 +12,6 @@ public:
     using FtueFlowControllerBase::FtueFlowControllerBase;
 
     Ref<FtueCarouselViewBase> ActiveCarousel() const override;
-    void ReturnToChildName() override;
     void GotoTestimonialPage() override { ShowNextSlide(); }
 
 protected:

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "app/qvui/CarouselItem.h"
+#include "engine/ui/SecondTap.h"
 
 template <std::derived_from<CarouselItem> Slide> class CarouselView : public UIView {
 public:
@@ -15,7 +16,6 @@ public:
     int CurrentSlideIndex() const { return currentSlideIndex; }
     int TotalSlides() const { return int(CarouselItems.size()); }
     bool HasMoreSlides() const { return currentSlideIndex < TotalSlides() - 1; }
-    bool IsMoving() const { return !moving.IsOver(); }
 
     virtual void ShowSlide(int slideIndexToShow, bool skipToSlide) { // skip: without sliding there
         CarouselItemContainer->SetClass(StyleClassConsts::CarouselNoTransition, skipToSlide);
@@ -23,7 +23,7 @@ public:
         if (auto leaving = ActiveSlide()) leaving->ItemLeftView();
         currentSlideIndex = slideIndexToShow;
         CarouselItemContainer->AddClass(PositionClass());
-        moving = ShieldWhileMoving(CarouselItemContainer).BindTo(*CarouselItemContainer);
+        SecondTap::LeadsElsewhere();
         PrepareSlide();
         ActiveSlide()->ItemCameIntoView();
     }
@@ -42,16 +42,7 @@ protected:
     std::vector<Ref<Slide>> CarouselItems; // in their order
 
 private:
-    // A finger that comes down meanwhile has set out for the slide before.
-    static Task<> ShieldWhileMoving(Ref<Element> slides) {
-        const Ref<Element> shield = slides->Add<Element>();
-        shield->AddClass("carousel__shield");
-        shield->On<Click>(*shield, [](Click&) {}); // TapPlaces sees that it comes and goes
-        co_await slides->TransitionsDone();
-        shield->RemoveFromParent();
-    }
     std::string PositionClass() const { return "carousel--" + std::to_string(currentSlideIndex); }
 
     int currentSlideIndex = 0;
-    TaskHandle moving;
 };

@@ -3,7 +3,6 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/DialogText.h"
-#include "app/qvui/ElementExtensions.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
@@ -12,8 +11,6 @@
 #include "engine/ui/ScrollView.h"
 
 #include <fmt/core.h>
-
-#include <set>
 
 using Classes = StyleClassConsts;
 
@@ -33,29 +30,15 @@ void Dialog::RegisterButtonCallbacks() {
         Answer(CloseButtonPressed, DialogCloseSource::CloseButton, true);
     });
     container->Q("Skrim")->On<Click>(*this, [this](Click&) {
-        if (state != State::Opening && !model.NonDismissable)
-            Answer(CloseButtonPressed, DialogCloseSource::Skrim, true);
+        if (!model.NonDismissable) Answer(CloseButtonPressed, DialogCloseSource::Skrim, true);
     });
-    FollowButtons();
-}
-
-// Texts that change under an open question, and a screen that turns, move its buttons.
-void Dialog::FollowButtons() {
-    container->On<GeometryChanged>(
-        *this, [this](GeometryChanged&) { container->Q("MessageText")->Style().minHeight.Unset(); });
-    std::set<Element*> moving;
-    for (const auto& button : container->QAll<Button>())
-        for (Ref<Element> at = button; at != container; at = at->Parent())
-            if (moving.insert(at.Get()).second)
-                at->On<GeometryChanged>(*this, [this](GeometryChanged&) {
-                    if (IsAsking()) ElementExtensions::ShieldFromTaps(container);
-                });
 }
 
 // The handler may open the next dialog, close this one itself, or take the whole page away.
 void Dialog::Answer(const Event<>& pressed, DialogCloseSource source, bool closes) {
     const bool dismisses = source == DialogCloseSource::CloseButton || source == DialogCloseSource::Skrim;
     if (state == State::Closed || state == State::Closing || (state == State::Answered && !dismisses)) return;
+    if (state == State::Opening && source != DialogCloseSource::CloseButton) return; // nobody has read it yet
     state = State::Answered;
     Use inUse(this);
     pressed();
@@ -82,22 +65,14 @@ static void TellAfterClose(const DialogDataModel& closed, DialogCloseSource sour
 }
 
 Task<> Dialog::Open(DialogDataModel newModel) {
-    while (IsAlive() && IsAsking() && newModel.Title != model.Title) co_await NextFrame();
-    if (!IsAlive()) co_return;
     int turn = NextTurn();
     ++openings;
     state = State::Opening;
     const DialogDataModel replaced = std::exchange(model, std::move(newModel)); // empty if it was closed
     HandleButtons();
     container->AddClass("dialog--no-transition"); // an open one changes its kind at once
-    const auto message = container->Q("MessageText");
-    if (!replaced.Title.empty() && replaced.Title == model.Title)
-        message->Style().minHeight = message->Box().height; // a shorter one leaves the buttons where they are
-    else
-        message->Style().minHeight.Unset();
     Fill();
     Show();
-    ElementExtensions::ShieldFromTaps(container);
     TellAfterClose(replaced, DialogCloseSource::Programmatic);
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     container->RemoveClass("dialog--no-transition");
@@ -118,11 +93,13 @@ Task<> Dialog::Close(DialogCloseSource source) {
     HandleButtons();
     container->RemoveClass("dialog--no-transition");
     container->RemoveClass(Classes::DialogActive);
-    if (co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) {
-        Hide();
-        state = State::Closed;
-    }
+    HideAfterFade(turn).Forget();
+    if (co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) state = State::Closed;
     if (IsAlive()) TellAfterClose(closed, source);
+}
+
+Task<> Dialog::HideAfterFade(int turn) {
+    if (co_await Transition(turn, container->TransitionsDone())) Hide();
 }
 
 Task<> Dialog::ConfigureDialogForLesson() {

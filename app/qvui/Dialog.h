@@ -17,9 +17,7 @@ class Dialog : public UIView {
 public:
     explicit Dialog(Held<Element> templateContainer) : UIView(std::move(templateContainer), true) {}
 
-    // A question that is open stays until it is answered or closed, and the next one waits. What has the same
-    // title, or is opened by an answer, takes its place at once, and the model before is told that it was
-    // closed by code.
+    // Takes the place of a question that is open, whose model is told that it was closed by code.
     Task<> Open(DialogDataModel model);
     Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
     const std::string& Title() const { return model.Title; } // "" unless it is open
@@ -64,8 +62,7 @@ private:
     void SetPending(std::string_view button, bool on);
     void Answer(const Event<>& pressed, DialogCloseSource source, bool closes);
     void HandleButtons(); // by the model alone
-    void FollowButtons();
-    bool IsAsking() const { return state == State::Opening || state == State::Open; }
+    Task<> HideAfterFade(int turn);
 
     enum class State { Closed, Opening, Open, Answered, Closing }; // Answered: it can still be dismissed
     State state = State::Closed;

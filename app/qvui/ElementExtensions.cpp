@@ -36,13 +36,6 @@ void ElementExtensions::DisableTransitionForOneFrame(const Ref<Element>& element
     element->Schedule(*element, [element] { element->Style().transitionDuration.Unset(); });
 }
 
-void ElementExtensions::ShieldFromTaps(const Ref<Element>& page) {
-    static constexpr double WayOfFinger = 500; // in milliseconds
-    const Ref<Element> shield = page->Add<Element>();
-    shield->AddClass("fullscreen");
-    shield->Schedule(*shield, [shield] { shield->RemoveFromParent(); }, WayOfFinger);
-}
-
 Tween UIElementTweenExtensions::TweenRotate(const Ref<Element>& element, float degrees, double seconds) {
     return Tweens::To([element] { return element->Resolved().rotate; },
                       [element](float value) { element->Style().rotate = value; }, degrees, seconds)

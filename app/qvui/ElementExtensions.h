@@ -10,8 +10,6 @@ struct ElementExtensions {
     static Task<> Shake(Ref<Element> element, bool useInlineOverrides = false);
     // Changes in this frame show at once, without a transition.
     static void DisableTransitionForOneFrame(const Ref<Element>& element);
-    // For half a second no tap gets through to the page: its finger has set out for what stood there before.
-    static void ShieldFromTaps(const Ref<Element>& page);
 };
 
 // The tweens name the element as their owner. Style sheets have no say in these values afterwards.

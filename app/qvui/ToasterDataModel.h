@@ -15,7 +15,6 @@ struct ToasterDataModel {
     bool IsBanner = false;      // with a button of its own
     std::string BannerButtonText = {};
     std::function<void()> OnClosedCallback = {}; // not if another message takes its place
-    std::function<bool()> IsOutdated = {};       // asked when the account or a form has changed
 
     bool HasBanner() const { return !IsDismissible && IsBanner && !BannerButtonText.empty(); }
     bool Stays() const { return IsDismissible || HasBanner(); }

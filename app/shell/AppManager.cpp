@@ -6,11 +6,8 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
 #include "app/qvui/DeviceOrientationUtility.h"
-#include "app/qvui/events/LessonsMapEvents.h"
-#include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/DeeplinkUtil.h"
-#include "app/user/PlaceOnMap.h"
 #include "app/user/QvApiManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -38,16 +35,6 @@ void AppManager::Initialize() {
     AccountFile::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
     AccountFile::TroubleOver.Add(*this, [this] { IsDiskSpaceFull = IsFolderClosed = false; });
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
-    ApplicationFocusListener::CameBackLate.Add(*this, [] {
-        HandOver().SkipFogOfWar = false;
-        LessonsMapEvents::BringBackFogOfWar();
-    });
-    // Unless the teacher chooses a pupil already.
-    UserManager::PupilLeftClass.Add(*this, [](const ChildModel& pupil) {
-        if (!IsPlayerKnown()) return;
-        HandOver().PupilWhoLeftClass = pupil.childsName;
-        LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
-    });
     UserManager::LoggedOut.Add(*this, [] {
         if (auto scenes = LoadingScreenManager::I())
             scenes->OpenScene(SceneIndex::AppStart, LoadingScreenVariant::Blank);
@@ -73,15 +60,8 @@ void AppManager::ExecuteSuccessfulDeeplink() {
 
 SceneIndex AppManager::TakeLinkedScene() {
     const auto& link = HandOver().PendingDeeplink;
-    const auto child = Child();
-    if (link) { // nobody goes back to where a game, a book, a task or a guide was chosen
-        PlaceOnMap::Now().lessonCard.reset();
-        HandOver().ShouldOpenGamesTabOnLoad = false;
-        HandOver().PendingSuggestedActivityIndex.reset();
-    }
-    // The map gives a lesson's gifts first, and then follows the link. It also tells who is logged in
-    // already.
-    if (link && child && child->ShouldRewardCompletedLesson()) return SceneIndex::LessonsMap;
+    if (link) HandOver().ShouldOpenGamesTabOnLoad = false;
+    // The map tells who is logged in already.
     if (link && link->Destination == DeeplinkDestination::Login) return LoadingScreenManager::I()->Map();
     const SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
     return scene == SceneIndex::LessonsMap ? LoadingScreenManager::I()->Map() : scene;

@@ -10,7 +10,6 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/DeeplinkUtil.h"
-#include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -73,7 +72,6 @@ Task<bool> AppStart::MeetForTheFirstTime() {
     RemoteConfigManager::I().Initialize();
     co_await WaitForRemoteConfigToInitialize();
     AnalyticsManager::I().AnalyticsManagerReady = true;
-    PupilSharing::I().TellWhatWasMissed().Forget(); // a teacher types the PIN only now and then
     // The stored login could open a family's account in the place of a teacher's.
     if (!PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher() &&
         co_await TryRestoreFromLoginHashAsync())
@@ -135,7 +133,6 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     Log::Warning(
         "[AppStart] Could not restore session from loginHash (offline?). Proceeding without restore; "
         "credential left intact.");
-    HandOver().ShouldFetchAccount = true;
     co_return false;
 }
 

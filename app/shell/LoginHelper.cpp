@@ -1,6 +1,5 @@
 #include "app/shell/LoginHelper.h"
 
-#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/PushNotificationManager.h"
 #include "app/qvui/events/FtueEvents.h"
@@ -36,8 +35,6 @@ void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::stri
 void LoginHelper::Login(const SyncGuidResponse& login) {
     auto& notes = HandOver();
     notes.NeedsPinInTeacherAdmin = false;
-    notes.ShouldFetchAccount = false; // this account has taken its place
-    PrefsUtil::SetAwaitedLogin("");
     Users().LoginRemoteGrownup(login);
     IntroduceUser();
     AnalyticsManager::I().RecordNewLoginCompleted(login.teacherId > 0,

@@ -1,7 +1,6 @@
 #include "app/teachers/TeacherAdminMainController.h"
 
 #include "app/curriculum/LessonDataManager.h"
-#include "app/grownups/LogoutDialog.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
 #include "app/teachers/ClassLists.h"
 #include "app/user/UserManager.h"
@@ -37,7 +36,7 @@ void TeacherAdminMainController::AskForLogout() {
     };
     ShowDialog({.Character = DialogCharacter::None,
                 .Title = "Log out?",
-                .MessageText = WithLogoutWarning(Literal(Users().Grownup().emailAddr)),
+                .MessageText = Literal(Users().Grownup().emailAddr),
                 .FirstButtonText = "Log Out",
                 .FirstButtonPressedHandler = [] { TeacherAdminEvents::TeacherConfirmedLogout(); },
                 .SecondButtonText = "Cancel",

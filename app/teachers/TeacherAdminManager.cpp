@@ -8,10 +8,8 @@
 #include "app/qvui/events/LoginEvents.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
 #include "app/shell/AppManager.h"
-#include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/teachers/ClassLists.h"
-#include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
 #include "app/user/SameAccount.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -35,11 +33,6 @@ void TeacherAdminManager::Enabled() {
     mainController = Make<TeacherAdminMainController>(mainDocument->Root());
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());
     RegisterEvents();
-    pupilWhoLeftClass = std::exchange(HandOver().PupilWhoLeftClass, {});
-    if (pupilWhoLeftClass)
-        return mainController->ShowPinScreen(
-            SayOfStudent("{Student}'s place in the class has changed.\nWho reads next?",
-                         {.childsName = *pupilWhoLeftClass}));
     // On the map a pupil may have tapped the way here, so the PIN comes first.
     if (HandOver().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
     Users().Grownup().currentChildId.clear();
@@ -70,17 +63,6 @@ void TeacherAdminManager::RegisterEvents() {
     TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [this] {
         attempt.Cancel();
         Users().Logout();
-    });
-    ApplicationFocusListener::CameBackLate.Add(page, [this] {
-        attempt.Cancel(); // its answer would lead past the PIN
-        mainController->CloseDialog();
-        mainController->ShowPinScreen();
-    });
-    PupilSharing::PupilShared.Add(page, [this](const ChildModel& pupil) {
-        Update(pupil.childsId, [&](TeacherChild& known) {
-            known.currentLessonIndex = pupil.CurrentLessonIndex();
-            known.currentTaskIndex = pupil.CurrentTaskIndex();
-        });
     });
 }
 
@@ -144,19 +126,15 @@ Task<> TeacherAdminManager::GetChildren() {
     if (!response.Successful() || !response.data) co_return ShowFetchError(response);
 
     lists = std::move(response.data);
+    Users().RecognisePupils(lists->children);
     ArrangeClasses(*lists);
     ShowLists();
     TeacherAdminEvents::ChildrenFetched(*lists);
-    // This goes on when the teacher has left the scene.
-    PupilSharing::I().TellOfListed(lists->children).Forget();
 }
 
-// Also by an id from before the family took the place in the class, with which the pupil may still play here.
 TeacherChild* TeacherAdminManager::FindListed(const std::string& childsId) {
     if (!lists || childsId.empty()) return nullptr;
-    const auto found = std::ranges::find_if(lists->children, [&](const TeacherChild& pupil) {
-        return pupil.childsId == childsId || std::ranges::count(pupil.earlierChildsIds, childsId) > 0;
-    });
+    const auto found = std::ranges::find(lists->children, childsId, &TeacherChild::childsId);
     return found == lists->children.end() ? nullptr : &*found;
 }
 
@@ -204,13 +182,16 @@ void TeacherAdminManager::HandleBackButtonClicked() {
 bool TeacherAdminManager::HasPupilToReturnTo() {
     const std::string& playing = Users().Grownup().currentChildId;
     if (!Users().GetChildById(playing)) return false;
-    return lists ? FindListed(playing) != nullptr : !pupilWhoLeftClass;
+    return !lists || FindListed(playing);
 }
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (child.childsId == Users().Grownup().currentChildId) co_return OpenMap(); // plays already
     const CancellationToken thisAttempt = attempt.Renew();
     mainController->SetDialogWaiting(true);
+    // Once another pupil plays, the server hears no more of this one until she plays here again.
+    if (Child()) co_await Users().SyncUserWithServer();
+    if (thisAttempt.IsCancelled()) co_return;
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
     if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));

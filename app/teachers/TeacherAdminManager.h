@@ -38,7 +38,6 @@ private:
     Held<TeacherAdminMainController> mainController;
     Held<TeacherAdminCarouselController> carouselController;
     std::optional<TeacherGetChildrenResponse> lists; // none before the server has sent some
-    std::optional<std::string> pupilWhoLeftClass;    // by name; none if the teacher came by choice
     // What the server is asked in order to go on: whether a PIN is right, for the classes, to switch to a
     // pupil. What it answers to an earlier attempt doesn't count.
     CancellationSource attempt;

@@ -5,6 +5,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/Names.h"
 #include "app/user/SaveDataMigrator.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Calendar.h"
@@ -26,22 +27,17 @@ static int InSequence(int lessonIndex) {
 
 void ChildModel::Fields(Archive& archive) {
     EACH_FIELD(archive, userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode,
-               placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, earlierChildsIds,
-               settings, lastLessonCompletedStamp, lessonNumber);
-    archive("currentLessonIndex", path.now.lesson);
-    archive("currentTaskIndex", path.now.task);
-    archive("takenBackFrom", path.takenBackFrom);
-    archive("lessonOnServer", pathOnServer.now.lesson);
-    archive("taskOnServer", pathOnServer.now.task);
-    archive("takenBackFromOnServer", pathOnServer.takenBackFrom);
+               placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, settings,
+               lastLessonCompletedStamp, lessonNumber, agreed, told);
+    archive("currentLessonIndex", place.lesson);
+    archive("currentTaskIndex", place.task);
     archive("childsReadinessResponses", readinessResponses);
     int version = archive.IsReading() ? 0 : CurriculumVersion();
     archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
     TidyName(childsName);
     TidyName(teacherName);
-    path.now = {InSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
-    path = path.After(pathOnServer);
+    place = {InSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
     curriculumVersion = version;
 }
 
@@ -68,7 +64,7 @@ void ChildModel::ImportSerializedFields(const ChildModel& incomingChild) {
     avatarNumber = incomingChild.avatarNumber;
     childsClassCode = incomingChild.childsClassCode;
     readinessResponses = incomingChild.readinessResponses;
-    path = incomingChild.path;
+    place = incomingChild.place;
     lastLessonCompletedStamp = incomingChild.lastLessonCompletedStamp;
 }
 
@@ -113,7 +109,7 @@ std::strong_ordering SyncedChildDataComparer::Compare(const ChildHandle& x, cons
 
 // --- Progress ---
 
-void ChildModel::SetCurrentLessonIndex(int index) { path = {.now = {InSequence(index), CurrentTaskIndex()}}; }
+void ChildModel::SetCurrentLessonIndex(int index) { place.lesson = InSequence(index); }
 
 int ChildModel::CurrentLessonID() const {
     return LessonDataManager::I()->LessonSequence()->GetLesson(CurrentLessonIndex()).id;
@@ -121,8 +117,8 @@ int ChildModel::CurrentLessonID() const {
 
 bool ChildModel::IsOfNewerApp() const { return CurriculumVersion() > SaveDataMigrator::GetLatestVersion(); }
 
-void ChildModel::MoveTo(LessonPlace place) {
-    path.GoTo({InSequence(place.lesson), std::max(place.task, 0)});
+void ChildModel::MoveTo(LessonPlace next) {
+    place = {InSequence(next.lesson), std::max(next.task, 0)};
     SetLastCompletedLessonToNow();
 }
 
@@ -141,7 +137,7 @@ void ChildModel::SetLastCompletedLessonToNow() {
 }
 
 void ChildModel::TakeProgress(const ChildModel& other) {
-    path = other.path;
+    place = other.place;
     curriculumVersion = other.curriculumVersion;
     placementLessonIndex = other.placementLessonIndex;
     lastLessonCompletedStamp = std::max(lastLessonCompletedStamp, other.lastLessonCompletedStamp);
@@ -181,11 +177,11 @@ void ChildModel::SetNextLessonDT(int64_t time) const {
 }
 
 bool ChildModel::ShouldRewardCompletedLesson() const {
-    return CurrentLessonIndex() > 0 &&
-           UnsyncedDataPersistence::GetLessonToReward(childsId) == LastCompletedLessonIndex();
+    const auto& [child, lesson] = HandOver().LessonToReward;
+    return child.Get() == this && lesson == LastCompletedLessonIndex();
 }
 void ChildModel::SetLessonToReward(int index) const {
-    UnsyncedDataPersistence::SetLessonToReward(childsId, index);
+    HandOver().LessonToReward = {Users().GetChildById(childsId), index};
 }
 
 void ChildModel::RecordStartLesson(int lessonId) const {

@@ -37,7 +37,8 @@ struct ChildOfThisDevice {
     std::string lastLessonSurveyResponse = "None"; // the name of a LessonSurveyResponse
     int dozuzAvivuPlays = 0, partyTimePlays = 0;   // only in memory
 
-    LessonPath pathOnServer; // when this device last heard of it
+    StampedPlace agreed; // with the server, when this device last heard of it
+    StampedPlace told;   // to the server, whose answer may have been lost
 };
 
 class ChildModel : public ChildOfThisDevice {
@@ -50,7 +51,7 @@ public:
     ChildModel();
 
     int userId = 0;
-    std::string childsId; // the same everywhere and for good
+    std::string childsId; // the same everywhere, but see UserManager::RecognisePupils
     std::string childsName, childsGender, childsAge = "3";
     int avatarNumber = 0;
     std::string childsClassCode;
@@ -58,9 +59,6 @@ public:
     int placementLessonIndex = -1; // despite its name the lesson's number, from 1; 0 or less: none
     int teacherId = 0;
     std::string teacherName;
-    // By which the class has known the pupil whose place this child has taken: families may delete a profile
-    // and join with another one.
-    std::vector<std::string> earlierChildsIds;
     std::vector<SettingEntry> settings;
     int lessonNumber = 0; // as the member server sends it
 
@@ -81,24 +79,19 @@ public:
     // --- Progress ---
 
     // The number of lessons is an index too: all of them are done.
-    int CurrentLessonIndex() const { return path.now.lesson; }
+    int CurrentLessonIndex() const { return place.lesson; }
     void SetCurrentLessonIndex(int index);
-    int CurrentTaskIndex() const { return path.now.task; }
-    void SetCurrentTaskIndex(int index) { path.now.task = std::max(index, 0); }
+    int CurrentTaskIndex() const { return place.task; }
+    void SetCurrentTaskIndex(int index) { place.task = std::max(index, 0); }
     int CurrentLessonID() const;
-    LessonPlace Place() const { return path.now; }
-    const LessonPath& Path() const { return path; }
+    LessonPlace Place() const { return place; }
+    StampedPlace Stamped() const { return {place, lastLessonCompletedStamp}; }
     void MoveTo(LessonPlace place); // the child goes on there; if that is further back, somebody wants it so
     int LastCompletedLessonIndex() const { return std::max(CurrentLessonIndex(), 0) - 1; }
     void ForceSetCurrentLessonIndex(int lessonIndex); // the child begins there, whatever it has done
     void ResetProgress();
     // Whether the server hasn't heard of all that this device knows.
-    bool IsNewsForServer() const { return path > pathOnServer; }
-    // As an earlier version has kept it, which didn't say whether somebody has taken the child back since.
-    void AdoptPlaceOnServer(LessonPlace place) {
-        pathOnServer = {.now = place};
-        path = path.After(pathOnServer);
-    }
+    bool IsNewsForServer() const { return lastLessonCompletedStamp > agreed.stamp && place != agreed.place; }
 
     // The curriculum that the indices belong to.
     int CurriculumVersion() const { return std::max(curriculumVersion, 3); }
@@ -112,7 +105,6 @@ public:
     int64_t LastLessonCompletedStamp() const { return lastLessonCompletedStamp; }
     void SetLastCompletedLessonToNow();
     void TakeProgress(const ChildModel& other);
-    void ShortenPath(const LessonPath& known) { path = path.Since(known); }
     void TakeFromThisDevice(const ChildOfThisDevice& other) {
         static_cast<ChildOfThisDevice&>(*this) = other;
     }
@@ -126,9 +118,9 @@ public:
     int64_t NextLessonDT() const; // when the next lesson opens
     bool IsNextLessonTimelocked() const;
     void SetNextLessonDT(int64_t time) const;
-    // Whether the gifts of the lesson just completed wait on the map, over restarts too.
+    // Whether the gifts of the lesson just completed wait on the map.
     bool ShouldRewardCompletedLesson() const;
-    void SetLessonToReward(int index) const; // before that lesson counts as done; -1 once they are opened
+    void SetLessonToReward(int index) const; // before that lesson counts as done
     int VavoroVazurPlays() const;            // above 0: it knows how to feed the hungry cloud
     void SetVavoroVazurPlays(int plays) const;
 
@@ -139,7 +131,7 @@ public:
     void Fields(Archive& archive);
 
 private:
-    LessonPath path{.now = {0, 0}};
+    LessonPlace place{0, 0};
     int curriculumVersion;
     int64_t lastLessonCompletedStamp = 0;
 };
@@ -153,15 +145,6 @@ std::string TextOf(const ChildList& children); // for logs
 // Orders children by what the member server keeps of them. No child comes first.
 struct SyncedChildDataComparer {
     static std::strong_ordering Compare(const ChildHandle& x, const ChildHandle& y);
-};
-
-template <> struct Field<LessonPlace> {
-    static void Visit(Archive& archive, LessonPlace& place) {
-        archive.Record([&] {
-            archive("lesson", place.lesson);
-            archive("task", place.task);
-        });
-    }
 };
 
 template <> struct Field<std::shared_ptr<ChildModel>> {

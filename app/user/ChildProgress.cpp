@@ -12,7 +12,7 @@ bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
     if (child.CurriculumVersion() >= SaveDataMigrator::GetLatestVersion()) return false;
     const int lessonBefore = child.CurrentLessonIndex();
     SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(child);
-    child.pathOnServer = {}; // by the older order
+    child.agreed = {}; // by the older order
     if (!tellGrownup) return true;
 
     auto& notes = HandOver();
@@ -28,7 +28,7 @@ bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
 // Whether the server has missed something of what this device knows.
 static bool HasServerMissed(const ChildModel& here, const ChildModel& there) {
     return here.CurriculumVersion() == there.CurriculumVersion() &&
-           here.Path() > there.Path().After(here.pathOnServer);
+           StampedPlace::IsHereRight(here.Stamped(), there.Stamped(), here.agreed);
 }
 
 // What a child has done and begun was suggested by the lesson before.
@@ -37,44 +37,21 @@ static void ForgetSuggestedActivities(const std::string& childId) {
     if (Child() && Child()->childsId == childId) HandOver().PendingSuggestedActivityIndex.reset();
 }
 
-// A pupil may have read here under other ids, too, before the family took the place in the class.
-static std::shared_ptr<ChildModel> WithEarlier(const ChildModel& child, std::shared_ptr<ChildModel> here) {
-    for (auto& id : child.earlierChildsIds) {
-        const auto earlier = UnsyncedDataPersistence::GetProgressOfAbsent(id);
-        if (!earlier) continue;
-        ExtraUserData::TakeAlong(child.childsId, earlier->settings);
-        UnsyncedDataPersistence::ForgetAbsent(id); // or it would count once more
-        UnsyncedDataPersistence::TakeAlong(id, child.childsId);
-        ChildProgress::Migrate(*earlier, false);
-        if (!here) {
-            here = earlier;
-        } else if (HasServerMissed(*earlier, child) &&
-                   (!HasServerMissed(*here, child) || earlier->Path() > here->Path())) {
-            here->TakeProgress(*earlier);
-            here->pathOnServer = earlier->pathOnServer;
-        }
-    }
-    return here;
-}
-
 bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, bool tellGrownup) {
     if (here && !child.HasCurriculumVersion()) child.SetCurriculumVersion(here->CurriculumVersion());
     const bool isOld = Migrate(child, tellGrownup);
-    const LessonPath pathOnServer = child.Path();
+    const StampedPlace onServer = child.Stamped();
     bool isNews = false;
-    here = WithEarlier(child, here);
     if (here) {
         Migrate(*here, false); // the child may come from an older order of lessons
+        if (onServer == here->told) here->agreed = onServer;
         isNews = HasServerMissed(*here, child);
         if (isNews) child.TakeProgress(*here);
-        // The server has begun a new path, since the child has joined a class.
-        if (isNews && pathOnServer < here->pathOnServer) child.ShortenPath(here->pathOnServer);
         if (here->CurrentLessonIndex() != child.CurrentLessonIndex())
             ForgetSuggestedActivities(child.childsId);
         child.TakeFromThisDevice(*here);
-        ExtraUserData::TakeAlong(child.childsId, here->settings);
     }
-    child.pathOnServer = pathOnServer;
+    child.agreed = onServer;
     if (isNews || isOld) child.SetLastCompletedLessonToNow();
     return isNews || isOld;
 }
@@ -83,9 +60,10 @@ Task<> ChildProgress::Send(ChildList children) {
     const SameAccount account;
     for (auto& child : children) {
         if (child->IsOfNewerApp()) continue;
-        const LessonPath sent = child->Path();
+        const StampedPlace told = child->told = child->Stamped();
+        Users().SaveUser(); // the app may end before the answer comes
         const auto reply = co_await QvApi::UpdateLessonProgress(child);
-        if (reply.Successful()) child->pathOnServer = sent;
+        if (reply.Successful()) child->agreed = told;
         if (!account) co_return;
     }
 }

@@ -22,16 +22,7 @@ const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
 
 const ChildKey<std::map<std::string, int>> DataKeys::CompletedTutorials{"CompletedTutorials"};
 const ChildKey<bool> DataKeys::HasSeenCoReadGraduation{"HasSeenCoReadGraduation"};
-const GrownupKey<bool> DataKeys::IsGrownupUncertain{"IsGrownupUncertain"};
 const GrownupKey<int> DataKeys::CompletedGuides{"CompletedGuides"};
-
-// Whether a value of a child has changed here, and the server hasn't taken it yet. The index is the key's
-// ServerName.
-static const IndexedChildKey<bool> NewsForServer{"NewsForServer"};
-static void SetNewsForServer(const DataKey& key, const std::string& childsGuid, bool isNews) {
-    if (key.IsOfChild && ExtraUserData::Get(NewsForServer, childsGuid, key.ServerName) != isNews)
-        ExtraUserData::Set(NewsForServer, childsGuid, key.ServerName, isNews);
-}
 
 DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)
     : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsOfChild(isOfChild),
@@ -133,7 +124,6 @@ void ExtraUserData::Remove(const DataKey& key, const std::string& childsGuid) {
 void ExtraUserData::Change(const DataKey& key, const std::string& childsGuid, const std::string& json) {
     if (!HasAccount()) return;
     const auto old = Find(key, childsGuid);
-    if (!key.ServerName.empty()) SetNewsForServer(key, childsGuid, true);
     // Never the same stamp twice, or a second change within a second would not count as newer.
     Store(key, childsGuid, {json, std::max(Clock::UnixSeconds(), old ? old->stamp + 1 : 0)});
     if (key.ServerName.empty()) return;
@@ -154,7 +144,6 @@ Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
     if (!response.Successful() || !response.data) co_return; // the next sync tries again
     // A value that was set meanwhile is newer than this reply, and on its way too.
     if (!account || Find(*key, childsGuid) != sent) co_return;
-    SetNewsForServer(*key, childsGuid, false);
     if (const SettingEntry* entry = FindEntry(*response.data, *key, childsGuid))
         Take(*key, childsGuid, *entry);
     else
@@ -183,30 +172,6 @@ void ExtraUserData::TakeIfNewer(const DataKey& key, const std::string& childsGui
     if (entry && (!ours || key.IsJoined || ours->stamp < entry->stamp)) Take(key, childsGuid, *entry);
 }
 
-std::vector<SettingEntry> ExtraUserData::SharedSettings(const std::string& childsGuid) {
-    std::vector<SettingEntry> settings;
-    for (const DataKey* key : DataKey::All())
-        if (const auto value = Find(*key, childsGuid); value && key->IsOfChild && !key->ServerName.empty())
-            settings.push_back({key->ServerName, {value->json}, value->stamp});
-    return settings;
-}
-
-void ExtraUserData::TakeAlong(const std::string& childsGuid, const std::vector<SettingEntry>& settings) {
-    for (const DataKey* key : DataKey::All())
-        if (key->IsOfChild && !key->ServerName.empty()) {
-            const auto before = Find(*key, childsGuid);
-            TakeIfNewer(*key, childsGuid, FindEntry(settings, *key));
-            // The app may end before the server hears of it.
-            if (Find(*key, childsGuid) != before) SetNewsForServer(*key, childsGuid, true);
-        }
-}
-
-bool ExtraUserData::IsNewsForServer(const std::string& childsGuid) {
-    return std::ranges::any_of(DataKey::All(), [&](const DataKey* key) {
-        return key->IsOfChild && Get(NewsForServer, childsGuid, key->ServerName);
-    });
-}
-
 Task<> ExtraUserData::ReconcileAsync(OpenAppSyncResponse payload) {
     const SameAccount account;
     AdoptOldValues();
@@ -230,10 +195,7 @@ Task<> ExtraUserData::Reconcile(const DataKey* key, std::string childsGuid,
     TakeIfNewer(*key, childsGuid, entry);
     const auto value = Find(*key, childsGuid);
     const bool isMore = key->IsJoined && entry && value && value->json != entry->value.text;
-    if (value && (!entry || isMore || value->stamp > entry->stamp))
-        co_await Push(key, childsGuid);
-    else
-        SetNewsForServer(*key, childsGuid, false);
+    if (value && (!entry || isMore || value->stamp > entry->stamp)) co_await Push(key, childsGuid);
 }
 
 // Before accounts were told apart, a value stood under its own name alone. It belongs to whoever was here

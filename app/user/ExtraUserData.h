@@ -68,10 +68,7 @@ struct DataKeys {
     // By its name, the lesson in which a tutorial was done that comes only once. Known to this device alone.
     static const ChildKey<std::map<std::string, int>> CompletedTutorials;
     static const ChildKey<bool> HasSeenCoReadGraduation; // on this device
-    // Whether the answer to a change of the grown-up's name is missing, so that the server may have another
-    // one.
-    static const GrownupKey<bool> IsGrownupUncertain;
-    static const GrownupKey<int> CompletedGuides; // as a mask; outlasts a logout
+    static const GrownupKey<int> CompletedGuides;        // as a mask; outlasts a logout
 };
 
 class ExtraUserData {
@@ -127,12 +124,6 @@ public:
                                           const std::string& index) {
         Preferences::Delete(IndexedName({key.StorageKey, childsGuid, index}));
     }
-
-    // The shared values of a child, and what becomes of them when the child comes back with another account.
-    static std::vector<SettingEntry> SharedSettings(const std::string& childsGuid);
-    static void TakeAlong(const std::string& childsGuid, const std::vector<SettingEntry>& settings);
-    // Whether the server has missed one of them.
-    static bool IsNewsForServer(const std::string& childsGuid);
 
     // Brings both sides together after a sync.
     static Task<> ReconcileAsync(OpenAppSyncResponse payload);

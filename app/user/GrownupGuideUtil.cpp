@@ -83,9 +83,7 @@ std::vector<GrownupGuideTaskType> GrownupGuideUtil::GetAllUnreadGrownupTaskTypes
     return unread;
 }
 
-std::string GrownupGuideUtil::SayUnread(int count) {
-    return fmt::format("{} Unread Guide{}", count, count == 1 ? "" : "s");
-}
+std::string GrownupGuideUtil::SayUnread(int count) { return fmt::format("{} Unread Guides", count); }
 
 int GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes() {
     int minutes = 0;

@@ -33,7 +33,7 @@ struct GrownupGuideUtil {
     static std::vector<GrownupGuideTaskType> GetAllUnreadGrownupTaskTypes();
     static int GetUnreadGrownupGuideCount() { return int(GetAllUnreadGrownupTaskTypes().size()); }
     static bool HasUnreadGrownupGuides() { return GetUnreadGrownupGuideCount() > 0; }
-    static std::string SayUnread(int count); // "1 Unread Guide"
+    static std::string SayUnread(int count); // "5 Unread Guides"
     static int GetUnreadGrownupGuideExpectedDurationInMinutes();
     // When the guide was or will be earned; none for other tasks, "" for teachers.
     static std::optional<std::string> GetGrownupGuideTaskSubtitle(TaskType type);

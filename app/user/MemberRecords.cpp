@@ -10,7 +10,7 @@ void TeacherSection::Fields(Archive& archive) {
 
 void TeacherChild::Fields(Archive& archive) {
     EACH_FIELD(archive, sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity,
-               childsId, earlierChildsIds, currentLessonIndex, currentTaskIndex);
+               childsId, currentLessonIndex, currentTaskIndex);
     TidyName(childsName);
 }
 

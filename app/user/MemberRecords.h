@@ -29,7 +29,6 @@ struct TeacherChild {
     std::string childsGender, childsAge;
     std::optional<int64_t> lastActivity; // in Unix seconds
     std::string childsId;
-    std::vector<std::string> earlierChildsIds; // as a ChildModel's
     int currentLessonIndex = 0;
     std::optional<int> currentTaskIndex;
     void Fields(Archive& archive);

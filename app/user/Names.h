@@ -9,7 +9,3 @@ inline void TidyName(std::string& name) {
     name = Language::Trim(name);
     HelpersAndExtensions::Shorten(name);
 }
-
-inline bool IsSameName(const std::string& a, const std::string& b) {
-    return Language::UpperName(a) == Language::UpperName(b);
-}

@@ -65,11 +65,9 @@ WebRequest Request(const std::string& path, std::string json, Identity identity)
     return request;
 }
 
-template <class T> Task<QvApiResponse<T>> PostText(std::string path, std::string json,
-                                                   Identity identity = Identity::Account,
-                                                   double limitInSeconds = WebRequest().timeLimit) {
-    WebRequest request = Request(path, std::move(json), identity);
-    request.timeLimit = limitInSeconds;
+template <class T>
+Task<QvApiResponse<T>> PostText(std::string path, std::string json, Identity identity = Identity::Account) {
+    const WebRequest request = Request(path, std::move(json), identity);
     const WebReply reply = co_await Send(request);
     QvApiResponse<T> response;
     ReportConnection(request, reply);
@@ -177,12 +175,12 @@ QvApi::Reply<GrownupLoginResponse> QvApi::GrownupValidateDevice(std::string emai
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupProfile(std::string name, std::string email,
-                                                        std::string relation, double limitInSeconds) {
+                                                        std::string relation) {
     JsonBody body{
         {"grownupId", Account().GrownupId()}, {"grownupGuid", Account().grownupGuid}, {"emailAddr", email}};
     if (!name.empty()) body.Add("grownupName", name);
     if (!relation.empty()) body.Add("grownupRelation", relation);
-    return Post<EmptyResponse>("v4/grownup/edit-grownup", body, Identity::Account, limitInSeconds);
+    return Post<EmptyResponse>("v4/grownup/edit-grownup", body, Identity::Account);
 }
 
 QvApi::Reply<ChildModel> QvApi::AddChild(int avatarNumber, std::string childsAge, std::string childsGender,
@@ -200,9 +198,8 @@ QvApi::Reply<EmptyResponse> QvApi::ArchiveChild(std::string childsGuid) {
     return Post<EmptyResponse>("v4/grownup/archive-child", {{"childsGuid", childsGuid}});
 }
 
-QvApi::Reply<ClassCodeChild> QvApi::CheckClassCode(std::string childsGuid, std::string childsClassCode) {
-    return Post<ClassCodeChild>("v4/grownup/check-class-code",
-                                {{"childsGuid", childsGuid}, {"childsClassCode", childsClassCode}},
+QvApi::Reply<ClassCodeChild> QvApi::CheckClassCode(std::string childsClassCode) {
+    return Post<ClassCodeChild>("v4/grownup/check-class-code", {{"childsClassCode", childsClassCode}},
                                 Identity::None);
 }
 
@@ -237,11 +234,10 @@ QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(std::string childsGuid, int u
 
 // --- Both ---
 
-QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync(std::string pupilsId) {
+QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync() {
     const auto child = Users().CurrentChild();
-    if (pupilsId.empty() && child) pupilsId = child->childsId;
     // A family hears of all its children.
-    const auto about = Users().IsTeacher() ? OrNull(pupilsId) : "";
+    const auto about = Users().IsTeacher() ? OrNull(child ? child->childsId : "") : "";
     return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), {{"childsGuid", about}});
 }
 
@@ -254,8 +250,7 @@ QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildMod
                          {"curriculumVersion", SaveDataMigrator::GetLatestVersion()},
                          {"unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask()},
                          {"completedGrownupGuides", Account().CompletedGrownupGuidesMask()},
-                         {"lastLessonCompletedStamp", child->LastLessonCompletedStamp()},
-                         {"takenBackFrom", child->Path().takenBackFrom}});
+                         {"lastLessonCompletedStamp", child->LastLessonCompletedStamp()}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(std::string childsId,

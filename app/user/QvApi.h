@@ -34,14 +34,14 @@ public:
     // Asked again and again, until the grown-up has opened the link in the mail.
     static Reply<GrownupLoginResponse> GrownupValidateDevice(std::string email);
     static Reply<EmptyResponse> UpdateGrownupProfile(std::string name, std::string email,
-                                                     std::string relation, double limitInSeconds);
+                                                     std::string relation);
     static Reply<ChildModel> AddChild(int avatarNumber, std::string childsAge, std::string childsGender,
                                       std::string childsName, std::string childsClassCode,
                                       std::string childsGuid = NewGuid());
     static Reply<EmptyResponse> ArchiveChild(std::string childsGuid);
     // Refused if another child has the place. A server that doesn't look at the child's id also refuses the
     // place that this child has already.
-    static Reply<ClassCodeChild> CheckClassCode(std::string childsGuid, std::string childsClassCode);
+    static Reply<ClassCodeChild> CheckClassCode(std::string childsClassCode);
     static Reply<UseClassCodeResponse> UseClassCode(std::string childsGuid, std::string childsClassCode);
 
     // --- Teachers ---
@@ -55,7 +55,7 @@ public:
     // --- Both ---
 
     // For a teacher only one pupil: the one who plays, if no id is given.
-    static Reply<OpenAppSyncResponse> OpenAppSync(std::string pupilsId = "");
+    static Reply<OpenAppSyncResponse> OpenAppSync();
     // How far the child is, with the account's guides.
     static Reply<EmptyResponse> UpdateLessonProgress(std::shared_ptr<ChildModel> child);
     static Reply<EmptyResponse> UpdateGrownupGuideProgress(std::string childsId,

@@ -43,13 +43,12 @@ bool IsWebPage(const std::string& text) {
     return begin != std::string::npos && text[begin] == '<';
 }
 
-Task<QvWebResponse> Post(std::string path, JsonBody body, Meanings meanings, double limitInSeconds = -1) {
+Task<QvWebResponse> Post(std::string path, JsonBody body, Meanings meanings) {
     const GrownupModel& grownup = Users().Grownup();
     body.Add("grownupGuid", grownup.grownupGuid);
     body.Add("grownupId", grownup.GrownupId());
     body.Add("deviceId", Device::I().Id());
-    const WebReply reply =
-        co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, body.Text(), limitInSeconds);
+    const WebReply reply = co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, body.Text());
     const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
     QvWebResponse response;
     switch (isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure) {
@@ -109,14 +108,14 @@ ResponseCodeType QvApiManager::GetResponseCodeType(int64_t responseCode) {
 
 std::string QvApiManager::MemberApiEndpoint() { return QvApi::BaseAddress + "v4/member/"; }
 
-Task<QvWebResponse> QvApiManager::UpdateChild(ChildModel child, double limitInSeconds) {
+Task<QvWebResponse> QvApiManager::UpdateChild(ChildModel child) {
     return Post("update-child",
                 {{"childsId", child.childsId},
                  {"childsGender", OrNull(child.childsGender)},
                  {"childsAge", child.childsAge},
                  {"childsName", child.childsName},
                  {"avatarNumber", child.avatarNumber}},
-                {{"Invalid child guid", QvResponseStatus::InvalidChildId}}, limitInSeconds);
+                {{"Invalid child guid", QvResponseStatus::InvalidChildId}});
 }
 
 ChildModel QvApiManager::ChangeNameRequest(ChildModel child, const std::string& newName) {

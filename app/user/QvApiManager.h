@@ -35,8 +35,7 @@ public:
     static constexpr const char* UtmParameter = "?utm_medium=app";
     static std::string MemberApiEndpoint(); // the member web area; ends in "/"
 
-    // The child as it should be from now on. A negative limit stands for the default.
-    static Task<QvWebResponse> UpdateChild(ChildModel child, double limitInSeconds = -1);
+    static Task<QvWebResponse> UpdateChild(ChildModel child); // as it should be from now on
     static ChildModel ChangeNameRequest(ChildModel child, const std::string& newName);
     static ChildModel ChangeAvatarRequest(ChildModel child, int newAvatar);
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);

@@ -17,7 +17,5 @@ void TemporaryDataPersistence::ForgetUnopenedPages() {
     DirectTaskIndex.reset();
     OpenedGrownupGuidesFromGrownupZone = false;
     GrownupZoneOffset = 0;
-    LessonAfterGuides.reset();
-    ChildToAssess.reset();
     SelectedGameLevelIndex = -1;
 }

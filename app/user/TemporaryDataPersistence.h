@@ -4,6 +4,7 @@
 
 #include "app/base/DeeplinkParseResult.h"
 #include "app/base/TaskType.h"
+#include "app/user/ChildModel.h"
 #include "app/user/MemberRecords.h"
 #include "app/user/QvApiResponse.h"
 #include "engine/base/Singletons.h"
@@ -25,10 +26,7 @@ struct TemporaryDataPersistence {
     bool DeeplinkSuccessfullyValidatedTeacherEmail = false;
     bool IsDeeplinkLoginForAnalytics = false;
     bool HasLoggedInWithDeeplinkThisSession = false; // outlasts a logout
-    bool ShouldFetchAccount = false; // this device has a login, but has lost the account itself
-    bool ShouldLogInAgain = false;   // the member server has ended the login
     bool NeedsPinInTeacherAdmin = false;
-    std::optional<std::string> PupilWhoLeftClass; // by name; the teacher has to choose somebody else
     bool WentToFtueFromLogout = false;
     bool NeedsToFinishChildName = false;
 
@@ -53,19 +51,18 @@ struct TemporaryDataPersistence {
     bool ShouldSkipRewardsAfterMigration = false;
 
     // --- Map and lessons ---
+    std::pair<ChildHandle, int> LessonToReward; // whose gifts are still closed, and of which lesson
     bool SkipFogOfWar = false;
     int PreviewLessonId = -1; // a locked lesson that is open for a look
     int OpenedLessonNumber = -1;
     ::LessonMode LessonMode = ::LessonMode::Normal;
     std::optional<int> DirectTaskIndex; // of the lesson's own tasks; opens at once, without their list
     bool OpenedGrownupGuidesFromGrownupZone = false;
-    float GrownupZoneOffset = 0;          // how far that was scrolled, for whoever comes back from a guide
-    std::optional<int> LessonAfterGuides; // the index of the lesson before which somebody reads a guide
+    float GrownupZoneOffset = 0; // how far that was scrolled, for whoever comes back from a guide
 
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;
     bool ReturnedFromPlacementAssessment = false;
-    std::optional<std::string> ChildToAssess; // by id, while the grown-ups' zone has the assessment open
     int PlacementAssessmentOriginalLessonIndex = -1;
     int PlacementAssessmentNewLessonIndex = -1;
 

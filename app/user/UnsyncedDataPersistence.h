@@ -26,34 +26,22 @@ public:
     }
     static void SetNextLessonDT(const std::string& childsId, int64_t dt) { Set(NextLessonDTs, childsId, dt); }
     // The lesson whose gifts were not opened yet. Saved at once.
-    static int GetLessonToReward(const std::string& childsId) { return Get(LessonsToReward, childsId, -1); }
-    static void SetLessonToReward(const std::string& childsId, int index) {
-        Set(LessonsToReward, childsId, index);
-        Preferences::Save();
-    }
     static int GetVavoroVazurPlays(const std::string& childsId) { return Get(VavoroVazurPlays, childsId, 0); }
     static void SetVavoroVazurPlays(const std::string& childsId, int plays) {
         Set(VavoroVazurPlays, childsId, plays);
     }
 
-    // The progress of a child at the time it left this device, with the levels of its games, what only this
-    // device knows of it, and whose pupil it is; the other members are empty. None if it never left.
+    // The progress of a child at the time it left this device, with its ids and what only this device knows
+    // of it; the other members are empty. None if it never left.
     static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId);
     static void SetProgressOfAbsent(const ChildModel& child);
     static ChildList GetProgressOfAllAbsent();
     static void ForgetAbsent(const std::string& childsId);
-    static void SetTeacherOfAbsent(const std::string& childsId, int teacherId);
-    // Earlier versions have kept here, not with the children, where the server had them.
-    static void AdoptPlacesOnServer(const ChildList& children);
 
     static bool BackgroundMusicEnabled() { return Preferences::Get(BackgroundMusic, true); }
     static void SetBackgroundMusicEnabled(bool on) { Preferences::Set(BackgroundMusic, on); }
     static bool HapticVibrationEnabled() { return Preferences::Get(HapticVibration, true); }
     static void SetHapticVibrationEnabled(bool on) { Preferences::Set(HapticVibration, on); }
-
-    // What the device keeps of a pupil counts on as the family takes the place in the class, and the child
-    // goes by another id.
-    static void TakeAlong(const std::string& earlierId, const std::string& childsId);
 
     // As on a new device. What a sync needs to find lost progress stays.
     static void ResetAll();
@@ -66,13 +54,10 @@ private:
     static constexpr auto LastOpenedLessonIndexes = "Unsynced_LastOpenedLessonIndexes";
     static constexpr auto StartLessonDTs = "Unsynced_StartLessonDTIndexes";
     static constexpr auto NextLessonDTs = "Unsynced_NextLessonDTIndexes";
-    static constexpr auto LessonsToReward = "Unsynced_LessonsToReward";
     static constexpr auto VavoroVazurPlays = "Unsynced_VavoroVazurPlays";
     static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent_"; // and the child's id
     static constexpr auto BackgroundMusic = "Unsynced_BackgroundMusicEnabled";
     static constexpr auto HapticVibration = "Unsynced_HapticVibrationEnabled";
-
-    static void TakeApartEarlierProgress();
 
     template <class T> using ByChild = std::map<std::string, T>;
     template <class T> static T Get(const char* key, const std::string& childsId, T otherwise) {

@@ -8,12 +8,10 @@
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/user/AccountChanges.h"
 #include "app/user/AccountFile.h"
 #include "app/user/ChildProgress.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/GrownupGuideUtil.h"
-#include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -76,7 +74,6 @@ void UserManager::Initialize() {
         return;
     }
     if (AskForAppUpdate(grownup.children)) return;
-    UnsyncedDataPersistence::AdoptPlacesOnServer(grownup.children);
     const bool countsTutorials = std::exchange(grownup.countsTutorials, false);
     for (auto& child : grownup.children) {
         if (ChildProgress::Migrate(*child, true)) child->SetLastCompletedLessonToNow();
@@ -123,8 +120,7 @@ void UserManager::LogoutUntilUpdated() {
 // A child that leaves may come back with another login, so progress that the server has missed is kept.
 void UserManager::ReplaceChildren(ChildList children) {
     for (auto& child : std::exchange(grownup.children, std::move(children)))
-        if (!GetChildById(child->childsId) &&
-            (child->LastLessonCompletedStamp() > 0 || ExtraUserData::IsNewsForServer(child->childsId)))
+        if (!GetChildById(child->childsId) && (child->LastLessonCompletedStamp() > 0 || child->userId > 0))
             UnsyncedDataPersistence::SetProgressOfAbsent(*child);
 }
 
@@ -147,12 +143,13 @@ int UserManager::CurrentChildIndex() const {
 
 void UserManager::SetCurrentChild(const std::string& childId) {
     if (std::exchange(grownup.currentChildId, childId) == childId) return;
-    // What the other child has begun is not ticked off for this one, nor does it lead her to the games.
+    // What the other child has begun is not ticked off for this one, nor does it lead her to the games. And a
+    // grown-up has let the other one alone look into any lesson.
     HandOver().PendingSuggestedActivityIndex.reset();
     HandOver().LastOpenedBookNumber.reset();
     HandOver().LastLaunchedMinigameId.reset();
     HandOver().ShouldOpenGamesTabOnLoad = false;
-    HandOver().LessonAfterGuides.reset();
+    HandOver().SkipFogOfWar = false;
     if (PrefsUtil::GetLastPlayingChild() == childId) return; // the family has logged out and in again
     PrefsUtil::SetLastPlayingChild(childId);
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
@@ -171,15 +168,13 @@ void UserManager::EquipChild(const std::string& childId) {
 
 void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
     child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
-    child->pathOnServer = child->Path();
+    child->agreed = child->Stamped();
     std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have brought it already
     grownup.children.push_back(std::move(child));
     UserUpdated();
 }
 
 Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::string childId) {
-    // A deletion under way may leave this child alone.
-    const auto turn = co_await AccountChanges::AwaitTurnToRemoveChild();
     std::optional<QvApiResponse<EmptyResponse>> reply;
     const char* reason = grownup.children.size() < 2 ? "Grownup requires one child"
                          : !GetChildById(childId)    ? "no child with that ID"
@@ -190,9 +185,8 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     }
     if (grownup.IsSignupComplete()) {
         reply = co_await QvApi::ArchiveChild(childId);
-        co_await AccountChanges::Clarify(*reply);
-        const bool isGone = reply->ContainsError(ResponseError::DoesNotExist) || !GetChildById(childId);
-        if (isGone) reply->status = ResponseStatus::Success; // though the answer was lost, or an earlier one
+        // An earlier answer was lost, or another device was quicker.
+        if (reply->ContainsError(ResponseError::DoesNotExist)) reply->status = ResponseStatus::Success;
         if (!reply->Successful()) co_return reply;
     }
     // A sync has removed the child already.
@@ -259,8 +253,6 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
     if (!HasServerAccount()) co_return;
     SaveUser(); // together with the time at which the next lesson opens
     co_await SyncUserWithServer();
-    // A teacher's tablet may lie there for days until it is asked again.
-    PupilSharing::I().TellWhatWasMissed().Forget();
 }
 
 Task<> UserManager::PlaceChild(std::string childsId, int lessonNumber) {
@@ -269,7 +261,6 @@ Task<> UserManager::PlaceChild(std::string childsId, int lessonNumber) {
     child->placementLessonIndex = lessonNumber;
     const auto told = SetLessonComplete(lessonNumber - 2, childsId);
     child->ClearTimerForLessonUnlock();
-    child->SetLessonToReward(-1); // left unopened, the gifts of the lesson before would open now
     Preferences::Save();
     co_await told;
 }

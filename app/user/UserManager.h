@@ -20,9 +20,6 @@ public:
     static inline Event<> LoggedIn;      // a family or teacher, from a login or a sign-up
     static inline Event<> LoggingOut;    // the account is still there
     static inline Event<> LoggedOut;
-    // The server no longer finds the teacher's pupil in the class. Each sync tells so until another one
-    // plays. What the child has done here is kept, and goes to the server once the pupil is found again.
-    static inline Event<const ChildModel&> PupilLeftClass;
 
     // --- The account ---
 
@@ -44,6 +41,10 @@ public:
     int CurrentChildIndex() const;    // -1 if nobody was chosen
     ChildHandle GetChildById(const std::string& childId) const;
     void EquipChild(const std::string& childId); // this child plays from now on
+    // The pupils as the server has just listed them. When a family takes the place of one of them, it gives
+    // her its own childsId; the userId stays. All that this device keeps of her goes by the new id from then
+    // on.
+    void RecognisePupils(const std::vector<TeacherChild>& pupils);
     // Called once the server knows the child; EquipChild lets it play.
     void AddChild(std::shared_ptr<ChildModel> child);
     // The server's reply, or none if it was not asked.
@@ -75,8 +76,6 @@ public:
     // has missed. Whoever changes something saves it and calls this, too. ResponseStatus::Error without an
     // account on the server.
     Task<ResponseStatus> SyncUserWithServer();
-    // The account as the server has it, in a successful answer. Nothing changes here.
-    Task<QvApiResponse<OpenAppSyncResponse>> AskForAccount();
     // By the hash that comes with every parent's account. A refusal doesn't make the device forget it: a
     // family without an address has no other login.
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
@@ -105,7 +104,7 @@ private:
     Task<ResponseStatus> ListenAndTell();
     Task<> TellWhatIsMissing(ChildList children, OpenAppSyncResponse known);
     Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
-    void SyncWasRefused(const QvApiOutcome& response, const std::string& askedId); // about that child
+    void SyncWasRefused(const QvApiOutcome& response);
     Task<bool> IsAboutThisAccount(OpenAppSyncResponse response);
     void RememberLogin();
     Task<> ShareGuides();

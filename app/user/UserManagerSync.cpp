@@ -2,11 +2,9 @@
 #include "app/base/BuildInfo.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
-#include "app/user/AccountChanges.h"
 #include "app/user/AccountFile.h"
 #include "app/user/ChildProgress.h"
 #include "app/user/ExtraUserData.h"
-#include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
 #include "app/user/SameAccount.h"
 #include "app/user/SaveDataMigrator.h"
@@ -49,15 +47,13 @@ static std::string ReplacedBySync(const GrownupModel& grownup) {
     for (auto& child : grownup.children)
         text += fmt::format("\n{}\n{}\n{}\n{}\n{}\n{} {}", child->childsId, child->childsName,
                             child->childsGender, child->avatarNumber, child->childsClassCode,
-                            child->pathOnServer.now.lesson, child->pathOnServer.now.task);
+                            child->agreed.place.lesson, child->agreed.place.task);
     return text;
 }
 
 Task<ResponseStatus> UserManager::ListenAndTell() {
     const SameAccount account;
     const std::string before = ReplacedBySync(grownup);
-    const auto asked = CurrentChild();
-    const std::string askedId = asked ? asked->childsId : "";
     const auto response = co_await AskServer();
 
     if (!account) {
@@ -67,8 +63,7 @@ Task<ResponseStatus> UserManager::ListenAndTell() {
         co_return ResponseStatus::Unknown;
     }
     if (response.HasErrors()) {
-        PupilSharing::I().StopIfPinIsRefused(response);
-        SyncWasRefused(response, askedId);
+        SyncWasRefused(response);
         co_return response.status;
     }
     if (!response.Successful() || !response.data) {
@@ -88,30 +83,19 @@ Task<ResponseStatus> UserManager::ListenAndTell() {
 
     co_await TellWhatIsMissing(UpdateUser(*response.data), *response.data);
     if (!account) co_return ResponseStatus::Success;
-    AccountChanges::FinishUnanswered().Forget();
     co_await ExtraUserData::ReconcileAsync(*response.data);
     co_return ResponseStatus::Success;
 }
 
 // Progress takes the guides along.
 Task<> UserManager::TellWhatIsMissing(ChildList children, OpenAppSyncResponse known) {
-    const int unlocked = grownup.UnlockedGrownupGuidesMask(),
-              completed = grownup.CompletedGrownupGuidesMask();
-    const bool areGuidesMissing =
-        (unlocked & ~known.unlockedGrownupGuides) != 0 || (completed & ~known.completedGrownupGuides) != 0;
+    const bool areGuidesMissing = (grownup.UnlockedGrownupGuidesMask() & ~known.unlockedGrownupGuides) != 0 ||
+                                  (grownup.CompletedGrownupGuidesMask() & ~known.completedGrownupGuides) != 0;
+    if (const auto child = CurrentChild(); children.empty() && child && areGuidesMissing) children = {child};
+    if (children.empty()) co_return;
     const SameAccount account;
-    if (!children.empty()) {
-        co_await ChildProgress::Send(children);
-        if (account) SaveUser(); // what the server knows by now
-    } else if (const auto child = CurrentChild(); child && areGuidesMissing) {
-        co_await QvApi::UpdateGrownupGuideProgress(child->childsId, unlocked, completed);
-    }
-}
-
-Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskForAccount() {
-    auto response = co_await AskServer();
-    if (response.data && !co_await IsAboutThisAccount(*response.data)) co_return {};
-    co_return response;
+    co_await ChildProgress::Send(children);
+    if (account) SaveUser(); // what the server knows by now
 }
 
 // Each login may bring the next hash, with which alone the account can be reached from then on, also by
@@ -139,9 +123,7 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
         loginHash = newest();
         response = co_await QvApi::GrownupLoginByHash(loginHash);
     } while (response.IsLoginOver() && loginHash != newest());
-    if (response.IsLoginOver()) PrefsUtil::SetRefusedLogin(Secrets::Fingerprint(loginHash));
     if (!response.Successful()) co_return response;
-    PrefsUtil::SetRefusedLogin("");
     // The hash that has just worked stays, if the reply brings no other.
     std::string& nextHash = response.data->loginHash;
     if (nextHash.empty()) nextHash = loginHash;
@@ -149,23 +131,10 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
     co_return response;
 }
 
-// Once a pupil's family has joined at home, the class knows the child by another id, or "" if it has left.
-static Task<std::string> FindInClass(std::string earlierId) {
-    const auto lists = co_await QvApi::TeacherAdminGetChildren();
-    if (lists.data)
-        for (auto& pupil : lists.data->children)
-            if (std::ranges::count(pupil.earlierChildsIds, earlierId) > 0) co_return pupil.childsId;
-    co_return "";
-}
-
 // The server knows a family by its device, whose id goes with the preferences if they are lost. The login
 // hash then introduces the device anew.
 Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
-    const auto pupil = IsTeacher() ? CurrentChild() : nullptr;
     auto response = co_await QvApi::OpenAppSync();
-    if (pupil && response.ContainsError(ResponseError::DoesNotExist))
-        if (const std::string id = co_await FindInClass(pupil->childsId); !id.empty())
-            response = co_await QvApi::OpenAppSync(id);
     if (!response.IsLoginRefused() || IsTeacher() || grownup.loginHash.empty()) co_return response;
     const SameAccount account;
     const std::string loginHash = grownup.loginHash;
@@ -192,16 +161,10 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     co_return response;
 }
 
-void UserManager::SyncWasRefused(const QvApiOutcome& response, const std::string& askedId) {
+void UserManager::SyncWasRefused(const QvApiOutcome& response) {
     LogUtil::Log("TrySyncGrownup error(s): " + response.ListAllErrorTypes());
     for (auto& error : response.errors)
         LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
-    if (const auto pupil = GetChildById(askedId); // none if another one was chosen meanwhile
-        IsTeacher() && pupil && response.ContainsError(ResponseError::DoesNotExist)) {
-        PupilSharing::I().WaitUntilListed(pupil->childsId);
-        UnsyncedDataPersistence::SetProgressOfAbsent(*pupil);
-        PupilLeftClass(*pupil);
-    }
     if (!response.IsLoginRefused()) return;
     // Nothing but the stored login leads a family without an address back, and the server may be wrong.
     const bool staysLoggedIn = grownup.IsDeviceAccount();
@@ -216,7 +179,6 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response, const std::string
                               {"errors", response.ListAllErrorTypes()}}}});
     if (staysLoggedIn) return;
     Logout();
-    HandOver().ShouldLogInAgain = true;
 }
 
 // A sync's reply names no family. One of its children or the address tells whose it is; to have no address
@@ -242,11 +204,33 @@ Task<bool> UserManager::IsAboutThisAccount(OpenAppSyncResponse response) {
         IsOfFamily(response, login.data->email, login.data->children);
 }
 
-// The pupil who has played here last has another id since the family took the place in the class.
-static void KnowLastPlayingChild(const ChildList& children) {
-    for (auto& child : children)
-        if (std::ranges::count(child->earlierChildsIds, PrefsUtil::GetLastPlayingChild()) > 0)
-            PrefsUtil::SetLastPlayingChild(child->childsId);
+// All that stands there about a child.
+static void RenameInPreferences(const std::string& id, const std::string& newId) {
+    for (auto& key : Preferences::KeysBeginningWith("")) {
+        if (key.starts_with("ExtraUserData_g")) continue; // belongs to a family
+        const std::string text = Preferences::Get<JsonValue>(key).text;
+        const std::string newKey = Replace(key, id, newId), newText = Replace(text, id, newId);
+        if (newKey == key && newText == text) continue;
+        Preferences::Delete(key);
+        if (!Preferences::Has(newKey)) Preferences::Set(newKey, JsonValue{newText});
+    }
+}
+
+void UserManager::RecognisePupils(const std::vector<TeacherChild>& pupils) {
+    ChildList known = UnsyncedDataPersistence::GetProgressOfAllAbsent();
+    known.insert(known.end(), grownup.children.begin(), grownup.children.end());
+    for (auto& child : known) {
+        const auto pupil = std::ranges::find(pupils, child->userId, &TeacherChild::userId);
+        if (child->userId < 1 || pupil == pupils.end() || pupil->childsId == child->childsId) continue;
+        // The family may have logged in here, too.
+        const auto ofFamily = UnsyncedDataPersistence::GetProgressOfAbsent(pupil->childsId);
+        if (ofFamily && child->IsNewsForServer() && child->Place() > ofFamily->Place())
+            UnsyncedDataPersistence::ForgetAbsent(pupil->childsId);
+        const std::string earlierId = std::exchange(child->childsId, pupil->childsId);
+        if (grownup.currentChildId == earlierId) grownup.currentChildId = pupil->childsId;
+        RenameInPreferences(earlierId, pupil->childsId);
+        SaveUser();
+    }
 }
 
 ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
@@ -258,17 +242,14 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
     grownup.SetCompletedGrownupGuidesMask(grownup.CompletedGrownupGuidesMask() |
                                           response.completedGrownupGuides);
     // Children that have neither a name nor a match on this device must not replace the family's.
-    const auto isKnown = [&](const std::string& id) { return bool(GetChildById(id)); };
     const bool hasChildren = std::ranges::any_of(response.children, [&](auto& child) {
-        return child->IsCompleted() || isKnown(child->childsId) ||
-               std::ranges::any_of(child->earlierChildsIds, isKnown);
+        return child->IsCompleted() || GetChildById(child->childsId);
     });
     ChildList unknownToServer;
     if (!hasChildren) {
         LogUtil::Log("No children found on server.");
     } else if (!AskForAppUpdate(response.children)) {
         unknownToServer = TakeChildren(response.children);
-        KnowLastPlayingChild(response.children);
         if (!GetChildById(grownup.currentChildId)) SetCurrentChild(grownup.children.front()->childsId);
     }
     SaveUser();
@@ -278,39 +259,22 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
 
 ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
     ChildList merged, unknownToServer;
-    std::vector<std::string> unnamedOnServer;
     for (auto& child : remote) {
         const std::shared_ptr<ChildModel> known = GetChildById(child->childsId);
         if (known && known->IsOfNewerApp()) {
             merged.push_back(known); // saved by a newer app, whose order of lessons this one doesn't know
             continue;
         }
-        // A pupil may still be open here by the id from before the family took the place in the class.
-        std::shared_ptr<ChildModel> shown = known; // pages may hold this very object
-        for (auto& id : child->earlierChildsIds) {
-            const std::shared_ptr<ChildModel> earlier = GetChildById(id);
-            if (!earlier) continue;
-            UnsyncedDataPersistence::SetProgressOfAbsent(*earlier);
-            std::erase(grownup.children, earlier);
-            if (!shown) shown = earlier;
-        }
         const auto here = known ? known : UnsyncedDataPersistence::GetProgressOfAbsent(child->childsId);
         const bool isUnknown = ChildProgress::Merge(*child, here, tellGrownup && !known);
-        // Onboarding has named the child on this device, and the server has missed it.
-        if (known && !IsTeacher() && known->HasOwnName() && !child->HasOwnName()) {
-            child->childsName = known->childsName;
-            child->avatarNumber = known->avatarNumber;
-            unnamedOnServer.push_back(child->childsId);
-        }
         // A reply may leave out the name and the gender.
-        if (shown && child->childsName.empty()) child->childsName = shown->childsName;
-        if (shown && child->childsGender.empty()) child->childsGender = shown->childsGender;
-        if (shown) *shown = *child;
-        merged.push_back(shown ? shown : child);
+        if (known && !child->HasOwnName()) child->childsName = known->childsName;
+        if (known && child->childsGender.empty()) child->childsGender = known->childsGender;
+        if (known) *known = *child; // pages may hold this very object
+        merged.push_back(known ? known : child);
         if (isUnknown) unknownToServer.push_back(merged.back());
     }
     ReplaceChildren(merged);
-    for (auto& id : unnamedOnServer) AccountChanges::RepeatChild(id).Forget();
     return unknownToServer;
 }
 
@@ -329,7 +293,6 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
     const bool isSameTeacher = login.teacherId > 0 && login.teacherId == grownup.teacherId;
     if (!isSameFamily && !isSameTeacher) ReplaceChildren({}); // while ExtraUserData is still theirs
-    KnowLastPlayingChild(login.children);
     if (!login.children.empty()) SetCurrentChild(WhoPlaysFirst(login.children));
     grownup.SetGrownupId(login.grownupId);
     grownup.emailAddr = login.emailAddr;
@@ -375,7 +338,7 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
     if (!grownup.children.empty()) SetCurrentChild(grownup.children.front()->childsId);
     for (auto& child : grownup.children) {
         child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
-        child->pathOnServer = child->Path();
+        child->agreed = child->Stamped();
     }
     RememberLogin();
     UserUpdated();
@@ -406,7 +369,6 @@ void UserManager::Logout() {
     HandOver().ResetAll();
     HandOver().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
-    PrefsUtil::SetAwaitedLogin(""); // earlier versions have kept it beyond the login
     UnsyncedDataPersistence::SetBackgroundMusicEnabled(true);
     if (!IsTeacher() && HasServerAccount()) PrefsUtil::SetLastSeenAddress(grownup.emailAddr); // as it is now
     // The only way back, and as they signed in, the disk may have been full.

@@ -17,7 +17,6 @@ struct Report {
     int finger;
     PointerPhase phase;
     Vector2 position;
-    bool mayTap = true;
 };
 struct Turn {
     Vector2 position, notches;
@@ -34,7 +33,6 @@ struct State {
     std::vector<Key> keys;
     std::map<int, Way> ways;
     std::vector<Report> reports;                         // of fingers, for the next frame
-    std::map<int, Report> tooEarly;                      // for a tap: how these fingers went down
     std::vector<Turn> turns;                             // of the wheel, for the next frame
     std::vector<std::variant<Key, std::string>> strokes; // keys and texts, for the next frame
 } now;
@@ -55,7 +53,7 @@ bool MouseIs(TouchPhase phase) {
 }
 
 void Tell(const Report& report) {
-    const auto [finger, phase, position, mayTap] = report;
+    const auto [finger, phase, position] = report;
     const auto& layers = Layers();
     Way& way = now.ways[finger];
     const size_t before = way.depth;
@@ -87,29 +85,17 @@ void MoveTo(Touch& touch, Vector2 position, TouchPhase phase) {
 
 enum class Change { None, Seen, TooEarly };
 
-// A finger that comes too early for a tap isn't there until it draws, which is no tap.
-std::vector<Report> Admit(const Report& report) {
-    const auto refuses = [&](const PointerLayer& layer) {
-        return layer.refusesTapAt && layer.refusesTapAt(report.position);
-    };
-    if (report.phase == PointerPhase::Down && std::ranges::any_of(Layers(), refuses)) {
-        now.tooEarly[report.finger] = report;
-        return {};
-    }
-    const auto waiting = now.tooEarly.find(report.finger);
-    if (waiting == now.tooEarly.end()) return {report};
-    const bool isMove = report.phase == PointerPhase::Move;
-    if (isMove && !Input::HasLeft(waiting->second.position, report.position)) return {};
-    Report down = now.tooEarly.extract(waiting).mapped();
-    down.mayTap = false;
-    return isMove ? std::vector{down, report} : std::vector{report};
+bool MayTapAt(Vector2 position) {
+    return std::ranges::none_of(Layers(), [&](const PointerLayer& layer) {
+        return layer.refusesTapAt && layer.refusesTapAt(position);
+    });
 }
 
 bool MayStillTap(const Touch& touch) { return !touch.IsOver() && touch.IsBrief(); }
 
 // A finger changes once a frame at most, so that the app sees each change: a second one is too early.
 Change Follow(const Report& report) {
-    const auto [finger, phase, position, mayTap] = report;
+    const auto [finger, phase, position] = report;
     Touch* touch = FindTouch(finger);
     bool isDown = touch && !touch->IsOver();
     switch (phase) {
@@ -122,7 +108,7 @@ Change Follow(const Report& report) {
                                .way = {position},
                                .from = position,
                                .since = Clock::UnscaledTime(),
-                               .mayTap = mayTap});
+                               .mayTap = MayTapAt(position)});
         break;
     case PointerPhase::Move:
         if (!isDown && finger != 0) return Change::None;
@@ -151,16 +137,12 @@ const HandlerId letGo = MainLoop::BackgroundEntered.Add([](bool isEntered) {
 // What fingers have done since the last frame. The rest waits for the next one.
 std::vector<Report> FollowFingers() {
     std::vector<Report> seen, late;
-    const auto follow = [&](const Report& report) {
-        const Change change = Follow(report);
+    for (const Report& report : std::exchange(now.reports, {})) {
+        const bool isLate = std::ranges::find(late, report.finger, &Report::finger) != late.end();
+        const Change change = isLate ? Change::TooEarly : Follow(report);
         if (change == Change::Seen) seen.push_back(report);
         if (change == Change::TooEarly) late.push_back(report);
-    };
-    for (const Report& report : std::exchange(now.reports, {}))
-        if (std::ranges::find(late, report.finger, &Report::finger) != late.end())
-            late.push_back(report);
-        else
-            std::ranges::for_each(Admit(report), follow);
+    }
     now.reports = std::move(late);
     return seen;
 }

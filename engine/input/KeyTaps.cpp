@@ -4,20 +4,17 @@
 #include "engine/base/MainLoop.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
-#include "engine/input/TapsInARow.h"
 #include "engine/input/TextEditor.h"
 
 #include <map>
 
 namespace {
 
-constexpr double LongestWatch = 5; // in seconds
-
 // The key that was pressed last.
 struct {
     std::string key;
-    std::optional<Vector2> target; // where it would tap now; another page may have nothing for it
-    double pressedAt = Clock::LongAgo, targetMovedAt = Clock::LongAgo;
+    Vector2 place; // where it has tapped
+    double at = Clock::LongAgo;
 } last;
 const StepHook forget(Step::Close, [] { last = {}; });
 const HandlerId typing = Input::Typed.Add([](const std::string&) {
@@ -36,16 +33,6 @@ std::optional<Vector2> PlaceOf(std::string_view key) {
     return std::nullopt;
 }
 
-// Whoever still waits after a while presses again because nothing has come.
-const StepHook watch(Step::EndOfFrame, [] {
-    if (Clock::UnscaledTime() > last.pressedAt + LongestWatch) return;
-    const auto place = PlaceOf(last.key);
-    const bool isSame = place && last.target ? !Input::HasLeft(*last.target, *place) : place == last.target;
-    if (isSame) return;
-    last.target = place;
-    last.targetMovedAt = Clock::UnscaledTime();
-});
-
 // Whoever types into a field decides alone what becomes of a key.
 const HandlerId listening = Input::KeyPressed.Add([](const Key& key) {
     if (!key.isHeld && !TextEditor::IsAnyTyping()) KeyTaps::Tap(key.name);
@@ -56,10 +43,11 @@ const HandlerId listening = Input::KeyPressed.Add([](const Key& key) {
 KeyTaps::KeyTaps(PointerLayer::Order order, Find find) { Rooms().emplace(order, find); }
 
 bool KeyTaps::Tap(std::string_view key) {
+    static constexpr double LongestPause = 0.4; // in seconds, between two that mean the same
     const auto place = PlaceOf(key);
-    if (!place || (last.key == key && Clock::UnscaledTime() < last.targetMovedAt + TapsInARow::Rest))
-        return bool(place);
-    last = {.key = std::string(key), .target = place, .pressedAt = Clock::UnscaledTime()};
+    const bool isSecond = last.key == key && Clock::UnscaledTime() < last.at + LongestPause;
+    if (!place || (isSecond && Input::HasLeft(last.place, *place))) return bool(place);
+    last = {std::string(key), *place, Clock::UnscaledTime()};
     for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
         Input::Point(Finger, phase, *place);
     return true;

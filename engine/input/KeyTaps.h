@@ -2,7 +2,7 @@
 //
 //     <Button name="Continue" tapKey="Return"/>        <CanvasButton tapKey="Escape"/>
 //
-// A key that is pressed twice means the same thing twice: what has come in its place waits until it rests.
+// A key that is pressed twice means the same thing twice: it taps nothing else at once.
 #pragma once
 
 #include "engine/input/PointerLayer.h"
@@ -18,7 +18,7 @@ public:
     using Find = std::optional<Vector2> (*)(std::string_view key);
     KeyTaps(PointerLayer::Order order, Find find);
 
-    static constexpr int Finger = 16; // with which keys tap; people have the numbers below
+    static constexpr int Finger = 16;      // with which keys tap; people have the numbers below
     static bool Tap(std::string_view key); // whether there is something to tap
 
     // Somewhere in a part of the screen, if there is such a place.

@@ -16,7 +16,7 @@ struct PointerLayer {
     bool (*takesPointersAt)(Vector2 position);
     bool (*hasPageAt)(Vector2 position);
     bool (*scrollPageAt)(Vector2 position, Vector2 way); // as Input::WheelTurned says; false if there is none
-    // Asked as a finger goes down: whether it comes too early for a tap. It is only heard if it draws.
+    // Asked as a finger goes down: whether a tap there would be left out. It may still draw.
     bool (*refusesTapAt)(Vector2 position) = nullptr;
 };
 

@@ -29,7 +29,6 @@ void Panels::Update() {
     ScheduledStep::RunAll();
     updateAll();
     Pointers::Forget();
-    TapPlaces::Watch();
 }
 
 void Panels::Draw(Painter& painter, bool intoTextures) {

@@ -10,7 +10,7 @@ static const PointerHook hook({.order = PointerLayer::Pages,
                                .takesPointersAt = &Panels::IsOverUi,
                                .hasPageAt = &Panels::IsOverUi,
                                .scrollPageAt = &Pointers::Scroll,
-                               .refusesTapAt = &TapPlaces::Refuse});
+                               .refusesTapAt = &SecondTap::IsLeftOut});
 
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {
@@ -30,8 +30,12 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     State& state = all[pointer];
     state.screenPosition = screenPosition;
     const Touch* touch = Input::Find(pointer);
-    // Whoever came too early for a tap, and has dragged nothing either, has done nothing.
-    if (phase == PointerPhase::Up && state.tap && touch && !touch->mayTap) phase = PointerPhase::Cancel;
+    // A second tap that is left out, and has dragged nothing either, has done nothing. Whoever taps on has to
+    // pause first.
+    if (phase == PointerPhase::Up && state.tap && touch && !touch->mayTap) {
+        phase = PointerPhase::Cancel;
+        SecondTap::first.lifted = Clock::UnscaledTime();
+    }
     const bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
     Ref<Element> hit = isOnScreen ? Panels::ElementAt(screenPosition) : nullptr;
     Ref<Element> enabled = Enabled(hit);
@@ -42,8 +46,7 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     case PointerPhase::Down:
         state.pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
         state.focusChanges = focusChanges;
-        state.wentDown = Clock::UnscaledTime();
-        state.tap = TapPlaces::Begin(screenPosition, hit);
+        state.tap = Tap{screenPosition, HearerOfTaps(hit)};
         ShowStates();
         Send<PointerDown>(pointer, target());
         break;
@@ -51,7 +54,10 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
-        TapPlaces::End(std::exchange(state.tap, std::nullopt), state.wentDown, screenPosition, hit);
+        if (state.tap && touch && touch->IsBrief()) // no thumb that has rested there
+            SecondTap::first = {screenPosition, state.tap->hearer, state.tap->isInWorld,
+                                Clock::UnscaledTime()};
+        state.tap.reset();
         FocusOnPressed(state);
         Send<PointerUp>(pointer, target());
         Ref<Element> clicked = std::exchange(state.pressed, nullptr);
@@ -86,7 +92,6 @@ static Ref<Element> ListBeside(Ref<Element> place) {
 }
 
 bool Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
-    TapPlaces::Forget(); // who scrolls knows what comes
     const Ref<Element> hit = Panels::ElementAt(screenPosition), target = Enabled(hit);
     if (!target) return bool(hit);
     Wheel event;

@@ -2,9 +2,10 @@
 #pragma once
 
 #include "engine/input/PointerLayer.h"
-#include "engine/ui/TapPlaces.h"
+#include "engine/ui/SecondTap.h"
 
 #include <map>
+#include <optional>
 
 // The mouse's wheel, or two fingers on a trackpad. An element that scrolls stops the event.
 struct Wheel : UiEvent {
@@ -33,9 +34,8 @@ private:
         Ref<Element> pressed; // where it went down
         Ref<Element> holder;
         bool isOverHolder = true;
-        int focusChanges = 0;              // as it went down
-        double wentDown = 0;               // when
-        std::optional<TapPlaces::Tap> tap; // none once it drags
+        int focusChanges = 0;   // as it went down
+        std::optional<Tap> tap; // none once it drags
     };
     template <class E> static void Send(int pointer, const Ref<Element>& target);
     static void MoveTo(int pointer, const Ref<Element>& over);

@@ -65,7 +65,7 @@ void GrownupPortalManager::RegisterButtons() {
        [] { LessonMapEvents::ClickedGrownupGuideButton(false, GrownupGuideAnalyticsLocation::Grownup); });
     on("TakeTest", [this] { TakePlacementAssessment(); });
     on("ChangeEmail", [this] { OpenEmailForm(); });
-    on("LogOut", [this] { LessonMapEvents::OpeningDialog(LogoutDialog([this] { OpenEmailForm(); })); });
+    on("LogOut", [] { LessonMapEvents::OpeningDialog(LogoutDialog()); });
     on("Downloads", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); }); // a login: never log it
     on("PhysicalBooks", [] {
         AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
@@ -99,9 +99,10 @@ void GrownupPortalManager::RegisterEvents() {
         Save(emailForm, AccountChanges::ChangeEmail(address), "Error changing email").Forget();
     });
     childNameForm->Submitted.Add(*this, [this](const std::string& name) {
-        Save(childNameForm, AccountChanges::UpdateChild(currentChildId, {.name = name}),
-             "Error Changing Name")
-            .Forget();
+        const auto child = Users().GetChildById(currentChildId);
+        if (!child) return;
+        const ChildModel renamed = QvApiManager::ChangeNameRequest(*child, name);
+        Save(childNameForm, AccountChanges::UpdateChild(renamed), "Error Changing Name").Forget();
     });
     // The assessment itself raises these too.
     PlacementAssessmentEvents::IntroCancel.Add(
@@ -172,7 +173,7 @@ void GrownupPortalManager::HandleCloseButton() {
     if (currentPage == Landing) return Close();
     const auto child = Users().GetChildById(currentChildId);
     if (currentPage == AvatarSelection && child && child->avatarNumber != avatars->Value())
-        SaveAvatar(child->childsId, avatars->Value()).Forget();
+        SaveAvatar(QvApiManager::ChangeAvatarRequest(*child, avatars->Value())).Forget();
     else
         ClosePage();
 }
@@ -259,7 +260,7 @@ Task<> GrownupPortalManager::Save(Held<TextFormView> form, Task<QvWebResponse> c
     if (isDone)
         ClosePage();
     else
-        form->TakeFailure(false);
+        form->EnableSaveButton();
 }
 
 // --- A child ---
@@ -285,13 +286,12 @@ void GrownupPortalManager::OpenJoinCodeEntry(const ChildModel& child) {
 }
 
 // The page stays, and can't be touched, until the server has answered.
-Task<> GrownupPortalManager::SaveAvatar(std::string childId, int avatarNumber) {
+Task<> GrownupPortalManager::SaveAvatar(ChildModel changed) {
     const auto setEnabled = [this](bool on) {
         for (const char* part : {"AvatarSelect", "CloseButton"}) root->Q(part)->SetEnabled(on);
     };
     setEnabled(false);
-    const QvWebResponse response =
-        co_await AccountChanges::UpdateChild(childId, {.avatarNumber = avatarNumber});
+    const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
     const bool isSaved = response.Status == QvResponseStatus::Success;
     if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Setting Avatar"));
     if (!IsAlive()) co_return;

@@ -52,7 +52,7 @@ private:
     void OpenJoinCodeEntry(const ChildModel& child);
     void AskToDelete(const ChildModel& child);
     Task<> DeleteChild(std::string childId);
-    Task<> SaveAvatar(std::string childId, int avatarNumber);
+    Task<> SaveAvatar(ChildModel changed);
     // Closes the form once the server has taken what it holds. A form that was left meanwhile stays left.
     Task<> Save(Held<TextFormView> form, Task<QvWebResponse> change, std::string failureTitle);
 

@@ -41,8 +41,7 @@ Task<> JoinClassView::Join(std::string id, std::string code) {
     const auto place = co_await AccountChanges::JoinClass(id, code);
     if (!place.Successful()) {
         LessonMapEvents::OpeningDialog(Refusal(place));
-        if (place.HasErrors()) TakeRefusal();
-        if (!IsOver(turn)) TakeFailure(place.HasErrors());
+        if (!IsOver(turn)) place.HasErrors() ? TakeRefusal() : EnableSaveButton();
         co_return;
     }
     const std::string teacher = place.data->teacher.Name();

@@ -2,7 +2,6 @@
 
 #include "app/map/MapLessonOpener.h"
 #include "app/qvui/ThemeManager.h"
-#include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 
 COMPONENT(PageNotices)
@@ -13,7 +12,6 @@ void PageNotices::Created() {
     toaster = Make<Toaster>(mainDocument->Root()->Q("Toaster"));
     LessonMapEvents::OpeningDialog.Add(*this, [this](auto model) { dialog->Open(model).Forget(); });
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { Start(ShowMessage(message)); });
-    GrownupZoneEvents::FormEdited.Add(*this, [this] { toaster->Dismiss(); }); // the mistake is being mended
     LessonMapEvents::ClickedGrownupGuideButton.Add(*this, &MapLessonOpener::OpenGrownupGuides);
 }
 

@@ -11,7 +11,7 @@ void TextFormView::SetVisualElements() {
 void TextFormView::SetData(const std::string& text) {
     stored = text;
     field->SetTextWithoutEvent(text);
-    BeginAnew();
+    EnableSaveButton();
 }
 
 bool EmailFormView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(Typed(field)); }

@@ -6,7 +6,6 @@
 #include "app/grownups/AboutChild.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
-#include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/AppManager.h"
@@ -72,7 +71,6 @@ void UIProfileManagement::Created() {
         if (GetObject()->IsActive()) Fill();
     });
     UserManager::ChildChanged.Add(*this, [this] { OnCurrentChildChanged(); });
-    emailPopUpInput->Changed.Add(*this, [](auto&) { GrownupZoneEvents::FormEdited(); });
 }
 
 // The account is read from the server when a person opens the panel, and no more: its news come as updates.
@@ -176,9 +174,7 @@ Task<> UIProfileManagement::ChangeEmail(std::string address) {
     if (isChanged) OnEditEmailExitButtonClicked();
 }
 
-void UIProfileManagement::OnLogoutButtonClicked() {
-    LessonMapEvents::OpeningDialog(LogoutDialog([this] { OnEditEmailButtonClicked(); }));
-}
+void UIProfileManagement::OnLogoutButtonClicked() { LessonMapEvents::OpeningDialog(LogoutDialog()); }
 
 // The first address holds what a family logs in with: nobody may log it.
 void UIProfileManagement::OnResourceCenterButtonClicked() {

@@ -3,13 +3,9 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/grownups/AboutChild.h"
 #include "app/qvui/AvatarChoiceView.h"
-#include "app/qvui/events/LessonMapEvents.h"
-#include "app/user/AccountChanges.h"
 #include "app/user/UserManager.h"
-#include "engine/device/Language.h"
 #include "older/events/GrownupPortalEvents.h"
 #include "older/portal/ProfileDeletion.h"
-#include "older/portal/RefusalDialog.h"
 
 COMPONENT(UIProfileManagementAccount)
 
@@ -31,7 +27,6 @@ const Messages& UIProfileManagementAccount::Handlers() const {
         {"OnEnterJoinCodeButtonClicked", &Self::OnEnterJoinCodeButtonClicked},
         {"OnEditNameButtonClicked", &Self::OnEditNameButtonClicked},
         {"OnEditNameExitButtonClicked", &Self::OnEditNameExitButtonClicked},
-        {"OnEditNameCompletedButtonClicked", &Self::OnEditNameCompletedButtonClicked},
         {"OnEditAvatarSelectionButtonClicked", &Self::OnEditAvatarSelectionButtonClicked},
         {"OnExitAvatarSelectionButtonClicked", &Self::OnExitAvatarSelectionButtonClicked},
         {"OnDeleteButtonClicked", &Self::OnDeleteButtonClicked}};
@@ -41,8 +36,7 @@ const Messages& UIProfileManagementAccount::Handlers() const {
 void UIProfileManagementAccount::Fields(Archive& archive) {
     EACH_FIELD(archive, childsName, childsLesson, childsAvatar, isActiveLogo, setActiveButton,
                deleteChildButton, joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText, nameEditPopUp,
-               nameEditWarning, nameEditText, editNameSubmitButton, avatarSelectionPopUp, avatarSelection,
-               avatarTemplate);
+               nameEditText, avatarSelectionPopUp, avatarSelection, avatarTemplate);
 }
 
 void UIProfileManagementAccount::Created() {
@@ -106,35 +100,9 @@ void UIProfileManagementAccount::OnEnterJoinCodeButtonClicked() {
 
 // --- Name and picture ---
 
-Task<bool> UIProfileManagementAccount::Save(std::string childId, ChildChange change,
-                                            std::string failureTitle) {
-    const QvWebResponse response = co_await AccountChanges::UpdateChild(childId, change);
-    const bool isSaved = response.Status == QvResponseStatus::Success;
-    if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, failureTitle));
-    co_return isSaved;
-}
-
 void UIProfileManagementAccount::OnEditNameButtonClicked() {
     nameEditText->SetTextWithoutEvent(childsName->text);
-    nameEditWarning->SetActive(false);
     nameEditPopUp->SetActive(true);
-}
-
-void UIProfileManagementAccount::OnEditNameCompletedButtonClicked() {
-    const std::string name = Language::Trim(nameEditText->Text());
-    const bool hasLetters = Language::HasLetters(name);
-    nameEditWarning->SetActive(!hasLetters);
-    const auto child = SelectedChild();
-    if (hasLetters && child) SaveName(child->childsId, name).Forget();
-}
-
-Task<> UIProfileManagementAccount::SaveName(std::string ofChild, std::string name) {
-    editNameSubmitButton->interactable = false;
-    const bool isSaved = co_await Save(ofChild, {.name = name}, "Error Changing Name");
-    if (!IsAlive()) co_return;
-    editNameSubmitButton->interactable = true;
-    const bool isStillTyped = childsId == ofChild && Language::Trim(nameEditText->Text()) == name;
-    if (isSaved && isStillTyped) OnEditNameExitButtonClicked();
 }
 
 void UIProfileManagementAccount::OnEditAvatarSelectionButtonClicked() {
@@ -143,25 +111,11 @@ void UIProfileManagementAccount::OnEditAvatarSelectionButtonClicked() {
 }
 
 void UIProfileManagementAccount::OnSelectAvatarSelectionButtonClicked(int avatarNumber) {
-    childAvatarNumber = avatarNumber;
     for (int i = 0; i < int(avatars.size()); ++i) avatars[size_t(i)]->Select(i == avatarNumber);
-}
-
-void UIProfileManagementAccount::OnExitAvatarSelectionButtonClicked() {
-    avatarSelectionPopUp->SetActive(false);
-    const auto child = SelectedChild();
-    if (child && child->avatarNumber != childAvatarNumber)
-        Save(child->childsId, {.avatarNumber = childAvatarNumber}, "Error Setting Avatar").Forget();
 }
 
 // --- Deletion ---
 
 void UIProfileManagementAccount::OnDeleteButtonClicked() {
-    if (const auto child = SelectedChild())
-        ProfileDeletion::Ask(*child, [id = childsId] { Delete(id).Forget(); });
-}
-
-Task<> UIProfileManagementAccount::Delete(std::string childsId) {
-    co_await Users().DeleteChild(childsId);
-    ProfileDeletion::TellOutcome(childsId);
+    if (const auto child = SelectedChild()) ProfileDeletion::Ask(*child, {});
 }

@@ -1,8 +1,8 @@
-// UIProfileManagementAccount: the page of one child within the older panel for grown-ups: its name and
-// picture, whether it plays now, and its class.
+// UIProfileManagementAccount: the page of one child within the older panel for grown-ups: whether it plays
+// now, and its class. What is chosen in the popups for its name and picture is not kept.
 #pragma once
 
-#include "app/user/AccountChanges.h"
+#include "app/user/ChildModel.h"
 #include "engine/base/Task.h"
 #include "engine/canvas/CanvasTextField.h"
 #include "engine/scene/ObjectTemplate.h"
@@ -27,28 +27,22 @@ private:
 
     void OnEditNameButtonClicked();
     void OnEditNameExitButtonClicked() { nameEditPopUp->SetActive(false); }
-    void OnEditNameCompletedButtonClicked();
-    Task<> SaveName(std::string ofChild, std::string name);
 
     void OnEditAvatarSelectionButtonClicked();
     void OnSelectAvatarSelectionButtonClicked(int avatarNumber);
-    void OnExitAvatarSelectionButtonClicked(); // which keeps the new one
-    Task<bool> Save(std::string childId, ChildChange change, std::string failureTitle);
+    void OnExitAvatarSelectionButtonClicked() { avatarSelectionPopUp->SetActive(false); }
 
     void OnDeleteButtonClicked();
-    static Task<> Delete(std::string childsId);
 
     Ref<CanvasText> childsName, childsLesson;
     Ref<CanvasImage> childsAvatar;
     Ref<Object> isActiveLogo, setActiveButton, deleteChildButton;
     Ref<CanvasText> joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText;
-    Ref<Object> nameEditPopUp, nameEditWarning;
+    Ref<Object> nameEditPopUp;
     Ref<CanvasTextField> nameEditText;
-    Ref<CanvasButton> editNameSubmitButton;
     Ref<Object> avatarSelectionPopUp, avatarSelection;
     Asset<ObjectTemplate> avatarTemplate;
 
     std::string childsId;
     std::vector<Ref<AvatarProfileSlot>> avatars;
-    int childAvatarNumber = 0; // that was chosen last
 };

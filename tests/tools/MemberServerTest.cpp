@@ -17,6 +17,21 @@ namespace {
 const std::string milasId = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01";
 const std::string aikosId = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b01";
 
+// What the server wants to have, too, whether a test says something of it or not.
+const std::map<std::string, std::vector<const char*>> otherMembers{
+    {"grownup/signup",
+     {"avatarNumber", "childsAge", "childsGender", "childsName", "cohortId", "deviceType", "timeZone",
+      "utcOffset", "childsReadinessResponses", "deviceId", "childsGuid", "forceParent", "grownupGuid",
+      "grownupName", "grownupAge", "grownupRelation", "childsClassCode"}},
+    {"grownup/add-child",
+     {"avatarNumber", "childsAge", "childsGender", "childsName", "childsGuid", "childsClassCode"}},
+    {"grownup/lesson-complete",
+     {"currentTaskIndex", "placementLessonIndex", "curriculumVersion", "unlockedGrownupGuides",
+      "completedGrownupGuides", "lastLessonCompletedStamp"}},
+    {"grownup/open-app-sync", {"childsGuid"}},
+    {"teacher/switch-child", {"userId"}},
+};
+
 struct MemberServerTest : testing::Test {
     MemberServerTest() { Restart(); }
     ~MemberServerTest() override { std::filesystem::remove_all(folder); }
@@ -35,7 +50,11 @@ struct MemberServerTest : testing::Test {
             .Post("/" + path, headers, body.dump(), "application/json");
     }
     json Call(const std::string& path, const json& body, const httplib::Headers& headers = {}) const {
-        const auto result = Send("api/v4/" + path, body, headers);
+        json whole = body;
+        if (const auto rest = otherMembers.find(path); rest != otherMembers.end())
+            for (const char* name : rest->second)
+                if (!whole.contains(name)) whole[name] = nullptr;
+        const auto result = Send("api/v4/" + path, whole, headers);
         return result ? json::parse(result->body) : json("no reply");
     }
     json LogIn(const std::string& device) const {
@@ -84,44 +103,15 @@ TEST_F(MemberServerTest, FamilyLogsInByLinkOnTwoDevicesAndStaysLoggedIn) {
             EXPECT_EQ(told.find(secret), std::string::npos) << "with a device's id anybody could log in";
 }
 
-TEST_F(MemberServerTest, FurthestProgressStaysUnlessSomebodyTakesAChildBack) {
-    const httplib::Headers device = OpenLinkOn("tablet"); // Mila is at lesson 12, task 2, since 1700000000
-    const auto place = [](int lesson, int task) {
-        return json::array({{{"lesson", lesson}, {"task", task}}});
-    };
-    const struct {
-        const char* what;
-        int lesson, task, version;
-        int lessonAfter, taskAfter;
-        json takenBackFrom = json::array();
-    } cases[] = {
-        {"a task done", 12, 3, 6, 12, 3},
-        {"an earlier task done on another device", 12, 1, 6, 12, 3},
-        {"a lesson that a grown-up begins again", 12, 0, 6, 12, 0, place(12, 3)},
-        {"a lesson done", 13, 0, 6, 13, 0},
-        {"a late message about the lesson that began again", 12, 0, 6, 13, 0, place(12, 3)},
-        {"placed further back", 4, 0, 6, 4, 0, place(13, 1000)},
-        {"a task of the old lesson, done where nobody has heard of it", 13, 1, 6, 4, 0},
-        {"a whole lesson done so", 14, 0, 6, 14, 0},
-        {"a newer curriculum counts its lessons anew", 2, 0, 7, 2, 0},
-        {"an older one no longer counts", 30, 0, 6, 2, 0},
-    };
-    for (const auto& one : cases) {
-        Call("grownup/lesson-complete",
-             {{"childsGuid", milasId},
-              {"currentLessonIndex", one.lesson},
-              {"currentTaskIndex", one.task},
-              {"placementLessonIndex", 0},
-              {"curriculumVersion", one.version},
-              {"unlockedGrownupGuides", 3},
-              {"completedGrownupGuides", 1},
-              {"lastLessonCompletedStamp", 1700000010},
-              {"takenBackFrom", one.takenBackFrom}},
-             device);
-        const json child = Mila(device);
-        EXPECT_EQ(child["currentLessonIndex"], one.lessonAfter) << one.what;
-        EXPECT_EQ(child["currentTaskIndex"], one.taskAfter) << one.what;
-    }
+TEST_F(MemberServerTest, RefusesARequestWithOtherMembers) {
+    const httplib::Headers device = OpenLinkOn("tablet");
+    const json known{{"childsGuid", milasId}, {"unlockedGrownupGuides", 3}, {"completedGrownupGuides", 1}};
+    json more = known, fewer = known;
+    more["takenBackFrom"] = 3;
+    fewer.erase("childsGuid");
+    EXPECT_EQ(Send("api/v4/grownup/lesson-complete", known, device)->status, 200);
+    for (const json& body : {more, fewer})
+        EXPECT_EQ(Send("api/v4/grownup/lesson-complete", body, device)->status, 400) << body;
 }
 
 TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
@@ -150,12 +140,8 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
 
     const httplib::Headers family{{"qv-device-id", "tablet"},
                                   {"qv-grownup-id", std::to_string(account["grownupId"].get<int>())}};
-    json code{{"childsClassCode", "OTTERS02"}, {"childsGuid", "new-guid"}};
-    EXPECT_EQ(Call("grownup/check-class-code", code)["status"], "success") << "the answer may have been lost";
-    for (const char* other : {"other-guid", ""}) {
-        code["childsGuid"] = other;
-        EXPECT_EQ(Call("grownup/check-class-code", code)["errors"][0]["type"], "doesNotExist") << other;
-    }
+    EXPECT_EQ(Call("grownup/check-class-code", {{"childsClassCode", "OTTERS02"}})["errors"][0]["type"],
+              "doesNotExist");
     json sibling{{"childsName", "Lin"}, {"childsGuid", "other-guid"}, {"childsClassCode", "OTTERS02"}};
     EXPECT_EQ(Call("grownup/add-child", sibling, family)["errors"][0]["type"], "doesNotExist")
         << "one code for two children";
@@ -186,9 +172,9 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
 
 TEST_F(MemberServerTest, AFamilyHasNoPartInClasses) {
     const httplib::Headers family = OpenLinkOn("tablet");
-    for (const char* call : {"children", "open-app-sync", "switch-child"})
-        EXPECT_EQ(Call(std::string("teacher/") + call, {{"childsGuid", milasId}}, family)["status"], "error")
-            << call;
+    EXPECT_EQ(Call("teacher/children", {}, family)["status"], "error");
+    for (const char* call : {"teacher/open-app-sync", "teacher/switch-child"})
+        EXPECT_EQ(Call(call, {{"childsGuid", milasId}}, family)["status"], "error") << call;
 }
 
 TEST_F(MemberServerTest, OlderCallsAnswerWithHttpStatus) {

@@ -173,8 +173,6 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
         }
     } else {
         try {
-            for (auto member = body.begin(); member != body.end();)
-                member = member->is_null() ? body.erase(member) : std::next(member);
             reply = members->Answer({path, std::move(body), request.get_header_value("qv-device-id"),
                                      Number(request, "qv-grownup-id"), Number(request, "qv-teacher-id"),
                                      request.get_header_value("qv-pin"),

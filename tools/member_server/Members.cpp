@@ -1,11 +1,10 @@
 #include "tools/member_server/Members.h"
 
-#include "app/user/LessonPlace.h"
-
 #include <algorithm>
 #include <cctype>
 #include <cstdint>
 #include <fstream>
+#include <iterator>
 #include <random>
 #include <regex>
 #include <sstream>
@@ -75,17 +74,64 @@ const char* const firstData = R"({
     "archived": []
 })";
 
+// The members of each request, by the end of its path. Some have several forms.
+const std::multimap<std::string, std::string> requests{
+    {"play-game", "game childsGuid"},
+    {"email-exists", "email"},
+    {"login", "email pin"},
+    {"login", "email deviceId grownupGuid"},
+    {"login", "loginHash deviceId"},
+    {"login", "email deviceId polling"},
+    {"children", ""},
+    {"set-avatar", "avatarNumber userId childsGuid"},
+    {"switch-child", "childsGuid userId"},
+    {"open-app-sync", "childsGuid"},
+    {"check-class-code", "childsClassCode"},
+    {"use-class-code", "childsGuid childsClassCode"},
+    {"signup", "avatarNumber childsAge childsGender childsName cohortId deviceType timeZone utcOffset "
+               "childsReadinessResponses deviceId childsGuid forceParent grownupGuid grownupName grownupAge "
+               "grownupRelation childsClassCode noEmail"},
+    {"signup", "avatarNumber childsAge childsGender childsName cohortId deviceType timeZone utcOffset "
+               "childsReadinessResponses deviceId childsGuid forceParent grownupGuid grownupName grownupAge "
+               "grownupRelation childsClassCode email"},
+    {"add-child", "avatarNumber childsAge childsGender childsName childsGuid childsClassCode"},
+    {"lesson-complete", "childsGuid currentLessonIndex currentTaskIndex placementLessonIndex "
+                        "curriculumVersion unlockedGrownupGuides completedGrownupGuides "
+                        "lastLessonCompletedStamp"},
+    {"lesson-complete", "childsGuid unlockedGrownupGuides completedGrownupGuides"},
+    {"archive-child", "childsGuid"},
+    {"contact-support", "name email originalEmail grownupId reason message"},
+    {"edit-grownup", "grownupId grownupGuid emailAddr"},
+    {"edit-grownup", "grownupId grownupGuid emailAddr grownupName"},
+    {"edit-grownup", "grownupId grownupGuid emailAddr grownupRelation"},
+    {"edit-grownup", "grownupId grownupGuid emailAddr grownupName grownupRelation"},
+    {"set-grownup-setting", "name value"},
+    {"set-child-setting", "childsGuid name value"},
+};
+
+bool IsUnderstood(const Call& call) {
+    std::set<std::string> names;
+    for (auto& member : call.body.items()) names.insert(member.key());
+    const auto [first, last] = requests.equal_range(call.path.substr(call.path.rfind('/') + 1));
+    return first == last || std::any_of(first, last, [&](auto& form) {
+               std::istringstream words(form.second);
+               return names == std::set<std::string>(std::istream_iterator<std::string>(words), {});
+           });
+}
+
 // The members of each record that is sent
 const char* const childRecord =
-    "userId childsId earlierChildsIds childsName childsGender childsAge avatarNumber childsClassCode "
+    "userId childsId childsName childsGender childsAge avatarNumber childsClassCode "
     "childsReadinessResponses placementLessonIndex teacherId teacherName settings currentLessonIndex "
-    "currentTaskIndex takenBackFrom curriculumVersion lastLessonCompletedStamp";
+    "currentTaskIndex curriculumVersion lastLessonCompletedStamp";
 const char* const pupilRecord =
     "sectionId childsName userId avatarNumber childsGender childsAge lastActivity "
-    "childsId earlierChildsIds currentLessonIndex currentTaskIndex";
+    "childsId currentLessonIndex currentTaskIndex";
 const char* const grownupRecord =
     "grownupId email emailStatus districtId cohortId loginType name age relation "
     "unlockedGrownupGuides completedGrownupGuides settings";
+const char* const signupRecord =
+    "grownupId email emailStatus loginHash cohortId children loginType name age relation";
 const char* const syncRecord =
     "email emailStatus teacherId unlockedGrownupGuides completedGrownupGuides settings";
 const char* const teacherRecord = "email emailStatus teacherId loginType cohortId";
@@ -125,30 +171,10 @@ std::int64_t StampOf(const Json& progress) {
     return progress.value("lastLessonCompletedStamp", std::int64_t(0));
 }
 
-LessonPath PathOf(const Json& progress) {
-    LessonPath path{.now = {progress.value("currentLessonIndex", 0), progress.value("currentTaskIndex", 0)}};
-    for (const Json& place : progress.value("takenBackFrom", Json::array()))
-        path.takenBackFrom.push_back({place.at("lesson"), place.at("task")});
-    return path;
-}
-
-void SetPath(Json& child, const LessonPath& path) {
-    child["currentLessonIndex"] = path.now.lesson;
-    child["currentTaskIndex"] = path.now.task;
-    child["takenBackFrom"] = Json::array();
-    for (const LessonPlace& place : path.takenBackFrom)
-        child["takenBackFrom"].push_back({{"lesson", place.lesson}, {"task", place.task}});
-}
-
-// Devices play on without a network and report late.
+// As it was told last.
 void TakeProgress(Json& child, const Json& sent) {
-    const int version = sent.value("curriculumVersion", 0), before = child.value("curriculumVersion", 0);
-    if (version < before) return; // each counts its lessons anew
-    if (version == before && PathOf(sent) <= PathOf(child)) return;
-    const std::int64_t latest = std::max(StampOf(sent), StampOf(child));
-    SetPath(child, PathOf(sent));
-    child.update(Pick(sent, "placementLessonIndex curriculumVersion"));
-    child["lastLessonCompletedStamp"] = latest;
+    child.update(Pick(sent, "currentLessonIndex currentTaskIndex placementLessonIndex curriculumVersion "
+                            "lastLessonCompletedStamp"));
 }
 
 Json& Setting(Json& settings, const std::string& name) {
@@ -232,6 +258,10 @@ Reply Members::Answer(Call call) {
     };
     const auto meaning = meanings.find(call.path);
     if (meaning == meanings.end()) return {404, "There is no call " + call.path};
+
+    if (!IsUnderstood(call)) return {400, call.path + " has other members"};
+    for (auto member = call.body.begin(); member != call.body.end();)
+        member = member->is_null() ? call.body.erase(member) : std::next(member);
 
     // The older calls name their caller in the body, and answer a refusal with an HTTP status.
     const bool isOld = call.path.starts_with("v3/");
@@ -357,7 +387,7 @@ Json Members::SignUp(const Call& call) {
 
     Json reply = WithChildren(family);
     reply["loginHash"] = family["loginHash"];
-    return reply;
+    return Pick(reply, signupRecord);
 }
 
 Json Members::Sync(const Call& call) {
@@ -374,12 +404,9 @@ Json Members::Sync(const Call& call) {
 Json Members::CompleteLesson(const Call& call) {
     Json& account = Account(call);
     Json& child = Child(call);
-    const auto guides = [&](const char* name) { return call.body.value(name, account.value(name, 0)); };
-    account["unlockedGrownupGuides"] = guides("unlockedGrownupGuides");
-    account["completedGrownupGuides"] =
-        account.value("completedGrownupGuides", 0) | guides("completedGrownupGuides");
+    account.update(Pick(call.body, "unlockedGrownupGuides completedGrownupGuides"));
     child["lastActivity"] = call.time;
-    if (call.body.contains("currentLessonIndex")) TakeProgress(child, call.body);
+    TakeProgress(child, call.body);
     return Json::object();
 }
 
@@ -417,9 +444,7 @@ Json Members::UpdateChild(const Call& call) {
 Json Members::ResetChild(const Call& call) {
     Json& child = Child(call);
     const std::int64_t last = child.value("lastLessonCompletedStamp", std::int64_t(0));
-    LessonPath path = PathOf(child);
-    path.GoTo({0, 0});
-    SetPath(child, path);
+    child["currentLessonIndex"] = child["currentTaskIndex"] = 0;
     child["lastLessonCompletedStamp"] = std::max(call.time, last + 1);
     return Json::object();
 }
@@ -464,8 +489,7 @@ Json Members::RecordEvent(const Call& call) {
 
 Json Members::CheckClassCode(const Call& call) {
     const Json& pupil = WithClassCode(call.body.value("childsClassCode", ""));
-    // A child may ask again for the place that it has: the answer with which it joined was lost.
-    if (pupil["childsId"] != call.body.value("childsGuid", "")) RequireFree(pupil);
+    RequireFree(pupil);
     Json reply{{"user_id", std::to_string(pupil["userId"].get<int>())},
                {"name", pupil["childsName"]},
                {"join_code", pupil["childsClassCode"]}};
@@ -631,14 +655,14 @@ void Members::JoinClass(Json& child, const std::string& code) {
     if (child.contains("teacherId")) // or the place that the child has there would be lost
         throw Refusal{"doesNotExist", "This child is in a class already."};
     // Nothing tells whether the class or the family has taken the child back later: the further place counts.
-    child["takenBackFrom"] = place["takenBackFrom"] = Json::array();
-    TakeProgress(child, place);
+    const auto placeOf = [](const Json& record) {
+        return std::pair(record.value("currentLessonIndex", 0), record.value("currentTaskIndex", 0));
+    };
+    const std::int64_t latest = std::max(StampOf(place), StampOf(child));
+    if (placeOf(place) > placeOf(child)) TakeProgress(child, place);
+    child["lastLessonCompletedStamp"] = latest + 1;
     TakeSettings(child["settings"], place["settings"]);
-    child.update(Pick(place, "childsClassCode teacherId teacherName sectionId"));
-    // By which the class's tablets may still know the pupil
-    for (const Json& id : place.value("earlierChildsIds", Json::array()))
-        child["earlierChildsIds"].push_back(id);
-    child["earlierChildsIds"].push_back(place["childsId"]);
+    child.update(Pick(place, "userId childsClassCode teacherId teacherName sectionId"));
     std::erase_if(*data["children"].get_ptr<Json::array_t*>(),
                   [&](const Json& other) { return other["childsId"] == place["childsId"]; });
 }

@@ -61,7 +61,7 @@ static Vector2 PlaceOfThing(const std::string& word) {
 }
 
 static bool Answers(Vector2 place) {
-    if (TapPlaces::IsTooEarly(Hands::Flipped(place))) return false;
+    if (SecondTap::IsLeftOut(Hands::Flipped(place))) return false;
     const auto hearer = Pointers::HearerOfTaps(Finger::ElementAt(place));
     return !hearer || hearer->IsEnabledInTree();
 }

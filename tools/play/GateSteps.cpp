@@ -11,10 +11,6 @@
 static std::string PassGate(App& app, PlayWords&) {
     WaitUntil([] { return bool(GrownupGateSpawner::I().Gate()); }, "no gate is open");
     auto page = GrownupGateSpawner::I().Gate()->GetObject()->Get<Document>()->Root();
-    const auto isOver = [&] {
-        return !GrownupGateSpawner::I().Gate() || !page->Q({}, "grownup-gate--resting");
-    };
-    WaitUntil(isOver, "the gate still rests", 300);
     RunFor(2); // she reads
     if (!GrownupGateSpawner::I().Gate()) throw PlayError("the gate has closed");
     for (int i = 0; i < GrownupGateView::GrownupGateInputSequenceLength; ++i) {

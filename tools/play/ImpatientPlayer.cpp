@@ -62,7 +62,7 @@ private:
     }
 
     void TapTwice(const Ref<Button>& button) {
-        static constexpr int pauses[] = {6, 15, 30}; // in frames
+        static constexpr int pauses[] = {6, 10, 14}; // in frames
         const int pause = pauses[Pick(3)];
         const bool slides = Pick(2), hasThumb = !Pick(4);
         ++TapsOf(button);
@@ -71,7 +71,7 @@ private:
 
         const Vector2 middle = Finger::MiddleOf(button);
         const Vector2 thumb = hasThumb ? BesideButtons() : Vector2{};
-        if (hasThumb) Finger::Point(PointerPhase::Down, thumb, Thumb);
+        if (hasThumb) Finger::Point(PointerPhase::Down, thumb, Thumb), RunFor(1);
         Sight sight{slides ? BesideIn(button, middle) : middle};
         const Ref<Element> first = sight.hearer;
         Tap(middle, sight.place);
@@ -85,7 +85,7 @@ private:
             return Tap(sight.place, sight.place);
         const std::string name = NameOf(second);
         bool isHeard = false;
-        const HandlerId hears = second->On<PointerDown>(*this, [&](PointerDown&) { isHeard = true; });
+        const HandlerId hears = second->On<PointerUp>(*this, [&](PointerUp&) { isHeard = true; });
         Tap(sight.place, sight.place);
         if (second) second->Off(hears);
         if (isHeard)

@@ -123,7 +123,7 @@ static std::string SetProgressElsewhere(App&, PlayWords& words) {
 static std::string JoinElsewhere(App&, PlayWords& words) {
     const std::string code = words.Word("a code");
     const std::string child = NewGuid();
-    const auto place = Finish(QvApi::CheckClassCode(child, code));
+    const auto place = Finish(QvApi::CheckClassCode(code));
     if (!place.data) throw PlayError(place.ListAllErrorTypes());
     std::string& device = PretendedDevice::I().id;
     const std::string own = std::exchange(device, "phone of another parent");

@@ -81,9 +81,8 @@ struct FtueEvents {
     static inline Event<FtueTeacher> TeacherNameSet;
     static inline Event<std::string> ClassJoinCodeEntered;
     static inline Event<> ClassJoinCodeConfirmed, OpenLearnMoreAboutSchoolEditionUrl, ServerError,
-        NetworkMissing, ErrorClosed, LoginSuccessful, WebAccountLoginSuccessful, AddChildCancel,
-        AddedChildConfirmed, AddChildComplete, AttemptFinishChildName, FinishChildNameSuccess,
-        ProgressStarsRequested, ConfettiRequested;
+        ErrorClosed, LoginSuccessful, WebAccountLoginSuccessful, AddChildCancel, AddChildComplete,
+        AttemptFinishChildName, FinishChildNameSuccess, ProgressStarsRequested, ConfettiRequested;
     static inline Event<int, std::string> AnalyticsRequested;
     static inline Event<UIAudioManagerClip, float> AudioRequested;
     static inline Event<float> SafeAreaTopChanged;

@@ -31,6 +31,4 @@ struct LessonMapEvents {
     static inline Event<DialogDataModel> OpeningDialog;
     static inline Event<bool> ShowHeaderView, HideHeaderView;
     static inline Event<> FogOfWarDismissed;
-    // A link leads on: whatever has opened over the map closes, as its own X would do it.
-    static inline Event<> MakingRoomForLink;
 };

@@ -15,9 +15,9 @@ struct LessonsMapEvents {
     static inline Event<int> RevealCharacter, RevealLetter;
     static inline Event<> RewardsStarted, RewardsComplete, RewardsGiftboxesOpened, SkipAheadStarted,
         SkipAheadComplete;
-    static inline Event<> RequestFogOfWarDismissal, BringBackFogOfWar, PrereaderOverlayDismissed;
+    static inline Event<> RequestFogOfWarDismissal, BringBackFogOfWar, ResetFogOfWarSkipFlag,
+        PrereaderOverlayDismissed;
     static inline Event<float, float> CameraResized; // half of its view's width and height
     static inline Event<int> SignpostClicked;
-    static inline Event<int> ReturnedToLessonCard; // lesson index
     static inline Event<> IntroVideoComplete, PostLessonSequenceComplete;
 };

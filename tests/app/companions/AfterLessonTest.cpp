@@ -107,7 +107,7 @@ TEST_F(AfterLessonTest, ALessonThatWasTooEasyOrTooHardLeadsToOneStepThatFits) {
     }
 }
 
-TEST_F(AfterLessonTest, WhereTheSurveyLeadsIsReportedOnceSomebodyHasGoneThere) {
+TEST_F(AfterLessonTest, WhereTheSurveyLeadsIsReported) {
     const auto page = Resources::Load<LayoutTemplate>("Layouts/Map/LessonSurvey")->Instantiate();
     const auto survey = Make<LessonSurveyView>(page->Q("PageLessonSurvey"));
     std::string taken;
@@ -116,9 +116,8 @@ TEST_F(AfterLessonTest, WhereTheSurveyLeadsIsReportedOnceSomebodyHasGoneThere) {
     survey->RenderLessonSurveyContent(8, Child(Mila));
     for (const char* button : {"SurveyResponseButton0", "ContinueButton", "TakeAssessmentButton"})
         page->Q<Button>(button)->Clicked();
-    EXPECT_EQ(taken, "") << "there is still the gate";
     page->Q<Button>("CloseContinueButton")->Clicked();
-    EXPECT_EQ(taken, "None ");
+    EXPECT_EQ(taken, "TakeAssessment None ");
 }
 
 TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
@@ -144,27 +143,6 @@ TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
     EXPECT_FALSE(IsSheetThere());
 }
 
-TEST_F(AfterLessonTest, WhatIsAskedAboutAChildGoesWithHerAndIsNobodyElses) {
-    GoOffline(false);
-    Child(Jonas).SetCurrentLessonIndex(Child(Mila).CurrentLessonIndex());
-    Open();
-    Sheet::OpeningSuggestedActivities();
-    const auto survey = Resources::Load<ObjectTemplate>("Map/Lesson Survey")->Instantiate();
-    const auto isAsking = [&] {
-        return survey->Get<Document>()->Root()->Q("PageLessonSurvey")->IsDisplayed();
-    };
-    LessonMapEvents::OpeningLessonSurvey({});
-    Seconds(3);
-    EXPECT_TRUE(IsSheetThere());
-    EXPECT_TRUE(isAsking());
-    Finish(Users().DeleteChild(Mila)); // as a sync does
-    LessonSurveyEvents::SurveyResponseProcessed(LessonSurveyResponse::TooHard);
-    Seconds(2);
-    EXPECT_FALSE(IsSheetThere());
-    EXPECT_FALSE(isAsking());
-    EXPECT_EQ(Child(Jonas).lastLessonSurveyResponse, "None");
-}
-
 TEST_F(AfterLessonTest, AReadingCountsForTheCardThatLedToIt) {
     Write("two books.xml", "<LessonSequenceSO><LessonSO id='1'><Book/><Book/></LessonSO><LessonSO id='2'/>"
                            "</LessonSequenceSO>");
@@ -180,31 +158,12 @@ TEST_F(AfterLessonTest, NothingIsTickedOffForABrother) {
     GoOffline(false);
     HandOver().LastOpenedBookNumber = 5;
     HandOver().LastLaunchedMinigameId = 2;
+    HandOver().PendingSuggestedActivityIndex = 1;
     Finish(Users().DeleteChild(Mila)); // as a sync does while she reads
     EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
     EXPECT_FALSE(HandOver().LastOpenedBookNumber);
     EXPECT_FALSE(HandOver().LastLaunchedMinigameId);
-}
-
-TEST_F(AfterLessonTest, WhoeverDoesSomethingElseHasNotDoneIt) {
-    Open();
-    const std::pair<const char*, std::function<void()>> others[] = {
-        {"another tab", [] { MapTabEvents::TabPressed(MapTab::Lessons); }},
-        {"a lesson", [] { LessonPreviewEvents::LessonRequested(3, false); }},
-        {"the brother", [] { Users().EquipChild(Jonas); }},
-        {"the pages for grown-ups",
-         [this] {
-             map->Destroy();
-             Frames(1);
-         }},
-    };
-    for (auto& [what, act] : others) {
-        Sheet::ClickedSuggestedActivityBookButton(1, 0);
-        Seconds(1);
-        EXPECT_TRUE(HandOver().PendingSuggestedActivityIndex) << what;
-        act();
-        EXPECT_FALSE(HandOver().PendingSuggestedActivityIndex) << what;
-    }
+    EXPECT_FALSE(HandOver().PendingSuggestedActivityIndex);
 }
 
 TEST_F(AfterLessonTest, RuzuMakesWayAndComesBack) {
@@ -275,14 +234,13 @@ TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
         OnMap(name)->Send(tap);
     }
     EXPECT_FALSE(IsSheetThere());
-    Seconds(2);
-    Click beside; // where the tabs were
+    Seconds(20);
+    EXPECT_TRUE(OnMap("Introduction")->IsDisplayed());
+    Click beside;
     OnMap("IntroductionSkrim")->Send(beside);
     Seconds(1);
-    EXPECT_TRUE(OnMap("Introduction")->IsDisplayed());
-    Seconds(9);
     EXPECT_FALSE(OnMap("Introduction")->IsDisplayed());
-    EXPECT_TRUE(IsRuzuThere()) << "nobody has to tap anything";
+    EXPECT_TRUE(IsRuzuThere());
 
     struct Listener : Kept {};
     auto listener = Make<Listener>();
@@ -290,22 +248,6 @@ TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     RuzuCharacterEvents::SheetOpening.Add(*listener, [&] { ++openings; });
     for (int tap = 0; tap < 2; ++tap) OnMap("RuzuButton")->Q<Button>()->Clicked();
     EXPECT_EQ(openings, 1);
-}
-
-TEST_F(AfterLessonTest, AnIntroductionThatWasMissedComesWithTheNextMap) {
-    PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Mila);
-    Open();
-    EXPECT_FALSE(IsRuzuThere()) << "no lesson was done here";
-    map->Destroy();
-
-    Child(Mila).SetLessonToReward(Child(Mila).LastCompletedLessonIndex());
-    map = Resources::Load<ObjectTemplate>("Map/Ruzu")->Instantiate();
-    Frames(2);
-    map->Destroy(); // the app ends before Ruzu's turn
-    Child(Mila).SetLessonToReward(-1);
-    Open();
-    Seconds(2);
-    EXPECT_TRUE(OnMap("Introduction")->IsDisplayed());
 }
 
 TEST_F(AfterLessonTest, FewerCardsStandFurtherApart) {

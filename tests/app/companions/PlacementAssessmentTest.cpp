@@ -61,7 +61,6 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
         child.placementLessonIndex = -1;
         child.SetCurrentLessonIndex(from);
         child.SetCurrentTaskIndex(1);
-        child.SetLessonToReward(to - 1); // whose gifts were left unopened
         Open();
         Events::OpenEndScreen(question, false);
         GoToLastSlide();
@@ -79,7 +78,6 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
         if (isMoved) {
             EXPECT_LE(child.NextLessonDT(), Clock::UnixSeconds()) << "it is open at once";
             EXPECT_EQ(child.LastOpenedLessonIndex(), to - 1);
-            EXPECT_FALSE(child.ShouldRewardCompletedLesson());
         }
     }
 }
@@ -104,43 +102,6 @@ TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGoneOrIsElsewhere) {
     Users().Logout();
     Seconds(5);
     EXPECT_FALSE(HasLogged("Loading scene LessonsMap")) << "nobody is there who could use it";
-}
-
-TEST_F(PlacementAssessmentTest, AsksAboutABrotherWhilstHisSisterPlaysOnUntilAResultLeadsOntoTheMap) {
-    GoOffline(true);
-    struct Case {
-        std::string ending;
-        std::function<void()> end;
-        SceneIndex leadsTo;
-        const char* plays;
-    };
-    auto answer = [this](int question, const char* button) {
-        return [this, question, button] {
-            Events::OpenEndScreen(question, false);
-            GoToLastSlide();
-            Press(button);
-        };
-    };
-    for (auto& [ending, end, leadsTo, plays] :
-         {Case{"a link", [] { Load(SceneIndex::LessonsMap); }, SceneIndex::LessonsMap, Mila},
-          Case{"Stay at lesson 1", answer(2, "StayButton"), SceneIndex::GrownupZone, Mila},
-          Case{"Start at lesson 1", answer(0, "SkipButton"), SceneIndex::LessonsMap, Jonas},
-          Case{"Skip to lesson 6", answer(2, "SkipButton"), SceneIndex::LessonsMap, Jonas}}) {
-        Users().EquipChild(Mila);
-        Child(Mila).SetCurrentLessonIndex(9);
-        Child(Jonas).SetCurrentLessonIndex(0);
-        PrefsUtil::RecordNewGameContentUnlocked(1, 1); // for Mila
-        HandOver().ChildToAssess = Jonas;
-        Open();
-        EXPECT_EQ(Stored().currentChildId, Mila) << "the app may end at any time";
-        EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(1, 1));
-        end();
-        while (IsCovered() || Active() == SceneIndex::PlacementAssessment) Frames(1);
-        EXPECT_EQ(Active(), leadsTo) << ending;
-        EXPECT_EQ(Users().CurrentChild()->childsId, plays) << ending;
-        EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 9) << ending;
-        EXPECT_FALSE(HandOver().ChildToAssess) << "the next assessment is about the one who plays";
-    }
 }
 
 TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {

@@ -164,12 +164,9 @@ TEST_F(AnalyticsTest, EventsTellWhoWasPlayingOnWhatAndWhere) {
     TemporaryDataPersistence::Instance().OpenedLessonNumber = 13;
     Analytics().RecordNewLoginEmailSubmitted(false, "other@family.example");
     Analytics().LessonOpen(3, "unlocked");
-    TemporaryDataPersistence::Instance().ChildToAssess = Jonas;
-    Analytics().PlacementAssessmentOpen();
     Seconds(1);
     auto events = Arrived();
-    ASSERT_EQ(events.size(), 5u); // after that of the login
-    EXPECT_THAT(Told(events[4]), testing::HasSubstr(Jonas)) << "though his sister plays";
+    ASSERT_EQ(events.size(), 4u); // after that of the login
     EXPECT_EQ(events[1][1].second, "4");
     EXPECT_EQ(events[3][1].second, "13");
     EXPECT_EQ(Told(events[2]), R"(event_name=log_in_email_submitted

@@ -1,8 +1,6 @@
-#include "app/grownups/GrownupGateGuesses.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/grownups/GrownupGateUtil.h"
 #include "app/qvui/events/GrownupGateEvents.h"
-#include "app/qvui/events/LessonMapEvents.h"
 #include "engine/device/Language.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -75,10 +73,6 @@ TEST_F(GrownupGateTest, OnlyTheRightNumbersInTheirOrderPass) {
     Seconds(0.6);
     EXPECT_THAT(told, ElementsAre("opened"));
     EXPECT_NE(RightKeys(), keys) << "it asks anew";
-    EXPECT_FALSE(Page()->Q<Button>("KeypadButton0")->IsEnabled()) << "a tap now is meant for the old numbers";
-    Seconds(1);
-    EXPECT_TRUE(Page()->Q<Button>("KeypadButton0")->IsEnabled());
-
     for (auto& key : RightKeys()) Press(key);
     Seconds(2);
     EXPECT_THAT(told, ElementsAre("opened", "closing, passed", "passed", "lesson", "closed"));
@@ -90,62 +84,6 @@ TEST_F(GrownupGateTest, OnlyTheRightNumbersInTheirOrderPass) {
     for (auto& key : RightKeys()) Press(key);
     Seconds(2);
     EXPECT_THAT(told, ElementsAre("opened", "closing, passed", "fog", "passed", "closed"));
-}
-
-TEST_F(GrownupGateTest, OpensNothingOverTheLinkThatComesAsSomebodyPasses) {
-    for (const double delay : {0.1, 0.7}) {
-        Spawn("book");
-        Seconds(1);
-        for (auto& key : RightKeys()) Press(key);
-        Seconds(delay);
-        LessonMapEvents::MakingRoomForLink();
-        Seconds(2);
-        EXPECT_FALSE(GrownupGateSpawner::I().Gate());
-    }
-    EXPECT_THAT(told, testing::Not(testing::Contains("book")));
-}
-
-TEST_F(GrownupGateTest, WhoeverTapsFromLeftToRightSeldomPasses) {
-    int rising = 0;
-    for (int gate = 0; gate < 20; ++gate) {
-        Spawn("lesson");
-        Seconds(0.1);
-        rising += std::ranges::is_sorted(RightKeys());
-        Press("CloseButton");
-        Seconds(1);
-    }
-    EXPECT_LT(rising, 10);
-}
-
-TEST_F(GrownupGateTest, ClosesForWhoeverOnlyGuesses) {
-    Spawn("lesson");
-    Seconds(1);
-    for (int guess = 0; guess < 5; ++guess) {
-        EXPECT_THAT(told, ElementsAre("opened"));
-        for (int key = 0; key < 3; ++key) Press("KeypadButton0");
-        Seconds(0.5);
-    }
-    Seconds(1);
-    EXPECT_THAT(told, ElementsAre("opened", "closing, failed", "failed", "closed"));
-}
-
-TEST_F(GrownupGateTest, RestsLongerEachTimeUntilAGrownupHasPassed) {
-    const auto fail = [] {
-        for (int guess = 0; guess < GrownupGateGuesses::MostBeforeRest; ++guess) GrownupGateGuesses::Add();
-        return GrownupGateGuesses::SecondsOfRest();
-    };
-    EXPECT_EQ(fail(), 30);
-    Spawn("lesson");
-    Seconds(1);
-    EXPECT_FALSE(Page()->Q<Button>("KeypadButton0")->IsEnabled());
-    EXPECT_THAT(Page()->Q<Label>("RestLabel")->Text(), testing::HasSubstr("Try again in"));
-    Seconds(30);
-    for (int seconds : {60, 120, 240, 240}) EXPECT_EQ(fail(), seconds);
-    Clock::SetNow(Clock::Now() - std::chrono::days(1)); // somebody has corrected the date
-    EXPECT_EQ(GrownupGateGuesses::SecondsOfRest(), 0);
-    Seconds(2);
-    for (auto& key : RightKeys()) Press(key);
-    EXPECT_EQ(fail(), 30);
 }
 
 TEST_F(GrownupGateTest, ClosesOnceHoweverOftenItIsAsked) {

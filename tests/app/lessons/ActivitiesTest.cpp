@@ -88,16 +88,6 @@ TEST_F(ActivitiesTest, ATaskIsCompleteOnceAfterItsLastPage) {
     EXPECT_EQ(completions, 1);
 }
 
-TEST_F(ActivitiesTest, WhoeverTapsAgainAndAgainTurnsOnePage) {
-    Add(), Add();
-    Open();
-    View(0)->MarkComplete(), View(1)->MarkComplete();
-    for (int tap = 0; tap < 6; ++tap) Next()->Clicked(), Frames(10);
-    EXPECT_EQ(completions, 0) << "the second page hasn't been read";
-    Frames(40), Next()->Clicked();
-    EXPECT_EQ(completions, 1);
-}
-
 TEST_F(ActivitiesTest, WhoeverTurnsBackAtOnceSeesThePageBefore) {
     Add(), Add();
     Open();

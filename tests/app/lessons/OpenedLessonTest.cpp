@@ -64,9 +64,9 @@ TEST_F(OpenedLessonTest, EachStepIsKeptWhateverTheNetworkDoes) {
     lesson->SetTaskIndex(3);
     EXPECT_EQ(States(*lesson), "xxxa-");
     lesson->Complete();
+    EXPECT_TRUE(Child(Mila).ShouldRewardCompletedLesson());
     StartOn("tablet"); // the app was killed
     EXPECT_EQ(Place(Child(Mila)), std::pair(21, 0));
-    EXPECT_TRUE(Child(Mila).ShouldRewardCompletedLesson());
 }
 
 TEST_F(OpenedLessonTest, StepsBelongToTheChildWhoTookThem) {

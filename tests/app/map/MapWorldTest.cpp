@@ -218,7 +218,7 @@ TEST_F(MapFingersTest, AFingerTapsOrScrolls) {
     };
     auto none = [] {};
     for (auto& [what, before, meanwhile, way, heard, scrolls] : {
-             Case{"a tap that slips by 2.5 mm", none, none, 0.75f, "down up ", false},
+             Case{"a tap that slips by less than half a unit", none, none, 0.45f, "down up ", false},
              Case{"a drag", none, none, 3, "down release ", true},
              Case{"a drag while nothing scrolls", [&] { input->DisableScrolling(); }, none, 3,
                   "down release ", false},
@@ -248,24 +248,6 @@ TEST_F(MapFingersTest, AFingerTapsOrScrolls) {
         EXPECT_EQ(hasScrolled, scrolls) << what;
         Seconds(2);
     }
-}
-
-TEST_F(MapFingersTest, WhoeverRestsOnTheMapWhileItMovesOrStopsItTapsNothing) {
-    Put(PointerPhase::Down, middle, 0);
-    Draw(beside, 300);
-    Put(PointerPhase::Up, middle, 0);
-    EXPECT_EQ(bell->heard, "down release ");
-
-    bell->heard.clear();
-    Put(PointerPhase::Up, beside - Vector2{0, 300}, 1); // the map glides on
-    bell->GetObject()->SetPosition({0, camera->Height() + 1, 0});
-    Put(PointerPhase::Down, middle, 0);
-    Put(PointerPhase::Up, middle, 0);
-    EXPECT_EQ(bell->heard, "");
-    Frames(5);
-    Put(PointerPhase::Down, middle, 0);
-    Put(PointerPhase::Up, middle, 0);
-    EXPECT_EQ(bell->heard, "down up ");
 }
 
 TEST_F(MapFingersTest, TwoFingersScrollItAsFarAsOne) {

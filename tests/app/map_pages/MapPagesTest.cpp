@@ -105,18 +105,6 @@ TEST_F(MapPagesTest, ACardIsLeftOnceAndTheNextOneKeepsNothingOfIt) {
     EXPECT_FALSE(Page(preview)->Q("PreviewModal")->IsDisplayed());
 }
 
-TEST_F(MapPagesTest, ACardGoesWhenAnotherDeviceHasLedTheChildOn) {
-    LogIn();
-    auto preview = Open("Lesson Preview");
-    LessonPreviewEvents::OpenLessonPreview({.lessonIndex = 12, .state = StoneState::AVAILABLE});
-    for (const bool isLedOn : {false, true}) {
-        if (isLedOn) Child(Mila).SetCurrentLessonIndex(13);
-        UserManager::UserUpdated(); // as after each sync
-        Seconds(1);
-        EXPECT_EQ(Page(preview)->Q("PreviewModalSkrim")->IsDisplayed(), !isLedOn);
-    }
-}
-
 TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     auto bars = Open("Bars"), tabs = Open("Tabs");
     Tell(MapTabEvents::InitialStartupRevealReady, "revealed");
@@ -142,43 +130,30 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     EXPECT_FALSE(notes.PendingDeeplink);
 }
 
-TEST_F(MapPagesTest, ALinkClosesAQuestionAsItsXWould) {
+TEST_F(MapPagesTest, ALinkLeavesAQuestionOpen) {
     auto bars = Open("Bars"), tabs = Open("Tabs");
     Seconds(2);
     Tell(MapTabEvents::TabPressed, "tab");
-    LessonMapEvents::OpeningDialog(
-        {.Title = "Unlock early?", .CloseButtonPressedHandler = [this] { told.push_back("closed"); }});
-    Seconds(1);
+    LessonMapEvents::OpeningDialog({.Title = "Unlock early?"});
     HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::BooksTab};
     AppManager::I().OnDeeplinkReceived();
     Seconds(1);
-    EXPECT_THAT(told, ElementsAre("closed", "tab 4"));
-    EXPECT_FALSE(Page(bars)->Q("Dialog")->IsDisplayed());
+    EXPECT_THAT(told, ElementsAre("tab 4"));
+    EXPECT_TRUE(Page(bars)->Q("Dialog")->IsDisplayed());
 }
 
-TEST_F(MapPagesTest, TheMapComesBackAndIsHeardOnceNothingLiesOverIt) {
+TEST_F(MapPagesTest, TheMapComesBackOnceNothingLiesOverIt) {
     auto bars = Open("Bars"), tabs = Open("Tabs");
     const auto isFree = [&] { return Page(bars)->Q("TopAppBar")->IsDisplayed(); };
-    const auto message = [&] {
-        const auto toast = Page(bars)->Q({}, "toaster--active");
-        return toast ? toast->Q<Label>("ToasterMessageDefaultLabel")->Text() : "";
-    };
     Seconds(2);
     EXPECT_TRUE(isFree());
-
     auto film = Make<MapCover>(), card = Make<MapCover>();
-    for (const char* text : {"Jonas has moved up", "The film doesn’t come"})
-        LessonMapEvents::ShowingToasterMessage({.Message = text});
     film = nullptr;
-    Seconds(30);
+    Seconds(2);
     EXPECT_FALSE(isFree()) << "the card is still there";
-    EXPECT_EQ(message(), "");
     card = nullptr;
-    Seconds(4);
+    Seconds(2);
     EXPECT_TRUE(isFree());
-    EXPECT_EQ(message(), "Jonas has moved up");
-    Seconds(4);
-    EXPECT_EQ(message(), "The film doesn’t come");
 }
 
 TEST_F(MapPagesTest, AnEarlyLessonThatIsNoLongerNextGivesTheMapBack) {
@@ -190,53 +165,6 @@ TEST_F(MapPagesTest, AnEarlyLessonThatIsNoLongerNextGivesTheMapBack) {
     Press(bars, "ButtonOneCurriculum");
     Seconds(1);
     EXPECT_FALSE(MapCover::IsThere());
-}
-
-TEST_F(MapPagesTest, AChildComesBackToHerPlace) {
-    const auto open = [this] {
-        const auto tabs = Open("Tabs");
-        const auto shelf = Page(tabs)->Q("BooksSection")->Q("InnerScrollContainer");
-        for (int i = 0; i < 20; ++i) shelf->Add<Element>()->AddClass("shelf__cell");
-        return tabs;
-    };
-    const auto offsetAfter = [&](const std::function<void()>& meanwhile) {
-        auto tabs = open();
-        Seconds(1);
-        MapTabEvents::TabPressed(MapTab::Books);
-        Seconds(1);
-        Page(tabs)->Q("BooksSection")->Q<ScrollView>()->SetOffset({300, 0});
-        tabs->Destroy();
-        meanwhile();
-        tabs = open();
-        Seconds(1);
-        const auto section = Page(tabs)->Q("BooksSection");
-        const float offset = section->IsDisplayed() ? section->Q<ScrollView>()->Offset().x : -1;
-        tabs->Destroy();
-        return offset;
-    };
-    EXPECT_EQ(offsetAfter([] {}), 300);
-    EXPECT_EQ(offsetAfter([] { Child(Mila).SetCurrentLessonIndex(14); }), -1) << "after a lesson";
-    EXPECT_EQ(offsetAfter([] { Users().EquipChild(Jonas); }), -1) << "for another child";
-}
-
-TEST_F(MapPagesTest, OnEachScreenAShelfShowsThatItGoesOn) {
-    const auto tabs = Open("Tabs");
-    const auto shelf = Page(tabs)->Q("GamesSection")->Q<ScrollView>();
-    const auto things = shelf->Q("InnerScrollContainer");
-    for (int i = 0; i < 20; ++i) things->Add<Element>()->AddClass("shelf__cell");
-    MapTabEvents::TabPressed(MapTab::Games);
-    for (Vector2 size : {Vector2{1334, 750}, {1472, 828}, {2436, 1125}, {1024, 768}, {1366, 1024}}) {
-        Display::Resize(size);
-        Frames(3);
-        shelf->SetOffset({});
-        Frames(2);
-        const float edge = Page(tabs)->Q("TabsContainer")->PanelBox().x;
-        const auto goesOn = [edge](const Ref<Element>& cell) {
-            const float part = (edge - cell->PanelBox().x) / cell->PanelBox().width;
-            return part > 0.25f && part < 0.75f;
-        };
-        EXPECT_TRUE(std::ranges::any_of(things->Children(), goesOn)) << size.x;
-    }
 }
 
 TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
@@ -270,19 +198,6 @@ TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
             LessonMapEvents::ShowingToasterMessage.RemoveAllOf(*listener);
             tabs->Destroy();
         }
-}
-
-TEST_F(MapPagesTest, ABannerGoesOnceAnotherDeviceHasDoneWhatItAsksFor) {
-    auto bars = Open("Bars");
-    const auto toast = Page(bars)->Q({}, "toaster");
-    GrownupModel& grownup = Users().Grownup();
-    grownup.emailStatus = GrownupModel::InvalidEmailStatus;
-    LessonMapEvents::ShowingToasterMessage(*MapNotices::TakeBouncedEmailWarning());
-    UserManager::UserUpdated();
-    EXPECT_TRUE(toast->HasClass(StyleClassConsts::ToasterActive));
-    grownup.emailStatus = GrownupModel::ValidEmailStatus;
-    UserManager::UserUpdated();
-    EXPECT_FALSE(toast->HasClass(StyleClassConsts::ToasterActive));
 }
 
 TEST_F(MapPagesTest, OfTwoGuidesTheFirstIsPresented) {

@@ -63,16 +63,21 @@ TEST_F(DialogTest, TellsHowItWasClosed) {
     using testing::ElementsAre;
 
     open(false, {});
+    Press("ButtonOne");
+    EXPECT_THAT(told, ElementsAre()) << "nobody has read it yet";
+    Seconds(1);
     Press("ButtonOne"), Press("ButtonOne"), Press("CloseButton");
     Seconds(1);
     EXPECT_THAT(told, ElementsAre("yes", "FirstButton"));
     open(false, {DialogCloseSource::CloseButton});
+    Seconds(1);
     Press("ButtonOne");
     Seconds(1);
     EXPECT_THAT(told, ElementsAre("yes"));
 
     dialog->Open({.FirstButtonText = "Yes", .FirstButtonPressedHandler = [this] { told.push_back("yes"); }})
         .Forget();
+    Seconds(1);
     Press("ButtonOne"), Press("ButtonOne");
     EXPECT_THAT(told, ElementsAre("yes", "yes")) << "the page takes its time to close it";
     Seconds(1);
@@ -110,6 +115,7 @@ TEST_F(DialogTest, OneDialogLeadsToTheNext) {
                 .ShouldCloseAfterResponse = true,
                 .AfterCloseCallback = [this](DialogCloseSource) { told.push_back("closed"); }})
         .Forget();
+    Seconds(1);
     Press("ButtonOne");
     Seconds(2);
     EXPECT_FALSE(dialog->IsHidden()) << "opened by a button";
@@ -199,6 +205,7 @@ TEST_F(DialogTest, AnErrorInAHandlerLeavesNoDialogBehind) {
                 .FirstButtonPressedHandler = [] { throw std::runtime_error("no such child"); },
                 .ShouldCloseAfterResponse = true})
         .Forget();
+    Seconds(1);
     Press("ButtonOne");
     Seconds(1);
     EXPECT_TRUE(dialog->IsHidden());

@@ -176,18 +176,12 @@ TEST_F(TransitionsTest, AFingerAnswersWhatStoodThereWhenItSetOut) {
     Seconds(1);
     const Vector2 place = Answer();
     Finger(PointerPhase::Down, place);
-    ask("Log out?", "There would be no way back."); // the name is saved
+    ask("No network connection", ""); // takes its place
     Frames(2);
-    EXPECT_EQ(Answer(), place) << "nothing moves under the finger";
     Finger(PointerPhase::Up, place);
-    Tap(place);
+    Tap(Answer());
     EXPECT_EQ(answers, "");
-
-    ask("No network connection", "");
     Seconds(1);
-    EXPECT_EQ(dialog->Title(), "Log out?") << "the next question waits";
     Tap(Answer());
     EXPECT_EQ(answers, "add ");
-    Seconds(1);
-    EXPECT_EQ(dialog->Title(), "No network connection");
 }

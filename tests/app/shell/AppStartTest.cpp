@@ -96,12 +96,11 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
     const struct {
         const char* trouble;
         const char* scene;
-        bool shouldFetchAccount;
-    } cases[] = {{R"("times": 1)", "LessonsMap", false},
-                 {R"("cut": true, "times": 4)", "LessonsMap", false}, // the fifth time it works
-                 {R"("cut": true)", "FTUE", true},
-                 {R"("errors": ["unknown"])", "FTUE", true},
-                 {R"("errors": ["invalidGrownupCredentials"])", "FTUE", false}};
+    } cases[] = {{R"("times": 1)", "LessonsMap"},
+                 {R"("cut": true, "times": 4)", "LessonsMap"}, // the fifth time it works
+                 {R"("cut": true)", "FTUE"},
+                 {R"("errors": ["unknown"])", "FTUE"},
+                 {R"("errors": ["invalidGrownupCredentials"])", "FTUE"}};
     for (auto& one : cases) {
         Users().Grownup() = GrownupModel::New(); // as after a reinstall
         Secrets::WriteCredential(hash).Forget();
@@ -109,7 +108,6 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
         EXPECT_EQ(Start(), Names({"AppStart", one.scene})) << one.trouble;
         EXPECT_EQ(Secrets::ReadCredential().Result(), hash) << one.trouble;
         EXPECT_EQ(Users().Grownup().GrownupId(), one.scene == std::string("FTUE") ? -1 : 1001);
-        EXPECT_EQ(std::exchange(HandOver().ShouldFetchAccount, false), one.shouldFetchAccount) << one.trouble;
         server.Control("behave");
     }
 
@@ -154,11 +152,6 @@ TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
     Device::launchLink = "q?qvdest=partytime";
     EXPECT_EQ(Start(), Names({"AppStart", "PartyTime"}));
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"})) << "the launch link counts once";
-
-    Child(Mila).SetLessonToReward(Child(Mila).LastCompletedLessonIndex());
-    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::PlacementAssessment};
-    EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
-    EXPECT_TRUE(HandOver().PendingDeeplink) << "the map follows it after the gifts";
 }
 
 TEST_F(AppStartTest, InOnboardingALoginLinkIsFollowedAtOnceAndAllOthersWait) {

@@ -1,5 +1,4 @@
 #include "app/shell/ApplicationFocusListener.h"
-#include "app/engagement/AnalyticsManager.h"
 #include "tests/app/user/FamilyTest.h"
 
 class ApplicationFocusListenerTest : public FamilyTest {
@@ -7,7 +6,6 @@ protected:
     ApplicationFocusListenerTest() {
         std::ofstream(folder / "listener.xml") << "<Object><ApplicationFocusListener/></Object>";
         Resources::Load<ObjectTemplate>("listener")->Instantiate();
-        AnalyticsManager::I().AnalyticsManagerReady = true;
         LogIn();
         Seconds(2);
     }
@@ -16,21 +14,13 @@ protected:
         const std::string name = R"("currentLessonIndex":)";
         return std::stoi(data.substr(data.find(name, data.find(Mila)) + name.size()));
     }
-    size_t EventsOnServer() { return FromJson<std::vector<JsonValue>>(server.Control("events")).size(); }
 };
 
-TEST_F(ApplicationFocusListenerTest, EverythingIsSentOnceTheDeviceReachesTheServerAgain) {
+TEST_F(ApplicationFocusListenerTest, WhoeverComesBackFindsTheAccountUpToDate) {
     GoOffline(true);
-    const size_t events = EventsOnServer();
     Finish(Users().SetLessonComplete(20));
-    AnalyticsManager::I().PrintableActivitiesViewed("sheet");
-    Seconds(600);
-    server.Control("misbehave", R"({"body": "<html>Please log in to our network</html>"})");
     GoOffline(false);
-    Seconds(30);
-    EXPECT_NE(LessonOnServer(), 21);
-    server.Control("behave");
-    Seconds(60);
+    MainLoop::FocusChanged(true);
+    Seconds(2);
     EXPECT_EQ(LessonOnServer(), 21);
-    EXPECT_EQ(EventsOnServer(), events + 1);
 }

@@ -12,18 +12,40 @@ protected:
         Resources::SetSecondFolder("content");
         LogInTeacher();
     }
+    TeacherChild Pupil(const char* name) {
+        const auto pupils = Finish(QvApi::TeacherAdminGetChildren()).data->children;
+        return *std::ranges::find(pupils, name, &TeacherChild::childsName);
+    }
+    void Play(const TeacherChild& pupil) {
+        const auto child = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId)).data.value();
+        Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
+                                    .children = {std::make_shared<ChildModel>(child)},
+                                    .teacherId = 1003,
+                                    .pin = "246810"});
+    }
+    void OpenClasses() {
+        Load(SceneIndex::TeacherAdmin);
+        while (!Scenes::Find<TeacherAdminManager>() || IsCovered()) Frames(1);
+    }
 };
 
+TEST_F(TeacherAdminManagerTest, WhatAPupilHasDoneWithoutANetworkIsToldBeforeTheNextOnePlays) {
+    Play(Pupil("Ben"));
+    OpenClasses();
+    GoOffline(true);
+    Finish(Users().SetLessonComplete(3));
+    GoOffline(false);
+    const TeacherChild aiko = Pupil("Aiko");
+    TeacherAdminEvents::TeacherConfirmedChildSelected(aiko);
+    for (int i = 0; i < 600 && !Users().GetChildById(aiko.childsId); ++i) Frames(1);
+    EXPECT_EQ(Users().CurrentChild()->childsName, "Aiko");
+    EXPECT_EQ(Pupil("Ben").currentLessonIndex, 4);
+}
+
 TEST_F(TeacherAdminManagerTest, APupilWhoPlaysHereKeepsHerNewAvatar) {
-    auto pupils = Finish(QvApi::TeacherAdminGetChildren()).data->children;
-    TeacherChild& aiko = *std::ranges::find(pupils, "Aiko", &TeacherChild::childsName);
-    const auto child = Finish(QvApi::TeacherSwitchChild(aiko.childsId, aiko.userId)).data.value();
-    Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
-                                .children = {std::make_shared<ChildModel>(child)},
-                                .teacherId = 1003,
-                                .pin = "246810"});
-    Load(SceneIndex::TeacherAdmin);
-    while (!Scenes::Find<TeacherAdminManager>() || IsCovered()) Frames(1);
+    TeacherChild aiko = Pupil("Aiko");
+    Play(aiko);
+    OpenClasses();
 
     struct Case {
         const char* answer;

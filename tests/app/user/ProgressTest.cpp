@@ -236,12 +236,3 @@ TEST_F(ProgressTest, AnAccountOfANewerAppWaitsForTheUpdate) {
         Users().Logout();
     }
 }
-
-TEST(LessonPathTest, EachStepCountsMoreThanAllBefore) {
-    LessonPath path;
-    for (int step = 0; step < 10000; ++step) {
-        const LessonPath before = path;
-        path.GoTo({Random::Range(0, 20), Random::Range(0, 8)});
-        ASSERT_GT(path, before) << "step " << step;
-    }
-}

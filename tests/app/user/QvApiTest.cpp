@@ -100,7 +100,7 @@ TEST_F(QvApiTest, ReportsTellNobodyHowToLogInOrWhoTheFamilyIs) {
             server.Control("misbehave",
                            fmt::format(R"({{"times": 4, "status": {}, "body": {}}})", status, body));
             Finish(QvApi::GrownupLoginByHash("hash of a login"));
-            Finish(QvApi::CheckClassCode(Mila, "OTTERS01"));
+            Finish(QvApi::CheckClassCode("OTTERS01"));
             Finish(QvApi::ContactSupport("Robin", "robin@family.example", "Other", "She reads \"A fox\""));
             Finish(QvApi::TeacherLogin("kim@school.example", "135790"));
         }

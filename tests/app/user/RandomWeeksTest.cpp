@@ -14,7 +14,6 @@
 // A failure tells its seed, and the shortest story that still ends badly; LOG=FILE keeps what the server was
 // asked in it.
 #include "app/user/AccountChanges.h"
-#include "app/user/PupilSharing.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
@@ -134,6 +133,7 @@ class ExpectedChild {
 public:
     std::string name;
     std::vector<std::string> ids;         // the latest last: the class has known a child before the family
+    int userId = 0;                       // that of a pupil stays
     int family = 0;                       // the account; 0: none
     bool isPupil = false, isAway = false; // in the class of another teacher
     bool mayLeaveHome = false;            // somebody has asked for it
@@ -159,6 +159,7 @@ public:
         ids.insert(ids.begin(), pupil.ids.begin(), pupil.ids.end());
         lastJoin = number;
         pupil.ids.clear(); // whoever plays as that pupil is this child by now
+        pupil.userId = 0;
         pupil.isPupil = false;
         stars.insert(pupil.stars.begin(), pupil.stars.end());
         starsOfClass.insert(pupil.stars.begin(), pupil.stars.end());
@@ -190,9 +191,7 @@ public:
 
 private:
     // Who takes a child back undoes what he sees, but no lesson that she has finished beyond.
-    static bool Undoes(const Change& back, Spot spot) {
-        return spot <= back.from || (spot.first == back.from.first && !back.IsRestart());
-    }
+    static bool Undoes(const Change& back, Spot spot) { return spot <= back.from || !back.IsRestart(); }
     Spot LeastAfter(const Change& done, const Knowledge& knew) const {
         Spot least = done.to;
         for (auto& back : changes)
@@ -216,9 +215,8 @@ namespace {
 // What the member server keeps. It alone knows whether a request has arrived whose answer was lost.
 struct KeptChild {
     std::string childsId, childsName;
-    std::vector<std::string> earlierChildsIds;
-    int grownupId = 0, teacherId = 0, currentLessonIndex = 0, currentTaskIndex = 0;
-    FIELDS(childsId, childsName, earlierChildsIds, grownupId, teacherId, currentLessonIndex, currentTaskIndex)
+    int userId = 0, grownupId = 0, teacherId = 0, currentLessonIndex = 0, currentTaskIndex = 0;
+    FIELDS(childsId, childsName, userId, grownupId, teacherId, currentLessonIndex, currentTaskIndex)
 };
 struct KeptData {
     std::vector<KeptChild> children;
@@ -241,8 +239,8 @@ private:
         std::ofstream log{std::getenv("LOG") ? std::getenv("LOG") : "/dev/null"};
         MemberServer server{{.log = &log, .now = Clock::UnixMilliseconds}};
         std::deque<ExpectedChild> children;
-        // By device and child, the numbers of the moments
-        std::map<std::pair<int, std::string>, std::vector<int>> syncs;
+        // By device, whether it was in a family's account, and child: the numbers of the moments
+        std::map<std::tuple<int, bool, std::string>, std::vector<int>> syncs;
         std::map<int, std::set<Account>> accounts; // that have been open on each device
         std::map<int, std::string> chosen;         // who plays on each device, by id; none after a login
         int number = 0;
@@ -252,7 +250,7 @@ private:
     void TakeInHand(int device, bool startsApp);
     static Account SignedIn();
     bool LogIn(Account account);
-    void Cause(Trouble trouble);
+    void Cause(const Moment& moment);
     bool Sync();
     void Await(TaskHandle task, Trouble trouble);
     ExpectedChild* Find(const std::string& id);
@@ -323,14 +321,19 @@ bool RandomWeeksTest::Sync() {
         return false;
     Frames(60); // what is sent in the background
     for (auto& child : Users().Children())
-        world->syncs[{world->deviceInHand, child->childsId}].push_back(world->number);
+        world->syncs[{world->deviceInHand, SignedIn() != Kim, child->childsId}].push_back(world->number);
     return true;
 }
 
-void RandomWeeksTest::Cause(Trouble trouble) {
-    if (trouble == Trouble::LostRequest) world->server.Control("misbehave", R"({"status": 503, "times": 2})");
-    if (trouble == Trouble::LostAnswer) world->server.Control("misbehave", R"({"cut": true, "times": 2})");
-    if (trouble == Trouble::LateAnswer) world->server.Control("misbehave", R"({"delay": 5000, "times": 2})");
+// Half of the time it comes only when the server is told how far a child is.
+void RandomWeeksTest::Cause(const Moment& moment) {
+    const char* fault = moment.trouble == Trouble::LostRequest  ? R"("status": 503)"
+                        : moment.trouble == Trouble::LostAnswer ? R"("cut": true)"
+                        : moment.trouble == Trouble::LateAnswer ? R"("delay": 5000)"
+                                                                : nullptr;
+    const char* call = moment.hour % 2 == 0 ? "" : "lesson-complete";
+    if (fault)
+        world->server.Control("misbehave", fmt::format(R"({{"call": "{}", {}, "times": 2}})", call, fault));
 }
 
 void RandomWeeksTest::Await(TaskHandle task, Trouble trouble) {
@@ -343,7 +346,7 @@ void RandomWeeksTest::Await(TaskHandle task, Trouble trouble) {
 std::vector<TeacherChild> RandomWeeksTest::Pupils() {
     const auto reply = Finish(QvApi::TeacherAdminGetChildren());
     if (!reply.data) return {};
-    PupilSharing::I().TellOfListed(reply.data->children).Forget();
+    Users().RecognisePupils(reply.data->children);
     return reply.data->children;
 }
 
@@ -379,6 +382,7 @@ ChildHandle RandomWeeksTest::ChooseInClass(const ExpectedChild& child) {
     if (const auto here = Users().GetChildById(child.ids.back())) return here;
     for (auto& pupil : Pupils()) {
         if (pupil.childsId != child.ids.back()) continue;
+        Sync(); // for the one who has played
         const auto reply = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId));
         if (!reply.data) return {};
         Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
@@ -428,11 +432,13 @@ std::string RandomWeeksTest::LearnWhoIsWhere() {
         added.family = record.grownupId;
         added.BeginAt({0, 0});
     }
-    for (auto& [id, record] : kept)
-        for (auto& earlierId : record.earlierChildsIds) {
-            ExpectedChild &child = *Find(id), *pupil = Find(earlierId);
-            if (pupil && pupil != &child) child.Join(*pupil, world->number, world->deviceInHand);
-        }
+    for (auto& [id, record] : kept) {
+        ExpectedChild& child = *Find(id);
+        for (auto& pupil : world->children) // whose place the child has taken
+            if (pupil.userId == record.userId && &pupil != &child)
+                child.Join(pupil, world->number, world->deviceInHand);
+        child.userId = record.userId;
+    }
     for (auto& child : world->children) {
         if (!child.IsThere()) continue;
         const auto found = kept.find(child.ids.back());
@@ -499,7 +505,7 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
                            child.name, Say(from));
 
     const bool isAtHome = SignedIn() != Kim, isDeleted = isAtHome && child.family != SignedIn();
-    Cause(moment.trouble);
+    Cause(moment);
     std::string what;
     Change change{.number = world->number,
                   .device = moment.device,
@@ -540,7 +546,7 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
         break;
     }
     case Deed::AssessBrother: {
-        HandOver().ChildToAssess = here->childsId;
+        LetPlay(*here);
         if (moment.number % 3 == 0) { // nobody wants the result, or the app is killed before there is one
             Tell(moment, "somebody looks for the right lesson for " + child.name);
             Frames(20);
@@ -548,7 +554,6 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
         }
         const Spot to{moment.number, 0};
         play(to, fmt::format("is assessed, and led from {} to {}", Say(from), Say(to)), [&] {
-            LetPlay(*here);
             const auto placing = Users().PlaceChild(here->childsId, to.first + 1);
             Users().SaveUser();
             return placing;
@@ -568,21 +573,22 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
 
 bool RandomWeeksTest::Knew(const ExpectedChild& child, const Change& later, const Change& earlier) const {
     if (later.isBeforeJoin && earlier.isAtHome) return false;
-    if (later.device == earlier.device) return true;
+    if (later.device == earlier.device && later.isAtHome == earlier.isAtHome) return true;
     if (earlier.number == 0 && (earlier.joined == 0 || !later.isAtHome)) return true;
     // By the child's other ids it is told only since the family has taken the place in the class.
-    const auto nextSync = [&](int device, int after) {
+    const auto nextSync = [&](const Change& change, int after) {
         int first = INT_MAX;
         for (auto& id : child.ids)
-            if (const auto syncs = world->syncs.find({device, id}); syncs != world->syncs.end())
+            if (const auto syncs = world->syncs.find({change.device, change.isAtHome, id});
+                syncs != world->syncs.end())
                 if (const auto next = std::ranges::upper_bound(
                         syncs->second, id == earlier.id ? after : std::max(after, child.lastJoin));
                     next != syncs->second.end())
                     first = std::min(first, *next);
         return first;
     };
-    const int toldAt = earlier.number == 0 ? earlier.joined : nextSync(earlier.device, earlier.number);
-    return toldAt < INT_MAX && nextSync(later.device, toldAt) <= later.number;
+    const int toldAt = earlier.number == 0 ? earlier.joined : nextSync(earlier, earlier.number);
+    return toldAt < INT_MAX && nextSync(later, toldAt) <= later.number;
 }
 
 static const char* const codes[] = {"OTTERS01", "OTTERS02", "HERONS01"};
@@ -596,7 +602,7 @@ void RandomWeeksTest::ChangeFamily(const Moment& moment, ExpectedChild& child) {
         const Account account = moment.number % 4 == 0 ? Sam : moment.number % 4 == 1 ? Kim : Robin;
         if (SignedIn() == account) return;
         const Account before = SignedIn();
-        Cause(moment.trouble);
+        Cause(moment);
         const bool hasWorked = LogIn(account);
         Tell(moment,
              fmt::format("{} logs out, {} logs in", NameOf(before), NameOf(hasWorked ? account : Nobody)));
@@ -610,12 +616,12 @@ void RandomWeeksTest::ChangeFamily(const Moment& moment, ExpectedChild& child) {
         if (moment.deed == Deed::DeleteChild && Users().Children().size() > 1) {
             Tell(moment, child.name + " is deleted");
             child.mayLeaveHome = true;
-            Cause(moment.trouble);
+            Cause(moment);
             Await(Users().DeleteChild(here->childsId), moment.trouble);
         } else if (moment.deed == Deed::EnterClassCode && here->teacherId == 0) {
             const std::string code = codes[moment.number % 3];
             Tell(moment, fmt::format("{} enters class code {}", child.name, code));
-            Cause(moment.trouble);
+            Cause(moment);
             Await(AccountChanges::JoinClass(here->childsId, code), moment.trouble);
         }
     }
@@ -624,24 +630,24 @@ void RandomWeeksTest::ChangeFamily(const Moment& moment, ExpectedChild& child) {
 // Now and then it's one who is in a class, or whom another device adds, too.
 void RandomWeeksTest::AddChild(const Moment& moment) {
     const char* const names[] = {"Mila", "Lea", "Tom", "Ole"};
-    Sync(); // as the grown-ups' zone does it
+    Sync();
     for (auto& child : Users().Children())
         if (child->childsName == names[moment.child % 4]) return;
     if (Users().Children().size() >= AccountChanges::ChildLimit) return;
     const std::string code = moment.number % 2 == 0 ? codes[moment.number / 2 % 3] : "";
-    const NewChild added{.childsGuid = NewGuid(),
-                         .name = names[moment.child % 4],
-                         .age = "4",
-                         .gender = "female",
-                         .classCode = code,
-                         .avatarNumber = 1};
-    Tell(moment, fmt::format("{} adds {}{}", NameOf(SignedIn()), added.name,
+    ChildModel added;
+    added.childsName = names[moment.child % 4];
+    added.childsAge = "4";
+    added.childsGender = "female";
+    added.childsClassCode = code;
+    added.avatarNumber = 1;
+    Tell(moment, fmt::format("{} adds {}{}", NameOf(SignedIn()), added.childsName,
                              code.empty() ? "" : " with code " + code));
-    Cause(moment.trouble);
-    AccountChanges::KeepNewChild(added);
+    Cause(moment);
     const auto adding = AccountChanges::AddChild(added);
     Await(adding, moment.trouble);
-    if (const auto child = Users().GetChildById(added.childsGuid)) LetPlay(*child);
+    if (adding.IsDone() && adding.Result().data)
+        if (const auto child = Users().GetChildById(adding.Result().data->childsId)) LetPlay(*child);
 }
 
 void RandomWeeksTest::SignUp(const Moment& moment) {
@@ -653,7 +659,7 @@ void RandomWeeksTest::SignUp(const Moment& moment) {
                              code.empty() ? "" : " with code " + code));
     world->chosen.erase(moment.device);
     if (SignedIn() != Nobody) Users().Logout();
-    Cause(moment.trouble);
+    Cause(moment);
     for (int attempt = 0; attempt < 3; ++attempt) { // the page offers to try again
         const auto signup = QvApi::FtueSignup({.childsAge = "5",
                                                .childsGender = "female",
@@ -692,7 +698,9 @@ std::string RandomWeeksTest::MeetAgain() {
                 if (!LogIn(account))
                     return fmt::format("{} can't log in on the {}.", NameOf(account), devices[device]);
                 if (!Sync() && account != Kim) return fmt::format("The {} can't sync.", devices[device]);
-                if (account == Kim) Await(PupilSharing::I().TellOfListed(Pupils()), Trouble::None);
+                // What a pupil has done without a network waits until she plays there again.
+                for (auto& child : world->children)
+                    if (account == Kim && round < last && child.isPupil && ChooseInClass(child)) Sync();
                 Frames(60); // what is told in the background
                 if (auto wrong = LearnWhoIsWhere(); !wrong.empty()) return wrong;
                 if (round < last) continue;
@@ -780,19 +788,20 @@ std::string RandomWeeksTest::Live(const Story& story) {
         TakeInHand(device, true);
         LogIn(OwnerOf(device));
     }
-    const auto add = [&](const char* name, const char* id, Spot spot, const char* code) {
+    const auto add = [&](const char* name, const char* id, int userId, Spot spot, const char* code) {
         ExpectedChild& child = world->children.emplace_back();
         child.name = name;
         child.ids = {id};
+        child.userId = userId;
         child.isPupil = *code;
         child.family = *code ? Nobody : Robin;
         child.BeginAt(spot);
     };
-    add("Mila", Mila, {12, 2}, "");
-    add("Jonas", Jonas, {0, 0}, "");
-    add("Aiko", "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b01", {24, 0}, "OTTERS01");
-    add("Ben", "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b02", {3, 1}, "OTTERS02");
-    add("Noor", "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b03", {0, 0}, "HERONS01");
+    add("Mila", Mila, 1101, {12, 2}, "");
+    add("Jonas", Jonas, 1102, {0, 0}, "");
+    add("Aiko", "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b01", 1201, {24, 0}, "OTTERS01");
+    add("Ben", "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b02", 1202, {3, 1}, "OTTERS02");
+    add("Noor", "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b03", 1203, {0, 0}, "HERONS01");
 
     std::string wrong;
     for (auto& moment : story) {

@@ -44,14 +44,14 @@ TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
     for (auto& [id, lesson] : furthest) EXPECT_EQ(Child(id.c_str()).CurrentLessonIndex(), lesson);
 }
 
-// The server knows nothing of the places from which a child was taken back.
 TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
     LogIn();
+    Users().Grownup().UnlockedGrownupGuides.clear();
     const int latest = 6;
     const struct {
         LessonPlace known;              // where this device has last heard that the server has her
         std::vector<LessonPlace> since; // what somebody has done or chosen here
-        const char* server;             // lesson 10, task 1, unless it says otherwise
+        const char* server;             // lesson 10, task 1, before that, unless it says otherwise
         LessonPlace expected;
         bool isTold;
     } cases[] = {
@@ -60,12 +60,14 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         {{9, 0}, {{9, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},
         {{10, 1}, {{10, 0}}, R"("curriculumVersion": 6)", {10, 0}, true},
         {{10, 0}, {{4, 2}}, R"("curriculumVersion": 6)", {4, 2}, true},
-        {{9, 5}, {{4, 2}}, R"("curriculumVersion": 6)", {10, 1}, false}, // has got beyond elsewhere
-        {{10, 3}, {}, R"("curriculumVersion": 6)", {10, 1}, false},      // was taken back elsewhere
-        {{13, 2}, {{13, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},
-        {{13, 2}, {{14, 0}}, R"("curriculumVersion": 6)", {14, 0}, true},
-        {{13, 2}, {{4, 0}}, R"("curriculumVersion": 6)", {10, 1}, false},     // was taken back on both
-        {{10, 1}, {{10, 1}}, R"("curriculumVersion": 6)", {10, 1}, true},     // was placed there
+        {{10, 3}, {}, R"("curriculumVersion": 6)", {10, 1}, false}, // was taken back elsewhere
+        {{13, 2}, {{13, 3}}, R"("curriculumVersion": 6)", {13, 3}, true},
+        {{13, 2},
+         {{13, 3}},
+         R"("curriculumVersion": 6, "lastLessonCompletedStamp": 3000000000)",
+         {10, 1},
+         false},
+        {{13, 2}, {{4, 0}}, R"("curriculumVersion": 6)", {4, 0}, true},       // was taken back on both
         {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
         {{}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
         {{}, {{68, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
@@ -76,10 +78,15 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         child.SetCurriculumVersion(latest);
         child.SetCurrentLessonIndex(one.known.lesson);
         child.SetCurrentTaskIndex(one.known.task);
-        child.pathOnServer = {.now = one.known};
+        child.agreed = {one.known, child.LastLessonCompletedStamp()};
+        const std::string stamp =
+            fmt::format(R"(, "lastLessonCompletedStamp": {})", child.LastLessonCompletedStamp() + 1);
+        child.SetLastCompletedLessonToNow();
+        child.SetLastCompletedLessonToNow();
         for (const LessonPlace place : one.since) child.MoveTo(place);
         const size_t callsBefore = server.Control("calls").size();
-        SyncFindsMila(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1, )") + one.server);
+        SyncFindsMila(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1, )") + one.server +
+                      (strstr(one.server, "Stamp") ? "" : stamp));
         Finish(Users().SyncUserWithServer());
         EXPECT_EQ(child.Place(), one.expected) << index;
         EXPECT_EQ(child.CurriculumVersion(), latest) << index;
@@ -126,8 +133,8 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
          {3, 0}},
         {"placed back, while a task of the old lesson was open elsewhere",
          {{"phone", place(3)}, {"tablet", doTask(3)}},
-         {2, 0}},
-        {"the same, told in the other order", {{"phone", place(3), true}, {"tablet", doTask(3)}}, {2, 0}},
+         {12, 3}},
+        {"the same, told in the other order", {{"phone", place(3), true}, {"tablet", doTask(3)}}, {12, 3}},
         {"placed back, while a whole lesson was done elsewhere",
          {{"phone", place(3)}, {"tablet", finishLessons(1)}},
          {13, 0}},
@@ -145,14 +152,11 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
          {12, 0}},
         {"placed back without a network, and the lesson begun anew elsewhere",
          {{"phone", place(3), true}, {"tablet", restart}},
-         {2, 0}},
+         {12, 0}},
         {"placed back, and the lesson begun anew elsewhere without a network",
          {{"phone", place(3)}, {"tablet", restart, true}},
-         {2, 0}},
-        {"taken back without a network, and elsewhere, later, to where she was",
-         {{"phone", restart}, {"phone", place(3), true}, {"tablet", finishLessons(2)}, {"tablet", place(13)}},
          {12, 0}},
-        {"the same, and a task done there since",
+        {"taken back without a network, and elsewhere, later, to where she was, and a task done there since",
          {{"phone", place(3), true},
           {"tablet", finishLessons(2)},
           {"tablet", place(13)},
@@ -163,6 +167,7 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
          {12, 7}},
     };
     LogInOn({"tablet", "phone"});
+    auto now = Clock::Now();
     for (auto& one : cases) {
         StartOn("phone");
         Finish(QvApiManager::ResetChild(Mila));
@@ -173,39 +178,20 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
         Finish(Users().SyncUserWithServer());
         for (auto& step : one.steps) {
             StartOn(step.device);
+            Clock::SetNow(now += std::chrono::minutes(1));
             GoOffline(step.isOffline);
             step.act();
             GoOffline(false);
         }
         for (const char* device : {"tablet", "phone", "tablet"}) {
             StartOn(device);
+            Clock::SetNow(now);
             Finish(Users().SyncUserWithServer());
         }
         EXPECT_EQ(Child(Mila).Place(), one.end) << one.story;
         StartOn("phone");
         EXPECT_EQ(Child(Mila).Place(), one.end) << one.story << ", on the phone";
     }
-}
-
-// An earlier version has kept elsewhere that the server had her at task 2 of lesson 12.
-TEST_F(SyncTest, WhatWasDoneWithoutANetworkBeforeAnUpdateCountsAsAfterIt) {
-    LogIn();
-    const auto update = [&](LessonPlace place, int placement = -1) {
-        Child(Mila).SetCurrentLessonIndex(place.lesson);
-        Child(Mila).SetCurrentTaskIndex(place.task);
-        Child(Mila).placementLessonIndex = placement;
-        Child(Mila).TakeFromThisDevice({});
-        Users().SaveUser();
-        Preferences::Set("Unsynced_ServerLessonIndexes", std::map<std::string, int>{{Mila, 12}});
-        Preferences::Set("Unsynced_ServerTaskIndexes", std::map<std::string, int>{{Mila, 2}});
-        StartOn("tablet");
-        Finish(Users().SyncUserWithServer());
-        return PlaceOnServer(Mila);
-    };
-    EXPECT_EQ(update({8, 0}), std::pair(12, 2)) << "that version was ended between two files";
-    EXPECT_EQ(update({2, 0}, 3), std::pair(2, 0)) << "a grown-up has taken her back";
-    Finish(QvApiManager::ResetChild(Mila)); // on another device
-    EXPECT_EQ(update({12, 5}), std::pair(0, 0)) << "one has taken her back elsewhere";
 }
 
 // The task was told, and only the answer got lost.
@@ -402,8 +388,7 @@ TEST_F(SyncTest, ANewLoginHashIsKeptWhateverTheLoginWasFor) {
     const std::string next = "the next login hash";
     secrets.insert(next);
     Answer("grownup/login", fmt::format(R"("grownupId": {}, "loginHash": "{}")", id, next));
-    ExtraUserData::Set(DataKeys::IsGrownupUncertain, true);
-    Finish(AccountChanges::FinishUnanswered());
+    Finish(UserManager::LogInByHash(Users().Grownup().loginHash));
     EXPECT_EQ(Secrets::ReadCredential().Result(), next);
     StartOn("tablet");
     EXPECT_EQ(Users().Grownup().loginHash, next);
@@ -451,7 +436,7 @@ TEST_F(SyncTest, TheLastChildStays) {
     server.Control("misbehave", R"({"call": "archive-child", "delay": 300})");
     const auto first = Users().DeleteChild(Mila), second = Users().DeleteChild(Jonas);
     EXPECT_TRUE(Finish(first)->Successful());
-    EXPECT_FALSE(Finish(second));
+    EXPECT_FALSE(Finish(second)->Successful());
     ASSERT_EQ(Stored().children.size(), 1u);
     StartOn("phone"); // which still knows both
     EXPECT_FALSE(Finish(Users().DeleteChild(Jonas))->Successful());
@@ -495,7 +480,7 @@ TEST_F(SyncTest, AFamilyThatHasReplacedItsChildElsewhereStillGetsItsSync) {
 
     StartOn("tablet");
     replaceChildren("Ida, with another address");
-    Finish(AccountChanges::UpdateGrownup({.email = "robin@new.example"}));
+    Finish(AccountChanges::UpdateGrownup("Robin", "robin@new.example", "Dad"));
     expectOnPhone("Ida, with another address");
 
     SignUpWithoutAddress();
@@ -549,27 +534,6 @@ TEST_F(SyncTest, ALoginByHashTriesTheNewestHash) {
     Users().Grownup().loginHash = newest;
     server.Control("behave");
     EXPECT_TRUE(Finish(late).Successful()) << "a login with the address was quicker";
-}
-
-// The check has accepted the code, and somebody else was quicker; or the server refuses codes only now.
-TEST_F(SyncTest, ARefusedClassCodeKeepsNoChildOutOfTheFamily) {
-    LogIn();
-    Finish(Users().DeleteChild(Jonas));
-    std::string told;
-    const auto listening =
-        AccountChanges::KeptChildRefused.Add([&](const std::string& name, const QvApiOutcome& answer) {
-            told += name + (answer.Successful() ? "'s class" : "");
-        });
-    AccountChanges::KeepNewChild({.childsGuid = "ida", .name = "Ida", .age = "4", .classCode = "NONE0000"});
-    Finish(Users().SyncUserWithServer());
-    Frames(60);
-    AccountChanges::KeptChildRefused.Remove(listening);
-    EXPECT_EQ(told, "Ida's class");
-    EXPECT_EQ(Child("ida").childsName, "Ida");
-    const auto tom = Finish(
-        AccountChanges::AddChild({.childsGuid = "tom", .name = "Tom", .age = "4", .classCode = "NONE0000"}));
-    EXPECT_TRUE(tom.Successful() && tom.data);
-    EXPECT_NE(tom.GetErrorMessage(ResponseError::DoesNotExist), "");
 }
 
 TEST_F(SyncTest, GuidesThatWereReadWithoutANetworkReachTheServer) {

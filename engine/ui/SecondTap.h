@@ -1,0 +1,19 @@
+// SecondTap: whoever taps twice means the same thing twice. What has come since a tap doesn't hear another
+// one that follows at once, near the first.
+#pragma once
+
+#include "engine/base/Clock.h"
+#include "engine/ui/Element.h"
+
+struct Tap {
+    Vector2 place; // on the screen
+    Ref<Element> hearer;
+    bool isInWorld = !hearer; // below all pages
+    double lifted = Clock::LongAgo;
+};
+
+struct SecondTap {
+    static inline Tap first;
+    static bool IsLeftOut(Vector2 place);
+    static void LeadsElsewhere() { first.hearer = nullptr; } // what was tapped, from now on
+};

@@ -1,0 +1,50 @@
+#include "app/base/PrefsUtil.h"
+#include "app/user/AccountChanges.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "tests/app/user/AccountTest.h"
+
+#include <algorithm>
+
+class PupilsTest : public AccountTest {
+protected:
+    // As the page with the classes does it.
+    void Play(const char* name) {
+        const auto pupils = Finish(QvApi::TeacherAdminGetChildren()).data->children;
+        Users().RecognisePupils(pupils);
+        const auto pupil = std::ranges::find(pupils, name, &TeacherChild::childsName);
+        const auto child = Finish(QvApi::TeacherSwitchChild(pupil->childsId, pupil->userId)).data.value();
+        Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
+                                    .children = {std::make_shared<ChildModel>(child)},
+                                    .teacherId = 1003,
+                                    .pin = "246810"});
+    }
+};
+
+// Jonas takes Ben's place with the code, while the class's tablet has unsent work of Ben's.
+TEST_F(PupilsTest, AClassGoesOnWithAPupilWhoseFamilyHasJoinedAtHome) {
+    LogInTeacher();
+    Play("Ben");
+    const std::string ben = Users().CurrentChild()->childsId;
+    GoOffline(true);
+    Finish(Users().SetLessonComplete(3));
+    Users().CurrentChild()->SetLessonToReward(3);
+    PrefsUtil::RecordChildCompletedSuggestedActivity(ben, 2);
+    UnsyncedDataPersistence::SetGameLevelCompleted(ben, "WordBuilding", 2);
+    GoOffline(false);
+    Play("Aiko");
+
+    StartOn("phone");
+    LogIn();
+    EXPECT_TRUE(Finish(AccountChanges::JoinClass(Jonas, "OTTERS02")).Successful());
+
+    StartOn("tablet");
+    Play("Jonas");
+    EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
+    EXPECT_TRUE(Child(Jonas).ShouldRewardCompletedLesson()) << "his gifts are still closed";
+    EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Jonas, 2));
+    Finish(Users().SyncUserWithServer());
+    StartOn("phone");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
+    EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 2));
+}
