@@ -74,6 +74,8 @@ public:
     static void RecordLessonTaskTooltipSeen(const std::string& tooltipText) {
         Set("LessonTaskToolTipSeen_" + tooltipText);
     }
+    static bool HasCoReadGraduationDialogBeenSeen() { return IsOn("CoReadGraduationDialogSeen"); }
+    static void RecordCoReadGraduationDialogSeen() { Set("CoReadGraduationDialogSeen"); }
     static bool HasPunctuationTipBeenSeen(const std::string& punctuationType) {
         return IsOn("PunctuationTipSeen_" + punctuationType);
     }

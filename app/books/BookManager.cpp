@@ -12,7 +12,6 @@
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/ChildModel.h"
-#include "app/user/ExtraUserData.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
@@ -297,8 +296,7 @@ int BookManager::CoReadGraduationLessonIndex() {
 bool BookManager::ShouldMarkCoReadGraduationAsSeen() const {
     const auto child = Users().CurrentChild();
     return child && flags.isLesson && !flags.isReferenceMode && !flags.isTaskCompleted &&
-           !flags.isPreviewMode && !book->isCoRead &&
-           !ExtraUserData::Get(DataKeys::HasSeenCoReadGraduation, child->childsId);
+           !flags.isPreviewMode && !book->isCoRead && !PrefsUtil::HasCoReadGraduationDialogBeenSeen();
 }
 
 bool BookManager::IsPastPlacementLesson() const {
@@ -310,7 +308,7 @@ bool BookManager::IsPastPlacementLesson() const {
 void BookManager::ShowCoReadGraduation() {
     if (!book || !ShouldMarkCoReadGraduationAsSeen()) return;
     const auto child = Users().CurrentChild();
-    ExtraUserData::Set(DataKeys::HasSeenCoReadGraduation, child->childsId, true);
+    PrefsUtil::RecordCoReadGraduationDialogSeen();
     if (!IsPastPlacementLesson()) return;
     const std::string gender = child->childsGender;
     if (LessonEvents::OpenDialog.HasHandlers())

@@ -21,7 +21,6 @@ const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
     "CompletedGameLevels", {}, "completedGameLevels", &JoinLevels};
 
 const ChildKey<std::map<std::string, int>> DataKeys::CompletedTutorials{"CompletedTutorials"};
-const ChildKey<bool> DataKeys::HasSeenCoReadGraduation{"HasSeenCoReadGraduation"};
 const GrownupKey<int> DataKeys::CompletedGuides{"CompletedGuides"};
 
 DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)

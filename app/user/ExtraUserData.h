@@ -67,8 +67,7 @@ struct DataKeys {
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
     // By its name, the lesson in which a tutorial was done that comes only once. Known to this device alone.
     static const ChildKey<std::map<std::string, int>> CompletedTutorials;
-    static const ChildKey<bool> HasSeenCoReadGraduation; // on this device
-    static const GrownupKey<int> CompletedGuides;        // as a mask; outlasts a logout
+    static const GrownupKey<int> CompletedGuides; // as a mask; outlasts a logout
 };
 
 class ExtraUserData {
