@@ -3,7 +3,7 @@
 #include "app/qvui/events/BookEvents.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/SecondTap.h"
+#include "engine/ui/Pointers.h"
 
 void BookOverlayView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] { BookEvents::CloseButtonTapped(); });
@@ -26,13 +26,14 @@ bool BookOverlayView::Heeds(int finger) const {
 // By a tap, or by a finger that pulls the corner over, however short.
 void BookOverlayView::WhenTurned(const Ref<Element>& corner, const Event<>& turned) {
     const auto turn = [this, &turned](int finger) {
-        if (!Heeds(finger)) return;
-        SecondTap::LeadsElsewhere(); // perhaps only to the hand on a covered picture
-        turned();
+        if (Heeds(finger)) turned();
     };
     corner->On<PointerDown>(*this, [corner](PointerDown& event) { corner->CapturePointer(event.pointer); });
     corner->On<PointerLeave>(*this, [corner, turn](PointerLeave& event) {
-        if (corner->HoldsPointer(event.pointer)) turn(event.pointer);
+        if (!corner->HoldsPointer(event.pointer)) return;
+        Pointers::EndPress(event.pointer); // it turns one page, also if it comes back
+        corner->ReleasePointer(event.pointer);
+        turn(event.pointer);
     });
     corner->On<Click>(*this, [turn](Click& event) { turn(event.pointer); });
 }

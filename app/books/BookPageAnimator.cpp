@@ -56,9 +56,9 @@ Vector3 BookPageAnimator::CenterAndPivotPosition(Vector3 position, float rotatio
 }
 
 BookPageAnimator::Pose BookPageAnimator::MakePose(Vector3 position, float rotation, bool invert) const {
-    Pose pose{CenterAndPivotPosition(position, rotation), rotation};
-    if (invert) pose.position.x *= -1, pose.rotation *= -1;
-    return pose;
+    const Vector3 foot = CenterAndPivotPosition(position, rotation);
+    if (invert) return {GetInverseAnimationPosition(foot), GetInverseAnimationRotation(rotation)};
+    return {foot, rotation};
 }
 
 BookPageAnimator::Pose BookPageAnimator::GetStartPos(bool invert) const {

@@ -29,6 +29,10 @@ public:
     Pose GetMidPosOne(bool invert) const;
     Pose GetMidPosTwo(bool invert) const;
     Pose GetEndPos() const { return {{0, -HalfPageHeight(), 0}}; }
+    static Vector3 GetInverseAnimationPosition(Vector3 position) {
+        return {-position.x, position.y, position.z};
+    }
+    static float GetInverseAnimationRotation(float rotation) { return -rotation; }
     void MoveToStartPos(bool invert) { MoveTo(GetStartPos(invert), invert); }
     void MoveToMidPosOne(bool invert) { MoveTo(GetMidPosOne(invert), invert); }
     void MoveToMidPosTwo(bool invert) { MoveTo(GetMidPosTwo(invert), invert); }

@@ -39,7 +39,7 @@ void BookPageScratchOffView::PageFinishedEntering() {
 // --- The hand that shows how ---
 
 void BookPageScratchOffView::ShowScratchTutorialHand() {
-    if (std::exchange(tutorialHandVisible, true)) return;
+    if (illustrationHidden || std::exchange(tutorialHandVisible, true)) return;
     scratchOffHand->SetDisplayed(false); // the drawn one
     tutorialHand->Show();
     StartScratchAnimation();
@@ -96,8 +96,7 @@ void BookPageScratchOffView::StartScratchAnimation() {
 
 // --- What is drawn on the cover ---
 
-// A child who rubs doesn't need the moving hand either. That hand comes back if she turns the page while the
-// picture is still covered.
+// A child who rubs doesn't need the moving hand either.
 void BookPageScratchOffView::HideScratchIllustration() {
     HideScratchTutorialHand();
     if (std::exchange(illustrationHidden, true)) return;

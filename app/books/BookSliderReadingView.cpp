@@ -6,7 +6,6 @@
 #include "engine/device/Screen.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/SafeArea.h"
-#include "engine/ui/SecondTap.h"
 
 static constexpr const char* NextButtonCompleteClassName = "activity__button-navigate--complete";
 static constexpr const char* FadeOutClassName = "fade-out";
@@ -109,7 +108,6 @@ void BookSliderReadingView::ScaleSlidersToFit() {
 void BookSliderReadingView::GoTo(int index) {
     if (index < 0 || index >= int(sliders.size())) return;
     curSliderIndex = index;
-    SecondTap::LeadsElsewhere();
     ScrollToCurrentSlider();
 }
 

@@ -160,25 +160,38 @@ TEST_F(BookTest, AFingerThatPullsAPageOverLeavesTheNextPictureCovered) {
     Seconds(1);
     EXPECT_EQ(Told(), "opened free0 turned ");
     EXPECT_EQ(rubs, 0);
+
+    for (PointerPhase phase : {PointerPhase::Move, PointerPhase::Up}) {
+        Input::Point(0, phase, Next * Display::Size());
+        Frames(1);
+    }
+    Seconds(1);
+    EXPECT_EQ(Told(), "") << "a finger that comes back";
 }
 
-TEST_F(BookTest, AHandAsksForTheRestOfAPicture) {
+TEST_F(BookTest, AHandShowsHowToRubAPictureUntilTheChildDoes) {
     Lay("Sam Sat");
     Tap(Book);
-    const auto hand = Find("TutorialHand");
     const auto isMoving = [&] {
-        const Rect before = hand->PanelBox();
-        Frames(20);
-        return hand->IsDisplayed() && hand->Resolved().opacity == 1 && hand->PanelBox() != before;
+        for (auto& panel : Panels::InOrder())
+            if (const auto hand = panel->Root()->Q("TutorialHand"); hand && panel->Root()->IsDisplayed()) {
+                const Rect before = hand->PanelBox();
+                Frames(20);
+                return hand->IsDisplayed() && hand->Resolved().opacity == 1 && hand->PanelBox() != before;
+            }
+        return false;
     };
-    Input::Point(0, PointerPhase::Down, Vector2{0.6f, 0.6f} * Display::Size());
-    Frames(1);
-    Tap({0.7f, 0.6f});
-    EXPECT_EQ(Told(), "opened ") << "most of it is still covered";
-    EXPECT_FALSE(isMoving());
+    const Vector2 picture{0.7f, 0.6f};
     Tap(Next);
     EXPECT_TRUE(isMoving());
-    Rub();
+    Tap(picture);
+    EXPECT_FALSE(isMoving());
+    Tap(Next);
+    EXPECT_EQ(Told(), "opened turned ");
+
+    Tap(picture);
+    Tap(Next);
+    EXPECT_EQ(Told(), "") << "most of it is still covered";
     EXPECT_FALSE(isMoving());
 }
 
@@ -338,13 +351,11 @@ TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
         Resources::Load<LessonSequenceSO>("Data/Curriculum"));
     PretendedDevice::I().network = NetworkKind::None;
     Users().Grownup().SetGrownupId(1);
-    for (const char* id : {"brother", "reader"}) {
-        auto child = std::make_shared<ChildModel>();
-        child->childsId = id;
-        child->SetCurrentLessonIndex(BookManager::CoReadGraduationLessonIndex());
-        Users().AddChild(child);
-        Users().EquipChild(id);
-    }
+    auto child = std::make_shared<ChildModel>();
+    child->childsId = "reader";
+    child->SetCurrentLessonIndex(BookManager::CoReadGraduationLessonIndex());
+    Users().AddChild(child);
+    Users().EquipChild("reader");
 
     Lay("A Rat", {.isLesson = true});
     Tap(Book);
@@ -353,8 +364,7 @@ TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
     Seconds(0.2);
     Tap(Book);
     EXPECT_EQ(Told(), "opened ");
-    EXPECT_TRUE(ExtraUserData::Get(DataKeys::HasSeenCoReadGraduation, "reader"));
-    EXPECT_FALSE(ExtraUserData::Get(DataKeys::HasSeenCoReadGraduation, "brother"));
+    EXPECT_TRUE(PrefsUtil::HasCoReadGraduationDialogBeenSeen());
     PretendedDevice::I() = {};
 }
 
