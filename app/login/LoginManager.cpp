@@ -226,7 +226,7 @@ Task<> LoginManager::ResendLoginEmail() {
     else {
         RecordFailure();
         const std::string refusal = response.errors.empty() ? "" : response.errors.front().message;
-        ShowError(refusal.empty() ? LoginEnterEmail::NoAnswer() : refusal);
+        ShowError(refusal.empty() ? LoginEnterEmail::NoAnswer : refusal);
     }
     co_await WaitForLink(); // the first email may still arrive
 }
@@ -255,7 +255,7 @@ Task<> LoginManager::ContinueWithDeviceAccount() {
     if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
     mainController->SetWelcomeBackWaiting(false);
-    if (!response.HasErrors()) co_return ShowError(LoginEnterEmail::NoAnswer());
+    if (!response.HasErrors()) co_return ShowError(LoginEnterEmail::NoAnswer);
     ShowError("Couldn't log in automatically. Please log in with your email.");
     welcomeBackDismissed = true;
     mainController->HideWelcomeBackModal();
@@ -317,8 +317,7 @@ void LoginManager::ShowTeacherLoginError(const QvApiOutcome& response) {
     RecordFailure();
     if (response.IsPinRefused()) return LoginEvents::TeacherLoginInvalidPin();
     if (!response.HasErrors())
-        return carousel->ForgetPin(
-            LoginEnterEmail::NoAnswer("Unable to connect to the internet, please check your connection."));
+        return carousel->ForgetPin("Unable to connect to the internet, please check your connection.");
     Log::Error("Unhandled exception in TeacherLogin: {}", response.ListAllErrorTypes());
     carousel->ForgetPin("There was an unknown error while trying to log in. Please try again.");
 }

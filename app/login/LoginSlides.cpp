@@ -3,7 +3,6 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/Website.h"
 #include "app/grownups/GrownupGateSpawner.h"
-#include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/device/Device.h"
@@ -63,17 +62,13 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
         loginButton->SetEnabled(false); // until the address is changed
         FocusAfter(0);
     });
-    LoginEvents::EmailConnectionError.Add(*this, [this] { ShowError(NoAnswer()); });
+    LoginEvents::EmailConnectionError.Add(*this, [this] { ShowError(NoAnswer); });
     LoginEvents::EmailIncorrectRole.Add(*this, [this](const std::string& message) { ShowError(message); });
     LoginEvents::DeeplinkLoginInvalidPin.Add(*this, [this] { ShowError("Incorrect PIN. Try again."); });
     LoginEvents::GrownupWrongAccountType.Add(*this, [this] { SetWaiting(false); });
     LoginEvents::LoginDialogCancelled.Add(*this, [this] { SetWaiting(false); });
     LoginEvents::WelcomeBackUseDifferentAccount.Add(
         *this, [this] { FocusAfter(QvuiGlobalSettings::TransitionDurationInMilliseconds); });
-}
-
-std::string LoginEnterEmail::NoAnswer(const char* whileOffline) {
-    return Device::I().Network() == NetworkKind::None ? whileOffline : GrownupZoneDialogHelper::NoAnswer();
 }
 
 void LoginEnterEmail::SetEmail(const std::string& email) { field->SetText(email); }

@@ -26,9 +26,8 @@ private:
 class LoginEnterEmail : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
-    // What to say of a request that got no answer.
-    static std::string NoAnswer(const char* whileOffline = "We're having trouble connecting. Please check "
-                                                           "your internet connection.");
+    static constexpr const char* NoAnswer =
+        "We're having trouble connecting. Please check your internet connection.";
 
     void SetEmail(const std::string& email);
     std::string Email() const;

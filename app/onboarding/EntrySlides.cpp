@@ -46,8 +46,9 @@ void FtuePageTextEntry::HandleDeviceRotated() {
 }
 
 void FtuePageTextEntry::HandleTyped(const std::string& text) {
-    field->Parent()->Q("Placeholder")->SetDisplayed(Language::Trim(text).empty());
-    continueButton->SetEnabled(Language::HasLetters(text));
+    const bool isEmpty = Language::Trim(text).empty();
+    field->Parent()->Q("Placeholder")->SetDisplayed(isEmpty);
+    continueButton->SetEnabled(!isEmpty);
 }
 
 std::string FtuePageTextEntry::Typed() const { return Language::Trim(field->Text()); }

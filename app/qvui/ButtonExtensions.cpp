@@ -58,19 +58,6 @@ void ButtonExtensions::SetWaiting(const Ref<Button>& button, bool on) {
         EnableLoopingAnimation(button);
     else
         DisableLoopingAnimation(button);
-    ShowWhenSlow(button->Parent()->Q("SlowLabel"), on);
-}
-
-static Task<> ShowLater(Ref<Element> element) {
-    static constexpr double PatienceInMilliseconds = 4000;
-    co_await Delay(PatienceInMilliseconds);
-    element->SetDisplayed(true);
-}
-
-void ButtonExtensions::ShowWhenSlow(const Ref<Element>& label, bool isWaiting) {
-    Stop(label);
-    label->SetDisplayed(false);
-    if (isWaiting) Run(label, ShowLater(label));
 }
 
 static Task<> Pulse(Ref<Element> element, int count, bool again, double rest) {

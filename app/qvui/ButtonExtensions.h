@@ -10,11 +10,8 @@ struct ButtonExtensions {
     // Turns what is named "Loading" in the button, in place of its label. Without one nothing happens.
     static void EnableLoopingAnimation(const Ref<Button>& button);
     static void DisableLoopingAnimation(const Ref<Button>& button);
-    // For a button whose request is under way: it is off and turns so, and a label named "SlowLabel" beside
-    // it says when it takes long.
+    // For a button whose request is under way: it is off and turns so.
     static void SetWaiting(const Ref<Button>& button, bool on);
-    // A label that comes only when somebody has waited for a while.
-    static void ShowWhenSlow(const Ref<Element>& label, bool isWaiting);
 
     // Swells so many times, then rests, once or again and again.
     static void EnablePulseAnimation(const Ref<Element>& element, int pulseCount = 1,

@@ -9,6 +9,6 @@ ENUM(DialogText, SkipSlidersFilm, SkipAlphabetSong, SkipSoundStory, SkipBlending
      TooEasyGoOn, TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment,
      SkipAssessmentInClass, ExitAssessment, ExitAssessmentInClass, NoLettersYet, CurriculumUpdate,
      CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp, UpdateOtherDevices, DiskFull, FolderClosed,
-     NoNetwork, NoAnswer, LogOutWithoutEmail)
+     NoNetwork, LogOutWithoutEmail)
 
 std::string TextOf(DialogText text);

@@ -69,7 +69,6 @@ void TeacherPin::SetWaiting(bool on) {
         ButtonExtensions::EnableLoopingAnimation(wheel);
     else
         ButtonExtensions::DisableLoopingAnimation(wheel);
-    ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), on);
 }
 
 void TeacherPin::SetAccount(const std::string& email) {

@@ -58,7 +58,7 @@ void EditAvatarView::Show(const TeacherChild& pupil) {
 }
 
 void EditAvatarView::Select(int avatarNumber) {
-    SetChosen(-1);
+    chosenAvatar = -1;
     const bool exists = avatarNumber >= 0 && avatarNumber < AvatarChoiceView::AvatarCount;
     avatars->SetValue(exists ? avatarNumber : 0);
 }
@@ -66,15 +66,10 @@ void EditAvatarView::Select(int avatarNumber) {
 void EditAvatarView::Choose(int avatarNumber) {
     if (chosenAvatar >= 0) return;
     Select(avatarNumber);
-    SetChosen(avatarNumber);
+    chosenAvatar = avatarNumber;
     TeacherChild changed = child;
     changed.avatarNumber = avatarNumber;
     Events::NewAvatarSelected(changed);
-}
-
-void EditAvatarView::SetChosen(int avatarNumber) {
-    chosenAvatar = avatarNumber;
-    ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), avatarNumber >= 0);
 }
 
 // The sheet may have been closed meanwhile, or opened for another pupil.
@@ -116,7 +111,6 @@ void TeacherAdminRefreshView::RegisterButtonCallbacks() {
 
 Task<> TeacherAdminLoadingView::ShowAsync() {
     ButtonExtensions::EnableLoopingAnimation(TopElement->Q("IconLoader"));
-    ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), true);
     return PageView::ShowAsync();
 }
 

@@ -45,7 +45,6 @@ protected:
 private:
     void Select(int avatarNumber);
     void Choose(int avatarNumber);
-    void SetChosen(int avatarNumber);
 
     Held<AvatarChoiceView> avatars;
     TeacherChild child;

@@ -94,10 +94,6 @@ std::string Language::InLatinLetters(std::string_view text) {
     return Utf8(letters);
 }
 
-bool Language::HasLetters(std::string_view text) {
-    return std::ranges::any_of(CodePoints(text), [](char32_t letter) { return u_isalnum(UChar32(letter)); });
-}
-
 std::string Language::Trim(std::string_view text) {
     const std::u32string letters = CodePoints(text);
     const auto begin = std::ranges::find_if_not(letters, IsBlank);

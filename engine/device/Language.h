@@ -25,9 +25,6 @@ struct Language {
     // "Søren" as "Soren". Letters of other scripts stay.
     static std::string InLatinLetters(std::string_view text);
 
-    // Or digits. Blanks and emoji alone, for example, are no name.
-    static bool HasLetters(std::string_view text);
-
     // Without blanks around it, the wide ones of other scripts too.
     static std::string Trim(std::string_view text);
 

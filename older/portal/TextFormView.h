@@ -2,7 +2,6 @@
 #pragma once
 
 #include "app/grownups/FormView.h"
-#include "engine/device/Language.h"
 
 class TextFormView : public FormView {
 public:
@@ -13,7 +12,7 @@ public:
 
 protected:
     void SetVisualElements() override;
-    bool CanBeSent() const override { return Language::HasLetters(Typed(field)) && Typed(field) != stored; }
+    bool CanBeSent() const override { return !Typed(field).empty() && Typed(field) != stored; }
     void Send() override { Submitted(Typed(field)); }
 
     Ref<TextField> field;
