@@ -4,6 +4,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/base/VideoNameKey.h"
 #include "app/onboarding/FtueTexts.h"
+#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "engine/base/Log.h"
@@ -25,6 +26,22 @@ void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
         FtueTexts::Set(label, text);
         label->SetDisplayed(!text.empty());
     }
+}
+
+void FtuePageCertificate::RegisterButtonCallbacks() {
+    CarouselItemFtue::RegisterButtonCallbacks();
+    FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
+}
+void FtuePageCertificate::ItemCameIntoView() {
+    CarouselItemFtue::ItemCameIntoView();
+    SetWaiting(false);
+}
+void FtuePageCertificate::HandleContinueButtonClicked() {
+    SetWaiting(true);
+    CarouselItemFtue::HandleContinueButtonClicked();
+}
+void FtuePageCertificate::SetWaiting(bool on) {
+    ButtonExtensions::SetWaiting(TopElement->Q<Button>("ContinueButton"), on);
 }
 
 void FtuePageDynamicResponseStayEngaged::RegisterButtonCallbacks() {

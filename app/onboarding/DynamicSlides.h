@@ -13,6 +13,20 @@ public:
     virtual void ApplyPageData(const FtueResponsePageData& data);
 };
 
+// Sends the child's name, and leads on once the server has it.
+class FtuePageCertificate : public FtuePageDynamicResponse {
+public:
+    using FtuePageDynamicResponse::FtuePageDynamicResponse;
+    void ItemCameIntoView() override;
+
+protected:
+    void RegisterButtonCallbacks() override;
+    void HandleContinueButtonClicked() override;
+
+private:
+    void SetWaiting(bool on);
+};
+
 // Names what keeps the child engaged, as {{stay_engaged_methods}}.
 class FtuePageDynamicResponseStayEngaged : public FtuePageDynamicResponse {
 public:

@@ -28,17 +28,15 @@ void FtuePageTextEntry::RegisterButtonCallbacks() {
         *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.now); });
     WhenTappedWhileTyping(continueButton, [this] { Submit(); });
     FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
-    FtueEvents::ErrorClosed.Add(*this, [this] { TakeFocus(); });
 }
 
 void FtuePageTextEntry::ItemCameIntoView() {
     CarouselItemFtue::ItemCameIntoView();
     TextFieldExtensions::EnableCursorBlinkingAnimation(field, [this] { return !InputEnabled; });
-    field->Schedule(*this, [this] { TakeFocus(); }, SlideInMilliseconds);
-}
-
-void FtuePageTextEntry::TakeFocus() {
-    if (InputEnabled && TakesFocus()) field->Focus();
+    const auto focus = [this] {
+        if (InputEnabled && TakesFocus()) field->Focus();
+    };
+    field->Schedule(*this, focus, SlideInMilliseconds);
 }
 
 void FtuePageTextEntry::HandleDeviceRotated() {
@@ -50,8 +48,6 @@ void FtuePageTextEntry::HandleTyped(const std::string& text) {
     field->Parent()->Q("Placeholder")->SetDisplayed(isEmpty);
     continueButton->SetEnabled(!isEmpty);
 }
-
-std::string FtuePageTextEntry::Typed() const { return Language::Trim(field->Text()); }
 
 void FtuePageTextEntry::SetWaiting(bool on) {
     field->SetEnabled(!on);
@@ -73,7 +69,7 @@ void FtuePageNameEntry::HideTipLabel() { TopElement->Q("TipLabel")->SetDisplayed
 
 void FtuePageNameEntry::Submit() {
     field->Blur();
-    (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(Typed());
+    (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(field->Text());
     FtueEvents::ContinueButtonPressed();
 }
 
@@ -95,7 +91,7 @@ void FtuePageClassJoinCodeEntry::ItemCameIntoView() {
 
 void FtuePageClassJoinCodeEntry::Submit() {
     SetWaiting(true);
-    FtueEvents::ClassJoinCodeEntered(Typed());
+    FtueEvents::ClassJoinCodeEntered(field->Text());
 }
 
 // --- The email address ---
@@ -108,11 +104,13 @@ void FtuePageEmailEntry::SetVisualElements() {
 
 void FtuePageEmailEntry::RegisterButtonCallbacks() {
     FtuePageTextEntry::RegisterButtonCallbacks();
-    FtueEvents::SigningUp.Add(*this, [this] { SetWaiting(true); });
     // A login may have asked for it already.
     FtueEvents::EmailEntered.Add(*this, [this](const std::string& email) { field->SetText(email); });
     WhenTapped(TopElement->Q("PrivacyPolicyButton"), [] { FtueEvents::OpenPrivacyPolicyUrl(); });
-    WhenTappedWhileTyping(skipButton, [] { FtueEvents::NoEmailSignupRequested(); });
+    WhenTappedWhileTyping(skipButton, [this] {
+        SetWaiting(true);
+        FtueEvents::NoEmailSignupRequested();
+    });
 }
 
 void FtuePageEmailEntry::ItemCameIntoView() {
@@ -135,6 +133,7 @@ void FtuePageEmailEntry::HandleTyped(const std::string& text) {
 }
 
 void FtuePageEmailEntry::Submit() {
+    SetWaiting(true);
     FtueEvents::EmailEntered(field->Text());
     FtueEvents::EmailSubmitted();
 }

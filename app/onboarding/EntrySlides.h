@@ -24,7 +24,6 @@ protected:
     virtual void HandleTyped(const std::string& text);
     virtual void Submit() = 0;
     virtual bool TakesFocus() const { return true; }
-    std::string Typed() const; // without the blank that some keyboards add behind a word
     // While the server looks at what was typed. Any refusal ends it.
     virtual void SetWaiting(bool on);
 
@@ -32,8 +31,6 @@ protected:
     Ref<Button> continueButton;
 
 private:
-    void TakeFocus(); // while its slide is in view
-
     Held<KeyboardHandler> keyboard;
     Ref<Element> topBar;
 };

@@ -46,7 +46,7 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     emailPage = AddSlide<FtuePageEmailEntry>("CollectEmail", "q_email");
     childNamePage = AddSlide<FtuePageNameEntry>("SlideChildNameEntry", "q_child_name");
     avatarPage = AddSlide<FtuePageAvatarSelect>("SlideAvatarSelect", "q_avatar");
-    certificatePage = AddSlide<FtuePageDynamicResponse>("SlideCertificate", "c_certificate");
+    certificatePage = AddSlide<FtuePageCertificate>("SlideCertificate", "c_certificate");
 
     Apply(stayEngagedResponse, FtueResponseSlideType::GreatNews);
     Apply(certificatePage, FtueResponseSlideType::EndOfProgram);

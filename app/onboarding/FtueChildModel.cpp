@@ -5,11 +5,8 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/user/MemberRecords.h"
 #include "engine/base/Text.h"
-#include "engine/device/Device.h"
 
 #include <fmt/core.h>
-
-FtueChildModel::FtueChildModel() : childsGuid(NewGuid()) {}
 
 bool FtueChildModel::ChildHasGoodAptitudes() const {
     return std::ranges::count(aptitudes, true, &ReadinessResponse::response) > 3;

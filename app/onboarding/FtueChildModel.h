@@ -14,9 +14,6 @@ struct SurveyResponse { // the question by its name
 
 class FtueChildModel {
 public:
-    FtueChildModel();
-
-    const std::string childsGuid; // if a request is repeated, the server knows the child by it
     std::string name, age, gender;
     int avatarIndex = 0;
     std::vector<ReadinessResponse> aptitudes;

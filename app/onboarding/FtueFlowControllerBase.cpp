@@ -37,7 +37,6 @@ void FtueFlowControllerBase::InstantiateViews() {
 void FtueFlowControllerBase::RegisterEventListeners() {
     FtueEvents::ContinueButtonPressed.Add(*this, [this] { HandleContinueButtonPressed(); });
     FtueEvents::BackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
-    FtueEvents::ServerError.Add(*this, [this] { UpdateChrome(); });
     FtueEvents::WebAccountLoginSuccessful.Add(*this, [this] { GotoWebAccountFlow(); });
     FtueEvents::AptitudeSurveyComplete.Add(
         *this, [this](auto&&) { confirmPage->SetReadinessText(family.Readiness()); });
@@ -49,7 +48,6 @@ void FtueFlowControllerBase::SetupForAddingChild() {
 }
 
 void FtueFlowControllerBase::GotoWebAccountFlow() {
-    if (ChildSlides()->CurrentSlideIndex() > 0) return; // a link has come amid the questions, which go on
     ChildSlides()->ShowSlide(1, false);
     UpdateChrome();
 }
@@ -135,25 +133,23 @@ void FtueFlowControllerBase::Celebrate(float volume) {
 
 void FtueFlowControllerBase::AddChild() {
     confirmPage->SetWaiting(true);
-    ForceHideBackButton();
     FtueEvents::AddChildComplete();
 }
 
 // --- Dialogs ---
 
-void FtueFlowControllerBase::ShowDialog(DialogDataModel model) {
-    if (!model.FirstButtonPressedHandler) // it leads nowhere else
-        model.AfterCloseCallback = [](DialogCloseSource) { FtueEvents::ErrorClosed(); };
-    dialog->Open(std::move(model)).Forget();
-}
+static void GivePageBack() { FtueEvents::ServerError(); }
 
-DialogDataModel FtueFlowControllerBase::ErrorDialog(const std::string& errorText) {
+void FtueFlowControllerBase::ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
+
+void FtueFlowControllerBase::ShowError(const std::string& errorText) {
     Log::Info("Showing error to user: {}", errorText);
-    return {.Character = DialogCharacter::None,
-            .Title = "Oops!",
-            .MessageText = errorText,
-            .FirstButtonText = "Continue",
-            .ShouldCloseAfterResponse = true};
+    ShowDialog({.Character = DialogCharacter::None,
+                .Title = "Oops!",
+                .MessageText = errorText,
+                .FirstButtonText = "Continue",
+                .ShouldCloseAfterResponse = true});
+    GivePageBack();
 }
 
 void FtueFlowControllerBase::ShowDuplicateAccountError(const std::string& errorText,
@@ -166,6 +162,7 @@ void FtueFlowControllerBase::ShowDuplicateAccountError(const std::string& errorT
                 .FirstButtonPressedHandler = std::move(logIn),
                 .SecondButtonText = "Cancel",
                 .ShouldCloseAfterResponse = true});
+    GivePageBack();
 }
 
 void FtueFlowControllerBase::WarnHasTeacherAccount() {
@@ -173,17 +170,24 @@ void FtueFlowControllerBase::WarnHasTeacherAccount() {
                 .Title = "No Parent account found",
                 .MessageText = "There is currently only a Teacher account connected to this email address.",
                 .FirstButtonText = "Use my Teacher account",
-                .FirstButtonPressedHandler = [] { FtueEvents::SendToLoginWithEmailAsTeacher(); },
+                .FirstButtonPressedHandler =
+                    [] {
+                        GivePageBack();
+                        FtueEvents::SendToLoginWithEmailAsTeacher();
+                    },
                 .SecondButtonText = "Create Parent account",
                 .SecondButtonPressedHandler =
                     [] {
                         Log::Info("Requesting override");
                         FtueEvents::OverrideTeacherAccount();
                     },
-                .ShouldCloseAfterResponse = true});
+                .ShouldCloseAfterResponse = true,
+                .CloseButtonPressedHandler = GivePageBack});
 }
 
-void FtueFlowControllerBase::WarnNoNetworkConnection() { ShowDialog(DialogDataModel::NoNetworkConnection()); }
+void FtueFlowControllerBase::WarnNoNetworkConnection() {
+    ShowDialog(DialogDataModel::NoNetworkConnection(GivePageBack));
+}
 
 void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
                                                  ButtonPressedHandler afterwards) {
@@ -196,15 +200,19 @@ void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
                 .CloseButtonPressedHandler = afterwards});
 }
 
-void FtueFlowControllerBase::OfferToTryAgain(DialogDataModel reason, ButtonPressedHandler tryAgain) {
-    reason.FirstButtonText = "Try again";
-    reason.FirstButtonPressedHandler = std::move(tryAgain);
-    ShowDialog(std::move(reason));
+void FtueFlowControllerBase::OfferToTryAgain(const std::string& errorText, ButtonPressedHandler tryAgain) {
+    DialogDataModel warning = DialogDataModel::NoNetworkConnection(std::move(tryAgain));
+    if (!errorText.empty()) warning.MessageText = errorText;
+    warning.CloseButtonPressedHandler = GivePageBack;
+    ShowDialog(std::move(warning));
 }
 
 void FtueFlowControllerBase::OfferToGoOnWithoutCode(const std::string& reason, ButtonPressedHandler goOn) {
-    DialogDataModel question = ErrorDialog(reason);
-    question.FirstButtonText = "Continue without a code";
-    question.FirstButtonPressedHandler = std::move(goOn);
-    ShowDialog(std::move(question));
+    ShowDialog({.Character = DialogCharacter::None,
+                .Title = "Oops!",
+                .MessageText = reason,
+                .FirstButtonText = "Continue without a code",
+                .FirstButtonPressedHandler = std::move(goOn),
+                .ShouldCloseAfterResponse = true,
+                .CloseButtonPressedHandler = GivePageBack});
 }

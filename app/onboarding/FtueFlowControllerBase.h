@@ -18,8 +18,7 @@ public:
     void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
                                      const std::shared_ptr<RenderTexture>& confetti);
     void DoInitialFade() { TransitionWhite->FadeOut().Forget(); }
-    // The button comes back with the next slide, or when the server refuses something.
-    void ForceHideBackButton() { BackButton->Hide(); }
+    void ForceHideBackButton() { BackButton->Hide(); } // until the next slide
     void HandleDeviceRotated() { ActiveCarousel()->HandleDeviceRotated(); }
 
     virtual Ref<FtueCarouselViewBase> ActiveCarousel() const = 0;
@@ -33,18 +32,17 @@ public:
     // For an account that was made on the web and has no child yet.
     void GotoWebAccountFlow();
 
-    // --- Dialogs ---
+    // --- Dialogs. What waits for the server takes taps again, at the latest once they are closed ---
 
     void ShowDialog(DialogDataModel model);
-    void ShowError(const std::string& errorText) { ShowDialog(ErrorDialog(errorText)); }
-    static DialogDataModel ErrorDialog(const std::string& errorText);
+    void ShowError(const std::string& errorText);
     void ShowDuplicateAccountError(const std::string& errorText, ButtonPressedHandler logIn);
     void WarnHasTeacherAccount();
     void WarnNoNetworkConnection();
     void AddChildFailedError(const std::string& errorText, ButtonPressedHandler afterwards);
-    // Closing the dialog gives the page back.
-    void OfferToTryAgain(DialogDataModel reason, ButtonPressedHandler tryAgain);
-    // The server refuses nothing but the code of a class. Closing the dialog gives the page back.
+    // After a sign-up without an address. Without a text, the network is to blame.
+    void OfferToTryAgain(const std::string& errorText, ButtonPressedHandler tryAgain);
+    // The server refuses nothing but the code of a class.
     void OfferToGoOnWithoutCode(const std::string& reason, ButtonPressedHandler goOn);
 
 protected:

@@ -2,7 +2,6 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/canvas_widgets/UIAudioManager.h"
-#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 
 void FtueFlowControllerOnePointTwo::InstantiateViews() {
@@ -20,7 +19,6 @@ void FtueFlowControllerOnePointTwo::RegisterEventListeners() {
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [this](const auto& lessons) { readingPlanPage->SetEstimatedCompletion(lessons.answer); });
     FtueEvents::FinishChildNameSuccess.Add(*this, [this] { Begin(Finalize(readingPlanPage)); });
-    FtueEvents::ServerError.Add(*this, [this] { SetWaitingForName(false); });
 }
 
 void FtueFlowControllerOnePointTwo::SetupForFinishingChildName(
@@ -39,20 +37,11 @@ void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
         return FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 1);
     }
     if (!carousel->HasMoreSlides()) {
-        if (IsFirstTime) {
-            SetWaitingForName(true);
-            return FtueEvents::AttemptFinishChildName();
-        }
+        if (IsFirstTime) return FtueEvents::AttemptFinishChildName();
         if (!hasLeftSlides) Begin(ConfirmChild());
         return;
     }
     ShowNextSlide(1);
-}
-
-// The button of the last slide sends the child's name.
-void FtueFlowControllerOnePointTwo::SetWaitingForName(bool on) {
-    const auto button = carousel->ActiveSlide()->Top()->Q<Button>("ContinueButton");
-    if (button && !carousel->HasMoreSlides()) ButtonExtensions::SetWaiting(button, on);
 }
 
 Task<> FtueFlowControllerOnePointTwo::ConfirmChild() {

@@ -33,7 +33,6 @@ protected:
     std::string GetCurrentScreenName() const override;
 
 private:
-    void SetWaitingForName(bool on);
     Task<> Finalize(Held<UIView> page);
     Task<> ConfirmChild();
 

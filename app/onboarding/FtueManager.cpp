@@ -19,7 +19,6 @@
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
-#include "app/shell/AppManager.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -153,20 +152,9 @@ void FtueManager::OpenLoginFromLink() {
         loginManager->SkipToTeacherPinEntry(email, false);
     else if (grownup.IsSignupCompleteTeacher())
         loginManager->SkipToTeacherPinEntry(grownup.emailAddr, true);
-    AppManager::I().ExecuteSuccessfulDeeplink(); // a link may have come since the start has looked for one
-}
-
-// The login lies over the questions: Back leads to the one that was open.
-void FtueManager::FollowLoginLink() {
-    VideoPlayerEvents::PauseVideo(FtueSlideVideo::ManagerId); // or it would speak on below
-    GrownupGateSpawner::I().DestroyGrownupGate();             // or it would cover the login
-    const auto link = std::exchange(HandOver().PendingDeeplink, std::nullopt);
-    HandOver().IsDeeplinkLoginForAnalytics = true;
-    loginManager->Show(link->Email, link->LoginType);
 }
 
 void FtueManager::ListenToSlides() {
-    AppManager::I().OnDeeplinkReceived.Add(*this, [this] { FollowLoginLink(); });
     FtueEvents::LoginButtonPressed.Add(*this, [this] { loginManager->Show(); });
     FtueEvents::SendToLoginWithEmailAsTeacher.Add(
         *this, [this] { loginManager->Show(ftueAccountData.email, LoginAccountType::Teacher); });
@@ -215,7 +203,10 @@ void FtueManager::PlayHaptic(FtueHapticType type) {
 
 void FtueManager::AccountLoggedInSuccessfully() {
     PrefsUtil::RecordUserIsNotNew();
-    ExitToScene(Users().IsTeacher() ? SceneIndex::TeacherAdmin : AppManager::FirstSceneOfFamily());
+    if (Users().IsTeacher())
+        ExitToScene(SceneIndex::TeacherAdmin);
+    else
+        ExitToMap();
 }
 
 void FtueManager::ExitToFirstLesson() {

@@ -36,7 +36,6 @@ private:
     void PrepareFilm();
     void HandleDeviceRotated();
     void OpenLoginFromLink();
-    void FollowLoginLink();
     void AccountLoggedInSuccessfully();
     void ExitToScene(SceneIndex scene);
     void ExitToMap(); // from which the family has come

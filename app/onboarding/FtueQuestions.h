@@ -211,7 +211,7 @@ inline constexpr FtueAnswers<HeardFrom> HowDidYouHearAnswers{
     {HowDidYouHearQuestion::Instagram, "Instagram"},
     {HowDidYouHearQuestion::TvStreaming, "TV/Streaming TV"},
     {HowDidYouHearQuestion::Google, "Google"},
-    {HowDidYouHearQuestion::Youtube, "YouTube"},
+    {HowDidYouHearQuestion::Youtube, "Youtube"},
     {HowDidYouHearQuestion::Radio, "Radio"},
     {HowDidYouHearQuestion::NewsArticleBlog, "News/Article/Blog"},
     {HowDidYouHearQuestion::Podcast, "Podcast"}};

@@ -13,7 +13,6 @@
 #include "app/user/AccountChanges.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
-#include "app/user/SameAccount.h"
 #include "app/user/UserManager.h"
 #include "engine/draw/Markup.h"
 
@@ -38,21 +37,13 @@ static std::string ReasonOf(const QvApiOutcome& response) {
     return response.errors.empty() ? "" : Literal(response.errors.front().message);
 }
 
-static DialogDataModel Explain(const QvApiOutcome& response) {
-    return response.status == ResponseStatus::ConnectionError
-               ? DialogDataModel::NoNetworkConnection()
-               : FtueFlowControllerBase::ErrorDialog(UnknownErrorText);
-}
-
 void FtueSignup::Initialize() {
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
     FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(Way::WithEmailOfTeacher).Forget(); });
-    FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] { ForgetClassCode(); });
+    FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] { family.classCode.clear(); });
     FtueEvents::ClassJoinCodeProvidedSet.Add(*this, [this](bool isProvided) {
-        if (isProvided) return;
-        ForgetClassCode();
-        FtueEvents::NameCleared();
+        if (!isProvided) ForgetClassCode();
     });
     FtueEvents::ClassJoinCodeEntered.Add(*this, [this](const auto& code) { CheckClassCode(code).Forget(); });
     FtueEvents::AddChildComplete.Add(*this, [this] { AddNewChild().Forget(); });
@@ -66,7 +57,6 @@ void FtueSignup::HandleEmailSubmitted() {
     const std::string& email = family.email;
     if (HelpersAndExtensions::IsValidEmail(email)) return Signup(Way::WithEmail).Forget();
     flow->ShowError(Trim(email).empty() ? EmptyEmailErrorText : InvalidEmailErrorText);
-    FtueEvents::ServerError();
 }
 
 void FtueSignup::HandleNoEmailSignupRequested() {
@@ -75,26 +65,16 @@ void FtueSignup::HandleNoEmailSignupRequested() {
     Signup(Way::WithoutEmail).Forget();
 }
 
-std::string FtueSignup::ChildsGuid() const {
-    const GrownupModel& grownup = Users().Grownup();
-    return grownup.GrownupId() < 0 ? grownup.currentChildId : family.childsGuid;
-}
-
 // Does nothing while another sign-up is under way.
 Task<> FtueSignup::Signup(Way way) {
     if (std::exchange(isSigningUp, true)) co_return;
-    FtueEvents::SigningUp();
-    flow->ForceHideBackButton(); // from here on the server has the answers
-    // If the app ends before the answer comes, the next sign-up finds the same account and child by their
-    // guids.
-    Users().SaveUser();
-    const SameAccount account;
     const auto response =
         co_await QvApi::FtueSignup({.avatarNumber = family.avatarIndex,
                                     .childsAge = Or(family.age, DefaultAge),
                                     .childsGender = Or(family.gender, ChildModel::ChildGenderUnspecified),
                                     .childsName = Or(family.name, ChildModel::DefaultChildName),
-                                    .childsGuid = ChildsGuid(),
+                                    // The same at each attempt, so that no child is there twice.
+                                    .childsGuid = Users().Grownup().currentChildId,
                                     .email = family.email,
                                     .childsReadinessResponses = family.aptitudes,
                                     .overrideTeacherAccount = way == Way::WithEmailOfTeacher,
@@ -103,16 +83,18 @@ Task<> FtueSignup::Signup(Way way) {
                                     .grownupRelation = family.grownupRelation,
                                     .childsClassCode = family.classCode,
                                     .noEmail = way == Way::WithoutEmail});
-    if (!IsAlive() || !account) co_return; // a link may have led into another account
+    if (!IsAlive()) co_return;
     isSigningUp = false;
     // Without a child there is nobody to go on with.
-    if (response.Successful() && !response.data->children.empty()) co_return WelcomeNewFamily(*response.data);
-    ExplainRefusal(response, way);
-    FtueEvents::ServerError();
+    if (response.Successful() && !response.data->children.empty())
+        WelcomeNewFamily(*response.data);
+    else
+        ExplainRefusal(response, way);
 }
 
 void FtueSignup::ExplainRefusal(const QvApiOutcome& response, Way way) {
     const auto signUpAgain = [this, way] { Signup(way).Forget(); };
+    const bool hasAnswer = response.status != ResponseStatus::ConnectionError;
     if (response.ContainsError(ResponseError::Email))
         flow->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
@@ -120,16 +102,17 @@ void FtueSignup::ExplainRefusal(const QvApiOutcome& response, Way way) {
                                         [this] { loginManager->Show(family.email); });
     else if (response.ContainsError(ResponseError::HasTeacher))
         flow->WarnHasTeacherAccount();
-    else if (const std::string reason = ReasonOf(response);
-             response.HasErrors() && !family.classCode.empty() && !reason.empty())
+    else if (const std::string reason = ReasonOf(response); !family.classCode.empty() && !reason.empty())
         flow->OfferToGoOnWithoutCode(reason, [this, signUpAgain] {
             family.classCode.clear();
             signUpAgain();
         });
     else if (way == Way::WithoutEmail)
-        flow->OfferToTryAgain(Explain(response), signUpAgain);
+        flow->OfferToTryAgain(hasAnswer ? UnknownErrorText : "", signUpAgain);
+    else if (hasAnswer)
+        flow->ShowError(UnknownErrorText);
     else
-        flow->ShowDialog(Explain(response));
+        flow->WarnNoNetworkConnection();
 }
 
 void FtueSignup::WelcomeNewFamily(const FtueSignupResponse& account) {
@@ -170,16 +153,14 @@ void FtueSignup::FinishSignupFlow() {
 // --- The code of a class ---
 
 void FtueSignup::ForgetClassCode() {
-    classCodeCheck.Cancel();
     family.classCode.clear();
+    FtueEvents::NameCleared(); // which the code may have brought
 }
 
-// Only the newest check counts, and only while its slide is in view.
 Task<> FtueSignup::CheckClassCode(std::string code) {
-    const CancellationToken token = classCodeCheck.Renew();
     const auto slide = flow->ActiveCarousel()->ActiveSlide();
     const auto response = co_await QvApi::CheckClassCode(code);
-    if (!IsAlive() || token.IsCancelled() || flow->ActiveCarousel()->ActiveSlide() != slide) co_return;
+    if (!IsAlive() || flow->ActiveCarousel()->ActiveSlide() != slide) co_return; // the family went back
     if (response.Successful() && response.data) {
         const auto& [userId, name, joinCode, teacher] = *response.data;
         family.classCode = joinCode;
@@ -188,15 +169,21 @@ Task<> FtueSignup::CheckClassCode(std::string code) {
         co_return FtueEvents::ClassJoinCodeConfirmed();
     }
     ForgetClassCode();
-    FtueEvents::NameCleared();
     if (response.status == ResponseStatus::ConnectionError)
         flow->WarnNoNetworkConnection();
     else
         flow->ShowError(Or(ReasonOf(response), UnknownErrorText));
-    FtueEvents::ServerError();
 }
 
 // --- Another child ---
+
+// What the server says of the child's name, or of too many children.
+static std::string ReasonAgainstChild(const QvApiOutcome& response) {
+    for (auto error : {ResponseError::ChildsName, ResponseError::MaxChildren})
+        if (response.ContainsError(error))
+            return Or(Literal(response.GetErrorMessage(error)), UnknownErrorText);
+    return response.HasErrors() ? "" : UnknownErrorText;
+}
 
 Task<> FtueSignup::AddNewChild() {
     ChildModel child;
@@ -217,7 +204,7 @@ Task<> FtueSignup::AddNewChild() {
     if (response.status == ResponseStatus::ConnectionError)
         flow->ShowDialog(DialogDataModel::NoNetworkConnection(goOn));
     else
-        flow->AddChildFailedError(Or(ReasonOf(response), UnknownErrorText), goOn);
+        flow->AddChildFailedError(ReasonAgainstChild(response), goOn);
 }
 
 // --- A child that has no name yet ---
@@ -226,7 +213,6 @@ Task<> FtueSignup::FinishChildName() {
     ChildModel child = *Users().CurrentChild();
     child.childsName = Or(family.name, ChildModel::DefaultChildName);
     child.avatarNumber = family.avatarIndex;
-    flow->ForceHideBackButton(); // until the answer comes
     const auto response = co_await AccountChanges::UpdateChild(child);
     if (!IsAlive()) co_return;
     if (response.Status == QvResponseStatus::Success) co_return FtueEvents::FinishChildNameSuccess();
@@ -234,5 +220,4 @@ Task<> FtueSignup::FinishChildName() {
         flow->WarnNoNetworkConnection();
     else
         flow->ShowError(UnknownErrorText);
-    FtueEvents::ServerError();
 }

@@ -1,7 +1,5 @@
 // FtueSignup: what onboarding asks of the member server: an account for a new family, a place in a class, and
-// another child for a family that is known already. Whatever goes wrong is told in a dialog, all that was
-// typed stays in place, and a button tries again: the server then knows the grown-up and the child by their
-// guids.
+// another child for a family that is known already. Whatever goes wrong is told in a dialog.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -29,7 +27,6 @@ protected:
 private:
     void HandleEmailSubmitted();
     void HandleNoEmailSignupRequested();
-    std::string ChildsGuid() const;
     enum class Way { WithEmail, WithEmailOfTeacher, WithoutEmail };
     Task<> Signup(Way way);
     void WelcomeNewFamily(const FtueSignupResponse& account);
@@ -46,5 +43,4 @@ private:
     const Ref<FtueFlowControllerBase> flow;
     const Ref<LoginManager> loginManager;
     bool isSigningUp = false;
-    CancellationSource classCodeCheck;
 };

@@ -58,8 +58,8 @@ struct FtueEvents {
     static inline Event<> PersonalizingSlideShown, ConfirmComplete, FirstBookComplete,
         ReadingCertificateComplete;
     static inline Event<std::string> EmailEntered;
-    static inline Event<> EmailSubmitted, OverrideTeacherAccount, NoEmailSignupRequested, SigningUp,
-        TestimonialFinished, CommitmentPactLockedIn, CommitmentPactComplete;
+    static inline Event<> EmailSubmitted, OverrideTeacherAccount, NoEmailSignupRequested, TestimonialFinished,
+        CommitmentPactLockedIn, CommitmentPactComplete;
     static inline Event<std::string> RelationshipSelected;
     static inline Event<FtueReply<MainChallengeQuestion>> MainChallengeSelected;
     static inline Event<FtueReply<LearningAtSchoolQuestion>> LearningInSchoolSelected;
@@ -81,8 +81,8 @@ struct FtueEvents {
     static inline Event<FtueTeacher> TeacherNameSet;
     static inline Event<std::string> ClassJoinCodeEntered;
     static inline Event<> ClassJoinCodeConfirmed, OpenLearnMoreAboutSchoolEditionUrl, ServerError,
-        ErrorClosed, LoginSuccessful, WebAccountLoginSuccessful, AddChildCancel, AddChildComplete,
-        AttemptFinishChildName, FinishChildNameSuccess, ProgressStarsRequested, ConfettiRequested;
+        LoginSuccessful, WebAccountLoginSuccessful, AddChildCancel, AddChildComplete, AttemptFinishChildName,
+        FinishChildNameSuccess, ProgressStarsRequested, ConfettiRequested;
     static inline Event<int, std::string> AnalyticsRequested;
     static inline Event<UIAudioManagerClip, float> AudioRequested;
     static inline Event<float> SafeAreaTopChanged;
