@@ -17,6 +17,7 @@
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/shell/AppManager.h"
+#include "app/shell/ApplicationFocusListener.h"
 #include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
@@ -38,9 +39,9 @@ void LessonsMapManager::Fields(Archive& archive) {
 // --- Start ---
 
 // Without a child there is nothing to show; the account leads away from here.
-Task<> LessonsMapManager::Begin() {
-    if (!Child()) co_return;
-    LoadingScreenManager::I()->HoldOpen();
+void LessonsMapManager::Started() {
+    player = Child();
+    if (!player) return;
     Guarded([this] {
         friends->FindPlaces();
         signpostManager->PlantSignposts(*pathManager);
@@ -49,11 +50,8 @@ Task<> LessonsMapManager::Begin() {
     Subscribe();
     DownloadsManager::I()->StartDownloads();
     HandOver().ForgetUnopenedPages();
-    Guarded([this] { WelcomeNewFamily(); });
-    TaskHandle unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
-    TaskHandle(unlocking).Forget(); // a slow server keeps nobody from the map
-    co_await Wait{.milliseconds = LongestWaitForGuides, .until = [unlocking] { return unlocking.IsOver(); }};
-    LoadingScreenManager::I()->ReleaseHold();
+    GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
+    WelcomeNewFamily();
 }
 
 // With a film, the first time. The question whether the app may send messages comes after it.
@@ -80,6 +78,8 @@ void LessonsMapManager::Subscribe() {
         Users().SaveUser();
         ResetInputManagerMasks();
     });
+    ApplicationFocusListener::OnAppGainedFocus.Add(*this, [this] { awaitsNews = true; });
+    UserManager::UserUpdated.Add(*this, [this] { OnUserUpdated(); });
 
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
     auto dropTouches = [this] { inputManager->DropAllTouches(); };
@@ -91,7 +91,6 @@ void LessonsMapManager::Subscribe() {
 // --- Building ---
 
 void LessonsMapManager::BuildFullMap(FullMapInfo newInfo) {
-    shown = ChildNow();
     info = std::move(newInfo);
     auto sequence = std::make_shared<LessonSequenceSO>();
     sequence->OverwriteLessonSequence(info.LessonSequence);
@@ -216,47 +215,32 @@ void LessonsMapManager::ShowPin() {
     friends->MakeRoomForPin(CurrentStone()->GetObject()->Position().Flat());
 }
 
-// --- Following the child ---
+// --- News about the child ---
 
-LessonsMapManager::ChildOnMap LessonsMapManager::ChildNow() {
-    return {.child = Child(),
-            .lesson = Child()->CurrentLessonIndex(),
-            .avatar = Child()->avatarNumber,
-            .waitsForTomorrow = Child()->IsNextLessonTimelocked()};
-}
-
-// A sync may bring what another device has done. And a tablet may show the map all night: in the morning the
-// next lesson is open, also without a network.
-void LessonsMapManager::Frame() {
-    if (!Child() || LoadingScreenManager::I()->IsLeavingScene()) return;
+// The first news after somebody came back to the app show on the map, too.
+void LessonsMapManager::OnUserUpdated() {
+    if (!Users().HasServerAccount() || LoadingScreenManager::I()->IsLeavingScene()) return; // logged out
     // Another device has deleted the child, and with the map all goes that was open about her.
-    if (shown.child && shown.child != Child())
-        return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
-    if (state != State::Open) return;
-    const ChildOnMap now = ChildNow();
-    if (now == shown) return;
-    const bool isElsewhere = !shown.IsAtSameLesson();
-    if (isElsewhere || Input::Touches().empty()) Reload(isElsewhere);
+    if (Child() != player) return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
+    isOutdated |= std::exchange(awaitsNews, false);
+    ReloadIfOutdated();
 }
 
-void LessonsMapManager::Reload(bool goesToCurrentStone) {
-    const float height = cameraManager->Height();
-    inputManager->DropAllTouches();
+void LessonsMapManager::ReloadIfOutdated() {
+    if (state == State::Open && std::exchange(isOutdated, false)) Reload();
+}
+
+void LessonsMapManager::Reload() {
     lessonOneSpotlight->SetActive(false);
     LetEverythingBeTapped();
     BuildFullMap(middleware->GetMapInfo());
-    if (!goesToCurrentStone) cameraManager->SetHeight(height);
-    DownloadsManager::I()->StartDownloads(); // another lesson may need other films
-    GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
 }
 
 // --- After gifts or a jump ---
 
 void LessonsMapManager::OnRewardsComplete() {
-    // A sync has brought a later lesson or taken the child away meanwhile, and the map follows.
-    if (!shown.IsAtSameLesson()) return ResetInputManagerMasks();
+    if (Child() != player) return; // the map is being left
     HandOver().LessonToReward = {};
-    GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
     ShowPin();
     if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
         CheckForReviewRequest();
@@ -267,8 +251,7 @@ void LessonsMapManager::OnRewardsComplete() {
 }
 
 void LessonsMapManager::CheckForReviewRequest() {
-    if (shown.IsAtSameLesson() && LessonsMapMiddleware::ShouldRequestReview())
-        AppManager::RequestAppReview().Forget();
+    if (LessonsMapMiddleware::ShouldRequestReview()) AppManager::RequestAppReview().Forget();
 }
 
 void LessonsMapManager::ResetInputManagerMasks() {
@@ -276,6 +259,7 @@ void LessonsMapManager::ResetInputManagerMasks() {
     LetEverythingBeTapped();
     LessonsMapEvents::PostLessonSequenceComplete();
     cover = nullptr;
+    ReloadIfOutdated();
 }
 
 void LessonsMapManager::LetEverythingBeTapped() {

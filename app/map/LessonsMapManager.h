@@ -1,5 +1,5 @@
-// LessonsMapManager: the world of the map. It lays the stones, opens the map as the last scene has left it,
-// and follows the child from then on.
+// LessonsMapManager: the world of the map. It lays the stones and opens the map as the last scene has left
+// it.
 //
 // Only one thing happens at a time: gifts, a jump and the survey have the map to themselves.
 #pragma once
@@ -31,11 +31,8 @@ private:
     enum class State { Open, Gifts, Jump, Survey };
 
     static constexpr float LessonOneCameraOffsetX = -0.5f, LessonOneZoom = 0.85f;
-    static constexpr double LongestWaitForGuides = 3000; // in milliseconds
 
-    void Started() override { Begin().Forget(); }
-    void Frame() override;
-    Task<> Begin();
+    void Started() override;
     void Subscribe();
     void WelcomeNewFamily();
 
@@ -50,19 +47,11 @@ private:
     void ShowLessonOneSpotlight();
     void ShowPin();
 
-    // --- Following the child ---
+    // --- News about the child ---
 
-    // The child's state as the map shows it. The map is built anew as soon as the child has changed.
-    struct ChildOnMap {
-        ChildHandle child;
-        int lesson = -1, avatar = 0;
-        bool waitsForTomorrow = false;
-        bool operator==(const ChildOnMap&) const = default;
-        // Unless a sync has taken her off the family, or brought what she has done on another device.
-        bool IsAtSameLesson() const { return child == Child() && lesson == child->CurrentLessonIndex(); }
-    };
-    static ChildOnMap ChildNow();
-    void Reload(bool goesToCurrentStone);
+    void OnUserUpdated();
+    void ReloadIfOutdated();
+    void Reload();
 
     const StonePlacementInfo& CurrentInfo() const { return info.StonesInfo[size_t(info.CurrentStoneIndex)]; }
     Ref<LessonStone> CurrentStone() const { return allStones[size_t(info.CurrentStoneIndex)]; }
@@ -94,8 +83,10 @@ private:
     Asset<ObjectTemplate> stonePrefab;
 
     FullMapInfo info;
-    ChildOnMap shown;
+    ChildHandle player;
     std::vector<Ref<LessonStone>> allStones;
     State state = State::Open;
-    Held<MapCover> cover; // while it isn't open
+    Held<MapCover> cover;    // while it isn't open
+    bool awaitsNews = false; // since somebody came back to the app
+    bool isOutdated = false; // and there were news
 };

@@ -177,7 +177,7 @@ bool LessonsMapMiddleware::ShouldShowLessonOneSpotlight() { return Child()->Curr
 bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
     const int last = Child()->LastCompletedLessonIndex();
     const int number = last + 1; // after the very lesson of a placement, "Too hard" has nothing to offer yet
-    return Child()->placementLessonIndex != number && Users().Grownup().teacherId <= 0 &&
+    return Child()->placementLessonIndex != number && !Users().IsTeacher() &&
            !LessonDataManager::I()->LessonSequence()->IsLastLesson(last);
 }
 

@@ -115,11 +115,8 @@ Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
     GuideSet read = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
     GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
     unlocked.insert(read.begin(), read.end());
-    const auto child = users.CurrentChild();
-    const int earned = child->ShouldRewardCompletedLesson() ? child->LastCompletedLessonIndex()
-                                                            : child->CurrentLessonIndex();
     for (auto& [lesson, guide] : AllGuides())
-        if (lesson < earned) unlocked.insert(guide->taskType);
+        if (lesson < users.CurrentChild()->CurrentLessonIndex()) unlocked.insert(guide->taskType);
     if (unlocked.contains(GrownupGuideTaskType::SoundingOutWords))
         read.insert(GrownupGuideTaskType::SoundingOutWords);
     co_await WhenAll(

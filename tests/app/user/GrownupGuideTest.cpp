@@ -62,15 +62,3 @@ TEST_F(GrownupGuideTest, WhatIsLeftToRead) {
     EXPECT_EQ(Guides::GetGrownupGuideTaskSubtitle(TaskType::GrownupLongVowels), std::nullopt);
     EXPECT_EQ(log.size(), 1u);
 }
-
-TEST_F(GrownupGuideTest, TheGuideOfALessonIsAmongItsGiftsUntilTheyAreOpened) {
-    const auto isUnlocked = [] {
-        GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget(); // as each map does
-        return GrownupGuideUtil::IsGrownupTaskTypeUnlocked(GrownupGuideTaskType::SightWords);
-    };
-    Child()->SetCurrentLessonIndex(2);
-    Child()->SetLessonToReward(1);
-    EXPECT_FALSE(isUnlocked());
-    Child()->SetLessonToReward(-1);
-    EXPECT_TRUE(isUnlocked());
-}
