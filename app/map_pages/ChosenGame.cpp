@@ -60,8 +60,6 @@ void ChosenGame::OpenSheets() {
 void ChosenGame::Print(const std::string& title, const std::function<void()>& whenPassed) {
     auto open = [title, whenPassed] {
         AnalyticsManager::I().PrintableActivitiesViewed(title);
-        if (const auto game = LessonDataManager::I()->GetMinigameByAnalyticsTitle(title))
-            PrefsUtil::RecordNewGameContentViewed(game->id);
         whenPassed();
         OpenSheets();
     };

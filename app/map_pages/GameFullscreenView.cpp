@@ -42,7 +42,9 @@ void GameFullscreenView::ShowGameFullscreen(const GameListing& listing, const Mi
     TopElement->Q<Label>("GameDescription")->SetText(game.description);
     TopElement->Q("LockOverlay")->Style().backgroundColor =
         listing.backgroundColor.WithAlpha(LockOverlayOpacity);
-    SetProgress(rewards, lock);
+    TopElement->Q<Label>("GameUnlocksAtLabel")->SetText(lock.Line());
+    TopElement->SetClass("game-full--locked", lock.IsLocked);
+    rewardContainer->SetRewardState(currentKey, rewards);
     card = nullptr;
     card = GameCardView::Instantiate(game.minigameType, TopElement->Q("AnimationTarget"));
     Open(listing, tapPosition, [this] {
@@ -50,12 +52,6 @@ void GameFullscreenView::ShowGameFullscreen(const GameListing& listing, const Mi
         card->Show();
         PlaySlideInAnimations();
     });
-}
-
-void GameFullscreenView::SetProgress(const GameRewardState& rewards, const LessonLock& lock) {
-    TopElement->Q<Label>("GameUnlocksAtLabel")->SetText(lock.Line());
-    TopElement->SetClass("game-full--locked", lock.IsLocked);
-    rewardContainer->SetRewardState(currentKey, rewards);
 }
 
 void GameFullscreenView::ShowGameLevelSelect(const GameListing& listing, const MinigameDataObjectSO& game,

@@ -18,8 +18,6 @@ public:
                             const GameRewardState& rewards, const LessonLock& lock, Vector2 tapPosition);
     void ShowGameLevelSelect(const GameListing& listing, const MinigameDataObjectSO& game,
                              const std::vector<GameLevelInfo>& levels, Vector2 tapPosition);
-    void SetProgress(const GameRewardState& rewards, const LessonLock& lock); // of the game that is open
-    void SetLevels(const std::vector<GameLevelInfo>& levels) { levelSelect->SetLevels(levels); }
     void CloseFullscreen();
 
 protected:

@@ -43,11 +43,8 @@ void GamesTab::Created() {
     BuildShelf();
     RefreshCells();
 
-    UserManager::UserUpdated.Add(*this, [this] {
-        RefreshCells();
-        RefreshPage();
-    });
-    LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [this] { RefreshCells(); });
+    for (auto* event : {&UserManager::UserUpdated, &LessonsMapEvents::RewardsGiftboxesOpened})
+        event->Add(*this, [this] { RefreshCells(); });
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
     MapTabEvents::GameCellTapped.Add(*this, [this](const std::string& key, Vector2 tapPosition) {
         OnGameCellTapped(Find(key), tapPosition);
@@ -80,7 +77,6 @@ void GamesTab::RefreshCells() {
 }
 
 void GamesTab::OnTabPressed(MapTab tab) {
-    RefreshCells(); // a sheet may have been printed on the map
     for (auto& game : games) {
         game.cell->MoveCard(tab == MapTab::Games);
         if (tab == MapTab::Games && game.data->isDownloadable)
@@ -112,7 +108,6 @@ void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
 Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
     if (!co_await FindOrFetch(game)) co_return;
     const GameRewardState rewards = GameRewardState::Of(*game->data); // what is new is new once
-    hasNews = rewards.HasNewContent;
     PrefsUtil::RecordNewGameContentViewed(game->data->id);
     RefreshCells();
     AnalyticsManager::I().GameLandingViewed(game->data->analyticsTitle, game->Lock().IsLocked);
@@ -120,15 +115,6 @@ Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
     if (!game->listing->useLevelSelect)
         co_return page->ShowGameFullscreen(*game->listing, *game->data, rewards, game->Lock(), tapPosition);
     page->ShowGameLevelSelect(*game->listing, *game->data, game->Levels(), tapPosition);
-}
-
-void GamesTab::RefreshPage() {
-    if (!chosen || page->IsHidden()) return;
-    if (chosen->listing->useLevelSelect) return page->SetLevels(chosen->Levels());
-    GameRewardState rewards = GameRewardState::Of(*chosen->data);
-    rewards.HasNewContent |= hasNews;
-    page->SetProgress(rewards, chosen->Lock());
-    if (!packs->IsHidden()) packs->Fill(*chosen->data);
 }
 
 void GamesTab::OnLevelSelected(int levelIndex) {
@@ -189,5 +175,8 @@ Routine GamesTab::DownloadGame(Game* game) {
 // --- What is printed ---
 
 void GamesTab::OnPrintableCellTapped(Game& game) {
-    ChosenGame::Print(game.data->analyticsTitle, WhileAlive(*this, [this] { RefreshCells(); }));
+    ChosenGame::Print(game.data->analyticsTitle, WhileAlive(*this, [this, &game] {
+                          PrefsUtil::RecordNewGameContentViewed(game.data->id);
+                          RefreshCells();
+                      }));
 }

@@ -27,7 +27,6 @@ class GamesTab : public Script {
     // --- From a cell into a game ---
     void OnGameCellTapped(Game& game, Vector2 tapPosition);
     Routine OpenGameView(Game* game, Vector2 tapPosition);
-    void RefreshPage();
     void OnLevelSelected(int levelIndex);
     void Play(Game& game);
     Routine PlayGame(Game* game);
@@ -45,7 +44,6 @@ class GamesTab : public Script {
     std::vector<Game> games;
     TaskHandle opening;     // while it isn't known yet whether the game is on the device
     Game* chosen = nullptr; // the game whose page is open, or was last
-    bool hasNews = false;   // since that page was last open
     Game* downloading = nullptr;
     CancellationSource download, prefetch;
 };

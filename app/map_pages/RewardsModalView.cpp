@@ -29,12 +29,6 @@ void RewardsModalView::RegisterButtonCallbacks() {
 }
 
 void RewardsModalView::Open(MinigameDataObjectSO& game) {
-    Fill(game);
-    TopElement->Q<ScrollView>()->SetOffset({});
-    Show();
-}
-
-void RewardsModalView::Fill(MinigameDataObjectSO& game) {
     TopElement->Q<Label>("ModalHeader")->SetText(game.title + " Content Packs");
     auto list = TopElement->Q("RewardContainer");
     list->Clear();
@@ -46,4 +40,6 @@ void RewardsModalView::Fill(MinigameDataObjectSO& game) {
         pack->Q<Label>("RewardDescriptionLabel")->SetText(content->rewardDescriptor);
         pack->SetClass("reward-pack--completed", !lock.IsLocked);
     }
+    TopElement->Q<ScrollView>()->SetOffset({});
+    Show();
 }

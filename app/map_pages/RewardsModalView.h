@@ -18,7 +18,6 @@ public:
     using UIView::UIView;
 
     void Open(MinigameDataObjectSO& game);
-    void Fill(MinigameDataObjectSO& game); // anew, once the child has another lesson
 
 protected:
     void RegisterButtonCallbacks() override;
