@@ -8,8 +8,6 @@
 #include "app/user/UserManager.h"
 #include "engine/draw/Markup.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <array>
 
@@ -25,21 +23,11 @@ DialogDataModel MapNotices::TeachersHaveNoPanel() {
     return Notice("Parent Panel Unavailable", TextOf(DialogText::TeachersHaveNoPanel));
 }
 
-DialogDataModel MapNotices::SomebodyIsLoggedIn(const std::string& wantedEmail) {
-    const std::string& known = Users().Grownup().emailAddr;
-    const std::string account = known.empty() ? "an account without an email address" : Literal(known);
-    return Notice(
-        "Another account is logged in here",
-        fmt::format("This device stays logged in to {}.\n\nTo use {} here, log out first, and then open the "
-                    "link again.",
-                    account, Literal(wantedEmail)));
-}
-
 static DialogDataModel PleaseUpdate() {
     auto notice = MapNotices::Notice("Please Update App", TextOf(DialogText::UpdateApp));
     notice.HideCloseButton = notice.NonDismissable = true;
     notice.FirstButtonPressedHandler = [] {
-        Users().LogoutUntilUpdated();
+        Users().Logout();
         AppManager::OpenStorePage();
     };
     return notice;

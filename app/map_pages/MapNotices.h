@@ -17,8 +17,6 @@ struct MapNotices {
 
     static DialogDataModel Notice(std::string title, std::string message);
     static DialogDataModel TeachersHaveNoPanel();
-    // For a link that wants to log in with another address.
-    static DialogDataModel SomebodyIsLoggedIn(const std::string& wantedEmail);
 
     static bool HasPendingErrorDialogs();
     static std::optional<StartupDialog> Take(); // the first, which is not due any more afterwards

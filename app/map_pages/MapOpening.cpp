@@ -6,25 +6,23 @@
 #include "app/map_pages/MapNotices.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/qvui/events/LessonMapEvents.h"
-#include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 
 COMPONENT(MapOpening)
 
 void MapOpening::Created() {
     cover = Make<MapCover>(); // before anything else
-    LessonsMapEvents::RewardsStarted.Add(*this, [this] { hasGifts = true; });
     AppManager::I().OnDeeplinkReceived.Add(*this, [this] { Start(ProcessDeeplink()); });
 }
 
 Routine MapOpening::HandleStateFlags() {
     HandOver().HasInitialStartupRevealCompleted = false;
+    const bool hasGifts = Child() && Child()->ShouldRewardCompletedLesson();
     co_await NextFrame(); // gifts and the welcome film begin with the start of the map's world
     co_await Until([this] { return cover->IsOnlyOne(); });
     co_await ShowStartupDialogs();
@@ -36,7 +34,7 @@ Routine MapOpening::HandleStateFlags() {
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
         LessonMapEvents::OpenGrownupPortalWithoutGate();
     co_await ProcessDeeplink();
-    co_await ShowToasterIfNecessary();
+    co_await ShowToasterIfNecessary(hasGifts);
 }
 
 Routine MapOpening::ShowStartupDialogs() {
@@ -58,16 +56,15 @@ Routine MapOpening::ProcessDeeplink() {
         return HandOver().HasInitialStartupRevealCompleted && !LoadingScreenManager::I()->IsLoading();
     });
     if (!HandOver().PendingDeeplink) co_return;
-    const DeeplinkParseResult link = *HandOver().PendingDeeplink;
+    const auto destination = HandOver().PendingDeeplink->Destination;
     const SceneIndex scene = AppManager::TakeLinkedScene();
     if (scene != SceneIndex::LessonsMap) co_return LoadingScreenManager::I()->OpenScene(scene);
     DeeplinkUtil::ResetDeeplinkPersistentData();
-    FollowLink(link);
+    FollowLink(destination);
 }
 
-void MapOpening::FollowLink(const DeeplinkParseResult& link) {
+void MapOpening::FollowLink(DeeplinkDestination destination) {
     using enum DeeplinkDestination;
-    const DeeplinkDestination destination = link.Destination;
     if (destination == Lesson || destination == Book || destination == Video)
         Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // a link to the tab alone
     switch (destination) {
@@ -88,16 +85,12 @@ void MapOpening::FollowLink(const DeeplinkParseResult& link) {
         else
             LessonMapEvents::OpeningDialog(MapNotices::TeachersHaveNoPanel());
         return;
-    case Login:
-        if (!link.Email.empty() && link.Email != LowerAscii(Users().Grownup().emailAddr))
-            LessonMapEvents::OpeningDialog(MapNotices::SomebodyIsLoggedIn(link.Email));
-        return;
     default:
         return;
     }
 }
 
-Routine MapOpening::ShowToasterIfNecessary() {
+Routine MapOpening::ShowToasterIfNecessary(bool hasGifts) {
     if (std::exchange(AppManager::I().LoginWasFromRemote, false)) {
         co_await Seconds(1);
         MapNotices::WelcomeBack();

@@ -3,11 +3,11 @@
 // has opened the app, reminders.
 #pragma once
 
-#include "app/base/DeeplinkParseResult.h"
 #include "engine/scene/Script.h"
 
 class MapCover;
 class MapTabsManager;
+enum class DeeplinkDestination : int32_t;
 
 class MapOpening : public Script {
 public:
@@ -20,10 +20,9 @@ private:
     Routine HandleStateFlags();
     Routine ShowStartupDialogs();
     Routine ProcessDeeplink();
-    void FollowLink(const DeeplinkParseResult& link);
-    Routine ShowToasterIfNecessary();
+    void FollowLink(DeeplinkDestination destination);
+    Routine ShowToasterIfNecessary(bool hasGifts);
 
     Ref<MapTabsManager> tabs;
-    Held<MapCover> cover;  // until all that comes before the tabs is over
-    bool hasGifts = false; // or had some when it opened
+    Held<MapCover> cover; // until all that comes before the tabs is over
 };
