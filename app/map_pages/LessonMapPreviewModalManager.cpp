@@ -17,8 +17,6 @@ void LessonMapPreviewModalManager::Created() {
     LessonPreviewEvents::OpenLessonPreview.Add(
         *this, [this](const LessonPreviewData& data) { modal->ShowWithLesson(data); });
     LessonPreviewEvents::LessonUnlockedEarly.Add(*this, &HandleUnlockedEarly);
-    for (auto* event : {&UserManager::ChildChanged, &UserManager::UserUpdated})
-        event->Add(*this, [this] { modal->FollowChild(); });
 }
 
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {

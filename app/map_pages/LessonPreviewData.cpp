@@ -8,17 +8,6 @@
 
 using Status = LessonPreviewStatus;
 
-static constexpr int LongestName = 20;
-
-// A long name ends with one of its parts: "Anna-Maria", not "Anna-Maria Alexandri".
-static std::string Shorten(const std::string& name) {
-    constexpr const char* gaps = " -";
-    const std::string start = Language::Cut(name, LongestName);
-    const size_t end = start.size(), gap = start.find_last_of(gaps);
-    const bool endsWithPart = end == name.size() || name.find_first_of(gaps, end) == end;
-    return endsWithPart ? start : start.substr(0, gap);
-}
-
 LessonPreviewStatus LessonPreviewData::status() const {
     auto child = Child();
     const Status open = child && child->CurrentTaskIndex() > 0 ? Status::InProgress : Status::Available;
@@ -85,7 +74,8 @@ LessonPreviewData::Look LessonPreviewData::ClassAndTextForSecondaryButton() cons
 }
 
 std::string LessonPreviewData::ProcessLessonDescription(const std::string& boldColor) const {
+    constexpr int longestName = 20;
     const std::string text =
         Replace(Replace(lesson.description, "<b>", "<b><color=" + boldColor + ">"), "</b>", "</color></b>");
-    return ChildDataHelpers::InsertChildData(text, Shorten(childsName), childsGender);
+    return ChildDataHelpers::InsertChildData(text, Language::Cut(childsName, longestName), childsGender);
 }

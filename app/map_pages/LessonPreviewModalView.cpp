@@ -58,11 +58,6 @@ void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     cover = Make<MapCover>();
 }
 
-void LessonPreviewModalView::FollowChild() {
-    if (const auto child = Child())
-        TopElement->Q("AvatarIconImage")->Style().backgroundImage = child->GetAvatar();
-}
-
 void LessonPreviewModalView::Fill() {
     for (auto& [element, classes] : std::exchange(givenClasses, {})) SetClasses(element, classes, false);
     TopElement->Q<Label>("HeaderText")

@@ -14,7 +14,6 @@ public:
     using UIView::UIView;
 
     void ShowWithLesson(LessonPreviewData data);
-    void FollowChild(); // who may have another face by now
     void Show() override;
     void Hide() override;
 

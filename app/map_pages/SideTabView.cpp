@@ -31,8 +31,7 @@ void SideTabView::RegisterButtonCallbacks() {
 }
 
 void SideTabView::Press(const Ref<Element>& tab, int pointer) {
-    if (!inputEnabled || tab->HasClass(ActiveClass)) return;
-    ClearPressedState(); // of a thumb that rests on one
+    if (!inputEnabled || pressedTab || tab->HasClass(ActiveClass)) return;
     pressedTab = tab;
     capturedPointerId = pointer;
     tab->AddClass(PressedClass);

@@ -1,14 +1,12 @@
 #include "app/map_pages/VideosTab.h"
 
 #include "app/base/HelpersAndExtensions.h"
-#include "app/curriculum/PageFields.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/films/DownloadFailure.h"
 #include "app/films/VideoPlayerManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Text.h"
 #include "engine/base/WhileAlive.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Picture.h"
@@ -81,16 +79,11 @@ void VideosTab::OnLockedVideoCellTapped(Film& film) {
         Resources::Load<Picture>(film.data->thumbnail), film.Title());
 }
 
-// "Sound Story M". A number at the end of a film's name gives way to the letters that stand on the shelf,
-// too: "Sound Story ea".
+// "Sound Story M". The numbers of later films say nothing to a family.
 std::string VideosTab::Film::Title() const {
-    const std::string name = EnumName(Name()), words = name.substr(0, name.find_first_of("0123456789"));
-    const std::string title = HelpersAndExtensions::InsertSpacesInPascalCaseString(words);
-    if (words == name) return title;
-    std::string letters;
-    for (auto spelling : Split(data->digraph, '/'))
-        letters += (letters.empty() ? " " : ", ") + WithoutMarks(spelling);
-    return title + letters;
+    const std::string name = EnumName(Name());
+    return HelpersAndExtensions::InsertSpacesInPascalCaseString(
+        name.substr(0, name.find_first_of("0123456789")));
 }
 
 // A download that was begun goes on when the map is left: a lesson may wait for the same film.

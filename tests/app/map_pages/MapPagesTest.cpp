@@ -70,22 +70,11 @@ TEST_F(MapPagesTest, ACardOffersWhatItsStoneAllows) {
     }
 }
 
-TEST_F(MapPagesTest, NamesStandInACardAsTheyWereTyped) {
+TEST_F(MapPagesTest, ACardHasTheFirst20LettersOfANameAsTheyWereTyped) {
     LessonPreviewData card{.childsName = "<b>Zoë {child-possessPronoun}", .childsGender = "female"};
     card.lesson.description = "{child} reads {child-possessPronoun} <b>first</b> word.";
     EXPECT_EQ(card.ProcessLessonDescription("#221750"),
-              Literal("<b>Zoë {child") + " reads her <b><color=#221750>first</color></b> word.");
-}
-
-TEST_F(MapPagesTest, ACardLeavesOutWholePartsOfALongName) {
-    for (auto [name, shown] : {std::pair("Maximilian-Alexander", "Maximilian-Alexander"),
-                               {"Anna-Maria Alexandrina", "Anna-Maria"},
-                               {"Anna-Maria Alexandra Louise", "Anna-Maria Alexandra"},
-                               {"Maximilianalexandrinus", "Maximilianalexandrin"}}) {
-        LessonPreviewData card{.childsName = name};
-        card.lesson.description = "{child}";
-        EXPECT_EQ(card.ProcessLessonDescription(""), Literal(shown));
-    }
+              Literal("<b>Zoë {child-posses") + " reads her <b><color=#221750>first</color></b> word.");
 }
 
 TEST_F(MapPagesTest, ACardIsLeftOnceAndTheNextOneKeepsNothingOfIt) {
@@ -188,11 +177,8 @@ TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
             std::string message;
             LessonMapEvents::ShowingToasterMessage.Add(
                 *listener, [&](const ToasterDataModel& toast) { message = toast.Message; });
+            Child(Mila).SetLessonToReward(hasGifts ? Child(Mila).LastCompletedLessonIndex() : -1);
             auto tabs = Open("Tabs");
-            if (hasGifts) {
-                LessonsMapEvents::RewardsStarted();
-                LessonsMapEvents::PostLessonSequenceComplete();
-            }
             Seconds(5);
             EXPECT_EQ(message, visit == 1 ? expected : "") << status;
             LessonMapEvents::ShowingToasterMessage.RemoveAllOf(*listener);
