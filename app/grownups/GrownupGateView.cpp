@@ -65,25 +65,25 @@ void GrownupGateView::RegisterButtonCallbacks() {
 void GrownupGateView::Show() { Open().Forget(); }
 void GrownupGateView::Hide() { Close().Forget(); }
 
-Task<> GrownupGateView::Open() {
-    int turn = NextTurn();
-    UIView::Show();
-    GrownupGateEvents::OpeningGrownupGate();
-    if (!co_await Pause(turn, Settings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
-    TopElement->AddClass(Classes::SheetActive);
-    ResetGrownupGate();
-    if (co_await Pause(turn, Settings::TransitionDurationInMilliseconds)) TellOpened();
+Task<bool> GrownupGateView::Rest(int milliseconds) {
+    co_await Delay(milliseconds);
+    co_return IsAlive() && !isClosing;
 }
 
-void GrownupGateView::TellOpened() {
-    if (std::exchange(isGrownupGateOpened, true)) return;
+Task<> GrownupGateView::Open() {
+    UIView::Show();
+    GrownupGateEvents::OpeningGrownupGate();
+    if (!co_await Rest(Settings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+    TopElement->AddClass(Classes::SheetActive);
+    ResetGrownupGate();
+    if (!co_await Rest(Settings::TransitionDurationInMilliseconds)) co_return;
     GrownupGateEvents::OpenedGrownupGate();
     GrownupGateEvents::RecordingGrownupGateShown();
+    isGrownupGateOpened = true;
 }
 
 Task<> GrownupGateView::Close() {
     if (std::exchange(isClosing, true)) co_return;
-    int turn = NextTurn();
     isGrownupGateOpened = false;
     SetKeypadEnabled(false);
     if (isGrownupGatePassed) {
@@ -95,7 +95,8 @@ Task<> GrownupGateView::Close() {
     }
     GrownupGateEvents::ClosingGrownupGate();
     TopElement->RemoveClass(Classes::SheetActive);
-    if (!co_await Pause(turn, Settings::TransitionDurationInMilliseconds)) co_return;
+    co_await Delay(Settings::TransitionDurationInMilliseconds);
+    if (!IsAlive()) co_return;
     UIView::Hide();
     (isGrownupGatePassed ? GrownupGateEvents::ClosedGrownupGatePassed
                          : GrownupGateEvents::ClosedGrownupGateFailed)();
@@ -150,39 +151,36 @@ void GrownupGateView::HandleKeypadButtonClicked(int index) {
 }
 
 Task<> GrownupGateView::CheckInputSequenceCorrectness() {
-    int turn = NextTurn();
-    TellOpened(); // a quick grown-up answers before the sheet has come to rest
     SetKeypadEnabled(false);
     if (keypadButtonIndicesPressed == correctKeypadButtonIndices) {
         isGrownupGatePassed = true;
         GrownupGateEvents::HapticRequested(GrownupGateHapticType::Success);
         GrownupGateEvents::EnteredCorrectInput();
         TopElement->AddClass(Classes::GrownupGateSuccess);
-        if (!co_await Pause(turn, Settings::ButtonAnimationDurationInMilliseconds)) co_return;
+        if (!co_await Rest(Settings::ButtonAnimationDurationInMilliseconds)) co_return;
         TopElement->RemoveClass(Classes::SheetActive);
-        if (!co_await Pause(turn, Settings::TransitionDurationInMilliseconds)) co_return;
-        Hide();
+        if (co_await Rest(Settings::TransitionDurationInMilliseconds)) Hide();
     } else {
         GrownupGateEvents::HapticRequested(GrownupGateHapticType::Warning);
         GrownupGateEvents::EnteredIncorrectInput();
         GrownupGateEvents::RecordingGrownupGateFailed();
         TopElement->AddClass(Classes::GrownupGateError);
-        if (co_await ShakeKeypadContainerHorizontally(turn)) ResetGrownupGate();
+        if (co_await ShakeKeypadContainerHorizontally()) ResetGrownupGate();
     }
 }
 
-Task<bool> GrownupGateView::ShakeKeypadContainerHorizontally(int turn) {
+Task<bool> GrownupGateView::ShakeKeypadContainerHorizontally() {
     using Shake = std::pair<const char*, int>;
     constexpr int brief = Settings::ShakeDurationShortInMilliseconds,
                   full = Settings::ShakeDurationLongInMilliseconds;
     for (auto [side, duration] : {Shake(Classes::ShakeMeLeft, brief), Shake(Classes::ShakeMeRight, full),
                                   Shake(Classes::ShakeMeLeft, full), Shake(Classes::ShakeMeRight, brief)}) {
         keypadContainer->AddClass(side);
-        bool goesOn = co_await Pause(turn, duration);
+        const bool goesOn = co_await Rest(duration);
         keypadContainer->RemoveClass(side);
         if (!goesOn) co_return false;
     }
-    co_return co_await Pause(turn, brief);
+    co_return co_await Rest(brief);
 }
 
 // --- What is unlocked ---
@@ -192,19 +190,10 @@ void GrownupGateView::EnableTemplate(const char* name) {
         TopElement->Q(other)->SetDisplayed(std::string_view(other) == name);
 }
 
-// Another device may rename her, or delete her, so that somebody else plays.
-void GrownupGateView::TellAboutChild(const char* label, const std::string& text) {
-    const auto tell = [label = TopElement->Q<Label>(label), text] {
-        label->SetText(HelpersAndExtensions::CapitalizeFirstLetter(InsertChild(text)));
-    };
-    tell();
-    for (auto* event : {&UserManager::ChildChanged, &UserManager::UserUpdated}) event->Add(*this, tell);
-}
-
 void GrownupGateView::RenderContentForLessonTemplate(int lessonNumber, const std::string& lessonSummaryText) {
     EnableTemplate("TemplateLesson");
     TopElement->Q<Label>("LessonNumberLabel")->SetText("Lesson " + std::to_string(lessonNumber));
-    TellAboutChild("LessonSummaryLabel", lessonSummaryText);
+    TopElement->Q<Label>("LessonSummaryLabel")->SetText(InsertChild(lessonSummaryText));
 }
 
 void GrownupGateView::RenderContentForGrownupLessonTemplate(const std::string& text) {
@@ -220,7 +209,7 @@ void GrownupGateView::SetPreview(const char* container, const std::string& categ
         TopElement->Q(other)->SetDisplayed(std::string_view(other) == container);
     TopElement->Q<Label>("CategoryPreviewLabel")->SetText(category);
     TopElement->Q<Label>("ContentNameLabel")->SetText(contentName);
-    TellAboutChild("RecommendationTextLabel", recommendation);
+    TopElement->Q<Label>("RecommendationTextLabel")->SetText(InsertChild(recommendation));
 }
 
 static std::string Recommend(const char* content, int unlockLessonIndex) {

@@ -39,10 +39,10 @@ protected:
 
 private:
     Task<> Open();
-    void TellOpened();
     Task<> Close();
     Task<> CheckInputSequenceCorrectness();
-    Task<bool> ShakeKeypadContainerHorizontally(int turn);
+    Task<bool> ShakeKeypadContainerHorizontally();
+    Task<bool> Rest(int milliseconds); // whether the sheet still stays
 
     void HandleKeypadButtonClicked(int index);
     void ResetGrownupGate();
@@ -50,7 +50,6 @@ private:
     void RefreshVisualElementsContent();
     void SetKeypadEnabled(bool on);
     void EnableTemplate(const char* name);
-    void TellAboutChild(const char* label, const std::string& text); // with her name in place of {child}
     void SetPreview(const char* container, const std::string& category, const std::string& contentName,
                     const std::string& recommendation);
 

@@ -101,14 +101,3 @@ TEST_F(GrownupGateTest, ClosesOnceHoweverOftenItIsAsked) {
     EXPECT_THAT(told,
                 ElementsAre("closing, failed", "opened", "closing, passed", "passed", "book", "closed"));
 }
-
-TEST_F(GrownupGateTest, NamesWhoeverPlaysWhileItIsOpen) {
-    LogIn();
-    GrownupGateSpawner::I().SpawnGrownupGateWithFogOfWarPreview(
-        [] {}, GrownupGateAnalyticsDestination::FogOfWarDismiss, nullptr);
-    Seconds(1);
-    const auto text = Page()->Q<Label>("RecommendationTextLabel");
-    EXPECT_THAT(text->Text(), testing::EndsWith("a surprise for Mila"));
-    Users().EquipChild(Jonas);
-    EXPECT_THAT(text->Text(), testing::EndsWith("a surprise for Jonas"));
-}
