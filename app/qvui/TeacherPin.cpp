@@ -86,11 +86,9 @@ void TeacherPin::ResetAndFocus(const std::string& problem) {
     error->SetClass(Classes::FadeOut, problem.empty());
     if (!problem.empty()) error->SetText(problem);
     ShowDigits();
-    const auto focus = [this, turn] {
+    input->Schedule(*this, [this, turn] {
         if (!IsOver(turn) && pin.empty() && input->IsDisplayed()) input->Focus(); // its page may have gone
-    };
-    static constexpr double ReadInMilliseconds = 3000; // the keyboard may cover the problem
-    input->Schedule(*this, focus, problem.empty() ? 0 : ReadInMilliseconds);
+    });
 }
 
 void TeacherPin::Blur() {

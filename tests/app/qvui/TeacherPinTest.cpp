@@ -47,15 +47,13 @@ TEST_F(TeacherPinTest, BoxesShowWhatIsTyped) {
     EXPECT_FALSE(input->HasFocus());
 }
 
-TEST_F(TeacherPinTest, AProblemCanBeReadBeforeTheKeyboardComes) {
+TEST_F(TeacherPinTest, AProblemStaysUntilSomebodyTypes) {
     input->SetText("111111");
     pin->ResetAndFocus("Nobody answers.");
-    Seconds(2);
-    EXPECT_FALSE(input->HasFocus());
+    Seconds(1);
     const auto problem = page->Q<Label>("FormSimpleError");
     EXPECT_EQ(problem->Text(), "Nobody answers.");
     EXPECT_FALSE(problem->HasClass(StyleClassConsts::FadeOut));
-    Seconds(1.1);
     EXPECT_TRUE(input->HasFocus());
     input->SetText("1");
     EXPECT_TRUE(problem->HasClass(StyleClassConsts::FadeOut));
