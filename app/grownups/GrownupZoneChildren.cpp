@@ -34,7 +34,7 @@ void GrownupZoneManager::FillHome() {
         card->Q("Badge")->SetDisplayed(isActive(child) && children.size() > 1);
         card->Q("Next")->SetDisplayed(isActive(child));
         card->Q<Button>("Header")->Clicked.Add(*this, [this, id = child->childsId] { OpenChildProfile(id); });
-        cards.push_back(Make<WhatsNextView>(card->Q("Next"), expanded));
+        cards.push_back(Make<WhatsNextView>(card->Q("Next")));
         cards.back()->SetData(*child);
         container->Add(card);
     }
@@ -57,6 +57,7 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
 }
 
 void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
+    if (isTransitioning) return;
     const auto child = Users().GetChildById(childId);
     if (!child) {
         FillHome();
@@ -100,6 +101,7 @@ void GrownupZoneManager::SetActive(const ChildModel& child) {
          .FirstButtonText = "Go to Lesson Map",
          .FirstButtonPressedHandler = [this] { Leave(SceneIndex::LessonsMap); },
          .SecondButtonText = "Back",
+         .SecondButtonPressedHandler = [this] { ShowPage(Page::Home).Forget(); },
          .ShouldCloseAfterResponse = true,
          .NonDismissable = true});
 }
@@ -129,8 +131,8 @@ Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
     if (!IsAlive()) co_return true;
     isDeletingProfile = false;
     if (answer.isDone) ShowChanges();
-    const bool isOnHerPage = currentPage >= Page::ChildProfile && currentChildId == childId;
-    if (answer.isDone && isOnHerPage) ShowPage(Page::Home).Forget();
-    if (currentPage == Page::Home || isOnHerPage) Tell(answer); // elsewhere it would be about another child
+    if (answer.isDone && currentChildId == childId && currentPage >= Page::ChildProfile)
+        ShowPage(Page::Home).Forget();
+    Tell(answer, childId);
     co_return answer.isDone;
 }

@@ -3,7 +3,6 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/user/GrownupModel.h"
-#include "engine/device/Language.h"
 #include "engine/ui/TextField.h"
 
 #include <cctype>
@@ -141,11 +140,10 @@ void JoinCodeEntryView::SetVisualElements() {
 
 void JoinCodeEntryView::RegisterButtonCallbacks() {
     code->On<ValueChanged<std::string>>(*this, [this](auto& event) {
-        if (event.now == shown) return;
-        size_t caret = code->Caret();
-        shown = Format(shown, event.now, caret);
+        shown = Format(shown, event.now);
+        if (shown == event.now) return;
         code->SetTextWithoutEvent(shown);
-        code->Select(caret, caret);
+        code->Select(shown.size(), shown.size());
     });
     FormView::RegisterButtonCallbacks();
 }
@@ -165,23 +163,18 @@ static constexpr size_t HalfOfCode = 4;
 
 bool JoinCodeEntryView::CanBeSent() const { return shown.size() == 2 * HalfOfCode + 1; }
 
-std::string JoinCodeEntryView::Format(const std::string& before, const std::string& after, size_t& caret) {
+std::string JoinCodeEntryView::Format(const std::string& before, const std::string& after) {
     auto plain = [](std::string text) {
         std::erase_if(text, [](char c) { return !std::isalnum(static_cast<unsigned char>(c)); });
         return text.substr(0, 2 * HalfOfCode);
     };
     const std::string typedBefore = plain(before);
     std::string typed = plain(after);
-    size_t typedUpToCaret =
-        plain(Language::FromCodePoints(Language::CodePoints(after).substr(0, caret))).size();
     const bool hasHyphen = after.find('-') != after.npos;
     // Whoever deletes the hyphen means the letter before it.
-    if (caret == HalfOfCode && typed == typedBefore && before.size() > typed.size() && !hasHyphen)
-        typed.erase(--typedUpToCaret, 1);
+    if (typed == typedBefore && before.size() > typed.size() && !hasHyphen) typed.erase(HalfOfCode - 1, 1);
     // Half of the code gets its hyphen at once, but not again while somebody deletes.
     const bool isGrowing = typedBefore.size() < HalfOfCode || (typedBefore.size() == HalfOfCode && hasHyphen);
-    const bool getsHyphen = typed.size() > HalfOfCode || (typed.size() == HalfOfCode && isGrowing);
-    if (getsHyphen) typed.insert(HalfOfCode, "-");
-    caret = typedUpToCaret + (getsHyphen && typedUpToCaret >= HalfOfCode);
+    if (typed.size() > HalfOfCode || (typed.size() == HalfOfCode && isGrowing)) typed.insert(HalfOfCode, "-");
     return typed;
 }

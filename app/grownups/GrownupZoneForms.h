@@ -87,8 +87,8 @@ public:
     void SetData(const std::string& id);
     void TakeRefusal() override;
 
-    // The text of the field after somebody has typed or deleted. The caret stays behind the same letter.
-    static std::string Format(const std::string& before, const std::string& after, size_t& caret);
+    // The text of the field after somebody has typed or deleted.
+    static std::string Format(const std::string& before, const std::string& after);
 
 protected:
     void SetVisualElements() override;

@@ -7,7 +7,6 @@
 #include "app/grownups/LogoutDialog.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LessonMapEvents.h"
-#include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -33,7 +32,10 @@ void GrownupZoneManager::Created() {
     RegisterEvents();
     SetUpdateAvailable(false);
     FillHome();
-    OpenAwaitedPage();
+    // The map has asked the gate already.
+    if (std::exchange(HandOver().AutoOpenGrownupProfileOnLoad, false)) OpenGrownupProfile();
+    if (std::exchange(HandOver().AutoOpenAddEmailOnLoad, false))
+        OpenAddEmail(AddEmailEntryPoint::LessonMapReminder).Forget();
 }
 
 void GrownupZoneManager::MakeViews() {
@@ -48,7 +50,7 @@ void GrownupZoneManager::MakeViews() {
     pages[Page::ContactSupport] = contactSupport =
         Make<ContactSupportView>(top("ContactSupportContainer"), true);
     pages[Page::Resources] = Make<PageView>(top("ResourcesContainer"), true);
-    whatsNext = Make<WhatsNextView>(top("ChildDetailNext"), expanded);
+    whatsNext = Make<WhatsNextView>(top("ChildDetailNext"));
     picker = Make<PickerModalView>(top("PickerModal"), true);
     dialog = Make<Dialog>(top("Dialog"));
     toaster = Make<Toaster>(top("Toaster"));
@@ -70,7 +72,7 @@ void GrownupZoneManager::RegisterButtons() {
                                 Destination destination = Destination::GrownupPanelOpen) {
         on(button, [=, this] { RequireGrownupGate(action, destination); });
     };
-    behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); });
+    behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard).Forget(); });
     behindGate("AddChildButton", [this] { Leave(SceneIndex::FTUE); });
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
@@ -129,23 +131,11 @@ void GrownupZoneManager::RegisterEvents() {
     });
     Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
-    LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { // by now the page is upright
-        root->Q<ScrollView>("ScrollContent")->SetOffset({0, std::exchange(HandOver().GrownupZoneOffset, 0)});
-    });
 }
 
 void GrownupZoneManager::ShowChanges() {
     FillHome();
     if (const auto child = Users().GetChildById(currentChildId)) FillChildProfile(*child);
-}
-
-void GrownupZoneManager::OpenAwaitedPage() {
-    auto& notes = HandOver();
-    const bool wantsEmail = std::exchange(notes.AutoOpenAddEmailOnLoad, false);
-    if (std::exchange(notes.AutoOpenGrownupProfileOnLoad, false))
-        OpenGrownupProfile();
-    else if (wantsEmail)
-        OpenAddEmail(AddEmailEntryPoint::LessonMapReminder);
 }
 
 void GrownupZoneManager::SetUpdateAvailable(bool isAvailable) {
@@ -178,20 +168,22 @@ void GrownupZoneManager::GoBack() {
 
 Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request) {
     if (std::exchange(isSaving, true)) co_return form->EnableSaveButton();
-    const std::pair asked(currentPage, currentChildId);
+    const Page page = currentPage;
+    const std::string childId = page > Page::ChildProfile ? currentChildId : "";
     const GrownupZoneAnswer answer = co_await request();
     if (IsAlive()) {
         isSaving = false;
         if (answer.isDone) ShowChanges();
-        if (std::pair(currentPage, currentChildId) == asked) {
+        if (page == currentPage && (childId.empty() || childId == currentChildId)) {
             answer.isRefused ? form->TakeRefusal() : form->EnableSaveButton();
             if (answer.isDone) GoBack(); // also if it was opened again: it shows what was there before
         }
     }
-    Tell(answer);
+    Tell(answer, childId);
 }
 
-void GrownupZoneManager::Tell(GrownupZoneAnswer answer) {
+void GrownupZoneManager::Tell(const GrownupZoneAnswer& answer, const std::string& childId) {
+    if (!childId.empty() && currentPage >= Page::ChildProfile && currentChildId != childId) return;
     (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
                    : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
 }
@@ -227,10 +219,11 @@ void GrownupZoneManager::OpenGrownupProfile() {
     ShowPage(Page::GrownupProfile).Forget();
 }
 
-void GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
+Task<> GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
+    if (isTransitioning) co_return;
     addEmailEntryPoint = entryPoint;
     addEmail->SetData();
-    ShowPage(Page::AddEmail).Forget();
+    co_await ShowPage(Page::AddEmail);
     AnalyticsManager::I().RecordAddEmailViewed(entryPoint);
 }
 
@@ -243,6 +236,5 @@ void GrownupZoneManager::OpenGrownupGuides() {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::Grownup);
     Child()->SetLastOpenedLessonIndex(GrownupGuideUtil::LessonIndex);
     HandOver().OpenedGrownupGuidesFromGrownupZone = true;
-    HandOver().GrownupZoneOffset = root->Q<ScrollView>("ScrollContent")->Offset().y;
     Leave(SceneIndex::Lessons);
 }

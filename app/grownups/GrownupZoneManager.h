@@ -43,8 +43,7 @@ private:
     void MakeViews();
     void RegisterButtons();
     void RegisterEvents();
-    void OpenAwaitedPage(); // the one that the map has asked for
-    void ShowChanges();     // of the account or the children. Forms stay as they are
+    void ShowChanges(); // of the account or the children. Forms stay as they are
 
     // --- Pages ---
 
@@ -56,12 +55,13 @@ private:
                             Destination destination = Destination::GrownupPanelOpen);
     // One at a time: a tap meanwhile does nothing. A success closes the page, but no other one.
     Task<> Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request);
-    static void Tell(GrownupZoneAnswer answer);
+    // About one child, or about the grown-up. Never on the page of another child.
+    void Tell(const GrownupZoneAnswer& answer, const std::string& childId);
 
     // --- The account ---
 
     void OpenGrownupProfile();
-    void OpenAddEmail(AddEmailEntryPoint entryPoint);
+    Task<> OpenAddEmail(AddEmailEntryPoint entryPoint);
     void OpenContactSupport();
     void OpenGrownupGuides();
 
@@ -87,7 +87,6 @@ private:
     Held<GrownupProfileView> grownupProfile;
     Held<AddEmailView> addEmail;
     Held<ContactSupportView> contactSupport;
-    WhatsNextView::ChildIds expanded;
     Held<WhatsNextView> whatsNext; // on the profile of a child
     std::vector<Held<WhatsNextView>> cards;
     Held<PickerModalView> picker;

@@ -17,14 +17,7 @@ static GrownupZoneAnswer Failure(bool hasAnswer, const std::string& reason, cons
     return {.message = reason.empty() ? otherwise : Literal(reason)};
 }
 
-// A sync introduces the device anew, so that another try works, or ends the login.
-static GrownupZoneAnswer LoginRefused(const char* otherwise) {
-    Users().SyncUserWithServer().Forget();
-    return {.message = otherwise};
-}
-
 static GrownupZoneAnswer Failure(const QvApiOutcome& response, const char* otherwise) {
-    if (response.IsLoginRefused()) return LoginRefused(otherwise);
     return Failure(response.status != ResponseStatus::ConnectionError,
                    response.errors.empty() ? "" : response.errors.front().message, otherwise);
 }
@@ -63,7 +56,6 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(ChildModel changed
     const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
     if (response.Status == QvResponseStatus::Success)
         co_return {.message = "Profile updated!", .isDone = true};
-    if (response.Errors.logout) co_return LoginRefused(CannotSave);
     const auto reasons = response.Errors.GetAllErrorMessages();
     co_return Failure(response.Status != QvResponseStatus::ConnectionOrServerError,
                       reasons.empty() ? "" : reasons.front(), CannotSave);

@@ -10,7 +10,7 @@
 
 void WhatsNextView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("ReadMore")->Clicked.Add(*this, [this] {
-        if (!expanded.erase(childId)) expanded.insert(childId);
+        isExpanded = !isExpanded;
         ShowBody();
     });
     TopElement->Q<Button>("AssessmentRow")->Clicked.Add(*this, [this] {
@@ -23,6 +23,7 @@ void WhatsNextView::SetData(const ChildModel& child) {
                                                            child.childsGender);
     childId = child.childsId;
     body = next ? next->Body : "";
+    isExpanded = false;
     TopElement->Q("WhatsNext")->SetDisplayed(next && !next->Title.empty());
     TopElement->Q<Label>("WhatsNextTitle")->SetText(next ? next->Title : "");
     TopElement->Q("Assessment")->SetDisplayed(Users().IsPlacementAssessmentAvailable(childId));
@@ -30,7 +31,7 @@ void WhatsNextView::SetData(const ChildModel& child) {
 }
 
 void WhatsNextView::ShowBody() {
-    const bool isLong = NeedsTruncation(body), isExpanded = expanded.contains(childId);
+    const bool isLong = NeedsTruncation(body);
     TopElement->Q<Label>("WhatsNextBody")->SetText(isLong && !isExpanded ? TruncateText(body) : body);
     TopElement->Q<Label>("ReadMoreLabel")->SetText(isExpanded ? "Read less" : "Read more");
     TopElement->Q("ReadMore")->SetDisplayed(isLong);

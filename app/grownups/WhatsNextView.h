@@ -4,18 +4,13 @@
 
 #include "app/qvui/UIView.h"
 
-#include <set>
-
 class ChildModel;
 
 class WhatsNextView : public UIView {
 public:
     static constexpr int BodyTruncateLength = 130; // characters that are seen
 
-    using ChildIds = std::set<std::string>;
-    // Notes for which children somebody reads on. A view that takes the place of this one goes on from there.
-    WhatsNextView(Held<Element> topElement, ChildIds& expanded)
-        : UIView(std::move(topElement)), expanded(expanded) {}
+    using UIView::UIView;
 
     void SetData(const ChildModel& child);
 
@@ -28,6 +23,6 @@ protected:
 private:
     void ShowBody();
 
-    ChildIds& expanded;
     std::string childId, body;
+    bool isExpanded = false;
 };

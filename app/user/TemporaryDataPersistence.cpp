@@ -16,6 +16,5 @@ void TemporaryDataPersistence::ForgetUnopenedPages() {
     PreviewLessonId = -1;
     DirectTaskIndex.reset();
     OpenedGrownupGuidesFromGrownupZone = false;
-    GrownupZoneOffset = 0;
     SelectedGameLevelIndex = -1;
 }

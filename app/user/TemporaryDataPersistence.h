@@ -58,7 +58,6 @@ struct TemporaryDataPersistence {
     ::LessonMode LessonMode = ::LessonMode::Normal;
     std::optional<int> DirectTaskIndex; // of the lesson's own tasks; opens at once, without their list
     bool OpenedGrownupGuidesFromGrownupZone = false;
-    float GrownupZoneOffset = 0; // how far that was scrolled, for whoever comes back from a guide
 
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;

@@ -3,7 +3,6 @@
 #include "app/grownups/GrownupZoneRequests.h"
 #include "app/grownups/WhatsNextContentProvider.h"
 #include "app/grownups/WhatsNextView.h"
-#include "engine/device/Language.h"
 #include "engine/draw/Markup.h"
 #include "tests/app/user/FamilyTest.h"
 
@@ -11,33 +10,24 @@ using Requests = GrownupZoneRequests;
 
 class GrownupZoneTest : public FamilyTest {};
 
-// A bar stands for the caret.
 TEST_F(GrownupZoneTest, ACodeGetsItsHyphenWhileItIsTyped) {
     constexpr struct {
         const char *before, *now, *shown;
     } cases[] = {
-        {"abc", "abcd|", "abcd-|"},
-        {"abcd-", "abcd-e|", "abcd-e|"},
-        {"abcd-e", "abcd-|", "abcd|"},
-        {"abcd", "abcde|", "abcd-e|"},
-        {"abcd-", "abcd|", "abc|"},
-        {"abcd-efg", "abcd|efg", "abc|e-fg"},
-        {"abcd-efg", "aX|bcd-efg", "aX|bc-defg"},
-        {"abcd-efg", "abcdX|-efg", "abcd-X|efg"},
-        {"a", "a-b|", "ab|"},
-        {"", " AB12 CD34 XY|", "AB12-CD34|"},
-        {"abcd-efgh", "abcd-efghi|", "abcd-efgh|"},
-        {"OTTE-RS01", "HERONS01|", "HERO-NS01|"}, // pasted over it
-        {"OTTE-RS01", "OTTERS01|", "OTTE-RS01|"},
-        {"ab", "aßb|", "ab|"},
+        {"abc", "abcd", "abcd-"},
+        {"abcd-", "abcd-e", "abcd-e"},
+        {"abcd-e", "abcd-", "abcd"},
+        {"abcd", "abcde", "abcd-e"},
+        {"abcd-", "abcd", "abc"},
+        {"abcd-efg", "abcdefg", "abce-fg"}, // without the hyphen
+        {"a", "a-b", "ab"},
+        {"", " AB12 CD34 XY", "AB12-CD34"},
+        {"abcd-efgh", "abcd-efghi", "abcd-efgh"},
+        {"OTTE-RS01", "HERONS01", "HERO-NS01"}, // pasted over it
+        {"ab", "aßb", "ab"},
     };
-    for (auto& [before, withCaret, shown] : cases) {
-        std::string now = withCaret;
-        size_t caret = Language::CodePoints(now).find(U'|');
-        std::erase(now, '|');
-        std::string result = JoinCodeEntryView::Format(before, now, caret);
-        EXPECT_EQ(result.insert(caret, "|"), shown) << before << " > " << withCaret;
-    }
+    for (auto& [before, now, shown] : cases)
+        EXPECT_EQ(JoinCodeEntryView::Format(before, now), shown) << before << " > " << now;
 }
 
 TEST_F(GrownupZoneTest, ALongTextIsCutAtABlankAndStaysBold) {
