@@ -26,8 +26,8 @@ void TappableView::RegisterButtonCallbacks() {
 }
 
 void TappableView::Press(const PointerDown& event) {
-    if (TopElement->GetPanel()->Holder(event.pointer)) return; // an element on the card
-    finger = event.pointer; // the newest one has it: another may only hold the tablet
+    if (finger || TopElement->GetPanel()->Holder(event.pointer)) return; // by an element on the card
+    finger = event.pointer;
     TopElement->CapturePointer(event.pointer);
     MoveTo(1, PressDuration, Ease::OutQuad);
 }

@@ -85,16 +85,16 @@ void MoveTo(Touch& touch, Vector2 position, TouchPhase phase) {
 
 enum class Change { None, Seen, TooEarly };
 
-bool MayTapAt(Vector2 position) {
-    return std::ranges::none_of(Layers(), [&](const PointerLayer& layer) {
-        return layer.refusesTapAt && layer.refusesTapAt(position);
+bool IsTapLeftOutAt(Vector2 position) {
+    return std::ranges::any_of(Layers(), [&](const PointerLayer& layer) {
+        return layer.leavesOutTapAt && layer.leavesOutTapAt(position);
     });
 }
 
 bool MayStillTap(const Touch& touch) { return !touch.IsOver() && touch.IsBrief(); }
 
 // A finger changes once a frame at most, so that the app sees each change: a second one is too early.
-Change Follow(const Report& report) {
+Change Follow(Report& report) {
     const auto [finger, phase, position] = report;
     Touch* touch = FindTouch(finger);
     bool isDown = touch && !touch->IsOver();
@@ -108,7 +108,7 @@ Change Follow(const Report& report) {
                                .way = {position},
                                .from = position,
                                .since = Clock::UnscaledTime(),
-                               .mayTap = MayTapAt(position)});
+                               .isLeftOut = IsTapLeftOutAt(position)});
         break;
     case PointerPhase::Move:
         if (!isDown && finger != 0) return Change::None;
@@ -119,7 +119,9 @@ Change Follow(const Report& report) {
     case PointerPhase::Cancel:
         if (!isDown) return Change::None;
         if (touch->phase == TouchPhase::Began) return Change::TooEarly;
-        MoveTo(*touch, position, phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled);
+        if (touch->isLeftOut && !Input::HasLeft(touch->from, position)) report.phase = PointerPhase::Cancel;
+        MoveTo(*touch, position,
+               report.phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled);
         break;
     case PointerPhase::Gone:
         break;
@@ -137,7 +139,7 @@ const HandlerId letGo = MainLoop::BackgroundEntered.Add([](bool isEntered) {
 // What fingers have done since the last frame. The rest waits for the next one.
 std::vector<Report> FollowFingers() {
     std::vector<Report> seen, late;
-    for (const Report& report : std::exchange(now.reports, {})) {
+    for (Report report : std::exchange(now.reports, {})) {
         const bool isLate = std::ranges::find(late, report.finger, &Report::finger) != late.end();
         const Change change = isLate ? Change::TooEarly : Follow(report);
         if (change == Change::Seen) seen.push_back(report);
@@ -179,7 +181,7 @@ bool Touch::IsBrief() const {
     return Clock::UnscaledTime() < since + Longest;
 }
 bool Touch::IsTap() const {
-    return phase == TouchPhase::Ended && mayTap && IsBrief() && !Input::HasLeft(from, position);
+    return phase == TouchPhase::Ended && IsBrief() && !Input::HasLeft(from, position);
 }
 
 const std::vector<Touch>& Input::Touches() { return now.touches; }

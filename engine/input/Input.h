@@ -17,9 +17,9 @@ struct Touch {
     // Its places in this frame, up to its position: on a slow screen that is a long way. Empty while the
     // finger rests.
     std::vector<Vector2> way;
-    Vector2 from;     // where it came down
-    double since = 0; // when it did
-    bool mayTap = true;
+    Vector2 from;           // where it came down
+    double since = 0;       // when it did
+    bool isLeftOut = false; // unless it draws: PointerLayer::leavesOutTapAt
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
     bool IsBrief() const; // so far: a thumb that holds the device stays longer
@@ -43,6 +43,7 @@ public:
     // How far a child's finger may slip while it taps, in pixels: one that goes further drags or scrolls.
     static float LongestSlip();
     static bool HasLeft(Vector2 from, Vector2 to) { return (to - from).Length() > LongestSlip(); }
+    static constexpr double LongestPause = 0.4; // in seconds, between two taps that mean the same
     // Whether a page or a canvas takes what happens there.
     static bool IsOverUi(Vector2 position);
     static bool IsOverDocument(Vector2 position); // which lies over all canvases

@@ -43,9 +43,8 @@ const HandlerId listening = Input::KeyPressed.Add([](const Key& key) {
 KeyTaps::KeyTaps(PointerLayer::Order order, Find find) { Rooms().emplace(order, find); }
 
 bool KeyTaps::Tap(std::string_view key) {
-    static constexpr double LongestPause = 0.4; // in seconds, between two that mean the same
     const auto place = PlaceOf(key);
-    const bool isSecond = last.key == key && Clock::UnscaledTime() < last.at + LongestPause;
+    const bool isSecond = last.key == key && Clock::UnscaledTime() < last.at + Input::LongestPause;
     if (!place || (isSecond && Input::HasLeft(last.place, *place))) return bool(place);
     last = {std::string(key), *place, Clock::UnscaledTime()};
     for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})

@@ -78,9 +78,7 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
         std::exchange(pointer.dragged, {}).Tell(&DragHandler::DragEnded, event);
         const auto pressed = std::exchange(pointer.pressed, {});
         pressed.Tell(&PointerHandler::PointerUp, event);
-        const Touch* touch = Input::Find(id);
-        if (pressed.object == pointer.over.object && (!touch || touch->mayTap))
-            pressed.Tell(&PointerHandler::PointerClicked, event);
+        if (pressed.object == pointer.over.object) pressed.Tell(&PointerHandler::PointerClicked, event);
     }
     if (phase == PointerPhase::Gone) pointers.erase(id);
 }

@@ -16,8 +16,8 @@ struct PointerLayer {
     bool (*takesPointersAt)(Vector2 position);
     bool (*hasPageAt)(Vector2 position);
     bool (*scrollPageAt)(Vector2 position, Vector2 way); // as Input::WheelTurned says; false if there is none
-    // Asked as a finger goes down: whether a tap there would be left out. It may still draw.
-    bool (*refusesTapAt)(Vector2 position) = nullptr;
+    // Asked as a finger goes down. Unless it draws, it then ends as if it was taken away.
+    bool (*leavesOutTapAt)(Vector2 position) = nullptr;
 };
 
 // Declared by each room whose things can be touched.

@@ -10,7 +10,7 @@ static const PointerHook hook({.order = PointerLayer::Pages,
                                .takesPointersAt = &Panels::IsOverUi,
                                .hasPageAt = &Panels::IsOverUi,
                                .scrollPageAt = &Pointers::Scroll,
-                               .refusesTapAt = &SecondTap::IsLeftOut});
+                               .leavesOutTapAt = &SecondTap::IsLeftOut});
 
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {
@@ -29,13 +29,6 @@ template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) 
 void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     State& state = all[pointer];
     state.screenPosition = screenPosition;
-    const Touch* touch = Input::Find(pointer);
-    // A second tap that is left out, and has dragged nothing either, has done nothing. Whoever taps on has to
-    // pause first.
-    if (phase == PointerPhase::Up && state.tap && touch && !touch->mayTap) {
-        phase = PointerPhase::Cancel;
-        SecondTap::first.lifted = Clock::UnscaledTime();
-    }
     const bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
     Ref<Element> hit = isOnScreen ? Panels::ElementAt(screenPosition) : nullptr;
     Ref<Element> enabled = Enabled(hit);
@@ -54,6 +47,7 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
+        const Touch* touch = Input::Find(pointer);
         if (state.tap && touch && touch->IsBrief()) // no thumb that has rested there
             SecondTap::first = {screenPosition, state.tap->hearer, state.tap->isInWorld,
                                 Clock::UnscaledTime()};

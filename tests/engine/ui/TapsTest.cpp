@@ -51,11 +51,11 @@ TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatTheFirstHasBrought) {
     EXPECT_EQ(TapAfter(0, {300, 130}), "b");
 }
 
-TEST_F(TapsTest, WhoeverTapsOnMeansTheSameUntilAPause) {
+TEST_F(TapsTest, WhatHasStoodThereForAMomentAnswersWhoeverTapsOn) {
     first->Clicked.Add(*first, [this] { TurnPage(); });
     EXPECT_EQ(TapAfter(0), "1");
-    for (int tap = 0; tap < 8; ++tap) EXPECT_EQ(TapAfter(0.2), "") << tap;
-    EXPECT_EQ(TapAfter(0.4), "2");
+    EXPECT_EQ(TapAfter(0.2), "");
+    EXPECT_EQ(TapAfter(0.2), "2");
 }
 
 TEST_F(TapsTest, AButtonThatStaysMayLeadElsewhere) {
@@ -87,13 +87,12 @@ TEST_F(TapsTest, TheSameButtonAnswersAtOnce) {
 
 TEST_F(TapsTest, TheWorldBelowAPageThatHasGoneIsNotTappedEither) {
     first->Clicked.Add(*first, [this] { first->RemoveFromParent(); });
-    const Vector2 place{150, 130};
     EXPECT_EQ(TapAfter(0), "1");
-    for (const bool mayTap : {false, true}) {
-        Touch(PointerPhase::Down, place);
+    for (const bool isTap : {false, true}) {
+        Tap({150, 130});
         ASSERT_EQ(Input::Touches().size(), 1u);
-        EXPECT_EQ(Input::Touches()[0].mayTap, mayTap);
-        Touch(PointerPhase::Up, place), Seconds(0.45);
+        EXPECT_EQ(Input::Touches()[0].IsTap(), isTap);
+        Seconds(0.45);
     }
 }
 
