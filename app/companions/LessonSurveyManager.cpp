@@ -33,7 +33,6 @@ static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {
 }
 
 static void OpenAssessment() {
-    HandOver().PendingDeeplink.reset(); // it has waited for the survey, and would be followed much later
     LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
 }
 
@@ -46,9 +45,6 @@ void LessonSurveyManager::Created() {
         ShowLessonSurvey(Child()->LastCompletedLessonIndex(), std::move(onSurveyClosed));
     });
     Events::ClosingLessonSurvey.Add(*this, [this] { Start(Close()); });
-    UserManager::UserUpdated.Add(*this, [this] {
-        if (!page->IsHidden() && Child()) page->SetChild(*Child()); // who may have another name
-    });
     LessonSurveyEvents::SurveyResponseProcessed.Add(*this, &KeepAnswer);
     Events::RecordingSurveyResponseAnalytics.Add(*this,
                                                  [](LessonSurveyResponse response, LessonSurveyFollowup,
@@ -86,7 +82,6 @@ Routine LessonSurveyManager::Close() {
 // A grown-up who doesn't pass the gate is back at the survey.
 void LessonSurveyManager::OpenNextLesson() {
     auto open = [] {
-        HandOver().PendingDeeplink.reset(); // as above
         Child()->ClearTimerForLessonUnlock();
         LoadingScreenManager::I()->OpenLesson(Child()->CurrentLessonIndex());
     };

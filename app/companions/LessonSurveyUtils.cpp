@@ -28,10 +28,8 @@ LessonSurveyFollowup LessonSurveyUtils::GetFollowup(LessonSurveyResponse respons
 }
 
 bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooEasy(int lessonIndex) {
-    const int nextLessonNumber = lessonIndex + 2;
     return !Users().IsTeacher() &&
-           std::ranges::count(LessonsToRecommendPlacementAssessmentTooEasy, lessonIndex) &&
-           nextLessonNumber < LessonDataManager::I()->HighestPlacementLessonNumber();
+           std::ranges::count(LessonsToRecommendPlacementAssessmentTooEasy, lessonIndex);
 }
 
 bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooHard() {

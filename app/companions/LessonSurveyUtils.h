@@ -8,8 +8,7 @@ ENUM(LessonSurveyFollowup, None, TakeAssessment, GoToGames, GoToBooks, GoToBooks
 struct LessonSurveyUtils {
     // For the current child, after a lesson.
     static LessonSurveyFollowup GetFollowup(LessonSurveyResponse response, int lessonIndex);
-    // The questions that place a child help after lessons with much that is new, and only if they can lead
-    // ahead.
+    // The questions that place a child help after lessons with much that is new.
     static bool ShouldRecommendPlacementAssessmentTooEasy(int lessonIndex);
     // In the first two lessons after a placement: it may have gone too far.
     static bool ShouldRecommendPlacementAssessmentTooHard();

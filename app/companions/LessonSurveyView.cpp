@@ -75,7 +75,11 @@ void LessonSurveyView::RenderLessonSurveyContent(int lessonIndex, const ChildMod
     completedLessonIndex = lessonIndex;
     selectedSurveyResponse = LessonSurveyResponse::None;
     suggestedFollowup = None;
-    SetChild(child);
+    childName = child.childsName;
+    childGender = child.childsGender;
+    headerLabel->SetText(Say(headerText));
+    childNameLabel->SetText(Say(childNameText));
+    TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
     for (auto& answer : answers) {
         answer->SetDisplayed(true);
         answer->RemoveClass(StyleClassConsts::LessonSurveySelected);
@@ -89,16 +93,6 @@ void LessonSurveyView::RenderLessonSurveyContent(int lessonIndex, const ChildMod
     for (auto& step : steps) TopElement->Q(step.button)->SetDisplayed(false);
     continueButton->SetDisplayed(true);
     continueButton->SetEnabled(false);
-}
-
-void LessonSurveyView::SetChild(const ChildModel& child) {
-    childName = child.childsName;
-    childGender = child.childsGender;
-    headerLabel->SetText(Say(headerText));
-    childNameLabel->SetText(Say(childNameText));
-    TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
-    if (suggestedFollowup != None)
-        infoLabel->SetText(Say(TextOf(Advice(selectedSurveyResponse, suggestedFollowup))));
 }
 
 void LessonSurveyView::Select(int answer) {
@@ -127,8 +121,6 @@ void LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
     closeContinueButton->SetDisplayed(true);
     infoLabel->SetText(Say(TextOf(Advice(selectedSurveyResponse, suggestedFollowup))));
     infoLabel->SetDisplayed(true);
-    const bool hasBook = suggestedFollowup == GoToBooks; // on the sheet that the button opens
-    TopElement->Q("GoToBooksButton")->Q<Label>()->SetText(hasBook ? "Read and play" : "Play a little");
     for (auto& step : steps)
         TopElement->Q(step.button)->SetDisplayed(std::ranges::count(step.followups, suggestedFollowup) > 0);
 }

@@ -14,7 +14,6 @@ public:
     using FadingView::FadingView;
 
     void RenderLessonSurveyContent(int lessonIndex, const ChildModel& child);
-    void SetChild(const ChildModel& child); // who may be renamed while the page is open
 
 protected:
     void SetVisualElements() override;

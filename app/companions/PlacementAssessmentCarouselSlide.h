@@ -10,8 +10,6 @@ public:
     using CarouselItem::CarouselItem;
 
     void BuildSlide(const PlacementAssessmentCarouselSlideData& data);
-    // The words of the question and of its answers, which speak of the child.
-    void SetTexts(const PlacementAssessmentCarouselSlideData& data);
 
 protected:
     void SetVisualElements() override;
@@ -20,6 +18,7 @@ protected:
 private:
     using Direction = PlacementAssessmentMovementDirection;
 
+    void SetTexts(const PlacementAssessmentCarouselSlideData& data); // of the question and its answers
     void BuildSoundButtonContent(const std::vector<SoundFileType>& sounds);
     void BuildTextboxContent(const std::string& text, PlacementAssessmentTextType type);
     static std::string GetButtonSubtitle(int lessonNumber, Direction direction);

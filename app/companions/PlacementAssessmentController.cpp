@@ -22,11 +22,6 @@ void PlacementAssessmentController::SetChildData(const std::string& name, const 
     intro->SetChildData(name, avatar);
 }
 
-void PlacementAssessmentController::SetQuestionTexts(
-    const std::vector<PlacementAssessmentCarouselSlideData>& questions) {
-    mainCarousel->SetTexts(questions);
-}
-
 void PlacementAssessmentController::BuildMainCarousel(
     const Asset<LayoutTemplate>& slideLayout,
     const std::vector<PlacementAssessmentCarouselSlideData>& questions) {

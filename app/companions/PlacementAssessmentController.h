@@ -22,7 +22,6 @@ public:
     void ShowIntroView();
     void HideIntroView();
     void SetChildData(const std::string& name, const Asset<Picture>& avatar);
-    void SetQuestionTexts(const std::vector<PlacementAssessmentCarouselSlideData>& questions);
     void BuildMainCarousel(const Asset<LayoutTemplate>& slideLayout,
                            const std::vector<PlacementAssessmentCarouselSlideData>& questions);
     void OpenEndScreen(const std::vector<SlideTexts>& texts, int curLessonNumber, int placedLessonNumber,

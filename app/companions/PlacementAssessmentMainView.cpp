@@ -32,11 +32,6 @@ void PlacementAssessmentMainCarouselView::BuildCarouselItems(
     ShowSlide(0, true);
 }
 
-void PlacementAssessmentMainCarouselView::SetTexts(
-    const std::vector<PlacementAssessmentCarouselSlideData>& questions) {
-    for (size_t i = 0; i < slides.size(); ++i) slides[i]->SetTexts(questions.at(i));
-}
-
 void PlacementAssessmentMainCarouselView::ShowSlide(int slideIndexToShow, bool skipToSlide) {
     CarouselView::ShowSlide(slideIndexToShow, skipToSlide);
     Events::MainSlideShown(slideIndexToShow);

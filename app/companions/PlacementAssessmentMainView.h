@@ -21,7 +21,6 @@ public:
     // Makes a slide of the layout for each question, and shows the first.
     void BuildCarouselItems(const Asset<LayoutTemplate>& slideLayout,
                             const std::vector<PlacementAssessmentCarouselSlideData>& questions);
-    void SetTexts(const std::vector<PlacementAssessmentCarouselSlideData>& questions); // of the same slides
     void ShowSlide(int slideIndexToShow, bool skipToSlide) override;
 
 protected:

@@ -67,26 +67,26 @@ void PlacementAssessmentManager::UpdateContent() {
     if (!child || LoadingScreenManager::I()->IsLeavingScene()) return;
     // Another device may have deleted the child, or led her beyond the result that is open. After a logout,
     // onboarding follows by itself.
-    const bool isThere = Users().GetChildById(child->childsId) == child;
     const int lesson = child->CurrentLessonIndex();
     const bool isBeyond =
         currentEndScreenSo && lesson != lessonIndex && lesson >= currentEndScreenSo->placementLessonIndex;
-    if ((!isThere || isBeyond) && Users().HasServerAccount()) return OpenMap();
+    if ((Child() != child || isBeyond) && Users().HasServerAccount()) return OpenMap();
     placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
-    placementAssessmentController->SetQuestionTexts(Questions());
 }
 
 int PlacementAssessmentManager::LessonNumber() const {
     return LessonDataManager::LessonNumber(child->CurrentLessonIndex());
 }
 
-std::vector<PlacementAssessmentCarouselSlideData> PlacementAssessmentManager::Questions() const {
+void PlacementAssessmentManager::BuildMainSlides() {
     std::vector<PlacementAssessmentCarouselSlideData> questions;
+    std::vector<SoundFileType> allSounds;
     for (auto& question : slideSos) {
         const int no = question->placementIfNo->placementLessonIndex, yes = question->LessonIfYes();
         std::vector<SoundFileType> sounds;
         if (question->assessmentType == PlacementAssessmentTextType::IndividualLetters)
             sounds = PlacementAssessmentCarouselSlideData::SoundsOf(question->assessmentText);
+        allSounds.insert(allSounds.end(), sounds.begin(), sounds.end());
         questions.push_back({.SlideType = question->assessmentType,
                              .Text = question->assessmentText,
                              .SoundButtons = sounds,
@@ -97,14 +97,6 @@ std::vector<PlacementAssessmentCarouselSlideData> PlacementAssessmentManager::Qu
                              .SlideIndex = int(questions.size()),
                              .ChildName = child->childsName});
     }
-    return questions;
-}
-
-void PlacementAssessmentManager::BuildMainSlides() {
-    const auto questions = Questions();
-    std::vector<SoundFileType> allSounds;
-    for (auto& question : questions)
-        allSounds.insert(allSounds.end(), question.SoundButtons.begin(), question.SoundButtons.end());
     LessonAssetManager::PreloadAudioAssets(allSounds);
     placementAssessmentController->BuildMainCarousel(slideLayout, questions);
 }
@@ -146,12 +138,12 @@ void PlacementAssessmentManager::OpenEndScreen(int slideIndex, bool didAnswerYes
 
 void PlacementAssessmentManager::ShowExitEarlyWarning() {
     AnalyticsManager::I().WarningModalDisplayed(ExitEarlyModal);
-    const auto text = Users().IsTeacher() ? DialogText::ExitAssessmentInClass : DialogText::ExitAssessment;
     placementAssessmentController->OpenDialog(
         {.Character = DialogCharacter::Dad,
          .Title = "Exit Assessment?",
-         .MessageText = ChildDataHelpers::InsertChildData(
-             TextOf(text), child->childsName, child->childsGender, {{"num", std::to_string(LessonNumber())}}),
+         .MessageText = ChildDataHelpers::InsertChildData(TextOf(DialogText::ExitAssessment),
+                                                          child->childsName, child->childsGender,
+                                                          {{"num", std::to_string(LessonNumber())}}),
          .FirstButtonText = "Exit Assessment",
          .FirstButtonType = DialogButtonType::OutlineError,
          .FirstButtonPressedHandler = [this] { HandleExitFromFirstSlide(); },

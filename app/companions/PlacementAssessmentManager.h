@@ -23,7 +23,6 @@ private:
     void RegisterEvents();
     int LessonNumber() const; // the child's
     Direction GetDirectionToMove(int destLesson) const;
-    std::vector<PlacementAssessmentCarouselSlideData> Questions() const; // as the child is now
     void BuildMainSlides();
     void UpdateContent();
     void PlaySoundButtonClip(SoundFileType sound);

@@ -34,22 +34,16 @@ void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, 
     const SuggestedActivityInfo& info = shown.activityInfo;
     TopElement->Q("Star")->SetDisplayed(shown.isCompleted);
     TopElement->Q<Label>("Title")->SetText(Util::GetSuggestedActivityTitle(info, shown.derivedTaskType));
-    SetChild(child);
+    const auto personalize = [&](const std::string& text) {
+        return ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender);
+    };
+    fullDescription = personalize(Util::GetSuggestedActivityDescription(info));
+    shortDescription = personalize(Util::GetSuggestedActivityShortDescription(info));
+    FillDescription();
     const Color color = Util::GetSuggestedActivityCardColor(info, shown.derivedTaskType);
     TopElement->Q("Card")->Style().backgroundColor = color;
     TopElement->SetClass("activity-item--light-bg", !IsDark(color));
     ShowPicture(fallbackBook);
-}
-
-void SuggestedActivitiesItem::SetChild(const ChildModel& child) {
-    const auto personalize = [&](const std::string& text) {
-        return ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender);
-    };
-    fullDescription =
-        personalize(SuggestedActivitiesUtil::GetSuggestedActivityDescription(shown.activityInfo));
-    shortDescription =
-        personalize(SuggestedActivitiesUtil::GetSuggestedActivityShortDescription(shown.activityInfo));
-    FillDescription();
 }
 
 // A title of two lines leaves room for a short text at most.

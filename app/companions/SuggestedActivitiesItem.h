@@ -18,8 +18,7 @@ public:
     // The card of an activity that names no book shows the fallback book.
     void SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook);
-    void SetChild(const ChildModel& child); // who may be renamed while the card is on show
-    void ShowAnimation();                   // the card of a game moves
+    void ShowAnimation(); // the card of a game moves
     void HideAnimation();
     void Bounce(double delay);
     Tween AnimateCompletedStar(std::function<void()> onLanding); // the star lands after a while

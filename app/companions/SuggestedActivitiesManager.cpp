@@ -44,9 +44,6 @@ void SuggestedActivitiesManager::Created() {
         Hush();
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
-    UserManager::UserUpdated.Add(*this, [this] {
-        if (!view->IsHidden() && Child()) view->SetChild(*Child());
-    });
     SubscribeToCards();
 
     if (!Child()) return;

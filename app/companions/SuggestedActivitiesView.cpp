@@ -80,7 +80,9 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
                                       std::optional<int> justCompletedIndex) {
     star.Stop();
     items.clear();
-    SetChild(child);
+    titleLabel->SetText(
+        ChildDataHelpers::InsertChildData(titleLabelTemplate, child.childsName, child.childsGender));
+    TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
     itemContainer->Clear();
     for (IndexedSuggestedActivity activity : activities) {
         auto& item = items.emplace_back(SuggestedActivitiesItem::Instantiate(itemContainer));
@@ -98,13 +100,6 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
     }
     SetItemsInteractable(isOpen);
     if (!justCompletedIndex) PlayIntroAnimation();
-}
-
-void SuggestedActivitiesView::SetChild(const ChildModel& child) {
-    titleLabel->SetText(
-        ChildDataHelpers::InsertChildData(titleLabelTemplate, child.childsName, child.childsGender));
-    TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
-    for (auto& item : items) item->SetChild(child);
 }
 
 void SuggestedActivitiesView::SetItemsInteractable(bool interactable) {

@@ -18,7 +18,6 @@ public:
     // An activity that has just been done gets its star now. Until that has landed, the sheet stays open.
     void SetData(const std::vector<IndexedSuggestedActivity>& activities, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook, std::optional<int> justCompletedIndex = {});
-    void SetChild(const ChildModel& child); // who may be renamed while the sheet is open
     void SetItemsInteractable(bool interactable);
 
 protected:

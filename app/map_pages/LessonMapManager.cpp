@@ -111,12 +111,9 @@ void LessonMapManager::HandlePlacementAssessmentCancelClicked() {
 }
 
 DialogDataModel LessonMapManager::SkipAssessmentDialog(ButtonPressedHandler skip) {
-    const auto text = Users().IsTeacher() ? DialogText::SkipAssessmentInClass : DialogText::SkipAssessment;
     return {.Character = DialogCharacter::Mom,
             .Title = "Skip Assessment?",
-            .MessageText =
-                Replace(TextOf(text), "{num}",
-                        std::to_string(LessonDataManager::LessonNumber(Child()->CurrentLessonIndex()))),
+            .MessageText = TextOf(DialogText::SkipAssessment),
             .FirstButtonText = "Skip Assessment",
             .FirstButtonPressedHandler = std::move(skip),
             .SecondButtonText = "Cancel",

@@ -21,7 +21,6 @@ public:
     Task<> Open(DialogDataModel model);
     Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
     const std::string& Title() const { return model.Title; } // "" unless it is open
-    void Dismiss() { Answer(CloseButtonPressed, DialogCloseSource::CloseButton, true); } // as its X does
     // Lays out the large dialogs of lessons once, unseen, so that the first one comes without delay.
     Task<> ConfigureDialogForLesson();
 

@@ -6,9 +6,8 @@
 ENUM(DialogText, SkipSlidersFilm, SkipAlphabetSong, SkipSoundStory, SkipBlendingLetters, SkipNewLetter,
      UnlockLessonEarly, UnreadGuide, UnreadGuides, ResumeAtWordReading, ResumeOrRestart, ExitLessonEarly,
      TakeBreak, CoReadGraduation, FilmStillComes, FilmNeedsNetwork, FilmFailed, TooEasyTakeAssessment,
-     TooEasyGoOn, TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment,
-     SkipAssessmentInClass, ExitAssessment, ExitAssessmentInClass, NoLettersYet, CurriculumUpdate,
-     CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp, UpdateOtherDevices, DiskFull, FolderClosed,
-     NoNetwork, LogOutWithoutEmail)
+     TooEasyGoOn, TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment, ExitAssessment,
+     NoLettersYet, CurriculumUpdate, CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp,
+     UpdateOtherDevices, DiskFull, FolderClosed, NoNetwork, LogOutWithoutEmail)
 
 std::string TextOf(DialogText text);

@@ -93,7 +93,6 @@ TEST_F(AfterLessonTest, ALessonThatWasTooEasyOrTooHardLeadsToOneStepThatFits) {
     };
     for (auto& [completed, placement, answer, followup] : {
              Case{8, -1, Answer::TooEasy, TakeAssessment}, Case{9, -1, Answer::TooEasy, GoToNextLesson},
-             Case{35, -1, Answer::TooEasy, GoToNextLesson}, // the questions would lead back
              Case{8, -1, Answer::JustRight, None}, Case{10, -1, Answer::TooHard, GoToGames},
              Case{12, -1, Answer::TooHard, GoToBooks}, Case{13, -1, Answer::TooHard, GoToBooksNoBook},
              Case{12, 11, Answer::TooHard, TakeAssessment}, // the second lesson after a placement
