@@ -8,7 +8,6 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonSurveyEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
-#include "app/qvui/events/RuzuCharacterEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -91,7 +90,6 @@ void LessonSurveyManager::OpenNextLesson() {
 // Ruzu goes straight into her sheet with things to do, instead of coming onto the map first.
 void LessonSurveyManager::OpenActivitiesNext() {
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
-    RuzuCharacterEvents::SheetOpening();
     opensActivities = true;
     Events::ClosingLessonSurvey();
 }
