@@ -5,11 +5,6 @@ void PrefsUtil::SetExplicitlyLoggedOut(bool loggedOut) {
     Preferences::Save();
 }
 
-std::optional<std::string> PrefsUtil::GetLastSeenAddress() {
-    if (!Preferences::Has("LastSeenAddress")) return std::nullopt;
-    return Preferences::Get("LastSeenAddress", "");
-}
-
 std::optional<LessonsPerWeekQuestion> PrefsUtil::GetFtueLessonsPerWeek() {
     if (!Preferences::Has("FtueLessonsPerWeek")) return std::nullopt;
     return LessonsPerWeekQuestion(Preferences::Get<int>("FtueLessonsPerWeek"));

@@ -29,9 +29,6 @@ public:
     // Whoever chose to log out, or made room for a teacher, is not logged in again silently.
     static bool HasExplicitlyLoggedOut() { return IsOn("ExplicitlyLoggedOut"); }
     static void SetExplicitlyLoggedOut(bool loggedOut);
-    // Of the parent who has signed in here last, "" without one. None if an earlier version hasn't kept it.
-    static std::optional<std::string> GetLastSeenAddress();
-    static void SetLastSeenAddress(const std::string& email) { Preferences::Set("LastSeenAddress", email); }
     static bool HasUserBeenPromptedForNotificationsPermission() { return IsOn(NotificationsKey); }
     static void RecordUserPromptedForNotificationsPermission() { Set(NotificationsKey); }
     static void ResetUserPromptedForNotificationsPermission() { Delete(NotificationsKey); }

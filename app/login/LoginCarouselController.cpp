@@ -25,11 +25,6 @@ void LoginCarouselController::RegisterButtonCallbacks() {
                                                       [this] { ActiveSlide()->HandleDeviceRotated(); });
 }
 
-void LoginCarouselController::PrepareSlide() {
-    waitSlide->SetEmail(emailSlide->Email());
-    pinSlide->SetEmail(emailSlide->Email());
-}
-
 void LoginCarouselController::SetAccountType(LoginAccountType type) {
     const bool isTeacher = type == LoginAccountType::Teacher;
     choicesSlide->SetAccountType(type);

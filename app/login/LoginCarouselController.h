@@ -18,12 +18,10 @@ public:
 
     void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // in place of going back
     bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
-    void ForgetPin(const std::string& problem = "") { pinSlide->ForgetPin(problem); }
 
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
-    void PrepareSlide() override;
 
 private:
     // The last slide is another one for parents than for teachers.

@@ -2,8 +2,6 @@
 
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
-#include "engine/draw/Markup.h"
-#include "engine/ui/Label.h"
 
 void LoginMainController::InstantiateViews() {
     sheet = Make<SheetModalView>(RootElement->Q("Sheet"));
@@ -26,17 +24,6 @@ void LoginMainController::ShowSheet(bool animate) {
 Task<> LoginMainController::CloseSheet() {
     sheet->Top()->RemoveClass(StyleClassConsts::SheetNoTransition);
     return sheet->HideAsync();
-}
-
-void LoginMainController::ShowWelcomeBackModal(const std::string& words) {
-    RootElement->Q<Label>("WelcomeBackWords")->SetText(words);
-    welcomeBackModal->Show();
-}
-
-void LoginMainController::HideWelcomeBackModal() {
-    SetWelcomeBackWaiting(false);
-    ShowSheet(true);
-    welcomeBackModal->HideAsync().Forget();
 }
 
 void LoginMainController::SetWelcomeBackWaiting(bool on) {
@@ -72,17 +59,12 @@ void LoginMainController::OpenParentLoggedIntoTeacherAccountDialog() {
         .Forget();
 }
 
-void LoginMainController::OpenLogoutFromTeacherAccountDialog(const std::string& email,
-                                                             const ButtonPressedHandler& stay) {
+void LoginMainController::OpenLogoutFromTeacherAccountDialog() {
     dialog
-        ->Open({.Character = DialogCharacter::None,
-                .Title = "Log out?",
-                .MessageText = Literal(email),
+        ->Open({.Title = "Log out?",
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = [] { LoginEvents::ConfirmLogout(); },
                 .SecondButtonText = "Cancel",
-                .SecondButtonPressedHandler = stay,
-                .ShouldCloseAfterResponse = true,
-                .CloseButtonPressedHandler = stay})
+                .ShouldCloseAfterResponse = true})
         .Forget();
 }

@@ -15,15 +15,14 @@ public:
     Task<> CloseSheet();
 
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
-    void ShowWelcomeBackModal(const std::string& words);
-    void HideWelcomeBackModal(); // shows the sheet below it
+    void ShowWelcomeBackModal() { welcomeBackModal->Show(); }
+    void HideWelcomeBackModal() { welcomeBackModal->HideAsync().Forget(); }
     void SetWelcomeBackWaiting(bool on);
 
     // An address has an account, but of the other kind.
     void OpenTeacherLoggedIntoParentAccountDialog();
     void OpenParentLoggedIntoTeacherAccountDialog();
-    void OpenLogoutFromTeacherAccountDialog(const std::string& email, const ButtonPressedHandler& stay);
-    void CloseDialog() { dialog->Close().Forget(); }
+    void OpenLogoutFromTeacherAccountDialog();
 
 protected:
     void InstantiateViews() override;

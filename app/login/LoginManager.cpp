@@ -1,6 +1,5 @@
 #include "app/login/LoginManager.h"
 
-#include "app/base/PrefsUtil.h"
 #include "app/base/Website.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/ThemeManager.h"
@@ -8,11 +7,9 @@
 #include "app/qvui/events/LoginEvents.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
-#include "engine/draw/Markup.h"
 #include "engine/store/Secrets.h"
 
 COMPONENT(LoginManager)
@@ -49,16 +46,14 @@ void LoginManager::RegisterEvents() {
     LoginEvents::SwitchToGrownup.Add(sheet, [this] { SwitchTo(Parent); });
     LoginEvents::GrownupWrongAccountType.Add(sheet, [] { Device::I().OpenAddress(Website::ForTeachers); });
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
-        if (carousel->ShouldLogoutOnBack())
-            return attempt.Cancel(); // the button only asks whether to log out
-        GiveUp();
+        if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
+        attempt.Cancel();
         welcomeBackDismissed = false;
     });
     LoginEvents::BackButtonHitOnFirstSlide.Add(sheet, [this] { Close().Forget(); });
     LoginEvents::CloseRequested.Add(sheet, [this] { Close().Forget(); });
-    LoginEvents::ShowLogoutPrompt.Add(sheet, [this] {
-        mainController->OpenLogoutFromTeacherAccountDialog(currentEmail, [this] { carousel->ForgetPin(); });
-    });
+    LoginEvents::ShowLogoutPrompt.Add(sheet,
+                                      [this] { mainController->OpenLogoutFromTeacherAccountDialog(); });
     LoginEvents::ConfirmLogout.Add(sheet, [this] {
         attempt.Cancel();
         Users().Logout();
@@ -87,7 +82,7 @@ void LoginManager::OpenWithEmail(const std::string& email, LoginAccountType type
 }
 
 Task<> LoginManager::Close() {
-    GiveUp();
+    attempt.Cancel();
     const Ref<LoginMainController> closing = mainController;
     co_await mainController->CloseSheet();
     if (closing) GetObject()->SetActive(false); // the sheet may have been opened again
@@ -120,9 +115,9 @@ void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail,
     OpenWithEmail(loginExistingEmail, type);
     AnalyticsManager::I().RecordNewLoginRoleSelected(IsTeacher());
     if (IsTeacher())
-        ShowTeacherCheckEmailExistsError(response);
+        ShowTeacherCheckEmailExistsError(response, true);
     else
-        ShowGrownupLoginError(response);
+        ShowGrownupLoginError(response, true);
 }
 
 void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
@@ -132,7 +127,6 @@ void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
 }
 
 void LoginManager::HandleEmailEntered(const std::string& email) {
-    if (email != currentEmail) HandOver().IsDeeplinkLoginForAnalytics = false;
     currentEmail = email;
     AnalyticsManager::I().RecordNewLoginEmailSubmitted(IsTeacher(), email);
     (IsTeacher() ? TeacherCheckEmailExists() : GrownupLogin()).Forget();
@@ -144,13 +138,8 @@ void LoginManager::SwitchTo(LoginAccountType type) {
     LoginEvents::LoginEmailEntered(currentEmail);
 }
 
-void LoginManager::GiveUp() {
-    attempt.Cancel();
-    HandOver().IsDeeplinkLoginForAnalytics = false;
-}
-
-void LoginManager::RecordFailure() const {
-    AnalyticsManager::I().RecordNewLoginFailed(IsTeacher(), HandOver().IsDeeplinkLoginForAnalytics);
+void LoginManager::RecordFailure(bool isDeeplink) const {
+    AnalyticsManager::I().RecordNewLoginFailed(IsTeacher(), isDeeplink);
 }
 
 void LoginManager::ShowError(const std::string& message) {
@@ -170,13 +159,13 @@ Task<> LoginManager::GrownupLogin() {
         ShowGrownupLoginError(response);
 }
 
-void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response) {
+void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDeeplink) {
     using enum ResponseError;
     if (response.ContainsError(UnvalidatedDevice)) { // the email is on its way
         LoginEvents::LoginEmailSent();
         return WaitForLink().Forget();
     }
-    RecordFailure();
+    RecordFailure(isDeeplink);
     if (response.ContainsError(NoChildren)) {
         // Made on the web. Onboarding asks for the child, and keeps the address.
         FtueEvents::EmailEntered(currentEmail);
@@ -193,7 +182,6 @@ void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response) {
 }
 
 Task<> LoginManager::WaitForLink() {
-    using enum ResponseError;
     static constexpr double CheckEmailVerifiedDelayMs = 2000;
     static constexpr int Patience = 5;
     const CancellationToken thisAttempt = attempt.Renew();
@@ -205,38 +193,23 @@ Task<> LoginManager::WaitForLink() {
         if (!response.HasErrors()) {
             if (++connectionFailures == Patience)
                 ShowError("We're having trouble connecting to the internet, but we'll keep trying.");
-        } else if (response.ContainsError(NoChildren) || response.ContainsError(NoAccount) ||
-                   response.ContainsError(HasTeacher)) {
-            // The link was opened, and onboarding asks for the child next; or the account has gone.
-            co_return ShowGrownupLoginError(response);
-        } else if (!response.ContainsError(UnvalidatedDevice)) {
+        } else if (!response.ContainsError(ResponseError::UnvalidatedDevice)) {
             Log::Error("Ran into an unexpected error while polling for email: {}",
                        response.ListAllErrorTypes());
         }
     }
 }
 
+// The wait goes on meanwhile: the first email may still arrive.
 Task<> LoginManager::ResendLoginEmail() {
-    const CancellationToken thisAttempt = attempt.Renew();
+    const CancellationToken thisAttempt = attempt.Token();
     const auto response = co_await QvApi::GrownupLogin(currentEmail);
     if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
     if (response.ContainsError(ResponseError::UnvalidatedDevice))
-        mainController->ShowToaster({.Message = "Email sent"});
-    else {
-        RecordFailure();
-        const std::string refusal = response.errors.empty() ? "" : response.errors.front().message;
-        ShowError(refusal.empty() ? LoginEnterEmail::NoAnswer : refusal);
-    }
-    co_await WaitForLink(); // the first email may still arrive
-}
-
-// Two parents may share a tablet, and two families.
-static std::string WhoIsKnown() {
-    const auto email = PrefsUtil::GetLastSeenAddress();
-    if (!email) return "This device knows you already.";
-    return email->empty() ? "This device knows an account without an email address."
-                          : "This device knows " + Literal(*email) + ".";
+        co_return mainController->ShowToaster({.Message = "Email sent"});
+    RecordFailure();
+    ShowError(LoginEnterEmail::NoAnswer);
 }
 
 Task<> LoginManager::OfferWelcomeBack() {
@@ -244,7 +217,7 @@ Task<> LoginManager::OfferWelcomeBack() {
     const CancellationToken thisAttempt = attempt.Renew();
     if ((co_await Secrets::ReadCredential()).empty()) co_return;
     co_await Delay(WelcomeBackModalShowDelayMs, thisAttempt);
-    mainController->ShowWelcomeBackModal(WhoIsKnown());
+    mainController->ShowWelcomeBackModal();
 }
 
 Task<> LoginManager::ContinueWithDeviceAccount() {
@@ -281,9 +254,9 @@ Task<> LoginManager::TeacherCheckEmailExists() {
         ShowTeacherCheckEmailExistsError(response);
 }
 
-void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response) {
+void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response, bool isDeeplink) {
     using enum ResponseError;
-    RecordFailure();
+    RecordFailure(isDeeplink);
     if (response.ContainsError(HasGrownup))
         mainController->OpenParentLoggedIntoTeacherAccountDialog();
     else if (response.ContainsError(DoesNotExist) || response.ContainsError(NoAccount))
@@ -314,10 +287,12 @@ Task<> LoginManager::TeacherLogin(std::string pin) {
 }
 
 void LoginManager::ShowTeacherLoginError(const QvApiOutcome& response) {
-    RecordFailure();
-    if (response.IsPinRefused()) return LoginEvents::TeacherLoginInvalidPin();
     if (!response.HasErrors())
-        return carousel->ForgetPin("Unable to connect to the internet, please check your connection.");
-    Log::Error("Unhandled exception in TeacherLogin: {}", response.ListAllErrorTypes());
-    carousel->ForgetPin("There was an unknown error while trying to log in. Please try again.");
+        ShowError("Unable to connect to the internet, please check your connection.");
+    else if (!response.IsPinRefused()) {
+        Log::Error("Unhandled exception in TeacherLogin: {}", response.ListAllErrorTypes());
+        ShowError("There was an unknown error while trying to log in. Please try again.");
+    }
+    LoginEvents::TeacherLoginInvalidPin();
+    RecordFailure(isDeeplinkLogin);
 }

@@ -20,6 +20,7 @@ public:
     // A link has begun the login, and the server has given this answer.
     void ShowDeeplinkLoginError(const std::string& loginExistingEmail, LoginAccountType type,
                                 const QvApiOutcome& response);
+    static void SetIsDeeplinkLogin(bool isDeeplink) { isDeeplinkLogin = isDeeplink; } // for analytics
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
@@ -37,13 +38,12 @@ private:
     bool IsTeacher() const { return accountType == LoginAccountType::Teacher; }
     void ShowError(const std::string& message);
 
-    void GiveUp(); // nobody waits for an answer or a link any more
-    void RecordFailure() const;
+    void RecordFailure(bool isDeeplink = false) const;
 
     // --- Parents ---
 
     Task<> GrownupLogin();
-    void ShowGrownupLoginError(const QvApiOutcome& response);
+    void ShowGrownupLoginError(const QvApiOutcome& response, bool isDeeplink = false);
     Task<> WaitForLink();
     Task<> ResendLoginEmail();
     Task<> OfferWelcomeBack();
@@ -53,9 +53,11 @@ private:
     // --- Teachers ---
 
     Task<> TeacherCheckEmailExists();
-    void ShowTeacherCheckEmailExistsError(const QvApiOutcome& response);
+    void ShowTeacherCheckEmailExistsError(const QvApiOutcome& response, bool isDeeplink = false);
     Task<> TeacherLogin(std::string pin);
     void ShowTeacherLoginError(const QvApiOutcome& response);
+
+    static inline bool isDeeplinkLogin = false;
 
     Ref<Document> mainDocument;
     Held<LoginMainController> mainController;

@@ -60,19 +60,15 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
     LoginEvents::EmailNotFound.Add(*this, [this] {
         ShowError("No account found. Please ensure your email was entered correctly.");
         loginButton->SetEnabled(false); // until the address is changed
-        FocusAfter(0);
     });
     LoginEvents::EmailConnectionError.Add(*this, [this] { ShowError(NoAnswer); });
     LoginEvents::EmailIncorrectRole.Add(*this, [this](const std::string& message) { ShowError(message); });
     LoginEvents::DeeplinkLoginInvalidPin.Add(*this, [this] { ShowError("Incorrect PIN. Try again."); });
     LoginEvents::GrownupWrongAccountType.Add(*this, [this] { SetWaiting(false); });
     LoginEvents::LoginDialogCancelled.Add(*this, [this] { SetWaiting(false); });
-    LoginEvents::WelcomeBackUseDifferentAccount.Add(
-        *this, [this] { FocusAfter(QvuiGlobalSettings::TransitionDurationInMilliseconds); });
 }
 
 void LoginEnterEmail::SetEmail(const std::string& email) { field->SetText(email); }
-std::string LoginEnterEmail::Email() const { return field->Text(); }
 
 void LoginEnterEmail::SetAccountType(LoginAccountType type) {
     TopElement->Q("LoginImageParent")->SetDisplayed(type == Parent);
@@ -85,15 +81,6 @@ void LoginEnterEmail::SetAccountType(LoginAccountType type) {
 void LoginEnterEmail::ItemCameIntoView() {
     CarouselItem::ItemCameIntoView();
     SetWaiting(false);
-    FocusAfter(SlideInMilliseconds);
-}
-
-// Not below the offer to go on with the account of this device.
-void LoginEnterEmail::FocusAfter(double milliseconds) {
-    const auto focus = [this] {
-        if (InputEnabled && PlaceToTap(field)) field->Focus();
-    };
-    field->Schedule(*this, focus, milliseconds);
 }
 
 void LoginEnterEmail::ItemLeftView() {
@@ -113,7 +100,6 @@ void LoginEnterEmail::HandleTyped(const std::string& address) {
 }
 
 void LoginEnterEmail::SetWaiting(bool on) {
-    field->SetEnabled(!on);
     ButtonExtensions::SetWaiting(loginButton, on);
     if (!on) HandleTyped(field->Text());
 }
@@ -137,10 +123,6 @@ void LoginWaitEmailPressed::RegisterButtonCallbacks() {
         LetResendRest();
         LoginEvents::ResendLoginEmail();
     });
-}
-
-void LoginWaitEmailPressed::SetEmail(const std::string& email) {
-    TopElement->Q<Label>("EmailLabel")->SetText(Literal(email));
 }
 
 void LoginWaitEmailPressed::ItemCameIntoView() {

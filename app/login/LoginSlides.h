@@ -30,7 +30,6 @@ public:
         "We're having trouble connecting. Please check your internet connection.";
 
     void SetEmail(const std::string& email);
-    std::string Email() const;
     void SetAccountType(LoginAccountType type);
 
     void ItemCameIntoView() override;
@@ -43,7 +42,6 @@ protected:
 
 private:
     void HandleTyped(const std::string& text);
-    void FocusAfter(double milliseconds);
     void SetWaiting(bool on);
     void ShowError(const std::string& message);
     void HideError();
@@ -58,8 +56,6 @@ private:
 class LoginWaitEmailPressed : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
-
-    void SetEmail(const std::string& email);
 
     void ItemCameIntoView() override;
     void ItemLeftView() override;
@@ -76,9 +72,6 @@ private:
 class LoginTeacherEnterPin : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
-
-    void SetEmail(const std::string& email) { pin->SetAccount(email); }
-    void ForgetPin(const std::string& problem) { pin->ResetAndFocus(problem); }
 
     void ItemCameIntoView() override;
     void ItemLeftView() override;

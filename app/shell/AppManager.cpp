@@ -44,25 +44,15 @@ void AppManager::Initialize() {
 // --- Links ---
 
 void AppManager::ExecuteSuccessfulDeeplink() {
-    const auto& link = HandOver().PendingDeeplink;
-    if (!link) return;
+    if (!HandOver().PendingDeeplink || !IsPlayerKnown()) return;
     const auto here = SceneIndex(Scenes::ActiveIndex());
-    const auto scenes = LoadingScreenManager::I();
-    const bool isLogin = link->Destination == DeeplinkDestination::Login;
-    if (isLogin && IsOnboarding(here) && !Users().HasServerAccount()) return OnDeeplinkReceived();
-    if (!IsPlayerKnown()) return;
-    const bool stays = !scenes->IsLeavingScene();
-    if (stays && here == SceneIndex::LessonsMap) return OnDeeplinkReceived(); // the map may still be busy
+    if (here == SceneIndex::LessonsMap) return OnDeeplinkReceived(); // which may still give gifts
     const SceneIndex scene = TakeLinkedScene();
-    if (stays && here == scene) return OnDeeplinkReceived();
-    scenes->OpenScene(scene);
+    if (here == scene) return OnDeeplinkReceived();
+    LoadingScreenManager::I()->OpenScene(scene);
 }
 
 SceneIndex AppManager::TakeLinkedScene() {
-    const auto& link = HandOver().PendingDeeplink;
-    if (link) HandOver().ShouldOpenGamesTabOnLoad = false;
-    // The map tells who is logged in already.
-    if (link && link->Destination == DeeplinkDestination::Login) return LoadingScreenManager::I()->Map();
     const SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
     return scene == SceneIndex::LessonsMap ? LoadingScreenManager::I()->Map() : scene;
 }

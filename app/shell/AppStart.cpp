@@ -125,8 +125,9 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
             co_return true;
         }
         if (response.IsLoginOver()) {
-            // The login stays stored: a family without an address has no other, and the server may be wrong.
-            Log::Warning("[AppStart] The stored login is refused: {}", response.ListAllErrorTypes());
+            Log::Warning("[AppStart] loginHash rejected by server ({}); clearing stored credential.",
+                         response.ListAllErrorTypes());
+            co_await Secrets::ClearCredential();
             co_return false;
         }
     }
@@ -147,12 +148,12 @@ void AppStart::ReadLaunchLink() {
 
 Task<> AppStart::LoginWithDeeplinkIfNecessary() {
     ReadLaunchLink();
-    if (!HandOver().PendingDeeplink || HandOver().PendingDeeplink->Destination != DeeplinkDestination::Login)
+    const auto link = HandOver().PendingDeeplink;
+    if (!link || Grownup().IsSignupComplete() || link->Destination != DeeplinkDestination::Login ||
+        link->Email.empty())
         co_return;
-    const auto link = *std::exchange(HandOver().PendingDeeplink, std::nullopt);
-    if (Grownup().IsSignupComplete() || link.Email.empty()) co_return;
     LoadingScreenManager::I()->ShowLoadingAnimation();
-    co_await TryLoginWithDeeplink(link.Email, link.LoginType);
+    co_await TryLoginWithDeeplink(link->Email, link->LoginType);
 }
 
 Task<> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginType) {

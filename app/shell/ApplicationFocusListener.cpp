@@ -2,7 +2,6 @@
 
 #include "app/base/SceneIndex.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/scene/Scenes.h"

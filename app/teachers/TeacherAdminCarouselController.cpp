@@ -21,10 +21,9 @@ void TeacherAdminCarouselController::RegisterButtonCallbacks() {
 
 void TeacherAdminCarouselController::ShowLists(const TeacherGetChildrenResponse& lists) {
     classes->ShowClasses(lists);
-    if (CurrentSlideIndex() == ClassesSlide) return;
-    const bool hadStudents = students->HasStudents();
+    if (students->SectionId() == -1) return;
     students->ShowSection(lists, students->SectionId());
-    if (hadStudents && !students->HasStudents()) ShowPreviousSlide(); // all have left the class
+    if (!students->HasStudents()) Events::BackButtonPressed();
 }
 
 void TeacherAdminCarouselController::ShowStudents(const TeacherGetChildrenResponse& lists, int sectionId) {

@@ -9,7 +9,6 @@ public:
     using CarouselView::CarouselView;
     void ShowLists(const TeacherGetChildrenResponse& lists); // anew whenever something in them has changed
     void ShowStudents(const TeacherGetChildrenResponse& lists, int sectionId);
-    void ShowWhyEmpty(const std::string& reason) { classes->ShowWhyEmpty(reason); }
 
 protected:
     void SetVisualElements() override;

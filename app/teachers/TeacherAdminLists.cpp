@@ -50,14 +50,9 @@ static void SetText(Element& row, const char* name, const std::string& text) {
     if (label->Parent()->ContentBox().width > 0) Fit(label);
 }
 
-static std::string NameOf(const TeacherChild& child) {
-    return child.childsName.empty() ? "No name yet" : child.childsName;
-}
 static std::string LessonOf(const TeacherChild& child) {
     return "Lesson " + std::to_string(LessonDataManager::LessonNumber(child.currentLessonIndex));
 }
-
-static void OpenStudentsPage() { Device::I().OpenAddress(Website::TeacherClasses); }
 
 // --- Classes ---
 
@@ -66,17 +61,16 @@ void TeacherAdminClasses::SetVisualElements() {
     list->SetRows([] { return MakeRow("Layouts/TeacherAdmin/ListItemClass"); },
                   [this](Element& row, size_t index) { Fill(row, rows[index]); });
     TopElement->Q("EmptyState")->SetDisplayed(false);
-    TopElement->Q("FetchError")->SetDisplayed(false);
 }
 
 void TeacherAdminClasses::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
-    TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, &OpenStudentsPage);
-    TopElement->Q<Button>("TryAgainButton")->Clicked.Add(*this, [] { Events::RefreshButtonPressed(); });
+    TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, [] {
+        Device::I().OpenAddress(Website::TeacherClasses);
+    });
 }
 
 void TeacherAdminClasses::ShowClasses(const TeacherGetChildrenResponse& lists) {
-    TopElement->Q("FetchError")->SetDisplayed(false);
     const bool isEmpty = lists.sections.empty() || lists.children.empty();
     TopElement->Q("EmptyState")->SetDisplayed(isEmpty);
     list->SetDisplayed(!isEmpty);
@@ -86,11 +80,6 @@ void TeacherAdminClasses::ShowClasses(const TeacherGetChildrenResponse& lists) {
     for (auto& section : lists.sections) rows.push_back({.teacherSection = section});
     rows.emplace_back();
     list->SetCount(rows.size());
-}
-
-void TeacherAdminClasses::ShowWhyEmpty(const std::string& reason) {
-    TopElement->Q("FetchError")->SetDisplayed(true);
-    TopElement->Q<Label>("FetchErrorReason")->SetText(reason);
 }
 
 TeacherAdminClasses::SectionListData
@@ -114,17 +103,12 @@ void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
     row.Q("ListItemGetStarted")->SetDisplayed(data.noActiveStudentSpacer);
     row.Q("ListItemClass")->SetDisplayed(data.teacherSection.has_value());
     SetText(row, "HeaderLabel", data.headerText);
-    if (data.teacherSection) {
-        const std::string& name = data.teacherSection->sectionName;
-        SetText(row, "ClassLabel", name.empty() ? "Class without a name" : name);
-    }
+    if (data.teacherSection) SetText(row, "ClassLabel", data.teacherSection->sectionName);
     if (!data.activeChild) return;
     const TeacherChild& child = *data.activeChild;
-    const bool hasBegun = child.currentLessonIndex != -1;
-    SetText(row, "ActiveChildNameLabel", NameOf(child));
+    SetText(row, "ActiveChildNameLabel", child.childsName);
     SetText(row, "ActiveClassLabel",
-            data.activeClass + (hasBegun && !data.activeClass.empty() ? ", " : "") +
-                (hasBegun ? LessonOf(child) : ""));
+            data.activeClass + (child.currentLessonIndex == -1 ? "" : ", " + LessonOf(child)));
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child.avatarNumber);
 }
 
@@ -141,7 +125,6 @@ void TeacherAdminStudents::SetVisualElements() {
 
 void TeacherAdminStudents::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
-    TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, &OpenStudentsPage);
 }
 
 // A tap on the avatar is none on the row.
@@ -166,7 +149,6 @@ void TeacherAdminStudents::ShowSection(const TeacherGetChildrenResponse& lists, 
             rows.push_back({.teacherChild = child,
                             .isActive = lists.activeChild && lists.activeChild->childsId == child.childsId});
     hasStudents = rows.size() > 1;
-    TopElement->Q("EmptyState")->SetDisplayed(!hasStudents);
     rows.emplace_back();
     list->SetCount(rows.size());
 }
@@ -182,7 +164,7 @@ void TeacherAdminStudents::Fill(Element& row, const ChildListData& data) {
     row.Q("ListItemChild")->SetDisplayed(child.has_value());
     SetText(row, "HeaderLabel", data.headerText);
     if (!child) return;
-    SetText(row, "ChildName", NameOf(*child));
+    SetText(row, "ChildName", child->childsName);
     row.Q<Label>("ChildLesson")->SetText(LessonOf(*child));
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child->avatarNumber);
     row.Q("LabelContainer")->SetClass(StyleClassConsts::ListItemButtonActive, data.isActive);

@@ -12,7 +12,6 @@ class TeacherAdminClasses : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
     void ShowClasses(const TeacherGetChildrenResponse& lists);
-    void ShowWhyEmpty(const std::string& reason); // no list has come yet
 
 protected:
     void SetVisualElements() override;

@@ -11,17 +11,7 @@ public:
     using UIController::UIController;
 
     void ShowPinScreen() { pinContainer->Show(); }
-    void ShowPinScreen(const std::string& reason) { pinContainer->Show(reason); }
-    void ForgetPin(const std::string& problem) { pinContainer->FocusOnField(problem); }
-    void HidePinScreen(bool animate) {
-        if (animate)
-            pinContainer->HideAsync().Forget();
-        else
-            pinContainer->Hide();
-    }
     void ShowPendingScreen() { loadingScreen->Show(); } // while the lists are fetched
-    void HidePendingScreen() { loadingScreen->HideAsync().Forget(); }
-    bool IsWaitingForAvatar(const TeacherChild& changed) const { return editAvatar->WaitsFor(changed); }
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
     void ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
     void CloseDialog() { dialog->Close().Forget(); }
@@ -34,8 +24,6 @@ private:
     void RegisterEvents();
     void AskForLogout();
     void AskToSetActive(const TeacherChild& child);
-    void HandleChildrenFetched();
-    void HandleFetchFailed(const std::string& message);
 
     Held<PinContainer> pinContainer;
     Held<EditAvatarView> editAvatar;

@@ -1,25 +1,26 @@
 #include "app/teachers/TeacherAdminManager.h"
 
-#include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/base/SceneIndex.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
-#include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/teachers/ClassLists.h"
 #include "app/user/QvApi.h"
-#include "app/user/SameAccount.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Log.h"
 #include "engine/device/Device.h"
+#include "engine/device/Language.h"
+#include "engine/draw/Markup.h"
 #include "engine/input/Input.h"
 
 #include <algorithm>
 
 COMPONENT(TeacherAdminManager)
+
+using Events = TeacherAdminEvents;
 
 // --- The scene ---
 
@@ -41,7 +42,7 @@ void TeacherAdminManager::Enabled() {
 }
 
 void TeacherAdminManager::Disabled() {
-    attempt.Cancel();
+    visit.Cancel();
     carouselController = nullptr;
     mainController = nullptr;
     Input::SetMultiTouch(true);
@@ -51,17 +52,15 @@ void TeacherAdminManager::RegisterEvents() {
     const Owner page = *mainController;
     LoginEvents::TeacherPinEntered.Add(page, [this](const auto& pin) { CheckPin(pin).Forget(); });
     LoginEvents::PinCancelled.Add(page, [this] { HandlePinCancelled(); });
-    TeacherAdminEvents::BackButtonPressedOnFirstSlide.Add(page, [this] { HandleBackButtonClicked(); });
-    TeacherAdminEvents::SectionSelected.Add(
+    Events::BackButtonPressedOnFirstSlide.Add(page, [this] { HandleBackButtonClicked(); });
+    Events::SectionSelected.Add(
         page, [this](int sectionId) { carouselController->ShowStudents(*lists, sectionId); });
-    TeacherAdminEvents::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
-    TeacherAdminEvents::TeacherConfirmedChildSelected.Add(
+    Events::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
+    Events::TeacherConfirmedChildSelected.Add(
         page, [this](const TeacherChild& child) { SwitchChild(child).Forget(); });
-    TeacherAdminEvents::TeacherCancelledChildSelected.Add(page, [this] { attempt.Cancel(); });
-    TeacherAdminEvents::NewAvatarSelected.Add(
-        page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
-    TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [this] {
-        attempt.Cancel();
+    Events::NewAvatarSelected.Add(page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
+    Events::TeacherConfirmedLogout.Add(page, [this] {
+        visit.Cancel();
         Users().Logout();
     });
 }
@@ -71,65 +70,58 @@ void TeacherAdminManager::ShowError(const std::string& message) {
 }
 
 void TeacherAdminManager::ShowNetworkErrorDialog() {
-    mainController->ShowDialog(
-        DialogDataModel::NoNetworkConnection([] { TeacherAdminEvents::ChildrenFetchFailed(""); }));
+    mainController->ShowDialog(DialogDataModel::NoNetworkConnection([] { Events::ChildrenFetchFailed(""); }));
 }
 
-void TeacherAdminManager::OpenMap() {
-    if (std::exchange(isLoadingNextScene, true)) return;
-    attempt.Cancel();
-    LoadingScreenManager::I()->OpenScene(AppManager::TakeLinkedScene());
-}
-
-// --- The PIN, if somebody comes from the map, or once it has changed ---
+// --- The PIN, if somebody comes from the map ---
 
 Task<> TeacherAdminManager::CheckPin(std::string pin) {
     GrownupModel& teacher = Users().Grownup();
-    if (pin != teacher.pin) { // another device may have changed it
-        const CancellationToken thisAttempt = attempt.Renew();
+    if (teacher.pin.empty()) { // the server has refused the one that was stored, and has to check the next
+        const CancellationToken thisVisit = visit.Token();
         const auto login = co_await QvApi::TeacherLogin(teacher.emailAddr, pin);
-        if (thisAttempt.IsCancelled()) co_return;
-        if (login.IsPinRefused()) co_return LoginEvents::TeacherLoginInvalidPin();
-        if (!login.Successful() || login.data->teacherId != teacher.teacherId) {
-            const bool isOffline = Device::I().Network() == NetworkKind::None;
-            co_return mainController->ForgetPin(
-                std::string("We can't check this PIN right now. Please ") +
-                (isOffline ? "check your internet connection." : "try again in a few minutes."));
-        }
+        if (thisVisit.IsCancelled()) co_return;
+        if (!login.Successful()) co_return ShowFetchError(login);
         teacher.pin = pin;
-        Users().SaveUser();
     }
-    TeacherAdminEvents::PinCheckPending();
+    if (pin != teacher.pin) co_return Events::ChildrenFetchFailed("");
+    Events::PinCheckPending();
     co_await GetChildren();
 }
 
 void TeacherAdminManager::HandlePinCancelled() {
-    attempt.Cancel(); // a late answer would lead on behind the question
-    if (!HasPupilToReturnTo()) return TeacherAdminEvents::TeacherRequestedLogout();
-    TeacherAdminEvents::PinCheckPending();
-    OpenMap();
-}
-
-// It was changed on the web.
-void TeacherAdminManager::AskForNewPin() {
-    mainController->CloseDialog();
-    mainController->ShowPinScreen("Your PIN has changed. Please type the new one.");
+    if (visit.IsCancelled() || !Child()) return;
+    visit.Cancel();
+    Events::PinCheckPending();
+    LoadingScreenManager::I()->OpenMap();
 }
 
 // --- The classes ---
 
+// Classes of the same name keep their order.
+static void SortByName(std::vector<TeacherSection>& sections) {
+    const auto comesBefore = [](const std::string& a, const std::string& b) {
+        return Language::Compare(a, b) < 0;
+    };
+    for (const TeacherSection& section : std::exchange(sections, {}))
+        sections.insert(std::ranges::upper_bound(sections, section.sectionName, comesBefore,
+                                                 &TeacherSection::sectionName),
+                        section);
+}
+
 Task<> TeacherAdminManager::GetChildren() {
-    const CancellationToken thisAttempt = attempt.Renew();
+    const CancellationToken thisVisit = visit.Token();
     mainController->ShowPendingScreen();
+    if (Child()) co_await Users().SyncUserWithServer(); // or the lists would miss what she has just done
     auto response = co_await QvApi::TeacherAdminGetChildren();
-    if (thisAttempt.IsCancelled()) co_return;
+    if (thisVisit.IsCancelled()) co_return;
     if (!response.Successful() || !response.data) co_return ShowFetchError(response);
 
     lists = std::move(response.data);
     Users().RecognisePupils(lists->children);
-    ArrangeClasses(*lists);
+    SortByName(lists->sections);
     ShowLists();
-    TeacherAdminEvents::ChildrenFetched(*lists);
+    Events::ChildrenFetched(*lists);
 }
 
 TeacherChild* TeacherAdminManager::FindListed(const std::string& childsId) {
@@ -144,61 +136,44 @@ void TeacherAdminManager::ShowLists() {
     carouselController->ShowLists(*lists);
 }
 
-void TeacherAdminManager::Update(const std::string& childsId,
-                                 const std::function<void(TeacherChild&)>& change) {
-    TeacherChild* child = FindListed(childsId);
-    if (!child) return;
-    change(*child);
-    ShowLists();
-}
-
 void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
     using enum ResponseError;
     if (response.IsPinRefused()) {
-        TeacherAdminEvents::ChildrenFetchFailed("");
-        return AskForNewPin();
+        Users().Grownup().pin.clear(); // it was changed on the web
+        Users().SaveUser();
+        return Events::ChildrenFetchFailed("");
     }
-    const bool isOffline = response.ContainsError(ConnectionError) ||
-                           (!response.HasErrors() && Device::I().Network() == NetworkKind::None);
-    mainController->HidePinScreen(true);
-    if (isOffline && lists) return ShowNetworkErrorDialog();
-    const std::string reason = response.ContainsError(Unknown) || isOffline
-                                   ? "We ran into an issue fetching your students. Please check your "
-                                     "internet connection and try again."
-                                   : "We ran into an unknown error, please try again!";
-    // Behind the loading screen nobody would see a toast.
-    if (!lists) carouselController->ShowWhyEmpty(reason);
-    TeacherAdminEvents::ChildrenFetchFailed(lists ? reason : "");
+    if (response.ContainsError(ConnectionError) ||
+        (!response.HasErrors() && Device::I().Network() == NetworkKind::None))
+        return ShowNetworkErrorDialog();
+    Events::ChildrenFetchFailed(response.ContainsError(Unknown)
+                                    ? "We ran into an issue fetching your students. Please check your "
+                                      "internet connection and try again."
+                                    : "We ran into an unknown error, please try again!");
 }
 
 // --- Who plays ---
 
 void TeacherAdminManager::HandleBackButtonClicked() {
-    if (!HasPupilToReturnTo()) return ShowError("Select a student first to continue");
-    OpenMap();
-}
-
-// Not if the pupil has left the class.
-bool TeacherAdminManager::HasPupilToReturnTo() {
-    const std::string& playing = Users().Grownup().currentChildId;
-    if (!Users().GetChildById(playing)) return false;
-    return !lists || FindListed(playing);
+    const TeacherChild* playing = FindListed(Users().Grownup().currentChildId);
+    if (!playing) return ShowError("Select a student first to continue");
+    Log::Info("using back button to log in new child");
+    SwitchChild(*playing).Forget();
 }
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
-    if (child.childsId == Users().Grownup().currentChildId) co_return OpenMap(); // plays already
-    const CancellationToken thisAttempt = attempt.Renew();
+    if (std::exchange(loggingInChild, true)) co_return;
+    const CancellationToken thisVisit = visit.Token();
     mainController->SetDialogWaiting(true);
     // Once another pupil plays, the server hears no more of this one until she plays here again.
     if (Child()) co_await Users().SyncUserWithServer();
-    if (thisAttempt.IsCancelled()) co_return;
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
-    if (thisAttempt.IsCancelled()) co_return;
+    loggingInChild = false;
+    if (thisVisit.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();
-    if (response.IsPinRefused()) co_return AskForNewPin();
-    ShowError(SayOfStudent("{Student} could not be set active. Please try again.", child));
+    ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
 }
 
 void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
@@ -215,38 +190,16 @@ void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
     PrefsUtil::RecordUserIsNotNew();
     AnalyticsManager::I().ChildProfileSwitched();
     mainController->Root()->SetEnabled(false);
-    OpenMap();
-}
-
-// After a lost answer: whether the server has taken the change after all.
-static Task<bool> HasAvatar(TeacherChild child) {
-    const auto response = co_await QvApi::TeacherAdminGetChildren();
-    if (!response.data) co_return false;
-    const auto& pupils = response.data->children;
-    const auto known = std::ranges::find(pupils, child.childsId, &TeacherChild::childsId);
-    co_return known != pupils.end() && known->avatarNumber == child.avatarNumber;
+    LoadingScreenManager::I()->OpenMap();
 }
 
 Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {
-    static Semaphore oneByOne; // or the answer to an earlier choice could come last
-    const SameAccount account;
-    const auto turn = co_await oneByOne.Enter();
-    if (!account) co_return;
+    const CancellationToken thisVisit = visit.Token();
     const auto response = co_await QvApi::TeacherSetAvatar(child.avatarNumber, child.userId, child.childsId);
-    bool isSet = response.Successful();
-    if (!isSet && !response.HasErrors()) isSet = co_await HasAvatar(child);
-    if (const auto playing = Users().GetChildById(child.childsId); playing && isSet) {
-        playing->avatarNumber = child.avatarNumber;
-        Users().SaveUser();
-    }
-    if (!mainController) co_return;
-    if (!isSet) {
-        const std::string whose = mainController->IsWaitingForAvatar(child) ? "" : "{Student}: ";
-        TeacherAdminEvents::AvatarUpdateError(child);
-        if (response.IsPinRefused()) co_return AskForNewPin();
-        co_return ShowError(
-            SayOfStudent(whose + "There was an error updating the avatar. Please try again.", child));
-    }
-    Update(child.childsId, [&](TeacherChild& known) { known.avatarNumber = child.avatarNumber; });
-    TeacherAdminEvents::ChildUpdated(child);
+    if (thisVisit.IsCancelled()) co_return;
+    if (!response.Successful())
+        co_return ShowError("There was an error updating the avatar. Please try again.");
+    if (TeacherChild* listed = FindListed(child.childsId)) listed->avatarNumber = child.avatarNumber;
+    ShowLists();
+    Events::ChildUpdated(child);
 }

@@ -19,15 +19,11 @@ private:
 
     Task<> CheckPin(std::string pin);
     void HandlePinCancelled();
-    void AskForNewPin();
     Task<> GetChildren();
     void ShowFetchError(const QvApiOutcome& response);
-    bool HasPupilToReturnTo();
     TeacherChild* FindListed(const std::string& childsId); // none if the server hasn't sent the pupil
     void ShowLists();
-    void Update(const std::string& childsId, const std::function<void(TeacherChild&)>& change);
     void HandleBackButtonClicked(); // to the pupil who has played before
-    void OpenMap();
     Task<> SwitchChild(TeacherChild child);
     void Login(std::shared_ptr<ChildModel> child);
     Task<> SetNewAvatar(TeacherChild child);
@@ -38,8 +34,6 @@ private:
     Held<TeacherAdminMainController> mainController;
     Held<TeacherAdminCarouselController> carouselController;
     std::optional<TeacherGetChildrenResponse> lists; // none before the server has sent some
-    // What the server is asked in order to go on: whether a PIN is right, for the classes, to switch to a
-    // pupil. What it answers to an earlier attempt doesn't count.
-    CancellationSource attempt;
-    bool isLoadingNextScene = false;
+    CancellationSource visit;                        // what the server answers afterwards doesn't count
+    bool loggingInChild = false;
 };

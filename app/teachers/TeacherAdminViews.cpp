@@ -4,7 +4,6 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
-#include "app/teachers/ClassLists.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
 #include "engine/ui/Label.h"
@@ -13,22 +12,18 @@ using Events = TeacherAdminEvents;
 
 // --- The PIN ---
 
-void PinContainer::SetVisualElements() {
-    pin = Make<TeacherPin>(TopElement->Q("EnterPin"));
-    usualReason = TopElement->Q<Label>("PinReason")->Text();
-}
+void PinContainer::SetVisualElements() { pin = Make<TeacherPin>(TopElement->Q("EnterPin")); }
 
 void PinContainer::RegisterButtonCallbacks() {
     TopElement->Q<Button>("ButtonIcon")->Clicked.Add(*this, [] { LoginEvents::PinCancelled(); });
-    LoginEvents::TeacherLoginInvalidPin.Add(*this, [this] { pin->SetInvalid(); });
+    Events::ChildrenFetchFailed.Add(*this, [this](const auto&) {
+        if (!IsHidden()) pin->SetInvalid();
+    });
 }
 
-void PinContainer::Show() { Show(usualReason); }
-
-void PinContainer::Show(const std::string& reason) {
-    TopElement->Q<Label>("PinReason")->SetText(reason);
+void PinContainer::Show() {
     PageView::Show();
-    FocusOnField();
+    pin->ResetAndFocus();
 }
 
 // --- Avatars ---
@@ -38,12 +33,6 @@ void EditAvatarView::SetVisualElements() { avatars = Make<AvatarChoiceView>(TopE
 void EditAvatarView::RegisterButtonCallbacks() {
     avatars->Tapped.Add(*this, [this](int avatarNumber) { Choose(avatarNumber); });
     TopElement->Q("CloseAvatar")->Q<Button>("ButtonIcon")->Clicked.Add(*this, [this] { Close(); });
-    Events::ChildUpdated.Add(*this, [this](const TeacherChild& changed) {
-        if (WaitsFor(changed)) Close();
-    });
-    Events::AvatarUpdateError.Add(*this, [this](const TeacherChild& changed) {
-        if (WaitsFor(changed)) Select(child.avatarNumber);
-    });
 }
 
 void EditAvatarView::Show() {
@@ -52,36 +41,24 @@ void EditAvatarView::Show() {
 
 void EditAvatarView::Show(const TeacherChild& pupil) {
     child = pupil;
-    TopElement->Q<Label>("AvatarHeader")->SetText(SayOfStudent("Choose an avatar for {student}", child));
-    Select(child.avatarNumber);
+    avatarSelected = false;
+    TopElement->Q<Label>("AvatarHeader")->SetText("Choose an avatar for " + Literal(child.childsName));
+    const bool exists = child.avatarNumber >= 0 && child.avatarNumber < AvatarChoiceView::AvatarCount;
+    avatars->SetValue(exists ? child.avatarNumber : 0);
     SheetModalView::Show();
 }
 
-void EditAvatarView::Select(int avatarNumber) {
-    chosenAvatar = -1;
-    const bool exists = avatarNumber >= 0 && avatarNumber < AvatarChoiceView::AvatarCount;
-    avatars->SetValue(exists ? avatarNumber : 0);
-}
-
 void EditAvatarView::Choose(int avatarNumber) {
-    if (chosenAvatar >= 0) return;
-    Select(avatarNumber);
-    chosenAvatar = avatarNumber;
-    TeacherChild changed = child;
-    changed.avatarNumber = avatarNumber;
-    Events::NewAvatarSelected(changed);
-}
-
-// The sheet may have been closed meanwhile, or opened for another pupil.
-bool EditAvatarView::WaitsFor(const TeacherChild& changed) const {
-    return !IsHidden() && changed.userId == child.userId && changed.avatarNumber == chosenAvatar;
+    if (std::exchange(avatarSelected, true)) return;
+    avatars->SetValue(avatarNumber);
+    child.avatarNumber = avatarNumber;
+    Events::NewAvatarSelected(child);
 }
 
 // --- The bar ---
 
-void TeacherAdminHeaderView::SetData(const GrownupModel& teacher) {
-    TopElement->Q<Label>("TeacherName")->SetText(Literal(teacher.emailAddr));
-    TopElement->Q("EmailProblem")->SetDisplayed(teacher.HasBouncedEmail());
+void TeacherAdminHeaderView::SetData(const std::string& teacherName) {
+    TopElement->Q<Label>("TeacherName")->SetText(Literal(teacherName));
 }
 
 void TeacherAdminHeaderView::RegisterButtonCallbacks() {

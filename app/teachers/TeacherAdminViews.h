@@ -5,7 +5,6 @@
 #include "app/qvui/PageView.h"
 #include "app/qvui/SheetModalView.h"
 #include "app/qvui/TeacherPin.h"
-#include "app/user/GrownupModel.h"
 #include "app/user/MemberRecords.h"
 
 // Asks for the PIN of the account before any class is seen.
@@ -14,10 +13,7 @@ public:
     using PageView::PageView;
 
     void Show() override;
-    void Show(const std::string& reason); // why the PIN is asked again
-    void SetAccount(const std::string& email) { pin->SetAccount(email); }
     void SetSuccessful() { pin->SetSuccessful(); }
-    void FocusOnField(const std::string& problem = "") { pin->ResetAndFocus(problem); }
 
 protected:
     void SetVisualElements() override;
@@ -25,10 +21,9 @@ protected:
 
 private:
     Held<TeacherPin> pin;
-    std::string usualReason;
 };
 
-// A sheet on which a pupil gets another avatar. One can be chosen at a time.
+// A sheet on which a pupil gets another avatar. One can be chosen each time that it opens.
 class EditAvatarView : public SheetModalView {
 public:
     using SheetModalView::SheetModalView;
@@ -36,26 +31,24 @@ public:
     void Show(const TeacherChild& child);
     void Show() override; // refuses: it needs a pupil
     void Close() { HideAsync().Forget(); }
-    bool WaitsFor(const TeacherChild& changed) const;
 
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
 
 private:
-    void Select(int avatarNumber);
     void Choose(int avatarNumber);
 
     Held<AvatarChoiceView> avatars;
     TeacherChild child;
-    int chosenAvatar = -1; // which is being saved
+    bool avatarSelected = false;
 };
 
 class TeacherAdminHeaderView : public UIView {
 public:
     using UIView::UIView;
 
-    void SetData(const GrownupModel& teacher);
+    void SetData(const std::string& teacherName);
 
 protected:
     void RegisterButtonCallbacks() override;

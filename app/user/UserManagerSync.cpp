@@ -165,6 +165,10 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
     LogUtil::Log("TrySyncGrownup error(s): " + response.ListAllErrorTypes());
     for (auto& error : response.errors)
         LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
+    if (response.IsPinRefused()) { // it was changed on the web: the server checks the next one that is typed
+        grownup.pin.clear();
+        SaveUser();
+    }
     if (!response.IsLoginRefused()) return;
     // Nothing but the stored login leads a family without an address back, and the server may be wrong.
     const bool staysLoggedIn = grownup.IsDeviceAccount();
@@ -348,10 +352,7 @@ void UserManager::RememberLogin() {
     ExtraUserData::AdoptOldValues(); // as long as it's known who was here last
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
     // First the login: whatever ends the app from here on, the next start leads into this account.
-    if (!IsTeacher()) {
-        Secrets::WriteCredential(grownup.loginHash).Forget();
-        PrefsUtil::SetLastSeenAddress(grownup.emailAddr);
-    }
+    if (!IsTeacher()) Secrets::WriteCredential(grownup.loginHash).Forget();
     PrefsUtil::SetExplicitlyLoggedOut(IsTeacher()); // the stored login is not a teacher's
     AccountFile::GiveUpWaitingAccount();
     SaveUser();
@@ -370,7 +371,6 @@ void UserManager::Logout() {
     HandOver().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
     UnsyncedDataPersistence::SetBackgroundMusicEnabled(true);
-    if (!IsTeacher() && HasServerAccount()) PrefsUtil::SetLastSeenAddress(grownup.emailAddr); // as it is now
     // The only way back, and as they signed in, the disk may have been full.
     if (grownup.emailAddr.empty() && !grownup.loginHash.empty())
         Secrets::WriteCredential(grownup.loginHash).Forget();

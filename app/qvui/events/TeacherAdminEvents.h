@@ -15,11 +15,9 @@ struct TeacherAdminEvents {
     static inline Event<std::string> ChildrenFetchFailed;
     static inline Event<int> SectionSelected;
     static inline Event<TeacherChild> ChildSelected, EditAvatarSelected, NewAvatarSelected;
-    static inline Event<> AvatarUpdatePending, RefreshButtonPressed;
-    static inline Event<TeacherChild> AvatarUpdateSuccess, AvatarUpdateError;
+    static inline Event<> AvatarUpdatePending, AvatarUpdateSuccess, AvatarUpdateError, RefreshButtonPressed;
     static inline Event<std::string> ToasterMessage, ToasterMessageError;
     static inline Event<TeacherChild> ChildUpdated;
     static inline Event<> TeacherRequestedLogout, TeacherConfirmedLogout;
     static inline Event<TeacherChild> TeacherConfirmedChildSelected;
-    static inline Event<> TeacherCancelledChildSelected; // also while the server is asked
 };

@@ -106,7 +106,8 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
         Secrets::WriteCredential(hash).Forget();
         server.Control("misbehave", fmt::format(R"({{"call": "grownup/login", {}}})", one.trouble));
         EXPECT_EQ(Start(), Names({"AppStart", one.scene})) << one.trouble;
-        EXPECT_EQ(Secrets::ReadCredential().Result(), hash) << one.trouble;
+        const bool isRefused = one.trouble == cases[4].trouble;
+        EXPECT_EQ(Secrets::ReadCredential().Result(), isRefused ? "" : hash) << one.trouble;
         EXPECT_EQ(Users().Grownup().GrownupId(), one.scene == std::string("FTUE") ? -1 : 1001);
         server.Control("behave");
     }
@@ -154,17 +155,16 @@ TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"})) << "the launch link counts once";
 }
 
-TEST_F(AppStartTest, InOnboardingALoginLinkIsFollowedAtOnceAndAllOthersWait) {
+TEST_F(AppStartTest, LinksThatComeDuringOnboardingWait) {
     for (const char* link : {"partytime", "login&qvlogintype=parent&qvemail=robin%40family.example"}) {
-        bool isFollowed = false;
         EXPECT_EQ(Start([&] {
                       Seconds(5);
-                      AppManager::I().OnDeeplinkReceived.Add({}, [&] { isFollowed = true; });
                       AttributionManager::OnDeeplinkReceived(std::string("q?qvdest=") + link);
                   }),
                   Names({"AppStart", "FTUE"}))
             << "no answer is lost";
-        EXPECT_EQ(isFollowed, link != std::string("partytime"));
+        EXPECT_TRUE(HandOver().PendingDeeplink);
+        HandOver().PendingDeeplink.reset();
     }
 }
 

@@ -41,30 +41,3 @@ TEST_F(TeacherAdminManagerTest, WhatAPupilHasDoneWithoutANetworkIsToldBeforeTheN
     EXPECT_EQ(Users().CurrentChild()->childsName, "Aiko");
     EXPECT_EQ(Pupil("Ben").currentLessonIndex, 4);
 }
-
-TEST_F(TeacherAdminManagerTest, APupilWhoPlaysHereKeepsHerNewAvatar) {
-    TeacherChild aiko = Pupil("Aiko");
-    Play(aiko);
-    OpenClasses();
-
-    struct Case {
-        const char* answer;
-        int chosen, kept;
-    };
-    for (auto& [answer, chosen, kept] : {Case{R"("errors": ["unknown"])", 8, aiko.avatarNumber},
-                                         Case{R"("cut": true)", 7, 7}, Case{R"("delay": 100)", 6, 6}}) {
-        server.Control("misbehave", fmt::format(R"({{"call": "set-avatar", "times": 1, {}}})", answer));
-        aiko.avatarNumber = chosen;
-        TeacherAdminEvents::NewAvatarSelected(aiko);
-        Seconds(3);
-        EXPECT_EQ(Stored().children.front()->avatarNumber, kept) << answer;
-    }
-
-    server.Control("misbehave", R"({"call": "set-avatar", "times": 1, "delay": 1000})");
-    for (int chosen : {4, 5}) {
-        aiko.avatarNumber = chosen;
-        TeacherAdminEvents::NewAvatarSelected(aiko);
-    }
-    Seconds(3);
-    EXPECT_EQ(Stored().children.front()->avatarNumber, 5);
-}
