@@ -143,6 +143,7 @@ void FtueManager::OpenLoginFromLink() {
     const auto ofTeacher = std::exchange(HandOver().DeeplinkFailedTeacherLoginApiResponse, {});
     const bool isTeacher = std::exchange(HandOver().DeeplinkSuccessfullyValidatedTeacherEmail, false);
     const GrownupModel& grownup = Users().Grownup();
+    LoginManager::SetIsDeeplinkLogin(!email.empty());
 
     if (ofGrownup)
         loginManager->ShowDeeplinkLoginError(email, Parent, *ofGrownup);

@@ -57,12 +57,6 @@ SceneIndex AppManager::TakeLinkedScene() {
     return scene == SceneIndex::LessonsMap ? LoadingScreenManager::I()->Map() : scene;
 }
 
-SceneIndex AppManager::FirstSceneOfFamily() {
-    const auto& children = Users().Children();
-    HandOver().NeedsToFinishChildName = children.size() == 1 && !children.front()->HasOwnName();
-    return children.empty() || HandOver().NeedsToFinishChildName ? SceneIndex::FTUE : TakeLinkedScene();
-}
-
 DeviceFormFactor AppManager::GetDeviceFormFactor() {
     return DeviceOrientationUtility::IsTablet() ? DeviceFormFactor::Tablet : DeviceFormFactor::Phone;
 }

@@ -28,9 +28,6 @@ public:
     Event<> OnDeeplinkReceived; // a link leads into the scene that is open
     // Where the pending link leads; the map without one.
     static SceneIndex TakeLinkedScene();
-    // Where a family goes on once it is logged in: where a link leads, or to onboarding for a child's missing
-    // name. Families that signed up on the web have no child at all yet.
-    static SceneIndex FirstSceneOfFamily();
 
     // Whether the user is one of our staff. In release builds the child must have a name that only staff
     // know.

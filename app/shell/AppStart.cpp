@@ -86,7 +86,11 @@ void AppStart::UserSuccessfullyAuthenticated() {
     LoginHelper::IntroduceUser();
 
     ReadLaunchLink();
-    const SceneIndex target = AppManager::FirstSceneOfFamily();
+    // Onboarding asks for the name of an only child. Families that signed up on the web have none at all yet.
+    const auto& children = Users().Children();
+    HandOver().NeedsToFinishChildName = children.size() == 1 && !children.front()->HasOwnName();
+    const bool isReady = !children.empty() && !HandOver().NeedsToFinishChildName;
+    const SceneIndex target = isReady ? AppManager::TakeLinkedScene() : SceneIndex::FTUE;
     AnalyticsManager::I().AppStarted(true);
     LoadingScreenManager::I()->OpenScene(target, LoadingScreenVariant::DefaultNoMinimumTime);
 }
