@@ -1,7 +1,6 @@
 #include "app/game_kit/GameVisit.h"
 
 #include "app/engagement/AnalyticsManager.h"
-#include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
@@ -23,8 +22,6 @@ Wait GameVisit::Shown() {
 bool GameVisit::Leave() {
     if (std::exchange(isLeaving, true)) return false;
     AnalyticsManager::I().GameExit(name, location, -1, 0); // rounds and time aren't recorded
-    constexpr float Volume = 0.35f;                        // as loud as the games
-    CameraManager::I()->PlayOnce(Resources::Load<SoundClip>("UI/Sounds/navigation_transition-left"), Volume);
     LoadingScreenManager::I()->OpenMap();
     return true;
 }

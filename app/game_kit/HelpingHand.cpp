@@ -18,20 +18,15 @@ void HelpingHand::Show(Ref<Object> thing, const std::vector<Vector2>& way, int t
     const Ease ease = way.size() > 1 ? Ease::Linear : Ease::InOutSine; // it doesn't stop on the way
     Sequence steps;
     for (; times > 0; --times) {
-        steps.Then(stay(0.5)).Then(stay(0.2)).With(press(0.85f)).Call([this] { Take(true); });
+        steps.Then(stay(0.5)).Then(stay(0.2)).With(press(0.85f));
         for (Vector2 place : way)
             steps.Then(ObjectTweens::Position(hand, place, 1.2 / double(way.size())).SetEase(ease));
-        steps.Call([this] { Take(false); }).Then(press(1)).Wait(0.4);
+        steps.Then(press(1)).Wait(0.4);
     }
     movement = steps.Call([this] { Hide(); }).SetOwner(*this);
 }
 
 void HelpingHand::Hide() {
     movement.Stop();
-    Take(false);
     hand->SetActive(false);
-}
-
-void HelpingHand::Take(bool on) {
-    if (carried) carried->SetActive(on);
 }

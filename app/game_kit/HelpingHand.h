@@ -10,12 +10,9 @@ public:
     void Show(Ref<Object> thing, const std::vector<Vector2>& way, int times = 1);
     void Hide();
 
-    void Fields(Archive& archive) override { EACH_FIELD(archive, hand, carried); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, hand); }
 
 private:
-    void Take(bool on);
-
     Ref<Object> hand;
-    Ref<Object> carried; // what is seen in the hand on its way, if anything
     Tween movement;
 };

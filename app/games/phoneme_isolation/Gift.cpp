@@ -104,7 +104,7 @@ void Gift::OnGiftDragEnter() {
 }
 
 void Gift::OnGiftDragExit() {
-    if (isNearGiftBox && !manager->CurrentGiftBox()->IsFilled()) return Add();
+    if (isNearGiftBox) return Add();
     LieDown(GiftState::Moving);
 }
 
@@ -117,7 +117,7 @@ void Gift::LieDown(GiftState newState) {
 
 void Gift::Add() {
     auto box = manager->CurrentGiftBox();
-    if (box->IsPhonemeEqual(*word)) {
+    if (!box->IsFilled() && box->IsPhonemeEqual(*word)) {
         ForceToPresentation();
         ObjectTweens::LocalRotation(look, Random::Range(-MostTilt, MostTilt), 0.2).SetEase(Ease::OutBack);
         HapticService::Success();

@@ -16,7 +16,6 @@ public:
     using Script::Initialize;
     void Initialize(Asset<WordSO> word, Ref<PhonemeIsolationGameManager> manager);
     const Asset<WordSO>& Word() const { return word; }
-    const Sprite& WordPicture() const { return picture->sprite; }
     bool IsInReach() const; // it lies on the belt, in full view
 
     // With the belt, unless a finger holds the gift. One that lies still can't be taken.

@@ -14,9 +14,8 @@ COMPONENT(PhonemeIsolationGameManager)
 
 void PhonemeIsolationGameManager::Fields(Archive& archive) {
     EACH_FIELD(archive, selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor,
-               giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, hand, pictureInHand, envelope,
-               soundButton, scoreboard, presentation, balloons, transition, backButton, backgroundMusic,
-               spawnFrequency);
+               giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, hand, envelope, soundButton,
+               scoreboard, presentation, balloons, transition, backButton, backgroundMusic, spawnFrequency);
     archive("spawnCorrectGiftsOnly", words.spawnCorrectGiftsOnly);
 }
 
@@ -149,10 +148,7 @@ void PhonemeIsolationGameManager::SpawnGift() {
 void PhonemeIsolationGameManager::OfferHand() {
     handTimer += Clock::FrameLength();
     if (handTimer <= HandDelay || scoreboard->Score() > 0) return;
-    const Ref<Gift> gift = FindGift(true);
-    if (!gift) return; // one comes soon
-    pictureInHand->sprite = gift->WordPicture();
-    hand->Show(gift->GetObject(), {CurrentGiftBox()->GetObject()->Position().Flat() + Vector2(0, 2)});
+    hand->Play("HandDragGift");
     handTimer = 0;
 }
 
@@ -161,11 +157,6 @@ Ref<Gift> PhonemeIsolationGameManager::FindGift(bool isRight) const {
     for (auto& gift : std::views::reverse(gifts))
         if (gift->IsInReach() && CurrentGiftBox()->IsPhonemeEqual(*gift->Word()) == isRight) return gift;
     return nullptr;
-}
-
-void PhonemeIsolationGameManager::OnGiftDragged() {
-    handTimer = -HandDelay;
-    hand->Hide();
 }
 
 void PhonemeIsolationGameManager::OnWrongGiftDraggedToGiftbox() {
@@ -226,7 +217,7 @@ void PhonemeIsolationGameManager::OnBackButtonPressed() {
 
 void PhonemeIsolationGameManager::ClearGame() {
     envelope->ForceClose();
-    hand->Hide();
+    hand->Play("Idle");
     soundButton->Disable();
     balloons->GetObject()->SetActive(false);
     pieces->DestroyChildren();

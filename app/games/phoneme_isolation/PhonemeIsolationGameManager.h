@@ -5,7 +5,6 @@
 #include "app/canvas_widgets/UICrossTransition.h"
 #include "app/game_kit/Colors.h"
 #include "app/game_kit/GameVisit.h"
-#include "app/game_kit/HelpingHand.h"
 #include "app/games/phoneme_isolation/ConveyorBelt.h"
 #include "app/games/phoneme_isolation/Envelope.h"
 #include "app/games/phoneme_isolation/PhonemeWords.h"
@@ -24,7 +23,7 @@ public:
     Ref<PresentationManager> Presentation() const { return presentation; }
     bool IsConveyorBeltMoving() const { return isConveyorBeltMoving; }
     Ref<Gift> FindGift(bool isRight) const; // one in reach that belongs into the box, or doesn't
-    void OnGiftDragged();
+    void OnGiftDragged() { handTimer = -HandDelay; }
     void OnWrongGiftDraggedToGiftbox();
     void RemoveGift(Ref<Gift> gift); // the gift has left the belt
     void OnGiftStored(Ref<Gift> gift);
@@ -71,8 +70,7 @@ private:
     std::vector<std::string> characters; // looks of the host
     Ref<Figure> host;
     Ref<ConveyorBelt> conveyorBelt;
-    Ref<HelpingHand> hand;
-    Ref<SpriteRenderer> pictureInHand;
+    Ref<Animator> hand; // shows how a gift is dragged
     Ref<Envelope> envelope;
     Ref<UISoundButton> soundButton;
     Ref<UIGiftboxScoreboard> scoreboard;

@@ -10,7 +10,7 @@
 COMPONENT(Pinata)
 
 void Pinata::Fields(Archive& archive) {
-    EACH_FIELD(archive, body, figure, pinataSplitter, hand, hitEffect, destroyEffect);
+    EACH_FIELD(archive, body, figure, pinataSplitter, spriteShaker, hitEffect, destroyEffect);
 }
 
 void Pinata::ResetPinata(PinataColor color) {
@@ -60,16 +60,6 @@ void Pinata::AnimatePinataIntoView() {
 
 // --- Hits ---
 
-void Pinata::EnablePinata() {
-    canBeHit = true;
-    lastHit = Clock::Time();
-}
-
-void Pinata::Frame() {
-    constexpr double Patience = 3;
-    hand->SetActive(canBeHit && Clock::Time() > lastHit + Patience);
-}
-
 void Pinata::PointerDown(const WorldPointer& pointer) {
     constexpr double TimeBetweenHits = 0.1;
     if (!canBeHit || Clock::Time() < lastHit + TimeBetweenHits) return;
@@ -79,11 +69,10 @@ void Pinata::PointerDown(const WorldPointer& pointer) {
 
 void Pinata::Hit(Vector2 place) {
     using enum HapticService::ImpactStyle;
-    constexpr float Force = 10, Trembling = 0.1f, ChanceToDropFlag = 0.7f;
+    constexpr float Force = 10, ChanceToDropFlag = 0.7f;
     ObjectPoolManager::I()->Instantiate(hitEffect, place, 0);
     body->Push((GetObject()->Position().Flat() - place).Normalized() * Force, place);
-    Tweens::Complete(*figure->GetObject());
-    ObjectTweens::PunchScale(figure->GetObject(), {Trembling, -Trembling, 0}, 0.3);
+    spriteShaker->Shake();
     figure->Fire("Hit");
     pinataSplitter->SplitPinata();
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PinataHit);
@@ -110,6 +99,7 @@ Routine Pinata::DestroyPinata() {
     constexpr float Force = 9, Spin = 200;
     canBeHit = false;
     body->kind = BodyKind::Static;
+    spriteShaker->EndAllShakes();
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PinataExplode);
     HapticService::HeavyTap();
     ObjectPoolManager::I()->Instantiate(destroyEffect, GetObject()->Position(), 0);

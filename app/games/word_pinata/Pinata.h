@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/games/word_pinata/PinataSplitter.h"
+#include "app/games/word_pinata/ShakeEffect.h"
 #include "engine/input/PointerHandler.h"
 #include "engine/motion/Figure.h"
 #include "engine/physics/Body.h"
@@ -14,8 +15,8 @@ public:
     void ResetPinata(PinataColor color); // a whole one, that cannot be hit yet
     void AnimatePinataIntoView();        // it can be hit as soon as it is there
     void AnimatePinataOutOfView();
-    void FitScreen();    // when the camera shows more or less of the sky than before
-    void EnablePinata(); // a hand asks for hits when none come
+    void FitScreen(); // when the camera shows more or less of the sky than before
+    void EnablePinata() { canBeHit = true; }
     bool CanBeHit() const { return canBeHit; }
     void SetPinataDestroyedCallback(std::function<void()> callback) { destroyed = std::move(callback); }
 
@@ -25,7 +26,6 @@ private:
     static constexpr int HitsToBreak = 15;
 
     void Started() override { rest = GetObject()->localPosition; }
-    void Frame() override;
     void PointerDown(const WorldPointer& pointer) override;
     void Hit(Vector2 place);
     void DropFlag();
@@ -36,7 +36,7 @@ private:
     Ref<Body> body;
     Ref<Figure> figure;
     Ref<PinataSplitter> pinataSplitter;
-    Ref<Object> hand;
+    Ref<ShakeEffect> spriteShaker;
     Asset<ObjectTemplate> hitEffect, destroyEffect;
 
     std::function<void()> destroyed;

@@ -21,11 +21,10 @@ void WordLauncher::SetDifficulty(PinataDifficulty newDifficulty) {
 
 void WordLauncher::StartNextLaunches(const std::vector<WordLaunchItem>& words, bool showTutorial) {
     StopAll();
+    for (auto& earlier : Scenes::FindAll<WordRenderer>()) earlier->FadeOutText();
     unusedColors = backgroundColors;
     launching = Start(LaunchAllWords(words, showTutorial));
 }
-
-bool WordLauncher::IsSkyClear() const { return launching.IsOver() && !Scenes::Find<WordRenderer>(); }
 
 Routine WordLauncher::LaunchAllWords(std::vector<WordLaunchItem> words, bool showTutorial) {
     struct Rhythm {

@@ -14,7 +14,6 @@ public:
     // The first word is the right one. If asked to, a hand shows what to do with it.
     void StartNextLaunches(const std::vector<WordLaunchItem>& words, bool showTutorial);
     void StopAll() { launching.Stop(); } // what has been thrown flies on
-    bool IsSkyClear() const;             // all have been thrown, and have fallen again
 
     void Fields(Archive& archive) override;
 

@@ -98,8 +98,7 @@ Routine WordPinataManager::TimedStartNextRound() {
         if (!isFirst) ReduceWordsPerRound();
         hasReducedWords = false;
         LaunchWords();
-        co_await Until([this] { return wordLauncher->IsSkyClear(); });
-        co_await Seconds(1);
+        co_await Seconds(TimeBetweenLaunches);
     }
 }
 

@@ -28,7 +28,8 @@ private:
     static constexpr int StartingWordsPerRound = 1, MaxWordsPerRound = 5;
     static constexpr int PointsBeforeIncreasingAnswers = 3;
     static constexpr int NumberOfIncorrectAnswersToRemovePoint = 3;
-    static constexpr int NumberOfCandyPerHit = 15; // in pairs, so that the last piece is left out
+    static constexpr double TimeBetweenLaunches = 6; // in seconds
+    static constexpr int NumberOfCandyPerHit = 15;   // in pairs, so that the last piece is left out
     static constexpr int NumberOfCandyAddedToProgressBar = 15;
     static constexpr float PinataHeight = 16.62f, GroundHeight = -5.4f; // of the camera
 

@@ -43,5 +43,6 @@ void WordRenderer::HitWordIncorrect(bool showErrorOverlay) {
 
 void WordRenderer::FadeOutText() {
     canBeTapped = false;
+    tutorialFingerTap->SetActive(false);
     ObjectTweens::Fade(wordText, 0, 0.5);
 }

@@ -30,7 +30,7 @@ public:
     void ShowTutorial() { tutorialFingerTap->SetActive(true); }
     // A wrong word falls. The one that was tapped also shows that it was wrong.
     void HitWordIncorrect(bool showErrorOverlay);
-    void FadeOutText(); // another one was right
+    void FadeOutText(); // it counts no more
 
     void Fields(Archive& archive) override;
 

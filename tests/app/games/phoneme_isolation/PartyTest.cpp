@@ -141,19 +141,6 @@ TEST_F(PartyTest, TheBeltMovesOnceNeitherAPauseNorAVoiceStopsIt) {
     EXPECT_TRUE(belt->IsMoving());
 }
 
-TEST_F(PartyTest, AHandTakesARightGiftToTheBox) {
-    const auto party = OpenParty();
-    Scenes::FindObject("Beginning Card")->Get<CanvasButton>()->Clicked();
-    const auto hand = party->Presentation()->GetObject()->Parent()->Find("Helping Hand")->Child(0);
-    for (int i = 0; !hand->IsActive() && i < 60 * 60; ++i) Frames(1);
-    Seconds(0.4);
-    ::Ref<Gift> taken;
-    for (auto& gift : Scenes::FindAll<Gift>())
-        if ((gift->GetObject()->Position() - hand->Position()).Flat().Length() < 0.1f) taken = gift;
-    ASSERT_TRUE(taken);
-    EXPECT_TRUE(party->CurrentGiftBox()->IsPhonemeEqual(*taken->Word()));
-}
-
 TEST_F(PartyTest, AGiftStaysInTheHandWhileTheHostSpeaks) {
     const auto party = OpenParty();
     Scenes::FindObject("Beginning Card")->Get<CanvasButton>()->Clicked();

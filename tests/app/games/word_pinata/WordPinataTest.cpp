@@ -101,7 +101,7 @@ TEST_F(WordPinataTest, WordsAreHighestInsideTheViewAndLargeEnoughForFingers) {
         float highest = -camera->halfHeight;
         for (int launch = 0; launch < 10; ++launch) {
             launcher->StartNextLaunches({{"popcorn", true}, {"rabbit"}, {"am"}, {"the"}, {"Sam"}}, false);
-            for (Frames(30); !launcher->IsSkyClear(); Frames(1))
+            for (Frames(30); !Cards().empty(); Frames(1))
                 for (auto& card : Cards()) {
                     highest = std::max(highest, Renderer::BoundsBelow(*card->GetObject()).Bottom());
                     const Vector2 target = card->GetObject()->Get<BoxCollider>()->size;
@@ -110,6 +110,16 @@ TEST_F(WordPinataTest, WordsAreHighestInsideTheViewAndLargeEnoughForFingers) {
         }
         EXPECT_THAT(highest, AllOf(Le(camera->halfHeight), Ge(camera->halfHeight * 0.6f))) << size.x;
     }
+}
+
+TEST_F(WordPinataTest, WordsThatNobodyTapsComeAgainAndTheEarlierOnesCountNoMore) {
+    const auto first = WaitForWord(true);
+    const std::string word = first->GetWord();
+    Find<WordLauncher>()->StartNextLaunches({{word, true}}, false);
+    EXPECT_FALSE(first->CanBeTapped());
+    const double since = Clock::Time();
+    EXPECT_EQ(WaitForWord(true)->GetWord(), word);
+    EXPECT_LT(Clock::Time(), since + 6.5);
 }
 
 TEST_F(WordPinataTest, ThePinataIsOutOfSightWhileWordsFly) {
@@ -155,13 +165,9 @@ TEST_F(WordPinataTest, TheThirdWrongWordCostsAPoint) {
 TEST_F(WordPinataTest, TheFifteenthHitBreaksItAndTheNextGameBeginsAnew) {
     EarnPinata();
     const auto pinata = Find<Pinata>();
-    const auto hand = pinata->GetObject()->Find("Hand");
-    Seconds(1);
-    EXPECT_TRUE(hand->IsActive()) << "nobody has hit it yet";
     for (int hit = 1; hit <= 15; ++hit) {
         EXPECT_TRUE(pinata->CanBeHit()) << hit;
         Tap(*pinata);
-        EXPECT_FALSE(hand->IsActive());
         Tap(*pinata, 1); // at once, which is the same hit
         Seconds(0.2);
     }
