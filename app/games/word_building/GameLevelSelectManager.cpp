@@ -22,9 +22,6 @@ void GameLevelSelectManager::Created() {
     page->BuildCharacterAnimationView(GameMinigameType);
     page->SetHeaderData(gameTitle);
 
-    UserManager::UserUpdated.Add(*this, [this] {
-        if (!page->IsHidden() && Child() == player) FillPage(); // another device may have led her further
-    });
     Events::LevelSelected.Add(*this, [this](int levelIndex) { HandleLevelSelected(levelIndex); });
     Events::ReturnToLevelSelect.Add(*this, [this] { ReturnToLevelSelect(); });
     Events::BackButtonPressed.Add(*this, [this] { visit.Leave(); });
@@ -38,12 +35,12 @@ void GameLevelSelectManager::Created() {
 // A level that was chosen on the map begins at once.
 void GameLevelSelectManager::Started() {
     ReturnToLevelSelect();
+    page->CenterOnLevel(GameLevelInfo::GetLowestUncompletedIndex(levels));
     HandleLevelSelected(std::exchange(HandOver().SelectedGameLevelIndex, -1));
 }
 
 void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {
     if (levelIndex < 0 || levelIndex >= int(levels.size()) || std::exchange(isLaunching, true)) return;
-    lastPlayedLevelIndex = levelIndex;
     page->Hide();
     gameManager->StartGame(levels[size_t(levelIndex)].Level, levelIndex + 1);
 }
@@ -57,14 +54,10 @@ void GameLevelSelectManager::HandleGameComplete(int levelNumber) {
 void GameLevelSelectManager::ReturnToLevelSelect() {
     if (Child() != player) return void(visit.Leave()); // who has left the family
     isLaunching = false;
-    FillPage();
-    page->CenterOnLevel(lastPlayedLevelIndex < 0 ? GameLevelInfo::GetLowestUncompletedIndex(levels)
-                                                 : lastPlayedLevelIndex);
-    page->Show();
-}
-
-void GameLevelSelectManager::FillPage() {
     levels = GameLevelInfo::BuildFromCurriculum(*LessonDataManager::I()->GetMinigameContent(GameMinigameType),
                                                 GameMinigameType);
-    page->SetLevels(levels, std::exchange(lastCompletedLevelIndex, -1));
+    const int won = std::exchange(lastCompletedLevelIndex, -1);
+    page->SetLevels(levels, won);
+    page->CenterOnLevel(won);
+    page->Show();
 }

@@ -21,7 +21,6 @@ private:
     void HandleLevelSelected(int levelIndex);
     void HandleGameComplete(int levelNumber);
     void ReturnToLevelSelect();
-    void FillPage();
 
     Ref<Document> mainDocument;
     Ref<WordBuildGameManager> gameManager;
@@ -35,6 +34,5 @@ private:
     Held<LevelSelectView> page;
     std::vector<GameLevelInfo> levels;
     bool isLaunching = false; // a level has begun
-    int lastPlayedLevelIndex = -1;
     int lastCompletedLevelIndex = -1; // whose star hasn't been shown yet
 };

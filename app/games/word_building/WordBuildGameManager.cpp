@@ -150,7 +150,7 @@ void WordBuildGameManager::OnTileDragging(const Tile& tile) {
 }
 
 void WordBuildGameManager::OnTileDropped(const Tile& tile) {
-    if (auto slot = slotManager->FindNearestAvailableSlot(tile->GetObject()->Position())) {
+    if (auto slot = slotManager->FindSlotFor(tile->GetObject()->Position())) {
         SnapTileToSlot(tile, slot);
     } else {
         sfxSource->PlayOnce(tileDropClip);
@@ -184,7 +184,6 @@ void WordBuildGameManager::NudgeBack() {
 void WordBuildGameManager::Resume() {
     currentState = Playing;
     SetInteractive(true);
-    slotManager->ResetSlotsAfterDrag();
     Judge();
 }
 

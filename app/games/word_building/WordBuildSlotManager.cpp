@@ -62,8 +62,13 @@ Ref<WordBuildSlot> WordBuildSlotManager::FindNearestAvailableSlot(Vector3 positi
     return FindNearest(position, true);
 }
 
+Ref<WordBuildSlot> WordBuildSlotManager::FindSlotFor(Vector3 position) const {
+    const auto empty = FindNearestEmptySlot(position);
+    return empty ? empty : FindNearestAvailableSlot(position);
+}
+
 void WordBuildSlotManager::UpdateMonkeyProximity(Vector3 dragPosition) {
-    const auto target = FindNearestAvailableSlot(dragPosition);
+    const auto target = FindSlotFor(dragPosition);
     for (auto& slot : slots) {
         slot->Monkey()->SetAccepting(slot == target);
         slot->SetHighlight(slot == target);
@@ -72,7 +77,7 @@ void WordBuildSlotManager::UpdateMonkeyProximity(Vector3 dragPosition) {
 
 void WordBuildSlotManager::ResetSlotsAfterDrag() {
     for (auto& slot : slots) {
-        slot->Monkey()->SetAccepting(slot->IsEmpty());
+        slot->Monkey()->SetAccepting(false);
         slot->SetHighlight(false);
     }
 }

@@ -26,8 +26,9 @@ public:
     // --- Where a tile goes ---
     Ref<WordBuildSlot> FindNearestEmptySlot(Vector3 position) const;     // none if no slot is within reach
     Ref<WordBuildSlot> FindNearestAvailableSlot(Vector3 position) const; // the slot may hold a tile
+    Ref<WordBuildSlot> FindSlotFor(Vector3 position) const; // an empty one, if there is one within reach
     void UpdateMonkeyProximity(Vector3 dragPosition);
-    void ResetSlotsAfterDrag(); // monkeys without a letter ask for one
+    void ResetSlotsAfterDrag();
     void RecordPlacement(Ref<WordBuildSlot> slot) { slot->PlacementOrder = ++placementCounter; }
 
     // --- What it spells ---

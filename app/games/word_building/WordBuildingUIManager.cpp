@@ -1,7 +1,6 @@
 #include "app/games/word_building/WordBuildingUIManager.h"
 
 #include "app/qvui/ThemeManager.h"
-#include "app/qvui/events/GameLevelSelectEvents.h"
 #include "app/qvui/events/WordBuildingEvents.h"
 #include "engine/ui/Button.h"
 
@@ -10,9 +9,6 @@ COMPONENT(WordBuildingUIManager)
 void WordBuildingUIManager::Created() {
     ThemeManager::Follow(uiDocument);
     auto button = uiDocument->Root()->Q<Button>("ExitButton");
-    button->Clicked.Add(*this, [] {
-        GameLevelSelectEvents::ButtonTapped(); // plays the sound of a button
-        WordBuildingEvents::BackButtonPressed();
-    });
+    button->Clicked.Add(*this, [] { WordBuildingEvents::BackButtonPressed(); });
     WordBuildingEvents::SetBackButtonVisible.Add(*this, [button](bool on) { button->SetDisplayed(on); });
 }

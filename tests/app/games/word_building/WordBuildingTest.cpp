@@ -142,11 +142,11 @@ TEST_F(WordBuildingTest, ARepeatedWordLeavesWhatTheNextOneNeeds) {
     EXPECT_EQ(Row(), "_at");
 }
 
-TEST_F(WordBuildingTest, ALetterLaidOnAnotherTakesItsPlaceAlsoBesideAFreeCard) {
+TEST_F(WordBuildingTest, ALetterPrefersAFreeCardAlsoIfATakenOneIsNearer) {
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
-        Play("__ip", "shc", {"ship"});
+        Play("___p", "shi", {"ship"});
         Drop('s', 0);
         Seconds(0.5);
         const auto card = [this](size_t slot) { return row->Slots()[slot]->AnchorPosition().Flat(); };
@@ -154,7 +154,7 @@ TEST_F(WordBuildingTest, ALetterLaidOnAnotherTakesItsPlaceAlsoBesideAFreeCard) {
         Tile('h')->HandleTouchDrag(Lerp(card(0), card(1), 0.4f));
         Tile('h')->HandleTouchUp({});
         Seconds(0.5);
-        EXPECT_EQ(Row(), "h_ip");
+        EXPECT_EQ(Row(), "sh_p");
     }
 }
 
