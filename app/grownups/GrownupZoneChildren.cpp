@@ -113,8 +113,7 @@ void GrownupZoneManager::TakePlacementAssessment(const ChildModel& child) {
 }
 
 void GrownupZoneManager::AskToDelete(const ChildModel& child) {
-    if (Device::I().Network() == NetworkKind::None)
-        return GrownupZoneDialogHelper::ShowErrorToaster(GrownupZoneDialogHelper::NoAnswer());
+    if (Device::I().Network() == NetworkKind::None) return GrownupZoneDialogHelper::ShowNoNetworkDialog();
     Ask({.Character = DialogCharacter::None,
          .Title = "Delete " + Literal(child.childsName) + "’s profile forever?",
          .FirstButtonText = "Delete",

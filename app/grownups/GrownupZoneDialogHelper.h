@@ -4,8 +4,9 @@
 #include <string>
 
 struct GrownupZoneDialogHelper {
-    static const char* NoAnswer() { return "No network connection. Please try again."; }
+    static constexpr const char* NoNetwork = "No network connection. Please try again.";
 
     static void ShowToaster(const std::string& message);
     static void ShowErrorToaster(const std::string& message);
+    static void ShowNoNetworkDialog() { ShowErrorToaster(NoNetwork); }
 };

@@ -13,7 +13,7 @@ static constexpr const char* CannotSave = "Cannot save changes right now. Please
 // --- What has gone wrong ---
 
 static GrownupZoneAnswer Failure(bool hasAnswer, const std::string& reason, const char* otherwise) {
-    if (!hasAnswer) return {.message = GrownupZoneDialogHelper::NoAnswer()};
+    if (!hasAnswer) return {.message = GrownupZoneDialogHelper::NoNetwork};
     return {.message = reason.empty() ? otherwise : Literal(reason)};
 }
 
