@@ -3,8 +3,6 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/KeyboardHandler.h"
 #include "app/qvui/events/LoginEvents.h"
-#include "engine/draw/Markup.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
 
 using Classes = StyleClassConsts;
@@ -17,8 +15,7 @@ static Ref<Element> FindBar(Ref<Element> page) {
 
 void TeacherPin::SetVisualElements() {
     form = TopElement->Q("EnterCodeForm");
-    error = TopElement->Q<Label>("FormSimpleError");
-    wrongPin = error->Text();
+    error = TopElement->Q("FormSimpleError");
     input = TopElement->Q<TextField>("HiddenInput");
     boxes = form->QAll("PseudoInput");
     keyboard = Make<KeyboardHandler>(TopElement->Parent(), form); // with the words above the boxes
@@ -34,9 +31,6 @@ void TeacherPin::RegisterButtonCallbacks() {
     form->On<PointerDown>(*this, [this](PointerDown&) {
         if (!isBlocked && pin.size() < boxes.size()) input->Focus();
     });
-    // The page may ask whether to log out, and a keyboard would cover the answers.
-    for (auto* event : {&LoginEvents::PinCancelled, &LoginEvents::ShowLogoutPrompt})
-        event->Add(*this, [this] { Blur(); });
 }
 
 void TeacherPin::Follow(const std::string& typed) {
@@ -71,11 +65,7 @@ void TeacherPin::SetWaiting(bool on) {
         ButtonExtensions::DisableLoopingAnimation(wheel);
 }
 
-void TeacherPin::SetAccount(const std::string& email) {
-    TopElement->Q<Label>("PinAccount")->SetText(Literal(email));
-}
-
-void TeacherPin::ResetAndFocus(const std::string& problem) {
+void TeacherPin::ResetAndFocus() {
     const int turn = NextTurn();
     SetWaiting(false);
     isBlocked = false;
@@ -83,8 +73,7 @@ void TeacherPin::ResetAndFocus(const std::string& problem) {
     input->SetText("");
     form->RemoveClass(Classes::EnterCodeSuccess);
     form->RemoveClass(Classes::EnterCodeError);
-    error->SetClass(Classes::FadeOut, problem.empty());
-    if (!problem.empty()) error->SetText(problem);
+    error->AddClass(Classes::FadeOut);
     ShowDigits();
     input->Schedule(*this, [this, turn] {
         if (!IsOver(turn) && pin.empty() && input->IsDisplayed()) input->Focus(); // its page may have gone
@@ -111,7 +100,6 @@ Task<> TeacherPin::ShowError() {
     pin.clear();
     for (auto& box : boxes) box->RemoveClass(Classes::EnterCodePseudoInputHasValue);
     form->AddClass(Classes::EnterCodeError);
-    error->SetText(wrongPin);
     error->RemoveClass(Classes::FadeOut);
     if (co_await Pause(turn, 1000)) ResetAndFocus();
 }

@@ -8,18 +8,14 @@
 #include "app/qvui/UIView.h"
 
 class KeyboardHandler;
-class Label;
 class TextField;
 
 class TeacherPin : public UIView {
 public:
     using UIView::UIView;
 
-    void SetAccount(const std::string& email); // whose PIN is asked for
-    // When its page comes into view, or the PIN couldn't be checked, for a reason that stays until somebody
-    // types.
-    void ResetAndFocus(const std::string& problem = "");
-    void Blur(); // when it leaves
+    void ResetAndFocus(); // when its page comes into view
+    void Blur();          // when it leaves
     void SetSuccessful();
     void SetInvalid(); // begins anew after a second
 
@@ -35,9 +31,7 @@ private:
 
     std::string pin;
     bool isBlocked = false;
-    Ref<Element> form;
-    Ref<Label> error;
-    std::string wrongPin; // what the layout says of one
+    Ref<Element> form, error;
     Ref<TextField> input; // out of sight; it has the focus and the keyboard
     std::vector<Ref<Element>> boxes;
     Held<KeyboardHandler> keyboard;

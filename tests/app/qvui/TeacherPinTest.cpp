@@ -1,6 +1,5 @@
 #include "app/qvui/TeacherPin.h"
 #include "app/qvui/events/LoginEvents.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/TextField.h"
 #include "tests/engine/ui/PageTest.h"
@@ -47,38 +46,11 @@ TEST_F(TeacherPinTest, BoxesShowWhatIsTyped) {
     EXPECT_FALSE(input->HasFocus());
 }
 
-TEST_F(TeacherPinTest, AProblemStaysUntilSomebodyTypes) {
-    input->SetText("111111");
-    pin->ResetAndFocus("Nobody answers.");
-    Seconds(1);
-    const auto problem = page->Q<Label>("FormSimpleError");
-    EXPECT_EQ(problem->Text(), "Nobody answers.");
-    EXPECT_FALSE(problem->HasClass(StyleClassConsts::FadeOut));
-    EXPECT_TRUE(input->HasFocus());
-    input->SetText("1");
-    EXPECT_TRUE(problem->HasClass(StyleClassConsts::FadeOut));
-}
-
 TEST_F(TeacherPinTest, APageThatHasGoneWantsNoKeyboard) {
     pin->SetInvalid();
     pin->Hide();
     Seconds(2);
     EXPECT_FALSE(input->HasFocus());
-}
-
-TEST_F(TeacherPinTest, WhoIsAskedAboutLoggingOutSeesNoKeyboard) {
-    const std::function<void()> reasons[] = {[&] { pin->SetInvalid(); },
-                                             [&] { pin->ResetAndFocus("Nobody answers."); }};
-    for (auto& begin : reasons) {
-        input->SetText("111111");
-        begin();
-        LoginEvents::PinCancelled();
-        Seconds(4);
-        EXPECT_FALSE(input->HasFocus());
-        pin->ResetAndFocus();
-        Frames(1);
-        EXPECT_TRUE(input->HasFocus());
-    }
 }
 
 TEST_F(TeacherPinTest, AWrongPinIsShownForASecond) {
