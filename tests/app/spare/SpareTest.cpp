@@ -5,6 +5,7 @@
 #include "app/spare/ObjectCuller.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
+#include "tests/engine/PixelAt.h"
 #include "tests/engine/canvas/CanvasPage.h"
 #include "tests/engine/ui/PageTest.h"
 
@@ -52,6 +53,33 @@ TEST_F(SpareTest, ARigForgetsTheHatOfTheCharacterBefore) {
     rig->Initialize(Resources::Load<CharacterCreationSO>("Moved"));
     EXPECT_EQ(shown(), "Human Eye, Human Lashes, ");
     EXPECT_EQ(Find("Mouth")->localPosition.x, 1);
+}
+
+class SetSpriteBoundsTest : public SpareTest {
+protected:
+    SetSpriteBoundsTest() { Display::Open("Sheet", Window::Kind::Headless, {400, 200}); }
+    void TearDown() override {
+        SpareTest::TearDown();
+        Display::Close();
+    }
+};
+
+TEST_F(SetSpriteBoundsTest, AMaterialKnowsWhichPartOfTheTextureItPaints) {
+    std::filesystem::create_directories(folder);
+    const auto star =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/UI/Textures/star.png";
+    std::filesystem::copy(star, folder / "sheet.png");
+    Write("bounds.glsl", "uniform vec4 _SpriteBounds; vec4 Paint(vec2 uv) { return _SpriteBounds; }");
+    const Vector2 size = Resources::Load<Picture>("sheet")->Size();
+    Open(fmt::format(R"(<Object><SetSpriteBounds/><SpriteRenderer sprite="sheet" area="{} 0 {} {}" size="2 2"
+                        material="bounds"/></Object>)",
+                     size.x * 0.2f, size.x * 0.4f, size.y));
+    Frames(5);
+    Display::Draw();
+    const Color painted = PixelAt({200, 100});
+    EXPECT_NEAR(painted.r, 0.2f, 0.01f);
+    EXPECT_NEAR(painted.g, 0.6f, 0.01f);
+    EXPECT_EQ(painted.b, 0);
 }
 
 TEST_F(SpareTest, AFaceShowsTheLooksThatItsAnimationCallsFor) {
