@@ -33,7 +33,7 @@ private:
                            DigestionDisplacementY = 2; // above the middle of the screen
     // Shares of the way a second: so slow that a child sees the cloud lean over to a letter before it bites,
     // and so quick that it catches those that she throws.
-    static constexpr float MoveSpeed = 3, FaceSpeed = 10;
+    static constexpr float MoveSpeed = 35, FaceSpeed = 10;
     static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.32f, MaxFaceLift = 0.5f,
                            GazeWidth = 0.28f, CurlHeight = 4.7f;
     // How near a letter comes until the cloud opens its mouth, and until it bites.

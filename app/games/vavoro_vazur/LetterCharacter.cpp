@@ -72,7 +72,7 @@ void LetterCharacter::SetupAfterSpawn(char letter, Ref<Object> letterOwner, Spaw
     Dress(letter);
     owner = letterOwner;
     letterCharacterMode = Mode::Playing;
-    ignoreInput = false;
+    ignoreInput = staysInSight = false;
     autoReleaseTimer = autoReleaseTime;
     noticeMeCollider->SetActive(false);
     const bool isHidden = from == SpawnPointType::HideSpotBackground;
@@ -180,13 +180,13 @@ static bool IsSeenAt(const Object& place) {
     return x > Edge && x < 1 - Edge;
 }
 
-// The letter goes where the child can see it, if there is room.
 void LetterCharacter::BeginToWander() {
     FreeWanderPoint();
     auto points = Scenes::FindAll<WanderPoint>();
     std::erase_if(points, [](const auto& point) { return point->IsUsed; });
     CollectionExtensions::Shuffle(points);
-    std::ranges::partition(points, [](const auto& point) { return IsSeenAt(*point->GetObject()); });
+    if (staysInSight)
+        std::ranges::partition(points, [](const auto& point) { return IsSeenAt(*point->GetObject()); });
     if (points.empty()) return; // the letter stands still until a finger takes it
     currentWanderTgt = points.front();
     currentWanderTgt->IsUsed = true;

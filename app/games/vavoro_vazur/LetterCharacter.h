@@ -1,5 +1,5 @@
 // LetterCharacter: a letter that lives in the valley of the hungry cloud. It drops from the sky or out of a
-// bush, walks to where the child looks, waves when it is tapped, and says its sound while a finger carries
+// bush, walks through the valley, waves when it is tapped, and says its sound while a finger carries
 // and throws it, until the cloud eats it.
 //
 // The letter's owner hears by messages what happens: LetterBeingDraggedMsg and LetterNotBeingDraggedMsg,
@@ -26,6 +26,7 @@ public:
 
     // A letter that plays in the valley. It comes out of hiding after autoReleaseTime seconds at the latest.
     void SetupAfterSpawn(char letter, Ref<Object> letterOwner, SpawnPointType from, float autoReleaseTime);
+    void StayInSight() { staysInSight = true; } // wherever the letter walks, until the next SetupAfterSpawn
     void SetupAfterSpawnToDisplayAsReward(char letter, Ref<Object> letterOwner);
     void SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> letterOwner);
 
@@ -107,7 +108,7 @@ private:
     char asciiCode = 'a';
     LetterCharacterState state = LetterCharacterState::Spawning;
     LetterCharacterMode letterCharacterMode = LetterCharacterMode::Playing;
-    bool ignoreInput = false, hasBegunAtRand = false;
+    bool staysInSight = false, ignoreInput = false, hasBegunAtRand = false;
 
     float idleTimer = 0, reactingTimer = 0, autoReleaseTimer = 0; // 0: stopped
     float offScreenIdleMultiplier = 1;

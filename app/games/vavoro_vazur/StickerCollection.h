@@ -20,7 +20,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float TurnDelay = 1.8f; // seconds for a look at the full page
+    static constexpr float TurnDelay = 1; // seconds for a look at the full page
 
     void Started() override;
     void AnnounceStickerMsg(const std::string& word);

@@ -143,6 +143,7 @@ void VavoroVazursGameManager::SpawnLetterCharacter() {
 
 void VavoroVazursGameManager::SpawnInitialLetterCharacter() {
     const auto letter = MakeLetter(letterTable->letters.front(), *initialLetterSpawnPoint, false);
+    letter->StayInSight();
     letterSpawnFIFOQueue.push_back(0);
     letterDragOnboarding->ShowOnboarding(letter, cloudCharacter->GetObject());
 }
@@ -186,6 +187,7 @@ size_t VavoroVazursGameManager::GetRandomLetterWeighted() {
 
 void VavoroVazursGameManager::LetterBeingDraggedMsg(Ref<Object> letter) {
     isLetterCarried = true;
+    letterDragOnboarding->CancelOnboarding();
     gameCanvas->Send("IngoreUserInputMsg", true, Object::Reach::Below);
     OnCharacterLetterBeingDragged(letter->Get<LetterCharacter>());
 }
@@ -199,10 +201,7 @@ void VavoroVazursGameManager::LetterNotBeingDraggedMsg() {
 void VavoroVazursGameManager::LetterCharacterDissipatedMsg(int letter) {
     const auto active = std::ranges::find(activeLetters, char(std::tolower(letter)));
     if (active != activeLetters.end()) activeLetters.erase(active);
-    if (previousGameState == State::Tutorial) {
-        player->SetVavoroVazurPlays(player->VavoroVazurPlays() + 1);
-        letterDragOnboarding->CancelOnboarding();
-    }
+    if (previousGameState == State::Tutorial) player->SetVavoroVazurPlays(player->VavoroVazurPlays() + 1);
     spawnLetterTimer = GetNextCharacterSpawnTime();
 }
 

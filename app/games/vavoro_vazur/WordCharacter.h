@@ -35,8 +35,8 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float TravelSpeed = 26; // units a second
-    static constexpr float IntroduceTime = 1.5f, TravelDelayTime = 0.45f, RevealDelay = 0.35f; // seconds
+    static constexpr float TravelSpeed = 65;                                               // units a second
+    static constexpr float IntroduceTime = 1.5f, TravelDelayTime = 1, RevealDelay = 0.35f; // seconds
 
     void Frame() override;
     Ref<Object> Target() const;              // where it flies to
