@@ -94,6 +94,11 @@ void FtuePageClassJoinCodeEntry::Submit() {
     FtueEvents::ClassJoinCodeEntered(field->Text());
 }
 
+void FtuePageClassJoinCodeEntry::SetWaiting(bool on) {
+    FtuePageTextEntry::SetWaiting(on);
+    TopElement->Q("ContinueWithoutCodeButton")->SetEnabled(!on);
+}
+
 // --- The email address ---
 
 void FtuePageEmailEntry::SetVisualElements() {

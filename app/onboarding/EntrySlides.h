@@ -58,6 +58,7 @@ public:
 protected:
     void RegisterButtonCallbacks() override;
     void Submit() override;
+    void SetWaiting(bool on) override;
 };
 
 class FtuePageEmailEntry : public FtuePageTextEntry {
