@@ -72,8 +72,12 @@ void ActivityWordPartsView::StartChange(int page) { pageChange = ChangePage(page
 
 Task<> ActivityWordPartsView::ChangePage(int page) {
     LessonEvents::AnimationDebounce(true);
-    co_await (Data().currentIndex == 0 ? PrepareForFirstTransition() : PrepareForTransition());
-    co_await (page == 0 ? ExecuteReturnToFirstStepTransition() : ExecuteTransition(page));
+    try {
+        co_await (Data().currentIndex == 0 ? PrepareForFirstTransition() : PrepareForTransition());
+        co_await (page == 0 ? ExecuteReturnToFirstStepTransition() : ExecuteTransition(page));
+    } catch (const Cancelled&) { throw; } catch (...) {
+        ReportCaughtError();
+    }
     LessonEvents::AnimationDebounce(false);
 }
 

@@ -4,7 +4,6 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/LetterTracingEvents.h"
 #include "engine/base/Log.h"
-#include "engine/ui/SecondTap.h"
 
 void ActivitiesController::InstantiateViews() {
     container = Make<UIView>(RootElement, true);
@@ -19,7 +18,7 @@ void ActivitiesController::RegisterEvents() {
     Events::ActivityNextButtonPressed.Add(*this, [this] { OnNextButtonPressed(); });
     Events::ActivityPreviousButtonPressed.Add(*this, [this] { OnPreviousButtonPressed(); });
     Events::ActivityCompleted.Add(*this, [this] { UpdateNavigation(); });
-    Events::AnimationDebounce.Add(*this, [this](bool on) { IgnoreButtonPresses(on); });
+    Events::AnimationDebounce.Add(*this, [this](bool on) { shouldIgnoreButtonPresses = on; });
     Events::MultiPageActivityReachedLastPage.Add(*this, [this] { OnMultiPageActivityReachedLastPage(); });
     Events::MultiPageActivityChangedPage.Add(
         *this, [this](int localPageIndex) { OnMultiPageActivityChangedPage(localPageIndex); });
@@ -68,6 +67,7 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
         for (int page = 0; page < count; ++page) pages.push_back({i, page});
     }
 
+    leftNav->SetInitialState(int(pages.size()));
     rightNav->SetInitialState(task, isGrownupLesson, int(pages.size()));
     UpdateNavigation();
     co_await NextFrame(); // with all pages laid out
@@ -85,7 +85,7 @@ void ActivitiesController::CloseActivities() {
     currentTask = nullptr;
     pages.clear();
     currentPage = 0;
-    isTaskCompleted = shouldIgnoreButtonPresses = wantsBack = false;
+    isTaskCompleted = shouldIgnoreButtonPresses = false;
     debounce.Pause();
 }
 
@@ -117,14 +117,7 @@ void ActivitiesController::GoForward() {
 }
 
 void ActivitiesController::OnPreviousButtonPressed() {
-    if (shouldIgnoreButtonPresses)
-        wantsBack = true;
-    else
-        GoBack();
-}
-
-void ActivitiesController::GoBack() {
-    if (currentPage < 1) return;
+    if (shouldIgnoreButtonPresses || currentPage < 1) return;
     if (CurrentRecord().HandlesOwnPagination()) {
         const int before = currentPage;
         CurrentView()->HandlePreviousButtonPressed();
@@ -137,10 +130,8 @@ void ActivitiesController::GoToPage(int page) {
     const int activityIndex = pages[page].activityIndex;
     const bool isAnother = activityIndex != pages[currentPage].activityIndex;
     currentPage = page;
-    SecondTap::LeadsElsewhere();
-    if (!shouldIgnoreButtonPresses && isAnother && CurrentRecord().HandlesOwnPagination())
-        IgnoreButtonPresses(true, DebounceDurationMs); // or the activity ends it
     if (isAnother) {
+        if (CurrentRecord().HandlesOwnPagination()) StartNavigationDebounce();
         scrollView->GoTo(activityIndex);
         LessonEvents::MovedToActivity(activityIndex);
     }
@@ -165,14 +156,11 @@ void ActivitiesController::OnMultiPageActivityReachedLastPage() {
     GoForward();
 }
 
-// A page that forgets to give the buttons back must not lock the child in: after `longest` ms they work.
-void ActivitiesController::IgnoreButtonPresses(bool on, double longest) {
-    shouldIgnoreButtonPresses = on;
+void ActivitiesController::StartNavigationDebounce() {
+    LessonEvents::AnimationDebounce(true);
     debounce.Pause();
-    if (on)
-        debounce = RootElement->Schedule(*this, [] { LessonEvents::AnimationDebounce(false); }, longest);
-    else if (std::exchange(wantsBack, false))
-        debounce = RootElement->Schedule(*this, [this] { GoBack(); }, 0);
+    debounce =
+        RootElement->Schedule(*this, [] { LessonEvents::AnimationDebounce(false); }, DebounceDurationMs);
 }
 
 void ActivitiesController::UpdateNavigation() {

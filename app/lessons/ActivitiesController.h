@@ -30,7 +30,6 @@ private:
     };
     // So long has an activity that turns its own pages to set itself up.
     static constexpr double DebounceDurationMs = 600;
-    static constexpr double LongestDebounceMs = 3000;
     static constexpr double OpeningSeconds = 0.65, PageTurnSeconds = 0.5;
 
     void InstantiateViews() override;
@@ -41,11 +40,10 @@ private:
     void OnNextButtonPressed();
     void OnPreviousButtonPressed();
     void GoForward();
-    void GoBack();
     void GoToPage(int page);
     void OnMultiPageActivityChangedPage(int localPageIndex);
     void OnMultiPageActivityReachedLastPage();
-    void IgnoreButtonPresses(bool on, double longestMilliseconds = LongestDebounceMs);
+    void StartNavigationDebounce();
     void UpdateNavigation(); // after the page or what is known about it has changed
 
     bool HasPages() const { return !pages.empty(); }
@@ -61,7 +59,6 @@ private:
     std::vector<Page> pages;
     int currentPage = 0;
     bool shouldIgnoreButtonPresses = false;
-    bool wantsBack = false;       // once the buttons answer again
     bool isTaskCompleted = false; // and has been reported
     ScheduledStep debounce;
 };

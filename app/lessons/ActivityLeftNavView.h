@@ -1,4 +1,4 @@
-// ActivityLeftNavView: the bar to the left of a task's pages, with the way out.
+// ActivityLeftNavView: the bar to the left of a task's pages, with the way out and a dot for each page.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -7,11 +7,18 @@ class ActivityLeftNavView : public UIView {
 public:
     using UIView::UIView;
 
-    void UpdateState(int page) { currentPage = page; }
+    void SetInitialState(int totalPages);
+    void UpdateState(int page);
 
 protected:
+    void SetVisualElements() override { dots = TopElement->Q("ActivityIndicatorContainer"); }
     void RegisterButtonCallbacks() override;
 
 private:
+    static constexpr int PagesThatNeedSmallDots = 13;
+
+    void ShowStars(); // at the dot of the page
+
+    Ref<Element> dots;
     int currentPage = 0;
 };

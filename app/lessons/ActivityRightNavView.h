@@ -1,5 +1,5 @@
-// ActivityRightNavView: the bar to the right of a task's pages, with tips for the grown-up, a dot for each
-// page, and the ways on and back.
+// ActivityRightNavView: the bar to the right of a task's pages, with tips for the grown-up and the ways on
+// and back.
 #pragma once
 
 #include "app/lessons/LessonTask.h"
@@ -19,15 +19,10 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    static constexpr int PagesThatNeedSmallDots = 13;
-
-    void ShowDots(int page);
-    void ShowStars(); // at the dot of the page
     void AskForLastTap(bool on);
 
     Ref<LessonTask> currentTask;
     Ref<Button> previousButton, nextButton, tipsButton;
-    Ref<Element> dots;
-    int currentPage = 0, pageCount = 0;
+    int pageCount = 0;
     bool asksForLastTap = false;
 };
