@@ -13,7 +13,7 @@ void ActivityVideoView::OnDataUpdated() {
     AddFilm(Events::RequestInstantiateVideoPlayer);
     videoPlayer->SetHasSkipButton(ActivityDataVideo::hasSkipButton);
     videoPlayer->SetThumbnail(Resources::Load<Picture>(Data().thumbnail));
-    videoPlayer->Heed(Player::VideoPlayerErrorReceived, [this] { ShowErrorDialog(Data().videoNameKey); });
+    videoPlayer->Heed(Player::VideoPlayerErrorReceived, &ShowErrorDialog);
     Player::VideoNameKeySet(managerId, Data().videoNameKey);
     Player::VideoSpeedSet(managerId, Data().videoSpeedModifier);
 }

@@ -1,17 +1,13 @@
 #include "app/activities/FilmPageView.h"
 
-#include "app/films/DownloadsManager.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/media/GrownupInstructionsView.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/WhileAlive.h"
-#include "engine/device/Device.h"
 
 using Events = LessonEvents;
 using Player = VideoPlayerEvents;
-
-static constexpr double ClosingMs = 550; // the film shrinks, and a moment passes
 
 const FilmPageView::SkipKind FilmPageView::Sliders{&LessonUserData::SoundSliderSkipped, "skip_sound_slider",
                                                    "Skip Sound Slider tutorial?",
@@ -32,11 +28,6 @@ void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     videoPlayer->Heed(Player::ClosingVideoPlayer, [this] { MarkComplete(); });
     videoPlayer->Heed(Player::VideoFinished, [this] { MarkComplete(); });
     videoPlayer->CloseWithPage();
-    Events::PageNavigated.Add(*this, [this] { NextTurn(); });
-    // Whoever is asked something sees the rest afterwards.
-    Events::OpenDialog.Add(*this, [this](const DialogDataModel&) {
-        if (videoPlayer->IsOpen()) Player::PauseVideo(managerId);
-    });
 }
 
 void FilmPageView::TriggerEvents(double transitionSeconds) {
@@ -67,12 +58,7 @@ void FilmPageView::ConfirmSkip() {
     TellSkipped();
     Player::ClosingVideoPlayer(managerId);
     Events::VideoSkipWarningConfirmed(Kind().analyticsName);
-    TurnPageOnceClosed().Forget();
-}
-
-// Nothing happens if somebody has turned the page meanwhile.
-Task<> FilmPageView::TurnPageOnceClosed() {
-    if (co_await Pause(NextTurn(), ClosingMs)) Events::ActivityNextButtonPressed();
+    Events::ActivityNextButtonPressed();
 }
 
 void FilmPageView::CancelSkip() {
@@ -80,10 +66,12 @@ void FilmPageView::CancelSkip() {
     Events::VideoSkipWarningCancelled(Kind().analyticsName);
 }
 
-void FilmPageView::ShowErrorDialog(VideoNameKey film) {
-    const auto films = DownloadsManager::I();
-    const auto failure = films->FailureOf(film);
-    LessonsWarningDialogHelper::ExplainMissingFilm(
-        failure, [] { Events::VideoErrorReceived(); }, [] { Events::SkipTaskVideoNotDownloaded(); });
-    if (!failure && Device::I().Network() != NetworkKind::None) films->DownloadVideo(film);
+void FilmPageView::ShowErrorDialog() {
+    Events::OpenDialog(LessonsWarningDialogHelper::DownloadFailedDialog(
+        [] {
+            Events::AnalyticsLogVideoRetry();
+            Events::ActivityBackButtonPressed(0);
+            Events::VideoErrorReceived();
+        },
+        [] { Events::SkipTaskVideoNotDownloaded(); }));
 }

@@ -10,7 +10,7 @@
 class FilmPageView : public ActivityView {
 public:
     using ActivityView::ActivityView;
-    static void ShowErrorDialog(VideoNameKey film); // it is still coming, or cannot be played
+    static void ShowErrorDialog(); // the film cannot be played
     // After a film of this kind was skipped once, Next is open at once.
     void TriggerEvents(double transitionSeconds) override;
 
@@ -34,6 +34,5 @@ private:
     bool IsSkipped() const { return (*Record->UserData).*Kind().skipped; }
     void OnSkipButtonPressed();
     void ConfirmSkip();
-    Task<> TurnPageOnceClosed();
     void CancelSkip();
 };

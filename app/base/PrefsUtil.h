@@ -94,8 +94,7 @@ public:
 
     static bool HasFileBeenDownloaded(const std::string& fileName) { return IsOn(fileName); }
     // The bytes of the whole file, or 1 if an older app has fetched it.
-    static int GetDownloadedFileSize(const std::string& fileName) { return Preferences::Get<int>(fileName); }
-    static void RecordFileDownloaded(const std::string& fileName, int bytes) { Set(fileName, bytes); }
+    static void RecordFileDownloaded(const std::string& fileName) { Set(fileName); }
     static void RemoveFileDownloaded(const std::string& fileName) { Delete(fileName); }
     // What a lesson has brought for a game is new for a child who has done that many lessons, until somebody
     // looks. Older apps have kept 1 for every lesson.

@@ -22,14 +22,11 @@ Task<WebReply> WebUtils::PostJson(std::string url, std::string bodyJsonString, d
 
 Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::filesystem::path filePath,
                                                      CancellationToken cancelToken,
-                                                     std::function<void(int)> progress,
-                                                     std::function<bool(std::string_view)> isRight) {
+                                                     std::function<void(int)> progress) {
     WebRequest request{.url = fileUrl,
                        .timeLimit = kDefaultFileTimeout,
                        .largestReply = kLargestFile,
                        .file = filePath,
-                       .goesOn = true,
-                       .isRight = std::move(isRight),
                        .token = cancelToken};
     const bool wasThere = exists(filePath);
     if (progress) request.progress = [progress](double part) { progress(int(part * 100)); };
@@ -50,13 +47,9 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
 
 bool WebUtils::IsWholeFile(const WebRequest& request, const WebReply& reply) {
     const std::string encoding = LowerAscii(reply.Header("Content-Encoding"));
-    // The rest of a file comes with the length of the whole, as in "bytes 500-999/1000".
-    const std::string range = reply.Header("Content-Range");
-    const std::string length =
-        reply.code == 206 ? range.substr(range.find('/') + 1) : reply.Header("Content-Length");
     int64_t expected = 0;
-    if ((reply.code != 200 && reply.code != 206) || !(encoding.empty() || encoding == "identity") ||
-        !ParseNumber(length, expected) || expected < 1)
+    if (reply.code != 200 || !(encoding.empty() || encoding == "identity") ||
+        !ParseNumber(reply.Header("Content-Length"), expected) || expected < 1)
         return true; // nobody said how long it is
     std::error_code error;
     const auto actual = int64_t(file_size(request.file, error));

@@ -14,13 +14,11 @@ struct WebUtils {
 
     // None of the requests throws: the reply tells how it went. A negative timeout stands for the default.
     static Task<WebReply> PostJson(std::string url, std::string bodyJsonString, double timeout = -1);
-    // Into a file, which only a whole download replaces; it may last as long as bytes arrive, and goes on
-    // where an earlier one has stopped. Progress is told in percent. `isRight` looks at how the file begins.
-    // None if it was cancelled.
+    // Into a file, which only a whole download replaces; it may last as long as bytes arrive. Progress is
+    // told in percent. None if it was cancelled.
     static Task<std::optional<WebReply>> DownloadFile(std::string fileUrl, std::filesystem::path filePath,
                                                       CancellationToken cancelToken = {},
-                                                      std::function<void(int)> progress = {},
-                                                      std::function<bool(std::string_view)> isRight = {});
+                                                      std::function<void(int)> progress = {});
     // Only logs what comes.
     static Task<> GetRequest(std::string uri, double timeout = -1);
 

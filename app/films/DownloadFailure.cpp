@@ -2,16 +2,20 @@
 
 #include "app/qvui/ToasterDataModel.h"
 #include "app/qvui/events/LessonMapEvents.h"
-#include "engine/device/Device.h"
 
-std::string DownloadFailure::Message(Status status, const std::string& noun) {
-    if (status == Status::DiskWriteError)
+using Status = DownloadFailure::Status;
+
+static std::string Message(Status status, const std::string& noun) {
+    switch (status) {
+    case Status::DiskWriteError:
         return "Your device is low on storage space. Please free up some space and try again.";
-    if (Device::I().Network() == NetworkKind::None)
+    case Status::ConnectionError:
         return "Please connect to the internet to download this " + noun + ".";
-    if (status == Status::ConnectionError || status == Status::ServerError)
+    case Status::ServerError:
         return "We're having trouble downloading this " + noun + ", please try again.";
-    return "We ran into an issue downloading the " + noun + ", please try again.";
+    default:
+        return "We ran into an issue downloading the " + noun + ", please try again.";
+    }
 }
 
 void DownloadFailure::ShowToaster(Status status, const std::string& noun) {

@@ -6,8 +6,6 @@
 struct DownloadFailure {
     using Status = DownloadsManager::DownloadStatus;
 
-    // The noun is "video" or "game".
-    static std::string Message(Status status, const std::string& noun);
-    // The same on the map. Nothing is said about what was cancelled.
+    // On the map. The noun is "video" or "game". Nothing is said about what was cancelled.
     static void ShowToaster(Status status, const std::string& noun);
 };

@@ -8,14 +8,10 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/device/Device.h"
-#include "engine/net/PartFile.h"
-#include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 
 #include <algorithm>
 #include <fmt/chrono.h>
-#include <set>
 
 COMPONENT(DownloadsManager)
 
@@ -25,11 +21,6 @@ void DownloadsManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
     EACH_FIELD(archive, bundledFallbackVideos, firstVideosToDownload, simulateDebugResult,
                simulatedResultStatus);
-}
-
-void DownloadsManager::Created() {
-    Singleton::Created();
-    if (IsCurrentInstance()) DiskSpace::RanOut.Add(*this, &MakeRoom);
 }
 
 // --- What is there ---
@@ -51,31 +42,18 @@ fs::path DownloadsManager::GetVideoDownloadPath(VideoNameKey name) {
     return fileName ? Files::DataFolder() / *fileName : fs::path();
 }
 
-// Which copy of a film is here, by the file's name.
-ENUM(Copy, First, Damaged, Second)
-static std::string CopyKey(const std::string& fileName) { return "Copy_" + fileName; }
-static bool IsDamaged(const std::string& fileName) {
-    return Preferences::Get(CopyKey(fileName), Copy::First) == Copy::Damaged;
-}
-
 bool DownloadsManager::IsFileDownloaded(const fs::path& path) {
     std::error_code error;
     if (path.empty() || !PrefsUtil::HasFileBeenDownloaded(path.filename()) || !exists(path, error))
         return false;
-    const int whole = PrefsUtil::GetDownloadedFileSize(path.filename());
-    const auto size = int64_t(file_size(path, error));
-    const bool mayDiffer = whole == 1 || IsDamaged(path.filename()); // another copy may just have come
-    if (size == whole || (mayDiffer && size > 0)) return true;
-    Log::Warning("Found {}-byte file for {}, treating as not downloaded", size, path.filename().string());
+    if (file_size(path, error) > 0) return true;
+    Log::Warning("Found 0-byte file for {}, treating as not downloaded", path.filename().string());
     DeleteVideoFile(path);
+    PrefsUtil::RemoveFileDownloaded(path.filename());
     return false;
 }
 
 void DownloadsManager::DeleteVideoFile(const fs::path& path) {
-    if (path.empty()) return;
-    Preferences::Delete(CopyKey(path.filename()));
-    PartFile::Forget(path);
-    PrefsUtil::RemoveFileDownloaded(path.filename());
     std::error_code error;
     remove(path, error);
     if (error) Log::Error("Failed to delete corrupted file: {}", error.message());
@@ -100,7 +78,7 @@ DownloadsManager::SharedDownload DownloadsManager::DownloadVideo(VideoNameKey na
 
 DownloadsManager::SharedDownload
 DownloadsManager::DownloadFile(const std::string& url, const fs::path& folder, const std::string& fileName) {
-    if (IsFileDownloaded(folder / fileName) && !IsDamaged(fileName)) return nullptr;
+    if (IsFileDownloaded(folder / fileName)) return nullptr;
     for (auto& download : currentDownloads)
         if (download->fileName == fileName && !download->IsDone()) return download;
     auto download = std::make_shared<Download>();
@@ -112,33 +90,20 @@ DownloadsManager::DownloadFile(const std::string& url, const fs::path& folder, c
     return download;
 }
 
-// The networks of hotels and cafés answer with a page of their own.
-static bool IsFilm(std::string_view beginning) { // which may be only a few bytes
-    const auto mark = beginning.substr(std::min<size_t>(4, beginning.size()), 4);
-    return !beginning.empty() && std::string_view("ftyp").starts_with(mark);
-}
-
 Task<> DownloadsManager::HandleDownload(SharedDownload download) {
-    auto transfer = simulateDebugResult
-                        ? SimulateWebRequest(download)
-                        : WebUtils::DownloadFile(
-                              download->fileURL, download->downloadPath / download->fileName,
-                              download->cancellationSource.Token(),
-                              [download](int percent) { download->currentProgress = percent; }, &IsFilm);
+    auto transfer =
+        simulateDebugResult
+            ? SimulateWebRequest(download)
+            : WebUtils::DownloadFile(download->fileURL, download->downloadPath / download->fileName,
+                                     download->cancellationSource.Token(),
+                                     [download](int percent) { download->currentProgress = percent; });
     const auto reply = co_await transfer;
     const DownloadStatus status = StatusOf(reply);
     if (status == DownloadStatus::Success) {
         co_await Delay(FileSettleDelayMs);
-        std::error_code missing; // if it was only simulated
-        const auto size = file_size(download->downloadPath / download->fileName, missing);
-        PrefsUtil::RecordFileDownloaded(download->fileName, int(size));
-        if (IsDamaged(download->fileName)) Preferences::Set(CopyKey(download->fileName), Copy::Second);
+        PrefsUtil::RecordFileDownloaded(download->fileName);
     }
     download->status = status;
-    if (status == DownloadStatus::Success)
-        failures.erase(download->fileName);
-    else if (status != DownloadStatus::Canceled)
-        failures[download->fileName] = status;
     std::erase(currentDownloads, download);
     LogUtil::Log(download->ToString(), LogContext::Downloads);
     DownloadFinished(*download);
@@ -173,7 +138,7 @@ DownloadsManager::DownloadStatus DownloadsManager::StatusOf(const std::optional<
     if (code == 0 || code == 408 || code == 503 || code == 504 || code == 522) return ConnectionError;
     if (code >= 500) return ServerError;
     if (code >= 400) return ClientError;
-    if (code != 200 && code != 206) return UnknownError;
+    if (code != 200) return UnknownError;
     if (reply->outcome == WebOutcome::Success) return Success;
     if (error.find("write") != std::string::npos || error.find("disk") != std::string::npos)
         return DiskWriteError;
@@ -195,26 +160,6 @@ DownloadsManager::SharedDownload DownloadsManager::TryGetDownloadingVideo(VideoN
     return found == currentDownloads.end() ? nullptr : *found;
 }
 
-std::optional<DownloadsManager::DownloadStatus> DownloadsManager::FailureOf(VideoNameKey name) const {
-    const auto failure = failures.find(GetVideoFileName(name).value_or(""));
-    if (failure == failures.end() || TryGetDownloadingVideo(name)) return std::nullopt;
-    return failure->second;
-}
-
-void DownloadsManager::DiscardUnplayable(VideoNameKey name) {
-    const auto fileName = GetVideoFileName(name);
-    if (!fileName) return;
-    DeleteVideoFile(GetVideoDownloadPath(name));
-    failures[*fileName] = DownloadStatus::UnknownError;
-}
-
-void DownloadsManager::Replace(VideoNameKey name) {
-    const auto fileName = GetVideoFileName(name);
-    if (!fileName || !IsVideoDownloaded(name) || Preferences::Has(CopyKey(*fileName))) return;
-    Preferences::Set(CopyKey(*fileName), Copy::Damaged);
-    FetchLater(name);
-}
-
 void DownloadsManager::CancelAllExcept(const std::vector<VideoNameKey>& names) {
     std::vector<std::optional<std::string>> kept;
     for (VideoNameKey name : names) kept.push_back(GetVideoFileName(name));
@@ -228,105 +173,30 @@ void DownloadsManager::TestDownload() {
 
 // --- What the child needs next ---
 
-std::vector<VideoNameKey> DownloadsManager::RequiredBy(const ChildModel& child) {
+std::vector<VideoNameKey> DownloadsManager::GetNextRequiredVideos() {
     std::vector<VideoNameKey> names;
+    const auto child = Child();
     const auto sequence = LessonDataManager::I()->LessonSequence();
-    if (!sequence || sequence->LessonCount() == 0) return names;
+    if (!child || !sequence || sequence->LessonCount() == 0) return names;
     for (int i = 0; i < LessonsAhead; ++i)
-        for (VideoNameKey name : sequence->GetLesson(child.CurrentLessonIndex() + i).downloadedVideos)
+        for (VideoNameKey name : sequence->GetLesson(child->CurrentLessonIndex() + i).downloadedVideos)
             names.push_back(name);
     return names;
 }
 
-std::vector<VideoNameKey> DownloadsManager::GetNextRequiredVideos() {
-    const auto child = Child();
-    return child ? RequiredBy(*child) : std::vector<VideoNameKey>();
-}
-
-static constexpr const char* LaterKey = "FilmsToFetchLater";
-
-// The newest comes first. On a full device older ones make room for it, and it stays.
-void DownloadsManager::FetchLater(VideoNameKey name) {
-    auto names = Preferences::Get<std::vector<VideoNameKey>>(LaterKey);
-    if (std::ranges::find(names, name) != names.end()) return;
-    names.insert(names.begin(), name);
-    Preferences::Set(LaterKey, names);
-}
-
-static std::vector<VideoNameKey> StillToFetchLater() {
-    auto names = Preferences::Get<std::vector<VideoNameKey>>(LaterKey);
-    const auto isHere = [](VideoNameKey name) {
-        return DownloadsManager::IsAvailable(name) &&
-               !IsDamaged(DownloadsManager::GetVideoFileName(name).value_or(""));
-    };
-    if (std::erase_if(names, isHere) > 0) Preferences::Set(LaterKey, names);
-    return names;
-}
-
-// One film goes in any case: a quota can be used up on a disk that shows room.
-void DownloadsManager::MakeRoom(bool& hasRoom) {
-    while (DropFilmThatNobodyNeeds()) {
-        hasRoom = true;
-        if (DiskSpace::Fits(Files::DataFolder() / "film", 0)) return;
-    }
-}
-
-// Deletes the oldest film that no child here needs next, and returns false if there is none. A newcomer that
-// nobody needs replaces only older ones, so that films don't push one another out by turns.
-bool DownloadsManager::DropFilmThatNobodyNeeds(VideoNameKey newcomer) {
-    std::set<VideoNameKey> needed;
-    for (auto& child : Users().Children())
-        for (VideoNameKey name : RequiredBy(*child)) needed.insert(name);
-    for (auto& [lesson, film] : LessonDataManager::I()->VideosCurriculum()->All<VideoDataObjectSO>()) {
-        const fs::path file = Files::DataFolder() / film->videoFileName;
-        if (needed.contains(film->videoNameKey)) continue;
-        if (film->videoNameKey == newcomer) return false;
-        if (!(PartFile::Forget(file) || exists(file))) continue;
-        DeleteVideoFile(file);
-        if (!exists(file)) return true; // otherwise the folder lets nothing go
-    }
-    return false;
-}
-
-// Whatever has failed is worth another attempt. The round that is under way ends: the new one knows what is
-// due by now, and joins the transfer that has begun.
-void DownloadsManager::StartDownloads() {
-    failures.clear();
-    round.Stop();
-    round = DownloadCurrentlyNeededVideos();
-}
-
-Task<> DownloadsManager::DownloadCurrentlyNeededVideos() {
+Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
+    if (resetAttemptCount) neededVideosDownloadAttemptCount = 0;
+    if (!IsActive() || neededVideosDownloadAttemptCount >= DownloadNeededVideosAttemptsLimit) co_return;
+    ++neededVideosDownloadAttemptCount;
     std::vector<VideoNameKey> needed = firstVideosToDownload;
     for (VideoNameKey name : GetNextRequiredVideos()) needed.push_back(name);
-    for (VideoNameKey name : StillToFetchLater()) needed.push_back(name);
-    int attemptsLeft = DownloadNeededVideosAttemptsLimit;
-    for (auto film = needed.begin(); film != needed.end();) {
-        using enum DownloadStatus;
-        if (!IsActive() || Device::I().Network() == NetworkKind::None) co_return;
-        const fs::path file = GetVideoDownloadPath(*film);
-        const int64_t before = PartFile::BytesKept(file);
-        const DownloadStatus status = co_await Fetch(*film);
-        if (status == Canceled) co_return;
-        // A film that the server doesn't know, or that doesn't fit, must not keep the others from coming.
-        if (status == Success || status == ClientError || status == DiskWriteError) {
-            ++film;
-            continue;
-        }
-        const bool hasGotFurther = PartFile::BytesKept(file) > before; // on a poor line: worth more attempts
-        attemptsLeft = hasGotFurther ? DownloadNeededVideosAttemptsLimit : attemptsLeft - 1;
-        if (attemptsLeft == 0) co_return;
-        co_await Delay(DownloadNeededVideosRetryDelay);
-    }
-}
-
-// On a full device it takes the place of a film that has had its day.
-Task<DownloadsManager::DownloadStatus> DownloadsManager::Fetch(VideoNameKey name) {
-    for (;;) {
+    for (VideoNameKey name : needed) {
         const SharedDownload download = DownloadVideo(name);
-        if (!download) co_return DownloadStatus::Success; // it is there
+        if (!download) continue; // it is there
         co_await Until([download] { return download->IsDone(); });
-        if (download->status != DownloadStatus::DiskWriteError || !DropFilmThatNobodyNeeds(name))
-            co_return download->status;
+        if (download->status == DownloadStatus::Success) continue;
+        if (download->status == DownloadStatus::Canceled) co_return;
+        co_await Delay(DownloadNeededVideosRetryDelay);
+        co_return co_await DownloadCurrentlyNeededVideos(false);
     }
 }

@@ -11,11 +11,9 @@
 #include "engine/net/WebRequest.h"
 #include "engine/video/VideoPlayer.h"
 
-#include <map>
 #include <optional>
 
 struct Lesson;
-class ChildModel;
 
 class DownloadsManager : public Singleton<DownloadsManager> {
 public:
@@ -46,6 +44,7 @@ public:
     static bool IsFileDownloaded(const std::filesystem::path& path);
     static bool IsVideoDownloaded(VideoNameKey name) { return IsFileDownloaded(GetVideoDownloadPath(name)); }
     static void DeleteVideoFile(const std::filesystem::path& path);
+    static void DeleteVideoFile(VideoNameKey name) { DeleteVideoFile(GetVideoDownloadPath(name)); }
     static bool DoesVideoHaveFallbackFile(VideoNameKey name); // the film is built in
     static Asset<VideoClip> GetVideoFallbackFile(VideoNameKey name);
     static bool IsAvailable(VideoNameKey name) {
@@ -59,21 +58,14 @@ public:
                                 const std::string& fileName);
     std::vector<SharedDownload> DownloadAllVideosForLesson(const Lesson& lesson); // those that are missing
     SharedDownload TryGetDownloadingVideo(VideoNameKey name) const;
-    // How the last attempt at a film ended that isn't here. None if it is still to be made.
-    std::optional<DownloadStatus> FailureOf(VideoNameKey name) const;
-    void DiscardUnplayable(VideoNameKey name);
-    // The file is damaged, but plays: it stays until another copy has come. If that one is no better, the
-    // film is made so.
-    static void Replace(VideoNameKey name);
     void CancelAllExcept(const std::vector<VideoNameKey>& names);
     void CancelAllDownloads() { CancelAllExcept({}); }
 
-    // --- What the child needs next: one film after the other, with a few more attempts ---
+    // --- What the child needs next: one film after the other, in three attempts ---
 
-    void StartDownloads();
+    void StartDownloads() { DownloadCurrentlyNeededVideos(true).BindTo(*this).Forget(); }
+    Task<> DownloadCurrentlyNeededVideos(bool resetAttemptCount);
     static std::vector<VideoNameKey> GetNextRequiredVideos(); // of the child's lesson and the two after it
-    // For a film that somebody has gone on without: it comes after those that are needed.
-    static void FetchLater(VideoNameKey name);
 
     void TestDownload(); // of the second lesson's films
 
@@ -83,13 +75,7 @@ private:
     static constexpr int DownloadNeededVideosRetryDelay = 5000, DownloadNeededVideosAttemptsLimit = 3,
                          FileSettleDelayMs = 300, LessonsAhead = 3;
 
-    void Created() override;
     void Disabled() override { CancelAllDownloads(); }
-    static void MakeRoom(bool& hasRoom);
-    static bool DropFilmThatNobodyNeeds(VideoNameKey newcomer = VideoNameKey::None);
-    Task<> DownloadCurrentlyNeededVideos();
-    Task<DownloadStatus> Fetch(VideoNameKey name);
-    static std::vector<VideoNameKey> RequiredBy(const ChildModel& child);
     Task<> HandleDownload(SharedDownload download);
     Task<std::optional<WebReply>> SimulateWebRequest(SharedDownload download) const;
     static DownloadStatus StatusOf(const std::optional<WebReply>& reply);
@@ -100,6 +86,5 @@ private:
     bool simulateDebugResult = false;
     DownloadStatus simulatedResultStatus = DownloadStatus::Success;
     std::vector<SharedDownload> currentDownloads;
-    std::map<std::string, DownloadStatus> failures; // by the file's name
-    TaskHandle round;
+    int neededVideosDownloadAttemptCount = 0;
 };

@@ -1,5 +1,5 @@
-// FallbackVideoPlayerManager: goes on with a film that is damaged, as well as that can be done. It is
-// switched off until VideoPlayerManager fails, and stays the player of the page from then on.
+// FallbackVideoPlayerManager: plays what VideoPlayerManager can't. It is switched off until that one fails,
+// and stays the player of the page from then on.
 #pragma once
 
 #include "app/films/VideoPlayerManager.h"

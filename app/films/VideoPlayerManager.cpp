@@ -172,7 +172,6 @@ void VideoPlayerManager::OnVideoError(const std::string& message) {
 bool VideoPlayerManager::TryFallbackPlayer() {
     auto fallback = GetObject()->GetBelow<FallbackVideoPlayerManager>();
     if (!fallback) return false;
-    DownloadsManager::Replace(showing.film.name);
     SetEnabled(false);
     fallback->SetEnabled(true);
     fallback->managerId = managerId;
@@ -188,7 +187,7 @@ void VideoPlayerManager::ReportFinalErrorAndCleanup(const std::string& contextMe
                            fmt::format("All players failed for {}. {} \n\n File preview: {}",
                                        EnumName(showing.film.name), contextMessage,
                                        GetFilePreview(showing.film.name, 500)));
-    DownloadsManager::I()->DiscardUnplayable(showing.film.name);
+    DownloadsManager::DeleteVideoFile(showing.film.name);
     hasSource = false;
     // All pages of a task prepare their films at once; one that nobody has opened is fetched or reported
     // then.

@@ -14,7 +14,7 @@ using enum LessonTask::Films;
 void LessonVideos::Initialize() {
     LessonEvents::ShowDownloadNotFinishedDialog.Add(
         *this, [this](int taskIndex) { OnShowDownloadNotFinishedDialog(taskIndex); });
-    LessonEvents::OpenedTask.Add(*this, [this](int, bool) { explanation.Stop(); });
+    LessonEvents::VideoErrorReceived.Add(*this, [this] { PreloadVideos(lesson->lastOpenedTaskIndex); });
     // Somebody else may have fetched it, too.
     DownloadsManager::I()->DownloadFinished.Add(*this, [this](const DownloadsManager::Download&) {
         for (auto& task : lesson->Tasks())
@@ -35,7 +35,6 @@ std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
 void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
     for (auto& task : lesson->Tasks()) {
         if (task->films == Skipped && task->id != forceIncludeTaskIndex) continue;
-        if (task->films == Coming && !preloads[task->id].IsOver()) continue;
         preloads[task->id].Stop();
         const auto missing = GetMissingVideos(*task->taskData);
         if (missing.empty()) {
@@ -49,7 +48,7 @@ void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
     }
 }
 
-// A transfer that takes too long goes on: the film may still come, for this task or the next attempt.
+// A transfer that takes too long goes on: on a slow line a film would never come otherwise.
 Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKey> names) {
     std::vector<DownloadsManager::SharedDownload> downloads;
     for (VideoNameKey name : names)
@@ -59,29 +58,13 @@ Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKe
         float percent = 0;
         for (auto& download : downloads) percent += float(download->currentProgress);
         task->videoDownloadPercentage = percent / 100 / float(downloads.size());
-        if (task->films == Coming && Clock::RealTime() - begin >= VideoPreloadTimeoutInSeconds)
-            MarkFailed(*task);
+        if (Clock::RealTime() - begin >= VideoPreloadTimeoutInSeconds) co_return MarkFailed(*task);
         co_await NextFrame();
     }
     if (GetMissingVideos(*task->taskData).empty())
         MarkReady(*task);
     else
         MarkFailed(*task);
-}
-
-void LessonVideos::TryAgain(int taskIndex) {
-    PreloadVideos(taskIndex);
-    explanation.Stop();
-    explanation = ExplainQuickFailure(taskIndex).BindTo(*this);
-}
-
-// A family that has waited longer is busy with something else, and hears of it with the next tap.
-Task<> LessonVideos::ExplainQuickFailure(int taskIndex) {
-    static constexpr double LongestWait = 3; // seconds
-    const double end = Clock::RealTime() + LongestWait;
-    co_await Until(
-        [this, taskIndex, end] { return preloads[taskIndex].IsOver() || Clock::RealTime() >= end; });
-    if (WhyFailed(*lesson->Task(taskIndex))) OnShowDownloadNotFinishedDialog(taskIndex);
 }
 
 void LessonVideos::MarkReady(LessonTask& task) {
@@ -98,7 +81,6 @@ void LessonVideos::MarkFailed(LessonTask& task) {
 void LessonVideos::AbandonVideoPreload(int taskIndex) {
     preloads[taskIndex].Stop();
     auto task = lesson->Task(taskIndex);
-    for (VideoNameKey name : GetMissingVideos(*task->taskData)) DownloadsManager::FetchLater(name);
     task->films = Skipped;
     task->videoDownloadPercentage = 0;
 }
@@ -116,24 +98,21 @@ void LessonVideos::CancelAllVideoPreloads() {
 // --- What to do when a film isn't there ---
 
 void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
-    lesson->lastOpenedTaskIndex = taskIndex;
-    const auto task = lesson->LastOpenedTask();
-    if (GetMissingVideos(*task->taskData).empty()) { // the films have come since
-        MarkReady(*task);
-        return LessonEvents::OpenedTask(taskIndex, false);
-    }
+    const bool wasSkipped = lesson->Task(taskIndex)->films == Skipped;
     const bool canSkip = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
-                         (task->films == Skipped || taskIndex == lesson->CurrentTaskIndex());
-    const auto retry = WhileAlive(this, [this, taskIndex] { TryAgain(taskIndex); });
+                         (wasSkipped || taskIndex == lesson->CurrentTaskIndex());
+    const int forced = wasSkipped ? taskIndex : -1;
+    const auto retry = WhileAlive(this, [this, forced] {
+        LessonEvents::AnalyticsLogVideoRetry();
+        PreloadVideos(forced);
+    });
     const auto skip = WhileAlive(this, [this, taskIndex] { TaskSkipped(taskIndex); });
-    const auto failure = WhyFailed(*task);
-    Dialogs::ExplainMissingFilm(failure, retry, canSkip ? skip : ButtonPressedHandler());
-    if (!failure && Device::I().Network() != NetworkKind::None) PreloadVideos(taskIndex);
-}
-
-std::optional<DownloadFailure::Status> LessonVideos::WhyFailed(const LessonTask& task) {
-    if (task.films != Late) return std::nullopt;
-    for (VideoNameKey name : GetMissingVideos(*task.taskData))
-        if (const auto failure = DownloadsManager::I()->FailureOf(name)) return failure;
-    return DownloadFailure::Status::ConnectionError; // it only takes too long
+    const bool hasFailed =
+        std::ranges::any_of(lesson->Tasks(), [](auto& task) { return task->films == Late; });
+    if (Device::I().Network() == NetworkKind::None)
+        return LessonEvents::OpenDialog(canSkip ? Dialogs::OfflineVideoDialog(retry, skip)
+                                                : DialogDataModel::NoNetworkConnection());
+    if (canSkip && hasFailed) return LessonEvents::OpenDialog(Dialogs::DownloadFailedDialog(retry, skip));
+    LessonEvents::OpenDialog(Dialogs::DownloadNotFinishedDialog());
+    PreloadVideos(forced);
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "app/base/VideoNameKey.h"
-#include "app/films/DownloadFailure.h"
 #include "app/lessons/OpenedLesson.h"
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
@@ -19,7 +18,6 @@ public:
     static std::vector<VideoNameKey> GetMissingVideos(const TaskData& task);
     // Fetches what is missing. Tasks that were skipped for their film are passed by, but for the one named.
     void PreloadVideos(int forceIncludeTaskIndex = -1);
-    void TryAgain(int taskIndex); // and says so if that fails, too
     void AbandonVideoPreload(int taskIndex);
     // Ends the transfers, until somebody asks for the films anew.
     void CancelVideoPreload(int taskIndex);
@@ -32,13 +30,10 @@ private:
     static constexpr double VideoPreloadTimeoutInSeconds = 15;
 
     Task<> PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKey> names);
-    Task<> ExplainQuickFailure(int taskIndex);
     static void MarkFailed(LessonTask& task);
     static void MarkReady(LessonTask& task);
     void OnShowDownloadNotFinishedDialog(int taskIndex);
-    static std::optional<DownloadFailure::Status> WhyFailed(const LessonTask& task);
 
     const Held<OpenedLesson> lesson;
     std::map<int, TaskHandle> preloads; // of the tasks, by their index
-    TaskHandle explanation;
 };

@@ -83,13 +83,6 @@ void LessonsManager::RegisterEvents() {
     Events::TaskCompleted.Add(*this, [this](int) { Begin(CompleteTask()); });
     Events::SkipTaskVideoNotDownloaded.Add(*this, [this] { Begin(SkipTask(lesson->lastOpenedTaskIndex)); });
     videos->TaskSkipped.Add(*this, [this](int taskIndex) { Begin(SkipTask(taskIndex)); });
-    Events::VideoErrorReceived.Add(*this, [this] {
-        if (IsSuggestedActivity())
-            Events::OpenDialog(Dialogs::DownloadNotFinishedDialog());
-        else
-            LeaveTask(0); // its card in the list tells how far the film is
-        videos->TryAgain(lesson->lastOpenedTaskIndex);
-    });
     Events::ActivityBackButtonPressed.Add(*this, [this](int activityIndex) { LeaveTask(activityIndex); });
     Events::RollbackToTask.Add(*this, [this](int taskIndex) { RollBackToTask(taskIndex); });
     Events::LessonExitButtonPressed.Add(*this, [this] { AskWhetherToLeave(); });

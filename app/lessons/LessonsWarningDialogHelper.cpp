@@ -10,7 +10,6 @@
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/base/Clock.h"
-#include "engine/device/Device.h"
 
 #include <fmt/core.h>
 
@@ -233,36 +232,17 @@ DialogDataModel Helper::OfflineVideoDialog(ButtonPressedHandler retry, ButtonPre
     };
 }
 
-DialogDataModel Helper::DownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedHandler skip,
-                                             DownloadFailure::Status why) {
-    using enum DownloadFailure::Status;
-    const bool isKnown = why == ConnectionError || why == ServerError || why == DiskWriteError;
-    const bool canSkip = bool(skip);
+DialogDataModel Helper::DownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedHandler skip) {
     LessonEvents::AnalyticsLogVideoError();
     return {
         .Character = DialogCharacter::Duv,
         .Title = "Download Failed",
-        .MessageText = isKnown ? DownloadFailure::Message(why, "video") : TextOf(DialogText::FilmFailed),
+        .MessageText = TextOf(DialogText::FilmFailed),
         .FirstButtonText = "Retry Download",
         .FirstButtonPressedHandler = std::move(retry),
-        .SecondButtonText = canSkip ? "Skip Task" : "",
+        .SecondButtonText = "Skip Task",
         .SecondButtonPressedHandler = std::move(skip),
         .ShouldCloseAfterResponse = true,
-        .HideCloseButton = canSkip,
+        .HideCloseButton = true,
     };
-}
-
-void Helper::ExplainMissingFilm(std::optional<DownloadFailure::Status> failure, ButtonPressedHandler retry,
-                                ButtonPressedHandler skip) {
-    auto tryAgain = [failure, retry, skip] {
-        LessonEvents::AnalyticsLogVideoRetry();
-        Device::I().Network() != NetworkKind::None ? retry() : ExplainMissingFilm(failure, retry, skip);
-    };
-    if (Device::I().Network() == NetworkKind::None)
-        LessonEvents::OpenDialog(skip ? OfflineVideoDialog(tryAgain, skip)
-                                      : DialogDataModel::NoNetworkConnection());
-    else if (failure)
-        LessonEvents::OpenDialog(DownloadFailedDialog(tryAgain, skip, *failure));
-    else
-        LessonEvents::OpenDialog(DownloadNotFinishedDialog());
 }

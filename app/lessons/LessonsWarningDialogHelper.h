@@ -1,7 +1,6 @@
 // LessonsWarningDialogHelper: what a lesson asks the grown-up, and when.
 #pragma once
 
-#include "app/films/DownloadFailure.h"
 #include "app/lessons/OpenedLesson.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/user/ChildModel.h"
@@ -52,11 +51,5 @@ struct LessonsWarningDialogHelper {
 
     static DialogDataModel OfflineVideoDialog(ButtonPressedHandler retry, ButtonPressedHandler skip);
     static DialogDataModel DownloadNotFinishedDialog();
-    static DialogDataModel
-    DownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedHandler skip,
-                         DownloadFailure::Status why = DownloadFailure::Status::UnknownError);
-    // Tells whoever waits for the film of a task which of these holds: without a failure it is on its way.
-    // Trying again leads nowhere before there is a network. Without `skip` the task can't be passed by.
-    static void ExplainMissingFilm(std::optional<DownloadFailure::Status> failure, ButtonPressedHandler retry,
-                                   ButtonPressedHandler skip);
+    static DialogDataModel DownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedHandler skip);
 };

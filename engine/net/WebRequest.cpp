@@ -23,7 +23,6 @@ struct Transfers {
 
     CURLM* multi;
 };
-constexpr int PartialContent = 206, RangeNotSatisfiable = 416;
 int underWay = 0;
 bool isOffline = false; // in this frame
 
@@ -42,23 +41,20 @@ public:
 private:
     static size_t TakeHeader(const char* data, size_t one, size_t size, Transfer* transfer);
     static size_t TakeBody(const char* data, size_t one, size_t size, Transfer* transfer);
-    bool BeginFile(std::string_view bytes);
     int64_t Announced() const; // bytes of this reply; -1 if the server hasn't said
     int64_t Code() const;
     std::string Details(CURLcode result) const { return *details ? details : curl_easy_strerror(result); }
 
     int64_t room; // in bytes, for what is still to come
     std::optional<PartFile> file;
-    const std::function<bool(std::string_view)> isRight;
-    bool isWrong = false;
     std::string statusLine;
     CURL* curl = curl_easy_init();
     curl_slist* headers = nullptr;
     char details[CURL_ERROR_SIZE] = "";
 };
 
-Transfer::Transfer(const WebRequest& request) : room(request.largestReply), isRight(request.isRight) {
-    if (!request.file.empty()) file.emplace(request.file, request.goesOn);
+Transfer::Transfer(const WebRequest& request) : room(request.largestReply) {
+    if (!request.file.empty()) file.emplace(request.file);
 
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, details);
@@ -77,12 +73,7 @@ Transfer::Transfer(const WebRequest& request) : room(request.largestReply), isRi
         curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_PROXY, "");
     }
-    WebFields fields = request.headers;
-    if (file && file->Begun() > 0) {
-        fields.emplace_back("Range", "bytes=" + std::to_string(file->Begun()) + "-");
-        fields.emplace_back("If-Range", file->Version()); // else the whole of the new one
-    }
-    for (auto& [name, value] : fields)
+    for (auto& [name, value] : request.headers)
         headers = curl_slist_append(headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers);
     if (request.method == "GET") {
@@ -123,27 +114,15 @@ size_t Transfer::TakeBody(const char* data, size_t, size_t size, Transfer* trans
     if (transfer->room < 0) return 0;
     if (!transfer->file)
         transfer->reply.text.append(data, size);
-    else if (transfer->Code() < 400 &&
-             !(transfer->BeginFile({data, size}) && transfer->file->Write({data, size})))
+    else if (transfer->Code() < 400 && !transfer->file->Write({data, size}))
         return 0;
     return size;
 }
 
-// With the first bytes of the reply. What an earlier request has brought stays unless better comes.
-bool Transfer::BeginFile(std::string_view bytes) {
-    if (file->IsOpen()) return true;
-    if (Code() == PartialContent) return file->GoOn(Announced());
-    isWrong = isRight && !isRight(bytes);
-    if (isWrong) return false;
-    const std::string version = reply.Header("ETag");
-    const bool isExact = !version.starts_with("W/");
-    return file->BeginAnew(isExact ? version : "", Announced());
-}
-
 double Transfer::Progress() const {
     if (reply.outcome == WebOutcome::Success) return 1;
-    const int64_t before = file ? file->Begun() : 0, all = Announced();
-    return all > 0 ? double(before + Received()) / double(before + all) : 0;
+    const int64_t all = Announced();
+    return all > 0 ? double(Received()) / double(all) : 0;
 }
 
 int64_t Transfer::Announced() const {
@@ -186,15 +165,12 @@ void Transfer::End(CURLcode result) {
     };
     if (result == CURLE_OK) {
         End(WebOutcome::Success, "");
-        if (file && reply.code == RangeNotSatisfiable) file->Drop();
         if (reply.code >= 400) return End(WebOutcome::ProtocolError, statusLine);
-        if (!file || (BeginFile("") && file->TakePlace())) return;
+        if (!file || file->TakePlace()) return;
         result = CURLE_WRITE_ERROR;
     }
-    if (isWrong) return End(WebOutcome::ConnectionError, "Something else has come");
     if (result == CURLE_WRITE_ERROR && room < 0) {
         End(WebOutcome::DataError, "The reply is too large");
-        if (file) file->Drop();
         if (reply.code >= 400) End(WebOutcome::ProtocolError, statusLine); // with a page about it
         return;
     }

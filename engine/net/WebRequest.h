@@ -34,12 +34,6 @@ struct WebRequest {
     // The reply goes into this file, which is replaced only by a whole one, and leaves the reserve of
     // DiskSpace alone.
     std::filesystem::path file = {};
-    // What has come of a file stays beside it when the rest doesn't. The next request for it goes on there,
-    // or begins anew if the server has another version by now.
-    bool goesOn = false;
-    // Looks at how a file begins. False if it's something else: the networks of cafés answer with a page of
-    // their own.
-    std::function<bool(std::string_view)> isRight = {};
     std::function<void(double)> progress = {}; // from 0 to 1, in every frame
     CancellationToken token = {};
 

@@ -2,8 +2,6 @@
 // such as a child's progress: whatever else is written asks first whether it fits beside the reserve.
 #pragma once
 
-#include "engine/base/Event.h"
-
 #include <cstdint>
 #include <filesystem>
 
@@ -12,9 +10,6 @@ public:
     static constexpr int64_t Reserve = 1 << 20; // bytes
 
     static bool Fits(const std::filesystem::path& file, int64_t bytes);
-    // Even the reserve is used up: a SavedFile finds no room. Whoever holds what can be fetched again lets go
-    // of it, and says so.
-    static inline Event<bool&> RanOut;
 
     // A small device can be pretended, whose folder for lasting data holds no more bytes than these.
     static inline int64_t pretended = 0; // 0: it is as large as the disk

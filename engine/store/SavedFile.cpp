@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Workers.h"
-#include "engine/store/DiskSpace.h"
 
 #include <algorithm>
 #include <utility>
@@ -74,14 +73,10 @@ void SavedFile::End() {
 }
 
 void SavedFile::TakeOutcome(const NewText& written) {
-    if (!written.error) return trouble.clear();
-    bool hasRoom = false;
-    if (written.error->IsDiskFull()) DiskSpace::RanOut(hasRoom);
-    if (!hasRoom) return TakeTrouble(*written.error);
-    try {
-        Files::Write(path, written.text);
+    if (written.error)
+        TakeTrouble(*written.error);
+    else
         trouble.clear();
-    } catch (const FileError& error) { TakeTrouble(error); }
 }
 
 void SavedFile::TakeTrouble(const std::exception& error) {

@@ -58,7 +58,7 @@ struct MemberServer::Door {
 
     void Answer(const httplib::Request& request, httplib::Response& response);
     void GiveFile(const std::string& path, const std::optional<std::string>& text,
-                  const httplib::Request& request, httplib::Response& response);
+                  httplib::Response& response);
     void GivePrintables(const httplib::Request& request, httplib::Response& response);
     void Deliver(const std::string& text, const char* type, const Json& fault,
                  std::unique_lock<std::mutex>& guard, httplib::Response& response);
@@ -119,11 +119,11 @@ MemberServer::Door::Door(const Options& options)
     });
     http.Get("/packages/(.*)", [this](const auto& request, auto& response) {
         const std::string name = request.matches[1];
-        GiveFile("packages/" + name, Packages::Read(packages, name), request, response);
+        GiveFile("packages/" + name, Packages::Read(packages, name), response);
     });
     http.Get("/new/([^/]*)", [this](const auto& request, auto& response) {
         const std::string name = request.matches[1];
-        GiveFile("new/" + name, FileIn(films, name), request, response);
+        GiveFile("new/" + name, FileIn(films, name), response);
     });
     http.Get("/v4/member/([^/]+)/(\\d+)/([^/]*)",
              [this](const auto& request, auto& response) { GivePrintables(request, response); });
@@ -204,17 +204,12 @@ void MemberServer::Door::GivePrintables(const httplib::Request& request, httplib
         response.set_content("Please open this page from the app.", "text/plain");
 }
 
-// Who has the beginning of a file asks for its rest, and gets the whole if the file has changed since.
 void MemberServer::Door::GiveFile(const std::string& path, const std::optional<std::string>& text,
-                                  const httplib::Request& request, httplib::Response& response) {
+                                  httplib::Response& response) {
     std::unique_lock guard(mutex);
     const Json fault = NextFault(path).value_or(Json::object());
     const std::string given = fault.contains("body") ? fault["body"].get<std::string>() : text.value_or("");
-    const std::string version = '"' + std::to_string(std::hash<std::string>()(given)) + '"';
-    const bool isRest = !request.ranges.empty() && request.get_header_value("If-Range") == version;
-    if (!isRest) const_cast<httplib::Request&>(request).ranges.clear(); // by which the library cuts the reply
-    response.status = fault.value("status", !text ? 404 : isRest ? 206 : 200);
-    response.set_header("ETag", version);
+    response.status = fault.value("status", text ? 200 : 404);
     Log(path + " -> " + std::to_string(response.status));
     Deliver(response.status < 400 ? given : "", "application/octet-stream", fault, guard, response);
 }
@@ -227,15 +222,12 @@ void MemberServer::Door::Deliver(const std::string& text, const char* type, cons
     if (text.empty() || !(isCut || slow > 0)) return response.set_content(text, type);
     const size_t piece = text.size() / 10 + 1;
     const int pause = int(double(slow) * double(piece) / double(text.size()));
-    size_t begin = text.size(); // of the part that was asked for
-    response.set_content_provider(
-        text.size(), type, [=, this](size_t from, size_t, httplib::DataSink& sink) mutable {
-            begin = std::min(begin, from);
-            if (isCut && from >= (begin + text.size()) / 2) return false;
-            std::unique_lock lock(mutex);
-            HoldBack(pause, lock);
-            return sink.write(text.data() + from, std::min(piece, text.size() - from));
-        });
+    response.set_content_provider(text.size(), type, [=, this](size_t from, size_t, httplib::DataSink& sink) {
+        if (isCut && from >= text.size() / 2) return false;
+        std::unique_lock lock(mutex);
+        HoldBack(pause, lock);
+        return sink.write(text.data() + from, std::min(piece, text.size() - from));
+    });
 }
 
 // In the time of the peer, or until faults end.

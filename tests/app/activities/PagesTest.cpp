@@ -317,20 +317,6 @@ TEST_F(PagesTest, ASkippedSlideShowOpensTheWayPastItsOwnKindAlone) {
     EXPECT_EQ(told, "letter slider slider ");
 }
 
-TEST_F(PagesTest, AnOpenFilmWaitsBehindAQuestionAndIsNotSeenMeanwhile) {
-    int player = 0;
-    LessonEvents::RequestInstantiateFakeVideoPlayer.Add(*page, [&](int id) { player = id; });
-    auto view = Open(Slides());
-    VideoPlayerEvents::OpeningVideoPlayer(player);
-    Seconds(2);
-    LessonEvents::OpenDialog({});
-    Seconds(60);
-    EXPECT_FALSE(view->IsComplete());
-    VideoPlayerEvents::PlayVideo(player);
-    Seconds(20);
-    EXPECT_TRUE(view->IsComplete());
-}
-
 TEST_F(PagesTest, AWordTakesOnePrefixAfterTheOther) {
     ActivityDataWordParts parts;
     parts.rootSoundSlider.graphemeData = SoundButtonData::ParseWithMarkers("at");

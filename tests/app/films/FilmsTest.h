@@ -70,7 +70,7 @@ protected:
     // As if it had been fetched.
     static void Lay(VideoNameKey name, const std::string& bytes) {
         Write(DownloadsManager::GetVideoDownloadPath(name), bytes);
-        PrefsUtil::RecordFileDownloaded(EnumName(name) + ".mp4", int(bytes.size()));
+        PrefsUtil::RecordFileDownloaded(EnumName(name) + ".mp4");
     }
 
     static inline const std::filesystem::path folder =

@@ -73,24 +73,6 @@ TEST_F(VideoPlayerManagerTest, WhateverIsWrongWithAFilmThePageGoesOn) {
     }
 }
 
-TEST_F(VideoPlayerManagerTest, ADamagedFilmPlaysUntilAnotherCopyHasCome) {
-    const std::string whole = WholeFilm(), damaged = whole.substr(0, whole.size() * 2 / 3);
-    for (const std::string& next : {whole, damaged}) { // the second time, another copy was no better
-        Lay(SoundStoryM, damaged);
-        Open(SoundStoryM);
-        VideoPlayerEvents::PlayVideo(7);
-        Seconds(3);
-        EXPECT_EQ(std::exchange(heard, ""), "finished ");
-        Close();
-        DownloadsManager::I()->StartDownloads();
-        for (int i = 0; i < 120; ++i) {
-            Frames(1);
-            ASSERT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM)) << "whoever asks meanwhile";
-        }
-        EXPECT_TRUE(Files::Read(DownloadsManager::GetVideoDownloadPath(SoundStoryM)) == next);
-    }
-}
-
 TEST_F(VideoPlayerManagerTest, ADamagedFilmIsToldOfOnlyOnceSomebodyOpensIt) {
     Lay(SoundStoryM, "no film");
     Open(SoundStoryM);

@@ -18,38 +18,36 @@ protected:
     }
 };
 
-TEST_F(LessonVideosTest, WhoeverWaitsForAFilmIsToldWhatIsWrongWithIt) {
+TEST_F(LessonVideosTest, WhoeverTapsATaskWithoutItsFilmIsTold) {
     const auto lesson = OpenLessonWithFilm();
     const auto videos = Make<LessonVideos>(lesson);
-    std::vector<DialogDataModel> dialogs;
-    LessonEvents::OpenDialog.Add(*videos, [&](const DialogDataModel& dialog) { dialogs.push_back(dialog); });
-    auto tap = [&] {
+    DialogDataModel last;
+    LessonEvents::OpenDialog.Add(*videos, [&](const DialogDataModel& dialog) { last = dialog; });
+    const auto tap = [&] {
         LessonEvents::ShowDownloadNotFinishedDialog(0);
         Seconds(1);
-        return dialogs.empty() ? "nothing" : dialogs.back().Title;
+        return last.Title + ": " + last.SecondButtonText;
     };
-    auto tryAgain = [&] {
-        const auto pressed = dialogs.back().FirstButtonPressedHandler;
-        pressed();
+    const auto tryAgain = [&] {
+        last.FirstButtonPressedHandler();
         Seconds(1);
     };
     PretendedDevice::I().network = NetworkKind::None;
     videos->PreloadVideos();
-    EXPECT_EQ(tap(), "No network connection");
-    tryAgain();
-    EXPECT_EQ(dialogs.size(), 2u) << "nothing has changed, and it says so";
+    EXPECT_EQ(tap(), "No network connection: Skip Task");
 
     PretendedDevice::I().network = NetworkKind::LocalNetwork;
     server.Control("misbehave", R"({"status": 500})");
-    EXPECT_EQ(tap(), "Download in progress");
-    EXPECT_EQ(tap(), "Download Failed");
-    EXPECT_EQ(dialogs.back().MessageText, "We're having trouble downloading this video, please try again.");
-    const size_t toldBefore = dialogs.size();
     tryAgain();
-    EXPECT_EQ(dialogs.size(), toldBefore + 1) << "it has failed again";
+    EXPECT_EQ(tap(), "Download Failed: Skip Task");
     server.Control("behave");
     tryAgain();
     EXPECT_EQ(lesson->Task(0)->films, LessonTask::Films::Ready);
+
+    Child()->SetCurrentLessonIndex(1); // nobody needs to skip a task of a finished lesson
+    EXPECT_EQ(tap(), "Download in progress: ");
+    PretendedDevice::I().network = NetworkKind::None;
+    EXPECT_EQ(tap(), "No network connection: ");
 }
 
 TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledCanBeAskedForAnew) {

@@ -3,7 +3,6 @@
 #include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
-#include "tools/member_server/MemberServer.h"
 
 #include <arpa/inet.h>
 #include <fstream>
@@ -250,37 +249,11 @@ TEST_F(WebRequestTest, DownloadReplacesItsFileOnlyWhenWhole) {
     EXPECT_THAT(unwritten.error, testing::HasSubstr("write"));
 }
 
-TEST_F(WebRequestTest, AFileGoesOnWhereItHasStoppedUnlessTheServerHasAnotherByNow) {
-    MemberServer films({.films = folder});
-    const fs::path film = folder / "film", file = folder / "here";
-    const auto fetch = [&] {
-        return Finish(Send({.url = films.Url() + "new/film",
-                            .file = file,
-                            .goesOn = true,
-                            .isRight = [](std::string_view bytes) { return bytes.starts_with("film"); }}));
-    };
-    std::ofstream(film) << "film 1 " << std::string(Large, 'x') << "end";
-    films.Control("misbehave", R"({"cut": true, "times": 2})");
-    films.Control("misbehave", R"({"body": "<html>Welcome to our hotel", "times": 1})");
-    for (const char* fault : {"breaks off", "breaks off again", "is something else"})
-        EXPECT_EQ(fetch().outcome, WebOutcome::ConnectionError) << fault;
-    EXPECT_FALSE(fs::exists(file));
-    EXPECT_EQ(fetch().code, 206);
-    EXPECT_EQ(Contents(file), Contents(film));
-
-    films.Control("misbehave", R"({"cut": true, "times": 1})");
-    fetch();
-    std::ofstream(film) << "film 2";
-    EXPECT_EQ(fetch().code, 200);
-    EXPECT_EQ(Contents(file), "film 2");
-    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2) << "no part is left";
-}
-
 TEST_F(WebRequestTest, ADownloadLeavesTheReserveOfTheDiskAlone) {
     Files::SetDataFolder(folder);
     DiskSpace::pretended = DiskSpace::Reserve + int64_t(Large) - 1;
     for (const char* path : {"/large", "/good"}) {
-        const WebReply reply = Finish(Send({.url = url + path, .file = folder / "file", .goesOn = true}));
+        const WebReply reply = Finish(Send({.url = url + path, .file = folder / "file"}));
         EXPECT_EQ(reply.outcome == WebOutcome::Success, path == std::string("/good"));
         if (reply.outcome != WebOutcome::Success) { EXPECT_TRUE(fs::is_empty(folder)); }
     }

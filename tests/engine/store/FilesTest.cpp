@@ -1,7 +1,6 @@
 #include "engine/store/Files.h"
 
 #include "engine/base/Log.h"
-#include "engine/store/DiskSpace.h"
 #include "engine/store/LogFile.h"
 #include "engine/store/SavedFile.h"
 
@@ -21,10 +20,7 @@ protected:
     const fs::path file = folder / "User Data.json";
 
     FilesTest() { Files::SetDataFolder(folder); }
-    ~FilesTest() override {
-        DiskSpace::pretended = 0;
-        fs::remove_all(folder);
-    }
+    ~FilesTest() override { fs::remove_all(folder); }
 
     // Whatever is written to this path finds no room on the disk.
     static void FillDisk(const fs::path& path) { fs::create_symlink("/dev/full", path); }
@@ -98,30 +94,6 @@ TEST_F(FilesTest, AFailedWriteLeavesTheOldTextAndSaysWhy) {
         EXPECT_NE(std::string(error.what()).find("User Data.json"), std::string::npos) << error.what();
     }
     EXPECT_THROW(Files::Read(folder / "missing"), FileError);
-}
-
-TEST_F(FilesTest, OnAFullDiskWhatCanBeFetchedAgainMakesRoom) {
-    Files::Write(folder / "film", std::string(5000, 'x'));
-    DiskSpace::pretended = 5100;
-    const HandlerId handler =
-        DiskSpace::RanOut.Add([this](bool& hasRoom) { hasRoom = fs::remove(folder / "film"); });
-    EXPECT_FALSE(DiskSpace::Fits(file, 1)) << "even the reserve isn't free";
-    EXPECT_THROW(Files::Write(file, std::string(200, 'a')), FileError);
-    std::string text(200, 'a'), trouble;
-    SavedFile saved(
-        file.filename(), [&] { return text; }, [&](const std::exception& error) { trouble = error.what(); });
-    saved.Change();
-    SavedFile::Finish();
-    EXPECT_EQ(Files::Read(file), text);
-    EXPECT_EQ(trouble, "");
-    text.resize(6000);
-    saved.Change();
-    SavedFile::Finish();
-    EXPECT_EQ(Files::Read(file).size(), 200u);
-    EXPECT_TRUE(saved.HasTrouble());
-    EXPECT_NE(trouble.find("User Data.json"), std::string::npos) << trouble;
-    text.clear(); // the last save finds room
-    DiskSpace::RanOut.Remove(handler);
 }
 
 TEST_F(FilesTest, AppendsAndReadsLines) {
