@@ -8,8 +8,6 @@
 
 class LessonsDialogManager : public Script {
 public:
-    bool IsAsking() const { return !dialog->Title().empty(); }
-
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:

@@ -1,7 +1,6 @@
 #include "app/lessons/LessonsManager.h"
 
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
-#include "app/lessons/LessonsDialogManager.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/DeviceOrientationUtility.h"
@@ -99,7 +98,7 @@ void LessonsManager::RegisterEvents() {
         ScrollToTask();
     });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (isGained) Begin(OfferRestartAfterAnswer());
+        if (isGained) OfferRestart();
     });
 }
 
@@ -295,13 +294,4 @@ void LessonsManager::OfferRestart() {
     if (!Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) return;
     lesson->Child()->SetStartLessonDT(Clock::UnixSeconds());
     if (auto dialog = Dialogs::ResumeLessonRestartDialog(*lesson)) Events::OpenDialog(*dialog);
-}
-
-// Whoever comes back to a question answers that first, which may open a task or leave the lesson.
-Task<> LessonsManager::OfferRestartAfterAnswer() {
-    co_await Until([this] {
-        const auto dialogs = Scenes::Find<LessonsDialogManager>();
-        return state != State::Opening && !(dialogs && dialogs->IsAsking());
-    });
-    if (!LoadingScreenManager::I()->IsLeavingScene()) OfferRestart();
 }

@@ -58,7 +58,6 @@ private:
     void AskWhetherToLeave();
     void LeaveLesson(LoadingScreenVariant variant);
     void OfferRestart();
-    Task<> OfferRestartAfterAnswer();
 
     Ref<Document> mainDocument;
     Ref<TaskObjects> taskObjects;

@@ -47,9 +47,7 @@ private:
 // --- When ---
 
 bool Helper::HasHourPassed(const ChildHandle& child) {
-    // A start in the future was written while the device's clock was wrong.
-    const int64_t seconds = std::abs(Clock::UnixSeconds() - child->StartLessonDT());
-    return double(seconds) / 3600 > HoursPassedToShowWarning;
+    return double(Clock::UnixSeconds() - child->StartLessonDT()) / 3600 > HoursPassedToShowWarning;
 }
 
 bool Helper::ShouldShowResumeLessonRestartDialog(const OpenedLesson& lesson) {
@@ -160,15 +158,14 @@ static void ReadGuides() {
 
 DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::function<void()> afterSkipping) {
     const ToldDialog told("unread_grownup_guides");
-    const int unread = GrownupGuideUtil::GetUnreadGrownupGuideCount();
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Before you begin this lesson!",
-        .MessageText = About(child, TextOf(unread == 1 ? DialogText::UnreadGuide : DialogText::UnreadGuides)),
+        .MessageText = About(child, TextOf(DialogText::UnreadGuide)),
         .FirstButtonText = "Skip preparation",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler = told.Answer("skip_preparation"),
-        .SecondButtonText = GrownupGuideUtil::SayUnread(unread),
+        .SecondButtonText = GrownupGuideUtil::SayUnread(GrownupGuideUtil::GetUnreadGrownupGuideCount()),
         .SecondButtonType = DialogButtonType::Detailed,
         .SecondButtonPressedHandler = told.Answer("read_now", &ReadGuides),
         .ShouldCloseAfterResponse = true,

@@ -4,10 +4,10 @@
 #include "engine/base/Enum.h"
 
 ENUM(DialogText, SkipSlidersFilm, SkipAlphabetSong, SkipSoundStory, SkipBlendingLetters, SkipNewLetter,
-     UnlockLessonEarly, UnreadGuide, UnreadGuides, ResumeAtWordReading, ResumeOrRestart, ExitLessonEarly,
-     TakeBreak, CoReadGraduation, FilmStillComes, FilmNeedsNetwork, FilmFailed, TooEasyTakeAssessment,
-     TooEasyGoOn, TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment, ExitAssessment,
-     NoLettersYet, CurriculumUpdate, CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp,
-     UpdateOtherDevices, DiskFull, FolderClosed, NoNetwork, LogOutWithoutEmail)
+     UnlockLessonEarly, UnreadGuide, ResumeAtWordReading, ResumeOrRestart, ExitLessonEarly, TakeBreak,
+     CoReadGraduation, FilmStillComes, FilmNeedsNetwork, FilmFailed, TooEasyTakeAssessment, TooEasyGoOn,
+     TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment, ExitAssessment, NoLettersYet,
+     CurriculumUpdate, CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp, UpdateOtherDevices,
+     DiskFull, FolderClosed, NoNetwork, LogOutWithoutEmail)
 
 std::string TextOf(DialogText text);
