@@ -41,3 +41,16 @@ TEST_F(TeacherAdminManagerTest, WhatAPupilHasDoneWithoutANetworkIsToldBeforeTheN
     EXPECT_EQ(Users().CurrentChild()->childsName, "Aiko");
     EXPECT_EQ(Pupil("Ben").currentLessonIndex, 4);
 }
+
+TEST_F(TeacherAdminManagerTest, ClassesStandInTheOrderOfTheirNamesAndOtherwiseAsTheyCome) {
+    server.Control("misbehave", R"({"call": "teacher/children", "body": {"status": "success", "data": {
+        "sections": [{"sectionName": "Otters", "sectionId": 2}, {"sectionName": "Otters", "sectionId": 1},
+                     {"sectionName": "Herons", "sectionId": 3}], "children": []}}})");
+    std::vector<int> order;
+    TeacherAdminEvents::ChildrenFetched.Add(*LoadingScreenManager::I(), [&](const auto& lists) {
+        for (auto& section : lists.sections) order.push_back(section.sectionId);
+    });
+    OpenClasses();
+    Seconds(1);
+    EXPECT_EQ(order, (std::vector{3, 2, 1}));
+}
