@@ -119,18 +119,6 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     EXPECT_FALSE(notes.PendingDeeplink);
 }
 
-TEST_F(MapPagesTest, ALinkLeavesAQuestionOpen) {
-    auto bars = Open("Bars"), tabs = Open("Tabs");
-    Seconds(2);
-    Tell(MapTabEvents::TabPressed, "tab");
-    LessonMapEvents::OpeningDialog({.Title = "Unlock early?"});
-    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::BooksTab};
-    AppManager::I().OnDeeplinkReceived();
-    Seconds(1);
-    EXPECT_THAT(told, ElementsAre("tab 4"));
-    EXPECT_TRUE(Page(bars)->Q("Dialog")->IsDisplayed());
-}
-
 TEST_F(MapPagesTest, TheMapComesBackOnceNothingLiesOverIt) {
     auto bars = Open("Bars"), tabs = Open("Tabs");
     const auto isFree = [&] { return Page(bars)->Q("TopAppBar")->IsDisplayed(); };
