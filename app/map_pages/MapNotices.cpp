@@ -72,7 +72,7 @@ std::optional<MapNotices::StartupDialog> MapNotices::Take() {
 }
 
 std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
-    // Teachers change theirs on the web, and are told on the page with their classes.
+    // Teachers change theirs on the web.
     if (Users().IsTeacher() || !Users().Grownup().HasBouncedEmail() ||
         std::exchange(HandOver().HasShownBouncedEmailWarning, true))
         return std::nullopt;
