@@ -44,10 +44,6 @@ bool IsWebPage(const std::string& text) {
 }
 
 Task<QvWebResponse> Post(std::string path, JsonBody body, Meanings meanings) {
-    const GrownupModel& grownup = Users().Grownup();
-    body.Add("grownupGuid", grownup.grownupGuid);
-    body.Add("grownupId", grownup.GrownupId());
-    body.Add("deviceId", Device::I().Id());
     const WebReply reply = co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, body.Text());
     const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
     QvWebResponse response;
@@ -108,13 +104,18 @@ ResponseCodeType QvApiManager::GetResponseCodeType(int64_t responseCode) {
 
 std::string QvApiManager::MemberApiEndpoint() { return QvApi::BaseAddress + "v4/member/"; }
 
+static const GrownupModel& Account() { return Users().Grownup(); }
+
 Task<QvWebResponse> QvApiManager::UpdateChild(ChildModel child) {
     return Post("update-child",
-                {{"childsId", child.childsId},
+                {{"grownupGuid", Account().grownupGuid},
+                 {"grownupId", Account().GrownupId()},
+                 {"childsId", child.childsId},
                  {"childsGender", OrNull(child.childsGender)},
                  {"childsAge", child.childsAge},
                  {"childsName", child.childsName},
-                 {"avatarNumber", child.avatarNumber}},
+                 {"avatarNumber", child.avatarNumber},
+                 {"deviceId", Device::I().Id()}},
                 {{"Invalid child guid", QvResponseStatus::InvalidChildId}});
 }
 
@@ -128,12 +129,20 @@ ChildModel QvApiManager::ChangeAvatarRequest(ChildModel child, int newAvatar) {
 }
 
 Task<QvWebResponse> QvApiManager::ChangeEmail(std::string newEmail) {
-    return Post("change-email", {{"emailAddr", newEmail}},
+    return Post("change-email",
+                {{"grownupId", Account().GrownupId()},
+                 {"grownupGuid", Account().grownupGuid},
+                 {"emailAddr", newEmail},
+                 {"deviceId", Device::I().Id()}},
                 {{"does not match grownupId", QvResponseStatus::InvalidGrownupCredentials},
                  {"already exists", QvResponseStatus::DuplicateSignup}});
 }
 
 Task<QvWebResponse> QvApiManager::ResetChild(std::string childsId) {
-    return Post("reset-child", {{"childsId", childsId}},
+    return Post("reset-child",
+                {{"grownupId", Account().GrownupId()},
+                 {"grownupGuid", Account().grownupGuid},
+                 {"childsId", childsId},
+                 {"deviceId", Device::I().Id()}},
                 {{"grownupGuid", QvResponseStatus::InvalidGrownupCredentials, true}});
 }

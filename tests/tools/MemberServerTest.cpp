@@ -1,5 +1,6 @@
 #include "tools/member_server/MemberServer.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <future>
@@ -10,15 +11,14 @@
 #include <thread>
 #include <utility>
 
-using nlohmann::json;
+using json = nlohmann::ordered_json;
 
 namespace {
 
 const std::string milasId = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01";
-const std::string aikosId = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b01";
 
-// What the server wants to have, too, whether a test says something of it or not.
-const std::map<std::string, std::vector<const char*>> otherMembers{
+// All members of some requests in their order, whether a test says something of them or not.
+const std::map<std::string, std::vector<const char*>> allMembers{
     {"grownup/signup",
      {"avatarNumber", "childsAge", "childsGender", "childsName", "cohortId", "deviceType", "timeZone",
       "utcOffset", "childsReadinessResponses", "deviceId", "childsGuid", "forceParent", "grownupGuid",
@@ -26,10 +26,10 @@ const std::map<std::string, std::vector<const char*>> otherMembers{
     {"grownup/add-child",
      {"avatarNumber", "childsAge", "childsGender", "childsName", "childsGuid", "childsClassCode"}},
     {"grownup/lesson-complete",
-     {"currentTaskIndex", "placementLessonIndex", "curriculumVersion", "unlockedGrownupGuides",
-      "completedGrownupGuides", "lastLessonCompletedStamp"}},
+     {"childsGuid", "currentLessonIndex", "currentTaskIndex", "placementLessonIndex", "curriculumVersion",
+      "unlockedGrownupGuides", "completedGrownupGuides", "lastLessonCompletedStamp"}},
     {"grownup/open-app-sync", {"childsGuid"}},
-    {"teacher/switch-child", {"userId"}},
+    {"teacher/switch-child", {"childsGuid", "userId"}},
 };
 
 struct MemberServerTest : testing::Test {
@@ -50,10 +50,10 @@ struct MemberServerTest : testing::Test {
             .Post("/" + path, headers, body.dump(), "application/json");
     }
     json Call(const std::string& path, const json& body, const httplib::Headers& headers = {}) const {
-        json whole = body;
-        if (const auto rest = otherMembers.find(path); rest != otherMembers.end())
-            for (const char* name : rest->second)
-                if (!whole.contains(name)) whole[name] = nullptr;
+        json whole = json::object();
+        if (const auto names = allMembers.find(path); names != allMembers.end())
+            for (const char* name : names->second) whole[name] = nullptr;
+        whole.update(body.is_null() ? json::object() : body);
         const auto result = Send("api/v4/" + path, whole, headers);
         return result ? json::parse(result->body) : json("no reply");
     }
@@ -103,15 +103,31 @@ TEST_F(MemberServerTest, FamilyLogsInByLinkOnTwoDevicesAndStaysLoggedIn) {
             EXPECT_EQ(told.find(secret), std::string::npos) << "with a device's id anybody could log in";
 }
 
-TEST_F(MemberServerTest, RefusesARequestWithOtherMembers) {
+TEST_F(MemberServerTest, RefusesARequestWithOtherMembersOrInAnotherOrder) {
     const httplib::Headers device = OpenLinkOn("tablet");
-    const json known{{"childsGuid", milasId}, {"unlockedGrownupGuides", 3}, {"completedGrownupGuides", 1}};
-    json more = known, fewer = known;
-    more["takenBackFrom"] = 3;
-    fewer.erase("childsGuid");
-    EXPECT_EQ(Send("api/v4/grownup/lesson-complete", known, device)->status, 200);
-    for (const json& body : {more, fewer})
-        EXPECT_EQ(Send("api/v4/grownup/lesson-complete", body, device)->status, 400) << body;
+    const std::string profile = R"({"grownupId": 1001, "grownupGuid": "g", "emailAddr": null)";
+    const struct {
+        const char* path;
+        std::string body;
+        int status;
+    } cases[] = {
+        {"grownup/edit-grownup", profile + "}", 200},
+        {"grownup/edit-grownup", profile + R"(, "grownupRelation": "parent"})", 200},
+        {"grownup/edit-grownup", profile + R"(, "grownupRelation": "parent", "grownupName": "Lou"})", 400},
+        {"grownup/edit-grownup", profile + R"(, "pin": "1"})", 400},
+        {"grownup/login", R"({"email": "kim@school.example", "pin": "1"})", 400},
+        {"grownup/check-class-code", R"({"childsClassCode": "OTTERS01", "childsGuid": ""})", 400},
+        {"grownup/check-class-code", "", 400},
+        {"grownup/children", "{}", 404},
+    };
+    int refused = 0;
+    for (auto& [path, body, status] : cases) {
+        const auto reply = httplib::Client("127.0.0.1", server->Port())
+                               .Post("/api/v4/" + std::string(path), device, body, "application/json");
+        EXPECT_EQ(reply->status, status) << path << body;
+        refused += status >= 400;
+        EXPECT_EQ(std::ranges::count(server->NotUnderstood(), '\n'), refused) << path << body;
+    }
 }
 
 TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
@@ -136,6 +152,8 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
     ASSERT_TRUE(account.contains("loginHash"));
     EXPECT_FALSE(account.contains("email"));
     EXPECT_EQ(account["children"][0]["currentLessonIndex"], 3); // as the class left off
+    EXPECT_EQ(account["children"][0]["lastLessonCompletedStamp"], 1700000000);
+    EXPECT_EQ(account["children"][0]["userId"], 1202);
     EXPECT_EQ(account["children"][0]["teacherName"], "Mx. Larsen");
 
     const httplib::Headers family{{"qv-device-id", "tablet"},
@@ -179,29 +197,32 @@ TEST_F(MemberServerTest, AFamilyHasNoPartInClasses) {
 
 TEST_F(MemberServerTest, OlderCallsAnswerWithHttpStatus) {
     OpenLinkOn("tablet");
-    json edit{{"grownupId", 1001}, {"deviceId", "tablet"}, {"childsId", milasId}, {"childsName", "Milla"}};
+    json edit{{"grownupGuid", "g"},      {"grownupId", 1001},    {"childsId", milasId},
+              {"childsGender", nullptr}, {"childsAge", nullptr}, {"childsName", "Milla"},
+              {"avatarNumber", 3},       {"deviceId", "tablet"}};
     EXPECT_EQ(Send("api/v3/update-child", edit)->status, 200);
     edit["childsId"] = "other";
     EXPECT_NE(Send("api/v3/update-child", edit)->body.find("Invalid child guid"), std::string::npos);
-    edit["emailAddr"] = "sam@web.example";
-    EXPECT_NE(Send("api/v3/change-email", edit)->body.find("already exists"), std::string::npos);
-    edit["deviceId"] = "stranger";
-    const auto refused = Send("api/v3/reset-child", edit);
+    const json taken{
+        {"grownupId", 1001}, {"grownupGuid", "g"}, {"emailAddr", "sam@web.example"}, {"deviceId", "tablet"}};
+    EXPECT_NE(Send("api/v3/change-email", taken)->body.find("already exists"), std::string::npos);
+    const auto refused =
+        Send("api/v3/reset-child",
+             {{"grownupId", 1001}, {"grownupGuid", "g"}, {"childsId", milasId}, {"deviceId", "stranger"}});
     EXPECT_EQ(refused->status, 400);
     EXPECT_EQ(json::parse(refused->body)["errors"][0][0], "grownupGuid");
 }
 
-TEST_F(MemberServerTest, SettingsComeBackWithRisingStamps) {
+TEST_F(MemberServerTest, KeepsOfASettingWhatWasToldLast) {
     const httplib::Headers device = OpenLinkOn("tablet");
-    std::int64_t before = 0;
-    for (const json& value : {json{{"Vavoro", {1, 2}}}, json{{"Vavoro", {1, 2, 3}}}}) {
+    for (const json& value : {json{{"Vavoro", {1, 2}}}, json{{"Vavoro", {3}}}}) {
         const json reply =
             Call("grownup/set-child-setting",
                  {{"childsGuid", milasId}, {"name", "completedGameLevels"}, {"value", value}}, device);
-        const json entry = reply["data"]["children"][0]["settings"][0];
-        EXPECT_EQ(entry["value"], value);
-        EXPECT_GT(entry["stamp"], before);
-        before = entry["stamp"];
+        const json settings = reply["data"]["children"][0]["settings"];
+        ASSERT_EQ(settings.size(), 1u);
+        EXPECT_EQ(settings[0]["value"], value);
+        EXPECT_GT(settings[0]["stamp"], 1700000000);
     }
 }
 
@@ -310,18 +331,4 @@ TEST_F(MemberServerTest, ARefusedChildTakesNoPlaceInAClass) {
     EXPECT_EQ(Call("grownup/add-child", child, family)["errors"][0]["type"], "childsName");
     child["childsName"] = "Ida";
     EXPECT_EQ(Call("grownup/add-child", child, family)["data"]["teacherName"], "Mx. Larsen");
-}
-
-TEST_F(MemberServerTest, LevelsOfGamesFromTheClassAndFromHomeCountTogether) {
-    const httplib::Headers family = OpenLinkOn("tablet"),
-                           teacher{{"qv-teacher-id", "1003"}, {"qv-pin", "246810"}};
-    const auto win = [this](const httplib::Headers& who, const std::string& child, const json& levels) {
-        Call("grownup/set-child-setting",
-             {{"childsGuid", child}, {"name", "completedGameLevels"}, {"value", levels}}, who);
-    };
-    win(family, milasId, {{"Party", {1, 2}}});
-    win(teacher, aikosId, {{"Party", {2, 3}}, {"Vavoro", {0}}});
-    Call("grownup/use-class-code", {{"childsGuid", milasId}, {"childsClassCode", "OTTERS01"}}, family);
-    const json mila = Call("grownup/open-app-sync", {}, family)["data"]["children"][0];
-    EXPECT_EQ(mila["settings"][0]["value"], json({{"Party", {1, 2, 3}}, {"Vavoro", {0}}}));
 }

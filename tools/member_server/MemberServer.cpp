@@ -23,8 +23,9 @@ namespace {
 // A copy for people to read, with which nobody can log in.
 Json Masked(Json value) {
     if (!value.is_structured()) return value;
-    static const std::set<std::string> secrets{"pin",     "loginHash", "deviceId",    "grownupGuid",
-                                               "devices", "qv-pin",    "qv-device-id"};
+    static const std::set<std::string> secrets{"pin",          "loginHash", "deviceId",
+                                               "grownupGuid",  "devices",   "qv-pin",
+                                               "qv-device-id", "device_id", "guid"};
     for (auto& [name, member] : value.items()) {
         const bool isSecret = value.is_object() && secrets.contains(name);
         member = isSecret ? Json("***") : Masked(std::move(member));
@@ -295,6 +296,11 @@ std::string MemberServer::Url() const { return door->url; }
 int MemberServer::HeldBack() const {
     const std::lock_guard guard(door->mutex);
     return int(std::distance(door->delays.upper_bound(door->now()), door->delays.end()));
+}
+
+std::string MemberServer::NotUnderstood() const {
+    const std::lock_guard guard(door->mutex);
+    return door->members->NotUnderstood();
 }
 
 std::string MemberServer::Control(const std::string& order, const std::string& details) {

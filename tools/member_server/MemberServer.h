@@ -40,6 +40,9 @@ public:
 
     // Does the same as POST control/ORDER with a body over HTTP; README.md lists the orders.
     std::string Control(const std::string& order, const std::string& details = "{}");
+    // Requests that were refused since they have other members, one a line: an app that speaks the server's
+    // language sends none.
+    std::string NotUnderstood() const;
     // How many answers wait because it was told to delay them.
     int HeldBack() const;
 

@@ -74,49 +74,19 @@ const char* const firstData = R"({
     "archived": []
 })";
 
-// The members of each request, by the end of its path. Some have several forms.
-const std::multimap<std::string, std::string> requests{
-    {"play-game", "game childsGuid"},
-    {"email-exists", "email"},
-    {"login", "email pin"},
-    {"login", "email deviceId grownupGuid"},
-    {"login", "loginHash deviceId"},
-    {"login", "email deviceId polling"},
-    {"children", ""},
-    {"set-avatar", "avatarNumber userId childsGuid"},
-    {"switch-child", "childsGuid userId"},
-    {"open-app-sync", "childsGuid"},
-    {"check-class-code", "childsClassCode"},
-    {"use-class-code", "childsGuid childsClassCode"},
-    {"signup", "avatarNumber childsAge childsGender childsName cohortId deviceType timeZone utcOffset "
-               "childsReadinessResponses deviceId childsGuid forceParent grownupGuid grownupName grownupAge "
-               "grownupRelation childsClassCode noEmail"},
-    {"signup", "avatarNumber childsAge childsGender childsName cohortId deviceType timeZone utcOffset "
-               "childsReadinessResponses deviceId childsGuid forceParent grownupGuid grownupName grownupAge "
-               "grownupRelation childsClassCode email"},
-    {"add-child", "avatarNumber childsAge childsGender childsName childsGuid childsClassCode"},
-    {"lesson-complete", "childsGuid currentLessonIndex currentTaskIndex placementLessonIndex "
-                        "curriculumVersion unlockedGrownupGuides completedGrownupGuides "
-                        "lastLessonCompletedStamp"},
-    {"lesson-complete", "childsGuid unlockedGrownupGuides completedGrownupGuides"},
-    {"archive-child", "childsGuid"},
-    {"contact-support", "name email originalEmail grownupId reason message"},
-    {"edit-grownup", "grownupId grownupGuid emailAddr"},
-    {"edit-grownup", "grownupId grownupGuid emailAddr grownupName"},
-    {"edit-grownup", "grownupId grownupGuid emailAddr grownupRelation"},
-    {"edit-grownup", "grownupId grownupGuid emailAddr grownupName grownupRelation"},
-    {"set-grownup-setting", "name value"},
-    {"set-child-setting", "childsGuid name value"},
-};
-
-bool IsUnderstood(const Call& call) {
-    std::set<std::string> names;
-    for (auto& member : call.body.items()) names.insert(member.key());
-    const auto [first, last] = requests.equal_range(call.path.substr(call.path.rfind('/') + 1));
-    return first == last || std::any_of(first, last, [&](auto& form) {
-               std::istringstream words(form.second);
-               return names == std::set<std::string>(std::istream_iterator<std::string>(words), {});
-           });
+// A form names the members of a request, in their order. Those with a question mark may be left out.
+bool Fits(const Json& body, const std::string& form) {
+    std::istringstream words(form);
+    auto member = body.begin();
+    for (std::string name; words >> name;) {
+        const bool isOptional = name.back() == '?';
+        if (isOptional) name.pop_back();
+        if (member != body.end() && member.key() == name)
+            ++member;
+        else if (!isOptional)
+            return false;
+    }
+    return member == body.end();
 }
 
 // The members of each record that is sent
@@ -167,44 +137,19 @@ bool IsTrusted(const Json& family, const std::string& device) {
     return std::find(devices.begin(), devices.end(), device) != devices.end();
 }
 
-std::int64_t StampOf(const Json& progress) {
-    return progress.value("lastLessonCompletedStamp", std::int64_t(0));
-}
-
 // As it was told last.
 void TakeProgress(Json& child, const Json& sent) {
     child.update(Pick(sent, "currentLessonIndex currentTaskIndex placementLessonIndex curriculumVersion "
                             "lastLessonCompletedStamp"));
 }
 
-Json& Setting(Json& settings, const std::string& name) {
-    for (Json& entry : settings)
-        if (entry["key"] == name) return entry;
-    settings.push_back({{"key", name}, {"value", nullptr}, {"stamp", 0}});
-    return settings.back();
-}
-
 void Set(Json& settings, const Call& call) {
     const Json& asked = call.body;
-    Json& entry = Setting(settings, asked.at("name"));
-    entry["value"] = asked.contains("value") ? asked["value"] : Json();
-    // Devices compare stamps, so two changes within a second need different ones.
-    entry["stamp"] = std::max(call.time, entry["stamp"].get<std::int64_t>() + 1);
-}
-
-// Levels of games that were won in the class count besides those won at home.
-void TakeSettings(Json& settings, const Json& ofClass) {
-    for (const Json& other : ofClass) {
-        Json& entry = Setting(settings, other["key"]);
-        if (entry["value"].is_null()) {
-            entry = other;
-        } else if (other["key"] == "completedGameLevels") {
-            for (auto& [game, levels] : other["value"].items())
-                for (const Json& level : levels)
-                    if (Json& known = entry["value"][game]; std::ranges::count(known, level) == 0)
-                        known.push_back(level);
-        }
-    }
+    std::erase_if(*settings.get_ptr<Json::array_t*>(),
+                  [&](const Json& entry) { return entry["key"] == asked.at("name"); });
+    settings.push_back({{"key", asked["name"]},
+                        {"value", asked.contains("value") ? asked["value"] : Json()},
+                        {"stamp", call.time}});
 }
 
 } // namespace
@@ -229,37 +174,60 @@ Members::Members(std::filesystem::path dataFile, std::string ownUrl,
 }
 
 Reply Members::Answer(Call call) {
-    static const std::map<std::string, Json (Members::*)(const Call&)> meanings{
-        {"v4/grownup/login", &Members::LogIn},
-        {"v4/grownup/signup", &Members::SignUp},
-        {"v4/grownup/open-app-sync", &Members::Sync},
-        {"v4/grownup/lesson-complete", &Members::CompleteLesson},
-        {"v4/grownup/play-game", &Members::PlayGame},
-        {"v4/grownup/add-child", &Members::AddChild},
-        {"v4/grownup/archive-child", &Members::ArchiveChild},
-        {"v4/grownup/edit-grownup", &Members::EditGrownup},
-        {"v4/grownup/set-grownup-setting", &Members::SetGrownupSetting},
-        {"v4/grownup/set-child-setting", &Members::SetChildSetting},
-        {"v4/grownup/check-class-code", &Members::CheckClassCode},
-        {"v4/grownup/use-class-code", &Members::UseClassCode},
-        {"v4/teacher/email-exists", &Members::FindTeacher},
-        {"v4/teacher/login", &Members::LogInTeacher},
-        {"v4/teacher/children", &Members::ListClass},
-        {"v4/teacher/switch-child", &Members::SwitchChild},
-        {"v4/teacher/set-avatar", &Members::UpdateChild},
-        {"v4/teacher/open-app-sync", &Members::Sync},
-        {"v4/teacher/lesson-complete", &Members::CompleteLesson},
-        {"v4/teacher/play-game", &Members::PlayGame},
-        {"v4/analytics", &Members::RecordEvent},
-        {"site/contact-support", &Members::ContactSupport},
-        {"v3/update-child", &Members::UpdateChild},
-        {"v3/change-email", &Members::EditGrownup},
-        {"v3/reset-child", &Members::ResetChild},
+    struct Request {
+        Json (Members::*answer)(const Call&);
+        std::vector<std::string> forms;
     };
-    const auto meaning = meanings.find(call.path);
-    if (meaning == meanings.end()) return {404, "There is no call " + call.path};
-
-    if (!IsUnderstood(call)) return {400, call.path + " has other members"};
+    static const std::string progress = "childsGuid currentLessonIndex currentTaskIndex placementLessonIndex "
+                                        "curriculumVersion unlockedGrownupGuides completedGrownupGuides "
+                                        "lastLessonCompletedStamp";
+    static const std::string guides = "childsGuid unlockedGrownupGuides completedGrownupGuides";
+    static const std::string signup =
+        "avatarNumber childsAge childsGender childsName cohortId deviceType timeZone utcOffset "
+        "childsReadinessResponses deviceId childsGuid forceParent grownupGuid grownupName grownupAge "
+        "grownupRelation childsClassCode ";
+    static const std::map<std::string, Request> requests{
+        {"v4/grownup/login",
+         {&Members::LogIn, {"email deviceId grownupGuid", "loginHash deviceId", "email deviceId polling"}}},
+        {"v4/grownup/signup", {&Members::SignUp, {signup + "email", signup + "noEmail"}}},
+        {"v4/grownup/open-app-sync", {&Members::Sync, {"childsGuid"}}},
+        {"v4/grownup/lesson-complete", {&Members::CompleteLesson, {progress, guides}}},
+        {"v4/grownup/play-game", {&Members::PlayGame, {"game childsGuid"}}},
+        {"v4/grownup/add-child",
+         {&Members::AddChild, {"avatarNumber childsAge childsGender childsName childsGuid childsClassCode"}}},
+        {"v4/grownup/archive-child", {&Members::ArchiveChild, {"childsGuid"}}},
+        {"v4/grownup/edit-grownup",
+         {&Members::EditGrownup, {"grownupId grownupGuid emailAddr grownupName? grownupRelation?"}}},
+        {"v4/grownup/set-grownup-setting", {&Members::SetGrownupSetting, {"name value"}}},
+        {"v4/grownup/set-child-setting", {&Members::SetChildSetting, {"childsGuid name value"}}},
+        {"v4/grownup/check-class-code", {&Members::CheckClassCode, {"childsClassCode"}}},
+        {"v4/grownup/use-class-code", {&Members::UseClassCode, {"childsGuid childsClassCode"}}},
+        {"v4/teacher/email-exists", {&Members::FindTeacher, {"email"}}},
+        {"v4/teacher/login", {&Members::LogInTeacher, {"email pin"}}},
+        {"v4/teacher/children", {&Members::ListClass, {""}}},
+        {"v4/teacher/switch-child", {&Members::SwitchChild, {"childsGuid userId"}}},
+        {"v4/teacher/set-avatar", {&Members::UpdateChild, {"avatarNumber userId childsGuid"}}},
+        {"v4/teacher/open-app-sync", {&Members::Sync, {"childsGuid"}}},
+        {"v4/teacher/lesson-complete", {&Members::CompleteLesson, {progress, guides}}},
+        {"v4/teacher/play-game", {&Members::PlayGame, {"game childsGuid"}}},
+        {"v4/analytics", {&Members::RecordEvent, {}}}, // an event tells what it likes
+        {"site/contact-support",
+         {&Members::ContactSupport, {"name email originalEmail grownupId reason message"}}},
+        {"v3/update-child",
+         {&Members::UpdateChild,
+          {"grownupGuid grownupId childsId childsGender childsAge childsName avatarNumber deviceId"}}},
+        {"v3/change-email", {&Members::EditGrownup, {"grownupId grownupGuid emailAddr deviceId"}}},
+        {"v3/reset-child", {&Members::ResetChild, {"grownupId grownupGuid childsId deviceId"}}},
+    };
+    const auto request = requests.find(call.path);
+    const auto fits = [&](const std::string& form) { return Fits(call.body, form); };
+    if (request == requests.end() ||
+        (!request->second.forms.empty() && std::ranges::none_of(request->second.forms, fits))) {
+        std::string asked = call.path;
+        for (const auto& member : call.body.items()) asked += " " + member.key();
+        notUnderstood += asked + "\n";
+        return {request == requests.end() ? 404 : 400, "Not understood: " + asked};
+    }
     for (auto member = call.body.begin(); member != call.body.end();)
         member = member->is_null() ? call.body.erase(member) : std::next(member);
 
@@ -272,7 +240,7 @@ Reply Members::Answer(Call call) {
     }
     if (call.path.starts_with("v4/teacher/")) call.grownupId = 0; // a family's login opens no class
     try {
-        Json result = (this->*meaning->second)(call);
+        Json result = (this->*request->second.answer)(call);
         Save();
         if (isOld) return {200, Json::object()};
         return {200, Json{{"status", "success"}, {"data", std::move(result)}}};
@@ -440,12 +408,10 @@ Json Members::UpdateChild(const Call& call) {
     return Json::object();
 }
 
-// The stamp is later than the last one also if a device's clock was ahead: the newer copy counts.
 Json Members::ResetChild(const Call& call) {
-    Json& child = Child(call);
-    const std::int64_t last = child.value("lastLessonCompletedStamp", std::int64_t(0));
-    child["currentLessonIndex"] = child["currentTaskIndex"] = 0;
-    child["lastLessonCompletedStamp"] = std::max(call.time, last + 1);
+    TakeProgress(
+        Child(call),
+        {{"currentLessonIndex", 0}, {"currentTaskIndex", 0}, {"lastLessonCompletedStamp", call.time}});
     return Json::object();
 }
 
@@ -647,21 +613,18 @@ void Members::SetEmail(Json& account, const std::string& email) {
     account["emailStatus"] = "unknown";
 }
 
-// The child takes the place that the class has kept for it, with all that was done there.
+// The class goes on with the family's child, who is as far as she has got at either place.
 void Members::JoinClass(Json& child, const std::string& code) {
     Json place = WithClassCode(code);
     if (place["childsId"] == child["childsId"]) return; // the answer to the first request was lost
     RequireFree(place);
     if (child.contains("teacherId")) // or the place that the child has there would be lost
         throw Refusal{"doesNotExist", "This child is in a class already."};
-    // Nothing tells whether the class or the family has taken the child back later: the further place counts.
     const auto placeOf = [](const Json& record) {
         return std::pair(record.value("currentLessonIndex", 0), record.value("currentTaskIndex", 0));
     };
-    const std::int64_t latest = std::max(StampOf(place), StampOf(child));
     if (placeOf(place) > placeOf(child)) TakeProgress(child, place);
-    child["lastLessonCompletedStamp"] = latest + 1;
-    TakeSettings(child["settings"], place["settings"]);
+    if (child["settings"].empty()) child["settings"] = place["settings"];
     child.update(Pick(place, "userId childsClassCode teacherId teacherName sectionId"));
     std::erase_if(*data["children"].get_ptr<Json::array_t*>(),
                   [&](const Json& other) { return other["childsId"] == place["childsId"]; });

@@ -51,6 +51,8 @@ public:
     const Json& Data() const { return data; }
     // Analytics events in the order of their arrival, each once.
     const std::vector<Json>& Events() const { return events; }
+    // Requests with other members than they should have, one a line with their names.
+    const std::string& NotUnderstood() const { return notUnderstood; }
 
 private:
     struct Refusal {
@@ -106,4 +108,5 @@ private:
     std::map<std::string, Link> links;
     std::vector<Json> events;
     std::set<std::string> eventIds;
+    std::string notUnderstood;
 };

@@ -354,6 +354,8 @@ std::string Family::Live(const Story& story) {
             Live(moment);
             if (moment.comparesAfter) CompareWithRestart(moment.number);
         }
+        if (!server->NotUnderstood().empty())
+            throw PlayError("The member server doesn't understand " + server->NotUnderstood());
         return FindError();
     } catch (const std::exception& error) {
         const std::string logged = FindError();

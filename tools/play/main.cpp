@@ -153,6 +153,8 @@ int main(int count, char** words) {
         const bool isGood = Follower(*app, arguments[0]).FollowAll(arguments[0] == "-" ? std::cin : file);
         app.reset();
         LoggedErrors::ExpectNone(); // as it ended
+        if (members && !members->NotUnderstood().empty())
+            throw std::runtime_error("The member server doesn't understand " + members->NotUnderstood());
         return isGood ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

@@ -43,6 +43,7 @@ protected:
         DiskSpace::pretended = 0;
         EngineTest::TearDown();
         WebRequest::heldBack = {};
+        EXPECT_EQ(server.NotUnderstood(), "");
         ExpectNoSecrets();
         std::filesystem::remove_all(folder);
     }
