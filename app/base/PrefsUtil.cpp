@@ -10,9 +10,9 @@ std::optional<LessonsPerWeekQuestion> PrefsUtil::GetFtueLessonsPerWeek() {
     return LessonsPerWeekQuestion(Preferences::Get<int>("FtueLessonsPerWeek"));
 }
 
-void PrefsUtil::RecordNewGameContentUnlocked(int gameId, int lessonsDone) {
-    const std::string key = GameKey(gameId);
-    Set(key, IsOn(key) ? std::min(Preferences::Get<int>(key), lessonsDone) : lessonsDone);
+LessonSurveyResponse PrefsUtil::GetLastLessonSurveyResponse(const std::string& childId) {
+    static constexpr int None = 5;
+    return LessonSurveyResponse(Preferences::Get(SurveyKey + childId, None));
 }
 
 void PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(const std::string& childId) {
@@ -31,8 +31,4 @@ void PrefsUtil::RecordChildCompletedSuggestedActivity(const std::string& childId
 void PrefsUtil::ClearChildCompletedSuggestedActivities(const std::string& childId) {
     for (int index = 0; index < 20; ++index) Delete(ActivityKey(childId, index));
     Preferences::Save();
-}
-
-std::string PrefsUtil::PhysicalBooksKey() {
-    return "PhysicalBooksCalloutSeen_" + std::to_string(GetLastSeenGrownupId());
 }

@@ -8,6 +8,7 @@
 #include "engine/store/Preferences.h"
 
 enum class LessonsPerWeekQuestion : int32_t;
+enum class LessonSurveyResponse : int32_t;
 
 class PrefsUtil {
     static bool IsOn(const std::string& key) { return Preferences::Get<int>(key) > 0; }
@@ -87,8 +88,8 @@ public:
     }
     static bool HasFullscreenBookModalSliderTipBeenSeen() { return IsOn("FullscreenBookModalSliderTipSeen"); }
     static void RecordFullscreenBookModalSliderTipSeen() { Set("FullscreenBookModalSliderTipSeen"); }
-    static bool HasSeenPhysicalBooksCallout() { return IsOn(PhysicalBooksKey()); }
-    static void SetHasSeenPhysicalBooksCallout() { Set(PhysicalBooksKey()); }
+    static bool HasSeenPhysicalBooksCallout(int grownupId) { return IsOn(PhysicalBooksKey(grownupId)); }
+    static void SetHasSeenPhysicalBooksCallout(int grownupId) { Set(PhysicalBooksKey(grownupId)); }
 
     // --- Content ---
 
@@ -96,16 +97,17 @@ public:
     // The bytes of the whole file, or 1 if an older app has fetched it.
     static void RecordFileDownloaded(const std::string& fileName) { Set(fileName); }
     static void RemoveFileDownloaded(const std::string& fileName) { Delete(fileName); }
-    // What a lesson has brought for a game is new for a child who has done that many lessons, until somebody
-    // looks. Older apps have kept 1 for every lesson.
-    static bool DoesGameHaveNewContentUnlocked(int gameId, int lessonsDone) {
-        return IsOn(GameKey(gameId)) && Preferences::Get<int>(GameKey(gameId)) <= lessonsDone;
-    }
-    static void RecordNewGameContentUnlocked(int gameId, int lessonsDone);
+    // A lesson has brought something for the game, and nobody has looked yet.
+    static bool DoesGameHaveNewContentUnlocked(int gameId) { return IsOn(GameKey(gameId)); }
+    static void RecordNewGameContentUnlocked(int gameId) { Set(GameKey(gameId)); }
     static void RecordNewGameContentViewed(int gameId) { Set(GameKey(gameId), 0); }
 
     // --- A child in its lessons ---
 
+    static LessonSurveyResponse GetLastLessonSurveyResponse(const std::string& childId);
+    static void SetLastLessonSurveyResponse(LessonSurveyResponse response, const std::string& childId) {
+        Set(SurveyKey + childId, int(response));
+    }
     static bool HasTakeBreakDialogBeenSeenForCurrentLesson(const std::string& childId) {
         return IsOn(TakeBreakKey + childId);
     }
@@ -134,6 +136,7 @@ public:
 
 private:
     static inline const std::string NotificationsKey = "UserPromptedForNotificationsPermission";
+    static inline const std::string SurveyKey = "LastLessonSurveyResponse_";
     static inline const std::string TakeBreakKey = "TakeBreakDialogSeenForCurrentLesson_";
     static inline const std::string ConditionalTaskKey = "ConditionalTaskCompleted_";
     static inline const std::string ActivitiesIntroKey = "HasSeenSuggestedActivitiesIntro_";
@@ -141,5 +144,7 @@ private:
     static std::string ActivityKey(const std::string& childId, int activityIndex) {
         return "HasCompletedSuggestedActivity_" + childId + "_" + std::to_string(activityIndex);
     }
-    static std::string PhysicalBooksKey();
+    static std::string PhysicalBooksKey(int grownupId) {
+        return "PhysicalBooksCalloutSeen_" + std::to_string(grownupId);
+    }
 };

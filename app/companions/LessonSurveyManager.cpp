@@ -21,6 +21,7 @@ static constexpr double LongestFade = 1000; // in milliseconds
 
 static void KeepAnswer(LessonSurveyResponse response) {
     Child()->lastLessonSurveyResponse = EnumName(response);
+    PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId);
     Users().SaveUser();
 }
 

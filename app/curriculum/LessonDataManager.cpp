@@ -115,11 +115,11 @@ int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
 void LessonDataManager::RecordAllGameContentAsNewlyUnlocked(int lessonIndex) {
     for (auto& [lesson, game] : Minigames())
         if (lesson == lessonIndex || game->GetUnlockCurriculum()->Curriculum().contains(lessonIndex))
-            PrefsUtil::RecordNewGameContentUnlocked(game->id, lessonIndex + 1);
+            PrefsUtil::RecordNewGameContentUnlocked(game->id);
 }
 
 bool LessonDataManager::HasNewContent(const MinigameDataObjectSO& game) const {
-    return PrefsUtil::DoesGameHaveNewContentUnlocked(game.id, CurrentLesson::Index().value_or(0));
+    return PrefsUtil::DoesGameHaveNewContentUnlocked(game.id);
 }
 
 void LessonDataManager::ClearAllNewGameContentFlags() {

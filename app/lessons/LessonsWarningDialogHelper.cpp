@@ -64,7 +64,7 @@ bool Helper::IsBreakDue(const ChildHandle& child, int lessonIndex) {
     if (LessonDataManager::LessonNumber(lessonIndex) < FirstLessonWithBreaks ||
         PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(child->childsId))
         return false;
-    const auto last = FindEnum<LessonSurveyResponse>(child->lastLessonSurveyResponse);
+    const auto last = PrefsUtil::GetLastLessonSurveyResponse(child->childsId);
     return last >= LessonSurveyResponse::JustRight && last <= LessonSurveyResponse::TooHard;
 }
 

@@ -58,7 +58,8 @@ void BooksTab::RefreshCells() {
 
 void BooksTab::OnTabPressed(MapTab tab) {
     if (tab != MapTab::Books) return callout->Hide();
-    if (RemoteConfigManager::I().IsPhysicalBooksUiEnabled() && !PrefsUtil::HasSeenPhysicalBooksCallout())
+    if (RemoteConfigManager::I().IsPhysicalBooksUiEnabled() &&
+        !PrefsUtil::HasSeenPhysicalBooksCallout(Users().Grownup().GrownupId()))
         callout->AnimateIn();
 }
 
@@ -115,5 +116,5 @@ void BooksTab::CompleteBookViewerExit() {
 
 void BooksTab::MarkPhysicalBooksCalloutAsSeen() {
     callout->AnimateOut();
-    PrefsUtil::SetHasSeenPhysicalBooksCallout();
+    PrefsUtil::SetHasSeenPhysicalBooksCallout(Users().Grownup().GrownupId());
 }

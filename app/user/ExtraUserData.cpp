@@ -66,17 +66,18 @@ std::string ExtraUserData::CurrentNamespace() {
 }
 
 std::optional<ExtraUserData::Value> ExtraUserData::Find(const DataKey& key, const std::string& childsGuid) {
-    if (CurrentNamespace().empty()) return std::nullopt;
+    if (!HasAccount()) return std::nullopt;
     const std::string name = StorageName(key);
-    Value value{.stamp = Preferences::Get<int64_t>(StampName(key, childsGuid))};
+    Value value;
+    ParseNumber(Trim(Preferences::Get(StampName(key, childsGuid), "")), value.stamp);
     if (key.IsOfChild) {
-        const auto values = Preferences::Get<ByChild>(name);
+        const auto values = Preferences::GetJson<ByChild>(name);
         const auto found = values.find(childsGuid);
         if (found == values.end()) return std::nullopt;
         value.json = found->second.text;
     } else {
         if (!Preferences::Has(name)) return std::nullopt;
-        value.json = Preferences::Get<JsonValue>(name).text;
+        value.json = Preferences::Get(name, "");
     }
     return value;
 }
@@ -84,13 +85,13 @@ std::optional<ExtraUserData::Value> ExtraUserData::Find(const DataKey& key, cons
 void ExtraUserData::Store(const DataKey& key, const std::string& childsGuid, const Value& value) {
     const std::string name = StorageName(key);
     if (key.IsOfChild) {
-        auto values = Preferences::Get<ByChild>(name);
+        auto values = Preferences::GetJson<ByChild>(name);
         values[childsGuid] = {value.json};
-        Preferences::Set(name, values);
+        Preferences::SetJson(name, values);
     } else {
-        Preferences::Set(name, JsonValue{value.json});
+        Preferences::Set(name, value.json);
     }
-    if (!key.ServerName.empty()) Preferences::Set(StampName(key, childsGuid), value.stamp);
+    if (!key.ServerName.empty()) Preferences::Set(StampName(key, childsGuid), std::to_string(value.stamp));
     Preferences::Save();
 }
 
@@ -111,9 +112,9 @@ void ExtraUserData::Remove(const DataKey& key, const std::string& childsGuid) {
     if (!Find(key, childsGuid)) return;
     const std::string name = StorageName(key);
     if (key.IsOfChild) {
-        auto values = Preferences::Get<ByChild>(name);
+        auto values = Preferences::GetJson<ByChild>(name);
         values.erase(childsGuid);
-        Preferences::Set(name, values);
+        Preferences::SetJson(name, values);
     } else {
         Preferences::Delete(name);
     }
@@ -203,7 +204,7 @@ void ExtraUserData::AdoptOldValues() {
     const bool areOurs = CurrentNamespace() == "g" + std::to_string(PrefsUtil::GetLastSeenGrownupId());
     const auto adopt = [areOurs](const std::string& oldName, const std::string& name) {
         if (!Preferences::Has(oldName)) return;
-        if (areOurs && !Preferences::Has(name)) Preferences::Set(name, Preferences::Get<JsonValue>(oldName));
+        if (areOurs && !Preferences::Has(name)) Preferences::Set(name, Preferences::Get(oldName, ""));
         Preferences::Delete(oldName);
         Preferences::Save();
     };

@@ -95,19 +95,19 @@ public:
     }
 
     template <class T> static T Get(const IndexedGrownupKey<T>& key, const std::string& index) {
-        return Preferences::Get(IndexedName({key.StorageKey, index}), key.DefaultValue);
+        return Preferences::GetJson(IndexedName({key.StorageKey, index}), key.DefaultValue);
     }
     template <class T>
     static T Get(const IndexedChildKey<T>& key, const std::string& childsGuid, const std::string& index) {
-        return Preferences::Get(IndexedName({key.StorageKey, childsGuid, index}), key.DefaultValue);
+        return Preferences::GetJson(IndexedName({key.StorageKey, childsGuid, index}), key.DefaultValue);
     }
     template <class T>
     static void Set(const IndexedGrownupKey<T>& key, const std::string& index, const T& value) {
-        if (HasAccount()) Preferences::Set(IndexedName({key.StorageKey, index}), value);
+        if (HasAccount()) Preferences::SetJson(IndexedName({key.StorageKey, index}), value);
     }
     template <class T> static void Set(const IndexedChildKey<T>& key, const std::string& childsGuid,
                                        const std::string& index, const T& value) {
-        if (HasAccount()) Preferences::Set(IndexedName({key.StorageKey, childsGuid, index}), value);
+        if (HasAccount()) Preferences::SetJson(IndexedName({key.StorageKey, childsGuid, index}), value);
     }
     template <class T> static bool Has(const IndexedGrownupKey<T>& key, const std::string& index) {
         return Preferences::Has(IndexedName({key.StorageKey, index}));

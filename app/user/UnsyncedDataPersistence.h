@@ -38,10 +38,10 @@ public:
     static ChildList GetProgressOfAllAbsent();
     static void ForgetAbsent(const std::string& childsId);
 
-    static bool BackgroundMusicEnabled() { return Preferences::Get(BackgroundMusic, true); }
-    static void SetBackgroundMusicEnabled(bool on) { Preferences::Set(BackgroundMusic, on); }
-    static bool HapticVibrationEnabled() { return Preferences::Get(HapticVibration, true); }
-    static void SetHapticVibrationEnabled(bool on) { Preferences::Set(HapticVibration, on); }
+    static bool BackgroundMusicEnabled() { return Preferences::Get(BackgroundMusic, 1) == 1; }
+    static void SetBackgroundMusicEnabled(bool on) { Preferences::Set(BackgroundMusic, int(on)); }
+    static bool HapticVibrationEnabled() { return Preferences::Get(HapticVibration, 1) == 1; }
+    static void SetHapticVibrationEnabled(bool on) { Preferences::Set(HapticVibration, int(on)); }
 
     // As on a new device. What a sync needs to find lost progress stays.
     static void ResetAll();
@@ -61,13 +61,13 @@ private:
 
     template <class T> using ByChild = std::map<std::string, T>;
     template <class T> static T Get(const char* key, const std::string& childsId, T otherwise) {
-        const auto values = Preferences::Get<ByChild<T>>(key);
+        const auto values = Preferences::GetJson<ByChild<T>>(key);
         const auto found = values.find(childsId);
         return found == values.end() ? otherwise : found->second;
     }
     template <class T> static void Set(const char* key, const std::string& childsId, T value) {
-        auto values = Preferences::Get<ByChild<T>>(key);
+        auto values = Preferences::GetJson<ByChild<T>>(key);
         values[childsId] = value;
-        Preferences::Set(key, values);
+        Preferences::SetJson(key, values);
     }
 };

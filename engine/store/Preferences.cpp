@@ -60,11 +60,10 @@ public:
             values = ReadWhole(stored);
             Log::Error("The preferences are damaged, {} of them can still be read: {}", values.size(),
                        error.what());
-            // Until the next one is written, the damaged file stays: the app may be ended before.
-            const std::string copy = path.string() + ".broken";
-            std::error_code failed;
-            std::filesystem::copy_file(path, copy, std::filesystem::copy_options::overwrite_existing, failed);
-            if (failed) std::filesystem::rename(path, copy, failed);
+            // The damaged file stays until the next one stands, for which the disk may have no room now.
+            std::error_code ignored;
+            std::filesystem::copy_file(path, path.string() + ".broken",
+                                       std::filesystem::copy_options::overwrite_existing, ignored);
             Change();
         }
     }

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr std::string_view Mark = "sealed:";
-constexpr auto CredentialKey = "Credential";
+constexpr auto CredentialKey = "DeviceCredentialsLoginHash";
 
 const unsigned char* Bytes(std::string_view text) {
     return reinterpret_cast<const unsigned char*>(text.data());

@@ -241,7 +241,7 @@ TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
 
     Child(Mila).SetCurrentTaskIndex(3);
     EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3)) << "nobody has found lessons hard";
-    Child(Mila).lastLessonSurveyResponse = "Hard";
+    PrefsUtil::SetLastLessonSurveyResponse(LessonSurveyResponse::Hard, Mila);
     EXPECT_TRUE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3));
     EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 2)) << "that is no book";
     Resources::SetSecondFolder("content"); // what the dialog says

@@ -590,15 +590,15 @@ TEST_F(SyncTest, NewGamesAreNewOnlyForTheChildWhoHasEarnedThem) {
          }},
     };
     for (auto& [next, change] : ways) {
-        PrefsUtil::RecordNewGameContentUnlocked(game, 1);
+        PrefsUtil::RecordNewGameContentUnlocked(game);
         change();
-        EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(game, 1)) << "for the child who " << next;
-        PrefsUtil::RecordNewGameContentUnlocked(game, 1);
+        EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(game)) << "for the child who " << next;
+        PrefsUtil::RecordNewGameContentUnlocked(game);
         if (Users().Grownup().emailAddr.empty()) continue;
         const std::string playing = Users().CurrentChild()->childsId;
         Users().Logout();
         LogIn();
         EXPECT_EQ(Users().CurrentChild()->childsId, playing);
-        EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(game, 1)) << "after a logout";
+        EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(game)) << "after a logout";
     }
 }

@@ -73,6 +73,16 @@ TEST_F(StoreTest, OfDamagedPreferencesTheWholeOnesStay) {
     }
 }
 
+TEST_F(StoreTest, DamagedPreferencesOutlastAFullDisk) {
+    Files::Write(folder / "Preferences.json", R"({"lesson":12,"name":)");
+    for (const char* name : {"Preferences.json.new", "Preferences.json.broken"})
+        fs::create_symlink("/dev/full", folder / name);
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_EQ(Preferences::Get("lesson", 0), 12) << start;
+        MainLoop::Close();
+    }
+}
+
 TEST_F(StoreTest, CredentialsAreSealed) {
     std::string sealed = Secrets::Seal("1234 ä");
     EXPECT_EQ(sealed.find("1234"), std::string::npos);
