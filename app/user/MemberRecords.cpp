@@ -1,37 +1,12 @@
 #include "app/user/MemberRecords.h"
 
-#include "app/user/Names.h"
 #include "engine/base/Text.h"
-
-void TeacherSection::Fields(Archive& archive) {
-    EACH_FIELD(archive, sectionName, sectionId, period, grade);
-    TidyName(sectionName);
-}
-
-void TeacherChild::Fields(Archive& archive) {
-    EACH_FIELD(archive, sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity,
-               childsId, currentLessonIndex, currentTaskIndex);
-    TidyName(childsName);
-}
-
-void FtueSignupResponse::Fields(Archive& archive) {
-    EACH_FIELD(archive, grownupId, email, emailStatus, loginHash, cohortId, children, loginType, name, age,
-               relation);
-    TidyName(name);
-}
-
-void GrownupLoginResponse::Fields(Archive& archive) {
-    EACH_FIELD(archive, grownupId, email, emailStatus, loginHash, districtId, cohortId, children, loginType,
-               name, age, relation, unlockedGrownupGuides, completedGrownupGuides, settings);
-    TidyName(name);
-}
 
 void ClassCodeTeacher::Fields(Archive& archive) {
     archive("teacher_id", teacherID);
     archive("first_name", firstName);
     archive("last_name", lastName);
     archive("nick_name", nickname);
-    for (std::string* name : {&firstName, &lastName, &nickname}) TidyName(*name);
 }
 std::string ClassCodeTeacher::Name() const {
     return std::string(Trim(nickname.empty() ? firstName + " " + lastName : nickname));
@@ -42,7 +17,6 @@ void ClassCodeChild::Fields(Archive& archive) {
     EACH_FIELD(archive, name);
     archive("join_code", joinCode);
     archive("teacher", teacher);
-    TidyName(name);
 }
 
 int SyncGuidResponse::UpgradeLegacyLessonNumberToNewIndex(int lessonNumber) {

@@ -19,7 +19,7 @@ struct TeacherSection {
     std::string sectionName;
     int sectionId = 0;
     std::string period, grade;
-    void Fields(Archive& archive);
+    FIELDS(sectionName, sectionId, period, grade)
 };
 
 struct TeacherChild {
@@ -31,7 +31,8 @@ struct TeacherChild {
     std::string childsId;
     int currentLessonIndex = 0;
     std::optional<int> currentTaskIndex;
-    void Fields(Archive& archive);
+    FIELDS(sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity, childsId,
+           currentLessonIndex, currentTaskIndex)
 };
 
 struct TeacherGetChildrenResponse {
@@ -57,7 +58,7 @@ struct FtueSignupResponse {
     int cohortId = 0;
     ChildList children;
     std::string loginType, name, age, relation;
-    void Fields(Archive& archive);
+    FIELDS(grownupId, email, emailStatus, loginHash, cohortId, children, loginType, name, age, relation)
 };
 
 struct GrownupLoginResponse {
@@ -68,7 +69,8 @@ struct GrownupLoginResponse {
     std::string loginType, name, age, relation;
     int unlockedGrownupGuides = 0, completedGrownupGuides = 0; // masks
     std::vector<SettingEntry> settings;
-    void Fields(Archive& archive);
+    FIELDS(grownupId, email, emailStatus, loginHash, districtId, cohortId, children, loginType, name, age,
+           relation, unlockedGrownupGuides, completedGrownupGuides, settings)
 };
 
 struct ClassCodeTeacher {

@@ -20,12 +20,7 @@ std::string Headers(const WebReply& reply) {
 }
 
 void ReportConnection(const WebRequest& request, const WebReply& reply) {
-    static bool isServerAway = false; // is told once, since whoever asks tells what has failed
-    const bool wasAway = std::exchange(isServerAway, reply.code == 0);
-    const bool isReported = reply.outcome != WebOutcome::Success && BuildInfo::SendCrashReports() &&
-                            Device::I().Network() != NetworkKind::None;
-    if (!isReported || (isServerAway && wasAway)) return;
-    if (isServerAway) return Log::Info("API Connection Error: {} ({})", reply.error, request.url);
+    if (!BuildInfo::SendCrashReports() || Device::I().Network() == NetworkKind::None) return;
     std::string text = reply.text.empty() ? "No response text" : Masked(reply.text);
     if (text.size() > 500) text = text.substr(0, 500) + "... (truncated)";
     Log::Info("API Connection Error\n\nServer Response: `{}`\n\nError: {}\nResponse Code: {}\nJSON Sent: {}\n"
@@ -70,8 +65,8 @@ Task<QvApiResponse<T>> PostText(std::string path, std::string json, Identity ide
     const WebRequest request = Request(path, std::move(json), identity);
     const WebReply reply = co_await Send(request);
     QvApiResponse<T> response;
-    ReportConnection(request, reply);
     if (reply.outcome != WebOutcome::Success) {
+        ReportConnection(request, reply);
         response.status = ResponseStatus::ConnectionError;
         co_return response;
     }
@@ -114,11 +109,11 @@ std::string OwnPath(const char* call) {
 }
 
 // An account that the server has never registered has no progress there.
-Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, JsonBody body) {
+Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string arguments, JsonBody body) {
     if (Account().GrownupId() < 0 && BuildInfo::SendCrashReports()) {
         BuildInfo::ReportError(
             fmt::format("{}: Missing/Invalid grownupId", caller),
-            fmt::format("{} called with invalid or missing grownupId.\n{}", caller, body.Text()));
+            fmt::format("{} called with invalid or missing grownupId.\n{}", caller, arguments));
         co_return {};
     }
     co_return co_await Post<EmptyResponse>(OwnPath("lesson-complete"), body);
@@ -242,21 +237,35 @@ QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync() {
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildModel> child) {
-    return PostProgress("UpdateLessonProgress",
-                        {{"childsGuid", child->childsId},
-                         {"currentLessonIndex", child->CurrentLessonIndex()},
-                         {"currentTaskIndex", child->CurrentTaskIndex()},
-                         {"placementLessonIndex", std::max(child->placementLessonIndex, 0)},
-                         {"curriculumVersion", SaveDataMigrator::GetLatestVersion()},
-                         {"unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask()},
-                         {"completedGrownupGuides", Account().CompletedGrownupGuidesMask()},
-                         {"lastLessonCompletedStamp", child->LastLessonCompletedStamp()}});
+    const int lesson = child->CurrentLessonIndex(), task = child->CurrentTaskIndex(),
+              placement = child->placementLessonIndex, version = SaveDataMigrator::GetLatestVersion(),
+              unlocked = Account().UnlockedGrownupGuidesMask(),
+              completed = Account().CompletedGrownupGuidesMask();
+    const int64_t stamp = child->LastLessonCompletedStamp();
+    return PostProgress(
+        "UpdateLessonProgress",
+        fmt::format("ChildsId (param): {}\ncurrentLessonIndex (param): {}\n"
+                    "currentTaskIndex (param): {}\nplacementLessonIndex (param): {}\n"
+                    "curriculumVersion (param): {}\nunlockedGrownupGuides (param): {}\n"
+                    "completedGrownupGuides (param): {}\nlastLessonCompletedStamp (param): {}\n",
+                    child->childsId, lesson, task, placement, version, unlocked, completed, stamp),
+        {{"childsGuid", child->childsId},
+         {"currentLessonIndex", lesson},
+         {"currentTaskIndex", task},
+         {"placementLessonIndex", std::max(placement, 0)},
+         {"curriculumVersion", version},
+         {"unlockedGrownupGuides", unlocked},
+         {"completedGrownupGuides", completed},
+         {"lastLessonCompletedStamp", stamp}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(std::string childsId,
                                                               int unlockedGrownupGuidesMask,
                                                               int completedGrownupGuidesMask) {
     return PostProgress("UpdateGrownupGuideProgress",
+                        fmt::format("ChildsId (param): {}\nunlockedGrownupGuidesMask (param): {}\n"
+                                    "completedGrownupGuidesMask (param): {}\n",
+                                    childsId, unlockedGrownupGuidesMask, completedGrownupGuidesMask),
                         {{"childsGuid", childsId},
                          {"unlockedGrownupGuides", unlockedGrownupGuidesMask},
                          {"completedGrownupGuides", completedGrownupGuidesMask}});

@@ -39,8 +39,7 @@ public:
                                       std::string childsName, std::string childsClassCode,
                                       std::string childsGuid = NewGuid());
     static Reply<EmptyResponse> ArchiveChild(std::string childsGuid);
-    // Refused if another child has the place. A server that doesn't look at the child's id also refuses the
-    // place that this child has already.
+    // Refused if a child has the place already.
     static Reply<ClassCodeChild> CheckClassCode(std::string childsClassCode);
     static Reply<UseClassCodeResponse> UseClassCode(std::string childsGuid, std::string childsClassCode);
 

@@ -1,7 +1,5 @@
 #include "app/user/QvApiResponse.h"
 
-#include "app/base/HelpersAndExtensions.h"
-
 #include <fmt/ranges.h>
 
 #include <algorithm>
@@ -21,7 +19,6 @@ template <NamedEnum T> static void ReadName(Archive& archive, const char* field,
 void QvApiError::Fields(Archive& archive) {
     ReadName(archive, "type", type);
     archive("message", message);
-    HelpersAndExtensions::Shorten(message, 500); // dialogs show it
 }
 
 void QvApiOutcome::Fields(Archive& archive) {
