@@ -9,12 +9,12 @@ public:
 
     explicit AnalyticsEvent(const std::string& name) { Set("event_name", name); }
 
-    // A name that is there already keeps its place. An empty text is written as null, but over no other text.
+    // A name that is there already keeps its place. An empty text is written as null.
     void Set(const std::string& name, const std::string& text) {
         auto place =
             std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return entry.first == name; });
         if (place == entries.end()) place = entries.emplace(place, name, std::nullopt);
-        if (!text.empty()) place->second = text;
+        place->second = text.empty() ? std::nullopt : std::optional(text);
     }
     void Set(const std::string& name, int64_t number) { Set(name, std::to_string(number)); }
     void SetUnlessEmpty(const std::string& name, const std::string& text) {

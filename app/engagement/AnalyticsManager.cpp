@@ -3,7 +3,6 @@
 #include "app/base/BuildInfo.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/EventQueue.h"
-#include "app/user/LoginAliases.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -14,8 +13,6 @@
 void AnalyticsManager::Initialize() {
     queue = Make<EventQueue>(Files::DataFolder() / "analytics_events.txt");
 }
-
-void AnalyticsManager::SendNow() { queue->SendNow(); }
 
 void AnalyticsManager::Record(const char* name, const Entries& entries) {
     AnalyticsEvent event(name);
@@ -47,8 +44,8 @@ void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
     if (Users().IsTeacher())
         event.Set("teacher_id", grownup.teacherId);
     else if (grownup.GrownupId() > 0)
-        event.Set("user_id", LoginAliases::OfFamily(grownup));
-    event.Set("guid", LoginAliases::OfGuid(grownup));
+        event.Set("user_id", grownup.GrownupId());
+    event.Set("guid", grownup.grownupGuid);
     event.SetUnlessEmpty("email", grownup.emailAddr);
     event.Set("cohort_id", grownup.cohortId);
     event.Set("grownup_name", grownup.grownupName);
@@ -71,7 +68,7 @@ void AnalyticsManager::AddChildData(AnalyticsEvent& event) {
 void AnalyticsManager::AddDeviceData(AnalyticsEvent& event) {
     Device& device = Device::I();
     event.Set("platform", BuildInfo::GetDeviceType());
-    event.Set("device_id", device.Alias());
+    event.Set("device_id", device.Id());
     event.Set("environment", BuildInfo::IsDevelopmentBuild() ? "development" : "release");
     event.Set("device_orientation", Word(Screen::Orientation()));
     event.Set("version", Device::AppVersion());

@@ -41,7 +41,6 @@ public:
 
     // For events that have no method here.
     void QueueEvent(AnalyticsEvent event);
-    void SendNow(); // all that wait for a better connection
 
     // --- App and account ---
 

@@ -1,9 +1,9 @@
 #include "app/engagement/CrashReporterInitializer.h"
 
 #include "app/base/BuildInfo.h"
-#include "app/user/LoginAliases.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
+#include "engine/store/Secrets.h"
 
 CrashReporterInitializer::CrashReporterInitializer() {
     using enum AutomaticReport;
@@ -23,7 +23,7 @@ bool CrashReporterInitializer::OnCrashReportSend(CrashReport& report) {
     const auto child = Users().CurrentChild();
     auto& values = report.sections["custom"];
     values["GrownupId"] = std::to_string(grownup.GrownupId());
-    values["GrownupGuid"] = LoginAliases::OfGuid(grownup);
+    values["GrownupGuid"] = Secrets::Fingerprint(grownup.grownupGuid);
     values["DeviceId"] = Device::I().Alias();
     values["ActiveUserId"] = child ? child->childsId : "";
     Reporting(report);

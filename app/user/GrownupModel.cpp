@@ -1,7 +1,6 @@
 #include "app/user/GrownupModel.h"
 
 #include "app/base/LogUtil.h"
-#include "app/user/LoginAliases.h"
 #include "app/user/Names.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
@@ -39,7 +38,7 @@ std::string GrownupModel::ToString() const {
     return fmt::format("GrownupID: {}\nGrownupGUID: {}\nEmail Addr: {}\nEmail Status: {}\nCohort ID: {}\n"
                        "Current Child ID: {}\nGrownup Name: {}\nGrownup Age: {}\nGrownup Relation: {}\n"
                        "TeacherID: {}\n",
-                       GrownupId(), LoginAliases::OfGuid(*this), emailAddr, emailStatus, cohortId,
+                       GrownupId(), Secrets::Fingerprint(grownupGuid), emailAddr, emailStatus, cohortId,
                        currentChildId, grownupName, grownupAge, grownupRelation, teacherId) +
            TextOf(children);
 }

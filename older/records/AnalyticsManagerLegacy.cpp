@@ -5,7 +5,6 @@
 #include "app/base/Masked.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/shell/AppManager.h"
-#include "app/user/LoginAliases.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -28,23 +27,21 @@ std::string CustomAnalyticsEvent::ToString() const {
 // --- The queue ---
 
 static void Keep(const Queue& queue) {
-    Preferences::Set(PrefsAnalyticsKey, queue);
+    Preferences::SetJson(PrefsAnalyticsKey, queue);
     Preferences::Save();
 }
 
 Task<> AnalyticsManagerLegacy::HandleCustomEventRequests(CustomAnalyticsEvent event) {
     event.m_keyValues = event.m_keyValues + GetCommonData();
-    static constexpr size_t MostEvents = 200; // all of them are written with every change of the preferences
-    auto queue = Preferences::Get<Queue>(PrefsAnalyticsKey);
+    auto queue = Preferences::GetJson<Queue>(PrefsAnalyticsKey);
     queue.push_back(std::move(event));
-    if (queue.size() > MostEvents) queue.erase(queue.begin(), queue.end() - MostEvents);
     Keep(queue);
     co_await SendWaiting();
 }
 
 static Task<WebReply> Post(CustomAnalyticsEvent event) {
     WebFields form;
-    for (auto& [key, value] : event.m_keyValues) form.emplace_back(key, LoginAliases::Replace(key, value));
+    for (auto& [key, value] : event.m_keyValues) form.emplace_back(key, value);
     const std::string endpoint = QvApi::BaseAddress + "api/analytics";
     const std::string name = form.empty() ? "" : form.front().second; // the rest tells who the family is
     LogUtil::Log(endpoint + "\n" + name, LogContext::Analytics);
@@ -67,11 +64,10 @@ static bool ShouldWait(const WebReply& reply) {
 Task<> AnalyticsManagerLegacy::SendWaiting() {
     if (std::exchange(isSending, true)) co_return;
     while (Device::I().Network() != NetworkKind::None) {
-        const auto waiting = Preferences::Get<Queue>(PrefsAnalyticsKey);
+        const auto waiting = Preferences::GetJson<Queue>(PrefsAnalyticsKey);
         if (waiting.empty() || ShouldWait(co_await Post(waiting.front()))) break;
-        auto left = Preferences::Get<Queue>(PrefsAnalyticsKey);
-        // A full queue may have dropped the event meanwhile.
-        if (left.front().ToString() == waiting.front().ToString()) left.erase(left.begin());
+        auto left = Preferences::GetJson<Queue>(PrefsAnalyticsKey);
+        left.erase(left.begin());
         Keep(left);
         co_await Delay(100);
     }
@@ -116,13 +112,13 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetCommonData() {
     if (Users().IsTeacher())
         pairs.push_back(Number("teacherId", grownup.teacherId));
     else if (grownup.GrownupId() >= 0)
-        pairs.push_back({"grownupId", LoginAliases::OfFamily(grownup)});
-    pairs.push_back({"grownup", LoginAliases::OfGuid(grownup)});
+        pairs.push_back({"grownupId", std::to_string(grownup.GrownupId())});
+    pairs.push_back({"grownup", grownup.grownupGuid});
     pairs = pairs + UnlessEmpty("email", grownup.emailAddr) + Pairs{Number("cohortID", grownup.cohortId)};
     if (child) pairs = pairs + Pairs{{"childID", child->childsId}, {"childIndex", "0"}};
     return pairs + GetChildEventData() +
            Pairs{{"platform", "Android"},
-                 {"deviceId", Device::I().Alias()},
+                 {"deviceId", Device::I().Id()},
                  {"environment", BuildInfo::IsDevelopmentBuild() ? "development" : "release"},
                  {"isTablet", Truth(AppManager::IsTablet())},
                  {"orientation", EnumName(Screen::Orientation())},

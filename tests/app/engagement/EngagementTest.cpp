@@ -1,10 +1,10 @@
 #include "app/engagement/AttributionManager.h"
 #include "app/engagement/CrashReporterInitializer.h"
 #include "app/engagement/RemoteConfigManager.h"
-#include "app/user/LoginAliases.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/services/CrashReporter.h"
 #include "engine/services/RemoteSettings.h"
+#include "engine/store/Secrets.h"
 #include "tests/app/user/FamilyTest.h"
 
 using testing::Contains;
@@ -71,7 +71,7 @@ TEST_F(EngagementTest, CrashReportsNameTheFamily) {
     EXPECT_THAT(log[0], HasSubstr("is not reported"));
     EXPECT_EQ(log[1], "Crash report: Two\nanother\ncustom.ActiveUserId: " + std::string(Mila) +
                           "\ncustom.DeviceId: " + Device::I().Alias() + "\ncustom.GrownupGuid: " +
-                          LoginAliases::OfGuid(Users().Grownup()) + "\ncustom.GrownupId: 1001");
+                          Secrets::Fingerprint(Users().Grownup().grownupGuid) + "\ncustom.GrownupId: 1001");
 }
 
 TEST_F(EngagementTest, LinksAreFollowedOnlyIfTheyAreUnderstood) {

@@ -8,7 +8,7 @@ using AnalyticsManagerLegacyTest = FamilyTest;
 TEST_F(AnalyticsManagerLegacyTest, OnlyWhatHasArrivedLeavesTheQueue) {
     const Ref<AnalyticsManagerLegacy> analytics = Object::New("analytics")->Add<AnalyticsManagerLegacy>();
     auto waiting = [] {
-        return Preferences::Get<std::vector<CustomAnalyticsEvent>>("CUSTOM_EVENT_Q").size();
+        return Preferences::GetJson<std::vector<CustomAnalyticsEvent>>("CUSTOM_EVENT_Q").size();
     };
     GoOffline(true);
     analytics->RecordBookRedoEvent("A Rat");
@@ -22,7 +22,7 @@ TEST_F(AnalyticsManagerLegacyTest, OnlyWhatHasArrivedLeavesTheQueue) {
     analytics->RecordReviewRequested();
     Seconds(1);
     EXPECT_EQ(waiting(), 2u) << "the first one has arrived";
-    const auto left = Preferences::Get<std::vector<CustomAnalyticsEvent>>("CUSTOM_EVENT_Q");
+    const auto left = Preferences::GetJson<std::vector<CustomAnalyticsEvent>>("CUSTOM_EVENT_Q");
     EXPECT_THAT(left[0].ToString(),
                 HasSubstr("eventName:lessonView\neventLesson:13\nlessonStatus:nextLocked\n"));
 
@@ -34,11 +34,6 @@ TEST_F(AnalyticsManagerLegacyTest, OnlyWhatHasArrivedLeavesTheQueue) {
 
     LogIn();
     log.clear();
-    GoOffline(true);
-    for (int page = 0; page < 300; ++page) analytics->RecordBookRedoEvent(std::to_string(page));
-    EXPECT_EQ(waiting(), 200u) << "the newest ones";
-    GoOffline(false);
-    Seconds(1);
     analytics->RecordBookRedoEvent("A Rat");
     Seconds(1);
     EXPECT_THAT(log, testing::Each(testing::Not(HasSubstr("Mila"))));
