@@ -228,7 +228,8 @@ Reply Members::Answer(Call call) {
         notUnderstood += asked + "\n";
         return {request == requests.end() ? 404 : 400, "Not understood: " + asked};
     }
-    for (auto member = call.body.begin(); member != call.body.end();)
+    const bool isEvent = request->second.forms.empty(); // which is kept as it is
+    for (auto member = call.body.begin(); !isEvent && member != call.body.end();)
         member = member->is_null() ? call.body.erase(member) : std::next(member);
 
     // The older calls name their caller in the body, and answer a refusal with an HTTP status.

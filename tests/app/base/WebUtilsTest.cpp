@@ -31,7 +31,7 @@ TEST_F(WebUtilsTest, ReportsFaultsOfTheServerButNoKnownAnswers) {
 TEST_F(WebUtilsTest, ANegativeTimeoutStandsForTheDefault) {
     server.Control("misbehave", R"({"delay": 60000})");
     const double begin = Clock::RealTime();
-    EXPECT_EQ(Finish(WebUtils::PostJson(server.Url() + "api/v4/grownup/login", "{}", -1)).code, 0);
+    EXPECT_EQ(Finish(WebUtils::PostJson(server.Url() + "api/v4/analytics", "{}", -1)).code, 0);
     EXPECT_NEAR(Clock::RealTime() - begin, WebUtils::kDefaultJsonTimeout, 1);
 }
 

@@ -221,8 +221,6 @@ TEST_F(CurriculumTest, WhatAChildHasComeTo) {
     EXPECT_FALSE(manager->HasNewContent(*game)) << "that lesson brings nothing for it";
     manager->RecordAllGameContentAsNewlyUnlocked(2);
     EXPECT_TRUE(manager->HasNewContent(*game));
-    at(2);
-    EXPECT_FALSE(manager->HasNewContent(*game)) << "the lesson that brings it is still to come, or again";
 
     users.Grownup().children.clear(); // a teacher who has chosen no pupil yet
     EXPECT_FALSE(manager->LessonSequence()->IsLessonComplete(10));

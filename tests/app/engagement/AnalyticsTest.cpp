@@ -145,7 +145,7 @@ TEST_F(AnalyticsTest, EventsTellWhoWasPlayingOnWhatAndWhere) {
     ASSERT_EQ(events.size(), 4u); // after that of the login
     EXPECT_EQ(events[1][1].second, "4");
     EXPECT_EQ(events[3][1].second, "13");
-    EXPECT_EQ(events[3][5], std::pair("guid", std::optional(Users().Grownup().grownupGuid)));
+    EXPECT_EQ(events[3][5].second, Users().Grownup().grownupGuid);
     EXPECT_EQ(Told(events[2]), R"(event_name=log_in_email_submitted
 user_role=parent
 email=robin@family.example

@@ -93,9 +93,9 @@ TEST_F(ExtraUserDataTest, AGameLevelIsToldTogetherWithThoseThatAnotherDeviceHasT
 TEST_F(ExtraUserDataTest, GameLevelsFromBeforeAccountsWereToldApartBelongToTheLastOne) {
     for (const bool comesAnother : {false, true}) {
         LogIn();
-        Preferences::Set("CompletedGameLevels",
-                         std::map<std::string, std::map<std::string, std::vector<int>>>{
-                             {comesAnother ? Jonas : Mila, {{"WordBuilding", {3}}}}});
+        Preferences::SetJson("CompletedGameLevels",
+                             std::map<std::string, std::map<std::string, std::vector<int>>>{
+                                 {comesAnother ? Jonas : Mila, {{"WordBuilding", {3}}}}});
         if (comesAnother) SignUpWithoutAddress();
         Finish(Users().SyncUserWithServer());
         EXPECT_FALSE(Preferences::Has("CompletedGameLevels"));

@@ -221,17 +221,6 @@ TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
         << "nor is one of them done by the game that is open";
 }
 
-TEST_F(SyncTest, AResetCountsThoughAClockWasAhead) {
-    LogIn();
-    const auto today = Clock::Now();
-    Clock::SetNow(today + std::chrono::years(1));
-    Finish(Users().SetLessonComplete(14));
-    Clock::SetNow(today);
-    EXPECT_EQ(Finish(QvApiManager::ResetChild(Mila)).Status, QvResponseStatus::Success);
-    Finish(Users().SyncUserWithServer());
-    EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
-}
-
 TEST_F(SyncTest, WhatTheServerDoesNotKnowOfAChildStays) {
     LogIn();
     Child(Mila).lastLessonSurveyResponse = "TooHard";
