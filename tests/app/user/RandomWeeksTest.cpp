@@ -245,6 +245,8 @@ private:
         std::map<int, std::string> chosen;         // who plays on each device, by id; none after a login
         int number = 0;
         int deviceInHand = -1;
+
+        ~World() { EXPECT_EQ(server.NotUnderstood(), ""); }
     };
 
     void TakeInHand(int device, bool startsApp);
