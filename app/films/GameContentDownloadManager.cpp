@@ -12,8 +12,6 @@ template <class... T> std::string Line(fmt::format_string<T...> text, const T&..
     return "[GameContentDownloadManager] " + fmt::vformat(text, fmt::make_format_args(values...));
 }
 
-bool IsOnLocalNetwork() { return Device::I().Network() == NetworkKind::LocalNetwork; }
-
 } // namespace
 
 // --- The catalogue, and sizes ---
@@ -71,23 +69,17 @@ Task<bool> GameContentDownloadManager::DownloadGameAsync(std::string key, Progre
     const auto other = active;
     if (other && other->key == key && !other->source.IsCancelled()) {
         if (progress) other->progress = progress;
-        other->isAhead = false;
         co_return co_await other->isThere.Result();
     }
-    if (other && other->isAhead && !other->source.IsCancelled()) prefetchQueue.push_back(*other); // for later
     if (other) other->source.Cancel();
-    co_return co_await Begin({key, token}, progress, false);
+    const auto download = active =
+        std::make_shared<Download>(Download{{key, token}, CancellationSource({token}), std::move(progress)});
+    Run(download).Forget();
+    co_return co_await download->isThere.Result();
 }
 
 void GameContentDownloadManager::CancelDownload() {
     if (active) active->source.Cancel();
-}
-
-Task<bool> GameContentDownloadManager::Begin(Request request, Progress progress, bool isAhead) {
-    const auto download = active = std::make_shared<Download>(
-        Download{request, CancellationSource({request.token}), std::move(progress), isAhead});
-    Run(download).Forget();
-    return download->isThere.Result();
 }
 
 Task<> GameContentDownloadManager::Run(std::shared_ptr<Download> download) {
@@ -114,7 +106,6 @@ Task<bool> GameContentDownloadManager::Fetch(std::shared_ptr<Download> download)
     const auto share = std::make_shared<double>(0);
     const Task<> fetching = ContentPackages::I().Download(key, [share](double p) { *share = p; }, token);
     while (!fetching.IsOver()) {
-        if (download->isAhead && !IsOnLocalNetwork()) download->source.Cancel();
         Report(*download, float(*share));
         co_await Delay(ProgressPollIntervalMs, token);
     }
@@ -132,7 +123,7 @@ void GameContentDownloadManager::Report(const Download& download, float progress
 // --- Ahead of time ---
 
 void GameContentDownloadManager::PreFetchIfNeeded(const std::string& key, CancellationToken token) {
-    if (!IsOnLocalNetwork()) return;
+    if (Device::I().Network() != NetworkKind::LocalNetwork) return;
     prefetchQueue.push_back({key, std::move(token)});
     if (!std::exchange(prefetchWorkerRunning, true)) RunPrefetchWorker().Forget();
 }
@@ -145,10 +136,8 @@ Task<> GameContentDownloadManager::RunPrefetchWorker() {
         try {
             const int64_t size = co_await GetDownloadSizeAsync(next.key, next.token);
             if (size <= 0) continue;
-            co_await Until([this] { return !active; }, next.token);
-            if (!IsOnLocalNetwork()) continue;
             LogUtil::Log(Line("Pre-fetching '{}' ({} bytes)", next.key, size), LogContext::Downloads);
-            co_await Begin(next, {}, true);
+            co_await DownloadGameAsync(next.key, {}, next.token);
         } catch (const Cancelled&) { // goes on with the next game
         } catch (const std::runtime_error& error) {
             Log::Error("{}", Line("Prefetch failed for '{}': {}", next.key, error.what()));

@@ -1,5 +1,4 @@
-// GameContentDownloadManager: fetches games that don't come with the app. One download runs at a time, and
-// what a child asks for goes before what is fetched ahead.
+// GameContentDownloadManager: fetches games that don't come with the app, one at a time.
 #pragma once
 
 #include "engine/base/Singletons.h"
@@ -30,7 +29,7 @@ public:
     bool IsDownloading() const { return bool(active); }
     std::string ActiveDownloadKey() const { return active ? active->key : ""; }
 
-    // Fetches a game when nothing else is fetched, over Wi-Fi or cable only.
+    // Fetches a game before a child asks for it, over Wi-Fi or cable only.
     void PreFetchIfNeeded(const std::string& key, CancellationToken token);
 
     Event<const std::string&, float> DownloadProgressChanged;
@@ -46,11 +45,9 @@ private:
     struct Download : Request {
         CancellationSource source;
         Progress progress;
-        bool isAhead = false; // nobody waits for it
         Promise<bool> isThere = {};
     };
 
-    Task<bool> Begin(Request request, Progress progress, bool isAhead);
     Task<> Run(std::shared_ptr<Download> download);
     Task<bool> Fetch(std::shared_ptr<Download> download);
     void Report(const Download& download, float progress);

@@ -76,7 +76,7 @@ TEST_F(GameContentDownloadTest, AFailureIsAnAnswer) {
     EXPECT_FALSE(Games().IsDownloading());
 }
 
-TEST_F(GameContentDownloadTest, WhatIsFetchedAheadWaitsForAChildAndForWifi) {
+TEST_F(GameContentDownloadTest, GamesAreFetchedAheadOverWifiAndWhoeverWantsOneJoins) {
     Finish(Games().InitializeAsync());
     SendSlowly();
     PretendedDevice::I().network = NetworkKind::MobileData;
@@ -88,18 +88,8 @@ TEST_F(GameContentDownloadTest, WhatIsFetchedAheadWaitsForAChildAndForWifi) {
     Games().PreFetchIfNeeded("Party", {});
     RunFor(0.5);
     EXPECT_EQ(Games().ActiveDownloadKey(), "Party");
-    EXPECT_TRUE(Finish(Games().DownloadGameAsync("Letters", {}, {}))) << "a child goes first";
-    RunFor(6);
-    EXPECT_THAT(finished, ElementsAre("Party is missing", "Letters is there", "Party is there"));
-
-    Write("Letters/Data/Letters.txt", "abcd");
-    EXPECT_TRUE(Finish(Games().CheckForCatalogUpdatesAsync()));
-    Games().PreFetchIfNeeded("Letters", {});
-    RunFor(0.5);
-    EXPECT_TRUE(Games().IsDownloading());
-    PretendedDevice::I().network = NetworkKind::MobileData;
-    RunFor(0.5);
-    EXPECT_FALSE(Games().IsDownloading()) << "on the way out of the house";
+    EXPECT_TRUE(Finish(Games().DownloadGameAsync("Party", {}, {})));
+    EXPECT_THAT(finished, ElementsAre("Party is there"));
 }
 
 } // namespace
