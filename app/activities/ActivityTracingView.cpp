@@ -44,18 +44,14 @@ void ActivityTracingView::RegisterButtonCallbacks() {
     undoButton->On<Click>(*this, [](Click&) { Events::UndoPressed(); });
     completeButton->On<Click>(*this, [this](Click&) { OnCompleteButtonPressed(); });
 
-    LessonEvents::PageNavigated.Add(*this, [this] { NextTurn(); });
-    using This = ActivityTracingView;
-    WhileOpen(Events::OpeningTracingAndWriting, &This::OnOpeningTracingAndWriting);
-    WhileOpen(Events::TracingStarted, &This::TracingStarted);
-    WhileOpen(Events::TracingLineCompleted, &This::FinishTracingLine);
-    WhileOpen(Events::TracingLetterCompleted, &This::FinishTracingLetter);
-    WhileOpen(Events::UndoBecameImpossible, &This::DisableUndoButton);
-    WhileOpen(Events::FreehandWritingStarted, &This::OnFreehandWritingStarted);
-    WhileOpen(Events::ClosingTracingAndWriting, &This::OnClosingTracingAndWriting);
-    Events::WritingModeChanged.Add(*this, [this](WritingMode mode) {
-        if (isOpen) OnWritingModeChanged(mode);
-    });
+    Events::OpeningTracingAndWriting.Add(*this, [this] { OnOpeningTracingAndWriting(); });
+    Events::TracingStarted.Add(*this, [this] { OfferToGoOn(nextButton); });
+    Events::TracingLineCompleted.Add(*this, [this] { FinishTracingLine(); });
+    Events::TracingLetterCompleted.Add(*this, [this](Vector3) { FinishTracingLetter(); });
+    Events::UndoBecameImpossible.Add(*this, [this] { DisableUndoButton(); });
+    Events::FreehandWritingStarted.Add(*this, [this] { OfferToGoOn(completeButton); });
+    Events::ClosingTracingAndWriting.Add(*this, [this] { OnClosingTracingAndWriting(); });
+    Events::WritingModeChanged.Add(*this, [this](WritingMode mode) { OnWritingModeChanged(mode); });
 }
 
 void ActivityTracingView::OnDataUpdated() {
@@ -78,17 +74,11 @@ void ActivityTracingView::SizeStartButton() {
         Translation(0, scale * (GuidelinesTranslateBase - GuidelinesTranslateSubtractPerLetter * count));
 }
 
-// --- While the letters of this page are open ---
+// --- While the letters are open ---
 
 Task<> ActivityTracingView::OnStartButtonPressed() {
-    if (std::exchange(isOpen, true)) co_return;
-    const int turn = NextTurn();
     LessonEvents::RequestInstantiateTracingAndWritingManager();
     co_await NextFrame(); // by then the letters are there and hear what follows
-    if (IsOver(turn)) {   // the page has just been turned
-        isOpen = false;
-        co_return;
-    }
     Events::TracingLettersSet(Data().letters, Data().isWord);
     Events::OpeningTracingAndWriting();
 }
@@ -129,10 +119,6 @@ void ActivityTracingView::OfferToGoOn(const Ref<Button>& button) {
     ButtonExtensions::EnablePulseAnimation(button, 3, true, PauseBetweenPulsesMs);
 }
 
-void ActivityTracingView::TracingStarted() { OfferToGoOn(nextButton); }
-
-void ActivityTracingView::OnFreehandWritingStarted() { OfferToGoOn(completeButton); }
-
 void ActivityTracingView::FinishTracingLine() {
     LessonEvents::PlayOneShot(SoundFileType::SfxDing);
     LessonEvents::HapticRequested(LessonHapticType::LightTap);
@@ -151,7 +137,6 @@ void ActivityTracingView::OnCompleteButtonPressed() {
 }
 
 void ActivityTracingView::OnClosingTracingAndWriting() {
-    isOpen = false;
     instructionsScreen->SetDisplayed(true);
     overlay->SetDisplayed(false);
     LessonEvents::RequestDestroyTracingAndWritingManager();

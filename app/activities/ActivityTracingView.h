@@ -19,22 +19,13 @@ private:
     void OnDataUpdated() override;
     void SizeStartButton();
 
-    // --- While the letters of this page are open ---
+    // --- While the letters are open ---
 
-    // All pages of a task hear the events of letters. The handler runs only while those of this page are
-    // open.
-    template <class... A> void WhileOpen(Event<A...>& event, void (ActivityTracingView::*handler)()) {
-        event.Add(*this, [this, handler](A...) {
-            if (isOpen) (this->*handler)();
-        });
-    }
     Task<> OnStartButtonPressed();
     void OnOpeningTracingAndWriting();
-    void TracingStarted();
     void FinishTracingLine();
     void FinishTracingLetter();
     void OnWritingModeChanged(WritingMode mode);
-    void OnFreehandWritingStarted();
     void DisableUndoButton() { undoButton->SetDisplayed(false); }
     void OnCompleteButtonPressed();
     void OnClosingTracingAndWriting();
@@ -46,5 +37,4 @@ private:
     Held<Textbox> instructions, grownupPrompt;
     Ref<Element> instructionsScreen, startButtonContainer, completeBadge, overlay, reference;
     Ref<Button> startButton, undoButton, nextButton, previousButton, completeButton;
-    bool isOpen = false;
 };

@@ -25,10 +25,7 @@ void TracingAndWritingManager::Fields(Archive& archive) {
 }
 
 void TracingAndWritingManager::Created() {
-    Events::OpeningTracingAndWriting.Add(*this, [this] {
-        currentWritingMode = WritingMode::Tracing;
-        LetPassWithoutLetters();
-    });
+    Events::OpeningTracingAndWriting.Add(*this, [this] { currentWritingMode = WritingMode::Tracing; });
     Events::TracingLettersSet.Add(
         *this, [this](const std::string& text, bool isWord) { OnTracingLettersSet(text, isWord); });
     Events::TracingLetterCompleted.Add(*this,
@@ -135,14 +132,6 @@ void TracingAndWritingManager::SetCurrentWritingMode(WritingMode mode) {
         ClearAllTracingStrokes();
     tracingLetterParent->SetActive(isTracing);
     freehandWriting->GetObject()->SetActive(!isTracing);
-    if (isTracing) LetPassWithoutLetters();
-}
-
-// A page waits until a letter is begun. Without letters this says so at once.
-void TracingAndWritingManager::LetPassWithoutLetters() {
-    if (!letters.empty()) return;
-    Events::TracingStarted();
-    Events::UndoBecameImpossible();
 }
 
 void TracingAndWritingManager::OnPreviousButtonPressed() {

@@ -28,7 +28,6 @@ private:
     // --- Tracing, then writing ---
 
     void SetCurrentWritingMode(WritingMode mode);
-    void LetPassWithoutLetters();
     void OnPreviousButtonPressed();
     void OnUndoPressed();
     void OnTracingLetterCompleted(Vector3 traceCompletePos);

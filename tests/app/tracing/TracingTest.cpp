@@ -316,11 +316,6 @@ TEST_F(TracingTest, ALetterBegunAnewWaitsAtItsBeginning) {
     EXPECT_TRUE(Told().ends_with("letter all "));
 }
 
-TEST_F(TracingTest, WithoutAnyLetterTheChildGoesOn) {
-    Open("?");
-    EXPECT_EQ(Told(), "started begin ");
-}
-
 TEST_F(TracingTest, StrokesGrowWithTheirCanvas) {
     Open("l");
     const auto canvas = Object::New("Canvas")->Add<Canvas>();
