@@ -27,19 +27,9 @@ void ActivityScrollView::AddActivity(const std::shared_ptr<ActivityData>& record
     Ref<Element> page = TopElement->Add<Element>();
     page->AddClass("activity");
     page->Style().top = DistanceTo(activityViews.size());
-    LetOnlyCurrentAnswer(page, activityViews.size());
     Held<ActivityView> view;
     Guarded([&] { view = Build(page, record); });
     activityViews.push_back(view ? view : Make<ActivityView>(page));
-}
-
-// A finger may still reach a page that is on its way out. What it opened there would lie over the next one.
-void ActivityScrollView::LetOnlyCurrentAnswer(const Ref<Element>& page, size_t index) {
-    auto stopElsewhere = [this, index](auto& event) {
-        if (index != current) event.Stop();
-    };
-    page->On<PointerDown>(*this, stopElsewhere, Phase::Down);
-    page->On<Click>(*this, stopElsewhere, Phase::Down);
 }
 
 Held<ActivityView> ActivityScrollView::Build(const Ref<Element>& page,
@@ -58,7 +48,6 @@ Held<ActivityView> ActivityScrollView::Build(const Ref<Element>& page,
 }
 
 void ActivityScrollView::GoTo(size_t index, bool atOnce) {
-    current = index;
     if (atOnce) ElementExtensions::DisableTransitionForOneFrame(TopElement);
     TopElement->Style().translate = Translation(0, Length::Percent(-DistanceTo(index).value));
 }

@@ -17,11 +17,9 @@ public:
     Ref<ActivityView> GetActivityViewAtIndex(size_t index) const;
 
 private:
-    void LetOnlyCurrentAnswer(const Ref<Element>& page, size_t index);
     Held<ActivityView> Build(const Ref<Element>& page, const std::shared_ptr<ActivityData>& record);
 
     std::vector<Held<ActivityView>> activityViews;
-    size_t current = 0; // the page in view
     Ref<LessonUserData> userData;
     bool isOnboarding = false;
 };

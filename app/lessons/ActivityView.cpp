@@ -12,19 +12,16 @@ void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstr
     LessonEvents::AllTooltipsViewed.Add(*this, [this](const Ref<Element>& target) {
         if (IsOnPage(target)) MarkTooltipsComplete();
     });
-    LessonEvents::PageNavigated.Add(*this, [this] { ShowsTooltips = false; });
     OnDataUpdated();
     if (Record->tooltipType != TooltipType::None)
         LessonEvents::RequestTooltipForActivityView(Record->tooltipType, this);
 }
 
 void ActivityView::TriggerEvents(double transitionSeconds) {
-    if (!tooltips.empty()) {
-        ShowsTooltips = true;
+    if (!tooltips.empty())
         LessonEvents::ShowTooltip({.tooltips = std::exchange(tooltips, {}),
                                    .delaySeconds = float(transitionSeconds),
                                    .showsAllAtOnce = ShowTooltipsSimultaneously});
-    }
     if (isComplete || !Record || !Record->requiresInputToComplete) MarkComplete();
 }
 
@@ -36,9 +33,7 @@ void ActivityView::MarkComplete() {
     LessonEvents::ActivityCompleted();
 }
 
-void ActivityView::MarkTooltipsComplete() {
-    if (std::exchange(ShowsTooltips, false)) LessonEvents::RecordTooltipSeen(Record->tooltipType);
-}
+void ActivityView::MarkTooltipsComplete() { LessonEvents::RecordTooltipSeen(Record->tooltipType); }
 
 bool ActivityView::IsOnPage(const Ref<Element>& target) const {
     return target && target->IsInside(GrownupInstructions->Top());

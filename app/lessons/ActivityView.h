@@ -63,7 +63,6 @@ protected:
     Asset<ActivityData> Record;
     Held<GrownupInstructionsView> GrownupInstructions; // the bars around the page, for tooltips to point at
     bool ShowTooltipsSimultaneously = false;
-    bool ShowsTooltips = false; // until all are read, or another page is in view
 
 private:
     void MarkTooltipsComplete();

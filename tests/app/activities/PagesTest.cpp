@@ -229,24 +229,6 @@ TEST_F(PagesTest, EachTapOnAPictureSoundsHoweverManyFingersAreThere) {
     }
 }
 
-TEST_F(PagesTest, APageOnItsWayOutAnswersNoFinger) {
-    ActivityDataTapSoundMultiple tap;
-    tap.images = {{"Lessons/Pictures/cat", SoundButtonData::GetPath(SoundButtonData::FindWord("cat"))}};
-    const auto leaving = Open(tap), arriving = Open(tap);
-    auto touch = [&] {
-        const Vector2 place = leaving->Top()->Q("Image1")->PanelBox().Center();
-        for (auto phase : {PointerPhase::Down, PointerPhase::Move, PointerPhase::Move, PointerPhase::Up})
-            Finger(phase, place);
-    };
-    pages->GoTo(0, true);
-    Frames(3);
-    touch();
-    EXPECT_EQ(told, "clip ");
-    pages->GoTo(1);
-    touch();
-    EXPECT_EQ(told, "clip ");
-}
-
 TEST_F(PagesTest, WhatCannotBeShownLetsTheChildGoOn) {
     auto noPicture = Match({"cat", "hat"});
     noPicture.sprite = "Lessons/Pictures/nobody";
