@@ -28,11 +28,14 @@ void LessonAnalytics::Initialize() {
         Analytics().WarningModalButtonClicked("cancel", modal, skipped());
     });
 
-    Events::AnalyticsLogVideoError.Add(*this, [this] {
-        Analytics().WarningModalDisplayed("download_failed",
-                                          {.taskName = TaskName(), .location = lesson->location});
-    });
-    Events::AnalyticsLogVideoRetry.Add(*this, [this] { ClickedAboutMissingFilm("retry"); });
+    const auto furthest = [this] {
+        const auto task = lesson->Task(std::max(lesson->CurrentTaskIndex(), lesson->lastOpenedTaskIndex));
+        return WarnedTask{.taskName = task->taskData->GetTaskName(), .location = lesson->location};
+    };
+    Events::AnalyticsLogVideoError.Add(
+        *this, [furthest] { Analytics().WarningModalDisplayed("download_failed", furthest()); });
+    Events::AnalyticsLogVideoRetry.Add(
+        *this, [furthest] { Analytics().WarningModalButtonClicked("retry", "download_failed", furthest()); });
 
     Events::SkippedVideo.Add(*this, [this](float, VideoNameKey film) { VideoSkipped(film); });
 }
@@ -58,10 +61,8 @@ void LessonAnalytics::TaskLeft(int activityIndex) {
         Analytics().LessonTaskExit(lesson->lastOpenedTaskIndex, activityIndex, Type(), lesson->location);
 }
 
-void LessonAnalytics::TaskSkipped() { ClickedAboutMissingFilm("skip"); }
-
-void LessonAnalytics::ClickedAboutMissingFilm(const char* button) {
-    Analytics().WarningModalButtonClicked(button, "download_failed",
+void LessonAnalytics::TaskSkipped() {
+    Analytics().WarningModalButtonClicked("skip", "download_failed",
                                           {.taskName = TaskName(), .location = lesson->location});
 }
 

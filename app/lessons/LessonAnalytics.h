@@ -22,7 +22,6 @@ protected:
 private:
     TaskType Type() const { return lesson->LastOpenedTask()->Type(); }
     std::string TaskName() const { return lesson->LastOpenedTask()->taskData->GetTaskName(); }
-    void ClickedAboutMissingFilm(const char* button);
     void VideoSkipped(VideoNameKey film);
 
     const Held<OpenedLesson> lesson;
