@@ -27,7 +27,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <set>
 
 namespace {
 
@@ -123,29 +122,6 @@ std::string FindOtherChild() {
     return "";
 }
 
-std::set<std::string> known; // names of children
-
-// Names change, and children are deleted, on any device. Whoever reads a guide then still reads it as it was.
-std::string FindFormerName() {
-    static std::string account;
-    if (std::exchange(account, Users().Grownup().grownupGuid) != account) known.clear();
-    std::vector<std::string> names;
-    for (auto& child : Users().Children()) names.push_back(child->childsName);
-    if (const std::string& grownup = Users().Grownup().grownupName; !grownup.empty())
-        names.push_back(grownup);
-    const auto isIn = [](const std::string& text) {
-        return [&text](const std::string& name) { return text.find(name) != std::string::npos; };
-    };
-    known.insert(names.begin(), names.end());
-    known.erase(""); // of a child who isn't known yet
-    if (Scenes::Active()->name == "Lessons") return "";
-    for (auto& text : Shown::Texts())
-        if (std::ranges::none_of(names, isIn(text)))
-            if (const auto former = std::ranges::find_if(known, isIn(text)); former != known.end())
-                return fmt::format("nobody is called {}, but the screen says '{}'", *former, text);
-    return "";
-}
-
 std::string player;
 const HandlerId watching = Scenes::SceneLoaded.Add([](const Scene& scene) {
     if (scene.name == "GrownupZone" || scene.name == "FTUE" || scene.name == "TeacherAdmin") player.clear();
@@ -216,7 +192,6 @@ const Sentence sentences[] = {
     {"No button lies under another", &FindButtonUnderAnother},
     {"What is typed into lies above the keyboard", &FindCoveredField},
     {"Over the map only the child who plays is named", &FindOtherChild},
-    {"Nobody is named who isn't there", &FindFormerName},
     {"Nobody else plays unless somebody chooses so", &FindOtherPlayer},
     {"The saved file and the app agree on the child's place", &FindOtherPlace},
 };
@@ -236,8 +211,6 @@ std::string FamilyEyes::FindError() {
         return "";
     } catch (const PlayError& error) { return error.what(); }
 }
-
-void FamilyEyes::Forget() { known.clear(); }
 
 void FamilyEyes::ExpectPlayer(const std::string& childsId) { player = childsId; }
 

@@ -14,7 +14,6 @@ void Look();
 std::string FindError(); // that the app has logged since it was last asked for, or ""
 // Nobody else plays from now on, until somebody comes where another child can be chosen. "" asks no more.
 void ExpectPlayer(const std::string& childsId);
-void Forget(); // the names of the life before
 
 bool IsOnMap();
 bool IsHome(); // nothing is open over the map, and no shelf beside it

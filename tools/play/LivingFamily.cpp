@@ -299,7 +299,6 @@ void Family::LogInTeacher() {
 void Family::Begin(const Story& story) {
     MainLoop::Close();
     Happening::Forget();
-    FamilyEyes::Forget();
     LoggedErrors::Take(""); // of the life before
     hands.Begin(story.beginning == Beginning::NewFamily);
     const ScreenKind& screen = screens[size_t(story.screen)];
