@@ -32,10 +32,6 @@ static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {
         AnalyticsManager::I().LessonSurveyAction(EnumExtensions::ToSnakeCase(taken), lesson);
 }
 
-static void OpenAssessment() {
-    LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
-}
-
 void LessonSurveyManager::Created() {
     ThemeManager::Follow(mainDocument);
     rainbow = Make<RainbowTransitionView>(mainDocument->Root()->Q("RainbowTakeover"), true);
@@ -49,7 +45,7 @@ void LessonSurveyManager::Created() {
     Events::RecordingSurveyResponseAnalytics.Add(*this,
                                                  [](LessonSurveyResponse response, LessonSurveyFollowup,
                                                     LessonSurveyFollowup taken) { Report(response, taken); });
-    Events::LessonSurveyTakeAssessmentButtonClicked.Add(*this, &OpenAssessment);
+    Events::LessonSurveyTakeAssessmentButtonClicked.Add(*this, [this] { Start(OpenAssessment()); });
     Events::LessonSurveyGoToNextLessonButtonClicked.Add(*this, &OpenNextLesson);
     for (auto* event :
          {&Events::LessonSurveyGoToBooksButtonClicked, &Events::LessonSurveyGoToGamesButtonClicked})
@@ -77,6 +73,12 @@ Routine LessonSurveyManager::Close() {
     Events::ClosedLessonSurvey();
     OpenActivitiesIfWanted();
     cover = nullptr;
+}
+
+Routine LessonSurveyManager::OpenAssessment() {
+    page->Hide();
+    co_await Until([this] { return page->IsHidden(); });
+    LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
 }
 
 // A grown-up who doesn't pass the gate is back at the survey.

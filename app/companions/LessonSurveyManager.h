@@ -29,6 +29,7 @@ private:
     void Created() override;
     Routine Open(int lessonIndex, std::function<void()> onSurveyClosed);
     Routine Close();
+    Routine OpenAssessment();
     static void OpenNextLesson();
     void OpenActivitiesNext();
     void OpenActivitiesIfWanted();

@@ -47,9 +47,9 @@ void SuggestedActivitiesManager::Created() {
     SubscribeToCards();
 
     if (!Child()) return;
+    doneElsewhere = MarkPendingActivityComplete();
     if (auto game = std::exchange(HandOver().LastLaunchedMinigameId, std::nullopt))
         SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
-    doneElsewhere = MarkPendingActivityComplete();
     MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
         if (auto done = std::exchange(doneElsewhere, std::nullopt)) Start(Open(done));
     });

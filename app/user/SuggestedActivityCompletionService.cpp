@@ -2,7 +2,6 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 
 Asset<LessonSO> SuggestedActivityCompletionService::GetLessonWithCurrentSuggestedActivities() {
@@ -18,10 +17,9 @@ void SuggestedActivityCompletionService::MarkFirst(
     const auto lesson = GetLessonWithCurrentSuggestedActivities();
     if (!lesson) return;
     const std::string childId = Users().CurrentChild()->childsId;
-    const std::optional<int> begun = HandOver().PendingSuggestedActivityIndex;
     const auto& activities = lesson->suggestedActivitiesInfoList;
     for (int i = 0; i < int(activities.size()); ++i)
-        if (activities[i].suggestedActivityType == type && fits(activities[i]) && begun.value_or(i) == i &&
+        if (activities[i].suggestedActivityType == type && fits(activities[i]) &&
             !PrefsUtil::HasChildCompletedSuggestedActivity(childId, i))
             return PrefsUtil::RecordChildCompletedSuggestedActivity(childId, i);
 }

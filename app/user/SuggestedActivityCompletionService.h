@@ -1,6 +1,5 @@
 // SuggestedActivityCompletionService: notes what the current child has done of the activities that its last
-// lesson suggested. Each call marks one at most: that which the child has begun in the sheet, or else the
-// first that fits and isn't done yet.
+// lesson suggested. Each call marks one at most, the first that fits and isn't done yet.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"

@@ -142,15 +142,16 @@ TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
     EXPECT_FALSE(IsSheetThere());
 }
 
-TEST_F(AfterLessonTest, AReadingCountsForTheCardThatLedToIt) {
+TEST_F(AfterLessonTest, AReadingTicksOffTheFirstCardThatFits) {
     Write("two books.xml", "<LessonSequenceSO><LessonSO id='1'><Book/><Book/></LessonSO><LessonSO id='2'/>"
                            "</LessonSequenceSO>");
     LessonDataManager::I()->SetNewLessonSequence(Resources::Load<LessonSequenceSO>("two books"));
     Child(Mila).SetCurrentLessonIndex(1);
-    HandOver().PendingSuggestedActivityIndex = 1;
-    SuggestedActivityCompletionService::TryMarkBookCompleted(5);
-    EXPECT_FALSE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 0));
-    EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
+    for (const bool isSecondDone : {false, true}) {
+        SuggestedActivityCompletionService::TryMarkBookCompleted(5);
+        EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 0));
+        EXPECT_EQ(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1), isSecondDone);
+    }
 }
 
 TEST_F(AfterLessonTest, NothingIsTickedOffForABrother) {
