@@ -171,6 +171,8 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     loggingInChild = false;
     if (thisVisit.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
+    if (!response.HasErrors() && child.childsId == Users().Grownup().currentChildId)
+        co_return LoadingScreenManager::I()->OpenMap(); // she plays here already
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();
     ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
