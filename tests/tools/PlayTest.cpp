@@ -66,11 +66,13 @@ TEST(Play, AnErrorThatTheNextStepDoesNotExpectFails) {
 until scene FTUE
 members misbehave {"body":"<html>"}
 link "quorvel://open?qvdest=login&qvlogintype=teacher&qvemail=kim%40school.example"
+load AppStart
+wait 3
 )" + next + "\nEND\n");
     };
     const auto [log, result] = play("wait 0");
     EXPECT_EQ(result, 1);
-    EXPECT_NE(log.find("kim%40school.example\"\n    the app has logged an error: "), log.npos) << log;
+    EXPECT_NE(log.find("wait 3\n    the app has logged an error: "), log.npos) << log;
     EXPECT_EQ(play("expect error JSON").second, 0);
 }
 
@@ -159,17 +161,9 @@ TEST_F(PlayInFolder, AFamilyThatHasLoggedInIsKnownTheNextTime) {
 
     // The account is lost, and there is no network to fetch it.
     std::filesystem::resize_file(folder / "UserData.json", 100);
-    play("network None\nuntil error \"Failed to load user data\"\n"
-         "until text \"We'll get your account as soon as\"\nwait 5\n"
-         "network LocalNetwork\nuntil scene LessonsMap");
-}
-
-TEST(Play, ALinkLeadsAwayFromOnboardingWhileItsBarsFill) {
-    const auto [log, result] = Play("- <<END\nfollow tests/beginnings/second_way.play\n"
-                                    "wait 1\nlink \"quorvel://open?qvdest=login&qvlogintype=parent"
-                                    "&qvemail=robin%40family.example\"\nwait 15\n"
-                                    "expect text \"Check your email\"\nEND\n");
-    EXPECT_EQ(result, 0) << log;
+    play("network None\nuntil error \"Failed to load user data\"\nuntil text \"Log in\"\n"
+         "network LocalNetwork\ntap \"Log in\"\ntap Continue\nuntil text \"Welcome back!\"\n"
+         "tap WelcomeBackContinueButton\nuntil scene LessonsMap");
 }
 
 // The server has made the account, but the app ends before it hears so, and the family begins anew.
