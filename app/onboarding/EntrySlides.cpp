@@ -138,8 +138,8 @@ void FtuePageEmailEntry::HandleTyped(const std::string& text) {
 }
 
 void FtuePageEmailEntry::Submit() {
-    SetWaiting(true);
     FtueEvents::EmailEntered(field->Text());
+    SetWaiting(true);
     FtueEvents::EmailSubmitted();
 }
 
