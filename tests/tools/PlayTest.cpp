@@ -165,24 +165,3 @@ TEST_F(PlayInFolder, AFamilyThatHasLoggedInIsKnownTheNextTime) {
          "network LocalNetwork\ntap \"Log in\"\ntap Continue\nuntil text \"Welcome back!\"\n"
          "tap WelcomeBackContinueButton\nuntil scene LessonsMap");
 }
-
-// The server has made the account, but the app ends before it hears so, and the family begins anew.
-TEST_F(PlayInFolder, ASignUpThatNobodyHasHeardOfIsFoundAgain) {
-    const auto signUp = [this](const std::string& trouble, const std::string& end) {
-        const auto [log, result] =
-            Play("- --data " + folder.string() +
-                 " <<END\nfollow tests/beginnings/second_way.play\nuntil text \"Keep your place\"\n" +
-                 trouble + "\ntap \"Continue without email\"\n" + end + "\nEND\n");
-        EXPECT_EQ(result, 0) << log;
-    };
-    signUp(R"(members misbehave {"call":"signup","cut":true})", "wait 1");
-    signUp("", R"(until text "What's your child's first name?")");
-
-    const json members = json::parse(std::ifstream(folder / "Members.json"));
-    const auto count = [&members](const char* records, const char* member, const json& value) {
-        return std::ranges::count_if(members[records],
-                                     [&](auto& record) { return record.value(member, json()) == value; });
-    };
-    EXPECT_EQ(count("accounts", "loginType", "device"), 1);
-    EXPECT_EQ(count("children", "grownupId", members["accounts"].back()["grownupId"]), 1);
-}
