@@ -79,11 +79,18 @@ Task<> WebUtils::GetRequest(std::string uri, double timeout) {
 }
 
 std::string WebUtils::BuildErrorString(const WebReply& reply) {
-    const bool isIgnored = IsIgnoredError(reply.text), isRefusal = reply.code >= 400;
-    if (!isRefusal && reply.code != 0 && reply.code != 200) return "";
+    static constexpr int64_t unreachable[] = {0, 200, 408, 503, 504, 522};
+    const bool isIgnored = IsIgnoredError(reply.text);
     std::string text;
-    if (!reply.error.empty() && (isRefusal || !isIgnored)) text += reply.error + "\n";
-    if (!reply.text.empty()) text += Masked(reply.text) + "\n";
+    const auto add = [&text](const std::string& line) { text += line.empty() ? "" : line + "\n"; };
+    if (std::ranges::find(unreachable, reply.code) != std::end(unreachable)) {
+        if (!isIgnored) add(reply.error);
+        add(Masked(reply.text));
+    }
+    if (reply.code >= 400) {
+        add(reply.error);
+        add(Masked(reply.text));
+    }
     if (reply.code >= 500 && !isIgnored) BuildInfo::ReportError("Server error", text);
     return text;
 }

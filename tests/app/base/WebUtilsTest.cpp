@@ -15,6 +15,7 @@ TEST_F(WebUtilsTest, ReportsFaultsOfTheServerButNoKnownAnswers) {
     } cases[] = {
         {500, "no disk", "the error\nno disk\n", true},
         {500, "newGuidExistingEmail", "the error\nnewGuidExistingEmail\n", false},
+        {503, "busy", "the error\nbusy\nthe error\nbusy\n", true},
         {404, "NO-ACCOUNT", "the error\nNO-ACCOUNT\n", false},
         {0, "", "the error\n", false},
         {200, R"({"sync":"incomplete"})", "{\"sync\":\"incomplete\"}\n", false},

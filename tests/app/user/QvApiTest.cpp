@@ -145,6 +145,8 @@ TEST_F(QvApiTest, OlderCallsGoByTheHttpStatus) {
         EXPECT_EQ(Finish(QvApiManager::ChangeEmail("new@family.example")).Status, status) << fault;
         server.Control("behave");
     }
+    EXPECT_EQ(Finish(QvApiManager::ChangeEmail("new@family.example")).Status, QvResponseStatus::Success);
+    EXPECT_EQ(Finish(QvApiManager::ResetChild(Jonas)).Status, QvResponseStatus::Success);
     ChildModel child = Child(Mila);
     child.childsName = "Milena";
     EXPECT_EQ(Finish(QvApiManager::UpdateChild(child)).Status, QvResponseStatus::Success);
