@@ -46,6 +46,7 @@ Task<> EventQueue::ProcessQueue() {
     isOffline = false;
     if (lines.empty()) co_return;
     isSending = true;
+    bool isShorter = false;
     while (!lines.empty()) {
         const std::string line = lines.front();
         if (IsValid(line)) {
@@ -59,9 +60,10 @@ Task<> EventQueue::ProcessQueue() {
         }
         // A full queue may have dropped the event meanwhile.
         if (!lines.empty() && lines.front() == line) lines.pop_front();
+        isShorter = true;
     }
     isSending = false;
-    RewriteFile();
+    if (isShorter) RewriteFile();
     if (lines.empty() || std::exchange(isWaiting, true)) co_return;
     Log::Info("Retrying event processing after {} seconds.", retryDelay);
     co_await Delay(1000 * retryDelay);

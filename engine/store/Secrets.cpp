@@ -40,38 +40,14 @@ std::string RandomBytes(size_t count) {
     return bytes;
 }
 
-// Empty if the file is missing or damaged.
-std::string ReadKey(const std::filesystem::path& file) {
-    const std::string key = std::filesystem::exists(file) ? FromBase64(Files::Read(file)) : "";
-    return key.size() == crypto_secretbox_KEYBYTES ? key : "";
-}
-
-void WriteKey(const std::filesystem::path& file, const std::string& key) {
-    if (std::filesystem::exists(file)) {
-        Log::Error("{} is damaged, and written anew", file.string());
-        std::filesystem::rename(file, file.string() + ".broken"); // it may still be mended
-    }
-    Files::Write(file, ToBase64(key));
-}
-
-// The key of this device, made when it is first needed. One damaged file must not cost a family its login, so
-// there are two.
+// The key of this device, made when it is first needed.
 std::string Key() {
     if (sodium_init() < 0) throw std::runtime_error("The system gives no random numbers for keys");
-    const std::filesystem::path files[] = {Files::DataFolder() / "Key", Files::DataFolder() / "Key.copy"};
-    std::string key;
-    for (auto& file : files)
-        if (key.empty()) key = ReadKey(file);
-    const bool isNew = key.empty();
-    if (isNew) key = RandomBytes(crypto_secretbox_KEYBYTES);
-    for (auto& file : files) {
-        try {
-            if (ReadKey(file).empty()) WriteKey(file, key);
-        } catch (const std::system_error& error) {
-            if (isNew) throw; // nobody could open later what it seals
-            Log::Warning("There is only one copy of the key for credentials: {}", error.what());
-        }
-    }
+    const std::filesystem::path file = Files::DataFolder() / "Key";
+    std::string key = std::filesystem::exists(file) ? FromBase64(Files::Read(file)) : "";
+    if (key.size() == crypto_secretbox_KEYBYTES) return key;
+    key = RandomBytes(crypto_secretbox_KEYBYTES);
+    Files::Write(file, ToBase64(key));
     return key;
 }
 

@@ -95,18 +95,9 @@ TEST_F(StoreTest, CredentialsAreSealed) {
         EXPECT_EQ(Secrets::Open(damaged), "") << damaged;
     EXPECT_EQ(fs::status(folder / "Key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 
-    const std::string key = Files::Read(folder / "Key"), damaged = key.substr(1);
-    for (const char* file : {"Key", "Key.copy"}) {
-        Files::Write(folder / file, damaged);
-        EXPECT_EQ(Secrets::Open(sealed), "1234 ä") << file;
-        EXPECT_EQ(Files::Read(folder / file), key);
-    }
-    fs::remove(folder / "Key.copy");
-    fs::create_symlink("/dev/full", folder / "Key.copy.new");
-    EXPECT_EQ(Secrets::Open(sealed), "1234 ä") << "a full disk has no room for the copy";
-    for (const char* file : {"Key", "Key.copy"}) Files::Write(folder / file, damaged);
+    Files::Write(folder / "Key", "damaged");
     EXPECT_EQ(Secrets::Open(sealed), "") << "opened with another device's key";
-    EXPECT_EQ(Files::Read(folder / "Key.broken"), damaged);
+    EXPECT_EQ(Secrets::Open(Secrets::Seal("again")), "again");
 }
 
 TEST_F(StoreTest, KeepsOneCredential) {
