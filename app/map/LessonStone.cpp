@@ -72,8 +72,7 @@ void LessonStone::PlayAnimation(const std::string& animationName, bool isPinAnim
 Routine LessonStone::PlayToItsEnd(std::string animationName) {
     PlayAnimation(animationName);
     co_await NextFrame();
-    // Nothing moves while another tab hides the map.
-    while (animator && animator->IsActive() && animator->IsIn("Stone-" + animationName)) co_await NextFrame();
+    while (animator && animator->IsIn("Stone-" + animationName)) co_await NextFrame();
 }
 
 Routine LessonStone::PlayCompletedAnimation() { return PlayToItsEnd("complete"); }

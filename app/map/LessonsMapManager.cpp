@@ -49,7 +49,7 @@ void LessonsMapManager::Started() {
     });
     Subscribe();
     DownloadsManager::I()->StartDownloads();
-    HandOver().ForgetUnopenedPages();
+    HandOver().PreviewLessonId = -1;
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
     WelcomeNewFamily();
 }
@@ -74,7 +74,7 @@ void LessonsMapManager::Subscribe() {
         ResetInputManagerMasks();
     });
     LessonMapEvents::ClosedLessonSurvey.Add(*this, [this] {
-        if (state != State::Survey) return;
+        if (!cover) return; // it was opened for a look
         Users().SaveUser();
         ResetInputManagerMasks();
     });
@@ -132,7 +132,7 @@ void LessonsMapManager::BuildStones() {
     }
 }
 
-// The cover and the state come last: whatever fails before leaves the map open.
+// The cover comes last: whatever fails before leaves the map open.
 void LessonsMapManager::OpenAsAsked() {
     switch (info.InitialState) {
     case LessonMapInitialState::Default:
@@ -144,12 +144,10 @@ void LessonsMapManager::OpenAsAsked() {
     case LessonMapInitialState::Rewards:
         BeginGifts();
         cover = Make<MapCover>(false);
-        state = State::Gifts;
         break;
     case LessonMapInitialState::SkipAhead:
         BeginJump();
         cover = Make<MapCover>(false);
-        state = State::Jump;
         break;
     }
 }
@@ -227,10 +225,7 @@ void LessonsMapManager::OnUserUpdated() {
 }
 
 void LessonsMapManager::ReloadIfOutdated() {
-    if (state == State::Open && std::exchange(isOutdated, false)) Reload();
-}
-
-void LessonsMapManager::Reload() {
+    if (cover || !std::exchange(isOutdated, false)) return;
     lessonOneSpotlight->SetActive(false);
     LetEverythingBeTapped();
     BuildFullMap(middleware->GetMapInfo());
@@ -246,7 +241,6 @@ void LessonsMapManager::OnRewardsComplete() {
         CheckForReviewRequest();
         return ResetInputManagerMasks();
     }
-    state = State::Survey;
     LessonMapEvents::OpeningLessonSurvey(WhileAlive(*this, [this] { CheckForReviewRequest(); }));
 }
 
@@ -255,7 +249,6 @@ void LessonsMapManager::CheckForReviewRequest() {
 }
 
 void LessonsMapManager::ResetInputManagerMasks() {
-    state = State::Open;
     LetEverythingBeTapped();
     LessonsMapEvents::PostLessonSequenceComplete();
     cover = nullptr;
@@ -277,7 +270,7 @@ void LessonsMapManager::OnTabPressed(MapTab tab) {
         CameraManager::I()->Hush();
     }
     mapParent->SetActive(isMap);
-    if (isMap && state != State::Jump)
+    if (isMap)
         inputManager->EnableInput();
     else
         inputManager->DisableInput();

@@ -1,7 +1,5 @@
 // LessonsMapManager: the world of the map. It lays the stones and opens the map as the last scene has left
 // it.
-//
-// Only one thing happens at a time: gifts, a jump and the survey have the map to themselves.
 #pragma once
 
 #include "app/map/LessonStone.h"
@@ -28,8 +26,6 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    enum class State { Open, Gifts, Jump, Survey };
-
     static constexpr float LessonOneCameraOffsetX = -0.5f, LessonOneZoom = 0.85f;
 
     void Started() override;
@@ -51,7 +47,6 @@ private:
 
     void OnUserUpdated();
     void ReloadIfOutdated();
-    void Reload();
 
     const StonePlacementInfo& CurrentInfo() const { return info.StonesInfo[size_t(info.CurrentStoneIndex)]; }
     Ref<LessonStone> CurrentStone() const { return allStones[size_t(info.CurrentStoneIndex)]; }
@@ -85,8 +80,7 @@ private:
     FullMapInfo info;
     ChildHandle player;
     std::vector<Ref<LessonStone>> allStones;
-    State state = State::Open;
-    Held<MapCover> cover;    // while it isn't open
+    Held<MapCover> cover;    // while gifts, a jump or the survey have the map to themselves
     bool awaitsNews = false; // since somebody came back to the app
     bool isOutdated = false; // and there were news
 };

@@ -10,11 +10,3 @@ void TemporaryDataPersistence::ResetCurrentLessonData() {
     OpenedLessonNumber = -1;
     LessonMode = ::LessonMode::Normal;
 }
-
-void TemporaryDataPersistence::ForgetUnopenedPages() {
-    AutoOpenGrownupProfileOnLoad = AutoOpenAddEmailOnLoad = false;
-    PreviewLessonId = -1;
-    DirectTaskIndex.reset();
-    OpenedGrownupGuidesFromGrownupZone = false;
-    SelectedGameLevelIndex = -1;
-}

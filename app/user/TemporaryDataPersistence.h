@@ -15,8 +15,6 @@ struct TemporaryDataPersistence {
     static TemporaryDataPersistence& Instance() { return Single<TemporaryDataPersistence>(); }
     void ResetAll();
     void ResetCurrentLessonData();
-    // On the map: what was left for a page that a link has overtaken would lead the next visitor astray.
-    void ForgetUnopenedPages();
 
     // --- Links and logins ---
     std::optional<DeeplinkParseResult> PendingDeeplink;
