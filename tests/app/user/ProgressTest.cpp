@@ -171,7 +171,7 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
 }
 
 TEST_F(ProgressTest, AFamilyThatSignsUpOnAFullDiskIsSavedOnceThereIsRoom) {
-    for (const char* file : {"Key.new", "Key.copy.new"})
+    for (const char* file : {"Key.new", "UserData.json.new"})
         create_symlink("/dev/full", Files::DataFolder() / file); // each attempt removes it
     const auto signup = Finish(
         QvApi::FtueSignup({.childsAge = "4", .childsGender = "male", .childsName = "Ole", .noEmail = true}));

@@ -358,7 +358,7 @@ TEST_F(SyncTest, ALostKeyCostsNoFamilyItsAccount) {
     const std::string hash = Users().Grownup().loginHash;
     const auto key = Files::DataFolder() / "Key";
     const std::string whole = Files::Read(key);
-    for (const char* file : {"Key", "Key.copy"}) std::filesystem::remove(Files::DataFolder() / file);
+    std::filesystem::remove(Files::DataFolder() / "Key");
     StartOn("tablet");
     EXPECT_EQ(Users().Grownup().loginHash, "");
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success) << "the device is known";
