@@ -27,9 +27,6 @@ public:
     }
 
 private:
-    // Of the 0.4 s after which the app answers. It hears the tap in the next one.
-    static constexpr int FramesToSee = 23;
-
     static std::string NameOf(const Ref<Element>& element) {
         std::string name = element->Name() + element->textKey;
         for (auto& label : element->QAll<TextElement>()) name += " " + label->Text();
@@ -62,35 +59,29 @@ private:
     }
 
     void TapTwice(const Ref<Button>& button) {
-        static constexpr int pauses[] = {6, 10, 14}; // in frames
-        const int pause = pauses[Pick(3)];
+        static constexpr double pauses[] = {0.1, 0.17, 0.23}; // in seconds: too short to read
+        const double pause = pauses[Pick(3)];
         const bool slides = Pick(2), hasThumb = !Pick(4);
         ++TapsOf(button);
-        Note(fmt::format("'{}' twice, {} frames apart{}{}", NameOf(button), pause, slides ? ", sliding" : "",
+        Note(fmt::format("'{}' twice, {} s apart{}{}", NameOf(button), pause, slides ? ", sliding" : "",
                          hasThumb ? ", with a thumb on the screen" : ""));
 
         const Vector2 middle = Finger::MiddleOf(button);
         const Vector2 thumb = hasThumb ? BesideButtons() : Vector2{};
         if (hasThumb) Finger::Point(PointerPhase::Down, thumb, Thumb), RunFor(1);
-        Sight sight{slides ? BesideIn(button, middle) : middle};
-        const Ref<Element> first = sight.hearer;
-        Tap(middle, sight.place);
+        const Vector2 place = slides ? BesideIn(button, middle) : middle;
+        const Ref<Element> first = HearerAt(place);
+        Tap(middle, place);
         if (hasThumb) Lift(thumb, Thumb);
-        for (int frame = 0; frame < pause; ++frame) {
-            RunFor(1.0 / 60);
-            sight.Look();
-        }
-        const Ref<Element> second = sight.hearer;
-        if (!second || second == first || sight.restingFrames >= FramesToSee)
-            return Tap(sight.place, sight.place);
+        RunFor(pause);
+        const Ref<Element> second = HearerAt(place);
+        if (!second || second == first) return Tap(place, place);
         const std::string name = NameOf(second);
         bool isHeard = false;
         const HandlerId hears = second->On<PointerUp>(*this, [&](PointerUp&) { isHeard = true; });
-        Tap(sight.place, sight.place);
+        Tap(place, place);
         if (second) second->Off(hears);
-        if (isHeard)
-            throw PlayError(
-                fmt::format("'{}' has answered after {} frames; {}", name, sight.restingFrames, Last()));
+        if (isHeard) throw PlayError(fmt::format("'{}' has answered unread; {}", name, Last()));
     }
 
     // So far beside the middle that a finger which slides there has left it, if the button is as wide.
@@ -110,20 +101,7 @@ private:
         }
     }
 
-    // The thing that would hear a tap in a place, and for how long it has rested there.
-    struct Sight {
-        Vector2 place;
-        Ref<Element> hearer = Pointers::HearerOfTaps(Finger::ElementAt(place));
-        Rect box = {};
-        int restingFrames = 0;
-
-        void Look() {
-            const Sight now{place};
-            const Rect there = now.hearer ? now.hearer->PanelBox() : Rect{};
-            restingFrames = now.hearer == hearer && there == box ? restingFrames + 1 : 0;
-            hearer = now.hearer, box = there;
-        }
-    };
+    static Ref<Element> HearerAt(Vector2 place) { return Pointers::HearerOfTaps(Finger::ElementAt(place)); }
 
     static constexpr int Thumb = 1;
 
