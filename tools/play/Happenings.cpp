@@ -39,29 +39,6 @@ ChildHandle AnyChild(int number) {
     return all.empty() ? ChildHandle() : all[size_t(number) % all.size()];
 }
 
-Task<> Rename(ChildModel child) {
-    co_await QvApiManager::UpdateChild(QvApiManager::ChangeNameRequest(child, child.childsName + "a"));
-    co_await Users().SyncUserWithServer();
-}
-Task<> GetOn(std::shared_ptr<ChildModel> child) {
-    co_await QvApi::UpdateLessonProgress(child);
-    co_await Users().SyncUserWithServer();
-}
-Task<> Delete(std::string id) {
-    co_await QvApi::ArchiveChild(id);
-    co_await Users().SyncUserWithServer();
-}
-Task<> ChangeEmail(std::string email) {
-    co_await QvApiManager::ChangeEmail(email);
-    co_await Users().SyncUserWithServer();
-}
-Task<> Add(std::string name) {
-    co_await QvApi::AddChild(5, "4", ChildModel::ChildGenderUnspecified, name, "");
-    co_await Users().SyncUserWithServer();
-}
-
-bool IsFamily() { return Users().HasServerAccount() && !Users().IsTeacher(); }
-
 void Leave(std::chrono::seconds length) {
     MainLoop::FocusChanged(false);
     Happening::Later(0.1, [length] {
@@ -69,6 +46,30 @@ void Leave(std::chrono::seconds length) {
         MainLoop::FocusChanged(true);
     });
 }
+
+// This device hears of what others have done when somebody comes back to the app.
+Task<> Rename(ChildModel child) {
+    co_await QvApiManager::UpdateChild(QvApiManager::ChangeNameRequest(child, child.childsName + "a"));
+    Leave(2s);
+}
+Task<> GetOn(std::shared_ptr<ChildModel> child) {
+    co_await QvApi::UpdateLessonProgress(child);
+    Leave(2s);
+}
+Task<> Delete(std::string id) {
+    co_await QvApi::ArchiveChild(id);
+    Leave(2s);
+}
+Task<> ChangeEmail(std::string email) {
+    co_await QvApiManager::ChangeEmail(email);
+    Leave(2s);
+}
+Task<> Add(std::string name) {
+    co_await QvApi::AddChild(5, "4", ChildModel::ChildGenderUnspecified, name, "");
+    Leave(2s);
+}
+
+bool IsFamily() { return Users().HasServerAccount() && !Users().IsTeacher(); }
 
 void Turn(int number) {
     Screen::Turn(number % 2 ? ScreenOrientation::Portrait : ScreenOrientation::LandscapeRight);
