@@ -34,7 +34,7 @@ const Messages& CanvasFilm::Handlers() const {
 
 void CanvasFilm::Fields(Archive& archive) {
     EACH_FIELD(archive, frame, still, backing, picture, screen, playButton, pauseButton, skipButton, controls,
-               timeBar, scrubBar, lengthText, timeText, uiLoadingIndicator);
+               timeBar, scrubBar, lengthText, timeText);
 }
 
 void CanvasFilm::Created() {
@@ -70,7 +70,6 @@ void CanvasFilm::Created() {
 
 void CanvasFilm::Load(VideoNameKey name, VideoLocation location, bool isUnlocked,
                       std::optional<LessonLocation> lessonLocation) {
-    videoName = name;
     const auto thumbnail = Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(name));
     still->sprite = picture->sprite = Sprite(thumbnail.Shared());
     GetObject()->GetBelow<VideoPlayerManager>()->Setup(managerId, location, isUnlocked, lessonLocation);
@@ -82,28 +81,7 @@ void CanvasFilm::SetSpeed(float speed) { Events::VideoSpeedSet(managerId, speed)
 // --- Over the whole screen and back ---
 
 void CanvasFilm::Open() {
-    if (isOpen) return;
-    if (uiLoadingIndicator->IsActive()) return uiLoadingIndicator->PulseIcon();
-    const auto download =
-        DownloadsManager::IsAvailable(videoName) ? nullptr : DownloadsManager::I()->DownloadVideo(videoName);
-    if (download)
-        fetching = Start(Fetch(download));
-    else
-        OpenScreen();
-}
-
-Routine CanvasFilm::Fetch(DownloadsManager::SharedDownload download) {
-    uiLoadingIndicator->Show(download);
-    co_await Until([download] { return download->IsDone(); });
-    uiLoadingIndicator->Hide();
-    if (DownloadsManager::IsAvailable(videoName))
-        OpenScreen();
-    else
-        NotFetched(*download);
-}
-
-void CanvasFilm::OpenScreen() {
-    isOpen = true;
+    if (std::exchange(isOpen, true)) return;
     screen->SetActive(true);
     FadeControls(false);
     ShowPaused(false);
@@ -128,8 +106,6 @@ void CanvasFilm::Close() {
 }
 
 void CanvasFilm::CloseAtOnce() {
-    fetching.Stop();
-    UIHelpers::Show(uiLoadingIndicator, false);
     if (!std::exchange(isOpen, false)) return;
     Events::ClosingVideoPlayer(managerId);
     growing.Stop();

@@ -10,7 +10,6 @@
 #include "engine/canvas/CanvasSlider.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/motion/Tween.h"
-#include "older/widgets/UILoadingIndicator.h"
 
 class CanvasFilm : public PagePlayer {
 public:
@@ -19,7 +18,7 @@ public:
     void SetSpeed(float speed);
     void SetCanSkip(bool can) { canSkip = can; }
 
-    void Open(); // and plays. It is fetched before, if it isn't there yet
+    void Open(); // and plays
     void Play();
     void Pause();
     void Close();       // shrinks back, then Closed
@@ -31,7 +30,6 @@ public:
     Event<> Watched; // to its end, where it waits
     Event<> Skipped; // somebody wants to; nothing else happens
     Event<> Failed;  // it can't be played, and is closed
-    Event<const DownloadsManager::Download&> NotFetched;
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -43,8 +41,6 @@ private:
     void LateFrame() override { ShowGrowth(); }
     void Disabled() override { CloseAtOnce(); }
 
-    Routine Fetch(DownloadsManager::SharedDownload download);
-    void OpenScreen();
     void Grow(float to, std::function<void()> then);
     void ShowGrowth();
     void GoOn();
@@ -65,10 +61,7 @@ private:
     Ref<CanvasGroup> controls, timeBar;
     Ref<CanvasSlider> scrubBar;
     Ref<CanvasText> lengthText, timeText;
-    Ref<UILoadingIndicator> uiLoadingIndicator;
 
-    VideoNameKey videoName = VideoNameKey::None;
-    TaskHandle fetching;
     float length = 0; // in seconds
     float growth = 0; // from its place to the whole screen
     Tween growing;

@@ -3,7 +3,6 @@
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
-#include "app/films/DownloadFailure.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "older/events/LessonsEvents.h"
@@ -24,7 +23,7 @@ const Messages& UILessonActivityVideo::Handlers() const {
 
 void UILessonActivityVideo::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    EACH_FIELD(archive, film);
+    EACH_FIELD(archive, film, uiLoadingIndicator);
 }
 
 void UILessonActivityVideo::Created() {
@@ -33,7 +32,6 @@ void UILessonActivityVideo::Created() {
     film->Watched.Add(*this, [this] { OnWatched(); });
     film->Skipped.Add(*this, [this] { OnSkipButtonClicked(); });
     film->Failed.Add(*this, [this] { OnFailed(); });
-    film->NotFetched.Add(*this, [this](const auto& download) { OnNotFetched(download); });
 }
 
 // --- Where it stands ---
@@ -41,32 +39,40 @@ void UILessonActivityVideo::Created() {
 void UILessonActivityVideo::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
     UILessonActivity::Setup(activityOwner, activityInfo);
     const auto& info = Info<LessonActivityVideo>();
-    Load(info.VideoName, true);
+    LoadForPage(info.VideoName, true);
     film->SetSpeed(info.VideoSpeedModifier);
     film->SetCanSkip(info.VideoName == VideoNameKey::AbcSong);
 }
 
 void UILessonActivityVideo::Setup(Ref<Object> activityOwner, VideoNameKey name, bool isUnlocked) {
     UILessonActivity::Setup(activityOwner, {});
-    Load(name, isUnlocked);
+    LoadForPage(name, isUnlocked);
 }
 
 void UILessonActivityVideo::ShowVideoOnDemand(Ref<Object> owner, VideoNameKey name, bool isUnlocked) {
     onDemandOwner = owner;
-    Load(name, isUnlocked);
-    film->Open();
+    if (Load(name, isUnlocked))
+        film->Open();
+    else
+        OnClosed(); // else an empty page would cover the map
 }
 
-void UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
+void UILessonActivityVideo::LoadForPage(VideoNameKey name, bool isUnlocked) {
+    if (!Load(name, isUnlocked))
+        LogUtil::Error("No video file available for " + EnumName(name), LogContext::LessonContent);
+}
+
+bool UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
     videoName = name;
     isVideoUnlocked = isUnlocked;
     if (const auto lesson = LessonsManager::I()) {
-        location =
-            lesson->OpenedLesson().IsOnboarding() ? VideoLocation::GrownupGuide : VideoLocation::Lesson;
+        location = lesson->IsGrownupGuideLesson() ? VideoLocation::GrownupGuide : VideoLocation::Lesson;
         lessonLocation = HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
                                                                   : LessonLocation::Lesson;
     }
     film->Load(name, location, isUnlocked, lessonLocation);
+    film->GetObject()->SetActive(DownloadsManager::IsAvailable(name));
+    return film->GetObject()->IsActiveSelf();
 }
 
 Asset<VideoClip> UILessonActivityVideo::LoadClip() {
@@ -74,12 +80,18 @@ Asset<VideoClip> UILessonActivityVideo::LoadClip() {
     return videoBundle ? videoBundle->Load<VideoClip>("Film") : nullptr;
 }
 
+void UILessonActivityVideo::OnContentDownloadProgress(float percent) {
+    if (uiLoadingIndicator) uiLoadingIndicator->UpdateIndicator(int(std::lrint(percent)));
+}
+void UILessonActivityVideo::OnContentDownloading() {
+    if (uiLoadingIndicator) uiLoadingIndicator->NotifyDownloadInProgress();
+}
+
 // --- What happens to it ---
 
-// Nobody has to wait for a film that isn't there.
 void UILessonActivityVideo::Activate(bool isAlreadyCompleted) {
     UILessonActivity::Activate(isAlreadyCompleted);
-    if (!isAlreadyCompleted && DownloadsManager::IsAvailable(videoName)) Tell("DisableGotoNextActivityMsg");
+    if (!isAlreadyCompleted) Tell("DisableGotoNextActivityMsg");
 }
 
 void UILessonActivityVideo::Deactivate() {
@@ -111,21 +123,10 @@ void UILessonActivityVideo::OnWatched() {
 
 void UILessonActivityVideo::OnFailed() {
     OnClosed();
-    if (onDemandOwner) return DownloadFailure::ShowToaster(DownloadFailure::Status::UnknownError, "video");
     if (const auto lesson = LessonsManager::I()) {
         lesson->ShowUnknownDownloadError();
         lesson->ExitTaskRequested();
     }
-}
-
-void UILessonActivityVideo::OnNotFetched(const DownloadsManager::Download& download) {
-    LogUtil::Error("No video file available for " + EnumName(videoName), LogContext::LessonContent);
-    if (onDemandOwner) {
-        onDemandOwner->Send("ExitRequestedMsg");
-        return DownloadFailure::ShowToaster(download.status, "video");
-    }
-    Tell("EnableGotoNextActivityMsg"); // its file was there, but broken, when the page came into view
-    if (const auto lesson = LessonsManager::I()) lesson->LessonTaskDownloadFailed(download);
 }
 
 void UILessonActivityVideo::LetGoOn() {

@@ -5,6 +5,7 @@
 #include "engine/packages/PackageFile.h"
 #include "older/activities/CanvasFilm.h"
 #include "older/lessons/UILessonActivity.h"
+#include "older/widgets/UILoadingIndicator.h"
 
 class UILessonActivityVideo : public UILessonActivity {
 public:
@@ -22,19 +23,23 @@ public:
     // The film Film.mp4 of a package Film.tar that was put on the device, as long as the page is on; or none.
     Asset<VideoClip> LoadClip();
 
+    // For whoever fetches its film.
+    void OnContentDownloadProgress(float percent);
+    void OnContentDownloading();
+
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
     void Created() override;
     void Disabled() override { videoBundle.reset(); }
-    void Load(VideoNameKey name, bool isVideoUnlocked);
+    void LoadForPage(VideoNameKey name, bool isVideoUnlocked);
+    bool Load(VideoNameKey name, bool isVideoUnlocked); // not if it isn't on the device: then it stays hidden
 
     void OnOpened() { Tell("ActivityNeedsFullscreenMsg"); }
     void OnClosed();
     void OnWatched();
     void OnFailed();
-    void OnNotFetched(const DownloadsManager::Download& download);
     void LetGoOn();
 
     // --- The alphabet song can be skipped; the first time somebody is asked about that ---
@@ -44,6 +49,7 @@ private:
     void Skip();
 
     Ref<CanvasFilm> film;
+    Ref<UILoadingIndicator> uiLoadingIndicator;
     VideoNameKey videoName = VideoNameKey::None;
     VideoLocation location = VideoLocation::Library;
     std::optional<LessonLocation> lessonLocation; // none outside of lessons

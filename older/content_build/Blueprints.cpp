@@ -3,6 +3,7 @@
 #include "app/base/TaskType.h"
 #include "app/curriculum/ActivityData.h"
 #include "engine/base/Text.h"
+#include "tools/content_build/Activities.h"
 #include "tools/content_build/LessonCheck.h"
 #include "tools/content_build/SourceKind.h"
 
@@ -127,6 +128,27 @@ XmlElement TaskOf(const XmlElement& task) {
     return Object(task.name, {info, Object("Pages", std::move(group))});
 }
 
+// A card for each book or game that is suggested. A sheet to print says what it is called.
+XmlElement CardsOf(const XmlElement& suggestions, const fs::path& content) {
+    XmlElement cards{.name = "postLessonTasks"};
+    for (const XmlElement& suggestion : suggestions.children) {
+        const bool isBook = suggestion.name == "Book";
+        const std::string& item = Value(suggestion, isBook ? "book" : "game");
+        const fs::path file = content / (item + ".xml");
+        if (item.empty() || !exists(file)) continue;
+        const auto data = ParseXml(Job().Read(file), file);
+        if (!data) continue;
+        const std::string& text = Value(suggestion, "text");
+        cards.children.push_back(
+            {.name = "PostLessonSuggestionInfo",
+             .attributes = {
+                 {"suggestionText", text.empty() ? Value(*data, "title") : text},
+                 {"suggestionTemplate", isBook ? "UI/Lessons/Suggested Book" : "UI/Lessons/Suggested Game"},
+                 {"taskParameter", Value(*data, "id")}}});
+    }
+    return cards;
+}
+
 // Whether its tasks and pages are those of the app. If not, the check of all lessons tells.
 bool IsRight(const XmlElement& lesson) {
     return std::ranges::all_of(lesson.children, [](const XmlElement& task) {
@@ -142,20 +164,25 @@ void EachBlueprint(const fs::path& plan, std::string_view content,
                    const std::function<void(std::string_view, std::string_view)>& blueprint) {
     const auto sequence = ParseXml(content, plan);
     if (!sequence) return;
+    std::map<std::string, std::string, std::less<>> madeUp; // for lessons whose entry suggests nothing
+    EachActivityList(plan, content,
+                     [&](std::string_view lesson, std::string_view list) { madeUp.emplace(lesson, list); });
+    const fs::path folder = plan.parent_path().parent_path();
     std::set<std::string> names; // an id that is there twice is told with the plan itself
     for (const XmlElement& planned : sequence->children) {
         const std::string name = "Lesson " + Value(planned, "id");
-        const fs::path file = plan.parent_path().parent_path() / "Lessons/Data" / (name + ".xml");
+        const fs::path file = folder / "Lessons/Data" / (name + ".xml");
         if (!exists(file) || !names.insert(name).second) continue;
         const auto lesson = ParseXml(Job().Read(file), file);
         if (!lesson || !IsRight(*lesson)) continue;
 
-        XmlElement suggestions{.name = "suggestedActivities"};
-        for (const XmlElement& child : planned.children)
-            if (child.Attribute("text")) suggestions.children.push_back(child);
+        const auto added = madeUp.find(name);
+        XmlElement suggestions = added == madeUp.end() ? planned : *ParseXml(added->second, plan);
+        suggestions = {.name = "suggestedActivities", .children = std::move(suggestions.children)};
+        std::erase_if(suggestions.children, [](auto& child) { return !IsSuggestion(child); });
         std::vector<XmlElement> all{{.name = "LessonContents",
                                      .attributes = {{"about", Value(planned, "about")}},
-                                     .children = {suggestions}}};
+                                     .children = {suggestions, CardsOf(suggestions, folder)}}};
         for (const XmlElement& task : lesson->children) all.push_back(TaskOf(task));
         blueprint(name, PrintXml(Object(name, std::move(all))));
     }

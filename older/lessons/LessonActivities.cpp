@@ -243,7 +243,8 @@ void LessonActivityImageText::Fields(Archive& archive) {
 }
 
 void LessonActivityVideoText::Fields(Archive& archive) {
-    LessonActivityVideo::Fields(archive);
+    LessonActivityInfo::Fields(archive);
+    archive("video", VideoName);
     archive("header", HeaderText);
     archive("body", BodyText);
 }

@@ -219,9 +219,6 @@ public:
     VideoNameKey VideoName = VideoNameKey::AbcSong;
     float VideoSpeedModifier = 1;
     void Fields(Archive& archive) override;
-
-protected:
-    using LessonActivityInfo::LessonActivityInfo;
 };
 
 // --- For grown-ups ---
@@ -279,10 +276,12 @@ public:
     void Fields(Archive& archive) override;
 };
 
-class LessonActivityVideoText : public LessonActivityVideo {
+// Its film comes with the app: nothing fetches it before.
+class LessonActivityVideoText : public LessonActivityInfo {
 public:
-    LessonActivityVideoText() : LessonActivityVideo(LessonActivityType::ONBOARDING_DEFAULT, "NONE") {}
+    LessonActivityVideoText() : LessonActivityInfo(LessonActivityType::ONBOARDING_DEFAULT, "NONE") {}
     std::string HeaderText, BodyText;
+    VideoNameKey VideoName = VideoNameKey::AbcSong;
     std::string GetTitleText() const override { return "NONE"; }
     void Fields(Archive& archive) override;
 };

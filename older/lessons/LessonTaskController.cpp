@@ -124,7 +124,6 @@ bool LessonTaskController::IsTaskAlreadyCompleted() const {
 
 void LessonTaskController::OnActivityPageChanged(int page) {
     if (page == currentPage || !Page(page)) return;
-    EndTooltips();
     const bool isFirst = currentPage < 0;
     if (const auto left = Page(std::exchange(currentPage, page))) left->Deactivate();
     taskProgressBar->UpdateProgress(page);
@@ -133,7 +132,7 @@ void LessonTaskController::OnActivityPageChanged(int page) {
 
     const auto& activity = lessonActivities[size_t(page)];
     if (!Users().IsTeacher() && !TooltipsManager::HaveAllTooltipsInListBeenSeen(activity->Tooltips))
-        tooltipRoutine = Start(ShowTooltips(activity, Page(page), isFirst));
+        Start(ShowTooltips(activity, Page(page), isFirst));
     Page(page)->Activate(IsTaskAlreadyCompleted());
 }
 
@@ -167,8 +166,7 @@ void LessonTaskController::NextActivityButtonClicked() {
     if (IsPaused(buttonsPausedUntil, ButtonPause) || !view || !Page(currentPage + 1)) return;
     const auto& activity = lessonActivities[size_t(currentPage)];
     if (!IsTaskAlreadyCompleted() && activity->InterstialCompleteModal &&
-        activity->ShouldShowInterstitialComplete() && !view->DidFinish() &&
-        LessonsEvents::OpeningDialog.HasHandlers())
+        activity->ShouldShowInterstitialComplete() && !view->DidFinish())
         return AskWhetherToSkip(currentPage);
     TurnTo(currentPage + 1);
 }
@@ -220,19 +218,18 @@ void LessonTaskController::AskWhetherToSkip(int page) {
             },
         .SecondButtonText = "Play tutorial",
         .SecondButtonIconType = DialogButtonIconType::Play,
-        .SecondButtonPressedHandler = [tell] { tell("cancel"); },
-        .ShouldCloseAfterResponse = true,
-        // However else the dialog goes, the tutorial goes on.
-        .AfterCloseCallback =
-            [stay](DialogCloseSource source) {
-                if (source != DialogCloseSource::FirstButton) stay();
+        .SecondButtonPressedHandler =
+            [tell, stay] {
+                tell("cancel");
+                stay();
             },
+        .ShouldCloseAfterResponse = true,
+        .CloseButtonPressedHandler = stay,
     });
 }
 
 void LessonTaskController::CompleteButtonClicked() {
     if (!Page(currentPage) || std::exchange(isCompleting, true)) return;
-    EndTooltips();
     Complete().BindTo(*this).Forget();
 }
 
@@ -308,7 +305,6 @@ void LessonTaskController::ResetFullscreenTakeover() {
 
 void LessonTaskController::OnHelpButtonClicked() {
     if (IsPaused(helpPausedUntil, HelpButtonPause) || !lessonTaskInfo) return;
-    EndTooltips();
     if (const auto view = Page(currentPage))
         view->GetObject()->Send("InterstitialShowingMsg", 0, Object::Reach::Below);
     helpTemplateContainerObj->DestroyChildren();
@@ -337,11 +333,6 @@ Routine LessonTaskController::ShowTooltips(Ref<LessonActivityInfo> activity, Ref
     if (!activity->ShowTooltipsDismissPrompt) co_return;
     co_await Seconds(0.3);
     manager->ShowDismissButton(activity->TooltipDismissButtonPosition, [this] { OnTooltipsDismissed(); });
-}
-
-void LessonTaskController::EndTooltips() {
-    tooltipRoutine.Stop();
-    OnTooltipsDismissed();
 }
 
 void LessonTaskController::OnTooltipsDismissed() {

@@ -71,7 +71,6 @@ private:
     void OnHelpButtonClicked();
     void OnCloseHelpButtonClicked() { helpPanelObj->SetActive(false); }
     Routine ShowTooltips(Ref<LessonActivityInfo> activity, Ref<UILessonActivity> view, bool isFirstPage);
-    void EndTooltips(); // also those that are still to come
     void OnTooltipsDismissed();
 
     Ref<Object> leftControlsPanelObj, rightControlsPanelObj, tipsButtonObj, helpPanelObj,
@@ -89,6 +88,5 @@ private:
     bool isCompleting = false;
     double buttonsPausedUntil = 0, helpPausedUntil = 0;
     std::string lastOpenedBookTitle;
-    TaskHandle tooltipRoutine;
     std::vector<Ref<Tooltip>> currentTooltips;
 };

@@ -65,8 +65,8 @@ void LessonsManager::Fields(Archive& archive) {
     EACH_FIELD(archive, lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer,
                previewButtonObj, lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer,
                completedCheckmarkIcon, lockedIcon, footerPanel, lessonHeader, lessonTaskList,
-               headerBackground, lessonTitle, lessonSubtitle, lessonNumberAltText, taskScrollView,
-               previewScrollView, unlockLessonSlider, taskStartTransitionPanelObj,
+               headerBackground, lessonButtons, lessonTitle, lessonSubtitle, lessonNumberAltText,
+               taskScrollView, previewScrollView, unlockLessonSlider, taskStartTransitionPanelObj,
                taskCompleteTransitionPanelObj, uiLessonCompletePanel, downloadInfoModal);
 }
 
@@ -103,7 +103,7 @@ void LessonsManager::Started() {
     child = Users().CurrentChild();
     lesson = Lessons()->GetLesson(child->LastOpenedLessonIndex());
     Subscribe();
-    if (!lesson.IsOnboarding()) AnalyticsManager::I().LessonLandingViewed();
+    if (OpenedLessonIndex() == 0 || !lesson.IsOnboarding()) AnalyticsManager::I().LessonLandingViewed();
     if (!LoadContents()) return;
     FindPlace();
     AddTaskCards();
@@ -146,7 +146,7 @@ bool LessonsManager::LoadContents() {
     return bool(contents);
 }
 
-// A tutorial more in the newer player can have led beyond the last task here.
+// The last task may be done although the lesson isn't, if the app was closed in between.
 void LessonsManager::FindPlace() {
     const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex(), isNext = IsNext();
     if (isNext)
@@ -230,9 +230,16 @@ void LessonsManager::MakeRoomForBanner() {
         panel->Get<CanvasRect>()->SetLowerOffset({0, height});
 }
 
-// Fetches one film after the other, as long as the child looks around.
+// Fetches one film after the other, unless somebody has cancelled one that was on its way already.
 Task<> LessonsManager::FetchVideos() {
-    for (VideoNameKey video : contents->GetRequiredVideos()) {
+    const std::vector<VideoNameKey> videos = contents->GetRequiredVideos();
+    for (VideoNameKey video : videos) {
+        const auto underWay = DownloadsManager::I()->TryGetDownloadingVideo(video);
+        if (!underWay) continue;
+        co_await Until([underWay] { return underWay->IsDone(); });
+        if (underWay->status == DownloadsManager::DownloadStatus::Canceled) co_return;
+    }
+    for (VideoNameKey video : videos) {
         const auto download = DownloadsManager::I()->DownloadVideo(video);
         if (download) co_await Until([download] { return download->IsDone(); });
     }
@@ -240,14 +247,14 @@ Task<> LessonsManager::FetchVideos() {
 
 // An hour after the lesson was begun, or gone on with, it may be better to begin again.
 void LessonsManager::CheckIfRestartNeeded() {
-    const int task = std::max(currentTaskIndex, previousTask);
-    if (!Dialogs::HasHourPassed(child) || task == 0 || IsLessonComplete() || lesson.IsOnboarding())
+    if (!Dialogs::HasHourPassed(child) || currentTaskIndex == 0 || IsLessonComplete() ||
+        lesson.IsOnboarding())
         return child->RecordStartLesson(lesson.id);
     OnUiLessonRestartQueryOpenedEvent();
     if (auto dialog = Dialogs::ResumeLessonRestartDialog(
             {.child = child,
              .id = lesson.id,
-             .taskIndex = task,
+             .taskIndex = currentTaskIndex,
              .wordsIndex = contents->TaskOfWordsBeforeBook(),
              .restart = WhileAlive(*this, [this](int start) { LessonRestartRequestedMsg(start); }),
              .lessonIndex = OpenedLessonIndex()}))
@@ -255,7 +262,7 @@ void LessonsManager::CheckIfRestartNeeded() {
 }
 
 void LessonsManager::CameBack() {
-    if (!isLessonAvailable || IsPreviewMode() || IsLessonComplete()) return;
+    if (IsLessonComplete()) return;
     CheckIfRestartNeeded();
     child->RecordStartLesson(lesson.id); // nobody is asked each time
 }
@@ -267,7 +274,7 @@ void LessonsManager::ShowTaskList() {
     lessonTaskSelectionPanelObj->SetActive(true);
     UpdateTaskCards();
     ScrollToTask(currentTaskIndex);
-    state = State::TaskList;
+    lessonButtons->interactable = true;
 }
 
 void LessonsManager::UpdateTaskCards() {
@@ -288,7 +295,6 @@ void LessonsManager::ScrollToTask(int task) {
 void LessonsManager::OnClosePreviewButtonClicked() { lessonTaskPreviewSelectionPanelObj->SetActive(false); }
 
 void LessonsManager::LessonTaskPreviewRequestMsg(int taskNumber) {
-    if (state != State::TaskList) return; // a task is opening
     AnalyticsManager::I().LessonInfoViewed(false);
     lessonTaskPreviewSelectionPanelObj->SetActive(true);
     lessonTaskPreviewSelectionPanelObj->Get<CanvasRect>()->LayOutNow();

@@ -1,8 +1,7 @@
 // LessonsManager: leads through a lesson on the older pages, from its list of tasks into a task and back,
 // until the last one is done and the map is next.
 //
-// Cards, transitions and panels belong to its object and tell it by messages what has happened. Only one
-// thing happens at a time: what is asked for meanwhile is passed over.
+// Cards, transitions and panels belong to its object and tell it by messages what has happened.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -34,6 +33,7 @@ public:
     int PreviousLessonTask() const { return previousTask; } // the one to do next, while a task is open
     bool IsPreviewMode() const;
     bool IsLessonComplete() const;
+    bool IsGrownupGuideLesson() const { return false; } // guides are read on the newer pages
     bool IsCurrentLessonOrLater() const;
     Lesson GetLessonWithCurrentSuggestedActivities() const; // what there is to do until the opened one
 
@@ -48,7 +48,6 @@ public:
     // --- What the task panel and its pages ask for ---
 
     void TaskComplete(int taskCompletedNumber);
-    void TaskSkipped(int taskNumber); // from the list
     void ExitTaskRequested();
     void LessonTaskDownloadFailed(const DownloadsManager::Download& download);
     void ShowUnknownDownloadError();
@@ -57,8 +56,6 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    enum class State { TaskList, Opening, InTask, Closing, LessonComplete, Leaving };
-
     // --- Opening ---
 
     void Started() override;
@@ -125,6 +122,7 @@ private:
     Ref<Object> completedCheckmarkIcon, lockedIcon, footerPanel;
     Ref<CanvasRect> lessonHeader, lessonTaskList; // one above the other
     Ref<CanvasGroup> headerBackground;            // appears while cards are scrolled
+    Ref<CanvasGroup> lessonButtons;               // rest while a task opens
     Ref<CanvasText> lessonTitle, lessonSubtitle, lessonNumberAltText;
     Ref<CanvasScrollView> taskScrollView, previewScrollView;
     Ref<CanvasSlider> unlockLessonSlider;
@@ -136,7 +134,7 @@ private:
     ChildHandle child;
     Lesson lesson;
     Ref<LessonContents> contents;
-    State state = State::TaskList;
+    double startsIgnoredUntil = 0; // so that one tap after the other opens a single task
     int currentTaskIndex = 0, previousTask = -1;
     bool isLessonAvailable = false, isRewarded = false;
     std::vector<Ref<UILessonTaskCard>> uiLessonsTaskCards;

@@ -9,7 +9,9 @@
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/QvApi.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
 #include "engine/base/WhileAlive.h"
 #include "engine/device/Device.h"
 #include "older/events/LessonsEvents.h"
@@ -28,8 +30,7 @@ using Dialogs = LessonsWarningDialogHelper;
 
 void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
     // A card may have fetched its films while the grown-up began to read about the lesson.
-    if (state != State::TaskList || lessonTaskPreviewSelectionPanelObj->IsActiveSelf()) return;
-    state = State::Opening;
+    if (Clock::Time() < startsIgnoredUntil || lessonTaskPreviewSelectionPanelObj->IsActiveSelf()) return;
     StartTask(details).BindTo(*this).Forget();
 }
 
@@ -39,7 +40,7 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
         const auto answer =
             co_await Dialogs::AskForBreak(child, LessonsEvents::OpeningDialog, OpenedLessonIndex());
         if (answer == Dialogs::Break::Taken) co_return ConfirmPopupConfirmedMsg();
-        if (answer == Dialogs::Break::NoAnswer) co_return ShowTaskList();
+        if (answer == Dialogs::Break::NoAnswer) co_return;
     }
     if (!IsPreviewMode()) {
         const bool isOwnLesson = OpenedLessonIndex() == child->CurrentLessonIndex();
@@ -47,8 +48,11 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
         if (isOwnLesson && child->CurrentTaskIndex() < details.number)
             Users().SetCurrentTaskIndex(details.number).Forget();
         previousTask = currentTaskIndex;
+        HandOver().SkipFogOfWar = false; // the map shows again what the child hasn't reached
     }
     currentTaskIndex = details.number;
+    lessonButtons->interactable = false;
+    startsIgnoredUntil = Clock::Time() + 1;
     taskStartTransitionPanelObj->StartTransition(GetObject(), details.task);
 }
 
@@ -58,38 +62,29 @@ bool LessonsManager::ShouldShowTakeABreakDialog(const LessonTaskCardDetails& det
 }
 
 void LessonsManager::LessonTaskStartTransitionMsg() {
-    if (state != State::Opening) return; // the lesson is being left
     lessonTaskSelectionPanelObj->SetActive(false);
     lessonTaskPanelObj->SetActive(true);
-    state = State::InTask;
 }
 
 void LessonsManager::LessonTaskRedoRequestMsg(int taskNumber) {
-    if (state != State::TaskList) return;
-    previousTask = currentTaskIndex;
     currentTaskIndex = taskNumber;
-    state = State::Opening;
     LessonTaskStartTransitionMsg();
 }
 
 // Opens the first task without a tap on its card.
 void LessonsManager::OpenFirstTask() {
-    state = State::Opening;
     currentTaskIndex = 0;
     taskStartTransitionPanelObj->ShowOnboarding(GetObject());
 }
 
 void LessonsManager::TaskComplete(int taskCompletedNumber) {
-    if (state != State::InTask) return;
-    state = State::Closing;
     const Ref<LessonTaskInfo> task = contents->LessonTasks().at(size_t(taskCompletedNumber));
     if (!IsPreviewMode() && currentTaskIndex < previousTask) {
         currentTaskIndex = previousTask; // an earlier task, once more
     } else if (!IsPreviewMode()) {
         ++currentTaskIndex;
-        const bool isStep = IsCurrentLessonOrLater() && currentTaskIndex > child->CurrentTaskIndex();
-        if (isStep && currentTaskIndex < int(uiLessonsTaskCards.size()))
-            Users().SetCurrentTaskIndex(currentTaskIndex).Forget();
+        if (IsCurrentLessonOrLater() && !contents->SpecialCaseOnboardingLesson)
+            Users().SetCurrentTaskIndex(taskCompletedNumber + 1).Forget();
     }
     previousTask = -1;
     if (IsPreviewMode() || contents->SpecialCaseOnboardingLesson) return LessonTaskCompleteTransitionMsg();
@@ -97,24 +92,13 @@ void LessonsManager::TaskComplete(int taskCompletedNumber) {
         GetObject(), currentTaskIndex >= int(uiLessonsTaskCards.size()), task, uiLessonsTaskCards);
 }
 
-// There is nothing to celebrate.
-void LessonsManager::TaskSkipped(int taskNumber) {
-    if (state != State::TaskList || taskNumber != currentTaskIndex) return;
-    state = State::Closing;
-    if (++currentTaskIndex < int(uiLessonsTaskCards.size()))
-        Users().SetCurrentTaskIndex(currentTaskIndex).Forget();
-    LessonTaskCompleteTransitionMsg();
-}
-
 void LessonsManager::LessonTaskCompleteTransitionMsg() {
-    if (state != State::Closing) return;
     if (currentTaskIndex >= int(uiLessonsTaskCards.size())) return CompleteLesson();
     lessonTaskPanelObj->Send("LessonTaskCompleteTransitionMsg");
     ShowTaskList();
 }
 
 void LessonsManager::CompleteLesson() {
-    state = State::LessonComplete;
     AnalyticsManager::I().LessonComplete();
     const int index = OpenedLessonIndex();
     const bool isStep = IsCurrentLessonOrLater();
@@ -143,7 +127,6 @@ void LessonsManager::LessonCompletePresentationCompleteMsg() {
 }
 
 void LessonsManager::ExitTaskRequested() {
-    if (state != State::InTask) return;
     if (contents->SpecialCaseOnboardingLesson) return ReturnToLessonsMapMsg();
     currentTaskIndex = std::max(currentTaskIndex, previousTask);
     previousTask = -1;
@@ -155,7 +138,7 @@ void LessonsManager::LessonContinueRequestedMsg() {
 }
 
 void LessonsManager::LessonRestartRequestedMsg(int startingTask) {
-    if (IsPreviewMode() || (state != State::InTask && state != State::TaskList)) return;
+    if (IsPreviewMode()) return;
     TooltipsManager::I()->HideDismissPrompt();
     previousTask = -1;
     currentTaskIndex = startingTask;
@@ -212,7 +195,6 @@ void LessonsManager::EnableSafeAreaMsg() { lessonTaskPanelObj->Get<CanvasHelper>
 void LessonsManager::DisableSafeAreaMsg() { lessonTaskPanelObj->Get<CanvasHelper>()->DisableSafeArea(); }
 
 void LessonsManager::Leave(SceneIndex scene, LoadingScreenVariant variant) {
-    if (std::exchange(state, State::Leaving) == State::Leaving) return;
     LoadingScreenManager::I()->OpenScene(scene, variant);
 }
 

@@ -1,7 +1,5 @@
 #include "older/lessons/UILessonSuggestedTasks.h"
 
-#include "app/companions/SuggestedActivitiesUtil.h"
-#include "app/curriculum/LessonDataManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/shell/AppManager.h"
 #include "engine/base/Log.h"
@@ -29,24 +27,6 @@ void UILessonSuggestedTasks::Fields(Archive& archive) {
                closesToMap);
 }
 
-// Where nobody has chosen cards for a lesson, they show the games and books that the newer pages suggest.
-static std::vector<PostLessonSuggestionInfo> SuggestionsOf(const Lesson& lesson) {
-    const auto& lessons = LessonDataManager::I()->LessonSequence()->ModelSos();
-    const auto found = std::ranges::find(lessons, lesson.id, [](auto& so) { return so->lesson.id; });
-    if (found == lessons.end()) return {};
-    std::vector<PostLessonSuggestionInfo> all = (*found)->postLessonTasks;
-    if (!all.empty()) return all;
-    for (const SuggestedActivityInfo& info : (*found)->suggestedActivitiesInfoList) {
-        const auto add = [&](const char* card, int number) {
-            all.push_back({SuggestedActivitiesUtil::GetSuggestedActivityDescription(info),
-                           Resources::Load<ObjectTemplate>(card), number});
-        };
-        if (info.bookDataObjectSO) add("UI/Lessons/Suggested Book", info.bookDataObjectSO->id);
-        if (info.minigameDataObjectSO) add("UI/Lessons/Suggested Game", info.minigameDataObjectSO->id);
-    }
-    return all;
-}
-
 void UILessonSuggestedTasks::Show(Ref<Object> sheetOwner, const Lesson& rewardedLesson, bool showCloseButton,
                                   std::function<void()> onComplete) {
     const std::string path = rewardedLesson.GetContentsTemplateResourcesPath();
@@ -59,19 +39,18 @@ void UILessonSuggestedTasks::Show(Ref<Object> sheetOwner, const Lesson& rewarded
     cover = Make<MapCover>();
     GetObject()->SetActive(true);
     UIHelpers::Show(closeButtonObj, showCloseButton);
-    const auto& chosen = lesson->Stored().Get<LessonContents>()->PostLessonTasks;
-    LoadCards(chosen.empty() ? SuggestionsOf(rewardedLesson) : chosen);
+    LoadCards(*lesson->Stored().Get<LessonContents>());
     OnSuggestedTaskCardsTapped();
 }
 
-void UILessonSuggestedTasks::LoadCards(const std::vector<PostLessonSuggestionInfo>& suggestions) {
-    constexpr size_t Slots = 3;
+void UILessonSuggestedTasks::LoadCards(const LessonContents& lesson) {
     suggestedTaskHolderObj->DestroyChildren();
-    for (size_t i = 0; i < std::min(Slots, suggestions.size()); ++i) {
-        const PostLessonSuggestionInfo& suggestion = suggestions[i];
-        if (!suggestion.suggestionTemplate) continue;
-        const auto card = suggestion.suggestionTemplate->Instantiate(suggestedTaskHolderObj);
-        card->Get<UIPostLessonSuggestedTaskCard>()->Show(suggestion.taskParameter, suggestion.suggestionText);
+    for (int slot = 0; slot < 3; ++slot) {
+        const auto* suggestion = lesson.GetPostLessonSuggestionInfo(slot);
+        if (!suggestion || !suggestion->suggestionTemplate) continue;
+        const auto card = suggestion->suggestionTemplate->Instantiate(suggestedTaskHolderObj);
+        card->Get<UIPostLessonSuggestedTaskCard>()->Show(suggestion->taskParameter,
+                                                         suggestion->suggestionText);
     }
 }
 

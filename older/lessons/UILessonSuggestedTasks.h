@@ -8,7 +8,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Script.h"
 
-struct PostLessonSuggestionInfo;
+class LessonContents;
 
 class UILessonSuggestedTasks : public Script {
 public:
@@ -22,7 +22,7 @@ public:
 
 private:
     void Disabled() override;
-    void LoadCards(const std::vector<PostLessonSuggestionInfo>& suggestions);
+    void LoadCards(const LessonContents& lesson); // the first one again where there are fewer than three
     void SuggestedTaskCardStartMsg(std::string gameToStart);
     void SuggestedTaskBookCardMsg(int bookNumber);
     void Choose(const std::string& message, const std::any& item);

@@ -1,12 +1,10 @@
 #include "older/lessons/UILessonTaskCard.h"
 
 #include "app/curriculum/LessonDataManager.h"
-#include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/shell/AppManager.h"
+#include "engine/base/Log.h"
 #include "engine/canvas/CanvasButton.h"
-#include "engine/device/Device.h"
 #include "engine/motion/ObjectTweens.h"
-#include "older/events/LessonsEvents.h"
 #include "older/lessons/LessonActivities.h"
 #include "older/lessons/LessonsManager.h"
 #include "older/widgets/UIHelpers.h"
@@ -47,7 +45,8 @@ void UILessonTaskCard::UpdateCard(bool isLessonAvailable, int currentTaskNumber,
     const bool isDone = lessonIndex < currentLessonIndex || taskNumber < currentTaskNumber;
     startIcon->SetActive(isNext);
     completedImgObj->SetActive(isDone);
-    taskNumberText->color = isNext || isDone ? reachedTaskNumberColor : unreachedTaskNumberColor;
+    taskNumberText->color =
+        taskNumber > currentTaskNumber ? unreachedTaskNumberColor : reachedTaskNumberColor;
     GetObject()->Get<Animator>()->Play(isNext ? "Active" : "Idle");
     card->SetLocalRotation(card->LocalRotation() + tilt);
 }
@@ -81,32 +80,18 @@ Routine UILessonTaskCard::OpenOnceFetched(UILoadingIndicator::Downloads download
     using enum DownloadsManager::DownloadStatus;
     ShowWaiting(true);
     downloadingIndicator->Show(downloads);
+    bool isComplete = true;
     for (auto& download : downloads) {
         co_await Until([download] { return download->IsDone(); });
         if (download->status == Success) continue;
-        ShowWaiting(false);
-        if (download->status != Canceled) OnDownloadFailed(*download);
-        co_return;
+        isComplete = false;
+        if (download->status != Canceled) Older::LessonsManager::I()->LessonTaskDownloadFailed(*download);
     }
     ShowWaiting(false);
-    TryOpenTask();
-}
-
-// The task that comes next can be skipped, so that nobody is stuck.
-void UILessonTaskCard::OnDownloadFailed(const DownloadsManager::Download& download) {
-    using Dialogs = LessonsWarningDialogHelper;
-    const auto lesson = Older::LessonsManager::I();
-    if (!startIcon->IsActiveSelf() || lesson->IsPreviewMode())
-        return lesson->LessonTaskDownloadFailed(download);
-    const auto retry = [card = Ref(this)] {
-        if (card) card->OnSelected();
-    };
-    const auto skip = [lesson, number = taskNumber] {
-        if (lesson) lesson->TaskSkipped(number);
-    };
-    const bool isOffline = Device::I().Network() == NetworkKind::None;
-    LessonsEvents::OpeningDialog(isOffline ? Dialogs::OfflineVideoDialog(retry, skip)
-                                           : Dialogs::DownloadFailedDialog(retry, skip));
+    if (isComplete)
+        TryOpenTask();
+    else
+        Log::Info("Not all downloads succeeded!");
 }
 
 void UILessonTaskCard::ShowWaiting(bool isWaiting) {

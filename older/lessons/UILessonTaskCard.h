@@ -31,7 +31,6 @@ private:
     void Disabled() override;
     std::vector<VideoNameKey> MissingVideos() const;
     Routine OpenOnceFetched(UILoadingIndicator::Downloads downloads);
-    void OnDownloadFailed(const DownloadsManager::Download& download);
     void ShowWaiting(bool isWaiting);
     void TryOpenTask();
 

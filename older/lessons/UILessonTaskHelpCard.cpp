@@ -8,8 +8,7 @@ COMPONENT(UILessonTaskHelpCard)
 COMPONENT(UILessonTaskPreviewCard)
 
 void UILessonTaskHelpCard::Fields(Archive& archive) {
-    EACH_FIELD(archive, card, picture, taskNameText, taskDetailsText, taskReviewInfoText,
-               soundButtonHolderObj);
+    EACH_FIELD(archive, card, picture, taskNameText, taskReviewInfoText, soundButtonHolderObj);
 }
 
 void UILessonTaskHelpCard::Setup(const Ref<LessonTaskInfo>& lessonTaskInfo) {
@@ -17,7 +16,6 @@ void UILessonTaskHelpCard::Setup(const Ref<LessonTaskInfo>& lessonTaskInfo) {
     card->color = kind.color;
     picture->sprite = kind.picture;
     taskNameText->text = kind.name;
-    taskDetailsText->text = kind.description;
     // Sounds to tap, if it has some; else what it is about.
     const std::string labels = lessonTaskInfo->GetSubTaskLabelsCombined();
     const bool hasSounds = !lessonTaskInfo->SoundBoardButtons.empty();

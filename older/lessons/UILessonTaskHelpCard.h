@@ -15,7 +15,7 @@ public:
 
 private:
     Ref<CanvasImage> card, picture; // tinted in the task's colour; its picture
-    Ref<CanvasText> taskNameText, taskDetailsText, taskReviewInfoText;
+    Ref<CanvasText> taskNameText, taskReviewInfoText;
     Ref<Object> soundButtonHolderObj;
 };
 

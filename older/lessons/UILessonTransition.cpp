@@ -21,7 +21,7 @@ void UILessonTaskStart::StartTransition(Ref<Object> panelOwner, const LessonTask
     const Color color = details.task->TransitionColor();
     taskBackgroundImg->color = color;
     for (auto& image : imagesToColor) image->color = color;
-    taskNumberText->text = std::to_string(details.number + 1);
+    taskNumberText->text = std::to_string(details.number);
     taskNameText->text = details.task->Kind().name;
     detailsAnimator->Play(showDetailsAnimationName);
     transitionAnimator->Play(panelFadeIn);

@@ -6,6 +6,7 @@
 
 COMPONENT(UIPostLessonSuggestedTaskCard)
 COMPONENT(UIPostLessonSuggestedBookTaskCard)
+COMPONENT(UILessonSuggestedTask)
 
 const Messages& UIPostLessonSuggestedTaskCard::Handlers() const {
     static const Messages all{{"OnStartButtonClicked", &UIPostLessonSuggestedTaskCard::OnStartButtonClicked}};
@@ -56,4 +57,18 @@ void UIPostLessonSuggestedBookTaskCard::ShowItem(int number) {
 
 void UIPostLessonSuggestedBookTaskCard::OnStartButtonClicked() {
     GetObject()->Send("SuggestedTaskBookCardMsg", bookNumber, Object::Reach::Ancestors);
+}
+
+const Messages& UILessonSuggestedTask::Handlers() const {
+    static const Messages all{{"OnClicked", &UILessonSuggestedTask::OnClicked}};
+    return all;
+}
+
+void UILessonSuggestedTask::Show(Ref<Object> panelOwner, const std::string&) {
+    owner = panelOwner;
+    GetObject()->SetActive(true);
+}
+
+void UILessonSuggestedTask::OnClicked() {
+    if (owner) owner->Send("", false);
 }

@@ -38,3 +38,16 @@ private:
     Ref<CanvasText> bookTitle;
     int bookNumber = 0;
 };
+
+// A plain row in place of a card. Nobody listens to its taps yet.
+class UILessonSuggestedTask : public Script {
+public:
+    void Show(Ref<Object> panelOwner, const std::string& lessonPrefix);
+    void Hide() { GetObject()->SetActive(false); }
+    void OnClicked();
+
+    const Messages& Handlers() const override;
+
+private:
+    Ref<Object> owner;
+};

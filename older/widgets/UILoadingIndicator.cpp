@@ -18,7 +18,7 @@ void UILoadingIndicator::Show(Downloads ofCard) {
     HideDownloadingBanner();
     panelObj->SetActive(true);
     characterObj->SetActive(true);
-    if (radialIndicator) radialIndicator->fill = 0;
+    UpdateIndicator(0);
     PulseIcon();
     downloads = std::move(ofCard);
 }
@@ -32,12 +32,16 @@ void UILoadingIndicator::Hide() {
 }
 
 void UILoadingIndicator::Frame() {
-    if (radialIndicator && !downloads.empty()) {
+    if (!downloads.empty()) {
         const auto slowest = std::ranges::min(
             downloads, {}, [](const DownloadsManager::SharedDownload& one) { return one->currentProgress; });
-        radialIndicator->fill = float(slowest->currentProgress) / 100;
+        UpdateIndicator(slowest->currentProgress);
     }
     Pulse();
+}
+
+void UILoadingIndicator::UpdateIndicator(int percent) {
+    if (radialIndicator) radialIndicator->fill = float(percent) / 100;
 }
 
 void UILoadingIndicator::PulseIcon() {

@@ -13,6 +13,7 @@ public:
     void Show(const DownloadsManager::SharedDownload& download) { Show(Downloads{download}); }
     void Show(Downloads ofCard);
     void Hide();
+    void UpdateIndicator(int percent);
     void PulseIcon(); // grows along its curve and shrinks again
     void NotifyDownloadInProgress() { ShowDownloadingBanner(); }
     void ShowDownloadingBanner(); // for a moment

@@ -232,14 +232,6 @@ TEST_F(SoundPagesTest, AllGiftsAreOpenedOnce) {
     EXPECT_FALSE(panel->isLocked);
 }
 
-TEST_F(SoundPagesTest, NobodyWaitsForAFilmThatDoesNotCome) {
-    Resources::Load<ObjectTemplate>("Shell/App")->Instantiate();
-    const auto view = Open<UILessonActivityVideo>(Object::New("Film")->Add<LessonActivityVideo>());
-    EXPECT_TRUE(panel->isLocked);
-    view->GetObject()->GetBelow<CanvasFilm>()->NotFetched({}); // the file was broken
-    EXPECT_FALSE(panel->isLocked);
-}
-
 TEST_F(SoundPagesTest, AFilmInAPackageIsThereAsLongAsItsPage) {
     namespace fs = std::filesystem;
     const fs::path folder = fs::temp_directory_path() / ("film" + std::to_string(getpid()));

@@ -34,7 +34,7 @@ TEST_F(LessonTransitionTest, TellsItsOwnerOnceTheScreenIsCovered) {
     task->Type = LessonTaskType::BOOK;
 
     panel->Get<UILessonTransition>()->StartTransition(owner->GetObject(), {task, 4});
-    EXPECT_EQ(panel->Find("Number")->Get<CanvasText>()->text, "5");
+    EXPECT_EQ(panel->Find("Number")->Get<CanvasText>()->text, "4");
     EXPECT_EQ(panel->Find("Name")->Get<CanvasText>()->text, "Book");
     EXPECT_EQ(panel->Find("Ground")->Get<CanvasImage>()->color, task->Kind().color);
     Frames(20);
