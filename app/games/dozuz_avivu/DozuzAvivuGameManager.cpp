@@ -19,7 +19,7 @@ COMPONENT(DozuzAvivuGameManager)
 void DozuzAvivuGameManager::Fields(Archive& archive) {
     EACH_FIELD(archive, exitButton, skipButton, backgroundMusic, voice, traceLetterContainer, traceCursor,
                spaceObjects, warpEffect, backgroundCover, warpClip, wordCompleteClip, configInfo,
-               lettersFadeInTime, starsFadeTime, transitionInDelayTime);
+               testingWords, lettersFadeInTime, starsFadeTime, transitionInDelayTime);
 }
 
 Routine DozuzAvivuGameManager::Begin() {
@@ -28,7 +28,7 @@ Routine DozuzAvivuGameManager::Begin() {
     co_await GameVisit::Shown();
     exitButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     traceSets.emplace(*LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu),
-                      Users().CurrentChild()->CurrentLessonIndex(), configInfo);
+                      Users().CurrentChild()->CurrentLessonIndex(), configInfo, testingWords);
     skipButton->Clicked.Add(*this, [this] { OnSkipButtonClicked(); });
     SetupNextTrace();
 }

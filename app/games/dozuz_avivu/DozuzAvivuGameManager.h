@@ -47,6 +47,7 @@ private:
     Ref<SpriteRenderer> backgroundCover; // over the stars, between two rounds
     Asset<SoundClip> warpClip, wordCompleteClip;
     Asset<DozuzAvivuConfigurationSO> configInfo;
+    bool testingWords = false;
     double lettersFadeInTime = 1.3, starsFadeTime = 1.5, transitionInDelayTime = 1.4; // in seconds
 
     GameVisit visit{"dozuz_avivu"};

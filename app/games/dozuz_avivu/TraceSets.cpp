@@ -5,15 +5,19 @@
 #include <cctype>
 
 TraceSets::TraceSets(const UnlockCurriculumSo& curriculum, int lesson,
-                     Asset<DozuzAvivuConfigurationSO> config)
+                     Asset<DozuzAvivuConfigurationSO> config, bool testingWords)
     : currentLesson(lesson), rules(std::move(config)) {
+    if (testingWords) {
+        traceableWords = {"nmrft"};
+        return;
+    }
     RewardsByLesson letters, words;
     for (auto& [unlocksAt, reward] : curriculum.All<DozuzAvivuRewardSO>()) {
         const bool isLetters = reward->rewardType == DozuzAvivuRewardSO::DozuzAvivuRewardType::Letter;
         (isLetters ? letters : words)[unlocksAt].push_back(reward);
     }
     if (currentLesson > rules->onlyLettersUpToLesson) CreateWordList(words);
-    if (currentLesson <= rules->onlyWordsAfterLesson || traceableWords.empty()) CreateLetterList(letters);
+    if (currentLesson <= rules->onlyWordsAfterLesson) CreateLetterList(letters);
 }
 
 int TraceSets::CountBefore(const RewardsByLesson& rewards) const {
@@ -47,7 +51,6 @@ void TraceSets::CreateLetterList(const RewardsByLesson& letters) {
         if (!rewards.front()->Buckets.empty()) --lessonsSince;
         Add(rewards, lessonsSince < 0 ? toCome : lessonsSince, traceableLetters);
     }
-    if (traceableLetters.empty() && traceableWords.empty()) traceableLetters = {"m", "a"};
 }
 
 const TraceSets::Texts& TraceSets::ChooseList() const {

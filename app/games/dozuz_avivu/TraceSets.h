@@ -8,7 +8,9 @@
 
 class TraceSets {
 public:
-    TraceSets(const UnlockCurriculumSo& curriculum, int lesson, Asset<DozuzAvivuConfigurationSO> config);
+    // With testingWords, always the same word, to try how its letters are drawn.
+    TraceSets(const UnlockCurriculumSo& curriculum, int lesson, Asset<DozuzAvivuConfigurationSO> config,
+              bool testingWords = false);
 
     // A word, or a letter, which may be a capital. The same never comes twice running if there is another.
     std::string ChooseNext();

@@ -108,7 +108,6 @@ void CloudCharacter::Digest() {
     GoOnTo(State::Presenting, MaxDigestTime);
 }
 
-// The owner hears last, since it may want the cloud to reappear at once.
 void CloudCharacter::Present() {
     cloudObj->Fire("triggerFull");
     GoOnTo(State::Waiting, PresentTime);

@@ -13,6 +13,7 @@
 #include "app/games/vavoro_vazur/StickerLetter.h"
 #include "app/games/vavoro_vazur/WordCharacter.h"
 #include "app/shell/AudioManager.h"
+#include "app/user/UserManager.h"
 #include "engine/base/MainLoop.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/draw/Camera.h"
@@ -62,7 +63,7 @@ void VavoroVazursGameManager::Created() {
     for (auto& thing : scenery) thing->SetColor(currentSceneryPalette);
     backButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (!isGained) DropLetters();
+        if (!isGained) gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below);
     });
 }
 
@@ -72,15 +73,11 @@ void VavoroVazursGameManager::Destroyed() {
     if (audio && gameState == State::Takeover) audio->UnDuckMusic();
 }
 
-void VavoroVazursGameManager::DropLetters() const {
-    gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below);
-}
-
 Routine VavoroVazursGameManager::BeginPlay() {
     co_await GameVisit::Shown();
     GameVisit::PlayMusic(backgroundMusicSrc);
     SpawnCloud();
-    if (player->VavoroVazurPlays() > 0) {
+    if (Child()->VavoroVazurPlays() > 0) {
         spawnLetterTimer = 0.2f;
         SetGameState(State::Normal);
     } else {
@@ -94,7 +91,6 @@ void VavoroVazursGameManager::SetGameState(State newGameState) {
     backButton->GetObject()->SetActive(newGameState != State::Takeover);
     if (newGameState == State::Takeover) {
         AudioManager::Instance()->DuckMusic(-5);
-        DropLetters(); // another finger may hold one
         TellAll("IngoreUserInputMsg", true);
     } else if (previousGameState == State::Takeover) {
         AudioManager::Instance()->UnDuckMusic();
@@ -107,11 +103,8 @@ void VavoroVazursGameManager::TellAll(const std::string& message, bool on) const
     for (auto& root : {gameCanvas, uiCanvas}) root->Send(message, on, Object::Reach::Below);
 }
 
-// Letters in the air fall first, so that none is eaten while the question is open.
 void VavoroVazursGameManager::OnExitButtonClicked() {
-    if (gameState == State::Takeover || visit.IsLeaving()) return;
-    DropLetters();
-    exitPopup->Show(GetObject());
+    if (gameState != State::Takeover && !visit.IsLeaving()) exitPopup->Show(GetObject());
 }
 
 void VavoroVazursGameManager::ExitGameMsg() {
@@ -155,7 +148,6 @@ Ref<LetterCharacter> VavoroVazursGameManager::MakeLetter(const LetterSpawnData& 
     made->SetParent(letterContainer);
     const auto character = made->Get<LetterCharacter>();
     character->SetupAfterSpawn(letter, GetObject(), point.spawnPositionType, point.MaxHoldTime());
-    if (isLetterCarried) made->Send("IngoreUserInputMsg", true); // as the others were told
     return character;
 }
 
@@ -186,14 +178,12 @@ size_t VavoroVazursGameManager::GetRandomLetterWeighted() {
 }
 
 void VavoroVazursGameManager::LetterBeingDraggedMsg(Ref<Object> letter) {
-    isLetterCarried = true;
     letterDragOnboarding->CancelOnboarding();
     gameCanvas->Send("IngoreUserInputMsg", true, Object::Reach::Below);
     OnCharacterLetterBeingDragged(letter->Get<LetterCharacter>());
 }
 
 void VavoroVazursGameManager::LetterNotBeingDraggedMsg() {
-    isLetterCarried = false;
     gameCanvas->Send("IngoreUserInputMsg", false, Object::Reach::Below);
     OnCharacterLetterNotBeingDragged();
 }
@@ -201,7 +191,7 @@ void VavoroVazursGameManager::LetterNotBeingDraggedMsg() {
 void VavoroVazursGameManager::LetterCharacterDissipatedMsg(int letter) {
     const auto active = std::ranges::find(activeLetters, char(std::tolower(letter)));
     if (active != activeLetters.end()) activeLetters.erase(active);
-    if (previousGameState == State::Tutorial) player->SetVavoroVazurPlays(player->VavoroVazurPlays() + 1);
+    if (previousGameState == State::Tutorial) Child()->SetVavoroVazurPlays(Child()->VavoroVazurPlays() + 1);
     spawnLetterTimer = GetNextCharacterSpawnTime();
 }
 
@@ -215,24 +205,15 @@ void VavoroVazursGameManager::SpawnCloud() {
     if (auto follow = Camera::Main()->GetObject()->Get<CameraFollow>()) follow->SetTarget(cloud);
 }
 
-const LetterSpawnData* VavoroVazursGameManager::DataOf(char letter) const {
-    const auto found = std::ranges::find(letterTable->letters, std::string(1, char(std::tolower(letter))),
-                                         &LetterSpawnData::letter);
-    return found == letterTable->letters.end() ? nullptr : &*found;
-}
-
 void VavoroVazursGameManager::CloudCharacterPrePresentingMsg() { attentionBackdrop->Play("on"); }
 
-// A letter that turns into nothing brings the cloud back at once.
 void VavoroVazursGameManager::CloudCharacterPresentingMsg(int letter) {
-    if (SpawnWordCharacter(char(letter), cloudCharacter->GetObject()->Position())) return;
-    attentionBackdrop->Play("off");
-    EndRound();
+    SpawnWordCharacter(char(letter), cloudCharacter->GetObject()->Position());
 }
 
-bool VavoroVazursGameManager::SpawnWordCharacter(char letter, Vector3 spawnPos) {
-    const LetterSpawnData* data = DataOf(letter);
-    if (!data || data->words.empty()) return false;
+void VavoroVazursGameManager::SpawnWordCharacter(char letter, Vector3 spawnPos) {
+    const auto data = std::ranges::find(letterTable->letters, std::string(1, char(std::tolower(letter))),
+                                        &LetterSpawnData::letter);
     const auto word = ObjectPoolManager::I()->Instantiate(wordTemplate, spawnPos, 0);
     word->SetParent(wordCharacterContainer);
     nextStickerSlot = stickerCollection->GetNotSoRandomStickerSlot();
@@ -241,7 +222,6 @@ bool VavoroVazursGameManager::SpawnWordCharacter(char letter, Vector3 spawnPos) 
                                             GetObject(),
                                             nextStickerSlot ? nextStickerSlot->GetObject() : nullptr);
     stickerCollection->EnsureShowingCorrectPage();
-    return true;
 }
 
 void VavoroVazursGameManager::CloudCharacterPoppedMsg() { wordCharacterToPresent->RevealMsg(); }
@@ -250,10 +230,6 @@ void VavoroVazursGameManager::WordCharacterIntroductionCompleteMsg() { attention
 
 void VavoroVazursGameManager::WordCharacterDissipatedMsg() {
     if (nextStickerSlot) stickerCollection->ActivateSticker(nextStickerSlot, wordCharacterToPresent->Word());
-    EndRound();
-}
-
-void VavoroVazursGameManager::EndRound() {
     cloudCharacter->Reappear();
     SetGameState(State::Normal);
 }

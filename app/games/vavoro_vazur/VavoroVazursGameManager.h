@@ -8,7 +8,6 @@
 #include "app/base/Singleton.h"
 #include "app/game_kit/GameVisit.h"
 #include "app/games/vavoro_vazur/LetterTable.h"
-#include "app/user/UserManager.h"
 #include "engine/scene/ObjectTemplate.h"
 
 #include <deque>
@@ -42,8 +41,8 @@ public:
     void SpawnLetterCharacter();             // unless there are enough
     void SpawnInitialLetterCharacter();      // of the tutorial
     void SpawnCloud();
-    bool SpawnWordCharacter(char letter, Vector3 spawnPos); // false if there is no word
-    void ChangeSceneryPalette(float animTime);              // to the next one
+    void SpawnWordCharacter(char letter, Vector3 spawnPos);
+    void ChangeSceneryPalette(float animTime); // to the next one
     void OnExitButtonClicked();
 
     const Messages& Handlers() const override;
@@ -59,13 +58,10 @@ private:
     void Frame() override;
     void Destroyed() override;
     Routine BeginPlay();
-    void EndRound();
-    void DropLetters() const; // letters that are in the air
 
     Ref<LetterCharacter> MakeLetter(const LetterSpawnData& data, LetterSpawnPoint& point, bool isCapital);
     size_t GetRandomSpawnPointWeighted() const;
     size_t GetRandomLetterWeighted();
-    const LetterSpawnData* DataOf(char letter) const;
     void TellAll(const std::string& message, bool on) const; // the world and the pages over it
 
     // Messages of the letters, the cloud and the words
@@ -95,7 +91,6 @@ private:
     Asset<LetterTable> letterTable;
 
     GameVisit visit{"vavoro_vazur"};
-    const ChildHandle player = Child(); // also if a sync has others play next
     VavoroVazursGameState gameState = VavoroVazursGameState::None, previousGameState = gameState;
     std::vector<Ref<LetterSpawnPoint>> letterSpawnPoints;
     std::vector<Ref<SceneryObject>> scenery;
@@ -106,5 +101,4 @@ private:
     std::deque<size_t> letterSpawnFIFOQueue; // the last ones that were chosen
     float spawnLetterTimer = 0;              // seconds; 0: stopped
     int currentSceneryPalette = 0;
-    bool isLetterCarried = false; // so no other thing in the valley answers
 };

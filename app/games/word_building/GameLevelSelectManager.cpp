@@ -6,6 +6,7 @@
 #include "app/qvui/events/GameLevelSelectEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
 
 COMPONENT(GameLevelSelectManager)
 
@@ -47,12 +48,11 @@ void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {
 
 void GameLevelSelectManager::HandleGameComplete(int levelNumber) {
     lastCompletedLevelIndex = levelNumber - 1;
-    UnsyncedDataPersistence::SetGameLevelCompleted(player->childsId, EnumName(GameMinigameType),
+    UnsyncedDataPersistence::SetGameLevelCompleted(Child()->childsId, EnumName(GameMinigameType),
                                                    lastCompletedLevelIndex);
 }
 
 void GameLevelSelectManager::ReturnToLevelSelect() {
-    if (Child() != player) return void(visit.Leave()); // who has left the family
     isLaunching = false;
     levels = GameLevelInfo::BuildFromCurriculum(*LessonDataManager::I()->GetMinigameContent(GameMinigameType),
                                                 GameMinigameType);

@@ -6,7 +6,6 @@
 #include "app/game_kit/GameVisit.h"
 #include "app/games/word_building/WordBuildGameManager.h"
 #include "app/media/SoundChoice.h"
-#include "app/user/UserManager.h"
 #include "engine/ui/Document.h"
 
 class GameLevelSelectManager : public Script {
@@ -30,9 +29,8 @@ private:
     float buttonTapVolume = 1, backgroundTapVolume = 0.3f;
 
     GameVisit visit{"word_building"};
-    const ChildHandle player = Child(); // wins the stars, also if a sync has others play next
     Held<LevelSelectView> page;
     std::vector<GameLevelInfo> levels;
-    bool isLaunching = false; // a level has begun
+    bool isLaunching = false;         // a level has begun
     int lastCompletedLevelIndex = -1; // whose star hasn't been shown yet
 };

@@ -36,15 +36,13 @@ void WordBuildGameManager::Created() {
     tileManager->OnTileDragStarted.Add(*this, whilePlaying(&Self::OnTileDragStarted));
     tileManager->OnTileDragging.Add(*this, whilePlaying(&Self::OnTileDragging));
     tileManager->OnTileDropped.Add(*this, whilePlaying(&Self::OnTileDropped));
-    tileManager->OnTilePlaced.Add(*this, [this](const Tile& tile) { OnTilePlaced(tile); });
+    tileManager->OnTilePlaced.Add(*this, whilePlaying(&Self::OnTilePlaced));
 }
 
 void WordBuildGameManager::SetFingersOn(bool on) {
     backgroundTapManager->SetEnabled(on);
     touchManager->SetEnabled(on);
-    if (on) return;
-    touchManager->LetGo();
-    cameraDragController->SetEnabled(false);
+    if (!on) cameraDragController->SetEnabled(false);
 }
 
 void WordBuildGameManager::Cleanup() {
@@ -58,8 +56,6 @@ void WordBuildGameManager::Cleanup() {
 // --- The beginning ---
 
 void WordBuildGameManager::StartGame(const Asset<WordBuildLevelSO>& newLevel, int number) {
-    StopRoutines();
-    Cleanup();
     level = newLevel;
     levelNumber = number;
     currentState = Intro;
@@ -80,9 +76,9 @@ void WordBuildGameManager::SetEnvironment(WordBuildEnvironment environment) {
 
 Routine WordBuildGameManager::BuildLevel() {
     const bool isFancy = introVoClip && !std::exchange(hasPlayedFancyIntro, true);
-    WordBuildingEvents::SetBackButtonVisible(!isFancy);
     FillRows();
     if (isFancy) {
+        WordBuildingEvents::SetBackButtonVisible(false);
         slotManager->HideSlotsForFancyIntro();
         platformManager->HideForFancyIntro();
     }
@@ -100,11 +96,10 @@ Routine WordBuildGameManager::BuildLevel() {
 
 void WordBuildGameManager::FillRows() {
     constexpr int mostWords = 6;
-    const int words = int(level->targetWords.size());
     remainingWords = level->targetWords;
     completedWordCount = 0;
-    requiredWordCount = level->requiredWordCount < 1 ? words : level->requiredWordCount;
-    requiredWordCount = std::min({requiredWordCount, words, mostWords});
+    const int required = level->requiredWordCount;
+    requiredWordCount = std::min(required < 1 ? int(level->targetWords.size()) : required, mostWords);
 
     platformManager->InitializePlayer();
     platformManager->SpawnEndPlatforms();
@@ -170,7 +165,14 @@ void WordBuildGameManager::SnapTileToSlot(const Tile& tile, const Ref<WordBuildS
 
 void WordBuildGameManager::OnTilePlaced(const Tile& tile) {
     slotManager->RecordPlacement(tile->CurrentSlot);
-    if (AcceptsInput()) Judge();
+    const bool isFull = slotManager->AllSlotsFilled();
+    if (!isFull && slotManager->IsAnyRemainingWordPossible(remainingWords)) return NudgeBack();
+    currentState = WordComplete;
+    SetInteractive(false);
+    if (isFull)
+        CheckWord();
+    else
+        Start(HandleEarlyMistake(tile->CurrentSlot));
 }
 
 void WordBuildGameManager::NudgeBack() {
@@ -180,24 +182,9 @@ void WordBuildGameManager::NudgeBack() {
 
 // --- Judging ---
 
-// Other letters may have landed while one was judged.
 void WordBuildGameManager::Resume() {
     currentState = Playing;
     SetInteractive(true);
-    Judge();
-}
-
-void WordBuildGameManager::Judge() {
-    const auto filled = slotManager->FilledSlots();
-    const bool isFull = slotManager->AllSlotsFilled();
-    if (filled.empty() || (!isFull && slotManager->IsAnyRemainingWordPossible(remainingWords)))
-        return NudgeBack();
-    currentState = WordComplete;
-    SetInteractive(false);
-    if (isFull)
-        CheckWord();
-    else
-        Start(HandleEarlyMistake(filled.back()));
 }
 
 void WordBuildGameManager::CheckWord() {
@@ -228,6 +215,7 @@ Routine WordBuildGameManager::HandleWordComplete(std::string word) {
             tileManager->FallTileOffScreenAndRippleIn(tile, BelowTheView());
         else
             tileManager->FallTileOffScreenAndDestroy(tile, BelowTheView());
+    NudgeBack();
     Resume();
 }
 

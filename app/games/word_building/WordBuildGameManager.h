@@ -15,8 +15,7 @@ class WordBuildGameManager : public Script {
 public:
     MEMBER_ENUM(WordBuildState, Intro, Playing, WordComplete, LevelWin, Exiting)
 
-    // Whatever was played before is over. The number counts from 1.
-    void StartGame(const Asset<WordBuildLevelSO>& newLevel, int number);
+    void StartGame(const Asset<WordBuildLevelSO>& newLevel, int number); // which counts from 1
     void Replay() { StartGame(level, levelNumber); }
     void OnBackButtonPressed();
 
@@ -49,7 +48,6 @@ private:
     void NudgeBack();
 
     // --- Judging ---
-    void Judge();
     void CheckWord();
     void Resume();
     Routine HandleWordComplete(std::string word);

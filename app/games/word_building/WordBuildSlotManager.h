@@ -34,8 +34,7 @@ public:
     // --- What it spells ---
     bool AllSlotsFilled() const;
     bool WouldFillAllSlots(const Ref<WordBuildSlot>& targetSlot) const;
-    std::string GetCurrentWord() const;                  // empty until all slots are filled
-    std::vector<Ref<WordBuildSlot>> FilledSlots() const; // by tiles, from the first that came to the last
+    std::string GetCurrentWord() const; // empty until all slots are filled
     bool IsAnyRemainingWordPossible(const Words& remainingWords) const;
     // The slots whose tiles stay after a wrong word: those that fit the word which it is nearest to. At least
     // one leaves.
@@ -56,7 +55,8 @@ public:
 private:
     void Created() override { originalContainerY = slotContainer->localPosition.y; }
     Ref<WordBuildSlot> FindNearest(Vector3 position, bool mayBeTaken) const;
-    bool IsWordPossible(const std::string& word) const; // with the letters that are in place
+    std::vector<Ref<WordBuildSlot>> FilledSlots() const; // by tiles, from the first that came to the last
+    bool IsWordPossible(const std::string& word) const;  // with the letters that are in place
     void MoveTo(float containerY);
 
     EnvironmentConfigs<WordBuildSlotManagerConfig> environmentConfigs;

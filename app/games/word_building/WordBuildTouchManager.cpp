@@ -16,11 +16,6 @@ void WordBuildTouchManager::Frame() {
     std::erase_if(activeDrags, [](const ActiveDrag& drag) { return !drag.tile || drag.fingers.IsEmpty(); });
 }
 
-void WordBuildTouchManager::LetGo() {
-    for (ActiveDrag& drag : std::exchange(activeDrags, {}))
-        if (drag.tile) drag.tile->HandleTouchUp({});
-}
-
 void WordBuildTouchManager::Begin(const Touch& touch, Vector2 worldPosition) {
     if (Input::IsOverUi(touch.position)) return;
     const auto hit = Physics::UnderScreen(touch.position, *gameCamera);

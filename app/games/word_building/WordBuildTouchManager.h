@@ -10,7 +10,6 @@
 
 class WordBuildTouchManager : public Script {
 public:
-    void LetGo(); // as if all fingers were lifted
     void Fields(Archive& archive) override { EACH_FIELD(archive, gameCamera); }
 
 private:

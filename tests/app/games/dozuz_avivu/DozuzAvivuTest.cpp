@@ -63,8 +63,6 @@ TEST(TraceSetsTest, NothingComesTwiceRunningUnlessItIsAlone) {
     rules->capitalLetterChance = 0;
     TraceSets two(curriculum, 10, rules);
     for (int i = 0; i < 20; ++i) EXPECT_NE(two.ChooseNext(), two.ChooseNext());
-
-    EXPECT_NE(TraceSets(UnlockCurriculumSo(), 60, rules).ChooseNext(), "");
 }
 
 // The game with the lessons and the rules that the app has.

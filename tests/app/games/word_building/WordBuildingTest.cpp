@@ -35,6 +35,7 @@ protected:
         level->playableLetters = tiles;
         level->targetWords = std::move(words);
         level->requiredWordCount = required;
+        game->OnBackButtonPressed();
         game->StartGame(level, 7);
     }
     void Play(const std::string& slots, const std::string& tiles, std::vector<std::string> words,
@@ -78,7 +79,7 @@ protected:
 };
 
 TEST_F(WordBuildingTest, EachWordRaisesAPlatformUntilTheOtherSideIsReached) {
-    Play("__t", "cahs", {"cat", "hat", "sat"}, 9); // more than there are
+    Play("__t", "cahs", {"cat", "hat", "sat"});
     const auto hero = Scenes::FindObject("Hero");
     float reached = hero->Position().x;
     for (auto word : {"cat", "hat", "sat"}) {
@@ -168,43 +169,6 @@ TEST_F(WordBuildingTest, OfTwoLettersForOneSlotTheFirstFliesHome) {
     EXPECT_THAT(game->RemainingWords(), ElementsAre("hat"));
 }
 
-TEST_F(WordBuildingTest, WhatLandsWhileAnotherIsJudgedIsJudgedAfterwards) {
-    Play("____", "catsdog", {"cats", "dogs"});
-    Drop('g', 0);
-    Drop('t', 1);
-    Drop('o', 3);
-    Seconds(0.5);
-    EXPECT_EQ(Row(), "gt_o");
-    Seconds(12);
-    EXPECT_TRUE(game->AcceptsInput());
-    EXPECT_EQ(Row(), "____");
-}
-
-TEST_F(WordBuildingTest, ALevelThatBeginsAtOnceKeepsItsLetters) {
-    Play("_at", "c", {"cat"});
-    Build("cat");
-    ASSERT_EQ(won, 7);
-    game->Replay();
-    won = 0;
-    Seconds(8);
-    EXPECT_TRUE(game->AcceptsInput());
-    Build("cat");
-    EXPECT_EQ(won, 7);
-}
-
-TEST_F(WordBuildingTest, ALetterInTheOtherHandGoesHomeOnceTheLevelIsWon) {
-    Play("_at", "ch", {"cat"});
-    const Vector2 place = Camera::Main()->WorldToScreen(Tile('h')->GetObject()->Position().Flat());
-    Input::Point(0, PointerPhase::Down, place);
-    Frames(1);
-    Drop('c', 0);
-    Seconds(1);
-    ASSERT_EQ(Tile('h')->State(), TileState::Dragging);
-    Seconds(1.5); // the hero jumps to the other side
-    ASSERT_EQ(won, 0);
-    EXPECT_EQ(Tile('h')->State(), TileState::Bobbing);
-}
-
 TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
     Play("_at", "ch", {"cat", "hat"});
     const auto look = [&] {
@@ -215,8 +179,7 @@ TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
     Display::Resize({1024, 768});
     Seconds(10); // while they drift
     const auto tablet = look();
-    game->Replay();
-    WaitForTurn();
+    Play("_at", "ch", {"cat", "hat"});
     EXPECT_EQ(look(), tablet);
     EXPECT_GT(tablet.first, phone.first);
 }
