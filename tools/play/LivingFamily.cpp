@@ -269,6 +269,8 @@ void Family::CompareWithRestart(int number) {
     if (hands.IsNew()) return number % 3 ? void() : Restart(true); // nothing has to last
     ++comparisons;
     hands.StayHome();
+    for (bool isGained : {false, true}) MainLoop::FocusChanged(isGained); // the map shows news only then
+    RunFor(2);
     if (Screen::Orientation() == ScreenOrientation::LandscapeRight)
         Screen::Turn(ScreenOrientation::LandscapeLeft); // so it is held after a restart
     hands.pupil = Users().CurrentChild()->childsName;
