@@ -207,12 +207,12 @@ void PhonemeIsolationGameManager::OnBackButtonPressed() {
     soundButton->BeQuiet();
     for (auto& box : giftBoxes) box->Disable();
 
-    backButton->interactable = false; // or a second tap would lead out of the game
-    auto finish = [this] { backButton->interactable = true; };
-    if (!isCovered) return transition->Play(0, [this] { ClearGame(); }, finish);
-    transition->ForceClose();
-    ClearGame();
-    After(1, finish);
+    if (isCovered) {
+        transition->ForceClose();
+        return ClearGame();
+    }
+    backButton->interactable = false;
+    transition->Play(0, [this] { ClearGame(); }, [this] { backButton->interactable = true; });
 }
 
 void PhonemeIsolationGameManager::ClearGame() {
