@@ -66,7 +66,6 @@ static void TellAfterClose(const DialogDataModel& closed, DialogCloseSource sour
 
 Task<> Dialog::Open(DialogDataModel newModel) {
     int turn = NextTurn();
-    ++openings;
     state = State::Opening;
     const DialogDataModel replaced = std::exchange(model, std::move(newModel)); // empty if it was closed
     HandleButtons();
@@ -111,10 +110,10 @@ Task<> Dialog::ConfigureDialogForLesson() {
 }
 
 Task<> Dialog::AwaitButtonOne(Task<bool> isDone) {
-    const int opening = openings;
+    const int turn = NextTurn();
     SetButtonOnePending(true);
     const bool closes = co_await isDone;
-    if (!IsAlive() || opening != openings || state != State::Answered) co_return;
+    if (IsOver(turn)) co_return;
     SetButtonOnePending(false);
     if (closes) co_await Close();
 }

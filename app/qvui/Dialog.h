@@ -65,7 +65,6 @@ private:
 
     enum class State { Closed, Opening, Open, Answered, Closing }; // Answered: it can still be dismissed
     State state = State::Closed;
-    int openings = 0;
     DialogDataModel model;
     Ref<Element> container;
 };
