@@ -128,9 +128,13 @@ XmlElement TaskOf(const XmlElement& task) {
     return Object(task.name, {info, Object("Pages", std::move(group))});
 }
 
-// A card for each book or game that is suggested. A sheet to print says what it is called.
-XmlElement CardsOf(const XmlElement& suggestions, const fs::path& content) {
+// The cards that the lesson's entry names, or else one for each book or game that is suggested. A sheet to
+// print says what it is called.
+XmlElement CardsOf(const XmlElement& planned, const XmlElement& suggestions, const fs::path& content) {
     XmlElement cards{.name = "postLessonTasks"};
+    for (const XmlElement& child : planned.children)
+        if (child.name == "PostLessonSuggestionInfo") cards.children.push_back(child);
+    if (!cards.children.empty()) return cards;
     for (const XmlElement& suggestion : suggestions.children) {
         const bool isBook = suggestion.name == "Book";
         const std::string& item = Value(suggestion, isBook ? "book" : "game");
@@ -182,7 +186,7 @@ void EachBlueprint(const fs::path& plan, std::string_view content,
         std::erase_if(suggestions.children, [](auto& child) { return !IsSuggestion(child); });
         std::vector<XmlElement> all{{.name = "LessonContents",
                                      .attributes = {{"about", Value(planned, "about")}},
-                                     .children = {suggestions, CardsOf(suggestions, folder)}}};
+                                     .children = {suggestions, CardsOf(planned, suggestions, folder)}}};
         for (const XmlElement& task : lesson->children) all.push_back(TaskOf(task));
         blueprint(name, PrintXml(Object(name, std::move(all))));
     }
