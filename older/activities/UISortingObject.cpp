@@ -23,7 +23,7 @@ void UISortingObject::Setup(Ref<SortingBoard> owner, Ref<Object> home, const Spr
 
 // The rows may still be moving to where they fit.
 void UISortingObject::LateFrame() {
-    if (!fingers.IsEmpty()) return;
+    if (IsDragged()) return;
     const Vector3 rest = (lockedInto ? lockedInto->GetObject() : homePosition)->Position();
     GetObject()->SetPosition(start + (rest - start) * way);
 }
@@ -40,8 +40,8 @@ void UISortingObject::Glide(double seconds) {
 void UISortingObject::Show(bool isHeld) {
     const float size = isHeld || lockedInto ? LargerSize : 1;
     ObjectTweens::Scale(GetObject(), {size, size, 1}, 0.15);
-    ObjectTweens::LocalRotation(GetObject(), fingers.IsEmpty() ? 0 : DragRotate, 0.15);
-    UIFades::Fade(GetObject()->Get<CanvasGroup>(), fingers.IsEmpty() ? 1 : DragAlpha, 0.15);
+    ObjectTweens::LocalRotation(GetObject(), IsDragged() ? DragRotate : 0, 0.15);
+    UIFades::Fade(GetObject()->Get<CanvasGroup>(), IsDragged() ? DragAlpha : 1, 0.15);
 }
 
 void UISortingObject::HoverOver(const Ref<UISortingDropTarget>& place) {
@@ -52,7 +52,8 @@ void UISortingObject::HoverOver(const Ref<UISortingDropTarget>& place) {
 }
 
 void UISortingObject::DragBegan(const WorldPointer& pointer) {
-    if (!fingers.Take(pointer.id, pointer.screen)) return;
+    if (IsDragged()) return;
+    touchFingerID = pointer.id;
     if (auto left = std::exchange(lockedInto, {})) {
         left->OutgoingObject(this);
         board->SortingObjectUnlockedIn();
@@ -62,13 +63,14 @@ void UISortingObject::DragBegan(const WorldPointer& pointer) {
 }
 
 void UISortingObject::Dragged(const WorldPointer& pointer) {
-    if (!fingers.Follow(pointer.id, pointer.screen)) return;
+    if (pointer.id != touchFingerID) return;
     GetObject()->SetPosition({pointer.world, GetObject()->Position().z});
     HoverOver(board->FreePlaceAt(pointer.world));
 }
 
 void UISortingObject::DragEnded(const WorldPointer& pointer) {
-    if (!fingers.Remove(pointer.id) || !fingers.IsEmpty()) return;
+    if (pointer.id != touchFingerID) return;
+    touchFingerID = NoFinger;
     // Another finger may have filled the place meanwhile.
     if (lockedInto && !lockedInto->IsFree()) lockedInto = {};
     Show(false);
@@ -79,7 +81,7 @@ void UISortingObject::DragEnded(const WorldPointer& pointer) {
 }
 
 void UISortingObject::ResetToStart() {
-    fingers.Clear();
+    touchFingerID = NoFinger;
     if (auto left = std::exchange(lockedInto, {})) left->OutgoingObject(this);
     Show(false);
     Glide(ResetTime);

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
-#include "engine/input/DragFingers.h"
 #include "engine/input/PointerHandler.h"
 #include "engine/motion/Tween.h"
 #include "older/activities/UISortingDropTarget.h"
@@ -23,14 +22,16 @@ public:
 
 private:
     static constexpr float DragRotate = 6, DragAlpha = 0.8f;
+    static constexpr int NoFinger = -1;
     static constexpr double LockInTime = 0.4, ResetTime = 0.5;
 
     void LateFrame() override;
     void PointerDown(const WorldPointer&) override { Show(true); }
-    void PointerUp(const WorldPointer&) override { Show(!fingers.IsEmpty()); }
+    void PointerUp(const WorldPointer&) override { Show(IsDragged()); }
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
     void DragEnded(const WorldPointer& pointer) override;
+    bool IsDragged() const { return touchFingerID != NoFinger; }
     void Show(bool isHeld);
     void HoverOver(const Ref<UISortingDropTarget>& place);
     void Glide(double seconds); // from where it is to where it lies
@@ -41,7 +42,7 @@ private:
     Ref<Object> homePosition;
     Ref<UISortingDropTarget> lockedInto; // that it is over, or lies in
     int sortedPosition = 0;
-    DragFingers fingers;
+    int touchFingerID = NoFinger; // that drags it
 
     Vector3 start;
     float way = 1; // from there, until 1

@@ -182,14 +182,13 @@ void FullscreenBookModal::PointerDown(const WorldPointer& pointer) {
 }
 
 void FullscreenBookModal::DragBegan(const WorldPointer& pointer) {
-    if (IsOnFocusedLine(pointer)) fingers.Take(pointer.id, pointer.screen);
+    isDragged = IsOnFocusedLine(pointer);
 }
 
 void FullscreenBookModal::Dragged(const WorldPointer& pointer) {
-    if (fingers.Follow(pointer.id, pointer.screen) && !isMovingLine) FocusedLine()->OnPointerDown(pointer);
+    if (isDragged && !isMovingLine) FocusedLine()->OnPointerDown(pointer);
 }
 
-void FullscreenBookModal::DragEnded(const WorldPointer& pointer) {
-    if (!fingers.Remove(pointer.id) || !fingers.IsEmpty()) return;
-    if (!isMovingLine) FocusedLine()->OnDragEnd();
+void FullscreenBookModal::DragEnded(const WorldPointer&) {
+    if (std::exchange(isDragged, false) && !isMovingLine) FocusedLine()->OnDragEnd();
 }

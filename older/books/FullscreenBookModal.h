@@ -4,7 +4,6 @@
 
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasLayout.h"
-#include "engine/input/DragFingers.h"
 #include "older/books/Page.h"
 #include "older/books/SliderTextLine.h"
 #include "older/lessons/Tooltip.h"
@@ -64,6 +63,6 @@ private:
     int focusedLineIndex = 0;
     int largestStringLength = 0; // since it was opened, so that letters never grow from page to page
     bool isMovingLine = false;
-    DragFingers fingers; // that draw the slider
+    bool isDragged = false; // the focused line's slider
     Ref<Tooltip> tooltip;
 };

@@ -98,6 +98,10 @@ TEST_F(WrittenLessonsTest, HaveTheSameTasksOnTheOlderPages) {
                       task.activities.size())
                 << so->lesson.newTemplateName << ", task " << i + 1;
         }
+        const auto isCard = [](auto& info) { return info.bookDataObjectSO || info.minigameDataObjectSO; };
+        EXPECT_EQ(older->Stored().Get<LessonContents>()->PostLessonTasks.size(),
+                  size_t(std::ranges::count_if(so->suggestedActivitiesInfoList, isCard)))
+            << so->lesson.newTemplateName;
         ++lessons;
     }
     EXPECT_GT(lessons, 100);
