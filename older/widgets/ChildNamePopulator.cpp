@@ -7,7 +7,7 @@ COMPONENT(ChildNamePopulator)
 COMPONENT(InsertChildnameText)
 
 static std::string AboutChild(const std::string& text) {
-    if (text.find('{') == text.npos) return text;
+    if (text.empty()) return text;
     const ChildHandle child = Users().CurrentChild();
     if (!child || child->childsName.empty()) return "Productive struggle is a good thing!";
     return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);

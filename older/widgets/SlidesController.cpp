@@ -1,13 +1,12 @@
 #include "older/widgets/SlidesController.h"
 
 #include "engine/base/Log.h"
-#include "older/widgets/CanvasHelper.h"
 
 COMPONENT(SlidesController)
 
 void SlidesController::Fields(Archive& archive) {
     EACH_FIELD(archive, activityMarkersContainer, activityMarkerVFX, scroll, nextButton, previousButton,
-               completeButton, exitButton);
+               completeButton, exitButton, safeZoneCanvasHelper);
 }
 
 void SlidesController::Show() {
@@ -19,7 +18,7 @@ void SlidesController::Show() {
     BindButtons();
     for (auto& child : scroll->Content()->GetObject()->Children()) AddSlide(child);
     PrepareMarkers();
-    if (CanvasHelper::IsSafeAreaActive()) {
+    if (IsSafeAreaActive()) {
         Log::Info(
             "Questionnaire.Show(): Available screen is wider than the safe area, moving left-side to middle");
         activityMarkersContainer->SetAnchoredPosition(
@@ -101,6 +100,18 @@ bool SlidesController::IsSlideComplete(int id) const {
     const auto slide = GetSlide(id);
     if (!slide) Log::Info("SlidesController.IsSlideComplete: Slide {} is null.", id);
     return slide && slide->IsComplete();
+}
+
+void SlidesController::SetCompletedSlide(int id) {
+    const auto slide = GetSlide(id);
+    if (!slide) return Log::Info("SlidesController.SetCompleteSlide(): Slide was null");
+    slide->SetComplete();
+}
+
+void SlidesController::SetIncompleteSlide(int id) {
+    const auto slide = GetSlide(id);
+    if (!slide) return Log::Info("SlidesController. SetIncompleteSlide(): Slide was null");
+    slide->SetIncomplete();
 }
 
 bool SlidesController::AddSlide(const Ref<Object>& object) {

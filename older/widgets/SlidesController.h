@@ -7,6 +7,7 @@
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasPager.h"
 #include "engine/draw/ParticleSystem.h"
+#include "older/widgets/CanvasHelper.h"
 #include "older/widgets/Slide.h"
 #include "older/widgets/UILessonActivityProgressMarker.h"
 
@@ -26,6 +27,9 @@ public:
     bool IsPreviousSlide(int id) const { return GetPreviousSlide() && GetPreviousSlide()->SlideID == id; }
     bool IsSlideComplete(int id) const;
     bool IsCurrentSlideAlreadyViewed() const { return GetCurrentSlide()->IsFirstTimeViewed(); }
+    void SetCompletedSlide(int id);
+    void SetIncompleteSlide(int id);
+    bool IsSafeAreaActive() const { return safeZoneCanvasHelper && CanvasHelper::IsSafeAreaActive(); }
 
     bool AddSlide(const Ref<Object>& object); // whether it has a Slide
     bool RemoveSlide(int id);
@@ -71,6 +75,7 @@ private:
     Ref<ParticleSystem> activityMarkerVFX;
     Ref<CanvasPager> scroll;
     Ref<CanvasButton> nextButton, previousButton, completeButton, exitButton;
+    Ref<CanvasHelper> safeZoneCanvasHelper; // optional
     std::vector<Page> pages;
     int currentSlideNumber = 0;
 };

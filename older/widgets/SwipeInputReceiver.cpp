@@ -9,8 +9,9 @@ void SwipeInputReceiver::Fields(Archive& archive) {
 }
 
 void SwipeInputReceiver::Frame() {
-    for (const Touch& touch : Input::Touches())
-        if (touch.phase == TouchPhase::Ended) DetectSwipe(touch.position - touch.from);
+    const auto& touches = Input::Touches();
+    if (touches.empty() || touches.front().phase != TouchPhase::Ended) return;
+    DetectSwipe(touches.front().position - touches.front().from);
 }
 
 void SwipeInputReceiver::DetectSwipe(Vector2 way) const {

@@ -1,4 +1,4 @@
-// SwipeInputReceiver: hears swipes, wherever they are.
+// SwipeInputReceiver: hears swipes of the first finger, wherever they are.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -200,6 +200,10 @@ TEST_F(WidgetsTest, ASlideThatGoesTakesItsMarkAlong) {
     slides->Show();
     Seconds(0.1);
     EXPECT_EQ(marks(), "O..");
+    slides->SetCompletedSlide(2);
+    EXPECT_TRUE(slides->IsSlideComplete(2));
+    slides->SetIncompleteSlide(2);
+    EXPECT_FALSE(slides->IsSlideComplete(2));
     for (int i = 0; i < 2; ++i) {
         slides->SlideNext();
         Seconds(1);
