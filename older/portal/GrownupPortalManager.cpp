@@ -173,7 +173,9 @@ void GrownupPortalManager::HandleCloseButton() {
     if (currentPage == Landing) return Close();
     const auto child = Users().GetChildById(currentChildId);
     if (currentPage == AvatarSelection && child && child->avatarNumber != avatars->Value())
-        SaveAvatar(QvApiManager::ChangeAvatarRequest(*child, avatars->Value())).Forget();
+        Save({}, AccountChanges::UpdateChild(QvApiManager::ChangeAvatarRequest(*child, avatars->Value())),
+             "Error Setting Avatar")
+            .Forget();
     else
         ClosePage();
 }
@@ -259,7 +261,7 @@ Task<> GrownupPortalManager::Save(Held<TextFormView> form, Task<QvWebResponse> c
     if (!IsAlive() || pageChanges != sentDuring) co_return;
     if (isDone)
         ClosePage();
-    else
+    else if (form)
         form->EnableSaveButton();
 }
 
@@ -283,20 +285,6 @@ void GrownupPortalManager::OpenAvatarSelection(const ChildModel& child) {
 void GrownupPortalManager::OpenJoinCodeEntry(const ChildModel& child) {
     joinClass->SetData(child);
     ShowPage(JoinCodeEntry);
-}
-
-// The page stays, and can't be touched, until the server has answered.
-Task<> GrownupPortalManager::SaveAvatar(ChildModel changed) {
-    const auto setEnabled = [this](bool on) {
-        for (const char* part : {"AvatarSelect", "CloseButton"}) root->Q(part)->SetEnabled(on);
-    };
-    setEnabled(false);
-    const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
-    const bool isSaved = response.Status == QvResponseStatus::Success;
-    if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Setting Avatar"));
-    if (!IsAlive()) co_return;
-    setEnabled(true);
-    if (isSaved && currentPage == AvatarSelection) ClosePage();
 }
 
 void GrownupPortalManager::AskToDelete(const ChildModel& child) {

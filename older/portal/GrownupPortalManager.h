@@ -52,8 +52,8 @@ private:
     void OpenJoinCodeEntry(const ChildModel& child);
     void AskToDelete(const ChildModel& child);
     Task<> DeleteChild(std::string childId);
-    Task<> SaveAvatar(ChildModel changed);
-    // Closes the form once the server has taken what it holds. A form that was left meanwhile stays left.
+    // Closes the page once the server has taken what it holds. One that was left meanwhile stays left. The
+    // avatars have no form.
     Task<> Save(Held<TextFormView> form, Task<QvWebResponse> change, std::string failureTitle);
 
     Ref<Document> mainDocument;

@@ -10,9 +10,8 @@ DialogDataModel RefusalDialog(const QvWebResponse& response, const std::string& 
     std::string reasons;
     for (auto& reason : response.Errors.GetAllErrorMessages())
         reasons += (reasons.empty() ? "" : "<br>") + Literal(reason);
-    const auto goOn = [isUnknown = response.Errors.logout] {
-        // Introduces the device anew, or logs out if the login is over.
-        if (isUnknown) Users().SyncUserWithServer().Forget();
+    const auto goOn = [logsOut = response.Errors.logout] {
+        if (logsOut) Users().Logout();
     };
     return {.Character = DialogCharacter::Dad,
             .Title = title,

@@ -1,5 +1,5 @@
-// RefusalDialog: says why the member server has not changed an account. If the server no longer knows the
-// device, a sync follows, which settles whether the family has to log in again.
+// RefusalDialog: says why the member server has not changed an account. If the server asks for it, the
+// family is logged out afterwards.
 #pragma once
 
 #include "app/qvui/DialogDataModel.h"

@@ -12,7 +12,7 @@ public:
 
 protected:
     void SetVisualElements() override;
-    bool CanBeSent() const override { return !Typed(field).empty() && Typed(field) != stored; }
+    bool CanBeSent() const override { return !Typed(field).empty(); }
     void Send() override { Submitted(Typed(field)); }
 
     Ref<TextField> field;

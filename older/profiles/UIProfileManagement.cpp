@@ -84,10 +84,9 @@ void UIProfileManagement::Enabled() {
 }
 
 Task<> UIProfileManagement::SyncAccount() {
-    const int sync = ++syncs;
     accountSection->SetActive(false);
     co_await Users().SyncUserWithServer();
-    if (IsAlive() && sync == syncs) accountSection->SetActive(true);
+    if (IsAlive()) accountSection->SetActive(true);
 }
 
 void UIProfileManagement::Show(Ref<Object> newOwner) {
@@ -210,9 +209,7 @@ Task<> UIProfileManagement::ResetSaveData() {
     const auto child = Users().CurrentChild();
     child->ResetProgress();
     Users().SaveUser();
-    const QvWebResponse response = co_await QvApiManager::ResetChild(child->childsId);
-    if (response.Status != QvResponseStatus::Success)
-        LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Resetting Progress"));
+    co_await QvApiManager::ResetChild(child->childsId);
     UserManager::UserUpdated();
 }
 

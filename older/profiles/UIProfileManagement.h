@@ -67,5 +67,4 @@ private:
     Ref<CanvasTextField> adminAccessCode;
 
     Ref<Object> owner;
-    int syncs = 0;
 };

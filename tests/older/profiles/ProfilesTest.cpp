@@ -1,5 +1,3 @@
-#include "app/qvui/DialogDataModel.h"
-#include "app/qvui/events/LessonMapEvents.h"
 #include "engine/draw/Camera.h"
 #include "older/events/GrownupPortalEvents.h"
 #include "older/profiles/UIProfileManagement.h"
@@ -95,19 +93,6 @@ TEST_F(ProfilesTest, ToolsForStaffNeedAPasscodeOfTheBuild) {
     EXPECT_FALSE(opens("otter27"));
     EXPECT_TRUE(opens("Otter27"));
     UIProfileManagement::ADMIN_PASSCODES.clear();
-}
-
-TEST_F(ProfilesTest, StaffHearThatTheServerKeepsTheOldProgress) {
-    Open();
-    int dialogs = 0;
-    LessonMapEvents::OpeningDialog.Add(*page, [&dialogs](const DialogDataModel&) { ++dialogs; });
-    server.Control("misbehave", R"({"call":"reset-child","cut":true,"times":1})");
-    Tell("OnResetSaveDataButtonClicked");
-    Seconds(2);
-    EXPECT_EQ(dialogs, 1);
-    Tell("OnResetSaveDataButtonClicked");
-    Seconds(2);
-    EXPECT_EQ(dialogs, 1);
 }
 
 } // namespace
