@@ -1,5 +1,6 @@
 #include "older/map/BirthdayGateController.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/device/Calendar.h"
@@ -87,7 +88,10 @@ void BirthdayGateController::OnHiddenInputValueChanged(const std::string& text) 
 
 void BirthdayGateController::EvaluateInput(const std::string& text) {
     int year = 0;
-    if (!ParseNumber(text, year)) return Refuse("Invalid birth year");
+    if (!ParseNumber(text, year)) {
+        Log::Error("Somehow {} was entered in birthday gate", text);
+        return ShakeClearInput();
+    }
     const int age = int(Calendar::Today().year()) - year;
     if (age > MaxAgeCutoff) return Refuse(fmt::format("Were you really born in {}?", year));
     if (age < 0) return Refuse("Invalid birth year");

@@ -3,7 +3,6 @@
 #include "app/base/DeeplinkParseResult.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsLocations.h"
-#include "app/films/DownloadsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map_pages/LessonMapController.h"
 #include "app/qvui/events/GrownupGateEvents.h"
@@ -63,17 +62,16 @@ void UILessonsMap::Created() {
     const auto on = [this](Event<>& event, void (UILessonsMap::*handler)()) {
         event.Add(*this, [this, handler] { (this->*handler)(); });
     };
-    const auto hideTabsBetween = [this](Event<>& begin, Event<>& end) {
-        begin.Add(*this, [this, &begin] { TakeScreen(&begin, true); });
-        end.Add(*this, [this, &begin] { TakeScreen(&begin, false); });
-    };
-    hideTabsBetween(GrownupGateEvents::OpeningGrownupGate, GrownupGateEvents::ClosedGrownupGate);
-    hideTabsBetween(LessonMapEvents::OpeningVideoWatching, LessonMapEvents::ClosingVideoWatching);
-    hideTabsBetween(LessonMapEvents::OpeningBookReading, LessonMapEvents::ClosingBookReading);
-    hideTabsBetween(LessonsMapEvents::SkipAheadStarted, LessonsMapEvents::SkipAheadComplete);
-    for (auto* event : {&LessonMapEvents::OpeningPrintableActivity, &LessonMapEvents::FogOfWarDismissed,
+    for (auto* event : {&GrownupGateEvents::OpeningGrownupGate, &LessonMapEvents::OpeningVideoWatching,
+                        &LessonMapEvents::OpeningBookReading})
+        event->Add(*this, [this] { buttonsPanel->HideTab(false); });
+    for (auto* event : {&GrownupGateEvents::ClosingGrownupGateFailed, &LessonMapEvents::ClosingVideoWatching,
+                        &LessonMapEvents::ClosingBookReading, &LessonMapEvents::ClosingGamePortal,
+                        &LessonMapEvents::OpeningPrintableActivity, &LessonMapEvents::FogOfWarDismissed,
                         &LessonsMapEvents::RewardsGiftboxesOpened})
         on(*event, &UILessonsMap::ChangeSidebarVisibility);
+    LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { ChangeUiVisibilityForSkipAhead(true); });
+    LessonsMapEvents::SkipAheadComplete.Add(*this, [this] { ChangeUiVisibilityForSkipAhead(false); });
     GrownupGateEvents::ClosedGrownupGate.Add(
         *this, [this] { grownupGateDestination = GrownupGateDestination::None; });
     on(GrownupPortalEvents::ClosingGrownupPortal, &UILessonsMap::GrownUpPanelClosedMsg);
@@ -88,8 +86,7 @@ void UILessonsMap::Created() {
     LessonsMapEvents::RewardsStarted.Add(*this, [this] { disableInputForRewards = true; });
     LessonsMapEvents::RewardsComplete.Add(*this, [this] { disableInputForRewards = false; });
 
-    // News about the account leave the open tab alone: a film may be playing there.
-    UserManager::UserUpdated.Add(*this, [] { DownloadsManager::I()->StartDownloads(); });
+    UserManager::UserUpdated.Add(*this, [this] { Begin(); });
     UserManager::ChildChanged.Add(*this, [this] { OnMapButtonClicked(false); });
 }
 
@@ -137,23 +134,15 @@ void UILessonsMap::ShowTab(SideBarButtonType type) {
     lessonsMap->SetActive(type == Lessons); // the other pages cover it
 }
 
-void UILessonsMap::TakeScreen(const void* taker, bool takes) {
-    if (takes)
-        screenTakers.insert(taker);
-    else
-        screenTakers.erase(taker);
-    ChangeSidebarVisibility();
-}
-
 void UILessonsMap::ChangeUiVisibilityForSkipAhead(bool hidden) {
-    TakeScreen(&LessonsMapEvents::SkipAheadStarted, hidden);
+    if (std::exchange(allUiHiddenBySkipAhead, hidden) != hidden) ChangeSidebarVisibility();
 }
 
 void UILessonsMap::ChangeSidebarVisibility() {
-    if (screenTakers.empty())
-        buttonsPanel->ShowTab(false);
-    else
+    if (allUiHiddenBySkipAhead)
         buttonsPanel->HideTab(false);
+    else
+        buttonsPanel->ShowTab(false);
 }
 
 void UILessonsMap::OverlayPanelClosedMsg() {
@@ -204,7 +193,7 @@ void UILessonsMap::OnGrownupGatePassed() {
     case GrownupGateDestination::PlacementAssessment:
         return LeaveFor(SceneIndex::PlacementAssessment);
     default:
-        return;
+        return ChangeSidebarVisibility();
     }
 }
 
@@ -212,11 +201,13 @@ void UILessonsMap::OnGrownupGatePassed() {
 void UILessonsMap::OpenPortal(GrownupPortalPage page) {
     if (!GrownupPortalEvents::OpeningGrownupPortal.HasHandlers()) return;
     GetObject()->Get<Canvas>()->SetEnabled(false);
+    buttonsPanel->HideTab(false);
     GrownupPortalEvents::OpeningGrownupPortal(page);
 }
 
 void UILessonsMap::GrownUpPanelClosedMsg() {
     GetObject()->Get<Canvas>()->SetEnabled(true);
+    ChangeSidebarVisibility();
     LessonMapEvents::ClosedGrownupPortal();
     Start(ShowToasterMessages());
 }

@@ -14,7 +14,6 @@
 #include "older/widgets/OverlayPanel.h"
 
 #include <array>
-#include <set>
 
 enum class GrownupGateAnalyticsDestination : int32_t;
 enum class GrownupPortalPage : int32_t;
@@ -71,7 +70,8 @@ private:
 
     // --- The start ---
 
-    Routine Begin();
+    void Begin(); // also with news about the account
+    Routine Arrive();
     void PlayMusic();
     void ShowStartupDialog();
     void ProcessInitialDeeplink();
@@ -82,7 +82,6 @@ private:
     void OpenLibrary(SideBarButtonType type);
     void ShowTab(SideBarButtonType type);
     static void TellTab(SideBarButtonType type);
-    void TakeScreen(const void* taker, bool takes); // or gives it back
     void ChangeSidebarVisibility();
     void OverlayPanelClosedMsg();
 
@@ -107,6 +106,6 @@ private:
     GrownupGateDestination grownupGateDestination = GrownupGateDestination::None;
     bool isLoadingScene = false;
     bool disableInputForRewards = false;
-    bool hasNamedOtherDevices = false; // which are to be updated too
-    std::set<const void*> screenTakers; // while there are any, the tabs are out of view
+    bool allUiHiddenBySkipAhead = false;
+    TaskHandle arrival;
 };

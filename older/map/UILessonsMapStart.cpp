@@ -18,11 +18,18 @@
 static constexpr const char* SuggestedBookKey = "DefaultToBookLibrary"; // set by the older lesson pages
 
 void UILessonsMap::Started() {
-    Start(Begin());
+    Begin();
     LessonMapEvents::LoadedLessonMap();
+    AppManager::I().OnDeeplinkReceived.Add(*this, [this] {
+        if (arrival.IsOver()) ProcessRuntimeDeeplink();
+    });
 }
 
-Routine UILessonsMap::Begin() {
+void UILessonsMap::Begin() {
+    if (arrival.IsOver()) arrival = Start(Arrive());
+}
+
+Routine UILessonsMap::Arrive() {
     ShowStartupDialog();
     DownloadsManager::I()->StartDownloads();
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false)) OpenPortal(GrownupPortalPage::Landing);
@@ -30,6 +37,7 @@ Routine UILessonsMap::Begin() {
     PlayMusic();
     buttonsPanel->Setup();
     OnMapButtonClicked(false);
+    buttonsPanel->HideTab(true);
 
     const int suggestedBook = Preferences::Get(SuggestedBookKey, -1);
     if (suggestedBook >= 0)
@@ -37,12 +45,7 @@ Routine UILessonsMap::Begin() {
     else if (!disableInputForRewards)
         ChangeSidebarVisibility();
     ProcessInitialDeeplink();
-    AppManager::I().OnDeeplinkReceived.Add(*this, [this] { ProcessRuntimeDeeplink(); });
     ProcessConditionalStateFlags();
-    UserManager::UserUpdated.Add(*this, [this] { // there may be something to tell by now
-        ShowStartupDialog();
-        Start(ShowToasterMessages());
-    });
 }
 
 // Plays the music, unless grown-ups have switched it off.
@@ -65,13 +68,16 @@ static DialogDataModel ImportantUpdate() {
 }
 
 void UILessonsMap::ShowStartupDialog() {
-    bool& asksForUpdate = HandOver().ShouldShowAppOutOfDateErrorDialog;
-    if (asksForUpdate) asksForUpdate = !std::exchange(HandOver().HasShownAppOutOfDateDialogThisSession, true);
+    auto& notes = HandOver();
+    if (notes.HasShownAppOutOfDateDialogThisSession) {
+        notes.ShouldShowAppOutOfDateErrorDialog = false;
+        return;
+    }
+    notes.HasShownAppOutOfDateDialogThisSession = notes.ShouldShowAppOutOfDateErrorDialog;
     auto due = MapNotices::Take();
     if (!due) return;
     if (due->analyticsKey == std::string_view(MapNotices::UpdateDevicesKey)) {
-        HandOver().ShouldShowUpdateDevicesDialog = true; // on each visit, until somebody has read it
-        if (std::exchange(hasNamedOtherDevices, true)) return;
+        notes.ShouldShowUpdateDevicesDialog = true; // on each visit, until somebody has read it
         due->model.FirstButtonPressedHandler = [] {
             HandOver().ShouldShowUpdateDevicesDialog = HandOver().ShouldShowCurriculumUpdateDialog = false;
         };

@@ -45,7 +45,7 @@ public:
 
 private:
     static constexpr float TabletPadding = 60; // between the buttons
-    static constexpr double SlideSeconds = 0.35, SelectSeconds = 0.15;
+    static constexpr double SlideSeconds = 0.35, SelectSeconds = 0.05;
 
     void Slide(bool toShown, bool force);
     void SetWhiteBackground();

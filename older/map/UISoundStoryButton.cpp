@@ -1,6 +1,5 @@
 #include "older/map/UISoundStoryButton.h"
 
-#include "app/films/DownloadFailure.h"
 #include "app/media/GraphemeData.h"
 #include "engine/base/Text.h"
 #include "engine/motion/ObjectTweens.h"
@@ -61,11 +60,11 @@ Routine UISoundStoryButton::Fetch() {
     VideoShownWhileLoading = false;
     ShowDownloadingIndicator();
     co_await Until([this] { return videoDownload->IsDone(); });
-    const auto status = std::exchange(videoDownload, nullptr)->status;
+    const auto download = std::exchange(videoDownload, nullptr);
     HideDownloadIndicator();
     if (parentObj->IsShowingVideo()) co_return;
-    if (status != DownloadsManager::DownloadStatus::Success)
-        DownloadFailure::ShowToaster(status, "video");
+    if (download->status != DownloadsManager::DownloadStatus::Success)
+        parentObj->SoundStoryDownloadFailed(*download);
     else if (!VideoShownWhileLoading)
         parentObj->ShowVideo(this);
 }

@@ -15,7 +15,7 @@ const Messages& UIVideosSelection::Handlers() const {
 
 void UIVideosSelection::Fields(Archive& archive) {
     UIContentShelves::Fields(archive);
-    EACH_FIELD(archive, videoWatching);
+    EACH_FIELD(archive, videoWatching, downloadInfoModal);
 }
 
 void UIVideosSelection::FillShelves() {

@@ -5,12 +5,16 @@
 #include "older/map/UIContentShelves.h"
 #include "older/map/UISoundStoryButton.h"
 #include "older/map/UIVideoWatching.h"
+#include "older/widgets/DownloadInfoModal.h"
 
 class UIVideosSelection : public UIContentShelves {
 public:
     // The button's film has to be on the device.
     void ShowVideo(Ref<UISoundStoryButton> button);
     bool IsShowingVideo() const { return videoWatching->GetObject()->IsActive(); }
+    void SoundStoryDownloadFailed(const DownloadsManager::Download& download) {
+        downloadInfoModal->OnDownloadFinished(download);
+    }
     void OnBackButtonClicked() { videoWatching->Hide(); }
 
     const Messages& Handlers() const override;
@@ -22,5 +26,6 @@ private:
     void RefreshLocks() override;
 
     Ref<UIVideoWatching> videoWatching;
+    Ref<DownloadInfoModal> downloadInfoModal;
     std::vector<Ref<UISoundStoryButton>> soundStoryButtons;
 };

@@ -54,7 +54,7 @@ TEST_F(OlderMapStartTest, AsksForAnUpdateOnceInARun) {
     }
 }
 
-TEST_F(OlderMapStartTest, NewsOfTheAccountAreToldOneByOneOverTheOpenTab) {
+TEST_F(OlderMapStartTest, NewsOfTheAccountAreToldOneByOneOnTheMap) {
     HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
     Open();
     const auto hasMessage = [] { return Notices()->Q({}, "toaster")->HasClass("toaster--active"); };
@@ -68,7 +68,7 @@ TEST_F(OlderMapStartTest, NewsOfTheAccountAreToldOneByOneOverTheOpenTab) {
     EXPECT_FALSE(hasMessage()) << "it lies over the dialog";
     Press("ButtonOne");
     EXPECT_TRUE(hasMessage());
-    EXPECT_TRUE(IsOpen("Films"));
+    EXPECT_FALSE(IsOpen("Films"));
 }
 
 TEST_F(OlderMapStartTest, MusicThatGrownupsHaveSwitchedOffStaysOff) {
