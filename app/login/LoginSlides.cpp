@@ -49,8 +49,7 @@ void LoginEnterEmail::SetVisualElements() {
 }
 
 void LoginEnterEmail::RegisterButtonCallbacks() {
-    field->On<ValueChanged<std::string>>(
-        *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.now); });
+    field->On<ValueChanged<std::string>>(*this, [this](ValueChanged<std::string>&) { SetWaiting(false); });
     WhenTappedWhileTyping(loginButton, [this] {
         HideError();
         LoginEvents::LoginEmailEntered(field->Text());
