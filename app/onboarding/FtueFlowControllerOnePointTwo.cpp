@@ -36,12 +36,14 @@ void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
         FtueEvents::FtueComplete();
         return FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 1);
     }
-    if (!carousel->HasMoreSlides()) {
-        if (IsFirstTime) return FtueEvents::AttemptFinishChildName();
-        if (!hasLeftSlides) Begin(ConfirmChild());
-        return;
+    if (carousel->HasMoreSlides()) return ShowNextSlide(1);
+    if (IsFirstTime) {
+        hasLeftSlides = true;
+        UpdateChrome();
+        FtueEvents::AttemptFinishChildName();
+    } else if (!hasLeftSlides) {
+        Begin(ConfirmChild());
     }
-    ShowNextSlide(1);
 }
 
 Task<> FtueFlowControllerOnePointTwo::ConfirmChild() {
