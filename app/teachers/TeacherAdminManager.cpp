@@ -2,6 +2,7 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/base/SceneIndex.h"
+#include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LoginEvents.h"
@@ -164,6 +165,7 @@ void TeacherAdminManager::HandleBackButtonClicked() {
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (std::exchange(loggingInChild, true)) co_return;
     const CancellationToken thisVisit = visit.Token();
+    LessonDataManager::I()->ClearAllNewGameContentFlags();
     mainController->SetDialogWaiting(true);
     // Once another pupil plays, the server hears no more of this one until she plays here again.
     if (Child()) co_await Users().SyncUserWithServer();
