@@ -92,7 +92,8 @@ void LoginEnterEmail::HandleDeviceRotated() {
     if (keyboard->IsKeyboardVisible()) field->Focus();
 }
 
-void LoginEnterEmail::HandleTyped(const std::string& address) {
+void LoginEnterEmail::CheckAddress() {
+    const std::string address = field->Text();
     field->Parent()->Q("EmailTextFieldPlaceholder")->SetDisplayed(address.empty());
     HideError();
     loginButton->SetEnabled(HelpersAndExtensions::IsValidEmail(address));
@@ -100,7 +101,7 @@ void LoginEnterEmail::HandleTyped(const std::string& address) {
 
 void LoginEnterEmail::SetWaiting(bool on) {
     ButtonExtensions::SetWaiting(loginButton, on);
-    if (!on) HandleTyped(field->Text());
+    if (!on) CheckAddress();
 }
 
 void LoginEnterEmail::ShowError(const std::string& message) {

@@ -41,7 +41,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void HandleTyped(const std::string& text);
+    void CheckAddress();
     void SetWaiting(bool on);
     void ShowError(const std::string& message);
     void HideError();
