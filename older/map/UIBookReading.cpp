@@ -15,12 +15,7 @@ void UIBookReading::Show(Ref<Object> owner, Asset<BookDataObjectSO> book) {
     GetObject()->SetActive(true);
     shownBook = bookTemplate->Instantiate(GetObject());
     const auto lessonBook = shownBook->Get<UILessonBook>();
-    try {
-        lessonBook->Lay(book, closedRoom, false);
-    } catch (...) {
-        Hide();
-        throw;
-    }
+    lessonBook->Lay(book, closedRoom, false);
     const auto leaves = shownBook->GetBelow<BookBuilder>(); // none once the page has been left
     After(LookSeconds, [leaves] {
         if (leaves) leaves->TurnTo(1);

@@ -264,10 +264,6 @@ Routine UILessonsMap::LoadMiniGameScene(std::string sceneName) {
     const SceneLoad load = Scenes::Load(sceneName);
     load.HoldBack();
     co_await Until([load] { return load.Progress() >= 0.9f || load.IsDone(); });
-    load.HoldBack(false);
-    co_await Until([load] { return load.IsDone(); });
-    // There is no such scene, or this one would be gone.
     isLoadingScene = false;
-    ShowTab(Lessons);
-    ChangeSidebarVisibility();
+    load.HoldBack(false);
 }

@@ -16,13 +16,11 @@ void AudioInterruptionHandler::Created() {
 
 void AudioInterruptionHandler::Interrupt(bool isInterrupted) {
     if (std::exchange(isPaused, isInterrupted) == isInterrupted) return;
-    if (!isInterrupted) {
-        resuming = Start(Resume());
-    } else if (resuming.IsOver()) { // otherwise the sounds captured before still have to come back
+    resuming.Stop();
+    if (isInterrupted)
         Capture();
-    } else {
-        resuming.Stop();
-    }
+    else
+        resuming = Start(Resume());
 }
 
 void AudioInterruptionHandler::Capture() {
