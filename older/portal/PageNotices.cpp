@@ -11,11 +11,6 @@ void PageNotices::Created() {
     dialog = Make<Dialog>(mainDocument->Root()->Q("Dialog"));
     toaster = Make<Toaster>(mainDocument->Root()->Q("Toaster"));
     LessonMapEvents::OpeningDialog.Add(*this, [this](auto model) { dialog->Open(model).Forget(); });
-    LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { Start(ShowMessage(message)); });
+    LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
     LessonMapEvents::ClickedGrownupGuideButton.Add(*this, &MapLessonOpener::OpenGrownupGuides);
-}
-
-Routine PageNotices::ShowMessage(ToasterDataModel message) {
-    co_await Until([this] { return dialog->IsHidden(); });
-    toaster->Show(message);
 }

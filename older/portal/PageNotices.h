@@ -13,7 +13,6 @@ public:
 
 private:
     void Created() override;
-    Routine ShowMessage(ToasterDataModel message); // once no dialog lies below it
 
     Ref<Document> mainDocument;
     Held<Dialog> dialog;

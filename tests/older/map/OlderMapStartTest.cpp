@@ -54,20 +54,14 @@ TEST_F(OlderMapStartTest, AsksForAnUpdateOnceInARun) {
     }
 }
 
-TEST_F(OlderMapStartTest, NewsOfTheAccountAreToldOneByOneOnTheMap) {
+TEST_F(OlderMapStartTest, NewsOfTheAccountBeginTheMapAnew) {
     HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
     Open();
-    const auto hasMessage = [] { return Notices()->Q({}, "toaster")->HasClass("toaster--active"); };
-    Seconds(10);
-    EXPECT_FALSE(hasMessage());
+    EXPECT_TRUE(IsOpen("Films"));
     AppManager::I().IsDiskSpaceFull = true;
-    AppManager::I().LoginWasFromRemote = true;
     UserManager::UserUpdated();
     Seconds(2);
     EXPECT_EQ(Title(), "Device out of storage");
-    EXPECT_FALSE(hasMessage()) << "it lies over the dialog";
-    Press("ButtonOne");
-    EXPECT_TRUE(hasMessage());
     EXPECT_FALSE(IsOpen("Films"));
 }
 
