@@ -48,7 +48,7 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
         if (isOwnLesson && child->CurrentTaskIndex() < details.number)
             Users().SetCurrentTaskIndex(details.number).Forget();
         previousTask = currentTaskIndex;
-        HandOver().SkipFogOfWar = false; // the map shows again what the child hasn't reached
+        HandOver().SkipFogOfWar = false; // fog lies over later lessons again
     }
     currentTaskIndex = details.number;
     lessonButtons->interactable = false;
