@@ -18,7 +18,7 @@ void UILessonActivityNewLetter::Setup(Ref<Object> activityOwner, Ref<LessonActiv
     std::vector<std::vector<LetterDisplayData>> apart;
     for (const LetterDisplayData& letter : info.Shown.letters) apart.push_back({letter});
     letters->Fill(apart);
-    sliders->Fill(info.Shown.sets, !IsSystemModeled(), info.DisplayGraphemesSeperately);
+    sliders->Fill(info.Shown.sets, info.CanSlide || !IsSystemModeled(), info.DisplayGraphemesSeperately);
     ShowStart();
 }
 

@@ -14,10 +14,11 @@ void UILessonActivityVideoText::Setup(Ref<Object> activityOwner, Ref<LessonActiv
     videoActivity->Setup(activityOwner, Info<LessonActivityVideoText>().VideoName, true);
 }
 
-// The next page doesn't wait for the film, but the end of the task does.
+// The next page doesn't wait for the film, but the end of the task does, if there is a film.
 void UILessonActivityVideoText::Activate(bool isAlreadyCompleted) {
     PicturePage::Activate(isAlreadyCompleted);
-    if (!isAlreadyCompleted) Tell("DisableCompleteTaskActivityMsg");
+    if (!isAlreadyCompleted && DownloadsManager::IsAvailable(Info<LessonActivityVideoText>().VideoName))
+        Tell("DisableCompleteTaskActivityMsg");
 }
 
 void UILessonActivityVideoText::Deactivate() {

@@ -103,6 +103,7 @@ public:
     bool PlayLetterEmphasizeAnimation = true, DisplayGraphemesSeperately = true;
     float EmphasizeAnimationDelay = 1.5f, NextLetterAnimationDelay = 1.2f; // in seconds
     float StartSliderAnimationDelay = 0;
+    bool CanSlide = false; // also before the page has shown itself
     void Fields(Archive& archive) override;
 
 protected:
@@ -111,7 +112,9 @@ protected:
 
 class LessonActivityNewSound : public LessonActivityNewLetter {
 public:
-    LessonActivityNewSound() : LessonActivityNewLetter(LessonActivityType::NEW_SOUND, "New Sound") {}
+    LessonActivityNewSound() : LessonActivityNewLetter(LessonActivityType::NEW_SOUND, "New Sound") {
+        CanSlide = true;
+    }
     void Fields(Archive& archive) override { LessonActivityNewLetter::Fields(archive); }
 };
 
