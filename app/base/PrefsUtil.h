@@ -114,10 +114,13 @@ public:
     static void SetTakeBreakDialogSeenForCurrentLesson(const std::string& childId, bool seen) {
         Set(TakeBreakKey + childId, seen);
     }
-    // The lesson in which a tutorial that comes only once was done, or -1. Older apps have kept it for the
-    // device; now each child has its own, in DataKeys::CompletedTutorials.
+    // The lesson in which a tutorial that comes only once was done, or -1. The key names the tutorial
+    // and the child.
     static int GetConditionalTaskCompletedIndex(const std::string& key) {
         return Preferences::Get(ConditionalTaskKey + key, -1);
+    }
+    static void SetConditionalTaskCompleted(const std::string& key, int lessonIndex) {
+        Set(ConditionalTaskKey + key, lessonIndex);
     }
     static void ResetConditionalTaskCompletion(const std::string& key) { Delete(ConditionalTaskKey + key); }
 

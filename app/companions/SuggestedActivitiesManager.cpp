@@ -169,5 +169,6 @@ void SuggestedActivitiesManager::DoTask(int activityIndex, int lessonIndex, int 
     RememberActivity(activityIndex);
     Child()->SetLastOpenedLessonIndex(lessonIndex);
     HandOver().DirectTaskIndex = taskIndex;
+    HandOver().DirectTaskType = type;
     LoadingScreenManager::I()->LoadWithRainbowTransition(SceneIndex::Lessons, type).Forget();
 }

@@ -116,7 +116,8 @@ void LessonsManager::BeginWithTaskList() {
 }
 
 void LessonsManager::BeginWithDirectTask() {
-    const int taskIndex = lesson->PlaceOf(*std::exchange(HandOver().DirectTaskIndex, std::nullopt));
+    const int taskIndex = lesson->FindTask(*HandOver().DirectTaskIndex, HandOver().DirectTaskType);
+    HandOver().DirectTaskIndex.reset();
     if (HandOver().PendingSuggestedActivityIndex) lesson->location = LessonLocation::SuggestedActivities;
     isDirectTaskLaunch = true;
     listing->HideAll();

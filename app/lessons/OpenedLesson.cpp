@@ -6,7 +6,6 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/lessons/LessonAssetManager.h"
 #include "app/media/LessonUserData.h"
-#include "app/user/ExtraUserData.h"
 #include "app/user/SuggestedActivityCompletionService.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -41,46 +40,33 @@ bool OpenedLesson::Load(const ConditionalTasks& tutorials) {
     data = std::move(*file);
 
     AddTutorials(tutorials);
-    if (IsCurrentLesson() && !IsPreviewMode()) currentTaskIndex = PlaceToGoOn();
+    if (IsCurrentLesson() && !IsPreviewMode()) currentTaskIndex = child->CurrentTaskIndex();
     MakeTasks();
     return true;
 }
 
 void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
-    const auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child->childsId);
+    std::vector<int> joined; // before which tasks of the file
     for (auto& tutorial : tutorials) {
-        const auto done = completed.find(TaskData::GetConditionalTaskPrefsKey(tutorial->ConditionalTaskType));
-        const auto* place = tutorial->GetValidCondition(child->placementLessonIndex, index,
-                                                        done == completed.end() ? -1 : done->second);
+        const std::string key = TaskData::GetConditionalTaskPrefsKey(tutorial->ConditionalTaskType);
+        const auto* place =
+            tutorial->GetValidCondition(child->placementLessonIndex, index, LessonOfTutorial(key));
         if (!place) continue;
         auto file = LessonData::Load("Lessons/ConditionalTasks/" + tutorial->TaskTemplateName);
         if (!file || file->tasks.empty()) continue;
-        const int at = std::clamp(PlaceOf(place->TaskIndex), 0, int(data.tasks.size()));
+        const int before = int(std::ranges::count_if(joined, [&](int at) { return at <= place->TaskIndex; }));
+        const int at = std::clamp(place->TaskIndex + before, 0, int(data.tasks.size()));
         data.tasks.insert(data.tasks.begin() + at, file->tasks.front());
-        tutorialsBefore.push_back(place->TaskIndex);
+        joined.push_back(place->TaskIndex);
     }
 }
 
-int OpenedLesson::PlaceOf(int ownTask) const {
-    return ownTask + int(std::ranges::count_if(tutorialsBefore, [&](int next) { return next <= ownTask; }));
-}
-
-int OpenedLesson::OwnTasksBefore(int taskIndex) const {
-    int count = taskIndex;
-    while (count > 0 && PlaceOf(count - 1) >= taskIndex) --count;
-    return count;
-}
-
-// Behind the last of the lesson's own tasks that is done, and the tutorials after it that were done here.
-int OpenedLesson::PlaceToGoOn() const {
-    const int lastOwnTask = int(data.tasks.size() - tutorialsBefore.size()) - 1;
-    const int next = std::min(child->CurrentTaskIndex(), lastOwnTask);
-    const auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child->childsId);
-    int place = PlaceOf(next - 1) + 1;
-    while (place < PlaceOf(next) &&
-           completed.contains(data.tasks[size_t(place)]->GetConditionalTaskPrefsKey()))
-        ++place;
-    return place;
+// In which the child has done it, or -1. A mark without a child's id may be a sister's: it only tells that
+// this very lesson has the tutorial.
+int OpenedLesson::LessonOfTutorial(const std::string& key) const {
+    const int lessonOfChild = PrefsUtil::GetConditionalTaskCompletedIndex(key + "_" + child->childsId);
+    const bool isMarkedHere = PrefsUtil::GetConditionalTaskCompletedIndex(key) == index;
+    return lessonOfChild < 0 && isMarkedHere ? index : lessonOfChild;
 }
 
 void OpenedLesson::MakeTasks() {
@@ -133,6 +119,12 @@ Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
     return tasks[taskIndex];
 }
 
+int OpenedLesson::FindTask(int placeInFile, TaskType type) const {
+    for (int i = std::max(placeInFile, 0); i < int(tasks.size()); ++i)
+        if (tasks[i]->Type() == type) return i;
+    return placeInFile;
+}
+
 // A family that has skipped something once is not warned again.
 static constexpr struct {
     bool LessonUserData::* skipped;
@@ -176,7 +168,7 @@ void OpenedLesson::SetTaskIndex(int taskIndex) {
     if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
     currentTaskIndex = taskIndex;
     MarkTasks();
-    if (IsChildThere() && IsCurrentLesson()) Users().SetCurrentTaskIndex(OwnTasksBefore(taskIndex)).Forget();
+    if (IsChildThere() && IsCurrentLesson()) Users().SetCurrentTaskIndex(taskIndex).Forget();
 }
 
 bool OpenedLesson::IsChildThere() const { return Users().CurrentChild().Shared() == child; }
@@ -184,8 +176,8 @@ bool OpenedLesson::IsChildThere() const { return Users().CurrentChild().Shared()
 bool OpenedLesson::CatchUp() {
     if (IsPreviewMode()) return false;
     if (IsCurrentLesson())
-        currentTaskIndex = std::max(
-            currentTaskIndex, std::min(PlaceOf(child->CurrentTaskIndex() - 1) + 1, int(tasks.size()) - 1));
+        currentTaskIndex =
+            std::max(currentTaskIndex, std::min(child->CurrentTaskIndex(), int(tasks.size()) - 1));
     return MarkTasks();
 }
 
@@ -194,11 +186,8 @@ void OpenedLesson::CompleteTask(int taskIndex) {
     const TaskData& record = *task->taskData;
     if (!lesson.IsOnboarding() && IsCurrentLessonOrLater() && taskIndex == 0 && !task->isCompleted)
         child->SetStartLessonDT(Clock::UnixSeconds());
-    if (const std::string key = record.GetConditionalTaskPrefsKey(); !key.empty()) {
-        auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child->childsId);
-        if (completed.emplace(key, index).second)
-            ExtraUserData::Set(DataKeys::CompletedTutorials, child->childsId, completed);
-    }
+    if (const std::string key = record.GetConditionalTaskPrefsKey(); !key.empty())
+        PrefsUtil::SetConditionalTaskCompleted(key + "_" + child->childsId, index);
 
     const auto markRead = [](auto type) {
         if (const auto guide = GrownupGuideUtil::GetNullableGrownupGuideTaskType(type))
@@ -209,9 +198,7 @@ void OpenedLesson::CompleteTask(int taskIndex) {
         markRead(record.type);
         task->isCompleted = true;
     }
-    const int ownTask = OwnTasksBefore(taskIndex);
-    if (IsChildThere() && PlaceOf(ownTask) == taskIndex) // no tutorial
-        SuggestedActivityCompletionService::TryMarkTaskCompleted(index, ownTask);
+    if (IsChildThere()) SuggestedActivityCompletionService::TryMarkTaskCompleted(index, taskIndex);
 }
 
 void OpenedLesson::Complete() {

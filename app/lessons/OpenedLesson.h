@@ -43,9 +43,8 @@ public:
     bool IsCurrentLesson() const;
     std::string ReadableNumber() const;
 
-    // Where one of the lesson's own tasks stands among all. Progress and cards count these alone: which
-    // tutorials join them may be otherwise on another device, or on another day.
-    int PlaceOf(int ownTask) const;
+    // A card knows where a task stands in the lesson's file; tutorials may have joined before it.
+    int FindTask(int placeInFile, TaskType type) const;
 
     // --- Progress ---
 
@@ -63,8 +62,7 @@ public:
 private:
     bool Load(const ConditionalTasks& tutorials); // whether it is there, and whole
     void AddTutorials(const ConditionalTasks& tutorials);
-    int OwnTasksBefore(int taskIndex) const;
-    int PlaceToGoOn() const;
+    int LessonOfTutorial(const std::string& key) const;
     void MakeTasks();
     bool MarkTasks(); // whether one of them has changed
     // Another device may have taken the child off the family: nobody else gets her steps.
@@ -73,7 +71,6 @@ private:
     Lesson lesson;
     int index = 0;
     LessonData data;
-    std::vector<int> tutorialsBefore; // which of the lesson's own tasks
     LessonTasks tasks;
     std::shared_ptr<ChildModel> child;
     int currentTaskIndex = 0;

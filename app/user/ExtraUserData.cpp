@@ -20,7 +20,6 @@ static void JoinLevels(GameLevels& levels, const GameLevels& others) {
 const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
     "CompletedGameLevels", {}, "completedGameLevels", &JoinLevels};
 
-const ChildKey<std::map<std::string, int>> DataKeys::CompletedTutorials{"CompletedTutorials"};
 const GrownupKey<int> DataKeys::CompletedGuides{"CompletedGuides"};
 
 DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)

@@ -65,8 +65,6 @@ template <class T> struct IndexedChildKey {
 struct DataKeys {
     // By the name of the game. What was completed on any device stays so.
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
-    // By its name, the lesson in which a tutorial was done that comes only once. Known to this device alone.
-    static const ChildKey<std::map<std::string, int>> CompletedTutorials;
     static const GrownupKey<int> CompletedGuides; // as a mask; outlasts a logout
 };
 

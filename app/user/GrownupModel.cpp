@@ -72,8 +72,6 @@ void GrownupModel::Fields(Archive& archive) {
     archive("grownupId", id);
     archive("unlockedGrownupGuides", unlocked);
     archive("completedGrownupGuides", completed);
-    countsTutorials |= archive.IsReading();
-    archive("countsTutorials", countsTutorials);
     sealedLoginHash = VisitCredential(archive, "loginHash", loginHash, sealedLoginHash);
     VisitCredential(archive, "pin", pin);
     if (!archive.IsReading()) return;

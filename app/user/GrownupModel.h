@@ -32,8 +32,6 @@ public:
     int cohortId = 0;
     ChildList children;
     std::string currentChildId;
-    // An older app has saved the file: how far a child is in a lesson counts tutorials that joined it there.
-    bool countsTutorials = false;
     std::string grownupName, grownupAge, grownupRelation;
     int teacherId = 0; // 1 or more: a teacher
     std::string teacherName;

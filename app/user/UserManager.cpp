@@ -5,7 +5,6 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
-#include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/AccountFile.h"
@@ -21,44 +20,6 @@
 
 // --- The account ---
 
-static constexpr ConditionalTaskType Tutorials[] = {ConditionalTaskType::SoundSlidersTutorial,
-                                                    ConditionalTaskType::SoundingOutWordsTutorial};
-
-// Other devices may know of no tutorials in the lesson, so that a child would miss as many of its own tasks.
-static void LeaveOutTutorials(ChildModel& child) {
-    if (child.placementLessonIndex <= 0 || child.CurrentTaskIndex() == 0) return;
-    const auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child.childsId);
-    int passed = 0;
-    for (auto type : Tutorials) {
-        const auto done = completed.find(EnumName(type));
-        const auto tutorial =
-            Resources::Load<ConditionalTaskDataPlacementAssessment>("Data/" + EnumName(type));
-        const auto* place =
-            tutorial->GetValidCondition(child.placementLessonIndex, child.CurrentLessonIndex(),
-                                        done == completed.end() ? -1 : done->second);
-        if (place && place->TaskIndex + passed < child.CurrentTaskIndex()) ++passed;
-    }
-    if (passed > 0) child.MoveTo({child.CurrentLessonIndex(), child.CurrentTaskIndex() - passed});
-}
-
-// Older apps have kept for the whole device in which lesson a tutorial was done. That counts for those of its
-// children who are past this lesson.
-static void AdoptTutorials(const ChildList& children) {
-    if (ExtraUserData::CurrentNamespace().empty()) return;
-    for (auto type : Tutorials) {
-        const std::string tutorial = EnumName(type);
-        const int lesson = PrefsUtil::GetConditionalTaskCompletedIndex(tutorial);
-        if (lesson < 0) continue;
-        for (auto& child : children) {
-            if (child->CurrentLessonIndex() <= lesson) continue;
-            auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child->childsId);
-            completed.emplace(tutorial, lesson);
-            ExtraUserData::Set(DataKeys::CompletedTutorials, child->childsId, completed);
-        }
-        PrefsUtil::ResetConditionalTaskCompletion(tutorial);
-    }
-}
-
 void UserManager::Initialize() {
     CurrentLesson::Index = [] {
         const auto child = Instance().CurrentChild();
@@ -69,18 +30,10 @@ void UserManager::Initialize() {
         grownup = std::move(*stored);
     else
         return MakeNewAccount();
-    if (grownup.children.empty()) {
-        grownup.countsTutorials = false; // nobody has counted any: a teacher chooses a pupil later
-        return;
-    }
-    if (AskForAppUpdate(grownup.children)) return;
-    const bool countsTutorials = std::exchange(grownup.countsTutorials, false);
-    for (auto& child : grownup.children) {
+    if (grownup.children.empty() || AskForAppUpdate(grownup.children)) return;
+    for (auto& child : grownup.children)
         if (ChildProgress::Migrate(*child, true)) child->SetLastCompletedLessonToNow();
-        if (countsTutorials) LeaveOutTutorials(*child);
-    }
     SaveUser();
-    AdoptTutorials(grownup.children);
 }
 
 Asset<Picture> UserManager::GetGrownupPinAvatar() const {

@@ -3,12 +3,8 @@
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/qvui/events/LessonEvents.h"
-#include "app/user/ExtraUserData.h"
 #include "app/user/TemporaryDataPersistence.h"
-#include "engine/base/Text.h"
 #include "tests/app/user/FamilyTest.h"
-
-#include <tuple>
 
 class OpenedLessonTest : public FamilyTest {
 protected:
@@ -142,90 +138,24 @@ TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
     place(Jonas, 20);
     Child(Jonas).SetLastOpenedLessonIndex(20);
     EXPECT_EQ(OpenedLesson::Open(tutorials)->Tasks().size(), 7u);
-    StartOn("tablet");
-    Finish(Users().SyncUserWithServer());
-    EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Mila).size(), 1u);
-    EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Jonas).size(), 0u);
+    // Others have marked the device, not the child.
+    for (int lessonIndex : {20, 19}) {
+        PrefsUtil::SetConditionalTaskCompleted("SoundSlidersTutorial", lessonIndex);
+        EXPECT_EQ(OpenedLesson::Open(tutorials)->Tasks().size(), 7u) << lessonIndex;
+    }
 }
 
-TEST_F(OpenedLessonTest, ProgressCountsTheLessonsOwnTasksAlone) {
+TEST_F(OpenedLessonTest, TutorialsAreTasksLikeAllOthers) {
     const ConditionalTasks tutorials = WriteTutorials();
     Child(Mila).placementLessonIndex = 21;
     Child(Mila).SetLastOpenedLessonIndex(20);
-    const auto openAgain = [&] { return OpenedLesson::Open(tutorials); };
-    auto lesson = openAgain();
-    struct {
-        int done;
-        std::string here, elsewhere; // where no tutorials join the lesson
-    } steps[] = {{2, "xxxa---", "xxa--"}, {3, "xxxxa--", "xxa--"}, {4, "xxxxxa-", "xxxa-"}};
-    for (auto& [done, here, elsewhere] : steps) {
-        lesson->CompleteTask(done);
-        lesson->SetTaskIndex(done + 1);
-        for (auto& opened : {lesson, openAgain()}) EXPECT_EQ(States(*opened), here);
-        EXPECT_EQ(States(*Open()), elsewhere);
-    }
-    EXPECT_FALSE(lesson->CatchUp());
-    lesson->SetTaskIndex(2);
-    EXPECT_FALSE(lesson->CatchUp()) << "a grown-up has gone back to a tutorial";
-
-    // Cards, too, lead to tasks of the lesson's own.
-    auto suggesting = std::make_shared<LessonSO>(*LessonDataManager::I()->LessonSequence()->GetLessonSO(20));
-    for (int task : {2, 4}) {
-        auto& card = suggesting->suggestedActivitiesInfoList.emplace_back();
-        card.suggestedActivityType = SuggestedActivityType::Task;
-        card.lessonIndex = 20;
-        card.taskIndex = task;
-    }
-    LessonDataManager::I()->LessonSequence()->OverwriteLessonSequence(
-        std::vector<Asset<LessonSO>>(30, suggesting));
-    Child(Mila).SetCurrentLessonIndex(21);
-    const auto hasStar = [](int card) { return PrefsUtil::HasChildCompletedSuggestedActivity(Mila, card); };
-    openAgain()->CompleteTask(2);
-    EXPECT_FALSE(hasStar(0)) << "that was a tutorial";
-    openAgain()->CompleteTask(4);
-    EXPECT_TRUE(hasStar(0) && !hasStar(1));
-}
-
-TEST_F(OpenedLessonTest, WhoUpdatesTheAppAmidALessonWithTutorialsMissesNoTask) {
-    WriteTutorials();
-    const auto place = [](int placement, int task) {
-        Child(Mila).placementLessonIndex = placement;
-        Child(Mila).SetCurrentLessonIndex(20);
-        Child(Mila).SetCurrentTaskIndex(task);
-        Users().SaveUser();
-    };
-    const auto updateApp = [this] {
-        const std::string mark = "\"countsTutorials\":false", file = Files::Read(UserManager::FilePath());
-        ASSERT_NE(file.find(mark), file.npos);
-        Files::Write(UserManager::FilePath(), Replace(file, mark, "\"as an older app\":1"));
-        StartOn("tablet");
-    };
-    for (auto [placement, before, after] : {std::tuple(21, 5, 3), {21, 3, 2}, {21, 1, 1}, {-1, 4, 4}}) {
-        place(placement, before);
-        updateApp();
-        EXPECT_EQ(Place(Child(Mila)), std::pair(20, after));
-        StartOn("tablet");
-        EXPECT_EQ(Place(Child(Mila)), std::pair(20, after)) << "at the second start";
-    }
-
-    LogInTeacher();
-    updateApp();
-    const auto pupil = std::make_shared<ChildModel>();
-    pupil->childsId = Mila;
-    Users().AddChild(pupil); // only after the update
-    place(21, 4);
-    StartOn("tablet");
-    EXPECT_EQ(Place(Child(Mila)), std::pair(20, 4));
-}
-
-TEST_F(OpenedLessonTest, TutorialsOfAnOlderAppCountForChildrenWhoArePastThem) {
-    Child(Jonas).SetCurrentLessonIndex(9);
-    Users().SaveUser();
-    Preferences::Set("ConditionalTaskCompleted_SoundSlidersTutorial", 9);
-    StartOn("tablet");
-    const std::map<std::string, int> done{{"SoundSlidersTutorial", 9}};
-    EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Mila), done);
-    EXPECT_TRUE(ExtraUserData::Get(DataKeys::CompletedTutorials, Jonas).empty());
+    const auto lesson = OpenedLesson::Open(tutorials);
+    lesson->CompleteTask(2);
+    lesson->SetTaskIndex(3);
+    EXPECT_EQ(Place(Child(Mila)), std::pair(20, 3));
+    EXPECT_EQ(States(*OpenedLesson::Open(tutorials)), "xxxa---");
+    EXPECT_EQ(lesson->FindTask(2, TaskType::WordReading), 4)
+        << "to which a card leads, behind both tutorials";
 }
 
 TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
