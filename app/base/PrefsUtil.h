@@ -22,12 +22,7 @@ public:
     static void RecordUserIsNotNew() { Set("IsNewUser", 0); }
     static int GetLastSeenGrownupId() { return Preferences::Get("LastSeenGrownupId", -1); }
     static void SetLastSeenGrownupId(int grownupId) { Set("LastSeenGrownupId", grownupId); }
-    // The child who goes on when its family logs in again.
-    static std::string GetLastPlayingChild() { return Preferences::Get("LastPlayingChild", ""); }
-    static void SetLastPlayingChild(const std::string& childId) {
-        Preferences::Set("LastPlayingChild", childId);
-    }
-    // Whoever chose to log out, or made room for a teacher, is not logged in again silently.
+    // Whoever chose to log out is not logged in again silently.
     static bool HasExplicitlyLoggedOut() { return IsOn("ExplicitlyLoggedOut"); }
     static void SetExplicitlyLoggedOut(bool loggedOut);
     static bool HasUserBeenPromptedForNotificationsPermission() { return IsOn(NotificationsKey); }

@@ -20,16 +20,9 @@ public:
     static inline Event<> TroubleOver; // all is saved by now
 
     static std::filesystem::path Path();
-    // None without a file. A damaged one is put aside, and what can still be read of the children's progress
-    // is kept for the next login.
+    // None without a file. A damaged one is put aside: it may still be mended by hand.
     static std::optional<GrownupModel> Load();
     bool Save(); // false if the last attempt has failed
-
-    // --- An account that a newer app has saved waits beside the file ---
-
-    static void PutAsideUntilUpdated();
-    static void TakeBack(); // if this app can read it by now
-    static void GiveUpWaitingAccount();
 
 private:
     static void TellTrouble(const std::exception& error);

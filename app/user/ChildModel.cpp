@@ -3,7 +3,6 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/user/Names.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
@@ -35,8 +34,6 @@ void ChildModel::Fields(Archive& archive) {
     int version = archive.IsReading() ? 0 : CurriculumVersion();
     archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
-    TidyName(childsName);
-    TidyName(teacherName);
     place = {InSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
     curriculumVersion = version;
 }
@@ -155,21 +152,13 @@ int ChildModel::LastOpenedLessonIndex() const {
 void ChildModel::SetLastOpenedLessonIndex(int index) const {
     UnsyncedDataPersistence::SetLastOpenedLessonIndex(childsId, index);
 }
-int ChildModel::VavoroVazurPlays() const { return UnsyncedDataPersistence::GetVavoroVazurPlays(childsId); }
-void ChildModel::SetVavoroVazurPlays(int plays) const {
-    UnsyncedDataPersistence::SetVavoroVazurPlays(childsId, plays);
-}
 int64_t ChildModel::StartLessonDT() const { return UnsyncedDataPersistence::GetStartLessonDT(childsId); }
 void ChildModel::SetStartLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetStartLessonDT(childsId, time);
 }
 int64_t ChildModel::NextLessonDT() const {
     const int64_t time = UnsyncedDataPersistence::GetNextLessonDT(childsId);
-    if (time <= NextMidnight()) return time;
-    // A later time was written while the device's clock was wrong. Kept, it would be tomorrow's midnight some
-    // day.
-    SetNextLessonDT(0);
-    return 0;
+    return time > NextMidnight() ? 0 : time; // a later one was written while the device's clock was wrong
 }
 bool ChildModel::IsNextLessonTimelocked() const { return Clock::UnixSeconds() < NextLessonDT(); }
 void ChildModel::SetNextLessonDT(int64_t time) const {

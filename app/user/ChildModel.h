@@ -31,11 +31,9 @@ struct SettingEntry {
 
 ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
 
-// Values of a child that no member server keeps. Whatever a sync or a login brings, this device's values
-// stay, so a new member that the server doesn't know belongs here.
+// Values of a child that no member server keeps: whatever a sync brings, this device's stay.
 struct ChildOfThisDevice {
-    std::string lastLessonSurveyResponse = "None"; // the name of a LessonSurveyResponse
-    int dozuzAvivuPlays = 0, partyTimePlays = 0;   // only in memory
+    int vavoroVazurPlays = 0, dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
 
     StampedPlace agreed; // with the server, when this device last heard of it
     StampedPlace told;   // to the server, whose answer may have been lost
@@ -56,6 +54,7 @@ public:
     int avatarNumber = 0;
     std::string childsClassCode;
     std::vector<ReadinessResponse> readinessResponses;
+    std::string lastLessonSurveyResponse = "None"; // the name of a LessonSurveyResponse
     int placementLessonIndex = -1; // despite its name the lesson's number, from 1; 0 or less: none
     int teacherId = 0;
     std::string teacherName;
@@ -90,8 +89,6 @@ public:
     int LastCompletedLessonIndex() const { return std::max(CurrentLessonIndex(), 0) - 1; }
     void ForceSetCurrentLessonIndex(int lessonIndex); // the child begins there, whatever it has done
     void ResetProgress();
-    // Whether the server hasn't heard of all that this device knows.
-    bool IsNewsForServer() const { return lastLessonCompletedStamp > agreed.stamp && place != agreed.place; }
 
     // The curriculum that the indices belong to.
     int CurriculumVersion() const { return std::max(curriculumVersion, 3); }
@@ -121,8 +118,6 @@ public:
     // Whether the gifts of the lesson just completed wait on the map.
     bool ShouldRewardCompletedLesson() const;
     void SetLessonToReward(int index) const; // before that lesson counts as done
-    int VavoroVazurPlays() const;            // above 0: it knows how to feed the hungry cloud
-    void SetVavoroVazurPlays(int plays) const;
 
     void RecordStartLesson(int lessonId) const;
     void StartTimerForNextLessonUnlock() const; // the next lesson opens at midnight

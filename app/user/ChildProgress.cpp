@@ -5,7 +5,6 @@
 #include "app/user/SameAccount.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
-#include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 
 bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
@@ -25,18 +24,6 @@ bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
     return true;
 }
 
-// Whether the server has missed something of what this device knows.
-static bool HasServerMissed(const ChildModel& here, const ChildModel& there) {
-    return here.CurriculumVersion() == there.CurriculumVersion() &&
-           StampedPlace::IsHereRight(here.Stamped(), there.Stamped(), here.agreed);
-}
-
-// What a child has done and begun was suggested by the lesson before.
-static void ForgetSuggestedActivities(const std::string& childId) {
-    PrefsUtil::ClearChildCompletedSuggestedActivities(childId);
-    if (Child() && Child()->childsId == childId) HandOver().PendingSuggestedActivityIndex.reset();
-}
-
 bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, bool tellGrownup) {
     if (here && !child.HasCurriculumVersion()) child.SetCurriculumVersion(here->CurriculumVersion());
     const bool isOld = Migrate(child, tellGrownup);
@@ -45,10 +32,10 @@ bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, b
     if (here) {
         Migrate(*here, false); // the child may come from an older order of lessons
         if (onServer == here->told) here->agreed = onServer;
-        isNews = HasServerMissed(*here, child);
+        isNews = StampedPlace::IsHereRight(here->Stamped(), onServer, here->agreed);
         if (isNews) child.TakeProgress(*here);
-        if (here->CurrentLessonIndex() != child.CurrentLessonIndex())
-            ForgetSuggestedActivities(child.childsId);
+        if (here->CurrentLessonIndex() != child.CurrentLessonIndex()) // they belong to the lesson before
+            PrefsUtil::ClearChildCompletedSuggestedActivities(child.childsId);
         child.TakeFromThisDevice(*here);
     }
     child.agreed = onServer;
@@ -59,11 +46,12 @@ bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, b
 Task<> ChildProgress::Send(ChildList children) {
     const SameAccount account;
     for (auto& child : children) {
-        if (child->IsOfNewerApp()) continue;
+        if (child->IsOfNewerApp()) continue; // whose order of lessons this one doesn't know
         const StampedPlace told = child->told = child->Stamped();
         Users().SaveUser(); // the app may end before the answer comes
         const auto reply = co_await QvApi::UpdateLessonProgress(child);
         if (reply.Successful()) child->agreed = told;
         if (!account) co_return;
     }
+    Users().SaveUser();
 }

@@ -20,8 +20,6 @@ static void JoinLevels(GameLevels& levels, const GameLevels& others) {
 const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
     "CompletedGameLevels", {}, "completedGameLevels", &JoinLevels};
 
-const GrownupKey<int> DataKeys::CompletedGuides{"CompletedGuides"};
-
 DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)
     : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsOfChild(isOfChild),
       IsJoined(isJoined) {

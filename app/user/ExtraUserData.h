@@ -65,7 +65,6 @@ template <class T> struct IndexedChildKey {
 struct DataKeys {
     // By the name of the game. What was completed on any device stays so.
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
-    static const GrownupKey<int> CompletedGuides; // as a mask; outlasts a logout
 };
 
 class ExtraUserData {

@@ -1,7 +1,6 @@
 #include "app/user/GrownupModel.h"
 
 #include "app/base/LogUtil.h"
-#include "app/user/Names.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/store/Secrets.h"
@@ -56,13 +55,10 @@ GuideSet GrownupModel::GuidesOf(int mask) {
     return guides;
 }
 
-// Gives what stands in the file but cannot be opened; that is written again as it was.
-static std::string VisitCredential(Archive& archive, const char* name, std::string& credential,
-                                   std::string unopened = "") {
-    std::string stored = archive.IsReading() ? "" : credential.empty() ? unopened : Secrets::Seal(credential);
+static void VisitCredential(Archive& archive, const char* name, std::string& credential) {
+    std::string stored = archive.IsReading() || credential.empty() ? "" : Secrets::Seal(credential);
     archive(name, stored);
     if (archive.IsReading()) credential = Secrets::Open(stored);
-    return credential.empty() ? stored : "";
 }
 
 void GrownupModel::Fields(Archive& archive) {
@@ -72,11 +68,9 @@ void GrownupModel::Fields(Archive& archive) {
     archive("grownupId", id);
     archive("unlockedGrownupGuides", unlocked);
     archive("completedGrownupGuides", completed);
-    sealedLoginHash = VisitCredential(archive, "loginHash", loginHash, sealedLoginHash);
+    VisitCredential(archive, "loginHash", loginHash);
     VisitCredential(archive, "pin", pin);
     if (!archive.IsReading()) return;
-    TidyName(grownupName);
-    TidyName(teacherName);
     grownupId = id;
     SetUnlockedGrownupGuidesMask(unlocked);
     SetCompletedGrownupGuidesMask(completed);

@@ -27,8 +27,7 @@ public:
 
     std::string grownupGuid; // made by this device
     std::string emailAddr, emailStatus;
-    std::string loginHash, pin;  // credentials: never logged, and sealed in the user file
-    std::string sealedLoginHash; // kept as it is in the file when this device has lost the key to it
+    std::string loginHash, pin; // credentials: never logged, and sealed in the user file
     int cohortId = 0;
     ChildList children;
     std::string currentChildId;
@@ -46,9 +45,7 @@ public:
     void SetCompletedGrownupGuidesMask(int mask) { CompletedGrownupGuides = GuidesOf(mask); }
 
     // Known to the server by this device or the login hash alone.
-    bool IsDeviceAccount() const {
-        return emailAddr.empty() && !(loginHash.empty() && sealedLoginHash.empty());
-    }
+    bool IsDeviceAccount() const { return emailAddr.empty() && !loginHash.empty(); }
     bool HasBouncedEmail() const;
     ChildHandle GetChild(const std::string& childId) const; // or none, which is an error in the log
     bool IsSignupComplete() const;

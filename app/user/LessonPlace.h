@@ -17,14 +17,19 @@ struct StampedPlace {
     LessonPlace place;
     int64_t stamp = 0;
 
-    // Which of two places counts, if this device and the server agreed on `agreed` last: the further one, or
-    // the later one if somebody has taken the child back since.
+    // Whether this device's place counts, and not the server's. `agreed` is where both had the child last.
     static bool IsHereRight(const StampedPlace& here, const StampedPlace& there, const StampedPlace& agreed) {
-        const bool isNewsThere = there.place != agreed.place && there.stamp >= agreed.stamp;
-        if (!isNewsThere) return here.place != there.place;
+        // A server that was restored from a backup has forgotten something.
+        const bool hasForgotten = there.stamp < agreed.stamp && there.place <= agreed.place;
+        if (there.place == agreed.place || hasForgotten) return here.place != there.place;
         if (here.place == agreed.place) return false;
-        const bool wasTakenBack = std::min(here.place.lesson, there.place.lesson) < agreed.place.lesson;
-        return wasTakenBack ? here.stamp > there.stamp : here.place > there.place;
+
+        // Both have changed.
+        const auto& [back, further] = std::minmax(here.place, there.place);
+        const bool wasTakenBack = back.lesson < agreed.place.lesson;
+        if (!wasTakenBack) return here.place == further;
+        const bool isMereTask = further > agreed.place && further.lesson == agreed.place.lesson;
+        return isMereTask ? here.place == back : here.stamp > there.stamp;
     }
     bool operator==(const StampedPlace&) const = default;
 

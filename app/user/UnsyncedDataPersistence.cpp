@@ -4,34 +4,9 @@
 
 #include <algorithm>
 
-void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
-    const auto progress = std::make_shared<ChildModel>();
-    progress->userId = child.userId;
-    progress->childsId = child.childsId;
-    progress->TakeProgress(child);
-    progress->TakeFromThisDevice(child);
-    Preferences::Set(ProgressOfAbsent + child.childsId, progress);
-    Preferences::Save();
-}
-
-std::shared_ptr<ChildModel> UnsyncedDataPersistence::GetProgressOfAbsent(const std::string& childsId) {
-    return Preferences::Get(ProgressOfAbsent + childsId, std::shared_ptr<ChildModel>());
-}
-
-ChildList UnsyncedDataPersistence::GetProgressOfAllAbsent() {
-    ChildList all;
-    for (auto& key : Preferences::KeysBeginningWith(ProgressOfAbsent))
-        if (auto progress = Preferences::Get(key, std::shared_ptr<ChildModel>())) all.push_back(progress);
-    return all;
-}
-
-void UnsyncedDataPersistence::ForgetAbsent(const std::string& childsId) {
-    Preferences::Delete(ProgressOfAbsent + childsId);
-}
-
 void UnsyncedDataPersistence::ResetAll() {
-    for (const char* key : {LastOpenedLessonIndexes, StartLessonDTs, NextLessonDTs, VavoroVazurPlays,
-                            BackgroundMusic, HapticVibration})
+    for (const char* key :
+         {LastOpenedLessonIndexes, StartLessonDTs, NextLessonDTs, BackgroundMusic, HapticVibration})
         Preferences::Delete(key);
 }
 

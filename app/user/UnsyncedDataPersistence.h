@@ -1,5 +1,5 @@
 // UnsyncedDataPersistence: what this device alone keeps, over restarts and logouts: for each child the times
-// of its lessons and how far it was when it left, for the device its switches. Levels of games are the
+// of its lessons, for the device its switches. Levels of games are the
 // exception: they go to the server too.
 #pragma once
 
@@ -25,25 +25,12 @@ public:
         return Get<int64_t>(NextLessonDTs, childsId, 0);
     }
     static void SetNextLessonDT(const std::string& childsId, int64_t dt) { Set(NextLessonDTs, childsId, dt); }
-    // The lesson whose gifts were not opened yet. Saved at once.
-    static int GetVavoroVazurPlays(const std::string& childsId) { return Get(VavoroVazurPlays, childsId, 0); }
-    static void SetVavoroVazurPlays(const std::string& childsId, int plays) {
-        Set(VavoroVazurPlays, childsId, plays);
-    }
-
-    // The progress of a child at the time it left this device, with its ids and what only this device knows
-    // of it; the other members are empty. None if it never left.
-    static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId);
-    static void SetProgressOfAbsent(const ChildModel& child);
-    static ChildList GetProgressOfAllAbsent();
-    static void ForgetAbsent(const std::string& childsId);
-
     static bool BackgroundMusicEnabled() { return Preferences::Get(BackgroundMusic, 1) == 1; }
     static void SetBackgroundMusicEnabled(bool on) { Preferences::Set(BackgroundMusic, int(on)); }
     static bool HapticVibrationEnabled() { return Preferences::Get(HapticVibration, 1) == 1; }
     static void SetHapticVibrationEnabled(bool on) { Preferences::Set(HapticVibration, int(on)); }
 
-    // As on a new device. What a sync needs to find lost progress stays.
+    // As on a new device.
     static void ResetAll();
 
     // Games go by the names of their MinigameType.
@@ -54,8 +41,6 @@ private:
     static constexpr auto LastOpenedLessonIndexes = "Unsynced_LastOpenedLessonIndexes";
     static constexpr auto StartLessonDTs = "Unsynced_StartLessonDTIndexes";
     static constexpr auto NextLessonDTs = "Unsynced_NextLessonDTIndexes";
-    static constexpr auto VavoroVazurPlays = "Unsynced_VavoroVazurPlays";
-    static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent_"; // and the child's id
     static constexpr auto BackgroundMusic = "Unsynced_BackgroundMusicEnabled";
     static constexpr auto HapticVibration = "Unsynced_HapticVibrationEnabled";
 

@@ -9,12 +9,11 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/AccountFile.h"
 #include "app/user/ChildProgress.h"
-#include "app/user/ExtraUserData.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
+#include "app/user/SameAccount.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
-#include "app/user/UnsyncedDataPersistence.h"
 
 #include <algorithm>
 
@@ -25,7 +24,6 @@ void UserManager::Initialize() {
         const auto child = Instance().CurrentChild();
         return child ? std::optional(child->CurrentLessonIndex()) : std::nullopt;
     };
-    AccountFile::TakeBack();
     if (auto stored = AccountFile::Load())
         grownup = std::move(*stored);
     else
@@ -63,19 +61,7 @@ bool UserManager::AskForAppUpdate(const ChildList& children) {
     return true;
 }
 
-void UserManager::LogoutUntilUpdated() {
-    if (std::ranges::any_of(grownup.children, &ChildModel::IsOfNewerApp)) AccountFile::PutAsideUntilUpdated();
-    Logout();
-}
-
 // --- Children ---
-
-// A child that leaves may come back with another login, so progress that the server has missed is kept.
-void UserManager::ReplaceChildren(ChildList children) {
-    for (auto& child : std::exchange(grownup.children, std::move(children)))
-        if (!GetChildById(child->childsId) && (child->LastLessonCompletedStamp() > 0 || child->userId > 0))
-            UnsyncedDataPersistence::SetProgressOfAbsent(*child);
-}
 
 ChildHandle UserManager::GetChildById(const std::string& childId) const {
     const auto found =
@@ -96,22 +82,19 @@ int UserManager::CurrentChildIndex() const {
 
 void UserManager::SetCurrentChild(const std::string& childId) {
     if (std::exchange(grownup.currentChildId, childId) == childId) return;
-    // What the other child has begun is not ticked off for this one, nor does it lead her to the games. And a
-    // grown-up has let the other one alone look into any lesson.
+    // What the other child has begun isn't ticked off for this one, and a grown-up has let the other one
+    // alone look into any lesson.
     HandOver().PendingSuggestedActivityIndex.reset();
     HandOver().LastOpenedBookNumber.reset();
     HandOver().LastLaunchedMinigameId.reset();
-    HandOver().ShouldOpenGamesTabOnLoad = false;
     HandOver().SkipFogOfWar = false;
-    if (PrefsUtil::GetLastPlayingChild() == childId) return; // the family has logged out and in again
-    PrefsUtil::SetLastPlayingChild(childId);
-    if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
 }
 
 void UserManager::EquipChild(const std::string& childId) {
     if (!GetChildById(childId)) return LogUtil::Error("No child with that ID");
     LogUtil::Log("Equipped child " + childId, LogContext::UserData);
     SetCurrentChild(childId);
+    if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
     ChildEquipped();
     SaveUser();
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
@@ -138,13 +121,12 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     }
     if (grownup.IsSignupComplete()) {
         reply = co_await QvApi::ArchiveChild(childId);
-        // An earlier answer was lost, or another device was quicker.
-        if (reply->ContainsError(ResponseError::DoesNotExist)) reply->status = ResponseStatus::Success;
+        if (reply->ContainsError(ResponseError::DoesNotExist)) // an earlier answer was lost
+            reply->status = ResponseStatus::Success;
         if (!reply->Successful()) co_return reply;
     }
     // A sync has removed the child already.
     if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply;
-    UnsyncedDataPersistence::ForgetAbsent(childId); // from an earlier time: a class may go on with the pupil
     const bool wasCurrent = grownup.currentChildId == childId;
     if (const auto next = CurrentChild()) SetCurrentChild(next->childsId);
     SaveUser();
@@ -228,8 +210,6 @@ Task<> UserManager::SetGrownupGuideTasksComplete(GuideSet taskTypes) {
     const size_t before = grownup.CompletedGrownupGuides.size();
     grownup.CompletedGrownupGuides.insert(taskTypes.begin(), taskTypes.end());
     if (grownup.CompletedGrownupGuides.size() == before) co_return;
-    if (HasServerAccount())
-        ExtraUserData::Set(DataKeys::CompletedGuides, grownup.CompletedGrownupGuidesMask());
     co_await ShareGuides();
 }
 
@@ -241,10 +221,14 @@ static GuideSet AllGuides() {
 Task<> UserManager::SetAllGrownupGuidesUnlocked() { return SetUnlockedGrownupGuideTasks(AllGuides()); }
 Task<> UserManager::SetAllGrownupGuidesCompleted() { return SetGrownupGuideTasksComplete(AllGuides()); }
 
+// The server hears of guides together with the progress of whoever plays, which has to be the newest.
 Task<> UserManager::ShareGuides() {
-    const auto child = CurrentChild();
-    if (!HasServerAccount() || !child) co_return;
+    if (!HasServerAccount() || !CurrentChild()) co_return;
     SaveUser();
     UserUpdated();
-    co_await SyncUserWithServer();
+    const SameAccount account;
+    if (co_await SyncUserWithServer() != ResponseStatus::Success || !account) co_return;
+    const ChildList children{CurrentChild()};
+    if (!IsTeacher()) children.front()->SetLastCompletedLessonToNow();
+    co_await ChildProgress::Send(children);
 }

@@ -34,16 +34,16 @@ public:
     static std::filesystem::path FilePath() { return AccountFile::Path(); }
     Asset<Picture> GetGrownupPinAvatar() const;
 
-    // --- Children. Each keeps its object until it leaves the device, whatever a sync brings ---
+    // --- Children. Each keeps its object as long as it is in the account, whatever a sync brings ---
 
     const ChildList& Children() const { return grownup.children; }
     ChildHandle CurrentChild() const; // none without children
     int CurrentChildIndex() const;    // -1 if nobody was chosen
     ChildHandle GetChildById(const std::string& childId) const;
     void EquipChild(const std::string& childId); // this child plays from now on
-    // The pupils as the server has just listed them. When a family takes the place of one of them, it gives
-    // her its own childsId; the userId stays. All that this device keeps of her goes by the new id from then
-    // on.
+    // Called with the pupils as the server has just listed them. When a family takes the place of one of
+    // them, she gets its childsId, and keeps the userId. All that this device has kept of her goes by the new
+    // id from then on.
     void RecognisePupils(const std::vector<TeacherChild>& pupils);
     // Called once the server knows the child; EquipChild lets it play.
     void AddChild(std::shared_ptr<ChildModel> child);
@@ -72,20 +72,15 @@ public:
 
     // --- The member server ---
 
-    // Brings the account up to date on both sides: first this device listens, then it tells what the server
-    // has missed. Whoever changes something saves it and calls this, too. ResponseStatus::Error without an
-    // account on the server.
+    // First this device listens, then it tells what the server has missed. ResponseStatus::Error without an
+    // account on the server, Unknown if nothing was taken over.
     Task<ResponseStatus> SyncUserWithServer();
-    // By the hash that comes with every parent's account. A refusal doesn't make the device forget it: a
-    // family without an address has no other login.
+    // By the hash that comes with every parent's account.
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
     void LoginRemoteGrownup(SyncGuidResponse login);
     void LoginNewGrownup(const FtueSignupResponse& signup);
     void UpdateEmailAddress(const std::string& newEmail); // after the server has taken it; does not save
     void Logout();
-    // For an account that a newer app has saved. It comes back once this app can read it, unless somebody
-    // signs in before.
-    void LogoutUntilUpdated();
 
 protected:
     void Initialize() override;
@@ -99,25 +94,14 @@ private:
     void ReplaceChildren(ChildList children);
     void SetCurrentChild(const std::string& childId);
     // These two give the children of whom the server has missed something.
-    ChildList TakeChildren(const ChildList& remote, bool tellGrownup = false);
+    ChildList TakeChildren(const ChildList& remote, bool tellGrownup);
     ChildList UpdateUser(const OpenAppSyncResponse& response);
-    Task<ResponseStatus> ListenAndTell();
-    Task<> TellWhatIsMissing(ChildList children, OpenAppSyncResponse known);
     Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
     void SyncWasRefused(const QvApiOutcome& response);
-    Task<bool> IsAboutThisAccount(OpenAppSyncResponse response);
     void RememberLogin();
     Task<> ShareGuides();
 
-    // The syncs of an account go one after another. All who ask for one during another share the next.
-    struct SyncQueue {
-        Semaphore oneByOne;
-        int asked = 0, answered = 0;
-        ResponseStatus status = ResponseStatus::Unknown; // of the last one
-    };
-
     GrownupModel grownup;
-    std::map<std::string, SyncQueue> syncs; // by account
 };
 
 // For all who ask often.

@@ -185,17 +185,3 @@ void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit,
     JsonReader reader(root, nulls == Nulls::Skip);
     visit(reader);
 }
-
-std::vector<std::string> WholeRecords(const std::string& text) {
-    std::vector<std::string> records;
-    for (size_t begin = 0; (begin = text.find('{', begin)) != std::string::npos; ++begin) {
-        std::string_view record = std::string_view(text).substr(begin);
-        try {
-            (void)Node::parse(record);
-        } catch (const Node::parse_error& error) { // in the record, or right behind it
-            record = record.substr(0, error.byte - 1);
-        } catch (const Node::out_of_range&) { continue; } // no number is as large as one in there
-        if (Node::accept(record)) records.emplace_back(record);
-    }
-    return records;
-}

@@ -22,17 +22,13 @@ enum class Nulls {
 std::string WriteJson(const std::function<void(Archive&)>& visit, Nulls nulls);
 void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit, Nulls nulls);
 
-// The rest of a damaged text: each record that is whole, also those within others.
-std::vector<std::string> WholeRecords(const std::string& text);
-
 // Compact, members in declared order.
 template <class T> std::string ToJson(const T& value, Nulls nulls = Nulls::Keep) {
     return WriteJson([&](Archive& archive) { Field<T>::Visit(archive, const_cast<T&>(value)); }, nulls);
 }
 // Reads into what is there: absent members keep their values.
 template <class T> void FromJson(std::string_view text, T& value, Nulls nulls = Nulls::Keep) {
-    ReadJson(
-        text, [&](Archive& archive) { Field<T>::Visit(archive, value); }, nulls);
+    ReadJson(text, [&](Archive& archive) { Field<T>::Visit(archive, value); }, nulls);
 }
 template <class T> T FromJson(std::string_view text, Nulls nulls = Nulls::Keep) {
     T value{};

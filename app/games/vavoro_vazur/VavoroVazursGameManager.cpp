@@ -77,7 +77,7 @@ Routine VavoroVazursGameManager::BeginPlay() {
     co_await GameVisit::Shown();
     GameVisit::PlayMusic(backgroundMusicSrc);
     SpawnCloud();
-    if (Child()->VavoroVazurPlays() > 0) {
+    if (Child()->vavoroVazurPlays > 0) { // knows how to feed the cloud
         spawnLetterTimer = 0.2f;
         SetGameState(State::Normal);
     } else {
@@ -191,7 +191,7 @@ void VavoroVazursGameManager::LetterNotBeingDraggedMsg() {
 void VavoroVazursGameManager::LetterCharacterDissipatedMsg(int letter) {
     const auto active = std::ranges::find(activeLetters, char(std::tolower(letter)));
     if (active != activeLetters.end()) activeLetters.erase(active);
-    if (previousGameState == State::Tutorial) Child()->SetVavoroVazurPlays(Child()->VavoroVazurPlays() + 1);
+    if (previousGameState == State::Tutorial) ++Child()->vavoroVazurPlays;
     spawnLetterTimer = GetNextCharacterSpawnTime();
 }
 

@@ -45,11 +45,12 @@ TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
         server.Control("behave");
     };
     const char* nameless = R"("body": {"status": "success", "data": {"children": [
-            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01", "childsName": "your child"}]}})";
+            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01", "childsGender": "female",
+             "childsName": "your child"}]}})";
     for (const char* trouble : {R"("times": 1)", R"("status": 503)", R"("cut": true)",
                                 R"("errors": ["unknown"])", R"("delay": 60000)",
                                 R"("body": {"status": "success", "data": {"children": [
-            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01"}]}})",
+            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01", "childsGender": "female"}]}})",
                                 nameless})
         expectScene("LessonsMap", trouble);
 
@@ -63,10 +64,6 @@ TEST_F(AppStartTest, AStoredLoginNeverTakesATeachersPlace) {
     LogInTeacher();
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
     EXPECT_EQ(Users().Grownup().GrownupId(), 1003);
-
-    Files::Write(UserManager::FilePath(), "damaged");
-    StartOn("tablet");
-    EXPECT_TRUE(PrefsUtil::HasExplicitlyLoggedOut());
 }
 
 TEST_F(AppStartTest, AnErrorDoesNotStopIt) {

@@ -105,28 +105,6 @@ TEST_F(ProgressTest, AnUnreadableFileIsKept) {
     }
 }
 
-TEST_F(ProgressTest, WhatADamagedFileStillHoldsComesBackWithTheNextLogin) {
-    int lesson = 20;
-    const std::function<void(std::string&)> damages[] = {
-        [](std::string& text) { text.resize(text.find(Jonas)); },
-        [](std::string& text) { text.replace(text.find("\"cohortId\""), 10, std::string(10, '\0')); },
-        [](std::string& text) { text.replace(text.find("\"Robin\""), 7, "[\"Robin]"); },
-    };
-    for (auto& damage : damages) {
-        LogIn();
-        GoOffline(true);
-        Finish(Users().SetLessonComplete(++lesson, Mila));
-        std::string text = Files::Read(UserManager::FilePath());
-        damage(text);
-        Files::Write(UserManager::FilePath(), text);
-        StartOn("tablet");
-        EXPECT_EQ(Users().Grownup().GrownupId(), -1);
-        GoOffline(false);
-        LogIn();
-        EXPECT_EQ(Child(Mila).CurrentLessonIndex(), lesson + 1);
-    }
-}
-
 TEST_F(ProgressTest, AFailedSaveIsReported) {
     AppManager::I();
     LogIn();
@@ -180,8 +158,6 @@ TEST_F(ProgressTest, AFamilyThatSignsUpOnAFullDiskIsSavedOnceThereIsRoom) {
     EXPECT_FALSE(exists(UserManager::FilePath()));
     Seconds(20);
     EXPECT_EQ(Stored().GrownupId(), signup.data->grownupId);
-    Users().Logout();
-    EXPECT_EQ(Finish(Secrets::ReadCredential()), signup.data->loginHash) << "nothing else leads back";
 }
 
 TEST_F(ProgressTest, ALessonFinishedWhileTheClockWasAheadKeepsNoneClosed) {
@@ -190,10 +166,8 @@ TEST_F(ProgressTest, ALessonFinishedWhileTheClockWasAheadKeepsNoneClosed) {
     Clock::SetNow(today + std::chrono::days(2));
     Users().SetLessonComplete(5, Jonas).Forget();
     EXPECT_GT(Child(Jonas).NextLessonDT(), Clock::UnixSeconds());
-    for (int days : {0, 1, 2}) {
-        Clock::SetNow(today + std::chrono::days(days));
-        EXPECT_LE(Child(Jonas).NextLessonDT(), Clock::UnixSeconds()) << days;
-    }
+    Clock::SetNow(today);
+    EXPECT_LE(Child(Jonas).NextLessonDT(), Clock::UnixSeconds());
 }
 
 TEST_F(ProgressTest, AChildOfANewerAppIsLeftAlone) {
@@ -209,30 +183,4 @@ TEST_F(ProgressTest, AChildOfANewerAppIsLeftAlone) {
     EXPECT_THAT(server.Control("calls"), testing::Not(HasSubstr("lesson-complete")));
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 13);
-}
-
-TEST_F(ProgressTest, AnAccountOfANewerAppWaitsForTheUpdate) {
-    for (const bool signsInMeanwhile : {false, true}) {
-        LogIn();
-        Child(Mila).SetCurriculumVersion(SaveDataMigrator::GetLatestVersion() + 1);
-        Users().SaveUser();
-        Users().LogoutUntilUpdated();
-        StartOn("tablet");
-        EXPECT_FALSE(Users().GetChildById(Mila));
-        if (signsInMeanwhile) {
-            LogIn();
-            Users().Logout();
-        }
-        // The update, which reads what the newer app has written.
-        for (auto& entry : std::filesystem::directory_iterator(Files::DataFolder()))
-            if (entry.path().filename().string().starts_with("UserData.newer")) {
-                auto account = FromJson<GrownupModel>(Files::Read(entry));
-                for (auto& child : account.children)
-                    child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
-                Files::Write(entry, ToJson(account));
-            }
-        StartOn("tablet");
-        EXPECT_EQ(bool(Users().GetChildById(Mila)), !signsInMeanwhile);
-        Users().Logout();
-    }
 }

@@ -27,7 +27,6 @@ TEST_F(PupilsTest, AClassGoesOnWithAPupilWhoseFamilyHasJoinedAtHome) {
     const std::string ben = Users().CurrentChild()->childsId;
     GoOffline(true);
     Finish(Users().SetLessonComplete(3));
-    Users().CurrentChild()->SetLessonToReward(3);
     PrefsUtil::RecordChildCompletedSuggestedActivity(ben, 2);
     UnsyncedDataPersistence::SetGameLevelCompleted(ben, "WordBuilding", 2);
     GoOffline(false);
@@ -40,7 +39,6 @@ TEST_F(PupilsTest, AClassGoesOnWithAPupilWhoseFamilyHasJoinedAtHome) {
     StartOn("tablet");
     Play("Jonas");
     EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
-    EXPECT_TRUE(Child(Jonas).ShouldRewardCompletedLesson()) << "his gifts are still closed";
     EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Jonas, 2));
     Finish(Users().SyncUserWithServer());
     StartOn("phone");

@@ -346,6 +346,7 @@ void RandomWeeksTest::Await(TaskHandle task, Trouble trouble) {
 
 // As the page with the classes asks for them.
 std::vector<TeacherChild> RandomWeeksTest::Pupils() {
+    Sync(); // for the one who has played
     const auto reply = Finish(QvApi::TeacherAdminGetChildren());
     if (!reply.data) return {};
     Users().RecognisePupils(reply.data->children);
@@ -384,7 +385,6 @@ ChildHandle RandomWeeksTest::ChooseInClass(const ExpectedChild& child) {
     if (const auto here = Users().GetChildById(child.ids.back())) return here;
     for (auto& pupil : Pupils()) {
         if (pupil.childsId != child.ids.back()) continue;
-        Sync(); // for the one who has played
         const auto reply = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId));
         if (!reply.data) return {};
         Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",

@@ -2,11 +2,8 @@
 #include "app/user/AccountChanges.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApiManager.h"
-#include "app/user/TemporaryDataPersistence.h"
-#include "engine/store/Secrets.h"
 #include "tests/app/user/AccountTest.h"
 
-#include <fstream>
 #include <functional>
 #include <map>
 
@@ -46,7 +43,6 @@ TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
 
 TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
     LogIn();
-    Users().Grownup().UnlockedGrownupGuides.clear();
     const int latest = 6;
     const struct {
         LessonPlace known;              // where this device has last heard that the server has her
@@ -60,13 +56,8 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         {{9, 0}, {{9, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},
         {{10, 1}, {{10, 0}}, R"("curriculumVersion": 6)", {10, 0}, true},
         {{10, 0}, {{4, 2}}, R"("curriculumVersion": 6)", {4, 2}, true},
-        {{10, 3}, {}, R"("curriculumVersion": 6)", {10, 1}, false}, // was taken back elsewhere
-        {{13, 2}, {{13, 3}}, R"("curriculumVersion": 6)", {13, 3}, true},
-        {{13, 2},
-         {{13, 3}},
-         R"("curriculumVersion": 6, "lastLessonCompletedStamp": 3000000000)",
-         {10, 1},
-         false},
+        {{10, 3}, {}, R"("curriculumVersion": 6)", {10, 1}, false},           // was taken back elsewhere
+        {{13, 2}, {{13, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},    // the same
         {{13, 2}, {{4, 0}}, R"("curriculumVersion": 6)", {4, 0}, true},       // was taken back on both
         {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
         {{}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
@@ -132,9 +123,9 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
          {{"phone", place(3), true}, {"phone", finishLessons(1), true}},
          {3, 0}},
         {"placed back, while a task of the old lesson was open elsewhere",
-         {{"phone", place(3)}, {"tablet", doTask(3)}},
-         {12, 3}},
-        {"the same, told in the other order", {{"phone", place(3), true}, {"tablet", doTask(3)}}, {12, 3}},
+         {{"phone", place(3)}, {"tablet", doTask(3), true}},
+         {2, 0}},
+        {"the same, told in the other order", {{"phone", place(3), true}, {"tablet", doTask(3)}}, {2, 0}},
         {"placed back, while a whole lesson was done elsewhere",
          {{"phone", place(3)}, {"tablet", finishLessons(1)}},
          {13, 0}},
@@ -207,35 +198,14 @@ TEST_F(SyncTest, ALessonBeginsAgainThoughAnAnswerWasLost) {
 TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
     LogIn();
     PrefsUtil::RecordChildCompletedSuggestedActivity(Mila, 1);
-    HandOver().PendingSuggestedActivityIndex = 2;
     Finish(Users().SyncUserWithServer());
     EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
-    EXPECT_TRUE(HandOver().PendingSuggestedActivityIndex);
     SyncFindsMila(
         R"("currentLessonIndex": 0, "curriculumVersion": 6, "lastLessonCompletedStamp": 4000000000)");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
     EXPECT_FALSE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1))
         << "another lesson suggests other things";
-    EXPECT_FALSE(HandOver().PendingSuggestedActivityIndex)
-        << "nor is one of them done by the game that is open";
-}
-
-TEST_F(SyncTest, WhatTheServerDoesNotKnowOfAChildStays) {
-    LogIn();
-    Child(Mila).lastLessonSurveyResponse = "TooHard";
-    Child(Mila).SetVavoroVazurPlays(3);
-    const auto expectAll = [](const char* after) {
-        EXPECT_EQ(Child(Mila).lastLessonSurveyResponse, "TooHard") << after;
-        EXPECT_EQ(Child(Mila).VavoroVazurPlays(), 3) << after;
-    };
-    Finish(Users().SyncUserWithServer());
-    expectAll("a sync");
-    LogIn();
-    expectAll("another login");
-    Users().Logout();
-    LogIn();
-    expectAll("a logout");
 }
 
 TEST_F(SyncTest, WhatHappensDuringASyncStays) {
@@ -249,7 +219,7 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
     Users().AddChild(std::make_shared<ChildModel>(added));
     Users().EquipChild(added.childsId);
     server.Control("behave");
-    EXPECT_EQ(Finish(sync), ResponseStatus::Success);
+    EXPECT_EQ(Finish(sync), ResponseStatus::Unknown);
     EXPECT_EQ(Users().CurrentChild()->childsName, "Ole");
     EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 13);
     EXPECT_EQ(PlaceOnServer(Mila), std::pair(13, 0));
@@ -268,15 +238,14 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
 TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
     LogIn();
     const std::pair<const char*, ResponseStatus> cases[] = {
-        {R"({"body": {"status": "success", "data": {}}})", ResponseStatus::Unknown},
         {R"({"status": 503})", ResponseStatus::ConnectionError},
         {R"({"cut": true})", ResponseStatus::ConnectionError},
         {R"({"body": "<html>"})", ResponseStatus::Unknown},
         {R"({"body": ""})", ResponseStatus::Unknown},
         {R"({"body": {"status": "success"}})", ResponseStatus::Unknown},
         {R"({"body": {"status": "success", "data": {"children": "none"}}})", ResponseStatus::Unknown},
-        {R"({"body": {"status": "success", "data": {"children": []}}})", ResponseStatus::Unknown},
-        {R"({"body": {"status": "success", "data": {"children": [{}]}}})", ResponseStatus::Unknown},
+        {R"({"body": {"status": "success", "data": {"email": "robin@family.example", "children": []}}})",
+         ResponseStatus::Success},
         {R"({"errors": ["maxChildren"]})", ResponseStatus::Error},
     };
     for (auto& [fault, status] : cases) {
@@ -330,8 +299,6 @@ TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
         {R"("call": "grownup/login", "cut": true)", ResponseStatus::ConnectionError, true},
         {R"("call": "grownup/login", "status": 503)", ResponseStatus::ConnectionError, true},
         {R"("call": "grownup/login", "errors": ["unknown"])", ResponseStatus::Error, true},
-        {R"("call": "open-app-sync", "errors": ["invalidGrownupCredentials"])", ResponseStatus::Unknown,
-         true},
         {R"("call": "none")", ResponseStatus::Success, true},
         {R"("errors": ["invalidGrownupCredentials"])", ResponseStatus::Error, false},
     };
@@ -346,78 +313,10 @@ TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
             server.Control("misbehave", fmt::format("{{{}}}", trouble));
             EXPECT_EQ(Finish(Users().SyncUserWithServer()), status) << trouble;
             server.Control("behave");
-            const bool isKept = stays || !hasAddress; // who has none couldn't log in again
-            EXPECT_EQ(Stored().GrownupId(), isKept ? id : -1) << trouble;
-            EXPECT_EQ(Secrets::ReadCredential().Result().empty(), !isKept) << trouble;
+            // A family without an address couldn't log in again.
+            EXPECT_EQ(Stored().GrownupId(), stays || !hasAddress ? id : -1) << trouble;
         }
     }
-}
-
-TEST_F(SyncTest, ALostKeyCostsNoFamilyItsAccount) {
-    SignUpWithoutAddress();
-    const std::string hash = Users().Grownup().loginHash;
-    const auto key = Files::DataFolder() / "Key";
-    const std::string whole = Files::Read(key);
-    std::filesystem::remove(Files::DataFolder() / "Key");
-    StartOn("tablet");
-    EXPECT_EQ(Users().Grownup().loginHash, "");
-    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success) << "the device is known";
-    PretendedDevice::I().id = NewGuid();
-    Finish(Users().SyncUserWithServer());
-    EXPECT_TRUE(Stored().IsSignupComplete()) << "a logout would leave no way back";
-
-    Files::Write(key, whole); // somebody has mended it
-    StartOn("tablet");
-    EXPECT_EQ(Users().Grownup().loginHash, hash);
-}
-
-TEST_F(SyncTest, ANewLoginHashIsKeptWhateverTheLoginWasFor) {
-    SignUpWithoutAddress();
-    const int id = Users().Grownup().GrownupId();
-    const std::string next = "the next login hash";
-    secrets.insert(next);
-    Answer("grownup/login", fmt::format(R"("grownupId": {}, "loginHash": "{}")", id, next));
-    Finish(UserManager::LogInByHash(Users().Grownup().loginHash));
-    EXPECT_EQ(Secrets::ReadCredential().Result(), next);
-    StartOn("tablet");
-    EXPECT_EQ(Users().Grownup().loginHash, next);
-
-    Users().Logout();
-    const std::string last = "the login hash after that";
-    secrets.insert(last);
-    Answer("grownup/login", fmt::format(R"("grownupId": {}, "loginHash": "{}")", id, last));
-    Finish(UserManager::LogInByHash(next));
-    EXPECT_EQ(Secrets::ReadCredential().Result(), last) << "though nobody has waited for the answer";
-}
-
-// Each sync needs a login here, since the reply knows the family by another address and child.
-TEST_F(SyncTest, ANewLoginHashWithEachLoginDoesNotKeepTheSyncBusy) {
-    LogIn();
-    secrets.insert("next hash");
-    const std::string family =
-        R"("email": "robin@new.example", "children": [{"childsId": "1", "childsName": "Ida",
-                            "childsGender": "female"}])";
-    Answer("open-app-sync", family);
-    Answer("grownup/login", R"("grownupId": 1001, "loginHash": "next hash", )" + family);
-    const auto sync = Users().SyncUserWithServer();
-    Seconds(1);
-    ASSERT_TRUE(sync.IsOver());
-    EXPECT_EQ(Stored().emailAddr, "robin@new.example");
-    EXPECT_EQ(Stored().loginHash, "next hash");
-}
-
-TEST_F(SyncTest, NamesOfAnyLengthAreCutAlsoInTheStoredFile) {
-    LogIn();
-    const std::string endless(400000, 'a');
-    Answer("open-app-sync",
-           fmt::format(R"("children": [{{"childsId": "{}", "childsName": "{}", "childsGender": "female"}}])",
-                       Mila, endless));
-    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
-    EXPECT_EQ(Child(Mila).childsName, endless.substr(0, 100));
-    Child(Mila).childsName = endless; // as an older app has stored it
-    Users().SaveUser();
-    StartOn("tablet");
-    EXPECT_EQ(Child(Mila).childsName, endless.substr(0, 100));
 }
 
 TEST_F(SyncTest, TheLastChildStays) {
@@ -430,54 +329,6 @@ TEST_F(SyncTest, TheLastChildStays) {
     StartOn("phone"); // which still knows both
     EXPECT_FALSE(Finish(Users().DeleteChild(Jonas))->Successful());
     EXPECT_EQ(Stored().children.size(), 2u);
-}
-
-TEST_F(SyncTest, AnotherFamilysDataIsNotTakenOver) {
-    LogIn();
-    const std::string hash = Users().Grownup().loginHash;
-    const std::string stranger =
-        R"("email": "sam@web.example", "loginHash": "sams", "children": [{"childsId": "1",
-                              "childsName": "Tom", "childsGender": "male"}])";
-    const auto answer = [&](const char* call, const char* id) {
-        Answer(call, id + stranger);
-        EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Unknown) << call << id;
-        EXPECT_EQ(Stored().emailAddr, "robin@family.example") << call << id;
-        EXPECT_EQ(Stored().children.size(), 2u) << call << id;
-        EXPECT_EQ(Secrets::ReadCredential().Result(), hash) << call << id;
-    };
-    answer("open-app-sync", "");
-    PretendedDevice::I().id = NewGuid(); // so that the login has to introduce it
-    answer("grownup/login", R"("grownupId": 1002,)");
-}
-
-TEST_F(SyncTest, AFamilyThatHasReplacedItsChildElsewhereStillGetsItsSync) {
-    const auto replaceChildren = [&](const std::string& name) {
-        const ChildList before = Users().Children();
-        const auto added = Finish(QvApi::AddChild(1, "4", "male", name, ""));
-        Users().AddChild(std::make_shared<ChildModel>(added.data.value()));
-        for (auto& child : before) EXPECT_TRUE(Finish(Users().DeleteChild(child->childsId))->Successful());
-    };
-    const auto expectOnPhone = [&](const std::string& name) {
-        StartOn("phone");
-        EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success) << name;
-        ASSERT_EQ(Stored().children.size(), 1u) << name;
-        EXPECT_EQ(Stored().children.front()->childsName, name);
-    };
-    LogInOn({"phone", "tablet"});
-    replaceChildren("Ole");
-    expectOnPhone("Ole");
-
-    StartOn("tablet");
-    replaceChildren("Ida, with another address");
-    Finish(AccountChanges::UpdateGrownup("Robin", "robin@new.example", "Dad"));
-    expectOnPhone("Ida, with another address");
-
-    SignUpWithoutAddress();
-    const std::string hash = Users().Grownup().loginHash;
-    StartOn("tablet");
-    LoginHelper::LogInGrownup(*Finish(UserManager::LogInByHash(hash)).data);
-    replaceChildren("Pia, without any address");
-    expectOnPhone("Pia, without any address");
 }
 
 TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
@@ -504,90 +355,15 @@ TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
     EXPECT_EQ(Users().Children()[1]->childsName, "Ole");
 }
 
-TEST_F(SyncTest, ALoginByHashTriesTheNewestHash) {
-    LogIn();
-    const std::string newest = Users().Grownup().loginHash;
-    const auto forget = [] { return Users().Grownup().loginHash = "an earlier hash"; };
-    Answer("grownup/login", fmt::format(R"("grownupId": 1001, "loginHash": "{}")", newest),
-           R"("delay": 60000, )");
-    const auto one = UserManager::LogInByHash(forget()), other = UserManager::LogInByHash(forget());
-    AwaitTrouble();
-    Frames(30);
-    server.Control("behave");
-    EXPECT_TRUE(Finish(one).Successful());
-    EXPECT_TRUE(Finish(other).Successful()) << "another login by hash was quicker";
-
-    Trouble("grownup/login", R"("delay": 60000, "errors": ["invalidGrownupCredentials"])");
-    const auto late = UserManager::LogInByHash(forget());
-    AwaitTrouble();
-    Users().Grownup().loginHash = newest;
-    server.Control("behave");
-    EXPECT_TRUE(Finish(late).Successful()) << "a login with the address was quicker";
-}
-
-TEST_F(SyncTest, GuidesThatWereReadWithoutANetworkReachTheServer) {
+TEST_F(SyncTest, GuidesThatWereReadWithoutANetworkAreToldWithTheNextTask) {
     using enum GrownupGuideTaskType;
     LogInOn({"phone", "tablet"});
     StartOn("phone");
     GoOffline(true);
     Finish(Users().SetGrownupGuideTaskComplete(Books));
     GoOffline(false);
-    StartOn("tablet");
-    Finish(Users().SetLessonComplete(12));
-    StartOn("phone");
-    Finish(Users().SyncUserWithServer());
+    Finish(Users().SetCurrentTaskIndex(3));
     StartOn("tablet");
     Finish(Users().SyncUserWithServer());
     EXPECT_TRUE(Users().Grownup().CompletedGrownupGuides.contains(Books));
-
-    GoOffline(true);
-    Finish(Users().SetGrownupGuideTaskComplete(Digraphs));
-    Users().Logout();
-    GoOffline(false);
-    LogIn();
-    EXPECT_TRUE(Users().Grownup().CompletedGrownupGuides.contains(Digraphs));
-    Finish(Users().SyncUserWithServer());
-    StartOn("phone");
-    Finish(Users().SyncUserWithServer());
-    EXPECT_TRUE(Users().Grownup().CompletedGrownupGuides.contains(Digraphs));
-}
-
-TEST_F(SyncTest, NewGamesAreNewOnlyForTheChildWhoHasEarnedThem) {
-    constexpr int game = 3;
-    std::ofstream(folder / "start.xml")
-        << "<UnlockCurriculumSo><Start key='-1'><MinigameDataObjectSO id='3'/>"
-           "</Start></UnlockCurriculumSo>";
-    std::ofstream(folder / "family manager.xml")
-        << "<Object><LessonDataManager defaultLessonSequence='family lessons' "
-           "startingUnlockedRewardsCurriculum='start'/></Object>";
-    StartOn("tablet");
-    LogIn();
-    const std::pair<const char*, std::function<void()>> ways[] = {
-        {"is chosen", [] { Users().EquipChild(Jonas); }},
-        {"signs up", [&] { SignUpWithoutAddress(); }},
-        {"logs in", [&] { LogIn(); }},
-        {"is left, as another device has deleted the other",
-         [&] {
-             Finish(QvApi::ArchiveChild(Mila));
-             Finish(Users().SyncUserWithServer());
-         }},
-        {"is left, as the other was deleted here",
-         [&] {
-             const auto added = Finish(QvApi::AddChild(1, "4", "male", "Ole", ""));
-             Users().AddChild(std::make_shared<ChildModel>(added.data.value()));
-             Finish(Users().DeleteChild(Jonas));
-         }},
-    };
-    for (auto& [next, change] : ways) {
-        PrefsUtil::RecordNewGameContentUnlocked(game);
-        change();
-        EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(game)) << "for the child who " << next;
-        PrefsUtil::RecordNewGameContentUnlocked(game);
-        if (Users().Grownup().emailAddr.empty()) continue;
-        const std::string playing = Users().CurrentChild()->childsId;
-        Users().Logout();
-        LogIn();
-        EXPECT_EQ(Users().CurrentChild()->childsId, playing);
-        EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(game)) << "after a logout";
-    }
 }

@@ -109,8 +109,3 @@ TEST_F(FieldsTest, BrokenJsonAndWrongKindsAreDifferentErrors) {
     EXPECT_EQ(market.price, 0.1f);
     EXPECT_EQ(market.opened, 3);
 }
-
-TEST_F(FieldsTest, OfADamagedTextTheWholeRecordsAreLeft) {
-    EXPECT_THAT(WholeRecords(R"({"a":{"b":1},"c":1e999,"d":[{"e":{"f":2}},{"g":)"),
-                ElementsAre(R"({"b":1})", R"({"e":{"f":2}})", R"({"f":2})"));
-}

@@ -42,7 +42,7 @@ protected:
     }
 
     void Open(int plays = 0) {
-        Users().CurrentChild()->SetVavoroVazurPlays(plays);
+        Users().CurrentChild()->vavoroVazurPlays = plays;
         Scenes::Load("VavoroVazur");
         Seconds(3);
         ASSERT_TRUE(Game());
@@ -133,7 +133,7 @@ TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
     EXPECT_EQ(Game()->GameState(), GameState::Takeover);
     Seconds(15); // the cloud bursts by itself after a while
     EXPECT_EQ(Game()->GameState(), GameState::Normal);
-    EXPECT_EQ(Users().CurrentChild()->VavoroVazurPlays(), 1);
+    EXPECT_EQ(Users().CurrentChild()->vavoroVazurPlays, 1);
     const auto stickers = Scenes::FindAll<StickerLetter>();
     EXPECT_EQ(std::ranges::count_if(stickers, [](auto& sticker) { return sticker->IsOccupied(); }), 1);
     EXPECT_TRUE(stickers.front()->IsOccupied());
