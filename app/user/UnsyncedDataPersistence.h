@@ -1,6 +1,5 @@
 // UnsyncedDataPersistence: what this device alone keeps, over restarts and logouts: for each child the times
-// of its lessons, for the device its switches. Levels of games are the
-// exception: they go to the server too.
+// of its lessons, for the device its switches. Levels of games are the exception: they go to the server too.
 #pragma once
 
 #include "app/user/ChildModel.h"
