@@ -3,7 +3,6 @@
 #include "app/lessons/ActivityViews.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Clock.h"
-#include "engine/input/Input.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/ui/InlineStyle.h"
 
@@ -41,16 +40,10 @@ void ActivityTapSoundMultipleView::ShowImage(size_t index) {
                                            : "tap-sound-multiple__image-container--right-pair-member");
 }
 
-static bool IsResting(const std::pair<const int, double>& press) {
-    const Touch* touch = Input::Find(press.first);
-    return !touch || !touch->IsBrief();
-}
-
 void ActivityTapSoundMultipleView::LetTap(size_t index) {
     const Ref<Element> image = imageElements[index];
     const auto clip = Resources::Load<SoundClip>(Data().images[index].audioClip);
     image->On<PointerDown>(*this, [this, index, image](PointerDown& event) {
-        std::erase_if(presses[index], &IsResting); // a thumb leaves it to the newest finger
         presses[index][event.pointer] = Clock::Time();
         image->AddClass(ClassActive);
     });

@@ -225,7 +225,7 @@ TEST_F(PagesTest, EachTapOnAPictureSoundsHoweverManyFingersAreThere) {
             EXPECT_EQ(touch(PointerPhase::Up, taps % 2), "clip ") << taps;
         }
         EXPECT_EQ(touch(PointerPhase::Up, 0), "clip ");
-        EXPECT_EQ(touch(PointerPhase::Up, 2), "");
+        EXPECT_EQ(touch(PointerPhase::Up, 2), "clip ");
     }
 }
 
