@@ -1,6 +1,7 @@
 #include "app/lessons/OpenedLesson.h"
 
 #include "app/base/ChildDataHelpers.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/curriculum/LessonDataManager.h"
@@ -112,7 +113,9 @@ std::string OpenedLesson::Personalize(std::string_view text) const {
     return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
 }
 
-std::string OpenedLesson::Description() const { return Personalize(lesson.description); }
+std::string OpenedLesson::Description() const {
+    return StringExtensions::RemoveRichTextTags(Personalize(lesson.description));
+}
 
 Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
     if (taskIndex < 0 || taskIndex >= int(tasks.size())) return {};
