@@ -15,7 +15,9 @@ TEST_F(LessonTaskTest, EveryTaskOfALessonTellsAGrownupWhatItTeachesAndHowToHelp)
             const auto task = Make<LessonTask>();
             task->taskData = data;
             EXPECT_NE(task->GetLessonPreviewDescription(), "") << EnumName(data->type);
-            EXPECT_NE(task->GetTaskTipInfo(), "") << EnumName(data->type);
+            // Tasks that explain sliders to the grown-up offer no tips.
+            EXPECT_EQ(task->GetTaskTipInfo().empty(), EnumName(data->type).starts_with("HowTo"))
+                << EnumName(data->type);
         }
     }
     EXPECT_EQ(log, std::vector<std::string>());
