@@ -104,19 +104,18 @@ std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const LeftLesso
     const int start = toWords ? lesson.wordsIndex : 0;
     const ToldDialog told(toWords ? "resume_lesson_word_reading" : "resume_lesson_task_0",
                           lesson.lessonIndex);
-    const auto goOn = [lesson] { lesson.child->RecordStartLesson(lesson.id); };
     return DialogDataModel{
         .Variant = DialogVariant::Curriculum,
         .Title = About(lesson.child, "Where would you like {childname} to start from?"),
         .MessageText = toWords ? About(lesson.child, TextOf(DialogText::ResumeAtWordReading))
                                : TextOf(DialogText::ResumeOrRestart),
         .FirstButtonText = "Continue where we left off",
-        .FirstButtonPressedHandler = told.Answer("continue", goOn),
+        .FirstButtonPressedHandler =
+            told.Answer("continue", [lesson] { lesson.child->RecordStartLesson(lesson.id); }),
         .SecondButtonText = toWords ? "Start at Word Reading" : "Restart lesson",
         .SecondButtonIconType = DialogButtonIconType::Restart,
         .SecondButtonPressedHandler = told.Answer("restart", [lesson, start] { lesson.restart(start); }),
         .ShouldCloseAfterResponse = true,
-        .CloseButtonPressedHandler = goOn,
     };
 }
 
