@@ -105,9 +105,10 @@ void LessonsManager::RegisterEvents() {
 void LessonsManager::BeginWithTaskList() {
     if (lesson->Tasks().size() == 1) {
         listing->HideAll();
-        return Begin(OpenTask(0));
+        Begin(OpenTask(0));
+    } else {
+        ScrollToTask();
     }
-    ScrollToTask();
     if (Dialogs::ShouldShowUnreadGrownupGuideDialog(*lesson))
         Events::OpenDialog(Dialogs::UnreadGrownupGuideDialog(lesson->Child(), [this] { OfferRestart(); }));
     else
@@ -146,7 +147,10 @@ Task<> LessonsManager::OpenTask(int taskIndex) {
         co_return ShowTaskList();
     }
     if (!isDirectTaskLaunch && !lesson->CanOpen(taskIndex))
-        co_return Log::Info("You can't progress here yet, you need to complete the previous tasks first.");
+        co_return Log::Info("You can't progress here yet, you need to complete the previous tasks first. "
+                            "{} >= {} | {} - {}",
+                            lesson->Child()->CurrentLessonIndex(), lesson->Index(), taskIndex,
+                            lesson->CurrentTaskIndex());
 
     state = State::Opening;
     if (Dialogs::ShouldShowTakeBreakDialog(*lesson, taskIndex)) {
@@ -198,8 +202,7 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
     lesson->lastOpenedTaskIndex = taskIndex;
     analytics->TaskSkipped();
     videos->AbandonVideoPreload(taskIndex);
-    if (IsSuggestedActivity()) co_return LeaveLesson(LoadingScreenVariant::Default);
-    const bool isStep = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() && !isDirectTaskLaunch &&
+    const bool isStep = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
                         taskIndex == lesson->CurrentTaskIndex();
     if (isStep && taskIndex + 1 == int(lesson->Tasks().size())) co_return co_await CompleteLesson();
     if (isStep) lesson->SetTaskIndex(taskIndex + 1);
