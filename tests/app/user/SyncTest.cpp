@@ -60,6 +60,8 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         {{13, 2}, {{13, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},    // the same
         {{13, 2}, {{4, 0}}, R"("curriculumVersion": 6)", {4, 0}, true},       // was taken back on both
         {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
+        {{12, 3}, {}, R"("lastLessonCompletedStamp": 900)", {12, 3}, true},   // restored from a backup
+        {{9, 3}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false},  // a class knew her further
         {{}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
         {{}, {{68, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
     };
