@@ -17,7 +17,7 @@ void WordListManager::ProcessWordLists() {
     const auto lessons = LessonDataManager::I();
     const auto all = lessons->GetMinigameContent(MinigameType::WordPinata)->All<PinataWordListSO>();
     if (all.empty()) {
-        Log::Error("There are no words for the piñata");
+        Log::Error("There's just no rewards");
         return LoadingScreenManager::I()->OpenMap();
     }
     for (auto& [lesson, list] : all) {
@@ -52,16 +52,14 @@ void WordListManager::AddMissedWord(const std::string& word) {
 
 // Never the same word twice running, if there is another.
 WordLaunchItem WordListManager::GetNextCorrectWord() {
-    std::string word;
     for (int attempt = 0; attempt < MostAttempts; ++attempt) {
         const bool wasMissed =
             !recentlyMissedWords.empty() && Random::Value() < ChanceToPickRecentlyMissedWord;
-        word =
+        const std::string word =
             wasMissed ? CollectionExtensions::GetRandomEntry(recentlyMissedWords) : GetRandomWeightedWord();
-        if (!word.empty() && word != lastLaunchCorrectWord) break;
+        if (!word.empty() && word != lastLaunchCorrectWord) return {word, true, FindWordVoice(word)};
     }
-    if (word.empty()) word = "the";
-    return {word, true, FindWordVoice(word)};
+    return {"the", true, FindWordVoice("the")};
 }
 
 // A word with the same letter at the same place, or any that writes a sound with two letters.

@@ -36,18 +36,8 @@ void WordPinataManager::Started() {
 
 // --- A game ---
 
-void WordPinataManager::StopAll() {
-    StopRoutines();
-    wordLauncher->StopAll();
-    Tweens::Stop(*mainCamera->GetObject());
-    playAgainButton->GetObject()->SetActive(false);
-}
-
 void WordPinataManager::StartNewGame() {
-    StopAll();
-    for (auto& piece : Scenes::FindAll<AnswerHitCandyPiece>()) piece->GetObject()->Destroy();
-    for (auto& effect : Scenes::FindAll<ObjectPool>()) effect->Destroying();
-    progressBar->ResetProgressBar();
+    playAgainButton->GetObject()->SetActive(false);
     LetGuestsDance(false);
 
     currentWords.clear();
@@ -78,7 +68,11 @@ void WordPinataManager::PlayAgain() {
 }
 
 void WordPinataManager::HandleBackButtonHit() {
-    if (visit.Leave()) StopAll();
+    if (!visit.Leave()) return;
+    StopRoutines();
+    wordLauncher->StopAll();
+    Tweens::Stop(*mainCamera->GetObject());
+    playAgainButton->GetObject()->SetActive(false);
 }
 
 // --- A round ---

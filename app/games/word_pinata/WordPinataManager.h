@@ -15,7 +15,7 @@ class WordPinataManager : public Script {
 public:
     static constexpr int TotalPointsToWin = 8;
 
-    void StartNewGame(); // whatever the old one was doing
+    void StartNewGame();
     void PlayAgain();
     void HandleBackButtonHit();
 
@@ -34,7 +34,6 @@ private:
     static constexpr float PinataHeight = 16.62f, GroundHeight = -5.4f; // of the camera
 
     void Started() override;
-    void StopAll();
     Routine TimedStartNewGame();
 
     // A round lasts until the right word is tapped.

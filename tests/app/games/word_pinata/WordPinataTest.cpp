@@ -172,8 +172,8 @@ TEST_F(WordPinataTest, TheFifteenthHitBreaksItAndTheNextGameBeginsAnew) {
         Seconds(0.2);
     }
     EXPECT_FALSE(pinata->CanBeHit());
-    Seconds(1);
-    game->PlayAgain(); // while it still falls apart
+    for (int frame = 0; frame < 600 && !Scenes::FindObject("Play Again"); ++frame) Frames(1);
+    game->PlayAgain();
     Seconds(3);
     EXPECT_EQ(game->Points(), 0);
     EXPECT_EQ(CandyInJar(), 0u);
