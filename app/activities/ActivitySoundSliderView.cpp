@@ -51,7 +51,7 @@ void ActivitySoundSliderView::PointAtSliders(const std::vector<std::string>& tex
 }
 
 void ActivitySoundSliderView::DismissTooltipsOnMove() {
-    LessonEvents::TooltipIndexShown.Add(*this, [this](int index, const Ref<Element>& target) {
-        if (IsOnPage(target) && index < int(sliders.size())) sliders[size_t(index)]->SetHasTooltip(target);
+    LessonEvents::TooltipIndexShown.Add(*this, [this](int index) {
+        if (index < int(sliders.size())) sliders[size_t(index)]->SetHasTooltip();
     });
 }

@@ -22,8 +22,7 @@ void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     videoPlayer = Make<VideoPlayerView>(TopElement->Q("VideoPlayer"));
     videoPlayer->SetManagerId(managerId);
 
-    videoPlayer->Heed(Player::OpeningVideoPlayer,
-                      [this] { Events::DismissCurrentTooltip(GrownupInstructions->Top()); });
+    videoPlayer->Heed(Player::OpeningVideoPlayer, [] { Events::DismissCurrentTooltip(); });
     videoPlayer->Heed(Player::SkipVideo, [this] { OnSkipButtonPressed(); });
     videoPlayer->Heed(Player::ClosingVideoPlayer, [this] { MarkComplete(); });
     videoPlayer->Heed(Player::VideoFinished, [this] { MarkComplete(); });

@@ -51,11 +51,15 @@ void BookManager::RegisterEvents() {
     BookEvents::TextboxTapped.Add(*this, [this] { OpenSliderReading(); });
     BookEvents::SliderReadingCloseButtonTapped.Add(*this, [this] { uiController->HideSliders(); });
     BookEvents::ScratchCardProgressMade.Add(*this, [this] {
-        pageController->DismissTooltipsAtIndex(pageIndex);
+        LessonEvents::DismissCurrentTooltip();
         pageController->HideScratchIllustration(pageIndex);
     });
     BookEvents::ScratchCardCleared.Add(*this, [this](int page) { OnScratchCardCleared(page); });
     BookEvents::TooltipShown.Add(*this, [this](TooltipType type) { RecordTooltipSeen(type); });
+    LessonEvents::ShowTooltip.Add(*this, [this](const TooltipRequest& request) {
+        isMarkExplained |= std::ranges::any_of(request.tooltips, &TooltipData::IsPunctuationTooltip);
+    });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] { isMarkExplained = false; });
     LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowCoReadGraduation(); });
 }
 
@@ -180,7 +184,7 @@ void BookManager::OnBookOpeningAnimationComplete() {
 void BookManager::CloseBook(bool toFront) {
     if (!std::exchange(isOpen, false)) return;
     pageAnimator->FinishAtOnce();
-    pageController->DismissTooltipsAtIndex(pageIndex);
+    LessonEvents::DismissCurrentTooltip();
     pageController->HidePagePeelsAtIndex(pageIndex);
     tableAnimationManager->Close(LeftPage(), RightPage(), toFront);
     bookFlipped = !toFront;
@@ -196,8 +200,7 @@ BookTableAnimationManager::Page BookManager::RightPage() const {
 // --- Pages ---
 
 bool BookManager::IsAtRest() const {
-    return isOpen && !pageController->IsMarkExplainedAtIndex(pageIndex) && !uiController->IsOpen() &&
-           !pageAnimator->IsAnimating();
+    return isOpen && !isMarkExplained && !uiController->IsOpen() && !pageAnimator->IsAnimating();
 }
 
 void BookManager::Frame() { renderTextureManager->LetRub(IsAtRest() ? pageIndex : -1); }
@@ -230,7 +233,7 @@ bool BookManager::IsStoppedByScratchCard() {
 
 void BookManager::TurnTo(int page) {
     triedToProgressBeforeFinishingScratchOff = false;
-    pageController->DismissTooltipsAtIndex(pageIndex);
+    LessonEvents::DismissCurrentTooltip();
     pageController->HidePagePeelsAtIndex(pageIndex);
     pageAnimator->Animate(page < pageIndex);
     pageIndex = page;
@@ -258,7 +261,7 @@ void BookManager::OnScratchCardCleared(int page) {
 
 void BookManager::OpenSliderReading() {
     if (!IsAtRest()) return;
-    pageController->DismissTooltipsAtIndex(pageIndex);
+    LessonEvents::DismissCurrentTooltip();
     report->SlidersOpened(pageIndex);
     uiController->ShowSliders(GetSliderDataForPage(pageIndex), CurrentPair().PageColorLeft);
 }
@@ -311,19 +314,16 @@ void BookManager::ShowCoReadGraduation() {
     PrefsUtil::RecordCoReadGraduationDialogSeen();
     if (!IsPastPlacementLesson()) return;
     const std::string gender = child->childsGender;
-    if (LessonEvents::OpenDialog.HasHandlers())
-        LessonEvents::OpenDialog({
-            .Variant = DialogVariant::Fullscreen,
-            .Character = DialogCharacter::Zez,
-            .Title = ChildDataHelpers::InsertChildData("{childname} has graduated from co-read books!",
-                                                       ChildsName(), gender),
-            .MessageText =
-                ChildDataHelpers::InsertChildData(TextOf(DialogText::CoReadGraduation), ChildsName(), gender),
-            .FirstButtonText = "OK, got it!",
-            .ShouldCloseAfterResponse = true,
-            .AfterCloseCallback = [](DialogCloseSource) { BookEvents::DialogClosed(); },
-        });
-    else
-        BookEvents::DialogClosed(); // or the book could never be opened
+    LessonEvents::OpenDialog({
+        .Variant = DialogVariant::Fullscreen,
+        .Character = DialogCharacter::Zez,
+        .Title = ChildDataHelpers::InsertChildData("{childname} has graduated from co-read books!",
+                                                   ChildsName(), gender),
+        .MessageText =
+            ChildDataHelpers::InsertChildData(TextOf(DialogText::CoReadGraduation), ChildsName(), gender),
+        .FirstButtonText = "OK, got it!",
+        .ShouldCloseAfterResponse = true,
+        .AfterCloseCallback = [](DialogCloseSource) { BookEvents::DialogClosed(); },
+    });
     LessonEvents::InitiatingDialogConfettiParticles(1.5f);
 }

@@ -96,6 +96,7 @@ private:
 
     bool isOpen = false; // neither on its way nor closed
     bool bookFlipped = false;
+    bool isMarkExplained = false; // by a bubble: all else waits until that is closed
     int pageIndex = 0, highestPageViewed = 0;
     bool triedToProgressBeforeFinishingScratchOff = false;
 };

@@ -2,7 +2,6 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/qvui/events/BookEvents.h"
-#include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -90,18 +89,6 @@ void BookPageController::FinishedShowingPageAtIndex(int pageIndex) {
     pair->text->PageFinishedEntering();
     pair->picture->PageFinishedEntering();
     ShowPagePeelsAtIndex(pageIndex);
-}
-
-void BookPageController::DismissTooltipsAtIndex(int pageIndex) {
-    const PagePair* pair = PairAt(pageIndex);
-    if (!pair) return;
-    LessonEvents::DismissCurrentTooltip(pair->text->Top());
-    LessonEvents::DismissCurrentTooltip(pair->picture->Top());
-}
-
-bool BookPageController::IsMarkExplainedAtIndex(int pageIndex) const {
-    const PagePair* pair = PairAt(pageIndex);
-    return pair && pair->text->IsMarkExplained();
 }
 
 void BookPageController::ShowPagePeelsAtIndex(int pageIndex) {

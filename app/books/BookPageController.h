@@ -16,8 +16,6 @@ public:
 
     // An index without a spread changes nothing.
     void FinishedShowingPageAtIndex(int pageIndex);
-    void DismissTooltipsAtIndex(int pageIndex);
-    bool IsMarkExplainedAtIndex(int pageIndex) const;
     void ShowPagePeelsAtIndex(int pageIndex);
     void HidePagePeelsAtIndex(int pageIndex);
     void JiggleScratchOffPagePeel(int pageIndex);

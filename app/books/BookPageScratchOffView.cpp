@@ -25,9 +25,7 @@ void BookPageScratchOffView::RegisterButtonCallbacks() {
     BookEvents::ScratchCardCleared.Add(*this, [this](int clearedPage) {
         if (clearedPage == pageIndex) HideScratchTutorialHand();
     });
-    LessonEvents::DismissCurrentTooltip.Add(*this, [this](const Ref<Element>& on) {
-        if (tooltipLabel->IsInside(on)) tooltipLabel->SetText("");
-    });
+    LessonEvents::DismissCurrentTooltip.Add(*this, [this] { tooltipLabel->SetText(""); });
 }
 
 void BookPageScratchOffView::PageFinishedEntering() {

@@ -21,9 +21,6 @@ void BookPageTextView::SetVisualElements() {
     TopElement->Q("ContentContainer")->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
         if (event.box.width > 0 && event.box.height > 0) BookEvents::TextPageLaidOut(this);
     });
-    LessonEvents::AllTooltipsViewed.Add(*this, [this](const Ref<Element>& target) {
-        if (target == punctuationAnchor) explained.reset();
-    });
 }
 
 void BookPageTextView::SetPageNumber(int curPage, int maxPage) {
@@ -99,18 +96,6 @@ void BookPageTextView::AddPunctuationAnchors() {
         glyphs.clear();
         for (const TextLayout::Quad& quad : event.quads)
             glyphs.push_back(event.place + (quad[0] + quad[2]) / 2);
-        FollowMark();
-    });
-    // The text may stay as it is while the page around it becomes wider.
-    labelWithMark->On<GeometryChanged>(*this, [this](GeometryChanged&) { FollowMark(); });
-}
-
-// The bubble follows its mark, once the layout that has moved it is over.
-void BookPageTextView::FollowMark() {
-    if (!explained) return;
-    following.Pause();
-    following = TopElement->Schedule(*this, [this] {
-        if (explained && TryPositionTooltipAnchor()) LessonEvents::TooltipMoved(TooltipForMark());
     });
 }
 
@@ -128,9 +113,9 @@ static std::vector<size_t> PlacesOf(const std::string& character, const std::str
 
 bool BookPageTextView::TryPositionTooltipAnchor() {
     if (!labelWithMark) return false;
-    std::vector<size_t> marks = PlacesOf(PunctuationCharacter(explained->type), labelWithMark->Text());
+    std::vector<size_t> marks = PlacesOf(PunctuationCharacter(Tooltip->type), labelWithMark->Text());
     std::erase_if(marks, [this](size_t mark) { return mark >= glyphs.size(); });
-    if (explained->type != TooltipType::ExampleQuotation) {
+    if (Tooltip->type != TooltipType::ExampleQuotation) {
         if (marks.empty()) return false;
         PlaceAnchor(punctuationAnchor, glyphs[marks[0]] + TooltipAnchorOffset);
         tooltipRise = RiseOverWordsBeside(glyphs[marks[0]]);
@@ -165,14 +150,14 @@ void BookPageTextView::PlaceAnchor(const Ref<Element>& anchor, Vector2 place) {
 }
 
 TooltipData BookPageTextView::TooltipForMark() const {
-    const bool isPair = explained->type == TooltipType::ExampleQuotation;
-    return {.TooltipText = explained->text[0],
+    const bool isPair = Tooltip->type == TooltipType::ExampleQuotation;
+    return {.TooltipText = Tooltip->text[0],
             .Target = punctuationAnchor,
             .Corner = isPair ? TooltipCorner::PunctuationBottomDouble : TooltipCorner::PunctuationBottomLeft,
             .ExactWidth = isPair ? secondPunctuationAnchor->Style().left.Get().value -
                                        punctuationAnchor->Style().left.Get().value
                                  : -1,
-            .PunctuationCharacter = PunctuationCharacter(explained->type),
+            .PunctuationCharacter = PunctuationCharacter(Tooltip->type),
             .PunctuationFontSize = currentFontSize,
             .Rise = tooltipRise};
 }
@@ -183,9 +168,7 @@ void BookPageTextView::PageFinishedEntering() {
     const std::vector<std::string>& texts = Tooltip->text;
     std::vector<TooltipData> tooltips;
     if (!PunctuationCharacter(type).empty()) {
-        if (texts.empty()) return;
-        explained = Tooltip;
-        if (!TryPositionTooltipAnchor()) return explained.reset();
+        if (texts.empty() || !TryPositionTooltipAnchor()) return;
         tooltips.push_back(TooltipForMark());
     } else if (type == TooltipType::BookCoReadIntro) {
         if (texts.size() < 2) return;

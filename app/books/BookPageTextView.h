@@ -17,8 +17,6 @@ public:
     // Comes after the tooltip, which may point at one of its marks.
     void SetChildText(const std::string& text);
     void PageFinishedEntering() override;
-    // By a bubble: all else waits until that is closed.
-    bool IsMarkExplained() const { return explained.has_value(); }
 
     // --- One size for the whole book. Each page tells BookEvents when its room has changed ---
 
@@ -34,7 +32,6 @@ protected:
 
 private:
     void AddPunctuationAnchors();
-    void FollowMark();
     bool TryPositionTooltipAnchor(); // false if the mark is nowhere to be seen
     TooltipData TooltipForMark() const;
     float RiseOverWordsBeside(Vector2 mark) const;
@@ -42,8 +39,6 @@ private:
 
     Held<Textbox> textbox;
     Ref<Label> grownupTextLabel, labelWithMark;
-    std::optional<TooltipTextPair> explained; // a mark, while its bubble is open
-    ScheduledStep following;                  // of the bubble behind its mark
     Ref<Element> punctuationAnchor, secondPunctuationAnchor;
     std::vector<Vector2> glyphs; // the middle of each, in the label with the mark
     int currentFontSize = 24;

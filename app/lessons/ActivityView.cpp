@@ -9,19 +9,19 @@ void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstr
     GrownupInstructions = std::move(instructions);
     if (!Accepts(*record)) return Log::Error("There is no view for {}", EnumName(record->Type()));
     Record = std::move(record);
-    LessonEvents::AllTooltipsViewed.Add(*this, [this](const Ref<Element>& target) {
-        if (IsOnPage(target)) MarkTooltipsComplete();
-    });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] { MarkTooltipsComplete(); });
     OnDataUpdated();
     if (Record->tooltipType != TooltipType::None)
         LessonEvents::RequestTooltipForActivityView(Record->tooltipType, this);
 }
 
 void ActivityView::TriggerEvents(double transitionSeconds) {
-    if (!tooltips.empty())
+    if (!tooltips.empty()) {
         LessonEvents::ShowTooltip({.tooltips = std::exchange(tooltips, {}),
                                    .delaySeconds = float(transitionSeconds),
                                    .showsAllAtOnce = ShowTooltipsSimultaneously});
+        areTooltipsShown = true;
+    }
     if (isComplete || !Record || !Record->requiresInputToComplete) MarkComplete();
 }
 
@@ -33,10 +33,8 @@ void ActivityView::MarkComplete() {
     LessonEvents::ActivityCompleted();
 }
 
-void ActivityView::MarkTooltipsComplete() { LessonEvents::RecordTooltipSeen(Record->tooltipType); }
-
-bool ActivityView::IsOnPage(const Ref<Element>& target) const {
-    return target && target->IsInside(GrownupInstructions->Top());
+void ActivityView::MarkTooltipsComplete() {
+    if (std::exchange(areTooltipsShown, false)) LessonEvents::RecordTooltipSeen(Record->tooltipType);
 }
 
 int ActivityView::RequestPlayer(const Event<int>& request) {

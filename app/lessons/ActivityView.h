@@ -51,7 +51,6 @@ protected:
     static int RequestPlayer(const Event<int>& request);
     // One more tooltip for the next time that the page comes into view.
     void AddTooltip(const std::string& text, Ref<Element> target, TooltipCorner corner);
-    bool IsOnPage(const Ref<Element>& target) const; // or in the bars around it
     // Whether there are enough texts for a kind of tooltip. Too few are an error of the author.
     static bool HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed);
 
@@ -68,6 +67,7 @@ private:
     void MarkTooltipsComplete();
 
     std::vector<TooltipData> tooltips;
+    bool areTooltipsShown = false;
     bool isComplete = false;
 };
 

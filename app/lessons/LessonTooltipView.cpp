@@ -31,12 +31,7 @@ Held<LessonTooltipView> LessonTooltipView::Instantiate() {
 
 void LessonTooltipView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("TooltipConfirmButton")->Clicked.Add(*this, [this] { DismissCurrentTooltip(); });
-    LessonEvents::DismissCurrentTooltip.Add(*this, [this](const Ref<Element>& on) {
-        if (IsHidden()) return;
-        const Ref<Element> target = tooltipData[currentTooltipIndex].Target;
-        if (target && target->IsInside(on)) DismissCurrentTooltip();
-    });
-    LessonEvents::TooltipMoved.Add(*this, [this](const TooltipData& moved) { Follow(moved); });
+    LessonEvents::DismissCurrentTooltip.Add(*this, [this] { DismissCurrentTooltip(); });
     // After a turn of the device the target is somewhere else.
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
         if (!IsHidden() && bubble->Resolved().opacity > 0) PlaceIn(0);
@@ -78,7 +73,7 @@ void LessonTooltipView::ForceCloseTooltip() {
 void LessonTooltipView::Close() {
     placing.Pause();
     Hide();
-    LessonEvents::AllTooltipsViewed(tooltipData.back().Target);
+    LessonEvents::AllTooltipsViewed();
 }
 
 // --- How it looks ---
@@ -166,13 +161,6 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
 
 // --- Where it is ---
 
-void LessonTooltipView::Follow(const TooltipData& moved) {
-    if (IsHidden() || tooltipData[currentTooltipIndex].Target != moved.Target) return;
-    tooltipData[currentTooltipIndex] = moved;
-    Shape(moved);
-    PlaceIn(0);
-}
-
 void LessonTooltipView::PlaceIn(double seconds) {
     bubble->Style().left = 0; // so that its words first have the whole width
     placing.Pause();
@@ -216,7 +204,7 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
         .SetEase(Ease::OutBack)
         .SetOwner(*bubble);
     UIElementTweenExtensions::TweenFade(bubble, 1, 0.3);
-    LessonEvents::TooltipIndexShown(int(currentTooltipIndex), tooltip.Target);
+    LessonEvents::TooltipIndexShown(int(currentTooltipIndex));
 }
 
 Vector2 LessonTooltipView::CalculatePosition(TooltipCorner corner, Vector2 target, Vector2 size) {

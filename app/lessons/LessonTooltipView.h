@@ -26,7 +26,6 @@ private:
     void Shape(const TooltipData& tooltip);
     void ShowPunctuation(const TooltipData& tooltip);
     void SetWidth(const TooltipData& tooltip);
-    void Follow(const TooltipData& moved);
     void PlaceIn(double seconds);
     void PositionAndAnimateTooltip();
     void Close();

@@ -37,8 +37,7 @@ void SoundSliderView::RegisterButtonCallbacks() {
 
 void SoundSliderView::OnSliderValueChanged(float value) {
     SetGraphemeFadesBySliderValue(value);
-    if (const auto target = std::exchange(targetOfTooltip, nullptr))
-        LessonEvents::DismissCurrentTooltip(target);
+    if (std::exchange(dismissTooltipOnMove, false)) LessonEvents::DismissCurrentTooltip();
 }
 
 // --- Letters ---

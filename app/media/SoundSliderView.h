@@ -29,9 +29,8 @@ public:
     float Progress() const;
     void SetProgress(float value, bool revealFirstWhenZero = true);
     void SetGraphemeFadesBySliderValue(float value);
-    void FadeAllGraphemes(); // whole words too
-    // The next move closes the tooltip with that target, which explains the slider.
-    void SetHasTooltip(Ref<Element> target) { targetOfTooltip = target; }
+    void FadeAllGraphemes();                              // whole words too
+    void SetHasTooltip() { dismissTooltipOnMove = true; } // the next move closes it
 
     // --- States ---
 
@@ -86,10 +85,11 @@ private:
     void FadeTo(float opacity, const TweenId& tweenId);
 
     Ref<Element> rootContainer, graphemeContainer, prependGraphemeContainer, appendGraphemeContainer;
-    Ref<Element> extraHandleHitbox, tooltipAnchor, targetOfTooltip;
+    Ref<Element> extraHandleHitbox, tooltipAnchor;
     Ref<Slider> slider;
     Row graphemeViews, prependGraphemeViews, appendGraphemeViews;
     Held<TutorialHand> tutorialHand;
     std::optional<float> originalHandleHeight, originalHandleMarginTop;
     bool fadeLetters = false;
+    bool dismissTooltipOnMove = false;
 };

@@ -56,12 +56,9 @@ struct LessonEvents {
     static inline Event<float> InitiatingConfettiParticles; // for so many seconds
     static inline Event<> InitiatingLessonCompleteParticles;
     static inline Event<float> InitiatingDialogConfettiParticles;
-    // A tooltip goes by its target, the element at which it points.
     static inline Event<TooltipRequest> ShowTooltip;
-    static inline Event<Ref<Element>> AllTooltipsViewed;      // of a request: the last one's target
-    static inline Event<Ref<Element>> DismissCurrentTooltip;  // if its target lies in that element
-    static inline Event<const TooltipData&> TooltipMoved;     // its target has another place on the page
-    static inline Event<int, Ref<Element>> TooltipIndexShown; // its place in the request, and its target
+    static inline Event<> AllTooltipsViewed, DismissCurrentTooltip;
+    static inline Event<int> TooltipIndexShown; // its place in the request
     static inline Event<> ExitLessonPreview;
     static inline Event<TooltipType, Ref<ActivityView>> RequestTooltipForActivityView;
     static inline Event<TooltipType> RecordTooltipSeen;

@@ -323,24 +323,7 @@ TEST_F(PagesTest, AWordTakesOnePrefixAfterTheOther) {
     EXPECT_EQ(told, "12endend10");
 }
 
-TEST_F(PagesTest, OnlyThePageWhoseTooltipsWereReadRemembersThem) {
-    ActivityDataSoundSlider record;
-    record.soundSliders = {{.graphemeData = SoundButtonData::ParseWithMarkers("am")}};
-    record.tooltipType = TooltipType::ChildSaysTheLetterSound;
-    LessonEvents::RecordTooltipSeen.Add(*page, [this](TooltipType) { told += "read "; });
-    LessonEvents::RequestTooltipForActivityView.Add(
-        *page, [](TooltipType type, Ref<ActivityView> view) { view->AddTooltips(type, {"Say it!"}); });
-    auto left = Open(record), read = Open(record);
-    left->TriggerEvents(0);
-    LessonEvents::PageNavigated();
-    read->TriggerEvents(0);
-    LessonEvents::AllTooltipsViewed(page); // of a book, which lies elsewhere
-    EXPECT_EQ(told, "");
-    LessonEvents::AllTooltipsViewed(read->Top());
-    EXPECT_EQ(told, "read ");
-}
-
-TEST_F(PagesTest, ASliderClosesOnlyTheTooltipThatExplainsIt) {
+TEST_F(PagesTest, ASliderClosesTheTooltipThatExplainsItAndReadOnesAreRemembered) {
     ActivityDataSoundSlider record;
     record.soundSliders = {{.graphemeData = SoundButtonData::ParseWithMarkers("am")},
                            {.graphemeData = SoundButtonData::ParseWithMarkers("at")}};
@@ -363,8 +346,6 @@ TEST_F(PagesTest, ASliderClosesOnlyTheTooltipThatExplainsIt) {
             view->Top()->QAll<Slider>()[slider]->SetValue(0);
             Seconds(1);
         };
-        page->Q<Button>("TooltipConfirmButton")->Clicked(); // the first one is read, and she slides
-        Seconds(1);
         slide(0);
         EXPECT_TRUE(bubble()->IsDisplayed());
         EXPECT_EQ(bubble()->Text(), "Now this one.");

@@ -4,6 +4,7 @@
 #include "app/curriculum/LessonRewards.h"
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/media/TooltipData.h"
+#include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/ChildModel.h"
@@ -300,36 +301,20 @@ TEST_F(BookTest, PointsAtItsMarks) {
     EXPECT_FALSE(AreSlidersShown()) << "while a mark is explained";
     EXPECT_EQ(Told(), "");
 
-    int moves = 0;
-    LessonEvents::TooltipMoved.Add(*listener, [&](const TooltipData&) { ++moves; });
-    const auto setFontSize = [&, page = shown[0].Target->Parent()](float size) {
-        page->Schedule(*listener, [page, size] {
-            for (auto& label : page->QAll<Label>()) label->Style().fontSize = size;
-        });
-        Seconds(1 / 60.0);
-    };
-    setFontSize(20);
-    Seconds(0.2);
-    EXPECT_EQ(moves, 1) << "the bubble follows its mark";
-    setFontSize(18);
-    LessonEvents::AllTooltipsViewed(shown[0].Target);
-    Seconds(0.2);
-    EXPECT_EQ(moves, 1) << "the bubble has closed before it could follow";
+    LessonEvents::AllTooltipsViewed();
     Tap(Text);
     EXPECT_TRUE(AreSlidersShown());
 }
 
 TEST_F(BookTest, BubblesLeaveTheWordsBesideAMarkFree) {
     std::map<std::string, float> rises;
-    Ref<Element> target;
     LessonEvents::ShowTooltip.Add(*listener, [&](const TooltipRequest& request) {
         for (auto& tooltip : request.tooltips) rises[tooltip.PunctuationCharacter] = tooltip.Rise;
-        target = request.tooltips.back().Target;
     });
     Lay("Sam Sat", {.isLesson = true});
     Tap(Book);
     for (int i = 0; i < 2; ++i) {
-        LessonEvents::AllTooltipsViewed(target);
+        LessonEvents::AllTooltipsViewed();
         Rub();
         Tap(Next);
     }
@@ -353,14 +338,19 @@ TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
     Users().Grownup().SetGrownupId(1);
     auto child = std::make_shared<ChildModel>();
     child->childsId = "reader";
+    child->childsName = "Mila";
     child->SetCurrentLessonIndex(BookManager::CoReadGraduationLessonIndex());
     Users().AddChild(child);
     Users().EquipChild("reader");
 
+    DialogDataModel dialog;
+    LessonEvents::OpenDialog.Add(*listener, [&](const DialogDataModel& asked) { dialog = asked; });
     Lay("A Rat", {.isLesson = true});
+    LessonEvents::CompletedTaskOpenTransition();
     Tap(Book);
-    EXPECT_EQ(Told(), "") << "before the dialog";
-    LessonEvents::CompletedTaskOpenTransition(); // nobody is there to open one
+    EXPECT_EQ(Told(), "") << "under the dialog";
+    EXPECT_EQ(dialog.Title, "Mila has graduated from co-read books!");
+    dialog.AfterCloseCallback(DialogCloseSource::FirstButton);
     Seconds(0.2);
     Tap(Book);
     EXPECT_EQ(Told(), "opened ");

@@ -169,25 +169,3 @@ TEST(LessonTooltipViewTest, BubblesPointAtTheirTargets) {
         EXPECT_FALSE(covered.Contains(target)) << EnumName(corner) << " covers it";
     }
 }
-
-TEST_F(ActivitiesTest, ABubbleThatFollowsItsMarkTakesTheShapeForItsNewPlace) {
-    const Held<LessonTooltipView> tooltip = LessonTooltipView::Instantiate();
-    page->Add(tooltip->Top());
-    tooltip->Top()->Q("Tooltip")->Parent()->Style().height = 300;
-    const auto hasButtonAside = [&] {
-        return tooltip->Top()->Q("Tooltip")->HasClass("lesson__tooltip--button-right");
-    };
-    TooltipData mark{.TooltipText = "They show who speaks.",
-                     .Target = page->Add<Element>(),
-                     .Corner = TooltipCorner::PunctuationBottomDouble,
-                     .ExactWidth = 220,
-                     .PunctuationCharacter = "\"",
-                     .Rise = 1000};
-    tooltip->ShowTooltips({mark}, 0);
-    Frames(5);
-    EXPECT_TRUE(hasButtonAside()) << "at the top of the screen";
-    mark.Rise = -1000;
-    LessonEvents::TooltipMoved(mark);
-    Frames(5);
-    EXPECT_FALSE(hasButtonAside()) << "further down";
-}
