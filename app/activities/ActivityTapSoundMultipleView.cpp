@@ -48,15 +48,14 @@ void ActivityTapSoundMultipleView::LetTap(size_t index) {
         image->AddClass(ClassActive);
     });
     image->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {
-        const auto since = EndPress(index, event.pointer);
-        if (since && Clock::Time() - *since >= ShortestPress) LessonEvents::PlayOneShotClip(clip);
+        if (EndPress(index, event.pointer) >= ShortestPress) LessonEvents::PlayOneShotClip(clip);
     });
     image->On<PointerLeave>(*this, [=, this](PointerLeave& event) { EndPress(index, event.pointer); });
     image->On<PointerCancel>(*this, [=, this](PointerCancel& event) { EndPress(index, event.pointer); });
 }
 
-std::optional<double> ActivityTapSoundMultipleView::EndPress(size_t index, int finger) {
+double ActivityTapSoundMultipleView::EndPress(size_t index, int finger) {
     const auto press = presses[index].extract(finger);
     if (presses[index].empty()) imageElements[index]->RemoveClass(ClassActive);
-    return press ? std::optional(press.mapped()) : std::nullopt;
+    return press ? Clock::Time() - press.mapped() : 0;
 }

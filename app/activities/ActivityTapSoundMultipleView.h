@@ -7,7 +7,6 @@
 
 #include <array>
 #include <map>
-#include <optional>
 
 class ActivityTapSoundMultipleView : public TypedActivityView<ActivityDataTapSoundMultiple> {
 public:
@@ -19,7 +18,7 @@ private:
     void OnDataUpdated() override;
     void ShowImage(size_t index);
     void LetTap(size_t index);
-    std::optional<double> EndPress(size_t index, int finger); // tells since when it was pressed, if it was
+    double EndPress(size_t index, int finger); // tells for how long that finger has pressed it
 
     std::array<Ref<Element>, MaxImageCount> imageElements;
     std::array<std::map<int, double>, MaxImageCount> presses; // by finger, since when
