@@ -10,6 +10,7 @@
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -127,7 +128,7 @@ void GrownupPortalManager::Open(Page page) {
         Fill();
         ShowFromTop(pages[Landing]);
         LessonMapEvents::OpeningGrownupPortal();
-        cover = Make<MapCover>(false);
+        MapTabEvents::HideTabs(false);
     }
     if (page == EmailForm) {
         CloseChildProfile();
@@ -143,7 +144,7 @@ void GrownupPortalManager::Close() {
     pages[Landing]->HideAsync().Forget();
     LessonMapEvents::ClosedGrownupPortal();
     GrownupPortalEvents::ClosingGrownupPortal();
-    cover = nullptr;
+    MapTabEvents::ShowTabs(false);
 }
 
 static GrownupPortalPage Below(GrownupPortalPage page) {

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "app/companions/PlacementAssessmentGrownupPortalIntroController.h"
-#include "app/map_pages/MapCover.h"
 #include "app/qvui/AvatarChoiceView.h"
 #include "app/user/ChildModel.h"
 #include "engine/scene/Script.h"
@@ -67,7 +66,6 @@ private:
     Held<PlacementAssessmentGrownupPortalIntroController> placementIntro;
 
     bool isOpen = false;
-    Held<MapCover> cover; // while it is
     Page currentPage = Page::Landing;
     int pageChanges = 0;
     std::string currentChildId; // whose profile was opened last
