@@ -4,11 +4,9 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/grownups/AboutChild.h"
-#include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/ThemeManager.h"
-#include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
@@ -95,7 +93,6 @@ void GrownupPortalManager::RegisterEvents() {
     UserManager::UserUpdated.Add(*this, [this] {
         if (isOpen) Fill();
     });
-    GrownupZoneEvents::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
     emailForm->Submitted.Add(*this, [this](const std::string& address) {
         Save(emailForm, AccountChanges::ChangeEmail(address), "Error changing email").Forget();
     });

@@ -4,8 +4,8 @@
 #include "app/base/Website.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/AboutChild.h"
-#include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
+#include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/AppManager.h"
@@ -157,9 +157,9 @@ void UIProfileManagement::OnEditEmailButtonClicked() {
 void UIProfileManagement::OnEditEmailCompleted() {
     const std::string address = emailPopUpInput->Text();
     if (address == Users().Grownup().emailAddr)
-        return GrownupZoneDialogHelper::ShowErrorToaster("Same as current email address");
+        return GrownupZoneEvents::FormValidationFailed("Same as current email address");
     if (!HelpersAndExtensions::IsValidEmail(address))
-        return GrownupZoneDialogHelper::ShowErrorToaster("Please enter a valid email address");
+        return GrownupZoneEvents::FormValidationFailed("Please enter a valid email address");
     ChangeEmail(address).Forget();
 }
 
