@@ -155,7 +155,8 @@ Routine RuzuCharacterManager::PresentActivities() {
     try {
         if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
         co_await RevealRuzuWithCards();
-        if (isIntroducing) co_await Introduce();
+        PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
+        if (isIntroducing) co_await Introduce(); // unless a link has led to another tab
     } catch (const Cancelled&) { throw; } catch (...) {
         ReportCaughtError();
     }
@@ -172,6 +173,7 @@ Routine RuzuCharacterManager::RevealRuzuWithCards() {
     button->IgnoreClicksFor(RevealDuration);
     co_await button->RevealButtonAsync();
     co_await Seconds(0.3);
+    if (!CanShowRuzuButton()) co_return;
     AnimateCards();
     co_await Seconds(CardInitAnimationDuration);
 }
@@ -203,7 +205,6 @@ void RuzuCharacterManager::HideRuzuButton() {
 
 // Ruzu says who she is, until somebody taps.
 Routine RuzuCharacterManager::Introduce() {
-    PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
     transitionSkrim->Hide();
     ShowIntroduction();
     ruzuWidgetBehavior->TriggerWave();
