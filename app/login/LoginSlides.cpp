@@ -42,9 +42,6 @@ void LoginEnterEmail::SetVisualElements() {
     error = TopElement->Q<Label>("FormSimpleError");
     keyboard = Make<KeyboardHandler>(TopElement->Q("LoginEmailContent"), loginButton);
     keyboard->RegisterTextField(field);
-    keyboard->Lifted.Add(*this, [bar = TopElement->PanelRoot()->Q("TopAppBar")](float points) {
-        KeyboardHandler::KeepBackInSight(bar, points > 0, 0);
-    });
     SetAccountType(Parent);
 }
 

@@ -16,14 +16,11 @@ void FtuePageTextEntry::SetVisualElements() {
     continueButton = TopElement->Q<Button>("SaveAndContinueButton");
     // The bar above the slides goes along, so that a long name in a headline never lies under it.
     keyboard = Make<KeyboardHandler>(TopElement->PanelRoot()->Q("SafeArea"), continueButton);
-    topBar = TopElement->PanelRoot()->Q("TopAppBar");
     HandleTyped("");
 }
 
 void FtuePageTextEntry::RegisterButtonCallbacks() {
     keyboard->RegisterTextField(field);
-    keyboard->Lifted.Add(
-        *this, [this](float points) { KeyboardHandler::KeepBackInSight(topBar, points > 0, points); });
     field->On<ValueChanged<std::string>>(
         *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.now); });
     WhenTappedWhileTyping(continueButton, [this] { Submit(); });

@@ -32,7 +32,6 @@ protected:
 
 private:
     Held<KeyboardHandler> keyboard;
-    Ref<Element> topBar;
 };
 
 class FtuePageNameEntry : public FtuePageTextEntry {

@@ -23,19 +23,11 @@ void KeyboardHandler::SetVisible(bool visible) {
     else
         container->Style().marginTop.Unset();
     restingBottom.reset();
-    if (!visible) Lifted(0);
     OnKeyboardVisibilityChanged(visible);
 }
 
 float KeyboardHandler::KeyboardHeight(const Ref<Panel>& panel) {
     return Device::I().KeyboardHeight() / Screen::Size().y * panel->Size().y;
-}
-
-void KeyboardHandler::KeepBackInSight(const Ref<Element>& bar, bool isLifted, float liftOfBar) {
-    if (!bar) return; // the page closes, and takes the keyboard along
-    const float beside = bar->Box().x;
-    bar->Q("ButtonIcon")->Style().translate =
-        isLifted && beside > 0 ? Vector2{-beside, liftOfBar} : Vector2{};
 }
 
 // The keyboard rises, the device may be turned, and the page may change meanwhile.
@@ -47,9 +39,7 @@ void KeyboardHandler::StayAbove() {
     const Vector2 inContainer = target->To(container, {0, target->Box().height});
     const float bottom = container->Parent()->ToPanel(container->Box().Position() + inContainer).y;
     const float overlap = keyboard > 0 ? bottom + KeyboardMarginTop - (panel - keyboard) : 0;
-    const float lift = std::max(0.f, overlap);
-    container->Style().translate = Vector2{0, -lift};
-    Lifted(lift);
+    container->Style().translate = Vector2{0, -std::max(0.f, overlap)};
 }
 
 // The margin moves the container by as much or by half of it, as its parent arranges it. So the place is

@@ -21,13 +21,9 @@ public:
 
     void RegisterTextField(const Ref<Element>& textField);
     static float KeyboardHeight(const Ref<Panel>& panel); // in points, as the keyboard rises
-    // While a page is lifted, Back would lie over it. If the device is held across, there is room in the
-    // corner above the picture. The bar that holds Back may be lifted, too.
-    static void KeepBackInSight(const Ref<Element>& bar, bool isLifted, float liftOfBar);
 
     bool IsKeyboardVisible() const { return isVisible; } // while one of the fields has the focus
     Event<bool> OnKeyboardVisibilityChanged;
-    Event<float> Lifted; // the container, for its target, by so many points; raised in each frame meanwhile
 
 private:
     void SetVisible(bool visible);

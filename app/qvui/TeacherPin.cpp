@@ -7,12 +7,6 @@
 
 using Classes = StyleClassConsts;
 
-// The bar of the page that asks for the PIN: others of the same document have one, too.
-static Ref<Element> FindBar(Ref<Element> page) {
-    while (page && !page->Q("TopAppBar")) page = page->Parent();
-    return page ? page->Q("TopAppBar") : Ref<Element>();
-}
-
 void TeacherPin::SetVisualElements() {
     form = TopElement->Q("EnterCodeForm");
     error = TopElement->Q("FormSimpleError");
@@ -20,9 +14,6 @@ void TeacherPin::SetVisualElements() {
     boxes = form->QAll("PseudoInput");
     keyboard = Make<KeyboardHandler>(TopElement->Parent(), form); // with the words above the boxes
     keyboard->RegisterTextField(input);
-    keyboard->Lifted.Add(*this, [bar = FindBar(TopElement)](float points) {
-        KeyboardHandler::KeepBackInSight(bar, points > 0, 0);
-    });
 }
 
 void TeacherPin::RegisterButtonCallbacks() {
