@@ -83,6 +83,7 @@ void LessonSurveyView::RenderLessonSurveyContent(int lessonIndex, const ChildMod
     for (auto& answer : answers) {
         answer->SetDisplayed(true);
         answer->RemoveClass(StyleClassConsts::LessonSurveySelected);
+        answer->RemoveClass(StyleClassConsts::FadeOut);
     }
     for (auto& button : answerButtons) {
         button->RemoveClass(StyleClassConsts::RadioButtonActive);
@@ -92,6 +93,7 @@ void LessonSurveyView::RenderLessonSurveyContent(int lessonIndex, const ChildMod
     closeContinueButton->SetDisplayed(false);
     for (auto& step : steps) TopElement->Q(step.button)->SetDisplayed(false);
     continueButton->SetDisplayed(true);
+    continueButton->RemoveClass(StyleClassConsts::FadeOut);
     continueButton->SetEnabled(false);
 }
 
@@ -107,15 +109,19 @@ void LessonSurveyView::ProcessSelectedSurveyResponse() {
         return Log::Error("No survey response selected");
     LessonSurveyEvents::SurveyResponseProcessed(selectedSurveyResponse);
     suggestedFollowup = LessonSurveyUtils::GetFollowup(selectedSurveyResponse, completedLessonIndex);
-    if (suggestedFollowup != None) return ShowFollowupActionsAfterSurveyResponse();
+    if (suggestedFollowup != None) return ShowFollowupActionsAfterSurveyResponse().Forget();
     TakeFollowup(None);
     LessonMapEvents::ClosingLessonSurvey();
 }
 
-void LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
+Task<> LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
+    const int turn = NextTurn();
     const auto& chosen = answers[size_t(selectedSurveyResponse)];
-    for (auto& answer : answers) answer->SetDisplayed(answer == chosen);
+    for (auto& answer : answers) answer->SetClass(StyleClassConsts::FadeOut, answer != chosen);
     for (auto& button : answerButtons) button->SetEnabled(false);
+    continueButton->AddClass(StyleClassConsts::FadeOut);
+    if (!co_await Transition(turn, continueButton->TransitionsDone())) co_return;
+    for (auto& answer : answers) answer->SetDisplayed(answer == chosen);
     chosen->AddClass(StyleClassConsts::LessonSurveySelected);
     continueButton->SetDisplayed(false);
     closeContinueButton->SetDisplayed(true);

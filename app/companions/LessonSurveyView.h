@@ -24,7 +24,7 @@ private:
 
     void Select(int answer);
     void ProcessSelectedSurveyResponse();
-    void ShowFollowupActionsAfterSurveyResponse();
+    Task<> ShowFollowupActionsAfterSurveyResponse();
     void TakeFollowup(LessonSurveyFollowup taken);
     std::string Say(const std::string& text) const;
 
