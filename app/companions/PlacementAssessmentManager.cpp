@@ -163,8 +163,8 @@ void PlacementAssessmentManager::HandleExitFromFirstSlide() {
 }
 
 void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
-    const int placed = currentEndScreenSo->placementLessonIndex;
-    for (int lesson = lessonIndex; lesson < placed; ++lesson)
+    const int placed = currentEndScreenSo->placementLessonIndex, before = child->CurrentLessonIndex();
+    for (int lesson = before; lesson < placed; ++lesson)
         LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
 
     Users().PlaceChild(child->childsId, placed).Forget();
@@ -175,7 +175,7 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
 
     HandOver().PendingSuggestedActivityIndex.reset();
     HandOver().PlacementAssessmentNewLessonIndex = placed - 1;
-    HandOver().PlacementAssessmentOriginalLessonIndex = lessonIndex;
+    HandOver().PlacementAssessmentOriginalLessonIndex = before;
     HandOver().ReturnedFromPlacementAssessment = true;
     HandOver().OpenGrownupPanelOnMapLoad = false;
     OpenMap();

@@ -43,8 +43,8 @@ private:
     Asset<LayoutTemplate> slideLayout;
     std::vector<Asset<PlacementAssessmentSlideSo>> slideSos;
 
-    ChildHandle child; // about whom the questions are
-    int lessonIndex = 0;
+    ChildHandle child;   // about whom the questions are
+    int lessonIndex = 0; // hers as the questions began
     Held<PlacementAssessmentController> placementAssessmentController;
     Asset<PlacementAssessmentEndScreenSo> currentEndScreenSo; // the result that is open
 };
