@@ -42,7 +42,7 @@ Color SuggestedActivitiesUtil::GetSuggestedActivityCardColor(const SuggestedActi
                                                              std::optional<TaskType> taskTypeOverride) {
     switch (activity.suggestedActivityType) {
     case Type::Book:
-        return TaskTypeIconCatalogSo::GetCardColor(TaskType::Book);
+        return {207 / 255.f, 170 / 255.f, 128 / 255.f, 1};
     case Type::Printable:
     case Type::Game:
         return activity.minigameDataObjectSO->primaryColor;
