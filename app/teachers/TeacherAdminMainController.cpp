@@ -27,13 +27,20 @@ void TeacherAdminMainController::RegisterEvents() {
     Events::ChildUpdated.Add(*this, [this](const TeacherChild&) { editAvatar->Close(); });
     Events::ChildrenFetched.Add(*this, [this](const auto&) {
         pinContainer->SetSuccessful();
-        pinContainer->HideAsync().Forget();
-        loadingScreen->HideAsync().Forget();
+        HidePinScreen(true);
+        HidePendingScreen();
     });
     Events::ChildrenFetchFailed.Add(*this, [this](const std::string& message) {
-        loadingScreen->HideAsync().Forget();
+        HidePendingScreen();
         if (!message.empty()) ShowToaster({.Message = message, .Variant = ToasterVariant::Error});
     });
+}
+
+void TeacherAdminMainController::HidePinScreen(bool animate) {
+    if (animate)
+        pinContainer->HideAsync().Forget();
+    else
+        pinContainer->Hide();
 }
 
 void TeacherAdminMainController::AskForLogout() {

@@ -11,7 +11,9 @@ public:
     using UIController::UIController;
 
     void ShowPinScreen() { pinContainer->Show(); }
+    void HidePinScreen(bool animate);
     void ShowPendingScreen() { loadingScreen->Show(); } // while the lists are fetched
+    void HidePendingScreen() { loadingScreen->HideAsync().Forget(); }
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
     void ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
     void CloseDialog() { dialog->Close().Forget(); }

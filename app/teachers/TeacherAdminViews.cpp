@@ -23,7 +23,7 @@ void PinContainer::RegisterButtonCallbacks() {
 
 void PinContainer::Show() {
     PageView::Show();
-    pin->ResetAndFocus();
+    FocusOnField();
 }
 
 // --- Avatars ---

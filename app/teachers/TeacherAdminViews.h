@@ -14,6 +14,7 @@ public:
 
     void Show() override;
     void SetSuccessful() { pin->SetSuccessful(); }
+    void FocusOnField() { pin->ResetAndFocus(); }
 
 protected:
     void SetVisualElements() override;
