@@ -80,6 +80,7 @@ void LessonsMapManager::Subscribe() {
     });
     ApplicationFocusListener::OnAppGainedFocus.Add(*this, [this] { awaitsNews = true; });
     UserManager::UserUpdated.Add(*this, [this] { OnUserUpdated(); });
+    LessonsMapEvents::GrownupPanelClosed.Add(*this, [this] { Reload(); });
 
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
     auto dropTouches = [this] { inputManager->DropAllTouches(); };
@@ -220,12 +221,14 @@ void LessonsMapManager::OnUserUpdated() {
     if (!Users().HasServerAccount() || LoadingScreenManager::I()->IsLeavingScene()) return; // logged out
     // Another device has deleted the child, and with the map all goes that was open about her.
     if (Child() != player) return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
-    isOutdated |= std::exchange(awaitsNews, false);
-    ReloadIfOutdated();
+    if (awaitsNews) Reload();
 }
 
-void LessonsMapManager::ReloadIfOutdated() {
-    if (cover || !std::exchange(isOutdated, false)) return;
+// Gifts, a jump and the survey end first.
+void LessonsMapManager::Reload() {
+    awaitsNews = false;
+    hasDeferredReload = bool(cover);
+    if (hasDeferredReload) return;
     lessonOneSpotlight->SetActive(false);
     LetEverythingBeTapped();
     BuildFullMap(middleware->GetMapInfo());
@@ -252,7 +255,7 @@ void LessonsMapManager::ResetInputManagerMasks() {
     LetEverythingBeTapped();
     LessonsMapEvents::PostLessonSequenceComplete();
     cover = nullptr;
-    ReloadIfOutdated();
+    if (hasDeferredReload) Reload();
 }
 
 void LessonsMapManager::LetEverythingBeTapped() {

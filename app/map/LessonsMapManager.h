@@ -46,7 +46,7 @@ private:
     // --- News about the child ---
 
     void OnUserUpdated();
-    void ReloadIfOutdated();
+    void Reload();
 
     const StonePlacementInfo& CurrentInfo() const { return info.StonesInfo[size_t(info.CurrentStoneIndex)]; }
     Ref<LessonStone> CurrentStone() const { return allStones[size_t(info.CurrentStoneIndex)]; }
@@ -82,5 +82,5 @@ private:
     std::vector<Ref<LessonStone>> allStones;
     Held<MapCover> cover;    // while gifts, a jump or the survey have the map to themselves
     bool awaitsNews = false; // since somebody came back to the app
-    bool isOutdated = false; // and there were news
+    bool hasDeferredReload = false;
 };

@@ -8,6 +8,7 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/shell/AppManager.h"
@@ -139,6 +140,7 @@ void GrownupPortalManager::Open(Page page) {
 void GrownupPortalManager::Close() {
     isOpen = false;
     pages[Landing]->HideAsync().Forget();
+    LessonsMapEvents::GrownupPanelClosed();
     LessonMapEvents::ClosedGrownupPortal();
     GrownupPortalEvents::ClosingGrownupPortal();
     MapTabEvents::ShowTabs(false);

@@ -103,6 +103,7 @@ void UIProfileManagement::Hide(bool showNavBarAfterHiding) {
 void UIProfileManagement::OnExitButtonClicked() {
     if (!owner) return LoadingScreenManager::I()->OpenScene(SceneIndex::OlderMap);
     Hide(true);
+    LessonsMapEvents::GrownupPanelClosed();
 }
 
 void UIProfileManagement::OnChildCreated() {

@@ -16,7 +16,7 @@ struct LessonsMapEvents {
     static inline Event<> RewardsStarted, RewardsComplete, RewardsGiftboxesOpened, SkipAheadStarted,
         SkipAheadComplete;
     static inline Event<> RequestFogOfWarDismissal, BringBackFogOfWar, ResetFogOfWarSkipFlag,
-        PrereaderOverlayDismissed;
+        GrownupPanelClosed, PrereaderOverlayDismissed;
     static inline Event<float, float> CameraResized; // half of its view's width and height
     static inline Event<int> SignpostClicked;
     static inline Event<> IntroVideoComplete, PostLessonSequenceComplete;
