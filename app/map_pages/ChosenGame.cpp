@@ -1,6 +1,5 @@
 #include "app/map_pages/ChosenGame.h"
 
-#include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
@@ -15,7 +14,6 @@
 #include "engine/device/Device.h"
 
 static void LoadGame(const MinigameDataObjectSO& game) {
-    PrefsUtil::RecordNewGameContentViewed(game.id);
     auto& loading = *LoadingScreenManager::I();
     const QvColor color = GameListing::Of(game)->transitionColor;
     if (game.isDownloadable)
