@@ -14,7 +14,7 @@ static constexpr const char* ArrivalEffects[] = {"GrownupGuideClouds", "GrownupG
 void RewardsOverlayView::SetVisualElements() {
     cardContainer = TopElement->Q("TaskCardContainer");
     texts = TopElement->Q("RewardTexts");
-    ShowTexts(false);
+    HideTexts();
     guideIcon = TopElement->Q("GrownupGuideIcon");
     taskCard = TaskCardView::Instantiate();
     cardContainer->Add(taskCard->Top());
@@ -33,19 +33,21 @@ void RewardsOverlayView::SetData(RewardsGrownupGuideCardInfo info) {
                                  .ignoreInput = true});
 }
 
-void RewardsOverlayView::ShowTexts(bool on) {
-    texts->SetClass(StyleClassConsts::FadeOut, !on);
-    texts->SetEnabled(on);
+void RewardsOverlayView::HideTexts() {
+    texts->AddClass(StyleClassConsts::FadeOut);
+    texts->SetEnabled(false);
 }
 
 Task<> RewardsOverlayView::AnimateCardIn() {
     const int turn = NextTurn();
     cardContainer->AddClass("task-card-container--active");
-    if (!co_await Pause(turn, 400)) co_return;
-    ShowTexts(true);
+    if (!co_await Pause(turn, 200)) co_return;
+    texts->RemoveClass(StyleClassConsts::FadeOut);
+    if (!co_await Pause(turn, 200)) co_return;
+    texts->SetEnabled(true);
     isWaiting = true;
     co_await Until([this, turn] { return !isWaiting || IsOver(turn); });
-    ShowTexts(false);
+    HideTexts();
 }
 
 Task<> RewardsOverlayView::AnimateCardToHeader() {

@@ -23,7 +23,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void ShowTexts(bool on);
+    void HideTexts();
 
     Held<TaskCardView> taskCard;
     Held<LessonTask> task;
