@@ -27,9 +27,9 @@ Routine MapOpening::HandleStateFlags() {
     co_await Until([this] { return cover->IsOnlyOne(); });
     co_await ShowStartupDialogs();
     const bool comesFromGame = std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false);
-    MapTabEvents::TabPressed(comesFromGame ? MapTab::Games : tabs->CurrentTab());
     HandOver().HasInitialStartupRevealCompleted = true;
     MapTabEvents::InitialStartupRevealReady();
+    MapTabEvents::TabPressed(comesFromGame ? MapTab::Games : tabs->CurrentTab());
     cover = nullptr;
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
         LessonMapEvents::OpenGrownupPortalWithoutGate();
@@ -44,7 +44,8 @@ Routine MapOpening::ShowStartupDialogs() {
         LessonMapEvents::OpeningDialog(dialog->model);
         if (!dialog->analyticsKey.empty())
             AnalyticsManager::I().RecordLessonsMapDialogShown(dialog->analyticsKey);
-        co_await Until([isOpen] { return !*isOpen; });
+        // An outdated app logs out, and tells nothing more.
+        co_await Until([isOpen] { return !*isOpen && !LoadingScreenManager::I()->IsLeavingScene(); });
     }
 }
 

@@ -115,7 +115,7 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
         Press(bars, "ButtonOne");
     }
     Seconds(2);
-    EXPECT_THAT(told, ElementsAre("tab 1", "revealed", "tab 1")) << "the last is the link";
+    EXPECT_THAT(told, ElementsAre("revealed", "tab 1", "tab 1")) << "the last is the link";
     EXPECT_FALSE(notes.PendingDeeplink);
 }
 
