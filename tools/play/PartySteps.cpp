@@ -5,6 +5,8 @@
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
+#include <ranges>
+
 static Ref<PhonemeIsolationGameManager> Party() {
     const auto party = Scenes::Find<PhonemeIsolationGameManager>();
     if (!party) throw PlayError("there is no party");
@@ -12,10 +14,14 @@ static Ref<PhonemeIsolationGameManager> Party() {
 }
 static Ref<GiftBox> OpenBox() { return Party()->CurrentGiftBox(); }
 
-// A gift that belongs into the box, or doesn't, and can be reached.
+// A gift that belongs into the box, or doesn't, and can be reached. The one that came last stays longest.
 static Ref<Gift> FindGift(bool isRight) {
     const auto box = OpenBox();
-    return box && !box->IsFilled() ? Party()->FindGift(isRight) : nullptr;
+    if (!box || box->IsFilled()) return nullptr;
+    const auto gifts = Scenes::FindAll<Gift>();
+    for (auto& gift : std::views::reverse(gifts))
+        if (gift->IsInReach() && box->IsPhonemeEqual(*gift->Word()) == isRight) return gift;
+    return nullptr;
 }
 
 // Whether one has come before the boxes were full.

@@ -8,8 +8,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 
-#include <ranges>
-
 COMPONENT(PhonemeIsolationGameManager)
 
 void PhonemeIsolationGameManager::Fields(Archive& archive) {
@@ -150,13 +148,6 @@ void PhonemeIsolationGameManager::OfferHand() {
     if (handTimer <= HandDelay || scoreboard->Score() > 0) return;
     hand->Play("HandDragGift");
     handTimer = 0;
-}
-
-// The one that came last stays longest.
-Ref<Gift> PhonemeIsolationGameManager::FindGift(bool isRight) const {
-    for (auto& gift : std::views::reverse(gifts))
-        if (gift->IsInReach() && CurrentGiftBox()->IsPhonemeEqual(*gift->Word()) == isRight) return gift;
-    return nullptr;
 }
 
 void PhonemeIsolationGameManager::OnWrongGiftDraggedToGiftbox() {

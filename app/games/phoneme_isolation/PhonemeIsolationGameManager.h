@@ -22,7 +22,6 @@ public:
     Ref<GiftBox> CurrentGiftBox() const { return giftBoxes.empty() ? nullptr : giftBoxes.back(); }
     Ref<PresentationManager> Presentation() const { return presentation; }
     bool IsConveyorBeltMoving() const { return isConveyorBeltMoving; }
-    Ref<Gift> FindGift(bool isRight) const; // one in reach that belongs into the box, or doesn't
     void OnGiftDragged() { handTimer = -HandDelay; }
     void OnWrongGiftDraggedToGiftbox();
     void RemoveGift(Ref<Gift> gift); // the gift has left the belt

@@ -9,7 +9,6 @@
 #include <vector>
 
 class ActivityView;
-class Element;
 class LessonTask;
 class SoundClip;
 enum class SoundFileType : int32_t;
@@ -18,7 +17,6 @@ enum class TooltipType : int32_t;
 enum class VideoNameKey : int32_t;
 struct BookRequest;
 struct DialogDataModel;
-struct TooltipData;
 struct TooltipRequest;
 
 ENUM(LessonHapticType, LightTap, MediumTap, Success, Warning)

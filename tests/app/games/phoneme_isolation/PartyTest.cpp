@@ -147,9 +147,10 @@ TEST_F(PartyTest, AGiftStaysInTheHandWhileTheHostSpeaks) {
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         ::Ref<Gift> gift;
-        const auto hasJustCome = [&] { return gift && gift->GetObject()->Position().x > 5; };
-        for (int i = 0; !hasJustCome() && i < 60 * 60; ++i, gift = party->FindGift(true)) Frames(1);
-        ASSERT_TRUE(hasJustCome()) << "from the right, and isn't below the box yet";
+        for (int i = 0; !gift && i < 60 * 60; ++i, Frames(1))
+            for (auto& each : Scenes::FindAll<Gift>())
+                if (each->IsInReach() && each->GetObject()->Position().x > 5) gift = each;
+        ASSERT_TRUE(gift) << "one that has just come from the right, and isn't below the box yet";
         Clock::SetSteppedRate(rate);
         const auto height = [&] { return gift->GetObject()->Position().y; };
         const Vector2 place = Camera::Main()->WorldToScreen(gift->GetObject()->Position().Flat());
