@@ -25,7 +25,7 @@ public:
     // Whether there is more to ask once the family has an account.
     virtual bool ContinueFlowAfterSignup() const { return false; }
     // The slides behind the sign-up: what other families say, then a promise to read together, if it is
-    // wanted. Today no family reaches them, since its first lesson begins as soon as it has an account.
+    // wanted. Today no family reaches them, since the sign-up leads to the placement assessment.
     virtual void ConfigureCommitmentPact(bool /*showCommitmentPact*/) {}
     virtual void GotoTestimonialPage() {}
     virtual void GotoCommitmentPactPage() {}

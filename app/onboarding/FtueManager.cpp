@@ -51,7 +51,7 @@ Task<> FtueManager::Begin() {
     ListenToSlides();
     ShowFlow();
     signup = Make<FtueSignup>(ftueAccountData, flowController, loginManager);
-    signup->NewFamilyReady.Add(*this, [this] { ExitToFirstLesson(); });
+    signup->NewFamilyReady.Add(*this, [this] { ExitToPlacementAssessment(); });
     signup->KnownFamilyReady.Add(*this, [this] { ExitToMap(); });
     OpenLoginFromLink();
     DownloadsManager::I()->StartDownloads();
@@ -164,9 +164,9 @@ void FtueManager::ListenToSlides() {
         if (showCommitmentPact)
             flowController->GotoCommitmentPactPage();
         else
-            ExitToFirstLesson();
+            ExitToPlacementAssessment();
     });
-    FtueEvents::CommitmentPactComplete.Add(*this, [this] { ExitToFirstLesson(); });
+    FtueEvents::CommitmentPactComplete.Add(*this, [this] { ExitToPlacementAssessment(); });
     FtueEvents::AddChildCancel.Add(*this, [this] {
         HandOver().OpenGrownupPanelOnMapLoad = bool(olderPage);
         ExitToScene(olderPage ? SceneIndex::OlderMap : SceneIndex::GrownupZone);
@@ -210,7 +210,7 @@ void FtueManager::AccountLoggedInSuccessfully() {
         ExitToMap();
 }
 
-void FtueManager::ExitToFirstLesson() {
+void FtueManager::ExitToPlacementAssessment() {
     HandOver().WentToPlacementAssessmentFromFtue = true;
     ExitToScene(SceneIndex::PlacementAssessment);
 }

@@ -38,8 +38,8 @@ private:
     void OpenLoginFromLink();
     void AccountLoggedInSuccessfully();
     void ExitToScene(SceneIndex scene);
-    void ExitToMap(); // from which the family has come
-    void ExitToFirstLesson();
+    void ExitToMap(); // from the older page to the older map
+    void ExitToPlacementAssessment();
     void PlayHaptic(FtueHapticType type);
 
     Ref<Document> mainDocument;

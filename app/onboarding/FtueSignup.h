@@ -19,7 +19,7 @@ public:
         : family(ofFamily), flow(std::move(flowController)), loginManager(std::move(login)) {}
 
     Event<> NewFamilyReady;   // it has an account, and has answered everything
-    Event<> KnownFamilyReady; // its next child is there, or has to wait
+    Event<> KnownFamilyReady; // its next child is there, or couldn't be added
 
 protected:
     void Initialize() override;
