@@ -13,7 +13,7 @@ Asset<SoundClip> PhonemeVoice::PromptFor(const PhonemeSO& phoneme, PhonemePositi
     if (position == PhonemePosition::End) return endingPrompt;
     const auto prompt = middlePrompts.find(phoneme.m_Phoneme);
     if (prompt != middlePrompts.end()) return prompt->second;
-    Log::Error("Nothing can be said about {} in the middle", EnumName(phoneme.m_Phoneme));
+    Log::Error("Phoneme not found.");
     return nullptr;
 }
 

@@ -84,7 +84,10 @@ std::string WordListManager::GetDistractorForWord(const std::string& word) const
 std::string WordListManager::GetRandomWeightedWord() const {
     std::vector<int> weights;
     for (auto& [priority, words] : wordsByPriority) weights.push_back(6 - int(priority));
-    if (weights.empty()) return "";
+    if (weights.empty()) {
+        Log::Error("No words found!");
+        return "";
+    }
     return CollectionExtensions::GetRandomEntry(
         std::next(wordsByPriority.begin(), long(DrawWeighted(weights)))->second);
 }
