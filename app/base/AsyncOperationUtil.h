@@ -11,12 +11,12 @@ public:
 };
 
 struct AsyncOperationUtil {
-    // Gives what the task gives, or fails as it fails. After the limit it throws a TimeoutError; the task
-    // goes on by itself.
+    // Gives what the task gives, or fails as it fails; a task that gives nothing only has to end, however it
+    // does. After the limit it throws a TimeoutError, and the task goes on by itself.
     template <class T> static Task<T> RunWithTimeout(Task<T> task, double milliseconds) {
         if (!task.IsOver() && milliseconds > 0)
             co_await Wait{.milliseconds = milliseconds, .until = [task] { return task.IsOver(); }};
         if (!task.IsOver()) throw TimeoutError();
-        co_return task.Result();
+        if constexpr (!std::is_void_v<T>) co_return task.Result();
     }
 };
