@@ -73,7 +73,10 @@ void GrownupZoneManager::RegisterButtons() {
         on(button, [=, this] { RequireGrownupGate(action, destination); });
     };
     behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard).Forget(); });
-    behindGate("AddChildButton", [this] { Leave(SceneIndex::FTUE); });
+    behindGate("AddChildButton", [this] {
+        isNavigating = true;
+        LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE); // with time to read the tip
+    });
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
