@@ -89,7 +89,6 @@ public:
     // --- Content ---
 
     static bool HasFileBeenDownloaded(const std::string& fileName) { return IsOn(fileName); }
-    // The bytes of the whole file, or 1 if an older app has fetched it.
     static void RecordFileDownloaded(const std::string& fileName) { Set(fileName); }
     static void RemoveFileDownloaded(const std::string& fileName) { Delete(fileName); }
     // A lesson has brought something for the game, and nobody has looked yet.
