@@ -1,6 +1,5 @@
 #include "app/shell/AppStart.h"
 
-#include "app/base/AsyncOperationUtil.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
@@ -108,20 +107,12 @@ Task<> AppStart::WaitForRemoteConfigToInitialize() {
 }
 
 Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
-    static constexpr int Attempts = 5, PauseInMilliseconds = 2000, ReadLimitInMilliseconds = 5000;
-    static constexpr double PatienceInSeconds = 30; // as long as one request to a silent server lasts
-    std::string hash;
-    try {
-        hash =
-            co_await AsyncOperationUtil::RunWithTimeout(Secrets::ReadCredential(), ReadLimitInMilliseconds);
-    } catch (const Cancelled&) { throw; } catch (const std::exception& error) {
-        Log::Warning("[AppStart] Failed reading loginHash from secure storage: {}", error.what());
-    }
+    static constexpr int Attempts = 5, PauseInMilliseconds = 2000;
+    const std::string hash = co_await Secrets::ReadCredential();
     if (hash.empty()) co_return false;
 
     LoadingScreenManager::I()->ShowLoadingAnimation();
-    const double begin = Clock::RealTime();
-    for (int attempt = 0; attempt < Attempts && Clock::RealTime() - begin < PatienceInSeconds; ++attempt) {
+    for (int attempt = 0; attempt < Attempts; ++attempt) {
         if (attempt > 0) co_await Delay(PauseInMilliseconds);
         const auto response = co_await UserManager::LogInByHash(hash);
         if (response.Successful() && response.data) {
