@@ -20,7 +20,6 @@ public:
     // Takes the place of a question that is open, whose model is told that it was closed by code.
     Task<> Open(DialogDataModel model);
     Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
-    const std::string& Title() const { return model.Title; } // "" unless it is open
     // Lays out the large dialogs of lessons once, unseen, so that the first one comes without delay.
     Task<> ConfigureDialogForLesson();
 

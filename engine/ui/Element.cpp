@@ -134,7 +134,9 @@ void Element::NoteUnfound(std::string_view wanted) const {
     while (written->parent && !written->layout) written = written->parent;
     unfound = {written->layout, written->line, std::string(wanted)};
     hintForMissing = [] {
-        return unfound.layout ? fmt::format("; {}:{} has no '{}'", *unfound.layout, unfound.line, unfound.name) : "";
+        return unfound.layout
+                   ? fmt::format("; {}:{} has no '{}'", *unfound.layout, unfound.line, unfound.name)
+                   : "";
     };
 }
 

@@ -93,8 +93,7 @@ const RuleList& StyleSheet::Match(const Element& element) const {
         if (found == index->byKey.end()) return;
         for (const StyleRule* rule : found->second)
             if (Fits(element, rule->parts[0]) &&
-                AncestorsFit(
-                    *rule, 1, element.parent, [](const Element* e) { return e->parent; }, &Fits))
+                AncestorsFit(*rule, 1, element.parent, [](const Element* e) { return e->parent; }, &Fits))
                 matching.push_back(rule);
     };
     consider(nullptr);
