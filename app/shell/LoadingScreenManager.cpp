@@ -37,8 +37,7 @@ void LoadingScreenManager::Fields(Archive& archive) {
 void LoadingScreenManager::SpawnLoadingScreen(LoadingScreenVariant variant) {
     auto group = noChildInfoLoadingScreenTipGroup;
     auto child = Users().CurrentChild();
-    if (child && !child->childsName.empty()) // the tips speak of it by name
-        group = CollectionExtensions::GetRandomEntry(loadingScreenTipGroups);
+    if (child) group = CollectionExtensions::GetRandomEntry(loadingScreenTipGroups);
     LoadingScreenSpawner::I().SpawnLoadingScreen({.variant = variant,
                                                   .labelCategory = group->category,
                                                   .tipText = group->GetRandomTip(),
