@@ -33,15 +33,9 @@ void VideoPlayerManager::Created() {
     Heed(Events::VideoSpeedSet, [this](float speed) { videoPlayer->speed = speed; });
 
     videoPlayer = GetObject()->Get<VideoPlayer>();
-    videoPlayer->Opened.Add(*this, [this] {
-        if (IsActive()) OnVideoPrepared();
-    });
-    videoPlayer->Finished.Add(*this, [this] {
-        if (IsActive()) OnVideoFinished();
-    });
-    videoPlayer->Failed.Add(*this, [this](int, const std::string& message) {
-        if (IsActive()) OnVideoError(message);
-    });
+    videoPlayer->Opened.Add(*this, [this] { OnVideoPrepared(); });
+    videoPlayer->Finished.Add(*this, [this] { OnVideoFinished(); });
+    videoPlayer->Failed.Add(*this, [this](int, const std::string& message) { OnVideoError(message); });
 }
 
 void VideoPlayerManager::Setup(int id, VideoLocation videoLocation, bool videoUnlocked,

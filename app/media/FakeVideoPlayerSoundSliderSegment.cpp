@@ -49,7 +49,7 @@ Tween FakeVideoPlayerSoundSliderSegment::SlideTo(float progress, double seconds)
 void FakeVideoPlayerSoundSliderSegment::Animate(const Callbacks& callbacks) {
     running = callbacks;
     slider->SetPreparingToAnimate(true);
-    const auto [duration, delay, speedUp, speaks] = timing;
+    const float duration = timing.duration, delay = timing.delay, speedUp = timing.speedUpTime;
     if (speedUp == 0) {
         SlideTo(1, duration).SetDelay(delay);
     } else {

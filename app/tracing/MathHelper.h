@@ -12,8 +12,8 @@ class Curve;
 struct MathHelper {
     static constexpr float Eps = 1e-6f;
 
-    static int
-    GetCurveSegmentsCount(const Strokewise::Curve& curve); // of straight pieces, enough to look round
+    // Of straight pieces, enough to look round.
+    static int GetCurveSegmentsCount(const Strokewise::Curve& curve);
     static Vector2 CalculateCubicBezierPoint(float t, Vector2 p0, Vector2 p1, Vector2 p2, Vector2 p3);
 
     // The number itself, or the smallest one that still has a direction.
