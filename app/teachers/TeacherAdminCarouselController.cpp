@@ -21,7 +21,7 @@ void TeacherAdminCarouselController::RegisterButtonCallbacks() {
 
 void TeacherAdminCarouselController::ShowLists(const TeacherGetChildrenResponse& lists) {
     classes->ShowClasses(lists);
-    if (students->SectionId() == -1) return;
+    if (CurrentSlideIndex() == ClassesSlide) return;
     students->ShowSection(lists, students->SectionId());
     if (!students->HasStudents()) Events::BackButtonPressed();
 }
