@@ -6,7 +6,6 @@
 #include "app/qvui/events/GameLevelSelectEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
-#include "app/user/UserManager.h"
 
 COMPONENT(GameLevelSelectManager)
 
@@ -48,7 +47,7 @@ void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {
 
 void GameLevelSelectManager::HandleGameComplete(int levelNumber) {
     lastCompletedLevelIndex = levelNumber - 1;
-    UnsyncedDataPersistence::SetGameLevelCompleted(Child()->childsId, EnumName(GameMinigameType),
+    UnsyncedDataPersistence::SetGameLevelCompleted(player->childsId, EnumName(GameMinigameType),
                                                    lastCompletedLevelIndex);
 }
 

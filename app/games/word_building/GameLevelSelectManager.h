@@ -6,6 +6,7 @@
 #include "app/game_kit/GameVisit.h"
 #include "app/games/word_building/WordBuildGameManager.h"
 #include "app/media/SoundChoice.h"
+#include "app/user/UserManager.h"
 #include "engine/ui/Document.h"
 
 class GameLevelSelectManager : public Script {
@@ -29,6 +30,7 @@ private:
     float buttonTapVolume = 1, backgroundTapVolume = 0.3f;
 
     GameVisit visit{"word_building"};
+    const ChildHandle player = Child(); // wins the stars, also if she is deleted elsewhere meanwhile
     Held<LevelSelectView> page;
     std::vector<GameLevelInfo> levels;
     bool isLaunching = false;         // a level has begun
