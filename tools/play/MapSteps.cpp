@@ -8,8 +8,8 @@
 #include "app/map_pages/AllLessonsCompleteManager.h"
 #include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/LessonMapManager.h"
-#include "app/map_pages/LessonPreviewData.h"
-#include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/map_pages/StoneState.h"
+#include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
@@ -50,18 +50,7 @@ static void NeedMap(App& app) {
 static std::string Preview(App& app, PlayWords& words) {
     NeedMap(app);
     const int index = int(words.Number("a lesson index"));
-    const auto state = words.Choice<StoneState>("a state");
-    auto child = Users().CurrentChild();
-    const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(index);
-    LessonPreviewEvents::OpenLessonPreview(
-        {.lessonIndex = index,
-         .humanReadableIndex = index + 1,
-         .isGrownupLesson = lesson.IsOnboarding(),
-         .lesson = lesson,
-         .childsName = child->childsName,
-         .childsGender = child->childsGender,
-         .state = state,
-         .unreadGrownupGuideTaskTypes = GrownupGuideUtil::GetAllUnreadGrownupTaskTypes()});
+    LessonsMapEvents::StoneClicked(index, words.Choice<StoneState>("a state"), index + 1, "");
     RunFor(1);
     return "";
 }
