@@ -1,7 +1,6 @@
 // Steps of fingers, a mouse and a keyboard.
 
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/WorldHits.h"

@@ -66,7 +66,6 @@ static std::string OpenLesson(App& app, PlayWords& words) {
     } else {
         UseLesson(app, words.Word("a lesson's file"));
     }
-    HandOver().PreviewLessonId = words.Skip("preview") ? 1 : -1;
     if (!words.IsEmpty()) HandOver().DirectTaskIndex = int(words.Number("a task's place, from 0"));
     EnterLesson();
     if (Finger::Find("ButtonOneCurriculum")) FollowStep(app, "tap \"Skip preparation\"");
@@ -98,7 +97,9 @@ static std::string TurnPage(App&, PlayWords&) {
 }
 
 static const PlaySteps steps{
-    {"lesson", "FILE [TASK] - opens a lesson outside the curriculum, or one of its tasks, from 0",
+    {"lesson",
+     "FILE|guides [TASK] - opens a lesson outside the curriculum or the guides for grown-ups, or one of the "
+     "tasks, from 0",
      &OpenLesson},
     {"learn", "DAYS - a lesson a day, from where the child is", &Learn},
     {"turn-page", "- goes on to the next page of a lesson's task, solved or not", &TurnPage},

@@ -59,21 +59,12 @@ static std::string LogOut(App&, PlayWords&) {
     return "";
 }
 
-static ChildModel AddOnServer(PlayWords& words) {
+static std::string AddChild(App&, PlayWords& words) {
     const auto reply =
         Finish(QvApi::AddChild(5, "4", ChildModel::ChildGenderUnspecified, words.Word("a name"), ""));
     if (!reply.Successful() || !reply.data) throw PlayError(reply.ListAllErrorTypes());
-    return *reply.data;
-}
-
-static std::string AddChild(App&, PlayWords& words) {
-    Users().AddChild(std::make_shared<ChildModel>(AddOnServer(words)));
+    Users().AddChild(std::make_shared<ChildModel>(*reply.data));
     Users().SaveUser();
-    return "";
-}
-
-static std::string AddChildElsewhere(App&, PlayWords& words) {
-    AddOnServer(words);
     return "";
 }
 
@@ -103,12 +94,11 @@ static LessonPlace PlaceIn(PlayWords& words) {
 
 static std::string SetProgress(App&, PlayWords& words) {
     const auto child = CurrentChild();
-    const LessonPlace place = PlaceIn(words);
-    const bool isBack = place < child->Place();
-    if (isBack) child->ResetProgress();
-    child->MoveTo(place);
+    const LessonPlace before = child->Place();
+    child->MoveTo(PlaceIn(words));
     Users().SaveUser();
-    if (isBack && Users().HasServerAccount()) Finish(Users().SyncUserWithServer());
+    // So that another device can lead her on from there
+    if (child->Place() < before && Users().HasServerAccount()) Finish(Users().SyncUserWithServer());
     return "";
 }
 
@@ -141,8 +131,6 @@ static const PlaySteps steps{
     {"login", "[EMAIL] - signs a family in that the member server knows, without any page", &LogIn},
     {"logout", "- signs out whoever is signed in, without any page", &LogOut},
     {"child", "NAME - gives the family another child, without any page", &AddChild},
-    {"child-elsewhere", "NAME - the same on another device; this one hears of it with the next sync",
-     &AddChildElsewhere},
     {"delete-elsewhere", "NAME - deletes a child on another device; this one hears of it with the next sync",
      &DeleteChildElsewhere},
     {"rename-elsewhere", "NAME - names the current child on another device, of which this one hears likewise",
