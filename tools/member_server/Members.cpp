@@ -70,8 +70,7 @@ const char* const firstData = R"({
             "lastLessonCompletedStamp": 0, "settings": [], "childsClassCode": "HERONS01",
             "teacherId": 1003, "teacherName": "Mx. Larsen", "sectionId": 2
         }
-    ],
-    "archived": []
+    ]
 })";
 
 // A form names the members of a request, in their order. Those with a question mark may be left out.
@@ -396,7 +395,6 @@ Json Members::ArchiveChild(const Call& call) {
     Json& child = Child(call);
     if (ChildrenOf(Account(call)).size() < 2)
         throw Refusal{"noChildren", "The last child of a family stays."};
-    data["archived"].push_back(child);
     if (child.contains("teacherId")) // the class keeps the place, for whoever joins with its code next
         child.erase("grownupId");
     else
@@ -573,9 +571,6 @@ Json Members::NewChild(const Call& call, int grownupId) {
     for (const Json& known : data["children"])
         if (known["childsId"] == asked.at("childsGuid") && known.value("grownupId", 0) == grownupId)
             child = known;
-    for (const Json& deleted : data["archived"]) // on another device, before the answer to this one came
-        if (deleted["childsId"] == asked.at("childsGuid"))
-            throw Refusal{"doesNotExist", "This profile has been deleted."};
     if (child.is_null())
         child = Json{{"userId", NextId()},
                      {"childsId", asked.at("childsGuid")},
