@@ -186,14 +186,15 @@ COMPONENT(Alphabet)
 
 std::string Show(App&, PlayWords& words) {
     Exhibit::ShowPart("tests/gallery/Shapes.xml",
-                      words.Word("lines, lights, path, letter, alphabet, card, page or toys"));
+                      words.Word("lines, lights, path, letter, alphabet, card, page, cards or toys"));
     return "";
 }
 
 const PlaySteps steps{
     {"shapes",
-     "NAME - shows lines, lights, a path, a letter, the alphabet, a card, a page or toys of the world, in "
-     "place of the scene",
+     "NAME - shows lines, lights, path, letter, alphabet, card, page, cards or toys of the world, in place "
+     "of "
+     "the scene",
      &Show},
 };
 
