@@ -285,8 +285,6 @@ TEST_F(MemberServerTest, AFamilyFindsTheSheetsThatItsChildCanRead) {
     EXPECT_EQ(log.str().find("/tablet/"), std::string::npos) << "the address is as good as a login";
 }
 
-} // namespace
-
 // The answer to a request can get lost; whoever asks again is known.
 TEST_F(MemberServerTest, ARepeatedRequestMakesNoSecondAccountOrChild) {
     json family{{"email", "new@family.example"},
@@ -332,3 +330,5 @@ TEST_F(MemberServerTest, ARefusedChildTakesNoPlaceInAClass) {
     child["childsName"] = "Ida";
     EXPECT_EQ(Call("grownup/add-child", child, family)["data"]["teacherName"], "Mx. Larsen");
 }
+
+} // namespace

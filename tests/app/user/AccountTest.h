@@ -31,15 +31,12 @@ protected:
         secrets.insert(signup.data->loginHash);
         Users().LoginNewGrownup(*signup.data);
     }
-    // What the server says at the next call of a kind.
-    void Answer(const std::string& call, const std::string& members, const std::string& how = "") {
-        Trouble(call, how + R"("body": {"status": "success", "data": {)" + members + "}}");
-    }
     void SyncFindsMila(const std::string& members) {
-        Answer("open-app-sync",
-               fmt::format(R"("email": "robin@family.example", "children": [{{"childsId": "{}",
-                                               "childsName": "Mila", "childsGender": "female", {}}}])",
-                           Mila, members));
+        Trouble("open-app-sync",
+                fmt::format(R"("body": {{"status": "success", "data": {{"email": "robin@family.example",
+                                "children": [{{"childsId": "{}", "childsName": "Mila",
+                                               "childsGender": "female", {}}}]}}}})",
+                            Mila, members));
     }
     void LogInOn(const std::vector<const char*>& devices) {
         for (const char* device : devices) {
