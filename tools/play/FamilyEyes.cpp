@@ -221,8 +221,7 @@ bool FamilyEyes::IsOnMap() {
 bool FamilyEyes::IsHome() {
     if (!IsOnMap() || GrownupGateSpawner::I().Gate()) return false;
     const auto tabs = Scenes::Find<MapTabsManager>();
-    return tabs && tabs->CurrentTab() == MapTab::Lessons && !MapCover::IsThere() && CanReach("Lessons") &&
-           !Scenes::FindObject("Gift 1");
+    return tabs && tabs->CurrentTab() == MapTab::Lessons && !MapCover::IsThere() && CanReach("Lessons");
 }
 
 bool FamilyEyes::CanReach(const std::string& thing) {
