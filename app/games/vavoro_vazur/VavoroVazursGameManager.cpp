@@ -91,16 +91,16 @@ void VavoroVazursGameManager::SetGameState(State newGameState) {
     backButton->GetObject()->SetActive(newGameState != State::Takeover);
     if (newGameState == State::Takeover) {
         AudioManager::Instance()->DuckMusic(-5);
-        TellAll("IngoreUserInputMsg", true);
+        IgnoreInput(true);
     } else if (previousGameState == State::Takeover) {
         AudioManager::Instance()->UnDuckMusic();
-        TellAll("IngoreUserInputMsg", false);
+        IgnoreInput(false);
     }
     OnGameStateChange();
 }
 
-void VavoroVazursGameManager::TellAll(const std::string& message, bool on) const {
-    for (auto& root : {gameCanvas, uiCanvas}) root->Send(message, on, Object::Reach::Below);
+void VavoroVazursGameManager::IgnoreInput(bool on) const {
+    for (auto& root : {gameCanvas, uiCanvas}) root->Send("IngoreUserInputMsg", on, Object::Reach::Below);
 }
 
 void VavoroVazursGameManager::OnExitButtonClicked() {

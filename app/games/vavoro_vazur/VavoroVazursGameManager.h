@@ -62,7 +62,7 @@ private:
     Ref<LetterCharacter> MakeLetter(const LetterSpawnData& data, LetterSpawnPoint& point, bool isCapital);
     size_t GetRandomSpawnPointWeighted() const;
     size_t GetRandomLetterWeighted();
-    void TellAll(const std::string& message, bool on) const; // the world and the pages over it
+    void IgnoreInput(bool on) const; // in the world and on the pages over it
 
     // Messages of the letters, the cloud and the words
     void LetterBeingDraggedMsg(Ref<Object> letter);
