@@ -5,10 +5,10 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
+#include "app/map_pages/ChosenGame.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -179,9 +179,7 @@ void LessonsManager::SuggestedTaskBookReadMsg(int bookNumber) {
 }
 
 void LessonsManager::SuggestedTaskCardGameStartMsg(std::string gameTitle) {
-    const auto tellServer =
-        Users().IsTeacher() ? &QvApi::TeacherChildPlayedGame : &QvApi::GrownupChildPlayedGame;
-    tellServer(gameTitle, child->childsId).Forget();
+    ChosenGame::TellServer(gameTitle);
     Leave(LoadingScreenManager::GetSceneOfGameName(gameTitle));
 }
 
