@@ -11,9 +11,6 @@ void GrownupAdminPortalManager::Created() {
     ThemeManager::Follow(mainDocument);
     const auto root = mainDocument->Root();
     joinClass = Make<JoinClassView>(root->Q("JoinCodeEntry"), true);
-    joinClass->Joined.Add(*this, [](const auto& code, const auto& teacher) {
-        GrownupPortalEvents::ClassJoinCodeSuccess(code, teacher);
-    });
     for (const char* button : {"BackButton", "JoinedClassButton"})
         root->Q<Button>(button)->Clicked.Add(*this, [this] { joinClass->HideAsync().Forget(); });
     GrownupPortalEvents::OpeningJoinCodeEntryPageOld.Add(*this, [this](const auto& childId) {

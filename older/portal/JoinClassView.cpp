@@ -9,6 +9,7 @@
 #include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/InlineStyle.h"
+#include "older/events/GrownupPortalEvents.h"
 
 void JoinClassView::RegisterButtonCallbacks() {
     GrownupZoneEvents::JoinCodeSubmitted.Add(
@@ -49,5 +50,5 @@ Task<> JoinClassView::Join(std::string id, std::string code) {
         AboutChild::Fill(TopElement, *child, {{"teachernames", teacher.empty() ? "the" : teacher + "’s"}});
         TopElement->Q("JoinedClass")->SetDisplayed(true);
     }
-    Joined(place.data->joinCode, teacher);
+    GrownupPortalEvents::ClassJoinCodeSuccess(place.data->joinCode, teacher);
 }

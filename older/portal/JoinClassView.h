@@ -1,5 +1,5 @@
 // JoinClassView: the page that puts a child into a class, by the code that its teacher has given. Once the
-// child is in the class, the page says so.
+// child is in the class, the page says so, and GrownupPortalEvents tell it.
 #pragma once
 
 #include "app/grownups/GrownupZoneForms.h"
@@ -11,7 +11,6 @@ public:
     using JoinCodeEntryView::JoinCodeEntryView;
 
     void SetData(const ChildModel& child);
-    Event<std::string, std::string> Joined; // by this code, with the teacher of this name
 
 protected:
     void RegisterButtonCallbacks() override;
