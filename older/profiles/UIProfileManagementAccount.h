@@ -1,9 +1,8 @@
 // UIProfileManagementAccount: the page of one child within the older panel for grown-ups: whether it plays
-// now, and its class. What is chosen in the popups for its name and picture is not kept.
+// now, and its class. What is chosen in its popups changes nothing.
 #pragma once
 
 #include "app/user/ChildModel.h"
-#include "engine/base/Task.h"
 #include "engine/canvas/CanvasTextField.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "older/profiles/AvatarProfileSlot.h"
