@@ -1,7 +1,7 @@
 // BlobShadow: the shadow of somebody who jumps. It stays on the ground, and fades as its owner rises.
 #pragma once
 
-#include "engine/draw/WorldOrder.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Script.h"
 
 class BlobShadow : public Script {

@@ -4,7 +4,6 @@
 
 #include "engine/canvas/CanvasSlider.h"
 #include "engine/canvas/CanvasText.h"
-#include "engine/motion/Tween.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "older/books/GraphemeTextData.h"
 

@@ -2,8 +2,8 @@
 // together.
 #pragma once
 
+#include "engine/canvas/CanvasRect.h"
 #include "engine/scene/Script.h"
-#include "older/widgets/UIHelpers.h"
 
 class UIBookCoreadIntro : public Script {
 public:

@@ -11,6 +11,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "engine/base/WhileAlive.h"
 #include "engine/draw/Picture.h"
+#include "engine/motion/Tween.h"
 #include "older/games/GamesMenuController.h"
 
 #include <fmt/core.h>

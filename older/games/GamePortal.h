@@ -7,7 +7,6 @@
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasText.h"
-#include "engine/motion/Tween.h"
 #include "older/games/GamePicture.h"
 
 class GamePortal : public Script {

@@ -1,6 +1,6 @@
 #include "older/games/UIGameContentDescriptorList.h"
 
-#include "engine/motion/ObjectTweens.h"
+#include "engine/motion/Tween.h"
 #include "older/games/UIGameContentDescriptor.h"
 #include "older/widgets/InteractionSettings.h"
 

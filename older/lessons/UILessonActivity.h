@@ -26,7 +26,6 @@ public:
 
 protected:
     void Tell(const char* message) const; // the panel
-    const Ref<Object>& Owner() const { return owner; }
     // The page as its author wrote it: Info<LessonActivityVideo>()
     template <class T> const T& Info() const { return dynamic_cast<const T&>(*info); }
 

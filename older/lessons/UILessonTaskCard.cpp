@@ -7,7 +7,6 @@
 #include "engine/motion/ObjectTweens.h"
 #include "older/lessons/LessonActivities.h"
 #include "older/lessons/LessonsManager.h"
-#include "older/widgets/UIHelpers.h"
 
 COMPONENT(UILessonTaskCard)
 

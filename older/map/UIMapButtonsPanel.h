@@ -4,7 +4,6 @@
 
 #include "app/base/Singleton.h"
 #include "engine/canvas/CanvasLayout.h"
-#include "engine/canvas/CanvasRect.h"
 #include "engine/motion/Tween.h"
 
 class UIMapButtonsPanel : public Singleton<UIMapButtonsPanel> {

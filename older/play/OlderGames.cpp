@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
-#include "older/game_parts/BookCharacter.h"
 #include "older/game_parts/CannonCharacter.h"
 #include "older/game_parts/GameManager.h"
 #include "older/game_parts/IsolatingSoundCharacter.h"

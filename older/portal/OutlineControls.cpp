@@ -1,7 +1,6 @@
 #include "older/portal/OutlineControls.h"
 
 #include "engine/draw/Picture.h"
-#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
 namespace QVUI::Controls {

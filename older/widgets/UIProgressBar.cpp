@@ -1,6 +1,7 @@
 #include "older/widgets/UIProgressBar.h"
 
 #include "engine/base/Log.h"
+#include "engine/motion/Tween.h"
 
 COMPONENT(UIProgressBar)
 

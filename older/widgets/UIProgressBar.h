@@ -3,7 +3,6 @@
 
 #include "engine/canvas/CanvasRect.h"
 #include "engine/draw/ParticleSystem.h"
-#include "engine/motion/Tween.h"
 #include "engine/scene/Script.h"
 
 class UIProgressBar : public Script {

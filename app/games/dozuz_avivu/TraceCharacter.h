@@ -4,6 +4,7 @@
 
 #include "app/games/dozuz_avivu/TraceCharacterLine.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/sound/SoundSource.h"
 
 class DozuzAvivuGameManager;

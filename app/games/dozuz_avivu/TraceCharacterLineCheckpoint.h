@@ -2,7 +2,6 @@
 // to pass. Its top points to where the way goes.
 #pragma once
 
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Script.h"
 

@@ -4,7 +4,6 @@
 
 #include "app/games/phoneme_isolation/Gift.h"
 #include "app/games/phoneme_isolation/GiftBoxStar.h"
-#include "app/games/phoneme_isolation/PhonemePosition.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/SoundClip.h"
 

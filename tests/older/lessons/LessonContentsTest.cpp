@@ -7,7 +7,6 @@
 #include <fmt/format.h>
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 namespace {
 

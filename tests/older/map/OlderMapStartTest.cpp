@@ -1,7 +1,6 @@
 #include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/shell/AppManager.h"
-#include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "engine/sound/SoundSource.h"

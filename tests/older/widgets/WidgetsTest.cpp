@@ -1,4 +1,3 @@
-#include "app/canvas_widgets/UICrossTransition.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/input/Input.h"
 #include "older/widgets/AlertModal.h"

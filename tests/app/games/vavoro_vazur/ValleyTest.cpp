@@ -1,7 +1,6 @@
 #include "app/games/vavoro_vazur/CloudCharacter.h"
 #include "app/games/vavoro_vazur/LetterCharacter.h"
 #include "app/games/vavoro_vazur/StickerLetter.h"
-#include "app/games/vavoro_vazur/VavoroVazursCameraPan.h"
 #include "app/games/vavoro_vazur/VavoroVazursGameManager.h"
 #include "app/games/vavoro_vazur/WordCharacter.h"
 #include "app/media/WordVoice.h"
