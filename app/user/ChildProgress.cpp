@@ -24,6 +24,12 @@ bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
     return true;
 }
 
+// An assessment may place a child at the very lesson where it is.
+static bool IsPlacedHere(const ChildModel& here, const ChildModel& there) {
+    return here.placementLessonIndex != there.placementLessonIndex && here.Place() == there.Place() &&
+           here.LastLessonCompletedStamp() > there.LastLessonCompletedStamp();
+}
+
 bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, bool tellGrownup) {
     if (here && !child.HasCurriculumVersion()) child.SetCurriculumVersion(here->CurriculumVersion());
     const bool isOld = Migrate(child, tellGrownup);
@@ -32,7 +38,8 @@ bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, b
     if (here) {
         Migrate(*here, false); // the child may come from an older order of lessons
         if (onServer == here->told) here->agreed = onServer;
-        isNews = StampedPlace::IsHereRight(here->Stamped(), onServer, here->agreed);
+        isNews =
+            StampedPlace::IsHereRight(here->Stamped(), onServer, here->agreed) || IsPlacedHere(*here, child);
         if (isNews) child.TakeProgress(*here);
         if (here->CurrentLessonIndex() != child.CurrentLessonIndex()) // they belong to the lesson before
             PrefsUtil::ClearChildCompletedSuggestedActivities(child.childsId);

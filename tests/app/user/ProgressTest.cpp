@@ -84,6 +84,15 @@ TEST_F(ProgressTest, AFinishedLessonOpensTheNextOneAtMidnight) {
     }
 }
 
+TEST_F(ProgressTest, AnAssessmentCountsThatPlacesAChildWhereItIs) {
+    LogIn();
+    Finish(Users().PlaceChild(Jonas, 1));
+    EXPECT_EQ(Child(Jonas).placementLessonIndex, 1);
+    StartOn("phone");
+    LogIn();
+    EXPECT_EQ(Child(Jonas).placementLessonIndex, 1);
+}
+
 TEST_F(ProgressTest, BeforeTheSignUpNothingIsSavedOrSent) {
     Users().SetCurrentTaskIndex(2).Forget();
     EXPECT_FALSE(exists(UserManager::FilePath()));
