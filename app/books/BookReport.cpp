@@ -10,8 +10,7 @@
 static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
 
 static BookLocation Location(bool isLesson) {
-    if (HandOver().PendingSuggestedActivityIndex) return BookLocation::SuggestedActivities;
-    return isLesson ? BookLocation::Lesson : BookLocation::Library;
+    return HandOver().OpenedFrom(isLesson ? BookLocation::Lesson : BookLocation::Library);
 }
 
 BookReport::BookReport(const Asset<BookContentsSO>& contents, BookAvailability availability, bool isLesson)

@@ -18,18 +18,13 @@ using Helper = LessonsWarningDialogHelper;
 static constexpr double HoursPassedToShowWarning = 1;
 static constexpr int FirstLessonWithBreaks = 13; // as people count
 
-static LessonLocation Location() {
-    return HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
-                                                    : LessonLocation::Lesson;
-}
-
 // A dialog that is told to analytics, with each of its answers.
 class ToldDialog {
 public:
     // Outside of an OpenedLesson the lesson that is asked about is told by its index.
     explicit ToldDialog(std::string modalName, int lessonIndex = -1)
         : name(std::move(modalName)), task{.lessonIndex = lessonIndex} {
-        if (lessonIndex < 0) task.location = Location();
+        if (lessonIndex < 0) task.location = HandOver().OpenedFrom(LessonLocation::Lesson);
         AnalyticsManager::I().WarningModalDisplayed(name, task);
     }
     ButtonPressedHandler Answer(const std::string& button, std::function<void()> then = {}) const {

@@ -86,8 +86,7 @@ void BooksTab::OnOpenBook(int bookId) {
 
 void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
     CompleteBookViewerExit();
-    const auto location =
-        HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities : BookLocation::Library;
+    const auto location = HandOver().OpenedFrom(BookLocation::Library);
     AnalyticsManager::I().BookOpen({availability, book.data->title(), location});
     bookViewerInstance = bookPrefab->Instantiate();
     try {

@@ -67,6 +67,11 @@ struct TemporaryDataPersistence {
     // --- Games, books and suggested activities ---
     int SelectedGameLevelIndex = -1;
     std::optional<int> PendingSuggestedActivityIndex;
+    // Where a child opens something, as analytics name it:
+    // `usual`, unless a suggested activity has led there.
+    template <class Location> Location OpenedFrom(Location usual) const {
+        return PendingSuggestedActivityIndex ? Location::SuggestedActivities : usual;
+    }
     std::optional<int> LastOpenedBookNumber;
     std::optional<int> LastLaunchedMinigameId;
 };

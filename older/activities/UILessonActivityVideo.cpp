@@ -67,8 +67,7 @@ bool UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
     isVideoUnlocked = isUnlocked;
     if (const auto lesson = LessonsManager::I()) {
         location = lesson->IsGrownupGuideLesson() ? VideoLocation::GrownupGuide : VideoLocation::Lesson;
-        lessonLocation = HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
-                                                                  : LessonLocation::Lesson;
+        lessonLocation = HandOver().OpenedFrom(LessonLocation::Lesson);
     }
     film->Load(name, location, isUnlocked, lessonLocation);
     film->GetObject()->SetActive(DownloadsManager::IsAvailable(name));

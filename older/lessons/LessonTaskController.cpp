@@ -182,16 +182,11 @@ void LessonTaskController::TurnTo(int page) {
     activityPager->GoTo(page);
 }
 
-static LessonLocation Location() {
-    return HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
-                                                    : LessonLocation::Lesson;
-}
-
 void LessonTaskController::AskWhetherToSkip(int page) {
     static const std::string modal = "skip_sound_slider_tutorial";
     const WarnedTask task{.lessonIndex = LessonsManager::I()->OpenedLessonIndex(),
                           .taskName = "sound_sliders_onboarding",
-                          .location = Location()};
+                          .location = HandOver().OpenedFrom(LessonLocation::Lesson)};
     const auto view = Page(page);
     const std::string kind = lessonActivities[size_t(page)]->GetActivityName();
     view->Pause();
@@ -256,8 +251,7 @@ void LessonTaskController::OnExitButtonClicked() {
     if (lessonTaskInfo && lessonTaskInfo->Type == LessonTaskType::BOOK) {
         const bool isLocked = lesson->OpenedLessonIndex() > Users().CurrentChild()->CurrentLessonIndex();
         using Availability = AnalyticsManager::BookAvailability;
-        const auto location = HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities
-                                                                       : BookLocation::Lesson;
+        const auto location = HandOver().OpenedFrom(BookLocation::Lesson);
         AnalyticsManager::I().BookExit(
             {isLocked ? Availability::Locked : Availability::Unlocked, lastOpenedBookTitle, location});
         BookEvents::OnBookClosed();
