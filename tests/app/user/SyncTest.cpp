@@ -325,11 +325,12 @@ TEST_F(SyncTest, TheLastChildStays) {
     LogInOn({"phone", "tablet"});
     server.Control("misbehave", R"({"call": "archive-child", "delay": 300})");
     const auto first = Users().DeleteChild(Mila), second = Users().DeleteChild(Jonas);
-    EXPECT_TRUE(Finish(first)->Successful());
-    EXPECT_FALSE(Finish(second)->Successful());
+    const bool hasFirstWorked = Finish(first)->Successful(); // either request may arrive before the other
+    EXPECT_NE(hasFirstWorked, Finish(second)->Successful());
     ASSERT_EQ(Stored().children.size(), 1u);
+    const std::string last = Stored().children.front()->childsId;
     StartOn("phone"); // which still knows both
-    EXPECT_FALSE(Finish(Users().DeleteChild(Jonas))->Successful());
+    EXPECT_FALSE(Finish(Users().DeleteChild(last))->Successful());
     EXPECT_EQ(Stored().children.size(), 2u);
 }
 
