@@ -3,7 +3,6 @@
 #pragma once
 
 #include "app/companions/LessonSurveyView.h"
-#include "app/engagement/AnalyticsLocations.h"
 #include "app/map_pages/MapCover.h"
 #include "app/qvui/RainbowTransitionView.h"
 #include "engine/scene/Script.h"

@@ -7,8 +7,6 @@
 #include "app/media/VoiceClip.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/BookEvents.h"
-#include "app/qvui/events/LessonMapEvents.h"
-#include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/RuzuCharacterEvents.h"

@@ -5,7 +5,6 @@
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/GrownupZoneManager.h"
 #include "app/user/AccountChanges.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"

@@ -1,7 +1,6 @@
 #include "app/lessons/LessonAnalytics.h"
 
 #include "app/base/HelpersAndExtensions.h"
-#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/events/LessonEvents.h"
 

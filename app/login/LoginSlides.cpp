@@ -7,7 +7,6 @@
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
-#include "engine/ui/Keys.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
 

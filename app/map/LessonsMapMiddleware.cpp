@@ -1,6 +1,5 @@
 #include "app/map/LessonsMapMiddleware.h"
 
-#include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/map/MapFriends.h"
 #include "app/map_pages/MapTabsManager.h"

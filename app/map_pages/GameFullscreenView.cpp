@@ -1,6 +1,5 @@
 #include "app/map_pages/GameFullscreenView.h"
 
-#include "app/game_cards/MinigameTypeMapping.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/GameLevelSelectEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"

@@ -8,7 +8,6 @@
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map_pages/ChosenGame.h"
 #include "app/qvui/events/GameLevelSelectEvents.h"
-#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"

@@ -14,7 +14,6 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 #include "engine/sound/SoundClip.h"
 
 COMPONENT(LessonMapManager)

@@ -4,7 +4,6 @@
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
-#include "app/qvui/events/MapTabEvents.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"

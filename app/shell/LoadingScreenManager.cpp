@@ -9,7 +9,6 @@
 #include "app/shell/LoadingScreenSpawner.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"

@@ -4,7 +4,6 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
-#include "app/base/PrefsUtil.h"
 #include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/AccountFile.h"

@@ -5,7 +5,6 @@
 #include "app/map_pages/MapCover.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
-#include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/LessonSurveyEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/RuzuCharacterEvents.h"

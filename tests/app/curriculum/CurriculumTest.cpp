@@ -1,4 +1,3 @@
-#include "app/base/PrefsUtil.h"
 #include "app/curriculum/ActivityDataComprehensionMatchWord.h"
 #include "app/curriculum/ActivityDataFakeVideo.h"
 #include "app/curriculum/ActivityDataSpelling.h"

@@ -1,8 +1,6 @@
 #include "app/shell/AppManager.h"
-#include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/device/Calendar.h"
-#include "engine/store/Secrets.h"
 #include "tests/app/user/FamilyTest.h"
 
 #include <sys/ptrace.h>

@@ -14,7 +14,6 @@
 // A failure tells its seed, and the shortest story that still ends badly; LOG=FILE keeps what the server was
 // asked in it.
 #include "app/user/AccountChanges.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
 
