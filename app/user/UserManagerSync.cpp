@@ -21,9 +21,9 @@
 static std::string ReplacedBySync(const GrownupModel& grownup) {
     std::string text = grownup.emailAddr;
     for (auto& child : grownup.children)
-        text +=
-            fmt::format("\n{}\n{}\n{}\n{}\n{} {}", child->childsId, child->childsName, child->childsGender,
-                        child->avatarNumber, child->agreed.place.lesson, child->agreed.place.task);
+        text += fmt::format("\n{}\n{}\n{}\n{}\n{}\n{} {}", child->childsId, child->childsName,
+                            child->childsGender, child->avatarNumber, child->childsClassCode,
+                            child->agreed.place.lesson, child->agreed.place.task);
     return text;
 }
 

@@ -228,6 +228,14 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
     EXPECT_EQ(Users().GetChildById(Mila), mila) << "whoever holds it goes on with it";
 
     Trouble("open-app-sync", R"("delay": 60000)");
+    const auto older = Users().SyncUserWithServer();
+    AwaitTrouble();
+    EXPECT_TRUE(Finish(AccountChanges::JoinClass(Jonas, "HERONS01")).Successful());
+    server.Control("behave");
+    Finish(older);
+    EXPECT_EQ(Child(Jonas).childsClassCode, "HERONS01");
+
+    Trouble("open-app-sync", R"("delay": 60000)");
     const auto late = Users().SyncUserWithServer();
     AwaitTrouble();
     Users().Logout();
