@@ -3,8 +3,9 @@
 
 #include <stdexcept>
 
+namespace {
 // Between two neighbours, as a cubic Bézier curve.
-struct Spline::Piece {
+struct Piece {
     Vector2 from, leaving, arriving, to;
 
     Piece(const SplinePoint& a, const SplinePoint& b)
@@ -14,13 +15,6 @@ struct Spline::Piece {
         float rest = 1 - t;
         return from * (rest * rest * rest) + leaving * (3 * rest * rest * t) + arriving * (3 * rest * t * t) +
                to * (t * t * t);
-    }
-    Vector2 DirectionAt(float t) const {
-        t = std::clamp(t, 0.001f, 0.999f); // without a tangent it begins with no speed at all
-        float rest = 1 - t;
-        Vector2 speed = (leaving - from) * (rest * rest) + (arriving - leaving) * (2 * rest * t) +
-                        (to - arriving) * (t * t);
-        return speed.Normalized();
     }
     float Turn() const { // in degrees, at most
         float turn = 0;
@@ -33,6 +27,7 @@ struct Spline::Piece {
         return turn;
     }
 };
+} // namespace
 
 // One tangent gives both their direction where the curve runs straight through.
 static SplinePoint Joined(SplinePoint point) {
@@ -60,49 +55,25 @@ void Spline::Insert(size_t index, const SplinePoint& point) {
     points.insert(points.begin() + ptrdiff_t(index), Joined(point));
 }
 
-// With the part of it that is passed. There are two points at least.
-Spline::Piece Spline::PieceAt(float progress, float& part) const {
-    float place = std::clamp(progress, 0.f, 1.f) * float(Count() - 1);
-    size_t next = std::max(size_t(std::ceil(place)), size_t(1));
-    part = place - float(next - 1);
-    return {points[next - 1], points[next]};
-}
-
 Vector2 Spline::At(float progress) const {
     if (Count() < 2) return points.empty() ? Vector2{} : points[0].position;
-    float part;
-    return PieceAt(progress, part).At(part);
-}
-
-Vector2 Spline::DirectionAt(float progress) const {
-    if (Count() < 2) return {1, 0};
-    float part;
-    return PieceAt(progress, part).DirectionAt(part);
+    const float place = std::clamp(progress, 0.f, 1.f) * float(Count() - 1);
+    const size_t next = std::max(size_t(std::ceil(place)), size_t(1));
+    return Piece(points[next - 1], points[next]).At(place - float(next - 1));
 }
 
 std::vector<Spline::Step> Spline::Steps() const {
     std::vector<Step> steps;
-    if (!points.empty()) steps.push_back({0, 0, points[0].position, points[0].height});
+    if (!points.empty()) steps.push_back({0, points[0].position, points[0].height});
     for (size_t i = 1; i < Count(); i++) {
         const Piece piece(points[i - 1], points[i]);
         const int count = std::clamp(int(piece.Turn() / 3), 8, 60);
         for (int k = 1; k <= count; k++) {
             float part = float(k) / float(count);
             Vector2 position = piece.At(part);
-            steps.push_back({(float(i - 1) + part) / float(Count() - 1),
-                             steps.back().distance + (position - steps.back().position).Length(), position,
+            steps.push_back({steps.back().distance + (position - steps.back().position).Length(), position,
                              Lerp(points[i - 1].height, points[i].height, part)});
         }
     }
     return steps;
-}
-
-float Spline::Length() const { return points.empty() ? 0 : Steps().back().distance; }
-
-float Spline::ProgressAt(float distance) const {
-    const std::vector<Step> steps = Steps();
-    auto next = std::ranges::lower_bound(steps, distance, {}, &Step::distance);
-    if (next == steps.end()) return 1;
-    if (next == steps.begin()) return 0;
-    return Lerp(next[-1].progress, next->progress, InverseLerp(next[-1].distance, next->distance, distance));
 }

@@ -27,15 +27,10 @@ public:
 
     // By progress, from 0 to 1, of which each piece between two points has an equal share.
     Vector2 At(float progress) const;
-    Vector2 DirectionAt(float progress) const; // of length 1
-
-    // By the way along the curve, held at both ends: for what travels at an even speed.
-    float Length() const;
-    float ProgressAt(float distance) const;
 
     // So close together that straight lines between them look like the curve.
     struct Step {
-        float progress, distance;
+        float distance; // along the curve
         Vector2 position;
         float height;
     };
@@ -44,8 +39,5 @@ public:
     void Fields(Archive& archive);
 
 private:
-    struct Piece;
-    Piece PieceAt(float progress, float& part) const;
-
     std::vector<SplinePoint> points;
 };

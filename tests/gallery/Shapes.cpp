@@ -69,10 +69,10 @@ public:
 
 private:
     void Frame() override {
-        const Spline& spline = way->spline;
-        const float progress = spline.ProgressAt(std::fmod(float(Clock::Time()) * 3, spline.Length()));
-        GetObject()->localPosition = spline.At(progress);
-        GetObject()->SetRotation(SignedAngle({1, 0}, spline.DirectionAt(progress)));
+        const float progress = std::fmod(float(Clock::Time()) / 7, 1.f);
+        const Vector2 here = way->spline.At(progress), ahead = way->spline.At(progress + 0.01f);
+        GetObject()->localPosition = here;
+        GetObject()->SetRotation(SignedAngle({1, 0}, ahead - here));
     }
     Ref<SplineRenderer> way;
 };

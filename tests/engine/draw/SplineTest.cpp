@@ -22,20 +22,6 @@ TEST(SplineTest, EachPieceTakesAnEqualShareOfTheProgress) {
     ExpectAt(bow.At(0.5f), {6, 3});
     ExpectAt(bow.At(0.75f), {7.5f, 3});
     ExpectAt(bow.At(2), {9, 3});
-    ExpectAt(bow.DirectionAt(0.75f), {1, 0});
-}
-
-TEST(SplineTest, WhoGoesByTheDistanceKeepsAnEvenSpeed) {
-    const Spline bow = Bow();
-    const float step = bow.Length() / 50;
-    Vector2 before = bow.At(0);
-    for (int i = 1; i <= 50; i++) {
-        Vector2 next = bow.At(bow.ProgressAt(step * float(i)));
-        EXPECT_NEAR((next - before).Length(), step, step * 0.05f) << i;
-        before = next;
-    }
-    EXPECT_EQ(bow.ProgressAt(-1), 0);
-    EXPECT_EQ(bow.ProgressAt(100), 1);
 }
 
 TEST(SplineTest, PointsKeepADistanceAndJoinedTangentsOneDirection) {
