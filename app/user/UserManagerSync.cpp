@@ -168,7 +168,7 @@ void UserManager::ReplaceChildren(ChildList children) {
 
 // All that stands there about a child, but for what belongs to a family.
 static void RenameInPreferences(const std::string& id, const std::string& newId) {
-    for (auto& key : Preferences::KeysBeginningWith("")) {
+    for (auto& key : Preferences::Keys()) {
         if (key.starts_with("ExtraUserData_g")) continue;
         const std::string text = Preferences::Get<JsonValue>(key).text;
         const std::string newKey = Replace(key, id, newId), newText = Replace(text, id, newId);

@@ -96,12 +96,9 @@ void Preferences::Delete(const std::string& key) {
     if (Current().values.erase(key) > 0) Current().Change();
 }
 
-std::vector<std::string> Preferences::KeysBeginningWith(const std::string& beginning) {
+std::vector<std::string> Preferences::Keys() {
     std::vector<std::string> keys;
-    auto& values = Current().values;
-    for (auto entry = values.lower_bound(beginning);
-         entry != values.end() && entry->first.starts_with(beginning); ++entry)
-        keys.push_back(entry->first);
+    for (auto& [key, value] : Current().values) keys.push_back(key);
     return keys;
 }
 

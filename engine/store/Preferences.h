@@ -20,6 +20,7 @@ public:
 
     template <class T> static void Set(const std::string& key, const T& value) { Put(key, {ToJson(value)}); }
     static void Set(const std::string& key, const char* value) { Set<std::string>(key, value); }
+
     // Records, lists and maps are kept as texts of JSON. Whatever cannot be read gives `otherwise`.
     template <class T> static T GetJson(const std::string& key, T otherwise = {}) {
         try {
@@ -29,8 +30,9 @@ public:
     template <class T> static void SetJson(const std::string& key, const T& value) {
         Set(key, ToJson(value));
     }
+
     static void Delete(const std::string& key);
-    static std::vector<std::string> KeysBeginningWith(const std::string& beginning);
+    static std::vector<std::string> Keys();
 
     // Also done regularly, and as the app ends. A failure is logged, and tried again at the next time.
     static void Save();

@@ -69,14 +69,11 @@ void SavedFile::End() {
     if (!writing.valid()) return;
     const auto files = std::exchange(underWay, {});
     const auto texts = writing.get();
-    for (size_t i = 0; i < files.size(); ++i) files[i]->TakeOutcome(texts[i]);
-}
-
-void SavedFile::TakeOutcome(const NewText& written) {
-    if (written.error)
-        TakeTrouble(*written.error);
-    else
-        trouble.clear();
+    for (size_t i = 0; i < files.size(); ++i)
+        if (texts[i].error)
+            files[i]->TakeTrouble(*texts[i].error);
+        else
+            files[i]->trouble.clear();
 }
 
 void SavedFile::TakeTrouble(const std::exception& error) {

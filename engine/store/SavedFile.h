@@ -34,7 +34,6 @@ private:
     static void SaveRegularly();
     static void Begin(std::launch when);
     static void End();
-    void TakeOutcome(const NewText& written);
     void TakeTrouble(const std::exception& error);
 
     const std::filesystem::path path;
