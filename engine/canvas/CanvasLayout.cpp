@@ -117,7 +117,7 @@ CanvasWish CanvasLine::Wish(const CanvasRect&, bool vertical) const {
 void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
     const bool controlsSize = (vertical ? height : width).controlsSize;
     const Vector2 size = own.Size();
-    const float start = vertical ? padding.top : padding.left, align_ = AlignShare(vertical);
+    const float start = vertical ? padding.top : padding.left, alignShare = AlignShare(vertical);
     const float room = size.Along(vertical) - PaddingAlong(vertical);
 
     // Puts an item into its part of the room.
@@ -128,7 +128,7 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
                                std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
         }
         const Vector2 has = item.rect->Size();
-        item.rect->Place(vertical, from + (length - has.Along(vertical)) * align_);
+        item.rect->Place(vertical, from + (length - has.Along(vertical)) * alignShare);
     };
 
     const auto items = Items(vertical);
@@ -136,17 +136,12 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
         for (const Item& item : items) put(item, start, room);
         return;
     }
-    CanvasWish all;
-    for (const Item& item : items) {
-        all.least += item.wish.least;
-        all.preferred += item.wish.preferred;
-        all.flexible += item.wish.flexible;
-    }
-    const float left = room - spacing * (float(items.size()) - 1) - all.preferred;
+    const CanvasWish all = Wish(own, vertical);
+    const float left = size.Along(vertical) - all.preferred;
     const float shrinks = all.preferred - all.least;
     const float kept = left >= 0 ? 1 : shrinks > 0 ? std::max(0.f, 1 + left / shrinks) : 1;
     const float share = left > 0 && all.flexible > 0 ? left / all.flexible : 0;
-    float from = start + (left > 0 && all.flexible == 0 ? left * align_ : 0);
+    float from = start + (left > 0 && all.flexible == 0 ? left * alignShare : 0);
     for (const Item& item : items) {
         const float length = Lerp(item.wish.least, item.wish.preferred, kept) + item.wish.flexible * share;
         put(item, from, length);
