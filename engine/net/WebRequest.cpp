@@ -41,7 +41,6 @@ public:
 private:
     static size_t TakeHeader(const char* data, size_t one, size_t size, Transfer* transfer);
     static size_t TakeBody(const char* data, size_t one, size_t size, Transfer* transfer);
-    int64_t Announced() const; // bytes of this reply; -1 if the server hasn't said
     int64_t Code() const;
     std::string Details(CURLcode result) const { return *details ? details : curl_easy_strerror(result); }
 
@@ -121,14 +120,9 @@ size_t Transfer::TakeBody(const char* data, size_t, size_t size, Transfer* trans
 
 double Transfer::Progress() const {
     if (reply.outcome == WebOutcome::Success) return 1;
-    const int64_t all = Announced();
-    return all > 0 ? double(Received()) / double(all) : 0;
-}
-
-int64_t Transfer::Announced() const {
     curl_off_t all = 0;
-    curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
-    return all;
+    curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all); // -1 if the server hasn't said
+    return all > 0 ? double(Received()) / double(all) : 0;
 }
 
 int64_t Transfer::Code() const {
