@@ -2,8 +2,6 @@
 
 #include "engine/scene/Scenes.h"
 
-#include <algorithm>
-
 COMPONENT(CanvasToggleGroup)
 COMPONENT(CanvasToggle)
 

@@ -5,7 +5,6 @@
 #include "engine/draw/WorldOrder.h"
 
 #include <algorithm>
-#include <map>
 
 COMPONENT(Camera)
 

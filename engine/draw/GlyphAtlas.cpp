@@ -4,7 +4,6 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL_video.h>
 #include <algorithm>
-#include <cstring>
 
 GlyphAtlas::~GlyphAtlas() {
     if (SDL_GL_GetCurrentContext()) glDeleteTextures(1, &handle);

@@ -1,7 +1,6 @@
 #include "engine/draw/Markup.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
-#include "engine/draw/TextLayout.h"
 
 #include <array>
 

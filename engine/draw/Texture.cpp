@@ -4,7 +4,6 @@
 
 #include <GLES3/gl3.h>
 #include <SDL2/SDL_video.h>
-#include <cstring>
 #include <fmt/format.h>
 #include <png.h>
 #include <stdexcept>

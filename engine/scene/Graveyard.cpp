@@ -1,6 +1,5 @@
 #include "engine/scene/Graveyard.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 
 static std::vector<Held<Object>> objects;

@@ -1,7 +1,7 @@
 #include "engine/scene/ObjectBuilder.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/scene/Scenes.h"
+#include "engine/scene/ObjectTemplate.h"
 
 #include <algorithm>
 

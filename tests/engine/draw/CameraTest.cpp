@@ -2,7 +2,6 @@
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/draw/TextRenderer.h"
 #include "tests/engine/draw/ShapesTest.h"
 
 namespace {

@@ -1,9 +1,7 @@
 #include "engine/motion/Animator.h"
-#include "engine/base/Xml.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasRect.h"
-#include "engine/scene/ObjectBuilder.h"
-#include "engine/scene/Scenes.h"
+#include "engine/scene/ObjectTemplate.h"
 #include "engine/scene/Script.h"
 #include "tests/engine/ContentTest.h"
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/store/LogFile.h"
-#include "engine/store/SavedFile.h"
 
 #include <fstream>
 #include <future>

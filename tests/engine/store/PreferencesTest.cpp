@@ -4,8 +4,6 @@
 #include "engine/store/Secrets.h"
 #include "tests/engine/EngineTest.h"
 
-#include <fstream>
-
 namespace fs = std::filesystem;
 
 class StoreTest : public EngineTest {
