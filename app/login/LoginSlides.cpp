@@ -39,7 +39,8 @@ void LoginEnterEmail::SetVisualElements() {
     field = TopElement->Q<TextField>("EmailTextField");
     loginButton = TopElement->Q<Button>("SendMeLoginButton");
     error = TopElement->Q<Label>("FormSimpleError");
-    keyboard = Make<KeyboardHandler>(TopElement->Q("LoginEmailContent"), loginButton);
+    // The bar above goes along, or Back would lie over the address.
+    keyboard = Make<KeyboardHandler>(TopElement->PanelRoot()->Q("SafeArea"), loginButton);
     keyboard->RegisterTextField(field);
     SetAccountType(Parent);
 }
