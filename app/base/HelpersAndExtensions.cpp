@@ -87,11 +87,6 @@ std::string HelpersAndExtensions::RemoveWhitespace(const std::string& text) {
     return Language::FromCodePoints(letters);
 }
 
-void HelpersAndExtensions::Shorten(std::string& text, size_t mostLetters) {
-    if (text.size() <= mostLetters) return;
-    text = Language::FromCodePoints(Language::CodePoints(text).substr(0, mostLetters));
-}
-
 std::string HelpersAndExtensions::InsertSpacesInPascalCaseString(const std::string& text) {
     std::string result;
     for (char c : text) {

@@ -18,8 +18,6 @@ struct HelpersAndExtensions {
     // As CapitalizeFirstLetter, but throws std::invalid_argument for an empty text.
     static std::string FirstCharToUpper(const std::string& input);
     static std::string RemoveWhitespace(const std::string& text);
-    // Names and messages come from others, and a page cannot lay out any length.
-    static void Shorten(std::string& text, size_t mostLetters = 100);
     // "SoundSliders" as "Sound Sliders"
     static std::string InsertSpacesInPascalCaseString(const std::string& text);
     // A number from min to max that depends on the text alone, on every device and in every run.

@@ -118,10 +118,6 @@ void LessonDataManager::RecordAllGameContentAsNewlyUnlocked(int lessonIndex) {
             PrefsUtil::RecordNewGameContentUnlocked(game->id);
 }
 
-bool LessonDataManager::HasNewContent(const MinigameDataObjectSO& game) const {
-    return PrefsUtil::DoesGameHaveNewContentUnlocked(game.id);
-}
-
 void LessonDataManager::ClearAllNewGameContentFlags() {
     for (auto& [lesson, game] : Minigames()) PrefsUtil::RecordNewGameContentViewed(game->id);
 }

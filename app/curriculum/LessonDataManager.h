@@ -49,9 +49,8 @@ public:
 
     // Interactive games that the current child has come to, and at least 1.
     int GetCurrentlyAvailableMinigameCount();
-    // Marks the games for which the lesson unlocks something. The marks show once the child has done it.
+    // Marks the games for which the lesson unlocks something.
     void RecordAllGameContentAsNewlyUnlocked(int lessonIndex);
-    bool HasNewContent(const MinigameDataObjectSO& game) const;
     void ClearAllNewGameContentFlags();
 
     // Of the whole curriculum, however far the child is.

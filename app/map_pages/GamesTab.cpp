@@ -70,7 +70,8 @@ void GamesTab::RefreshCells() {
     for (auto& game : games) {
         const LessonLock lock = game.Lock();
         game.cell->SetLock(lock);
-        game.cell->SetHasNewContent(!lock.IsLocked && LessonDataManager::I()->HasNewContent(*game.data));
+        game.cell->SetHasNewContent(!lock.IsLocked &&
+                                    PrefsUtil::DoesGameHaveNewContentUnlocked(game.data->id));
         if (game.data->isPrintable) game.cell->SetNextPackLesson(RewardPack::NextLessonNumber(*game.data));
     }
 }

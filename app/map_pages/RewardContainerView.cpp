@@ -1,6 +1,6 @@
 #include "app/map_pages/RewardContainerView.h"
 
-#include "app/curriculum/LessonDataManager.h"
+#include "app/base/PrefsUtil.h"
 #include "app/map_pages/RewardsModalView.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/MapTabEvents.h"
@@ -10,7 +10,7 @@
 #include <fmt/core.h>
 
 GameRewardState GameRewardState::Of(MinigameDataObjectSO& game) {
-    return {LessonDataManager::I()->HasNewContent(game), RewardPack::NextLessonNumber(game),
+    return {PrefsUtil::DoesGameHaveNewContentUnlocked(game.id), RewardPack::NextLessonNumber(game),
             int(RewardPack::AllOf(game).size())};
 }
 

@@ -1,3 +1,4 @@
+#include "app/base/PrefsUtil.h"
 #include "app/curriculum/ActivityDataComprehensionMatchWord.h"
 #include "app/curriculum/ActivityDataFakeVideo.h"
 #include "app/curriculum/ActivityDataSpelling.h"
@@ -215,11 +216,11 @@ TEST_F(CurriculumTest, WhatAChildHasComeTo) {
 
     const auto game = manager->GetMinigameByName("Race");
     at(3);
-    EXPECT_FALSE(manager->HasNewContent(*game));
+    EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(game->id));
     manager->RecordAllGameContentAsNewlyUnlocked(1);
-    EXPECT_FALSE(manager->HasNewContent(*game)) << "that lesson brings nothing for it";
+    EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(game->id)) << "that lesson brings nothing for it";
     manager->RecordAllGameContentAsNewlyUnlocked(2);
-    EXPECT_TRUE(manager->HasNewContent(*game));
+    EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(game->id));
 
     users.Grownup().children.clear(); // a teacher who has chosen no pupil yet
     EXPECT_FALSE(manager->LessonSequence()->IsLessonComplete(10));
