@@ -37,19 +37,12 @@ void ReadRefusal(const std::string& text, const Meanings& meanings, QvWebRespons
     }
 }
 
-// Networks of hotels and cafés answer with a page of their own, which may begin with a byte order mark.
-bool IsWebPage(const std::string& text) {
-    const size_t begin = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");
-    return begin != std::string::npos && text[begin] == '<';
-}
-
 Task<QvWebResponse> Post(std::string path, JsonBody body, Meanings meanings) {
     const WebReply reply = co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, body.Text());
     const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
     QvWebResponse response;
     switch (isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure) {
     case ResponseCodeType::Success:
-        if (IsWebPage(reply.text)) response.Status = QvResponseStatus::ConnectionOrServerError;
         break;
     case ResponseCodeType::ClientError:
         ReadRefusal(reply.text, meanings, response);

@@ -128,7 +128,6 @@ TEST_F(QvApiTest, OlderCallsGoByTheHttpStatus) {
         {R"({"cut": true})", QvResponseStatus::ConnectionOrServerError},
         {R"({"status": 204, "body": ""})", QvResponseStatus::Success},
         {R"({"body": "OK"})", QvResponseStatus::Success},
-        {R"({"body": "<html>Welcome to our hotel</html>"})", QvResponseStatus::ConnectionOrServerError},
         {R"({"status": 302, "body": ""})", QvResponseStatus::ConnectionOrServerError},
         {R"({"status": 503, "body": ""})", QvResponseStatus::ConnectionOrServerError},
         {R"({"status": 400, "body": "Sorry"})", QvResponseStatus::UnknownClientError},
