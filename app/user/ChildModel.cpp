@@ -137,6 +137,10 @@ void ChildModel::TakeProgress(const ChildModel& other) {
     place = other.place;
     curriculumVersion = other.curriculumVersion;
     placementLessonIndex = other.placementLessonIndex;
+}
+
+void ChildModel::TakeFromThisDevice(const ChildModel& other) {
+    static_cast<ChildOfThisDevice&>(*this) = other;
     lastLessonCompletedStamp = std::max(lastLessonCompletedStamp, other.lastLessonCompletedStamp);
 }
 

@@ -102,9 +102,7 @@ public:
     int64_t LastLessonCompletedStamp() const { return lastLessonCompletedStamp; }
     void SetLastCompletedLessonToNow();
     void TakeProgress(const ChildModel& other);
-    void TakeFromThisDevice(const ChildOfThisDevice& other) {
-        static_cast<ChildOfThisDevice&>(*this) = other;
-    }
+    void TakeFromThisDevice(const ChildModel& other);
 
     // --- Known only to this device; times in Unix seconds ---
 

@@ -32,33 +32,39 @@ static bool IsPlacedHere(const ChildModel& here, const ChildModel& there) {
 
 bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, bool tellGrownup) {
     if (here && !child.HasCurriculumVersion()) child.SetCurriculumVersion(here->CurriculumVersion());
-    const bool isOld = Migrate(child, tellGrownup);
+    bool isNews = Migrate(child, tellGrownup);
     const StampedPlace onServer = child.Stamped();
-    bool isNews = false;
     if (here) {
         Migrate(*here, false); // the child may come from an older order of lessons
         if (onServer == here->told) here->agreed = onServer;
-        isNews =
+        const bool isHereRight =
             StampedPlace::IsHereRight(here->Stamped(), onServer, here->agreed) || IsPlacedHere(*here, child);
-        if (isNews) child.TakeProgress(*here);
+        if (isHereRight) child.TakeProgress(*here);
+        // A child who has joined a class may have got a place with an older stamp. Other devices would take
+        // that for one from a backup.
+        const bool hasStampFallen = onServer.stamp < here->agreed.stamp && onServer.place != here->Place();
+        isNews |= isHereRight || hasStampFallen;
         if (here->CurrentLessonIndex() != child.CurrentLessonIndex()) // they belong to the lesson before
             PrefsUtil::ClearChildCompletedSuggestedActivities(child.childsId);
         child.TakeFromThisDevice(*here);
     }
     child.agreed = onServer;
-    if (isNews || isOld) child.SetLastCompletedLessonToNow();
-    return isNews || isOld;
+    if (isNews) child.SetLastCompletedLessonToNow();
+    return isNews;
 }
 
 Task<> ChildProgress::Send(ChildList children) {
     const SameAccount account;
     for (auto& child : children) {
         if (child->IsOfNewerApp()) continue; // whose order of lessons this one doesn't know
-        const StampedPlace told = child->told = child->Stamped();
-        Users().SaveUser(); // the app may end before the answer comes
-        const auto reply = co_await QvApi::UpdateLessonProgress(child);
-        if (reply.Successful()) child->agreed = told;
-        if (!account) co_return;
+        do {
+            const StampedPlace told = child->told = child->Stamped();
+            Users().SaveUser(); // the app may end before the answer comes
+            const auto reply = co_await QvApi::UpdateLessonProgress(child);
+            if (!account) co_return;
+            if (!reply.Successful()) break;
+            child->agreed = told;
+        } while (child->Stamped() != child->agreed); // the child has got on meanwhile
     }
     Users().SaveUser();
 }

@@ -115,7 +115,7 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
                          : !GetChildById(childId)    ? "no child with that ID"
                                                      : nullptr;
     if (reason) {
-        LogUtil::Warning("Cannot delete child " + childId + ": " + reason);
+        LogUtil::Error("Cannot delete child " + childId + ": " + reason);
         co_return reply;
     }
     if (grownup.IsSignupComplete()) {
@@ -166,8 +166,7 @@ Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
     LogUtil::Log(fmt::format("Setting task {} complete", currentTaskIndex), LogContext::UserData);
     child->MoveTo({child->CurrentLessonIndex(), currentTaskIndex});
     if (!HasServerAccount())
-        co_return LogUtil::Log("Grownup is not sign up complete, cannot save task index.",
-                               LogContext::UserData);
+        co_return LogUtil::Error("Grownup is not sign up complete, cannot save task index.");
     SaveUser();
     co_await SyncUserWithServer();
 }

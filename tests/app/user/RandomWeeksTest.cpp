@@ -505,7 +505,8 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
         return fmt::format("The {} has {} at {}, where she has never been.", devices[moment.device],
                            child.name, Say(from));
 
-    const bool isAtHome = SignedIn() != Kim, isDeleted = isAtHome && child.family != SignedIn();
+    const bool isAtHome = SignedIn() != Kim, isBeforeJoin = here->childsId != child.ids.back(),
+               isDeleted = isAtHome && (child.family != SignedIn() || isBeforeJoin);
     Cause(moment);
     std::string what;
     Change change{.number = world->number,
@@ -513,7 +514,7 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
                   .from = from,
                   .to = from,
                   .isAtHome = isAtHome,
-                  .isBeforeJoin = here->childsId != child.ids.back(),
+                  .isBeforeJoin = isBeforeJoin,
                   .id = here->childsId,
                   .canBeLost = isDeleted};
     const auto play = [&](Spot to, const std::string& says, auto start) {
@@ -623,7 +624,9 @@ void RandomWeeksTest::ChangeFamily(const Moment& moment, ExpectedChild& child) {
             const std::string code = codes[moment.number % 3];
             Tell(moment, fmt::format("{} enters class code {}", child.name, code));
             Cause(moment);
-            Await(AccountChanges::JoinClass(here->childsId, code), moment.trouble);
+            // Nobody plays until a late answer is there: what is told in the moment of joining would undo it.
+            Await(AccountChanges::JoinClass(here->childsId, code),
+                  moment.trouble == Trouble::LateAnswer ? Trouble::None : moment.trouble);
         }
     }
 }
@@ -901,6 +904,14 @@ TEST_F(RandomWeeksTest, KnownStoriesEndWell) {
         {"A lesson begins anew right after a sign-up with a class code, and nobody hears of it",
          {{.device = Phone, .number = 4, .deed = SignUp},
           {.device = Phone, .child = Added, .deed = RestartLesson, .trouble = LostRequest}}},
+        {"A child who was taken back joins a class, and another device has known her further",
+         {{.device = Tablet, .child = Mila, .number = 30, .deed = PlaceAnew},
+          {.device = ClassTablet, .number = 2, .deed = ChangeAccount},
+          {.deed = MeetAgain},
+          {.device = Phone, .child = Mila, .number = 0, .deed = PlaceAnew},
+          {.deed = MeetAgain},
+          {.device = Phone, .child = Mila, .number = 0, .deed = EnterClassCode},
+          {.device = ClassTablet, .number = 2, .deed = ChangeAccount}}},
         {"A deleted pupil is added again after the tablet has synced, which has an unsent task of hers",
          {{.device = Laptop, .child = Mila, .number = 2, .deed = EnterClassCode},
           {.device = Laptop, .child = Mila, .deed = DeleteChild},

@@ -61,7 +61,7 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         {{13, 2}, {{4, 0}}, R"("curriculumVersion": 6)", {4, 0}, true},       // was taken back on both
         {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
         {{12, 3}, {}, R"("lastLessonCompletedStamp": 900)", {12, 3}, true},   // restored from a backup
-        {{9, 3}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false},  // a class knew her further
+        {{9, 3}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, true},   // a class knew her further
         {{}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
         {{}, {{68, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
     };
@@ -78,11 +78,13 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         child.SetLastCompletedLessonToNow();
         for (const LessonPlace place : one.since) child.MoveTo(place);
         const size_t callsBefore = server.Control("calls").size();
+        const int64_t stampBefore = child.LastLessonCompletedStamp();
         SyncFindsMila(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1, )") + one.server +
                       (strstr(one.server, "Stamp") ? "" : stamp));
         Finish(Users().SyncUserWithServer());
         EXPECT_EQ(child.Place(), one.expected) << index;
         EXPECT_EQ(child.CurriculumVersion(), latest) << index;
+        EXPECT_GE(child.LastLessonCompletedStamp(), stampBefore) << index;
         const std::string calls = server.Control("calls").substr(callsBefore);
         EXPECT_EQ(calls.find("currentLessonIndex") != std::string::npos, one.isTold) << index;
     }
@@ -195,6 +197,18 @@ TEST_F(SyncTest, ALessonBeginsAgainThoughAnAnswerWasLost) {
     Finish(Users().SetCurrentTaskIndex(0));
     EXPECT_EQ(PlaceOnServer(Mila), std::pair(12, 0));
     EXPECT_EQ(Place(Child(Mila)), std::pair(12, 0));
+}
+
+TEST_F(SyncTest, ATaskThatIsDoneWhileTheOneBeforeIsToldReachesTheServer) {
+    LogIn();
+    Trouble("lesson-complete", R"("delay": 300)");
+    const auto first = Users().SetCurrentTaskIndex(3);
+    AwaitTrouble();
+    Trouble("open-app-sync", R"("delay": 1000)");
+    const auto second = Users().SetCurrentTaskIndex(4);
+    Finish(first);
+    Finish(second);
+    EXPECT_EQ(PlaceOnServer(Mila), std::pair(12, 4));
 }
 
 TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
