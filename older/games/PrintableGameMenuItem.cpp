@@ -27,7 +27,7 @@ void PrintableGameMenuItem::Setup(Asset<MinigameDataObjectSO> game) {
     gameTitleText->text = minigame->title;
     descriptionText->text = minigame->description;
     printableGameIcon->sprite = Sprite(Resources::Load<Picture>(minigame->gameIconSprite).Shared());
-    newRewardIcon->SetActive(LessonDataManager::I()->HasNewContent(*minigame) && !Users().IsTeacher());
+    newRewardIcon->SetActive(PrefsUtil::DoesGameHaveNewContentUnlocked(minigame->id) && !Users().IsTeacher());
 
     // A lesson brings a pack, and what is there from the start is one too.
     const auto& packs = minigame->GetUnlockCurriculum()->Curriculum();
