@@ -58,7 +58,8 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
 
     co_await ChildProgress::Send(UpdateUser(*response.data));
     if (account) co_await ExtraUserData::ReconcileAsync(*response.data);
-    co_return ResponseStatus::Success;
+    const bool isOfNewerApp = std::ranges::any_of(response.data->children, &ChildModel::IsOfNewerApp);
+    co_return isOfNewerApp ? ResponseStatus::Unknown : ResponseStatus::Success;
 }
 
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {

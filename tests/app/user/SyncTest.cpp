@@ -392,3 +392,11 @@ TEST_F(SyncTest, GuidesThatWereReadWithoutANetworkAreToldWithTheNextTask) {
     Finish(Users().SyncUserWithServer());
     EXPECT_TRUE(Users().Grownup().CompletedGrownupGuides.contains(Books));
 }
+
+// Its lessons may stand in another order.
+TEST_F(SyncTest, AGuideDoesNotTakeAChildBackWhomANewerAppHasSaved) {
+    LogIn();
+    SyncFindsMila(R"("currentLessonIndex": 30, "curriculumVersion": 7)");
+    Finish(Users().SetGrownupGuideTaskComplete(GrownupGuideTaskType::Books));
+    EXPECT_THAT(server.Control("calls"), testing::Not(testing::HasSubstr("lesson-complete")));
+}
