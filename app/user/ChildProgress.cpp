@@ -49,7 +49,9 @@ bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, b
         child.TakeFromThisDevice(*here);
     }
     child.agreed = onServer;
-    if (isNews) child.SetLastCompletedLessonToNow();
+    // The server's stamp has to grow. One that was restored from a backup gets its earlier stamp again: with
+    // a new one, this place would count more than a further one on another device.
+    if (isNews && child.LastLessonCompletedStamp() <= onServer.stamp) child.SetLastCompletedLessonToNow();
     return isNews;
 }
 

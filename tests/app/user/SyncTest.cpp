@@ -101,6 +101,13 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
                 Finish(Users().SetLessonComplete(Child(Mila).CurrentLessonIndex()));
         };
     };
+    const auto restoreServer = [this] { // from a backup of her first lessons
+        const auto early = std::make_shared<ChildModel>();
+        early->childsId = Mila;
+        early->SetCurrentLessonIndex(5);
+        Finish(QvApi::UpdateLessonProgress(early));
+        Finish(Users().SyncUserWithServer());
+    };
     struct Step {
         const char* device;
         std::function<void()> act;
@@ -160,6 +167,9 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
         {"an old restart, told after newer tasks",
          {{"phone", restart, true}, {"tablet", doTask(7)}},
          {12, 7}},
+        {"a restored server that first hears of an earlier place",
+         {{"tablet", finishLessons(5)}, {"phone", restoreServer}},
+         {17, 0}},
     };
     LogInOn({"tablet", "phone"});
     auto now = Clock::Now();
