@@ -19,6 +19,9 @@ struct StampedPlace {
 
     // Whether this device's place counts, and not the server's. `agreed` is where both had the child last.
     static bool IsHereRight(const StampedPlace& here, const StampedPlace& there, const StampedPlace& agreed) {
+        // Nobody knows that after an older app, or another order of lessons. This device's place then counts
+        // only if it is both further and later.
+        if (agreed.place.lesson < 0) return here.place > there.place && here.stamp > there.stamp;
         // A server that was restored from a backup has forgotten something.
         const bool hasForgotten = there.stamp < agreed.stamp && there.place <= agreed.place;
         if (there.place == agreed.place || hasForgotten) return here.place != there.place;

@@ -62,6 +62,8 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
         {{12, 3}, {}, R"("lastLessonCompletedStamp": 900)", {12, 3}, true},   // restored from a backup
         {{9, 3}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, true},   // a class knew her further
+        {{}, {{12, 3}}, R"("curriculumVersion": 6)", {12, 3}, true},          // an older app has kept it
+        {{}, {{12, 3}}, R"("lastLessonCompletedStamp": 3000000000)", {10, 1}, false},
         {{}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
         {{}, {{68, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
     };
