@@ -82,6 +82,7 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     }
     grownup.loginHash = login.data->loginHash;
     Secrets::WriteCredential(grownup.loginHash).Forget();
+    SaveUser();
     co_return co_await QvApi::OpenAppSync();
 }
 

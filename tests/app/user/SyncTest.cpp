@@ -355,6 +355,16 @@ TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
     }
 }
 
+// Nothing else would lead a family without an address back.
+TEST_F(SyncTest, TheNextLoginIsKeptAtOnce) {
+    SignUpWithoutAddress();
+    PretendedDevice::I().id = NewGuid();
+    Trouble("grownup/login",
+            R"("body": {"status": "success", "data": {"grownupId": 1, "loginHash": "next"}})");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Stored().loginHash, "next");
+}
+
 TEST_F(SyncTest, TheLastChildStays) {
     LogInOn({"phone", "tablet"});
     server.Control("misbehave", R"({"call": "archive-child", "delay": 300})");
