@@ -61,6 +61,7 @@ Task<> EventQueue::ProcessQueue() {
         // A full queue may have dropped the event meanwhile.
         if (!lines.empty() && lines.front() == line) lines.pop_front();
         isShorter = true;
+        if (lines.size() % 10 == 0) RewriteFile(); // the app may end before all have gone
     }
     isSending = false;
     if (isShorter) RewriteFile();

@@ -27,7 +27,7 @@ private:
     void RewriteFile();
 
     const std::filesystem::path file;
-    std::deque<std::string> lines; // those of the file, except for what is sent at the moment
+    std::deque<std::string> lines; // not yet accepted; the file may still hold some that were
 
     bool isSending = false, isWaiting = false, isOffline = false;
     int retryDelay = 1;

@@ -55,6 +55,7 @@ TEST_F(AnalyticsTest, NothingIsLostWithoutNetworkAndWhenTheAppIsKilled) {
     GoOffline(false);
     record(1);
     while (Arrived().size() < 600) Frames(30);
+    EXPECT_LT(Files::ReadLines(File()).size(), 320u) << "all would be sent again";
     StartAfterKill("third"); // in the middle of sending
     for (int frame = 0; frame < 5000 && std::filesystem::exists(File()); ++frame) Frames(1);
     EXPECT_EQ(ArrivedActivities(), recorded);
