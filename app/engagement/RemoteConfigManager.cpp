@@ -46,7 +46,8 @@ Task<> RemoteConfigManager::Start() {
     isAvailable = status == RemoteSettings::Status::Available;
     if (isAvailable) {
         OutsideAnalytics::SetCollecting(true);
-        ShareUser();
+        if (Users().HasServerAccount())
+            OutsideAnalytics::SetUserId(std::to_string(Users().Grownup().GrownupId()));
         FetchRemoteConfigDataAsync().Forget();
         RemoteSettings::Changed.Add(this, [](const std::string& error) {
             if (!error.empty()) Log::Warning("Remote settings have changed and cannot be read: {}", error);

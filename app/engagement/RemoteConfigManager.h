@@ -27,7 +27,7 @@ public:
     bool IsInAbGroupB(int cohortId) const;
     int64_t GetAbVersionForCohortId(int cohortId) const;
 
-    // Tells the service who is signed in.
+    // Tells the service who has just logged in.
     void ShareUser() const;
     static void LogEmailRegisterEvent();
     static void LogLessonZeroCompleteEvent();

@@ -1,6 +1,7 @@
 #include "app/engagement/AttributionManager.h"
 #include "app/engagement/CrashReporterInitializer.h"
 #include "app/engagement/RemoteConfigManager.h"
+#include "app/shell/AppManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/services/CrashReporter.h"
 #include "engine/services/RemoteSettings.h"
@@ -57,6 +58,18 @@ TEST_F(EngagementTest, SettingsHaveDefaultsForWhateverGoesWrong) {
     EXPECT_EQ(heard, std::vector{false});
     EXPECT_THAT(log, Contains(HasSubstr("Crash report: RemoteConfig")));
     RemoteConfigManager::RemoteConfigInitialized.Remove(listening);
+}
+
+TEST_F(EngagementTest, OutsideAnalyticsHearTheAddressAtALoginAlone) {
+    const auto email = Contains(HasSubstr("Outside analytics: the user has an e-mail address"));
+    With("{}");
+    AppManager::I(); // hears of logins
+    LogIn();
+    EXPECT_THAT(log, email);
+    log.clear();
+    With("{}"); // the next start
+    EXPECT_THAT(log, Contains("Outside analytics: user 1001"));
+    EXPECT_THAT(log, testing::Not(email));
 }
 
 TEST_F(EngagementTest, CrashReportsNameTheFamily) {
