@@ -167,12 +167,7 @@ TEST_F(AppStartTest, LinksThatComeDuringOnboardingWait) {
 
 TEST_F(AppStartTest, ATeachersLinksWaitUntilThePinIsTypedAndAPupilChosen) {
     const auto choosePupil = [this] {
-        const auto pupil = Finish(QvApi::TeacherAdminGetChildren()).data->children.back(); // without a gender
-        const auto child = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId)).data.value();
-        Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
-                                    .children = {std::make_shared<ChildModel>(child)},
-                                    .teacherId = 1003,
-                                    .pin = "246810"});
+        LogInPupil(Finish(QvApi::TeacherAdminGetChildren()).data->children.back()); // without a gender
     };
     const auto follow = [this] {
         AttributionManager::OnDeeplinkReceived("q?qvdest=partytime");

@@ -16,13 +16,6 @@ protected:
         const auto pupils = Finish(QvApi::TeacherAdminGetChildren()).data->children;
         return *std::ranges::find(pupils, name, &TeacherChild::childsName);
     }
-    void Play(const TeacherChild& pupil) {
-        const auto child = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId)).data.value();
-        Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
-                                    .children = {std::make_shared<ChildModel>(child)},
-                                    .teacherId = 1003,
-                                    .pin = "246810"});
-    }
     void OpenClasses() {
         Load(SceneIndex::TeacherAdmin);
         while (!Scenes::Find<TeacherAdminManager>() || IsCovered()) Frames(1);
@@ -30,7 +23,7 @@ protected:
 };
 
 TEST_F(TeacherAdminManagerTest, WhatAPupilHasDoneWithoutANetworkIsToldBeforeTheNextOnePlays) {
-    Play(Pupil("Ben"));
+    LogInPupil(Pupil("Ben"));
     OpenClasses();
     GoOffline(true);
     Finish(Users().SetLessonComplete(3));

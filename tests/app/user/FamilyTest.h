@@ -69,6 +69,16 @@ protected:
         const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
         LoginHelper::LogInTeacher(*login.data, "246810");
     }
+    // As the page with the teacher's classes does it. None if the server doesn't let the pupil play.
+    ChildHandle LogInPupil(const TeacherChild& pupil) {
+        const auto reply = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId));
+        if (!reply.data) return {};
+        Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
+                                    .children = {std::make_shared<ChildModel>(*reply.data)},
+                                    .teacherId = 1003,
+                                    .pin = "246810"});
+        return Users().CurrentChild();
+    }
     void LogIn() {
         auto reply = Finish(QvApi::GrownupLogin("robin@family.example"));
         if (reply.ContainsError(ResponseError::UnvalidatedDevice)) {

@@ -7,16 +7,10 @@
 
 class PupilsTest : public AccountTest {
 protected:
-    // As the page with the classes does it.
     void Play(const char* name) {
         const auto pupils = Finish(QvApi::TeacherAdminGetChildren()).data->children;
         Users().RecognisePupils(pupils);
-        const auto pupil = std::ranges::find(pupils, name, &TeacherChild::childsName);
-        const auto child = Finish(QvApi::TeacherSwitchChild(pupil->childsId, pupil->userId)).data.value();
-        Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
-                                    .children = {std::make_shared<ChildModel>(child)},
-                                    .teacherId = 1003,
-                                    .pin = "246810"});
+        LogInPupil(*std::ranges::find(pupils, name, &TeacherChild::childsName));
     }
 };
 

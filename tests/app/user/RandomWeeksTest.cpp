@@ -382,16 +382,8 @@ ChildHandle RandomWeeksTest::Choose(const ExpectedChild& child) {
 
 ChildHandle RandomWeeksTest::ChooseInClass(const ExpectedChild& child) {
     if (const auto here = Users().GetChildById(child.ids.back())) return here;
-    for (auto& pupil : Pupils()) {
-        if (pupil.childsId != child.ids.back()) continue;
-        const auto reply = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId));
-        if (!reply.data) return {};
-        Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
-                                    .children = {std::make_shared<ChildModel>(*reply.data)},
-                                    .teacherId = 1003,
-                                    .pin = "246810"});
-        return Users().CurrentChild();
-    }
+    for (auto& pupil : Pupils())
+        if (pupil.childsId == child.ids.back()) return LogInPupil(pupil);
     return {};
 }
 
