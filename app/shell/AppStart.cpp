@@ -43,8 +43,7 @@ Task<> AppStart::Begin() {
 }
 
 Task<bool> AppStart::FindUser() {
-    bool isReturning =
-        Grownup().IsSignupComplete() && (Grownup().teacherId < 1 || Grownup().emailAddr.empty());
+    const bool isReturning = Grownup().IsSignupComplete() && !Grownup().IsSignupCompleteTeacher();
     return isReturning ? ReturnToUser() : MeetForTheFirstTime();
 }
 

@@ -38,7 +38,7 @@ Task<QvWebResponse> AccountChanges::ChangeEmail(std::string newEmail) {
     co_return response;
 }
 
-// Tells whether a request has worked whose answer was lost. A server that is silent keeps nobody waiting.
+// Brings what the server has by now, for 5 s at most: a request whose answer was lost may have worked.
 static Task<> BringAccount() {
     const auto sync = Users().SyncUserWithServer();
     co_await Wait{.milliseconds = 5000, .until = [sync] { return sync.IsOver(); }};

@@ -53,7 +53,7 @@ public:
 
     // --- Both ---
 
-    // For a teacher only one pupil: the one who plays, if no id is given.
+    // For a teacher only the pupil who plays.
     static Reply<OpenAppSyncResponse> OpenAppSync();
     // How far the child is, with the account's guides.
     static Reply<EmptyResponse> UpdateLessonProgress(std::shared_ptr<ChildModel> child);

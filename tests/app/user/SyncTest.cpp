@@ -1,6 +1,5 @@
 #include "app/base/PrefsUtil.h"
 #include "app/user/AccountChanges.h"
-#include "app/user/ExtraUserData.h"
 #include "app/user/QvApiManager.h"
 #include "tests/app/user/AccountTest.h"
 
