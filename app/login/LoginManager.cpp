@@ -165,23 +165,20 @@ void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDe
         LoginEvents::LoginEmailSent();
         return WaitForLink().Forget();
     }
+    RecordFailure(isDeeplink);
     if (response.ContainsError(NoChildren)) {
-        RecordFailure(isDeeplink);
         // Made on the web. Onboarding asks for the child, and keeps the address.
         FtueEvents::EmailEntered(currentEmail);
         FtueEvents::WebAccountLoginSuccessful();
         return Close().Forget();
     }
     carousel->ReturnToEmailEntry();
-    if (!response.HasErrors())
-        LoginEvents::EmailConnectionError();
-    else if (response.ContainsError(HasTeacher))
+    if (response.ContainsError(HasTeacher))
         mainController->OpenTeacherLoggedIntoParentAccountDialog();
     else if (response.ContainsError(NoAccount))
         LoginEvents::EmailNotFound();
     else
-        return; // the button waits until the address is changed
-    RecordFailure(isDeeplink);
+        LoginEvents::EmailConnectionError();
 }
 
 Task<> LoginManager::WaitForLink() {
