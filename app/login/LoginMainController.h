@@ -15,7 +15,10 @@ public:
     Task<> CloseSheet();
 
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
-    void ShowWelcomeBackModal() { welcomeBackModal->Show(); }
+    void ShowWelcomeBackModal() {
+        SetWelcomeBackWaiting(false);
+        welcomeBackModal->Show();
+    }
     void HideWelcomeBackModal() { welcomeBackModal->HideAsync().Forget(); }
     void SetWelcomeBackWaiting(bool on);
 
