@@ -102,8 +102,8 @@ void FtueSignup::ExplainRefusal(const QvApiOutcome& response, Way way) {
                                         [this] { loginManager->Show(family.email); });
     else if (response.ContainsError(ResponseError::HasTeacher))
         flow->WarnHasTeacherAccount();
-    else if (const std::string reason = ReasonOf(response); !family.classCode.empty() && !reason.empty())
-        flow->OfferToGoOnWithoutCode(reason, [this, signUpAgain] {
+    else if (!family.classCode.empty() && response.ContainsError(ResponseError::DoesNotExist))
+        flow->OfferToGoOnWithoutCode(Or(ReasonOf(response), UnknownErrorText), [this, signUpAgain] {
             family.classCode.clear();
             signUpAgain();
         });
