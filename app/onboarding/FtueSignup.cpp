@@ -41,7 +41,9 @@ void FtueSignup::Initialize() {
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
     FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(Way::WithEmailOfTeacher).Forget(); });
-    FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] { family.classCode.clear(); });
+    FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] {
+        if (!family.classCode.empty()) ForgetClassCode();
+    });
     FtueEvents::ClassJoinCodeProvidedSet.Add(*this, [this](bool isProvided) {
         if (!isProvided) ForgetClassCode();
     });
