@@ -1,7 +1,6 @@
 #include "app/onboarding/DynamicSlides.h"
 
 #include "app/base/HelpersAndExtensions.h"
-#include "app/base/PrefsUtil.h"
 #include "app/base/VideoNameKey.h"
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/ButtonExtensions.h"

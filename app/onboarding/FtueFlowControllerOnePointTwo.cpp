@@ -1,6 +1,5 @@
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
 
-#include "app/base/PrefsUtil.h"
 #include "app/canvas_widgets/UIAudioManager.h"
 #include "app/qvui/events/FtueEvents.h"
 
