@@ -14,7 +14,6 @@
 #include "app/onboarding/FtueFlowControllerAb.h"
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
 #include "app/onboarding/FtueSignup.h"
-#include "app/onboarding/OLD_FtueFlowController.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/ThemeManager.h"
@@ -34,7 +33,7 @@
 COMPONENT(FtueManager)
 
 void FtueManager::Fields(Archive& archive) {
-    EACH_FIELD(archive, mainDocument, loginManager, videoPlayerManager, abPage, onePointTwoPage, olderPage,
+    EACH_FIELD(archive, mainDocument, loginManager, videoPlayerManager, abPage, onePointTwoPage,
                responsePageData, backgroundMusicSource, confettiParticles, progressStarParticles,
                confettiCamera, starCamera);
 }
@@ -52,7 +51,7 @@ Task<> FtueManager::Begin() {
     ShowFlow();
     signup = Make<FtueSignup>(ftueAccountData, flowController, loginManager);
     signup->NewFamilyReady.Add(*this, [this] { ExitToPlacementAssessment(); });
-    signup->KnownFamilyReady.Add(*this, [this] { ExitToMap(); });
+    signup->KnownFamilyReady.Add(*this, [this] { ExitToScene(SceneIndex::LessonsMap); });
     OpenLoginFromLink();
     DownloadsManager::I()->StartDownloads();
     co_await Delay(SettleInMilliseconds);
@@ -93,9 +92,8 @@ void FtueManager::ShowFlow() {
 Held<FtueFlowControllerBase> FtueManager::MakeFlow(int64_t version, bool isFirstTime,
                                                    bool needsToFinishChildName) {
     const bool isOnePointTwo = version == 1;
-    mainDocument->SetLayout(olderPage ? olderPage : isOnePointTwo ? onePointTwoPage : abPage);
+    mainDocument->SetLayout(isOnePointTwo ? onePointTwoPage : abPage);
     ThemeManager::Follow(mainDocument);
-    if (olderPage) return Make<OLD_FtueFlowController>(mainDocument->Root(), ftueAccountData, isFirstTime);
     if (isOnePointTwo) return MakeFlowOnePointTwo(isFirstTime, needsToFinishChildName);
     return Make<FtueFlowControllerAb>(mainDocument->Root(), ftueAccountData, isFirstTime);
 }
@@ -167,10 +165,7 @@ void FtueManager::ListenToSlides() {
             ExitToPlacementAssessment();
     });
     FtueEvents::CommitmentPactComplete.Add(*this, [this] { ExitToPlacementAssessment(); });
-    FtueEvents::AddChildCancel.Add(*this, [this] {
-        HandOver().OpenGrownupPanelOnMapLoad = bool(olderPage);
-        ExitToScene(olderPage ? SceneIndex::OlderMap : SceneIndex::GrownupZone);
-    });
+    FtueEvents::AddChildCancel.Add(*this, [this] { ExitToScene(SceneIndex::GrownupZone); });
     const auto link = [this](Event<>& requested, GrownupGateAnalyticsDestination destination,
                              const char* address) {
         requested.Add(*this, [destination, address] {
@@ -204,10 +199,7 @@ void FtueManager::PlayHaptic(FtueHapticType type) {
 
 void FtueManager::AccountLoggedInSuccessfully() {
     PrefsUtil::RecordUserIsNotNew();
-    if (Users().IsTeacher())
-        ExitToScene(SceneIndex::TeacherAdmin);
-    else
-        ExitToMap();
+    ExitToScene(Users().IsTeacher() ? SceneIndex::TeacherAdmin : SceneIndex::LessonsMap);
 }
 
 void FtueManager::ExitToPlacementAssessment() {
@@ -215,5 +207,4 @@ void FtueManager::ExitToPlacementAssessment() {
     ExitToScene(SceneIndex::PlacementAssessment);
 }
 
-void FtueManager::ExitToMap() { ExitToScene(olderPage ? SceneIndex::OlderMap : SceneIndex::LessonsMap); }
 void FtueManager::ExitToScene(SceneIndex scene) { LoadingScreenManager::I()->OpenScene(scene); }

@@ -24,6 +24,14 @@ class FtueManager : public Script {
 public:
     void Fields(Archive& archive) override;
 
+protected:
+    virtual Held<FtueFlowControllerBase> MakeFlow(int64_t version, bool isFirstTime,
+                                                  bool needsToFinishChildName);
+    virtual void ExitToScene(SceneIndex scene);
+
+    Ref<Document> mainDocument;
+    FtueChildModel ftueAccountData;
+
 private:
     void Started() override;
 
@@ -31,28 +39,22 @@ private:
     void ParseResponsePageData() const; // names in the log what an author has missed
     void ListenToSlides();
     void ShowFlow();
-    Held<FtueFlowControllerBase> MakeFlow(int64_t version, bool isFirstTime, bool needsToFinishChildName);
     Held<FtueFlowControllerBase> MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName);
     void PrepareFilm();
     void HandleDeviceRotated();
     void OpenLoginFromLink();
     void AccountLoggedInSuccessfully();
-    void ExitToScene(SceneIndex scene);
-    void ExitToMap(); // from the older page to the older map
     void ExitToPlacementAssessment();
     void PlayHaptic(FtueHapticType type);
 
-    Ref<Document> mainDocument;
     Ref<LoginManager> loginManager;
     Ref<VideoPlayerManager> videoPlayerManager;    // of the film about lessons
     Asset<LayoutTemplate> abPage, onePointTwoPage; // for each way through the questions
-    Asset<LayoutTemplate> olderPage;               // if the scene has it, all families go this way
     Asset<FtueResponsePageDataSO> responsePageData;
     Ref<SoundSource> backgroundMusicSource;
     Ref<ParticleSystem> confettiParticles, progressStarParticles;
     Ref<ParticleFullscreenCameraHelper> starCamera, confettiCamera;
 
-    FtueChildModel ftueAccountData;
     Held<AnswerCollector> answerCollector;
     Held<FtueFlowControllerBase> flowController;
     Held<FtueSignup> signup;

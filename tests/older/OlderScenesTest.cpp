@@ -32,7 +32,8 @@ std::set<std::string> Components(const std::string& path) {
 TEST(OlderScenesTest, HoldNoManagerOfTheNewerPages) {
     static const std::regex registered(R"(COMPONENT\((\w+)\))");
     std::set<std::string> newer;
-    for (const char* room : {"lessons", "activities", "map", "map_pages", "grownups", "teachers"})
+    for (const char* room :
+         {"lessons", "activities", "map", "map_pages", "grownups", "teachers", "onboarding"})
         for (auto& source : fs::directory_iterator(fs::path("app") / room))
             newer.merge(Matches(source, registered));
     EXPECT_TRUE(newer.contains("LessonsManager"));

@@ -1,4 +1,4 @@
-#include "app/onboarding/OLD_FtueFlowController.h"
+#include "older/onboarding/OLD_FtueFlowController.h"
 
 #include "app/qvui/events/FtueEvents.h"
 #include "app/user/TemporaryDataPersistence.h"

@@ -1,4 +1,4 @@
-#include "app/onboarding/FtueCarouselsOlder.h"
+#include "older/onboarding/FtueCarouselsOlder.h"
 
 #include "app/onboarding/EntrySlides.h"
 #include "app/onboarding/QuestionSlides.h"

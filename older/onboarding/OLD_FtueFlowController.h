@@ -2,8 +2,8 @@
 // swipe, a few questions about the child, then the address.
 #pragma once
 
-#include "app/onboarding/FtueCarouselsOlder.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
+#include "older/onboarding/FtueCarouselsOlder.h"
 
 ENUM(FtueStep, None, Welcome, ChildSetup, SettingUp, Confirm, EmailEntry)
 
