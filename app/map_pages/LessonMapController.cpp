@@ -39,11 +39,13 @@ void LessonMapController::UpdateContent(LoginAccountType accountType, const Chil
 
 void LessonMapController::ShowHeaderView(bool shouldAnimate) {
     header->AnimateIn(shouldAnimate);
+    RootElement->Q("Toaster")->SetClass("map-toaster--covered", false);
     ShowFooterView();
 }
 
 void LessonMapController::HideHeaderView(bool shouldAnimate) {
     header->AnimateOut(shouldAnimate);
+    RootElement->Q("Toaster")->SetClass("map-toaster--covered", true);
     footer->SetFooterVisibility(false);
 }
 

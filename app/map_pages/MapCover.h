@@ -1,5 +1,5 @@
 // MapCover: held by whatever lies over the map, be it a card, a film or gifts. With each one tabs, bars,
-// messages and Ruzu make way, and once the last one has gone, however that came about, they are back.
+// banners and Ruzu make way, and once the last one has gone, however that came about, they are back.
 //
 //     cover = Make<MapCover>();
 //     cover = nullptr; // unless its holder has gone before
