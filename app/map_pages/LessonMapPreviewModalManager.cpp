@@ -20,6 +20,8 @@ void LessonMapPreviewModalManager::Created() {
 }
 
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
+    if (!Child()->IsNextLessonTimelocked()) // the card has been open since yesterday
+        return LessonPreviewEvents::LessonRequested(lessonIndex, false);
     auto answer = [lessonIndex](bool opensLesson) {
         if (opensLesson)
             LessonPreviewEvents::LessonRequested(lessonIndex, false);

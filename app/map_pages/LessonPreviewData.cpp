@@ -2,7 +2,6 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/device/Language.h"
 
@@ -14,8 +13,8 @@ LessonPreviewStatus LessonPreviewData::status() const {
     switch (state) {
     case StoneState::AVAILABLE:
         return open;
-    case StoneState::TOMORROW:
-        return Status::Tomorrow;
+    case StoneState::TOMORROW: // or today, if the map has been open since yesterday
+        return child && child->IsNextLessonTimelocked() ? Status::Tomorrow : open;
     case StoneState::COMPLETED:
     case StoneState::JUST_COMPLETED:
         return Status::Completed;

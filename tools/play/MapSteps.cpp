@@ -31,6 +31,7 @@ static void OpenMap() {
 static std::string ShowMap(App& app, PlayWords& words) {
     NeedFamily(app);
     FollowStep(app, "progress " + words.Word("a lesson index"));
+    Child()->SetNextLessonDT(0); // today
     OpenMap();
     return "";
 }
@@ -50,7 +51,9 @@ static void NeedMap(App& app) {
 static std::string Preview(App& app, PlayWords& words) {
     NeedMap(app);
     const int index = int(words.Number("a lesson index"));
-    LessonsMapEvents::StoneClicked(index, words.Choice<StoneState>("a state"), index + 1, "");
+    const auto state = words.Choice<StoneState>("a state");
+    if (state == StoneState::TOMORROW) Child()->StartTimerForNextLessonUnlock();
+    LessonsMapEvents::StoneClicked(index, state, index + 1, "");
     RunFor(1);
     return "";
 }

@@ -11,10 +11,10 @@
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/Markup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
 #include "tests/app/shell/ShellTest.h"
 
 #include <tuple>
@@ -59,10 +59,12 @@ TEST_F(MapPagesTest, ACardOffersWhatItsStoneAllows) {
          {Case{AVAILABLE, false, 0, "Available now", "Start", "Preview"},
           Case{AVAILABLE, false, 2, "In progress", "Continue", "Preview"},
           Case{TOMORROW, false, 0, "Available tomorrow", "Unlock early", "Preview"},
+          Case{TOMORROW, false, 0, "Available now", "Start", "Preview"}, // the map was open all night
           Case{COMPLETED, false, 0, "Completed", "Play again", ""},
           Case{LOCKED, false, 0, "Complete previous lessons first", "", "Preview"},
           Case{LOCKED, true, 0, "", "Start", ""}}) {
         Child(Mila).SetCurrentTaskIndex(task);
+        Child(Mila).SetNextLessonDT(Clock::UnixSeconds() + (status == "Available tomorrow" ? 60 : 0));
         const LessonPreviewData card{.isGrownupLesson = isForGrownups, .state = state};
         EXPECT_EQ(card.ClassnameAndTextForStatus().text, status);
         EXPECT_EQ(card.ClassesAndTextForPrimaryButton().text, first) << status;
@@ -135,6 +137,7 @@ TEST_F(MapPagesTest, TheMapComesBackOnceNothingLiesOverIt) {
 
 TEST_F(MapPagesTest, AnEarlyLessonThatIsNoLongerNextGivesTheMapBack) {
     auto bars = Open("Bars"), preview = Open("Lesson Preview");
+    Child(Mila).StartTimerForNextLessonUnlock();
     LessonPreviewEvents::LessonUnlockedEarly(Child(Mila).CurrentLessonIndex());
     Seconds(1);
     EXPECT_TRUE(MapCover::IsThere());
