@@ -232,6 +232,7 @@ void LessonsMapManager::Reload() {
     lessonOneSpotlight->SetActive(false);
     LetEverythingBeTapped();
     BuildFullMap(middleware->GetMapInfo());
+    GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
 }
 
 // --- After gifts or a jump ---
