@@ -1,5 +1,5 @@
 // MapFog: clouds over the lessons that are far ahead. A grown-up can send them away, and may then look into
-// any lesson, without the gate, until the map gives way to another tab or to the teachers' pages.
+// any lesson without the gate.
 #pragma once
 
 #include "engine/draw/Picture.h"
