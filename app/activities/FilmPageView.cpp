@@ -27,6 +27,10 @@ void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     videoPlayer->Heed(Player::ClosingVideoPlayer, [this] { MarkComplete(); });
     videoPlayer->Heed(Player::VideoFinished, [this] { MarkComplete(); });
     videoPlayer->CloseWithPage();
+    // Whoever is asked something sees the rest afterwards.
+    Events::OpenDialog.Add(*this, [this](const DialogDataModel&) {
+        if (videoPlayer->IsOpen()) Player::PauseVideo(managerId);
+    });
 }
 
 void FilmPageView::TriggerEvents(double transitionSeconds) {
