@@ -10,6 +10,15 @@
 // Pages lie one below the other, with so much room between them that the next one is out of sight.
 static Length DistanceTo(size_t index) { return Length::Percent(115 * float(index)); }
 
+// A finger may still reach a page that is on its way out. What it opened there would lie over the next one.
+void ActivityScrollView::RegisterButtonCallbacks() {
+    const auto stopElsewhere = [this](UiEvent& event) {
+        if (!event.target->IsInside(TopElement->Child(indexInView))) event.Stop();
+    };
+    TopElement->On<PointerDown>(*this, stopElsewhere, Phase::Down);
+    TopElement->On<Click>(*this, stopElsewhere, Phase::Down);
+}
+
 void ActivityScrollView::SetData(Ref<LessonUserData> lessonUserData, bool isOnboardingLesson) {
     userData = std::move(lessonUserData);
     isOnboarding = isOnboardingLesson;
@@ -48,6 +57,7 @@ Held<ActivityView> ActivityScrollView::Build(const Ref<Element>& page,
 }
 
 void ActivityScrollView::GoTo(size_t index, bool atOnce) {
+    indexInView = index;
     if (atOnce) ElementExtensions::DisableTransitionForOneFrame(TopElement);
     TopElement->Style().translate = Translation(0, Length::Percent(-DistanceTo(index).value));
 }

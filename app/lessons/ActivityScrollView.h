@@ -16,10 +16,14 @@ public:
     void GoTo(size_t index, bool atOnce = false);
     Ref<ActivityView> GetActivityViewAtIndex(size_t index) const;
 
+protected:
+    void RegisterButtonCallbacks() override;
+
 private:
     Held<ActivityView> Build(const Ref<Element>& page, const std::shared_ptr<ActivityData>& record);
 
     std::vector<Held<ActivityView>> activityViews;
+    size_t indexInView = 0;
     Ref<LessonUserData> userData;
     bool isOnboarding = false;
 };

@@ -4,6 +4,7 @@
 #include "app/curriculum/ActivityDataSlider.h"
 #include "app/curriculum/ActivityDataSpelling.h"
 #include "app/curriculum/ActivityDataTapSoundMultiple.h"
+#include "app/curriculum/ActivityDataTracingAndWriting.h"
 #include "app/curriculum/ActivityDataWordParts.h"
 #include "app/lessons/ActivityScrollView.h"
 #include "app/lessons/TooltipController.h"
@@ -227,6 +228,25 @@ TEST_F(PagesTest, EachTapOnAPictureSoundsHoweverManyFingersAreThere) {
         EXPECT_EQ(touch(PointerPhase::Up, 0), "clip ");
         EXPECT_EQ(touch(PointerPhase::Up, 2), "clip ");
     }
+}
+
+TEST_F(PagesTest, APageOnItsWayOutAnswersNobody) {
+    ActivityDataTracingAndWriting record;
+    record.letters = "m";
+    const auto leaving = Open(record), arriving = Open(record);
+    int timesOpened = 0;
+    LessonEvents::RequestInstantiateTracingAndWritingManager.Add(*page, [&] { ++timesOpened; });
+    pages->GoTo(0, true);
+    Frames(3);
+    const Vector2 start = leaving->Top()->Q("StartButton")->PanelBox().Center();
+    Finger(PointerPhase::Down, start);
+    pages->GoTo(1);
+    for (auto phase : {PointerPhase::Up, PointerPhase::Down, PointerPhase::Up}) Finger(phase, start);
+    EXPECT_EQ(timesOpened, 0);
+    pages->GoTo(0, true);
+    Frames(3);
+    for (auto phase : {PointerPhase::Down, PointerPhase::Up}) Finger(phase, start);
+    EXPECT_EQ(timesOpened, 1);
 }
 
 TEST_F(PagesTest, WhatCannotBeShownLetsTheChildGoOn) {
