@@ -77,10 +77,12 @@ void ActivityTracingView::SizeStartButton() {
 // --- While the letters are open ---
 
 Task<> ActivityTracingView::OnStartButtonPressed() {
+    LessonEvents::AnimationDebounce(true); // another finger may be on Previous
     LessonEvents::RequestInstantiateTracingAndWritingManager();
     co_await NextFrame(); // by then the letters are there and hear what follows
     Events::TracingLettersSet(Data().letters, Data().isWord);
     Events::OpeningTracingAndWriting();
+    LessonEvents::AnimationDebounce(false);
 }
 
 void ActivityTracingView::OnOpeningTracingAndWriting() {

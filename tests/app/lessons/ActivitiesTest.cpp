@@ -1,3 +1,4 @@
+#include "app/curriculum/ActivityDataTracingAndWriting.h"
 #include "app/lessons/ActivitiesController.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/lessons/LessonTooltipView.h"
@@ -109,6 +110,22 @@ TEST_F(ActivitiesTest, APageThatTurnsItselfHasAMomentToSetItselfUp) {
     EXPECT_EQ(shown, 1);
     Press("PreviousButton");
     EXPECT_EQ(shown, 0);
+}
+
+TEST_F(ActivitiesTest, LettersToTraceOpenOverTheirOwnPage) {
+    Add();
+    auto letters = std::make_shared<ActivityDataTracingAndWriting>();
+    letters->letters = "m";
+    task->taskData->activities.push_back(letters);
+    int shown = -1;
+    LessonEvents::MovedToActivity.Add(*page, [&](int activity) { shown = activity; });
+    Open();
+    LessonEvents::ActivityNextButtonPressed();
+    Click start;
+    View(1)->Top()->Q("StartButton")->Send(start);
+    LessonEvents::ActivityPreviousButtonPressed(); // by another finger
+    Frames(2);
+    EXPECT_EQ(shown, 1);
 }
 
 TEST_F(ActivitiesTest, APageThatIsDoneWhileAnotherIsInViewStaysDone) {
