@@ -33,7 +33,6 @@ void PlacementAssessmentManager::Created() {
     ThemeManager::Follow(mainDocument);
     child = Child();
     if (!child) return OpenMap();
-    lessonIndex = child->CurrentLessonIndex();
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
     BuildMainSlides();
     if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))
@@ -127,6 +126,7 @@ void PlacementAssessmentManager::HandleIntroConfirmCancelled() {
 void PlacementAssessmentManager::OpenEndScreen(int slideIndex, bool didAnswerYes) {
     auto& question = slideSos.at(size_t(slideIndex));
     currentEndScreenSo = didAnswerYes ? question->placementIfYes : question->placementIfNo;
+    lessonIndex = child->CurrentLessonIndex();
     const int placed = currentEndScreenSo->placementLessonIndex;
     const Direction direction = GetDirectionToMove(placed);
     const auto& texts = direction == Direction::GoBackTo ? currentEndScreenSo->slideTextsBackwards

@@ -44,7 +44,7 @@ private:
     std::vector<Asset<PlacementAssessmentSlideSo>> slideSos;
 
     ChildHandle child;   // about whom the questions are
-    int lessonIndex = 0; // hers as the questions began
+    int lessonIndex = 0; // hers as the result opened
     Held<PlacementAssessmentController> placementAssessmentController;
     Asset<PlacementAssessmentEndScreenSo> currentEndScreenSo; // the result that is open
 };

@@ -98,6 +98,13 @@ TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGoneOrIsElsewhere) {
     EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "\"Skip to lesson 6\" would lead back";
 
     Open();
+    Child(Jonas).SetCurrentLessonIndex(31); // during the questions
+    Events::OpenEndScreen(2, false);
+    UserManager::UserUpdated();
+    Seconds(5);
+    EXPECT_EQ(Active(), SceneIndex::PlacementAssessment) << "\"Go back to lesson 6\" still fits";
+
+    Open();
     log.clear();
     Users().Logout();
     Seconds(5);
