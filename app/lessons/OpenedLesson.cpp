@@ -201,7 +201,14 @@ void OpenedLesson::CompleteTask(int taskIndex) {
         markRead(record.type);
         task->isCompleted = true;
     }
-    if (IsChildThere()) SuggestedActivityCompletionService::TryMarkTaskCompleted(index, taskIndex);
+
+    // Cards count the lesson's own tasks, without its tutorials.
+    const auto isOwn = [](auto& each) {
+        return each->taskData->conditionalTaskType == ConditionalTaskType::None;
+    };
+    if (IsChildThere() && isOwn(task))
+        SuggestedActivityCompletionService::TryMarkTaskCompleted(
+            index, int(std::count_if(tasks.begin(), tasks.begin() + taskIndex, isOwn)));
 }
 
 void OpenedLesson::Complete() {

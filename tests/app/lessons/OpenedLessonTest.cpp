@@ -17,6 +17,9 @@ protected:
         auto lesson = std::make_shared<LessonSO>();
         lesson->lesson.id = 7;
         lesson->lesson.newTemplateName = "Words";
+        for (int task : {2, 4})
+            lesson->suggestedActivitiesInfoList.push_back(
+                {.suggestedActivityType = SuggestedActivityType::Task, .lessonIndex = 20, .taskIndex = task});
         auto sequence = std::make_shared<LessonSequenceSO>();
         sequence->OverwriteLessonSequence(std::vector<Asset<LessonSO>>(30, lesson));
         LessonDataManager::I()->SetNewLessonSequence(sequence);
@@ -156,6 +159,11 @@ TEST_F(OpenedLessonTest, TutorialsAreTasksLikeAllOthers) {
     EXPECT_EQ(States(*OpenedLesson::Open(tutorials)), "xxxa---");
     EXPECT_EQ(lesson->FindTask(2, TaskType::WordReading), 4)
         << "to which a card leads, behind both tutorials";
+
+    Child(Mila).SetCurrentLessonIndex(21); // from now on there are cards for this lesson
+    lesson->CompleteTask(4);
+    const auto hasStar = [](int card) { return PrefsUtil::HasChildCompletedSuggestedActivity(Mila, card); };
+    EXPECT_TRUE(hasStar(0) && !hasStar(1)) << "it is the third of the lesson's own";
 }
 
 TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
