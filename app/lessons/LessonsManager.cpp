@@ -117,8 +117,8 @@ void LessonsManager::BeginWithTaskList() {
 }
 
 void LessonsManager::BeginWithDirectTask() {
-    const int taskIndex = lesson->FindTask(*HandOver().DirectTaskIndex, HandOver().DirectTaskType);
-    HandOver().DirectTaskIndex.reset();
+    const int taskIndex = lesson->FindTask(*std::exchange(HandOver().DirectTaskIndex, {}),
+                                           std::exchange(HandOver().DirectTaskType, {}));
     if (HandOver().PendingSuggestedActivityIndex) lesson->location = LessonLocation::SuggestedActivities;
     isDirectTaskLaunch = true;
     listing->HideAll();

@@ -122,7 +122,7 @@ Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
     return tasks[taskIndex];
 }
 
-int OpenedLesson::FindTask(int placeInFile, TaskType type) const {
+int OpenedLesson::FindTask(int placeInFile, std::optional<TaskType> type) const {
     for (int i = std::max(placeInFile, 0); i < int(tasks.size()); ++i)
         if (tasks[i]->Type() == type) return i;
     return placeInFile;

@@ -43,8 +43,9 @@ public:
     bool IsCurrentLesson() const;
     std::string ReadableNumber() const;
 
-    // A card knows where a task stands in the lesson's file; tutorials may have joined before it.
-    int FindTask(int placeInFile, TaskType type) const;
+    // A card knows where a task stands in the lesson's file; tutorials may have joined before it. Without a
+    // type it is the one in that place.
+    int FindTask(int placeInFile, std::optional<TaskType> type) const;
 
     // --- Progress ---
 

@@ -54,8 +54,8 @@ struct TemporaryDataPersistence {
     int PreviewLessonId = -1; // a locked lesson that is open for a look
     int OpenedLessonNumber = -1;
     ::LessonMode LessonMode = ::LessonMode::Normal;
-    std::optional<int> DirectTaskIndex; // in the lesson's file; opens at once, without the list of tasks
-    TaskType DirectTaskType{};          // of that task
+    std::optional<int> DirectTaskIndex;     // in the lesson's file; opens at once, without the list of tasks
+    std::optional<TaskType> DirectTaskType; // of that task
     bool OpenedGrownupGuidesFromGrownupZone = false;
 
     // --- Placement ---
