@@ -1,6 +1,6 @@
 #include "app/games/dozuz_avivu/TraceCursor.h"
 
-#include "app/game_kit/HelpingHand.h"
+#include "app/games/dozuz_avivu/HelpingHand.h"
 #include "engine/base/ShareOfWay.h"
 #include "engine/sound/SoundSource.h"
 

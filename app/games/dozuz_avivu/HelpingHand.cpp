@@ -1,4 +1,4 @@
-#include "app/game_kit/HelpingHand.h"
+#include "app/games/dozuz_avivu/HelpingHand.h"
 
 #include "engine/motion/ObjectTweens.h"
 
