@@ -1,6 +1,5 @@
 #include "app/activities/ActivityBigTextView.h"
 
-#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/media/GraphemeView.h"
 #include "app/media/GrownupInstructionsView.h"

@@ -26,8 +26,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 namespace {
 
 using namespace FamilyEyes;

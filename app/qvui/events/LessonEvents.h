@@ -6,7 +6,6 @@
 #include "engine/base/Event.h"
 
 #include <string>
-#include <vector>
 
 class ActivityView;
 class LessonTask;

@@ -8,7 +8,6 @@
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/ChildModel.h"
-#include "app/user/ExtraUserData.h"
 #include "app/user/UserManager.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/input/Input.h"
