@@ -1,5 +1,5 @@
 // BookPageScratchOffView: the right page of a spread: its picture, under a cover that is rubbed away. A hand
-// is drawn on the cover, and a moving one shows how to rub if somebody goes on while much is still covered.
+// is drawn on the cover, and a moving one shows how to rub if somebody goes on without having done so.
 #pragma once
 
 #include "app/books/BookPageBase.h"

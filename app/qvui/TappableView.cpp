@@ -26,7 +26,8 @@ void TappableView::RegisterButtonCallbacks() {
 }
 
 void TappableView::Press(const PointerDown& event) {
-    if (finger || TopElement->GetPanel()->Holder(event.pointer)) return; // by an element on the card
+    // A card takes one finger at a time, and none that an element on it holds.
+    if (finger || TopElement->GetPanel()->Holder(event.pointer)) return;
     finger = event.pointer;
     TopElement->CapturePointer(event.pointer);
     MoveTo(1, PressDuration, Ease::OutQuad);

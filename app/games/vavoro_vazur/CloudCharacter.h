@@ -31,8 +31,7 @@ private:
     // Lengths are units of the world, times are seconds.
     static constexpr float CloudOffsetY = 4.5f,
                            DigestionDisplacementY = 2; // above the middle of the screen
-    // Shares of the way a second: so slow that a child sees the cloud lean over to a letter before it bites,
-    // and so quick that it catches those that she throws.
+    // Shares of the way a second: so quick that the cloud catches letters that a child throws.
     static constexpr float MoveSpeed = 35, FaceSpeed = 10;
     static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.32f, MaxFaceLift = 0.5f,
                            GazeWidth = 0.28f, CurlHeight = 4.7f;

@@ -159,7 +159,7 @@ TEST_F(TransitionsTest, WhateverComesBetweenTheLastWordHolds) {
     EXPECT_THAT(log, testing::IsEmpty());
 }
 
-TEST_F(TransitionsTest, AFingerAnswersWhatStoodThereWhenItSetOut) {
+TEST_F(TransitionsTest, AFingerDoesNotAnswerAQuestionThatCameUnderIt) {
     std::string answers;
     const auto ask = [&](const char* title, const char* message) {
         dialog
