@@ -18,7 +18,7 @@ static constexpr float AnimationOffset = 40;
 static constexpr float SecondMarkOffset = -10; // from the first one's place in the style sheet
 static constexpr float PunctuationAdditionalDoubleWidth = 14, PunctuationTopScreenThreshold = 32;
 static constexpr float DefaultPunctuationFontSize = 24;
-static constexpr float MarkSpot = 34; // the width in the style sheet
+static constexpr float MarkSpot = 34; // the width and height in the style sheet
 
 static constexpr const char* ButtonRight = "lesson__tooltip--button-right";
 
@@ -135,6 +135,11 @@ void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
         style.fontSize = size;
         style.width = width;
         style.marginLeft = (MarkSpot - width) / 2;
+        // In the first books a high mark is larger than the spot.
+        const bool isHigh = mark == "!" || mark == "?";
+        const float height = isHigh ? std::max(MarkSpot, size * 1.1f) : MarkSpot;
+        style.height = height;
+        label->SetOffset({0, (MarkSpot - height) / 2, 0});
         label->SetText(mark);
     }
 }
