@@ -24,7 +24,8 @@ void SideTabView::RegisterButtonCallbacks() {
             if (tab == pressedTab && event.pointer == capturedPointerId) Release(event);
         });
         tab->On<PointerLeave>(*this, [tab](PointerLeave&) { tab->RemoveClass(PressedClass); });
-        tab->On<PointerCancel>(*this, [this, tab](PointerCancel& event) {
+        // Also when a book or a film comes over the tabs.
+        tab->On<CaptureLost>(*this, [this, tab](CaptureLost& event) {
             if (tab == pressedTab && event.pointer == capturedPointerId) ClearPressedState();
         });
     }
