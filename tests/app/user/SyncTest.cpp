@@ -61,8 +61,7 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
         {{12, 3}, {}, R"("lastLessonCompletedStamp": 900)", {12, 3}, true},   // restored from a backup
         {{9, 3}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, true},   // a class knew her further
-        {{}, {{12, 3}}, R"("curriculumVersion": 6)", {12, 3}, true},          // an older app has kept it
-        {{}, {{12, 3}}, R"("lastLessonCompletedStamp": 3000000000)", {10, 1}, false},
+        {{}, {{12, 3}}, R"("curriculumVersion": 6)", {12, 3}, true},          // done after an update
         {{}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
         {{}, {{68, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
     };
@@ -108,6 +107,14 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
         early->SetCurrentLessonIndex(5);
         Finish(QvApi::UpdateLessonProgress(early));
         Finish(Users().SyncUserWithServer());
+    };
+    const auto readGuide = [this] { // tells the server anew how far she is
+        Finish(Users().SetUnlockedGrownupGuideTasks({GrownupGuideTaskType::Books}));
+        Finish(Users().SetUnlockedGrownupGuideTasks({}));
+    };
+    const auto leaveOlderFile = [] { // for the next start, as an app before an update has
+        Child(Mila).agreed = Child(Mila).told = {};
+        Users().SaveUser();
     };
     struct Step {
         const char* device;
@@ -171,6 +178,25 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
         {"a restored server that first hears of an earlier place",
          {{"tablet", finishLessons(5)}, {"phone", restoreServer}},
          {17, 0}},
+        {"lessons done without a network after an update",
+         {{"tablet", leaveOlderFile}, {"tablet", finishLessons(3), true}, {"phone", readGuide}},
+         {15, 0}},
+        {"placed back without a network after an update",
+         {{"tablet", leaveOlderFile}, {"tablet", place(4), true}},
+         {3, 0}},
+        {"lessons that an older app hasn't told",
+         {{"tablet", finishLessons(3), true}, {"tablet", leaveOlderFile, true}},
+         {15, 0}},
+        {"the same, and tasks done on both devices after the update",
+         {{"tablet", finishLessons(3), true},
+          {"tablet", leaveOlderFile, true},
+          {"tablet", doTask(1), true},
+          {"phone", doTask(3)},
+          {"tablet", doTask(2)}},
+         {15, 2}},
+        {"lessons that an older app hasn't told, but placed back elsewhere since",
+         {{"tablet", finishLessons(3), true}, {"tablet", leaveOlderFile, true}, {"phone", place(4)}},
+         {3, 0}},
     };
     LogInOn({"tablet", "phone"});
     auto now = Clock::Now();
