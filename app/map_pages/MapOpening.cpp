@@ -97,6 +97,8 @@ Routine MapOpening::ShowToasterIfNecessary(bool hasGifts) {
         MapNotices::WelcomeBack();
     }
     co_await Seconds(3);
+    // A card would hide the reminder, and another scene would end it: it comes only once.
+    co_await Until([] { return !MapCover::IsThere() && !LoadingScreenManager::I()->IsLeavingScene(); });
     const bool mayAsk = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
     if (const auto reminder = MapNotices::TakeEmailReminder(mayAsk))
         LessonMapEvents::ShowingToasterMessage(*reminder);
