@@ -22,7 +22,7 @@ add_custom_target(content ALL
     COMMAND content_build content older/content ${CMAKE_BINARY_DIR}/content --program ${makers} ${parts}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     COMMENT "Making the content"
-    USES_TERMINAL) # it tells how far it is
+    VERBATIM USES_TERMINAL) # it tells how far it is
 
 find_path(ANDIKA Andika-Regular.ttf PATHS /usr/share/fonts/truetype/andika REQUIRED)
 file(COPY ${ANDIKA}/Andika-Regular.ttf ${ANDIKA}/Andika-Bold.ttf DESTINATION ${CMAKE_BINARY_DIR}/content/Fonts)

@@ -858,7 +858,7 @@ TEST_F(ContentBuild, EachCheckoutHasItsOwnPalette) {
         fs::create_directories(checkout / "in/Styles");
         std::ofstream(checkout / "in/Styles/Palette.css") << ":root { --sun: " << colour << "; }";
         std::ofstream(checkout / "in/Sun.xml") << "<Sun color='var(--sun)'/>";
-        RunProgram("cd " + checkout.string() + " && " CONTENT_BUILD, "in out --program ../program");
+        RunProgram("env", "-C " + checkout.string() + " \"" CONTENT_BUILD "\" in out --program ../program");
         std::string text;
         std::getline(std::ifstream(checkout / "out/Sun.xml"), text);
         EXPECT_EQ(text, std::string("<Sun color='") + colour + "'/>");

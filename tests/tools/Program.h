@@ -6,7 +6,7 @@
 #include <utility>
 
 inline std::pair<std::string, int> RunProgram(const std::string& program, const std::string& arguments) {
-    FILE* output = popen((program + " 2>&1 " + arguments).c_str(), "r");
+    FILE* output = popen(("\"" + program + "\" 2>&1 " + arguments).c_str(), "r");
     std::string text;
     for (int c; (c = fgetc(output)) != EOF;) text += char(c);
     return {text, WEXITSTATUS(pclose(output))};
