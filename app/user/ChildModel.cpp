@@ -35,6 +35,7 @@ void ChildModel::Fields(Archive& archive) {
     archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
     place = {InSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
+    if (agreed.place.lesson < 0) agreed = {place, StampedPlace::Guessed}; // an older app has kept none
     curriculumVersion = version;
 }
 
@@ -115,8 +116,6 @@ int ChildModel::CurrentLessonID() const {
 bool ChildModel::IsOfNewerApp() const { return CurriculumVersion() > SaveDataMigrator::GetLatestVersion(); }
 
 void ChildModel::MoveTo(LessonPlace next) {
-    // After an update no place is agreed yet. The one that the child leaves now is the best guess.
-    if (agreed.place.lesson < 0) agreed = {place, StampedPlace::Guessed};
     place = {InSequence(next.lesson), std::max(next.task, 0)};
     SetLastCompletedLessonToNow();
 }

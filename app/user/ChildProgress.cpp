@@ -11,7 +11,7 @@ bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
     if (child.CurriculumVersion() >= SaveDataMigrator::GetLatestVersion()) return false;
     const int lessonBefore = child.CurrentLessonIndex();
     SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(child);
-    child.agreed = {}; // by the older order
+    child.agreed = {child.Place(), StampedPlace::Guessed}; // the one before is by the older order
     if (!tellGrownup) return true;
 
     auto& notes = HandOver();

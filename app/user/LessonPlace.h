@@ -14,17 +14,16 @@ struct LessonPlace {
 
 // A place, and when the child came there: each later one has a greater stamp.
 struct StampedPlace {
-    static constexpr int64_t Guessed = -1; // the stamp of an agreed place that no server has confirmed
+    // The stamp of an agreed place that is only a guess, after an older app or another order of lessons: the
+    // place where this device had the child then.
+    static constexpr int64_t Guessed = -1;
 
     LessonPlace place;
     int64_t stamp = 0;
 
     // Whether this device's place counts, and not the server's. `agreed` is where both had the child last.
     static bool IsHereRight(const StampedPlace& here, const StampedPlace& there, const StampedPlace& agreed) {
-        // Nobody knows that after an older app, or another order of lessons. This device's place then counts
-        // only if it is both further and later. Once the child has moved here, there is a guess.
-        if (agreed.place.lesson < 0) return here.place > there.place && here.stamp > there.stamp;
-        // Either the older app hasn't told everything, or somebody has taken her back elsewhere.
+        // Either the server hasn't heard everything, or somebody has taken her back elsewhere.
         if (agreed.stamp == Guessed && there.place < agreed.place) return here.stamp > there.stamp;
         // A server that was restored from a backup has forgotten something.
         const bool hasForgotten = there.stamp < agreed.stamp && there.place <= agreed.place;

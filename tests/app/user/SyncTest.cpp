@@ -61,9 +61,9 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
         {{12, 3}, {}, R"("lastLessonCompletedStamp": 900)", {12, 3}, true},   // restored from a backup
         {{9, 3}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, true},   // a class knew her further
-        {{}, {{12, 3}}, R"("curriculumVersion": 6)", {12, 3}, true},          // done after an update
-        {{}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
-        {{}, {{68, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
+        {{0, 0}, {{12, 3}}, R"("curriculumVersion": 6)", {12, 3}, true},
+        {{0, 0}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
+        {{0, 0}, {{68, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
     };
     for (auto& one : cases) {
         const int index = int(&one - cases);
@@ -112,7 +112,7 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
         Finish(Users().SetUnlockedGrownupGuideTasks({GrownupGuideTaskType::Books}));
         Finish(Users().SetUnlockedGrownupGuideTasks({}));
     };
-    const auto leaveOlderFile = [] { // for the next start, as an app before an update has
+    const auto leaveOlderFile = [] { // one without an agreed place, which the next start reads
         Child(Mila).agreed = Child(Mila).told = {};
         Users().SaveUser();
     };
