@@ -97,7 +97,7 @@ Routine MapOpening::ShowToasterIfNecessary(bool hasGifts) {
         MapNotices::WelcomeBack();
     }
     co_await Seconds(3);
-    // A card would hide the reminder, and another scene would end it: it comes only once.
+    // The reminder comes only once: a card would hide it, and another scene would end it.
     co_await Until([] { return !MapCover::IsThere() && !LoadingScreenManager::I()->IsLeavingScene(); });
     const bool mayAsk = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
     if (const auto reminder = MapNotices::TakeEmailReminder(mayAsk))
