@@ -333,6 +333,17 @@ TEST_F(MapWorldTest, NamesAreSpeltWithTheLettersThatThereAre) {
     EXPECT_THAT(places[2], FloatNear(5.65f, 0.001f));
 }
 
+TEST_F(MapWorldTest, FingersReachTheEyesOfEachLetter) {
+    UseBuiltContent();
+    for (auto& [name, shape] : Resources::LoadAll<ObjectTemplate>("Prefabs/Letters")) {
+        const auto letter = shape->Instantiate();
+        for (const char* eye : {"Left Eye", "Right Eye"}) {
+            const Vector2 place = letter->Find(eye)->Find("Ball")->Position().Flat();
+            EXPECT_TRUE(letter->Get<Collider>()->Contains(place)) << name;
+        }
+    }
+}
+
 TEST_F(MapWorldTest, LettersAndFriendsSpeakOneAtATimeAndSceneryRingsBeside) {
     world =
         Build("<Object><Object name='Sounds'><SoundSource/><CameraManager globalAudioSource='#Sounds'/>"
