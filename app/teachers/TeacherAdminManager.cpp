@@ -115,8 +115,11 @@ Task<> TeacherAdminManager::GetChildren() {
     mainController->ShowPendingScreen();
     if (Child()) co_await Users().SyncUserWithServer(); // or the lists would miss what she has just done
     auto response = co_await QvApi::TeacherAdminGetChildren();
+    const bool hasLists = response.Successful() && response.data;
+    if (!hasLists) // or the message would pass behind the loading screen
+        co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     if (thisVisit.IsCancelled()) co_return;
-    if (!response.Successful() || !response.data) co_return ShowFetchError(response);
+    if (!hasLists) co_return ShowFetchError(response);
 
     lists = std::move(response.data);
     Users().RecognisePupils(lists->children);
