@@ -33,7 +33,7 @@ struct StampedPlace {
         // Both have changed.
         const auto& [back, further] = std::minmax(here.place, there.place);
         const bool wasTakenBack = back.lesson < agreed.place.lesson;
-        if (!wasTakenBack) return here.place == further;
+        if (!wasTakenBack) return here.place > there.place;
         const bool isMereTask = further > agreed.place && further.lesson == agreed.place.lesson;
         return isMereTask ? here.place == back : here.stamp > there.stamp;
     }

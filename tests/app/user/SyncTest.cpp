@@ -197,6 +197,13 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
         {"lessons that an older app hasn't told, but placed back elsewhere since",
          {{"tablet", finishLessons(3), true}, {"tablet", leaveOlderFile, true}, {"phone", place(4)}},
          {3, 0}},
+        {"a lesson that an older app hasn't told, while an updated one tells a task before it anew",
+         {{"tablet", leaveOlderFile},
+          {"phone", doTask(3)},
+          {"phone", finishLessons(1), true},
+          {"phone", leaveOlderFile, true},
+          {"tablet", doTask(3), true}},
+         {13, 0}},
     };
     LogInOn({"tablet", "phone"});
     auto now = Clock::Now();
