@@ -186,7 +186,7 @@ Routine MapCameraManager::FollowPathWithSmoothing(Ref<PathManager> pathManager, 
         return ClampY(pathManager->GetPositionAtPseudoIndex(pathManager->LineProgress()).y, false);
     };
     auto follow = [&](float y) {
-        top = std::max(top, SmoothDamp(Height(), y, speed, smoothTime, float(Clock::FrameLength())));
+        top = std::max(top, SmoothDamp(top, y, speed, smoothTime, float(Clock::FrameLength())));
         SetHeight(top);
     };
     for (float timer = 0; timer < duration; timer += float(Clock::FrameLength())) {
