@@ -48,6 +48,7 @@ void LetterCharacter::Created() {
 
 // The letter is the map's, but for the script that answers taps there.
 void LetterCharacter::Dress(char letter) {
+    state = State::Spawning; // also of a letter from the pool
     asciiCode = letter;
     const char small = char(std::tolower(letter));
     sound = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", small));
@@ -77,7 +78,6 @@ void LetterCharacter::SetupAfterSpawn(char letter, Ref<Object> letterOwner, Spaw
     noticeMeCollider->SetActive(false);
     const bool isHidden = from == SpawnPointType::HideSpotBackground;
     SetSortingGroupData(isHidden ? SortingLayer::Background : SortingLayer::Character, isHidden ? 6 : 0);
-    state = State::Spawning;
     SetState(isHidden ? State::Hiding : from == SpawnPointType::Anchored ? State::Anchoring : State::Falling);
 }
 
