@@ -44,7 +44,7 @@ void BlobShadow::SetStrength(float strength) {
 void BlobShadow::AttachShadow2d() {
     const Vector3 place = shadowObj->Position();
     AttachShadow();
-    if (!shadowOwner->Get<BoxCollider>()) shadowObj->SetPosition(place);
+    if (!shadowOwner || !shadowOwner->Get<BoxCollider>()) shadowObj->SetPosition(place);
 }
 
 void BlobShadow::KillShadow() {
