@@ -9,7 +9,7 @@ static constexpr float Foresight = 0.2f; // seconds that a page which is let go 
 
 void CanvasPager::Fields(Archive& archive) {
     CanvasScrollView::Fields(archive);
-    EACH_FIELD(archive, next, previous, highestPage, keepsNextButton, movesOn);
+    EACH_FIELD(archive, next, previous, highestPage, movesOn, keepsButtons);
 }
 
 void CanvasPager::Started() {
@@ -17,10 +17,7 @@ void CanvasPager::Started() {
         Content()->GetObject()->Add<CanvasRow>()->align = CanvasAlign::MiddleLeft;
         Content()->GetObject()->Add<CanvasFit>()->width = true;
     }
-    if (next)
-        next->Clicked.Add(*this, [this] {
-            if (movesOn) GoToNext();
-        });
+    if (next) next->Clicked.Add(*this, [this] { GoToNext(); });
     if (previous) previous->Clicked.Add(*this, [this] { GoTo(page - 1); });
 }
 
@@ -35,6 +32,7 @@ std::vector<Ref<CanvasRect>> CanvasPager::Pages() const {
 
 int CanvasPager::LastReached() const {
     const int last = PageCount() - 1;
+    if (!movesOn) return std::min(last, page);
     return highestPage < 0 ? last : std::min(last, highestPage);
 }
 
@@ -73,8 +71,8 @@ void CanvasPager::LateFrame() {
     if (!Content()) return;
     CanvasPass::Run(); // a page may be new, or have another size
     CanvasScrollView::LateFrame();
-    if (next && keepsNextButton) next->interactable = page < LastReached();
-    if (previous) previous->interactable = page > 0;
+    if (next && keepsButtons) next->interactable = page < LastReached();
+    if (previous && keepsButtons) previous->interactable = page > 0;
     if (page > LastReached() && LastReached() >= 0) GoTo(LastReached()); // it has gone
     if (x.IsDragged() || !x.IsResting()) return;
     x.offset = OffsetOf(page);

@@ -15,9 +15,9 @@ public:
 
     Event<int> Settled; // on a page; also on the first one after a reset
 
-    int highestPage = -1;        // that can be reached yet; -1: any
-    bool keepsNextButton = true; // switches the next button off on the last page that can be reached
-    bool movesOn = true;         // the next button turns the page
+    int highestPage = -1;     // that can be reached yet; -1: any
+    bool movesOn = true;      // beyond the page that it shows
+    bool keepsButtons = true; // switches a button off where it leads nowhere
 
     void AddPage(Ref<Object> page);
     void GoTo(int page); // stays where there is no such page

@@ -12,7 +12,8 @@ void SlidesController::Fields(Archive& archive) {
 void SlidesController::Show() {
     pages.clear();
     currentSlideNumber = 0;
-    scroll->keepsNextButton = false;
+    scroll->keepsButtons = false;
+    scroll->Reset();
     scroll->Settled.RemoveAllOf(*this);
     scroll->Settled.Add(*this, [this](int page) { ChangeSlide(page); });
     BindButtons();
@@ -34,7 +35,7 @@ void SlidesController::BindButtons() {
           {previousButton, &SlidesController::OnPreviousButtonClicked},
           {completeButton, &SlidesController::OnCompleteButtonClicked},
           {exitButton, &SlidesController::OnExitButtonClicked}}) {
-        button->Clicked.Clear();
+        button->Clicked.RemoveAllOf(*this);
         button->Clicked.Add(*this, [this, clicked] { (this->*clicked)(currentSlideNumber); });
     }
 }
@@ -78,6 +79,7 @@ void SlidesController::ChangeSlide(int page) {
     if (isLast) SetCompleteButtonInteraction(true);
     SetNextButtonActive(!isLast);
     nextButton->interactable = GetCurrentSlide()->IsNextButtonAvailable;
+    previousButton->interactable = page > 0;
     SlideChanged(page);
     GetCurrentSlide()->SetViewed();
 }

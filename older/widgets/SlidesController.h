@@ -35,9 +35,9 @@ public:
     bool RemoveSlide(int id);
     bool RemoveSlideAt(int index);
 
-    void ClickNextButton() { nextButton->Click(); }
-    void ClickPreviousButton() { previousButton->Click(); }
-    void ClickCompleteButton() { completeButton->Click(); }
+    void ClickNextButton() { nextButton->Clicked(); }
+    void ClickPreviousButton() { previousButton->Clicked(); }
+    void ClickCompleteButton() { completeButton->Clicked(); }
     void SlideNext() { scroll->GoToNext(); }
     void SetNextButtonSlideability(bool on) { scroll->movesOn = on; }
     void SetNextButtonInteraction(bool on); // the slide remembers it
