@@ -7,9 +7,14 @@ void NavigationDotButton::Fields(Archive& archive) {
                unreachedPageDotColor);
 }
 
+NavigationDotButton::NavigationDotState NavigationDotButton::DotState() const {
+    using enum NavigationDotState;
+    if (currentPageOutlineCircle->GetObject()->IsActiveSelf()) return CurrentPage;
+    return centerFillDot->color == previousPageDotColor ? PreviousPage : UnreachedPage;
+}
+
 void NavigationDotButton::SetDotState(NavigationDotState newDotState) {
     using enum NavigationDotState;
-    state = newDotState;
     centerFillDot->GetObject()->SetActive(newDotState != CurrentPage);
     currentPageOutlineCircle->GetObject()->SetActive(newDotState == CurrentPage);
     if (newDotState != CurrentPage)

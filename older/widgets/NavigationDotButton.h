@@ -7,7 +7,7 @@ class NavigationDotButton : public Script {
 public:
     MEMBER_ENUM(NavigationDotState, PreviousPage, CurrentPage, UnreachedPage)
 
-    NavigationDotState DotState() const { return state; }
+    NavigationDotState DotState() const; // as it looks
     void SetDotState(NavigationDotState newDotState);
     Ref<CanvasButton> Button() const { return button; }
 
@@ -17,5 +17,4 @@ private:
     Ref<CanvasButton> button;
     Ref<CanvasImage> centerFillDot, currentPageOutlineCircle;
     Color previousPageDotColor{0, 0, 0, 1}, unreachedPageDotColor{0.5f, 0.5f, 0.5f, 1};
-    NavigationDotState state = NavigationDotState::UnreachedPage;
 };
