@@ -40,11 +40,12 @@ void UIProgressBar::MoveTo(float newProgress, double seconds, bool withVFX, Call
     Tweens::To([this] { return bar->Size().x; }, [this](float width) { bar->SetWidth(width); },
                maxWidth * std::clamp(newProgress, 0.f, 1.f), seconds)
         .SetEase(Ease::InBack)
-        .SetOwner(*bar)
-        .OnComplete([this, withVFX, then] {
-            if (withVFX && vfxOnProgressStepComplete) vfxOnProgressStepComplete->Play();
-            if (then) then();
-        });
+        .SetOwner(*bar);
+    const auto finish = [this, withVFX, then] {
+        if (withVFX && vfxOnProgressStepComplete) vfxOnProgressStepComplete->Play();
+        if (then) then();
+    };
+    Tweens::After(seconds, finish).SetOwner(*this); // also if the next step has begun
 }
 
 void UIProgressBar::SetProgress(float newProgress, bool withVFX, bool isInstant) {
@@ -58,5 +59,5 @@ void UIProgressBar::SetProgress(float newProgress, Callback onComplete, bool wit
 void UIProgressBar::SetProgressWithDelayedOnComplete(float newProgress, float waitTime, Callback onComplete,
                                                      bool withVFX) {
     SetProgress(newProgress, withVFX);
-    After(BarAnimationDuration + waitTime, std::move(onComplete));
+    Tweens::After(BarAnimationDuration + waitTime, std::move(onComplete)).SetOwner(*this);
 }
