@@ -17,6 +17,7 @@ void UIMapButtonsPanel::Fields(Archive& archive) {
 void UIMapButtonsPanel::Setup() {
     if (!std::exchange(isInitialized, true)) mobilePadding = verticalLayoutGroup->spacing;
     currentButton = mapTransform;
+    isShown = true;
     if (AppManager::IsTablet())
         SetTabletTransforms();
     else
@@ -94,6 +95,9 @@ TaskHandle UIMapButtonsPanel::VideosButtonBumpAnimation(double delay, Callback c
 
 Routine UIMapButtonsPanel::Bump(Ref<Object> button, double delay, Callback callback) {
     co_await Seconds(delay);
+    Tweens::Stop(*button); // a bump that still runs, which would leave it crooked
+    button->localScale = {1, 1, 1};
+    button->SetLocalRotation(0);
     ObjectTweens::PunchRotation(button, Random::Range(-150.f, 150.f) * bumpRotation, bumpDuration);
     ObjectTweens::PunchScale(button, Vector3{2, 2, 0} * bumpScale, bumpDuration);
     if (callback) callback();
