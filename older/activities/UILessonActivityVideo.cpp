@@ -79,11 +79,20 @@ Asset<VideoClip> UILessonActivityVideo::LoadClip() {
     return videoBundle ? videoBundle->Load<VideoClip>("Film") : nullptr;
 }
 
+void UILessonActivityVideo::ShowIndicator() {
+    if (!uiLoadingIndicator->GetObject()->IsActiveSelf())
+        uiLoadingIndicator->Show(UILoadingIndicator::Downloads());
+}
 void UILessonActivityVideo::OnContentDownloadProgress(float percent) {
-    if (uiLoadingIndicator) uiLoadingIndicator->UpdateIndicator(int(std::lrint(percent)));
+    if (!uiLoadingIndicator) return;
+    if (percent >= 100) return uiLoadingIndicator->Hide();
+    ShowIndicator();
+    uiLoadingIndicator->UpdateIndicator(int(std::lrint(percent)));
 }
 void UILessonActivityVideo::OnContentDownloading() {
-    if (uiLoadingIndicator) uiLoadingIndicator->NotifyDownloadInProgress();
+    if (!uiLoadingIndicator) return;
+    ShowIndicator();
+    uiLoadingIndicator->NotifyDownloadInProgress();
 }
 
 // --- What happens to it ---

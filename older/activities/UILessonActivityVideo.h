@@ -35,6 +35,7 @@ private:
     void Disabled() override { videoBundle.reset(); }
     void LoadForPage(VideoNameKey name, bool isVideoUnlocked);
     bool Load(VideoNameKey name, bool isVideoUnlocked); // not if it isn't on the device: then it stays hidden
+    void ShowIndicator();
 
     void OnOpened() { Tell("ActivityNeedsFullscreenMsg"); }
     void OnClosed();
