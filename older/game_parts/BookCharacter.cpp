@@ -90,6 +90,7 @@ void BookCharacter::SetSortingGroupData(SortingLayer layer, int order) {
 void BookCharacter::OverrideSortingLayer(int order) { GetObject()->Get<SortingGroup>()->order = order; }
 
 void BookCharacter::ShowAsReward() {
+    if (!GetObject()->Get<SortingGroup>()) GetObject()->Add<SortingGroup>();
     SetSortingGroupData(SortingLayer::UI, 13);
     GetObject()->localScale = {2, 2, 2};
 }
