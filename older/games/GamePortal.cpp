@@ -146,9 +146,9 @@ Routine GamePortal::Play() {
     SetPlayable(false);
     ChosenGame::TellServer(minigame->analyticsTitle);
     AnalyticsManager::I().GamePlay(minigame->analyticsTitle, Lock().IsLocked, GameLocation::Games);
-    const auto showProgress = [this](float share) {
+    const auto showProgress = WhileAlive(*this, [this](float share) { // the download outlasts the menu
         playButtonText->text = fmt::format("{:.0f} %", share * 100);
-    };
+    });
     const bool isThere =
         !minigame->isDownloadable || co_await GameContentDownloadManager::Instance().DownloadGameAsync(
                                          minigame->downloadableSceneKey, showProgress, {});
