@@ -23,9 +23,9 @@ namespace {
 // A copy for people to read, with which nobody can log in.
 Json Masked(Json value) {
     if (!value.is_structured()) return value;
-    static const std::set<std::string> secrets{"pin",          "loginHash", "deviceId",
-                                               "grownupGuid",  "devices",   "qv-pin",
-                                               "qv-device-id", "device_id", "guid"};
+    static const std::set<std::string> secrets{"pin",       "loginHash", "deviceId", "grownupGuid",
+                                               "devices",   "qv-pin",    "grownup",  "qv-device-id",
+                                               "device_id", "guid"};
     for (auto& [name, member] : value.items()) {
         const bool isSecret = value.is_object() && secrets.contains(name);
         member = isSecret ? Json("***") : Masked(std::move(member));
@@ -156,6 +156,7 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
     std::unique_lock guard(mutex);
     const std::string path = request.matches[1];
     Json body = Json::parse(request.body.empty() ? "{}" : request.body, nullptr, false);
+    if (path == "analytics") body = request.params; // a web form
     Json headers;
     for (const auto& [name, value] : request.headers)
         if (name.starts_with("qv-") || name == "Content-Type") headers[name] = value;

@@ -210,6 +210,7 @@ Reply Members::Answer(Call call) {
         {"v4/teacher/lesson-complete", {&Members::CompleteLesson, {progress, guides}}},
         {"v4/teacher/play-game", {&Members::PlayGame, {"game childsGuid"}}},
         {"v4/analytics", {&Members::RecordEvent, {}}}, // an event tells what it likes
+        {"analytics", {&Members::RecordEvent, {}}},    // the older ones, which have no id
         {"site/contact-support",
          {&Members::ContactSupport, {"name email originalEmail grownupId reason message"}}},
         {"v3/update-child",
@@ -441,8 +442,9 @@ Json Members::ContactSupport(const Call& call) {
 
 Json Members::RecordEvent(const Call& call) {
     const std::string id = call.body.value("event_id", "");
-    if (id.empty()) throw Refusal{"unknown", "An event needs an event_id."};
-    if (!eventIds.insert(id).second) return Json::object();
+    const bool needsId = call.path == "v4/analytics";
+    if (needsId && id.empty()) throw Refusal{"unknown", "An event needs an event_id."};
+    if (needsId && !eventIds.insert(id).second) return Json::object();
     events.push_back(call.body);
     if (!file.empty())
         std::ofstream(std::filesystem::path(file).replace_extension("events"), std::ios::app)
