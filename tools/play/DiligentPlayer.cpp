@@ -47,6 +47,7 @@ private:
     static void AnswerDialog() {
         static constexpr std::pair<const char*, const char*> answers[] = {
             {"ButtonOneCurriculum", "Skip preparation"},
+            {"ButtonOneCurriculum", "Continue where we left off"},
             {"ButtonTwo", "Skip Task"},
             {"ButtonOne", "OK, got it!"}};
         for (auto& [button, text] : answers)
