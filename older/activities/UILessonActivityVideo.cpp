@@ -71,6 +71,7 @@ bool UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
     }
     film->Load(name, location, isUnlocked, lessonLocation);
     film->GetObject()->SetActive(DownloadsManager::IsAvailable(name));
+    if (uiLoadingIndicator) uiLoadingIndicator->Hide();
     return film->GetObject()->IsActiveSelf();
 }
 
@@ -85,7 +86,6 @@ void UILessonActivityVideo::ShowIndicator() {
 }
 void UILessonActivityVideo::OnContentDownloadProgress(float percent) {
     if (!uiLoadingIndicator) return;
-    if (percent >= 100) return uiLoadingIndicator->Hide();
     ShowIndicator();
     uiLoadingIndicator->UpdateIndicator(int(std::lrint(percent)));
 }
