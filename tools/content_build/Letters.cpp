@@ -154,17 +154,16 @@ std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
         return all;
     };
     const auto eyes = numbers("eyes", 4), arms = numbers("arms", 4), legs = numbers("legs", 2);
-    // The box in which fingers reach a letter: all of it, up to the top of its eyes. On the map it has half
-    // its size, so the reach to its wider side is already the width of the box.
-    constexpr double eyeHeight = 32, eyeRadius = 16;
-    const double height = (ground - std::min(eyes[1], eyes[3]) + eyeHeight) / PointsPerUnit / 2;
-    const double widest = std::max({-eyes[0], eyes[2], -legs[0], legs[1]}) + eyeRadius;
+    // Fingers reach all of a letter, up to the top of its eyes. On the map it has half its size.
+    constexpr double perUnit = 2 * PointsPerUnit, eyeHeight = 32, eyeRadius = 16;
+    const double height = (ground - std::min(eyes[1], eyes[3]) + eyeHeight) / perUnit;
+    const double width = 2 * (std::max({-eyes[0], eyes[2], -legs[0], legs[1]}) + eyeRadius) / perUnit;
     return place("shape", 0, -40) + place("left-eye", eyes[0], eyes[1]) +
            place("right-eye", eyes[2], eyes[3]) + place("left-arm", arms[0], arms[1]) +
            place("right-arm", arms[2], arms[3]) + place("left-leg", legs[0], lowest + HalfLine) +
            place("right-leg", legs[1], lowest + HalfLine) +
            fmt::format("--ground: {}; --width: {}; --height: {}; --middle: {}; --hue: var(--{})",
-                       ground / PointsPerUnit, std::max(2.6, widest / PointsPerUnit), height, height / 2,
+                       ground / PointsPerUnit, std::max(2.6, width), height, height / 2,
                        row.attribute("hue").value());
 }
 
