@@ -72,7 +72,9 @@ void CanvasFilm::Load(VideoNameKey name, VideoLocation location, bool isUnlocked
                       std::optional<LessonLocation> lessonLocation) {
     const auto thumbnail = Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(name));
     still->sprite = picture->sprite = Sprite(thumbnail.Shared());
-    GetObject()->GetBelow<VideoPlayerManager>()->Setup(managerId, location, isUnlocked, lessonLocation);
+    // Its objects sleep if the film before was missing.
+    const auto player = GetObject()->GetBelow<VideoPlayerManager>(Object::Among::All);
+    player->Setup(managerId, location, isUnlocked, lessonLocation);
     Events::VideoNameKeySet(managerId, name);
 }
 
