@@ -16,9 +16,9 @@ public:
     ~Picture() override;
     unsigned Handle() override;
     void Finish() override;
-    bool Prepare(); // begins to decode it, and tells whether it is there
+    bool Prepare() override;
 
-    static bool AreLoading(); // whether pictures on show are still missing
+    static bool AreLoading(); // whether pictures are still on their way
     static void FinishAll();
 
 private:

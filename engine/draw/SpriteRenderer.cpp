@@ -16,21 +16,16 @@ void SpriteRenderer::Fields(Archive& archive) {
 }
 
 void SpriteRenderer::Draw(Painter& painter) {
-    if (shown != sprite && (!shown || IsThere())) shown = sprite;
+    shown.ChangeTo(sprite);
     if (shown)
         painter.Draw(
             Box{.rect = shown.Bounds(size), .picture = &shown, .tint = color, .material = material.get()});
 }
 
-bool SpriteRenderer::IsThere() const {
-    auto* picture = dynamic_cast<Picture*>(sprite.texture.get());
-    return !picture || picture->Prepare();
-}
-
 bool SpriteRenderer::Prepare(const Object& object) {
     bool areThere = true;
     for (const auto& renderer : object.GetAllBelow<SpriteRenderer>(Object::Among::All))
-        areThere = renderer->IsThere() && areThere;
+        areThere = renderer->sprite.Prepare() && areThere;
     return areThere;
 }
 

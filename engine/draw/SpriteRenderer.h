@@ -22,7 +22,5 @@ protected:
     void Disabled() override;
 
 private:
-    bool IsThere() const;
-
     Sprite shown;
 };

@@ -19,7 +19,8 @@ public:
 
     Vector2 Size() const { return size; } // in pixels
     virtual unsigned Handle() { return handle; }
-    virtual void Finish() {} // has its contents there at once, for code that copies them
+    virtual void Finish() {}                // has its contents there at once, for code that copies them
+    virtual bool Prepare() { return true; } // begins to load it, and tells whether it is there
     // How many of its pixels are there along each side: all, or fewer while a large picture comes back.
     float Detail() const { return detail; }
     // A number that only this texture has ever had, and only for what it shows now.
@@ -99,6 +100,11 @@ struct Sprite {
         if (wanted.x > 0) own.x = wanted.x;
         if (wanted.y > 0) own.y = wanted.y;
         return {-own.x / 2, -own.y / 2, own.x, own.y};
+    }
+    bool Prepare() const { return !texture || texture->Prepare(); }
+    // What is on show stays until the next one is there.
+    void ChangeTo(const Sprite& next) {
+        if (*this != next && (!texture || next.Prepare())) *this = next;
     }
     explicit operator bool() const { return bool(texture); }
     bool operator==(const Sprite&) const = default;

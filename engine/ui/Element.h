@@ -11,6 +11,7 @@
 
 #include "engine/base/Affine.h"
 #include "engine/base/Event.h"
+#include "engine/draw/Texture.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Flex.h"
 #include "engine/ui/Schedule.h"
@@ -281,6 +282,8 @@ private:
     std::unique_ptr<PartialStyle> inlined;
     std::shared_ptr<const ElementStyle> style; // as sheets and code want it
     std::unique_ptr<Transitions> transitions;  // between the style before and this one
+    Sprite picture;                            // on show, until the style's one is there
+    int64_t drawing = 0;                       // the panel's last one in which it was on show
     std::vector<Handlers> handlers;
     Vector3 offset;
     float rotation = 0;

@@ -215,12 +215,14 @@ void Panel::Draw(Painter& painter, const Target& into) {
     // What has moved comes to rest on whole pixels two frames later.
     if (Clock::FrameNumber() > changedInFrame + 2 && painter.Remains(look, into)) return;
     painter.Begin(into, pixelsPerPoint);
+    ++drawing;
     Draw(painter, *root, false);
     look = painter.End();
 }
 
 void Panel::DrawInWorld(Painter& painter) {
     painter.PushTransform(Affine::Scale(Vector2{1, 1} / settings->pointsPerUnit) * Affine::Move(-size / 2));
+    ++drawing;
     Draw(painter, *root, true);
     painter.PopTransform();
 }
@@ -238,10 +240,14 @@ void Panel::Draw(Painter& painter, Element& element, bool moves) {
     painter.PushTransform(element.Transform());
     if (style.opacity < 1) painter.PushOpacity(style.opacity);
 
+    if (std::exchange(element.drawing, drawing) != drawing - 1) element.picture = {}; // it comes anew
+    element.picture.ChangeTo(style.backgroundImage);
+    if (element.picture != style.backgroundImage) Changed();
+
     Box box{.rect = {{}, {}, element.Box().width, element.Box().height},
             .radii = InPoints(style.radii, element.Box().Size()),
             .color = style.backgroundColor,
-            .picture = style.backgroundImage ? &style.backgroundImage : nullptr,
+            .picture = element.picture ? &element.picture : nullptr,
             .fit = style.backgroundSize,
             .tint = style.tint,
             .border = style.flex.border,

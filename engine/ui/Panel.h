@@ -69,5 +69,6 @@ private:
     std::vector<Ref<Element>> moving; // in transition
     std::vector<Ref<Element>> contentChanged;
     int64_t changedInFrame = 0;
-    Painter::Look look; // as last drawn
+    int64_t drawing = 0; // how often it was drawn, or hidden instead
+    Painter::Look look;  // as last drawn
 };

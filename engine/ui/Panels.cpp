@@ -35,7 +35,10 @@ void Panels::Draw(Painter& painter, bool intoTextures) {
     for (Panel* panel : all) {
         auto target = panel->settings ? panel->settings->target : nullptr;
         if (bool(target) != intoTextures || panel->IsInWorld()) continue;
-        if (!panel->root->IsDisplayed()) continue;
+        if (!panel->root->IsDisplayed()) {
+            ++panel->drawing; // in which nothing is on show
+            continue;
+        }
         auto draw = [&painter, panel](const Target& into) { panel->Draw(painter, into); };
         if (target)
             target->Paint(painter, draw);

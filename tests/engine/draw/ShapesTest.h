@@ -10,6 +10,15 @@
 
 inline constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1}, Black{0, 0, 0, 1};
 
+// So large that it is decoded while frames go on.
+inline std::shared_ptr<Picture> LargePicture(Color color) {
+    const std::filesystem::path file = testing::TempDir() + "large.png";
+    RenderTexture texture(300, 300);
+    texture.AsTarget().Fill(color);
+    texture.AsTarget().Save(file);
+    return std::make_shared<Picture>(file);
+}
+
 // A world of 20 x 10 units on a screen of 200 x 100 pixels: (0, 0) is its lower left corner.
 class ShapesTest : public EngineTest {
 protected:
@@ -27,14 +36,6 @@ protected:
         auto texture = std::make_shared<RenderTexture>(40, 20, format);
         texture->AsTarget().Fill(color);
         return texture;
-    }
-    // So large that it is decoded while frames go on.
-    static std::shared_ptr<Picture> LargePicture(Color color) {
-        const std::filesystem::path file = testing::TempDir() + "large.png";
-        RenderTexture texture(300, 300);
-        texture.AsTarget().Fill(color);
-        texture.AsTarget().Save(file);
-        return std::make_shared<Picture>(file);
     }
     static Mesh Rectangle(const Rect& r, Color color = Color::White()) {
         Mesh mesh;

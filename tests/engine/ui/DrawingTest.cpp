@@ -1,5 +1,5 @@
 #include "engine/ui/InlineStyle.h"
-#include "tests/engine/PixelAt.h"
+#include "tests/engine/draw/ShapesTest.h"
 #include "tests/engine/ui/PageTest.h"
 
 // Tests compare the pixels that a page shows in the end. Panels draw into a texture as they do on the screen.
@@ -86,4 +86,43 @@ TEST_F(DrawingTest, PicturesKeepTheirShapeUnlessTheirStyleStretchesThem) {
     Expect(10, 75, red);
     Expect(30, 125, red);
     Expect(7, 102, Color::Clear()); // cut by the corner of its box
+}
+
+TEST_F(DrawingTest, APictureStaysUntilTheNextOneIsThere) {
+    Sheet(".sign { width: 100px; height: 100px }");
+    const auto sign = Add("sign");
+    auto shown = [&](int frames) {
+        Frames(frames);
+        settings->target->AsTarget().Fill(Color::Clear());
+        Panels::Draw(painter, true);
+        return At(50, 50);
+    };
+    sign->Style().backgroundImage = Sprite(LargePicture(Red));
+    shown(1);
+    EXPECT_EQ(shown(10), Red);
+    sign->Style().backgroundImage = Sprite(LargePicture(Green));
+    EXPECT_EQ(shown(1), Red);
+    EXPECT_EQ(shown(10), Green);
+
+    for (const auto& hidden : {sign, page}) {
+        hidden->SetDisplayed(false);
+        shown(1);
+        sign->Style().backgroundImage = Sprite(LargePicture(Red));
+        hidden->SetDisplayed(true);
+        EXPECT_EQ(shown(1), Color::Clear()) << "it comes back as something else, not with its old look";
+        EXPECT_EQ(shown(10), Red);
+    }
+}
+
+TEST_F(DrawingTest, PicturesOutOfViewArentLoaded) {
+    Sheet(".window { width: 100px; height: 100px; overflow: hidden }"
+          ".sign { margin-left: 200px; width: 100px; height: 100px }");
+    const auto sign = Add("sign", Add("window"));
+    sign->Style().backgroundImage = Sprite(LargePicture(Red));
+    for (int i = 0; i < 3; ++i) {
+        Frames(1);
+        Panels::Draw(painter, true);
+        settings->target->Finish();
+    }
+    EXPECT_FALSE(Picture::AreLoading());
 }
