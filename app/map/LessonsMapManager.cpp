@@ -278,8 +278,9 @@ void LessonsMapManager::OnTabPressed(MapTab tab) {
         inputManager->EnableInput();
     else
         inputManager->DisableInput();
-    // Whoever comes back is greeted.
-    if (isMap && !wasMap) friends->WaveFromNearest(cameraManager->GetObject()->Position().y);
+    if (!isMap || wasMap) return;
+    friends->WaveFromNearest(cameraManager->Height()); // whoever comes back is greeted
+    cameraManager->BounceCamera();
 }
 
 void LessonsMapManager::DismissPrereaderOverlay() {

@@ -3,7 +3,6 @@
 #include "app/map/PathManager.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/LessonsMapEvents.h"
-#include "app/qvui/events/MapTabEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/device/Screen.h"
@@ -14,9 +13,6 @@ void MapCameraManager::Created() {
     AdjustCameraSize();
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { AdjustCameraSize(); });
     Screen::Changed.Add(*this, [this] { AdjustCameraSize(); });
-    MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) {
-        if (tab == MapTab::Lessons) BounceCamera();
-    });
 }
 
 bool MapCameraManager::IsHomeInView() const { return std::abs(home - Height() - offsetY) < orthographicSize; }
@@ -138,7 +134,6 @@ void MapCameraManager::ScrollBy(float way) {
     velocity = (ClampY(goal, true) - Height()) * Drag;
 }
 
-// Drops in from a little above.
 void MapCameraManager::BounceCamera() {
     SetCameraOrthoSize();
     bounceTween.Stop();

@@ -8,7 +8,6 @@
 #include "engine/scene/Script.h"
 
 class PathManager;
-enum class MapTab : int32_t;
 
 class MapCameraManager : public Script {
 public:
@@ -40,7 +39,7 @@ public:
                                        const std::vector<float>& rewardsY) const;
     Routine PanCameraTo(float yDest, float duration);
     Routine FollowPathWithSmoothing(Ref<PathManager> pathManager, float duration, float smoothTime);
-    void BounceCamera();
+    void BounceCamera(); // drops in from a little above
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, cameras); }
 
