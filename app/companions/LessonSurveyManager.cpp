@@ -4,6 +4,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
+#include "app/qvui/ElementExtensions.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonSurveyEvents.h"
@@ -57,6 +58,7 @@ Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurve
     onClosed = std::move(onSurveyClosed);
     // The page opens even if filling it fails: the map waits for an answer.
     Guarded([&] { page->RenderLessonSurveyContent(lessonIndex, *Child()); });
+    ElementExtensions::PreparePictures(*page->Top());
     co_await rainbow->EngageRainbowTakeover();
     page->Show();
     co_await page->Top()->TransitionsDone(LongestFade);

@@ -1,5 +1,6 @@
 #include "app/lessons/ActivitiesController.h"
 
+#include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/LetterTracingEvents.h"
@@ -22,6 +23,10 @@ void ActivitiesController::RegisterEvents() {
     Events::MultiPageActivityReachedLastPage.Add(*this, [this] { OnMultiPageActivityReachedLastPage(); });
     Events::MultiPageActivityChangedPage.Add(
         *this, [this](int localPageIndex) { OnMultiPageActivityChangedPage(localPageIndex); });
+    Events::MovedToActivity.Add(*this, [this](int activityIndex) {
+        if (auto next = scrollView->GetActivityViewAtIndex(size_t(activityIndex) + 1))
+            ElementExtensions::PreparePictures(*next->Top());
+    });
 
     // Books and letters take the whole screen.
     Events::OpenedCanvasBookLessonActivity.Add(*this, [this] { scrollView->Hide(); });

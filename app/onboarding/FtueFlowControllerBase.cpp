@@ -4,6 +4,7 @@
 #include "app/onboarding/FtueCarouselViewChildSetup.h"
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtueTexts.h"
+#include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Log.h"
 
@@ -93,6 +94,7 @@ void FtueFlowControllerBase::SetFullscreenRenderTextures(const std::shared_ptr<R
 
 Task<> FtueFlowControllerBase::ShowCompletionPage(Held<UIView> page) {
     RequestAnalytics();
+    ElementExtensions::PreparePictures(*page->Top());
     co_await TransitionDark->FadeIn();
     if (completionPage) completionPage->Hide();
     completionPage = page;

@@ -4,7 +4,10 @@
 #pragma once
 
 #include "app/qvui/CarouselItem.h"
+#include "app/qvui/ElementExtensions.h"
 #include "engine/ui/SecondTap.h"
+
+#include <ranges>
 
 template <std::derived_from<CarouselItem> Slide> class CarouselView : public UIView {
 public:
@@ -26,6 +29,9 @@ public:
         SecondTap::LeadsElsewhere();
         PrepareSlide();
         ActiveSlide()->ItemCameIntoView();
+        // Also of slides that may follow: an answer can take some out.
+        for (auto& slide : CarouselItems | std::views::drop(currentSlideIndex) | std::views::take(4))
+            ElementExtensions::PreparePictures(*slide->Top());
     }
     void ShowNextSlide() {
         if (HasMoreSlides()) ShowSlide(currentSlideIndex + 1, false);

@@ -36,6 +36,12 @@ void ElementExtensions::DisableTransitionForOneFrame(const Ref<Element>& element
     element->Schedule(*element, [element] { element->Style().transitionDuration.Unset(); });
 }
 
+void ElementExtensions::PreparePictures(const Element& element) {
+    element.Resolved().backgroundImage.Prepare();
+    for (auto& part : element.Children())
+        if (!part->Resolved().flex.IsHidden()) PreparePictures(*part);
+}
+
 Tween UIElementTweenExtensions::TweenRotate(const Ref<Element>& element, float degrees, double seconds) {
     return Tweens::To([element] { return element->Resolved().rotate; },
                       [element](float value) { element->Style().rotate = value; }, degrees, seconds)

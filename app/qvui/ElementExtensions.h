@@ -10,6 +10,8 @@ struct ElementExtensions {
     static Task<> Shake(Ref<Element> element, bool useInlineOverrides = false);
     // Changes in this frame show at once, without a transition.
     static void DisableTransitionForOneFrame(const Ref<Element>& element);
+    // Begins to load the pictures of what will soon come into view, or it would come with empty frames.
+    static void PreparePictures(const Element& element);
 };
 
 // The tweens name the element as their owner. Style sheets have no say in these values afterwards.
