@@ -62,6 +62,7 @@ void RewardsCardSprite::Fields(Archive& archive) {
 
 void RewardsCardSprite::Initialize(const Sprite& sprite, Color spriteColor, bool enableTag, int order) {
     cardSpriteRenderer->sprite = sprite;
+    SpriteRenderer::Prepare(*GetObject()); // it would burst out of its gift blank
     // As large as the card has room for, in its own shape.
     if (const Vector2 room = cardSpriteRenderer->size, own = sprite.area.Size(); own.x > 0 && own.y > 0)
         cardSpriteRenderer->size = own * std::min(room.x / own.x, room.y / own.y);

@@ -13,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/WhileAlive.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Picture.h"
 
 #include <algorithm>
 
@@ -58,6 +59,10 @@ void BooksTab::RefreshCells() {
 
 void BooksTab::OnTabPressed(MapTab tab) {
     if (tab != MapTab::Books) return callout->Hide();
+    // The covers load first. Without its pictures, the first book would lie black on an empty table.
+    After(0.2, [] {
+        for (auto& [name, picture] : Resources::LoadAll<Picture>("BookReader")) picture->Prepare();
+    });
     if (RemoteConfigManager::I().IsPhysicalBooksUiEnabled() &&
         !PrefsUtil::HasSeenPhysicalBooksCallout(Users().Grownup().GrownupId()))
         callout->AnimateIn();
