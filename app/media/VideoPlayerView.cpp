@@ -197,11 +197,14 @@ void VideoPlayerView::SkipFullscreen() {
 }
 
 void VideoPlayerView::CloseWithPage() {
-    auto close = [this](auto&&...) {
+    auto leave = [this](auto&&...) {
         if (opened) Events::ClosingVideoPlayer(managerId);
+        if (!HasLeftPage()) return;
+        film->RemoveFromParent(); // ends its movement, which would go on inside the page
+        ReturnToPage();           // or it would lie over what comes next until it has closed
     };
-    LessonEvents::PageNavigated.Add(*this, close);
-    LessonEvents::TaskCompleted.Add(*this, close);
+    LessonEvents::PageNavigated.Add(*this, leave);
+    LessonEvents::TaskCompleted.Add(*this, leave);
 }
 
 void VideoPlayerView::SetFullscreenInstantly() {
