@@ -117,12 +117,13 @@ void LessonSurveyView::ProcessSelectedSurveyResponse() {
 Task<> LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
     const int turn = NextTurn();
     const auto& chosen = answers[size_t(selectedSurveyResponse)];
-    for (auto& answer : answers) answer->SetClass(StyleClassConsts::FadeOut, answer != chosen);
+    for (auto& answer : answers) answer->AddClass(StyleClassConsts::FadeOut); // the chosen one for a moment
     for (auto& button : answerButtons) button->SetEnabled(false);
     continueButton->AddClass(StyleClassConsts::FadeOut);
     if (!co_await Transition(turn, continueButton->TransitionsDone())) co_return;
     for (auto& answer : answers) answer->SetDisplayed(answer == chosen);
-    chosen->AddClass(StyleClassConsts::LessonSurveySelected);
+    chosen->AddClass(StyleClassConsts::LessonSurveySelected); // comes back beside the advice
+    chosen->RemoveClass(StyleClassConsts::FadeOut);
     continueButton->SetDisplayed(false);
     closeContinueButton->SetDisplayed(true);
     infoLabel->SetText(Say(TextOf(Advice(selectedSurveyResponse, suggestedFollowup))));
