@@ -30,7 +30,6 @@ void CloudCharacter::Created() {
 
 void CloudCharacter::SetupAfterSpawn(Ref<Object> ownerGO) {
     owner = ownerGO;
-    GetObject()->SetPosition(Home());
     SetState(State::Appearing);
 }
 
@@ -45,6 +44,7 @@ void CloudCharacter::SetState(State newState) {
     case State::Idling:
         break;
     case State::Appearing:
+        GetObject()->SetPosition(Home()); // it may have popped elsewhere
         cloudObj->sortingLayer = SortingLayer::Midground;
         cloudObj->GetObject()->SetActive(true);
         cloudObj->Fire("triggerAppear");
