@@ -51,7 +51,7 @@ float ScrollView::Range() const {
 
 void ScrollView::SetOffset(Vector2 newOffset) {
     motion.Stop();
-    motion.offset = Along(newOffset);
+    motion.offset = std::max(Along(newOffset), 0.f);
     Move();
     KeepMoving(); // it may be too far, which only a layout can tell
 }
