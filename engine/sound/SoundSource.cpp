@@ -35,8 +35,10 @@ void SoundSource::MakeRoomForVoices() {
         return source->group == SoundGroup::Voice && source->IsPlaying();
     };
     const float wanted = std::ranges::any_of(active, speaks) ? 0.4f : 1;
-    const auto step = float(Clock::UnscaledFrameLength() / FadeLength);
-    shareBesideVoices += std::clamp(wanted - shareBesideVoices, -3 * step, step);
+    const float change = wanted - shareBesideVoices;
+    const double length = change < 0 ? FadeInLength : FadeLength; // the first sound of a voice is heard, too
+    const auto step = float(Clock::UnscaledFrameLength() / length);
+    shareBesideVoices += std::clamp(change, -step, step);
 }
 
 void SoundSource::AdvanceAll() {

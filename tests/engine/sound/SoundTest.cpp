@@ -320,6 +320,7 @@ TEST_F(SoundTest, MusicMakesRoomForAVoiceAndFadesWhenItsSceneEnds) {
     });
     auto at = [&](double second) { return heard[size_t(second * 48000)]; };
     EXPECT_NEAR(at(0.4), 0.5, 0.01);
+    EXPECT_NEAR(at(0.58), 0.2, 0.01) << "or the voice's first sound would be lost";
     EXPECT_NEAR(at(1.4), 0.2, 0.01);
     EXPECT_NEAR(at(2.4), 0.5, 0.01);
     EXPECT_NEAR(at(2.8), 0.25, 0.06);
