@@ -88,6 +88,7 @@ private:
                     level *= std::exp(-time / overtone.fall);
                 else if (time > held)
                     level *= std::exp(-(time - held) / 0.06);
+                if (level < 1e-5 && time > instrument.rise) break; // nobody hears the rest
                 sound.samples[first + i] +=
                     float(level * std::sin(2 * std::numbers::pi * pitch * overtone.pitch * time));
             }
