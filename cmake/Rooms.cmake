@@ -24,6 +24,13 @@ function(room folder)
     add_library(${name} OBJECT ${sources})
     set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX) # a room may have only headers
     target_link_libraries(${name} PUBLIC house)
+    if(SOURCES_TOGETHER)
+        # Whatever the compiler finds wrong there begins with "In file included from", and this.
+        set(place "<sources compiled together: if two of them clash, add one to alone() in CMakeLists.txt>")
+        set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 12
+            UNITY_BUILD_CODE_BEFORE_INCLUDE "#line 1 \"${place}\"")
+        target_compile_options(${name} PRIVATE -Wno-shadow) # one source may hide what another one names
+    endif()
     uses(${name} ${ARGN})
     if(folder MATCHES "^engine/")
         set(ENGINE_ROOMS ${ENGINE_ROOMS} ${name} CACHE INTERNAL "")
@@ -31,6 +38,11 @@ function(room folder)
         set(APP_ROOMS ${APP_ROOMS} ${name} CACHE INTERNAL "")
     endif()
     set(ROOM_FOLDERS ${ROOM_FOLDERS} ${folder} CACHE INTERNAL "")
+endfunction()
+
+# alone(SOURCE...): sources that are never compiled together with others
+function(alone)
+    set_source_files_properties(${ARGN} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
 endfunction()
 
 # rooms_in_order(): rooms lean only on those that were named before them
