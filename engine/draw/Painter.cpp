@@ -220,6 +220,8 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOu
 
 float Painter::PixelSize() const { return 1 / std::sqrt(std::abs(page->Transform().Determinant())); }
 
+bool Painter::IsSeen(const Rect& bounds) const { return page->IsSeen(page->Transform().Bounds(bounds)); }
+
 void Painter::Snap(Box& box) const {
     const Affine& transform = page->Transform();
     Vector2 scale{transform.right.x, transform.down.y};

@@ -61,7 +61,8 @@ public:
     // In its colours alone, or with a picture or a material.
     void Draw(const Mesh& mesh, const Sprite& picture = {}, const Material* material = nullptr);
 
-    float PixelSize() const; // in points
+    float PixelSize() const;               // in points
+    bool IsSeen(const Rect& bounds) const; // some of it, inside the edges that clip
 
     // Draws a whole frame, unless it is the last one again, and tells whether it did. Pages that are drawn
     // meanwhile into the same target become parts of it.

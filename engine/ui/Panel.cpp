@@ -240,11 +240,13 @@ void Panel::Draw(Painter& painter, Element& element, bool moves) {
     painter.PushTransform(element.Transform());
     if (style.opacity < 1) painter.PushOpacity(style.opacity);
 
-    if (std::exchange(element.drawing, drawing) != drawing - 1) element.picture = {}; // it comes anew
+    const Rect area{0, 0, element.Box().width, element.Box().height};
+    const bool wasOnShow = std::exchange(element.drawing, drawing) == drawing - 1;
+    if (!wasOnShow || !painter.IsSeen(area)) element.picture = {}; // it comes anew
     element.picture.ChangeTo(style.backgroundImage);
     if (element.picture != style.backgroundImage) Changed();
 
-    Box box{.rect = {{}, {}, element.Box().width, element.Box().height},
+    Box box{.rect = area,
             .radii = InPoints(style.radii, element.Box().Size()),
             .color = style.backgroundColor,
             .picture = element.picture ? &element.picture : nullptr,

@@ -118,8 +118,8 @@ TEST_F(DrawingTest, PicturesOutOfViewArentLoaded) {
     Sheet(".window { width: 100px; height: 100px; overflow: hidden }"
           ".sign { margin-left: 200px; width: 100px; height: 100px }");
     const auto sign = Add("sign", Add("window"));
-    sign->Style().backgroundImage = Sprite(LargePicture(Red));
     for (int i = 0; i < 3; ++i) {
+        sign->Style().backgroundImage = Sprite(LargePicture(Red));
         Frames(1);
         Panels::Draw(painter, true);
         settings->target->Finish();
