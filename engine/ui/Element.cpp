@@ -297,6 +297,7 @@ ElementStyle Element::Resolved() const {
         auto wanted = Wanted(resolved.text);
         resolved.flex.display = wanted->flex.display;
         resolved.backgroundColor = wanted->backgroundColor;
+        resolved.backgroundImage = wanted->backgroundImage;
     }
     return resolved;
 }

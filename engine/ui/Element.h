@@ -111,7 +111,7 @@ public:
 
     InlineStyle Style(); // whoever uses it includes engine/ui/InlineStyle.h
     // The style that is on show, also amid a transition, with what code has set since; display and background
-    // colour as they are going to be.
+    // as they are going to be.
     ElementStyle Resolved() const;
     // Shows it, or takes it and its place out of the layout, whatever the style sheets say.
     void SetDisplayed(bool on);
