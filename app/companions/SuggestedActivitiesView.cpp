@@ -117,7 +117,7 @@ void SuggestedActivitiesView::ScrollToCenter(const Ref<Element>& card) {
     const auto scroll = [this, card] {
         const float room = scrollView->Viewport()->Box().width;
         const Vector2 center = card->To(scrollView->Content(), card->Box().Size() / 2);
-        scrollView->SetOffset({std::max(center.x - room / 2, 0.f), 0});
+        scrollView->SetOffset({center.x - room / 2, 0});
     };
     card->Once<GeometryChanged>(*this,
                                 [this, card, scroll](GeometryChanged&) { card->Schedule(*this, scroll); });
