@@ -1,4 +1,5 @@
 #include "engine/draw/Window.h"
+#include "engine/draw/ActiveWindow.h"
 #include "engine/draw/PngReader.h"
 
 #include <GLES3/gl3.h>
@@ -135,6 +136,7 @@ bool Window::IsMaximised() const {
 void Window::Maximise() { SDL_MaximizeWindow(window); }
 
 void Window::ComeForward() {
+    Activate(window);
     if (!IsOpen()) SDL_RestoreWindow(window);
     SDL_RaiseWindow(window);
 }
