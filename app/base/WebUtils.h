@@ -9,7 +9,9 @@
 #include <optional>
 
 struct WebUtils {
-    static constexpr double kDefaultJsonTimeout = 25, kDefaultFileTimeout = 300; // seconds
+    // In seconds. That of a file begins anew with each byte that comes: a school's proxy may send none until
+    // it has checked the whole file, but whoever tries again shall not wait for minutes on a dead line.
+    static constexpr double kDefaultJsonTimeout = 25, kDefaultFileTimeout = 60;
     static constexpr int64_t kLargestFile = 256 << 20; // bytes; a film has a few million
 
     // None of the requests throws: the reply tells how it went. A negative timeout stands for the default.

@@ -47,11 +47,13 @@ protected:
         Resources::SetFolder(app);
         Files::SetDataFolder(folder / "data");
         DownloadsManager::QvVideosUrl = server.Url() + "new/";
+        WebRequest::heldBack = [this] { return server.HeldBack(); };
         Resources::Load<ObjectTemplate>("managers")->Instantiate();
     }
     void TearDown() override {
         PretendedDevice::I() = {};
         DiskSpace::pretended = 0;
+        WebRequest::heldBack = {};
         EngineTest::TearDown();
         Display::Close();
         for (const char* own : {"app", "data"}) std::filesystem::remove_all(folder / own);

@@ -50,7 +50,7 @@ TEST_F(LessonVideosTest, WhoeverTapsATaskWithoutItsFilmIsTold) {
     EXPECT_EQ(tap(), "No network connection: ");
 }
 
-TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledCanBeAskedForAnew) {
+TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledOrFellSilentCanBeAskedForAnew) {
     const auto lesson = OpenLessonWithFilm();
     const auto videos = Make<LessonVideos>(lesson);
     const auto task = lesson->Task(0);
@@ -61,6 +61,16 @@ TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledCanBeAskedForAnew) {
     videos->CancelAllVideoPreloads();
     Frames(2);
     EXPECT_EQ(task->films, LessonTask::Films::Late);
+
+    server.Control("misbehave", R"({"delay": 100000, "times": 1})");
+    videos->PreloadVideos();
+    Seconds(50);
+    EXPECT_EQ(task->films, LessonTask::Films::Late);
+    EXPECT_TRUE(DownloadsManager::I()->TryGetDownloadingVideo(VideoNameKey::SoundStoryM))
+        << "it may still come";
+    Seconds(11);
+    EXPECT_FALSE(DownloadsManager::I()->TryGetDownloadingVideo(VideoNameKey::SoundStoryM));
+    server.Control("behave");
     videos->PreloadVideos();
     Seconds(5);
     EXPECT_EQ(task->films, LessonTask::Films::Ready);
