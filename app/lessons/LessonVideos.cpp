@@ -34,13 +34,13 @@ std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
 
 void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
     for (auto& task : lesson->Tasks()) {
-        if (task->films == Skipped && task->id != forceIncludeTaskIndex) continue;
-        preloads[task->id].Stop();
         const auto missing = GetMissingVideos(*task->taskData);
         if (missing.empty()) {
             MarkReady(*task);
             continue;
         }
+        if (task->films == Skipped && task->id != forceIncludeTaskIndex) continue;
+        preloads[task->id].Stop();
         task->films = Coming;
         task->videoDownloadPercentage = 0;
         if (Device::I().Network() == NetworkKind::None) continue;

@@ -74,6 +74,10 @@ TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledOrFellSilentCanBeAskedFor
     videos->PreloadVideos();
     Seconds(5);
     EXPECT_EQ(task->films, LessonTask::Films::Ready);
+
+    videos->AbandonVideoPreload(0); // the film came while a grown-up was asked whether to skip it
+    videos->PreloadVideos();
+    EXPECT_EQ(task->films, LessonTask::Films::Ready);
 }
 
 } // namespace
