@@ -55,7 +55,7 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
     scrolling.Pause();
     if (index < 0 || index >= int(taskCards.size())) return;
     scrolling = TopElement->ScheduleEvery(*this, 0, [this, index] {
-        if (taskCards[index]->Top()->Box().width <= 0) return; // while the page is hidden
+        if (!TopElement->IsDisplayed()) return; // its places may be those from before the device was turned
         scrolling.Pause();
         ScrollToIndex(index);
     });
