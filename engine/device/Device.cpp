@@ -61,10 +61,11 @@ public:
         return isUp ? NetworkKind::LocalNetwork : NetworkKind::None;
     }
 
-    // Some projectors tell no size, or a false one.
+    // Of the window's own screen. Some projectors tell no size, or a false one.
     float DotsPerInch() const override {
         float dots = 0;
-        SDL_GetDisplayDPI(0, &dots, nullptr, nullptr);
+        const int display = std::max(SDL_GetWindowDisplayIndex(SDL_GL_GetCurrentWindow()), 0);
+        SDL_GetDisplayDPI(display, &dots, nullptr, nullptr);
         return dots > 20 && dots < 1000 ? dots : 96;
     }
 
