@@ -49,8 +49,8 @@ void BeeAnimator::Place(const std::string& bee, float x, float seconds) const {
         return std::sin(2 * std::numbers::pi_v<float> * frequency * seconds);
     };
     const auto root = uiDocument->Root();
-    root->Q(bee + "Container")->SetOffset({x, Amplitude * swing(Frequency), 0});
+    if (auto body = root->Q(bee + "Container")) body->SetOffset({x, Amplitude * swing(Frequency), 0});
     const float flap = FlapAngle * swing(FlapFrequency) - WingStart;
-    root->Q(bee + "LeftWing")->SetRotation(flap);
-    root->Q(bee + "RightWing")->SetRotation(-flap);
+    if (auto wing = root->Q(bee + "LeftWing")) wing->SetRotation(flap);
+    if (auto wing = root->Q(bee + "RightWing")) wing->SetRotation(-flap);
 }
