@@ -1,5 +1,6 @@
 #include "app/games/vavoro_vazur/VavoroVazursCameraPan.h"
 
+#include "app/game_kit/CameraMoves.h"
 #include "app/games/vavoro_vazur/LetterCharacter.h"
 #include "app/games/vavoro_vazur/VavoroVazursGameManager.h"
 #include "engine/base/Clock.h"
@@ -27,11 +28,14 @@ void VavoroVazursCameraPan::Started() {
         fingers.Clear();
     });
     game->OnCharacterLetterNotBeingDragged.Add(*this, [this] { carried = nullptr; });
+    FollowGameState(); // the game may have begun already
 }
 
 void VavoroVazursCameraPan::FollowGameState() {
     allowCameraMovement = VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal;
     if (!allowCameraMovement) fingers.Clear();
+    // Or a letter that is held beside the cloud would lead it, and the view, out of the valley.
+    GetObject()->Get<CameraFollow>()->SetEnabled(allowCameraMovement);
 }
 
 void VavoroVazursCameraPan::SetPanToTarget(Ref<Object> lookatObj) { panToTgt = lookatObj; }

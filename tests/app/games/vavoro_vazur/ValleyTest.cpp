@@ -126,6 +126,17 @@ TEST_F(ValleyTest, TheCloudLeansOverToALetterThatIsHeldBelowIt) {
     EXPECT_LT(away(), 0.5f);
 }
 
+TEST_F(ValleyTest, TheFirstLetterLeadsNobodyOutOfTheValley) {
+    Open();
+    Vector2 finger = OnScreen(Letters().front()->Middle());
+    Finger(PointerPhase::Down, finger);
+    for (Vector2 goal : {Vector2{667, 300}, {1240, 300}}) // the cloud comes along
+        while (finger != goal) Finger(PointerPhase::Move, finger = MoveTowards(finger, goal, 10));
+    Seconds(40);
+    EXPECT_GT(Cloud()->GetObject()->Position().x, 10);
+    EXPECT_NEAR(ViewX(), 0, 0.1f);
+}
+
 TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
     Open();
     Feed(Letters().front());
