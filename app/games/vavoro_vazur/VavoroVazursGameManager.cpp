@@ -91,6 +91,7 @@ void VavoroVazursGameManager::SetGameState(State newGameState) {
     backButton->GetObject()->SetActive(newGameState != State::Takeover);
     if (newGameState == State::Takeover) {
         AudioManager::Instance()->DuckMusic(-5);
+        gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below); // drops a second letter
         IgnoreInput(true);
     } else if (previousGameState == State::Takeover) {
         AudioManager::Instance()->UnDuckMusic();

@@ -249,6 +249,9 @@ TEST_F(ValleyTest, ASecondFingerTakesOnlyTheLetterThatIsCarried) {
             const DragHandler& handler = *letter;
             EXPECT_EQ(handler.TakesDrag({}), letter == carried) << char(letter->GetAsciiCode());
         }
+        // It would go on saying its sound while the cloud teaches a word.
+        (letters[0] == carried ? letters[1] : letters[0])->GetObject()->Send("CharacterGonnaBeEatenMsg");
+        EXPECT_EQ(carried->GetState(), LetterCharacter::LetterCharacterState::Falling);
         Finger(PointerPhase::Cancel, place);
     }
 }
