@@ -130,7 +130,7 @@ void LetterCharacter::SetState(State newState) {
         bodyAnimator->Play("reach");
         break;
     case State::Dragging:
-        BeginToDrag(before == State::Falling || before == State::Jumping);
+        BeginToDrag(before == State::Falling || before == State::Jumping || before == State::Hiding);
         break;
     case State::Joining:
         blobShadow->HideShadow();
@@ -201,13 +201,13 @@ void LetterCharacter::FreeWanderPoint() {
 
 static float UpperSide(const Collider& ground) { return ground.Bounds().Bottom(); } // the world has y upwards
 
-void LetterCharacter::BeginToDrag(bool isInTheAir) {
+void LetterCharacter::BeginToDrag(bool isAboveGround) {
     Tweens::Stop(*GetObject());
     Stand();
     FreeWanderPoint();
     blobShadow->AttachShadow();
     blobShadow->DetachShadow();
-    if (isInTheAir)
+    if (isAboveGround)
         for (auto& ground : Scenes::WithTag("Ground"))
             blobShadow->SetToGround(UpperSide(*ground->Get<Collider>()));
     if (letterCharacterMode != Mode::WordBuilding) {

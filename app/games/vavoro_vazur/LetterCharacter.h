@@ -67,7 +67,7 @@ private:
     void Dress(char letter);
     void Stand(float gravityScale = 0); // where it is, or fall from there
     void BeginToIdle();
-    void BeginToDrag(bool isInTheAir);
+    void BeginToDrag(bool isAboveGround);
     void BeginToWander();
     void Land(const Contact& ground);
     void Dissipate();
