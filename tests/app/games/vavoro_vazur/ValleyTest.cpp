@@ -103,7 +103,7 @@ TEST_F(ValleyTest, ALetterThatIsCaughtInTheAirFallsSilentOnceItIsLetGo) {
     Frames(10);
     ASSERT_FALSE(letter->IsStanding());
     const Vector2 inTheAir = OnScreen(letter->Middle());
-    Drag(inTheAir, inTheAir - Vector2{0, 20}, 60);
+    Drag(inTheAir, inTheAir + Vector2{60, 0}, 8);
     Seconds(4);
     ASSERT_TRUE(letter->IsStanding());
     for (int i = 0; i < 20; ++i) {
