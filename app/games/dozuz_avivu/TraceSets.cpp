@@ -1,6 +1,7 @@
 #include "app/games/dozuz_avivu/TraceSets.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "engine/base/Text.h"
 
 #include <cctype>
 
@@ -53,17 +54,15 @@ void TraceSets::CreateLetterList(const RewardsByLesson& letters) {
     }
 }
 
-const TraceSets::Texts& TraceSets::ChooseList() const {
-    if (traceableWords.empty()) return traceableLetters;
-    if (traceableLetters.empty()) return traceableWords;
-    return Random::Range(0.f, 100.f) < rules->chanceOfLetterInsteadOfWord ? traceableLetters : traceableWords;
-}
-
 std::string TraceSets::ChooseNext() {
-    Texts texts = ChooseList();
-    if (std::ranges::any_of(texts, [&](auto& text) { return text != previousTraceSet; }))
-        std::erase(texts, previousTraceSet);
-    std::string next = previousTraceSet = CollectionExtensions::GetRandomEntry(texts);
+    Texts words = traceableWords, letters = traceableLetters;
+    std::erase(words, previousTraceSet);
+    std::erase(letters, previousTraceSet);
+    const bool isLetter =
+        words.empty() || (!letters.empty() && Random::Range(0.f, 100.f) < rules->chanceOfLetterInsteadOfWord);
+    const Texts& others = isLetter ? letters : words;
+    if (!others.empty()) previousTraceSet = CollectionExtensions::GetRandomEntry(others);
+    std::string next = LowerAscii(previousTraceSet);
     if (next.size() == 1 && Random::Range(0.f, 100.f) < rules->capitalLetterChance)
         next[0] = char(std::toupper(next[0]));
     return next;

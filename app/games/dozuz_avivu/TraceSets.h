@@ -27,7 +27,6 @@ private:
     int CountBefore(const RewardsByLesson& rewards) const;
     void CreateWordList(const RewardsByLesson& words);
     void CreateLetterList(const RewardsByLesson& letters);
-    const Texts& ChooseList() const;
 
     int currentLesson;
     Asset<DozuzAvivuConfigurationSO> rules;

@@ -63,6 +63,17 @@ TEST(TraceSetsTest, NothingComesTwiceRunningUnlessItIsAlone) {
     rules->capitalLetterChance = 0;
     TraceSets two(curriculum, 10, rules);
     for (int i = 0; i < 20; ++i) EXPECT_NE(two.ChooseNext(), two.ChooseNext());
+
+    curriculum.AddToNewCurriculum(30, Pack(Kind::Word, "MAT"));
+    TraceSets oneWord(curriculum, 40, rules);
+    std::string before;
+    std::set<std::string> drawn;
+    for (int i = 0; i < 40; ++i) {
+        const std::string next = oneWord.ChooseNext();
+        EXPECT_NE(next, std::exchange(before, next));
+        drawn.insert(next);
+    }
+    EXPECT_THAT(drawn, testing::ElementsAre("a", "m", "mat")); // words have no capitals
 }
 
 // The game with the lessons and the rules that the app has.
