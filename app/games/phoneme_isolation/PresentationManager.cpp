@@ -1,5 +1,6 @@
 #include "app/games/phoneme_isolation/PresentationManager.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/motion/ObjectTweens.h"
 
@@ -44,9 +45,13 @@ Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
 }
 
 void PresentationManager::InitializeBoxes() {
+    const size_t count = giftBoxes.size();
     const auto layout =
-        std::ranges::find(layouts, giftBoxes.size(), [](auto& one) { return one->ChildCount(); });
-    for (size_t i = 0; i < giftBoxes.size(); ++i) FlyIn(giftBoxes[i], (*layout)->Child(i));
+        std::ranges::find_if(layouts, [count](auto& one) { return one->ChildCount() >= count; });
+    if (count == 0 || layout == layouts.end())
+        return Log::Error("Gift boxes in the Presentation Manager hold IOOB exception with an amount of: {}",
+                          count);
+    for (size_t i = 0; i < count; ++i) FlyIn(giftBoxes[i], (*layout)->Child(i));
 }
 
 void PresentationManager::FlyIn(const Ref<GiftBox>& giftBox, const Ref<Object>& anchor) {
