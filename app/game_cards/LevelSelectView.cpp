@@ -1,6 +1,7 @@
 #include "app/game_cards/LevelSelectView.h"
 
 #include "app/qvui/events/GameLevelSelectEvents.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/ScrollView.h"
@@ -11,7 +12,10 @@ void LevelSelectView::RegisterButtonCallbacks() {
         GameLevelSelectEvents::ButtonTapped();
         GameLevelSelectEvents::BackButtonPressed();
     });
-    TopElement->On<Click>(*this, [](Click&) { GameLevelSelectEvents::BackgroundTapped(); });
+    TopElement->On<Click>(*this, [](Click& event) {
+        const Touch* touch = Input::Find(event.pointer);
+        if (touch && touch->IsTap()) GameLevelSelectEvents::BackgroundTapped();
+    });
 }
 
 void LevelSelectView::BuildCharacterAnimationView(MinigameType game) {
