@@ -3,6 +3,7 @@
 #include "app/games/word_building/Ripple.h"
 #include "app/games/word_building/WordBuildLetterTile.h"
 #include "app/games/word_building/WordBuildSlotShadow.h"
+#include "engine/base/Text.h"
 #include "engine/motion/ObjectTweens.h"
 
 #include <algorithm>
@@ -107,7 +108,7 @@ std::vector<Ref<WordBuildSlot>> WordBuildSlotManager::FilledSlots() const {
 
 static bool Fits(const Ref<WordBuildSlot>& slot, const std::string& word) {
     const size_t index = size_t(slot->SlotIndex());
-    return index < word.size() && word[index] == slot->GetLetter();
+    return index < word.size() && LowerAscii(word)[index] == slot->GetLetter();
 }
 
 bool WordBuildSlotManager::IsWordPossible(const std::string& word) const {

@@ -103,7 +103,7 @@ TEST_F(WordBuildingTest, WhatFitsAnotherWordStaysAfterAWrongOne) {
     };
     for (auto& [built, remaining, stays] : {Case{"dat", all, "d__"},
                                             {"cot", {"cat", "dog"}, "c_t"},
-                                            {"cat", {"Cat", "cat"}, "ca_"},
+                                            {"cat", {"Cat"}, "ca_"},
                                             {"ogd", all, "___"}}) {
         Begin("___", "catodg", {"none"});
         for (size_t i = 0; i < 3; ++i) {
