@@ -80,9 +80,9 @@ void WordBuildPlatformManager::SpawnPlatform(int index) {
 void WordBuildPlatformManager::DestroyPlaceholder(int index) {
     auto placeholder = size_t(index) < placeholders.size() ? placeholders[size_t(index)] : nullptr;
     if (!placeholder) return;
-    ObjectTweens::Fade(placeholder->GetBelow<Renderer>(), 0, 0.2).OnComplete([placeholder] {
-        placeholder->Destroy();
-    });
+    const auto sprite = placeholder->GetBelow<Renderer>();
+    if (!sprite) return placeholder->Destroy();
+    ObjectTweens::Fade(sprite, 0, 0.2).OnComplete([placeholder] { placeholder->Destroy(); });
 }
 
 // --- A level begins ---
