@@ -15,5 +15,5 @@ struct GrownupPortalEvents {
 
     // The child of this id is to join a class, and has: by this code, with the teacher of this name.
     static inline Event<std::string> OpeningJoinCodeEntryPageOld;
-    static inline Event<std::string, std::string> ClassJoinCodeSuccess;
+    static inline Event<std::string, std::string, std::string> ClassJoinCodeSuccess;
 };

@@ -50,5 +50,5 @@ Task<> JoinClassView::Join(std::string id, std::string code) {
         AboutChild::Fill(TopElement, *child, {{"teachernames", teacher.empty() ? "the" : teacher + "’s"}});
         TopElement->Q("JoinedClass")->SetDisplayed(true);
     }
-    GrownupPortalEvents::ClassJoinCodeSuccess(place.data->joinCode, teacher);
+    GrownupPortalEvents::ClassJoinCodeSuccess(id, place.data->joinCode, teacher);
 }

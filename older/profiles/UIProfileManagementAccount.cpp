@@ -49,9 +49,10 @@ void UIProfileManagementAccount::Created() {
     UserManager::UserUpdated.Add(*this, [this] {
         if (GetObject()->IsActive()) Fill();
     });
-    GrownupPortalEvents::ClassJoinCodeSuccess.Add(*this, [this](const auto&, const std::string& teacher) {
-        if (const auto child = SelectedChild()) ShowClass(*child, true, teacher);
-    });
+    GrownupPortalEvents::ClassJoinCodeSuccess.Add(
+        *this, [this](const auto& id, const auto&, const auto& teacher) {
+            if (const auto child = SelectedChild(); child && id == childsId) ShowClass(*child, true, teacher);
+        });
 }
 
 void UIProfileManagementAccount::Show(const std::string& newChildsId) {
