@@ -87,6 +87,7 @@ private:
 
     void LessonTaskStartRequestMsg(LessonTaskCardDetails details);
     Task<> StartTask(LessonTaskCardDetails details);
+    void KeepPlace(int task);
     bool ShouldShowTakeABreakDialog(const LessonTaskCardDetails& details) const;
     void LessonTaskStartTransitionMsg();
     void LessonTaskCompleteTransitionMsg();

@@ -45,8 +45,7 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
     if (!IsPreviewMode()) {
         const bool isOwnLesson = OpenedLessonIndex() == child->CurrentLessonIndex();
         if (isOwnLesson && currentTaskIndex == 0) child->RecordStartLesson(lesson.id);
-        if (isOwnLesson && child->CurrentTaskIndex() < details.number)
-            Users().SetCurrentTaskIndex(details.number).Forget();
+        if (isOwnLesson && child->CurrentTaskIndex() < details.number) KeepPlace(details.number);
         previousTask = currentTaskIndex;
         HandOver().SkipFogOfWar = false; // fog lies over later lessons again
     }
@@ -54,6 +53,11 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
     lessonButtons->interactable = false;
     startsIgnoredUntil = Clock::Time() + 1;
     taskStartTransitionPanelObj->StartTransition(GetObject(), details.task);
+}
+
+// Not for a brother or sister, who plays now if this child was deleted on another device.
+void LessonsManager::KeepPlace(int task) {
+    if (Users().CurrentChild() == child) Users().SetCurrentTaskIndex(task).Forget();
 }
 
 bool LessonsManager::ShouldShowTakeABreakDialog(const LessonTaskCardDetails& details) const {
@@ -84,7 +88,7 @@ void LessonsManager::TaskComplete(int taskCompletedNumber) {
     } else if (!IsPreviewMode()) {
         ++currentTaskIndex;
         if (IsCurrentLessonOrLater() && !contents->SpecialCaseOnboardingLesson)
-            Users().SetCurrentTaskIndex(taskCompletedNumber + 1).Forget();
+            KeepPlace(taskCompletedNumber + 1);
     }
     previousTask = -1;
     if (IsPreviewMode() || contents->SpecialCaseOnboardingLesson) return LessonTaskCompleteTransitionMsg();
@@ -113,7 +117,7 @@ void LessonsManager::CompleteLesson() {
         for (auto& one : Users().Children())
             if (one->LastCompletedLessonIndex() < 0) Users().SetLessonComplete(index, one->childsId).Forget();
     } else if (lesson.IsOnboarding() ? IsNext() : isStep) {
-        Users().SetLessonComplete(index).Forget();
+        Users().SetLessonComplete(index, child->childsId).Forget();
     }
     if (isStep) PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);
     if (contents->SpecialCaseOnboardingLesson) return LessonCompletePresentationCompleteMsg();
@@ -143,8 +147,7 @@ void LessonsManager::LessonRestartRequestedMsg(int startingTask) {
     previousTask = -1;
     currentTaskIndex = startingTask;
     child->RecordStartLesson(lesson.id);
-    if (OpenedLessonIndex() == child->CurrentLessonIndex())
-        Users().SetCurrentTaskIndex(startingTask).Forget();
+    if (OpenedLessonIndex() == child->CurrentLessonIndex()) KeepPlace(startingTask);
     ShowTaskList();
 }
 
