@@ -37,8 +37,10 @@ void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
 Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
     TooltipsManager::I()->HideAllTooltips();
     if (ShouldShowTakeABreakDialog(details)) {
+        startsIgnoredUntil = INFINITY; // another card may still wait for its films
         const auto answer =
             co_await Dialogs::AskForBreak(child, LessonsEvents::OpeningDialog, OpenedLessonIndex());
+        startsIgnoredUntil = 0;
         if (answer == Dialogs::Break::Taken) co_return ConfirmPopupConfirmedMsg();
         if (answer == Dialogs::Break::NoAnswer) co_return;
     }
