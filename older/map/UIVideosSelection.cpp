@@ -3,6 +3,7 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "engine/base/WhileAlive.h"
 
 COMPONENT(UIVideosSelection)
@@ -38,7 +39,8 @@ void UIVideosSelection::ShowVideo(Ref<UISoundStoryButton> button) {
     AnalyticsManager::I().VideoOpen({film, VideoLocation::Library, !lock.IsLocked});
     if (!lock.IsLocked) return videoWatching->Show(film, true);
     const auto open = WhileAlive(*this, [this, film] {
-        if (IsActive()) videoWatching->Show(film, false);
+        if (IsActive()) return videoWatching->Show(film, false);
+        LessonMapEvents::ClosingVideoWatching(); // no film opens, but the tabs come back
     });
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
         open, GrownupGateAnalyticsDestination::VideoUnlock, lock.UnlockLessonNumber - 1, button->Thumbnail(),
