@@ -110,7 +110,7 @@ void GrownupPortalManager::RegisterEvents() {
         if (!isOpen) return;
         AnalyticsManager::I().PlacementAssessmentOpen();
         HandOver().OpenGrownupPanelOnMapLoad = true;
-        Leave(SceneIndex::PlacementAssessment);
+        Leave(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
     });
 }
 
@@ -180,9 +180,9 @@ void GrownupPortalManager::HandleCloseButton() {
         ClosePage();
 }
 
-void GrownupPortalManager::Leave(SceneIndex scene) {
+void GrownupPortalManager::Leave(SceneIndex scene, LoadingScreenVariant variant) {
     root->SetTakesHitsInTree(false);
-    LoadingScreenManager::I()->OpenScene(scene);
+    LoadingScreenManager::I()->OpenScene(scene, variant);
 }
 
 void GrownupPortalManager::Fill() {

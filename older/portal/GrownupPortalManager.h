@@ -4,6 +4,7 @@
 
 #include "app/companions/PlacementAssessmentGrownupPortalIntroController.h"
 #include "app/qvui/AvatarChoiceView.h"
+#include "app/shell/LoadingScreenVariant.h"
 #include "app/user/ChildModel.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
@@ -36,7 +37,7 @@ private:
     void ClosePage();         // which shows the one below
     void CloseChildProfile(); // and what lies over it
     void HandleCloseButton();
-    void Leave(SceneIndex scene);
+    void Leave(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default);
     void Fill(); // with the family as it is now
     void FillLanding();
     void FillChildProfile(const ChildModel& child);
