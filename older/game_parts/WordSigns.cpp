@@ -1,5 +1,6 @@
 #include "older/game_parts/WordSigns.h"
 
+#include "engine/device/Language.h"
 #include "engine/sound/SoundSource.h"
 
 COMPONENT(WordSelectionButton)
@@ -31,7 +32,7 @@ void WordBuildSign::SetSignWord(const std::string& signWord) {
     signObj->SetActive(true);
     ToggleHighlightSign(false);
     wordText->text = signWord;
-    blankLettersText->text = std::string(signWord.size(), '-');
+    blankLettersText->text = std::string(Language::CodePoints(signWord).size(), '-');
     ShowWord(false);
 }
 

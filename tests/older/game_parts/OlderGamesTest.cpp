@@ -55,6 +55,8 @@ TEST_F(OlderGamesTest, ASignHidesItsWordBehindDashes) {
     sign->RevealWord();
     EXPECT_TRUE(Find("Word")->IsActive());
     EXPECT_FALSE(Find("Blanks")->IsActive());
+    sign->SetSignWord("café");
+    EXPECT_EQ(Find("Blanks")->Get<CanvasText>()->text, "----");
 }
 
 } // namespace
