@@ -20,6 +20,7 @@ void UIPostLessonSuggestedTaskCard::Fields(Archive& archive) {
 void UIPostLessonSuggestedTaskCard::Show(int itemNumber, const std::string& suggestionText) {
     cardText->text = suggestionText;
     ChildNamePopulator::PopulateText(cardText);
+    GetObject()->SetActive(true);
     ShowItem(itemNumber);
 }
 
@@ -46,6 +47,7 @@ void UIPostLessonSuggestedBookTaskCard::Fields(Archive& archive) {
 }
 
 void UIPostLessonSuggestedBookTaskCard::ShowItem(int number) {
+    if (number <= 0) return;
     const auto book = Find<BookDataObjectSO>(LessonDataManager::I()->BooksCurriculum(), number);
     if (!book) return;
     bookNumber = number;

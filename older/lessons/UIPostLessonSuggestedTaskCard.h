@@ -11,6 +11,7 @@ class UIPostLessonSuggestedTaskCard : public Script {
 public:
     // The item is the id of a book, or of a game if none stands in the card's template.
     void Show(int itemNumber, const std::string& suggestionText);
+    void Hide() { GetObject()->SetActive(false); }
     virtual void OnStartButtonClicked();
 
     const Messages& Handlers() const override;
