@@ -33,8 +33,9 @@ void CharacterCreation::Initialize(const Asset<CharacterCreationSO>& data) {
     const bool isPlaced = data->positions.contains(RigPlace::Head),
                isScaled = data->scales.contains(RigPlace::Head);
     for (auto& [place, object] : places) {
-        if (auto position = data->positions.find(place); isPlaced && position != data->positions.end())
-            object->localPosition = position->second;
+        const auto position = data->positions.find(place);
+        if (isPlaced)
+            object->localPosition = position == data->positions.end() ? Vector3() : position->second;
         if (auto scale = data->scales.find(place); isScaled && scale != data->scales.end())
             object->localScale = scale->second;
     }

@@ -53,6 +53,9 @@ TEST_F(SpareTest, ARigForgetsTheHatOfTheCharacterBefore) {
     rig->Initialize(Resources::Load<CharacterCreationSO>("Moved"));
     EXPECT_EQ(shown(), "Human Eye, Human Lashes, ");
     EXPECT_EQ(Find("Mouth")->localPosition.x, 1);
+    Write("Bare.xml", R"(<CharacterCreationSO><positions Head="0 2 0"/></CharacterCreationSO>)");
+    rig->Initialize(Resources::Load<CharacterCreationSO>("Bare"));
+    EXPECT_EQ(Find("Mouth")->localPosition.x, 0);
 }
 
 class SetSpriteBoundsTest : public SpareTest {
