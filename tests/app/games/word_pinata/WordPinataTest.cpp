@@ -1,5 +1,6 @@
 #include "app/games/word_pinata/AnswerHitCandyPiece.h"
 #include "app/games/word_pinata/WordPinataManager.h"
+#include "app/user/UserManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
@@ -70,6 +71,9 @@ protected:
 };
 
 TEST_F(WordPinataTest, NoWordIsWrongThatSoundsLikeTheRightOne) {
+    Users().CurrentChild()->SetCurrentLessonIndex(125); // the words of the first lessons all sound different
+    Scenes::Load("WordPinatas");
+    Frames(2);
     const auto words = Find<WordListManager>();
     const auto alike = Resources::Load<SoundAlikesSO>("Minigames/Sound Alikes");
     std::string last;
