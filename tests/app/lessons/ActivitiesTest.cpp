@@ -110,6 +110,13 @@ TEST_F(ActivitiesTest, APageThatTurnsItselfHasAMomentToSetItselfUp) {
     EXPECT_EQ(shown, 1);
     Press("PreviousButton");
     EXPECT_EQ(shown, 0);
+
+    Next()->Clicked();
+    activities->CloseActivities(); // in that moment
+    Open();
+    View(0)->MarkComplete();
+    Press("NextButton");
+    EXPECT_EQ(shown, 1);
 }
 
 TEST_F(ActivitiesTest, LettersToTraceOpenOverTheirOwnPage) {

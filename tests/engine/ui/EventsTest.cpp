@@ -137,7 +137,7 @@ TEST_F(EventsTest, WhatIsDisabledHearsNothing) {
 }
 
 TEST_F(EventsTest, WhatIsHiddenLosesTheFingerAndTheKeyboard) {
-    Sheet(".card { width: 100px; height: 100px }");
+    Sheet(".card { position: absolute; width: 100px; height: 100px }");
     auto around = Add("card"), card = Add("card", around);
     card->SetFocusable(true);
     int clicks = 0;
