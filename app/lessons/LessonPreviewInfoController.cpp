@@ -11,6 +11,16 @@ void LessonPreviewInfoController::InstantiateViews() {
         LessonEvents::LessonPreviewContinueButtonPressed();
     });
     LessonEvents::LessonPreviewContinueButtonPressed.Add(*this, [this] { ShowBottomBar(); });
+
+    // A book takes the whole screen.
+    const auto show = [this](bool isShown) {
+        return [this, isShown](auto...) { RootElement->SetDisplayed(isShown); };
+    };
+    LessonEvents::OpenedCanvasBookLessonActivity.Add(*this, show(false));
+    LessonEvents::OpenedCanvasBookInReferenceMode.Add(*this, show(false));
+    LessonEvents::ClosedCanvasBookInReferenceMode.Add(*this, show(true));
+    LessonEvents::ActivityBackButtonPressed.Add(*this, show(true));
+    LessonEvents::TaskCompleted.Add(*this, show(true));
 }
 
 void LessonPreviewInfoController::ShowPreview() {
