@@ -51,7 +51,7 @@ Vector2 ScratchCard::PlaceOf(Vector2 world) const {
 }
 
 void ScratchCard::PointerDown(const WorldPointer& pointer) {
-    if (area) fingers[pointer.id] = PlaceOf(pointer.world);
+    if (area) fingers[pointer.id].place = PlaceOf(pointer.world);
 }
 
 void ScratchCard::Frame() {
@@ -60,13 +60,19 @@ void ScratchCard::Frame() {
     const float before = Covered();
     for (const Touch& touch : Input::Touches()) {
         const Vector2 place = PlaceOf(eye->ScreenToWorld(touch.position).Flat());
-        auto [finger, isNew] = fingers.try_emplace(touch.finger);
-        if (isNew && !Input::IsOverUi(touch.position)) finger->second = place;
-        if (finger->second) {
-            const Vector2 from = *std::exchange(finger->second, place);
-            if (texture && takesTouches) Rub(from, place);
+        auto [found, isNew] = fingers.try_emplace(touch.finger);
+        Finger& finger = found->second;
+        if (isNew && !Input::IsOverUi(touch.position)) finger.place = place;
+        // It may be a thumb that holds the device.
+        if (!texture || !takesTouches)
+            finger.rest = touch.position;
+        else if (finger.rest && Input::HasLeft(*finger.rest, touch.position))
+            finger.rest.reset();
+        if (finger.place) {
+            const Vector2 from = *std::exchange(finger.place, place);
+            if (!finger.rest) Rub(from, place);
         }
-        if (touch.IsOver()) fingers.erase(finger);
+        if (touch.IsOver()) fingers.erase(found);
     }
     if (Covered() != before) CoveredChanged(Covered());
 }

@@ -34,5 +34,9 @@ private:
     std::shared_ptr<RenderTexture> texture;
     std::vector<bool> isRubbed; // of small squares, row by row from the lower left
     int columns = 0;
-    std::map<int, std::optional<Vector2>> fingers; // where they were on the surface; none: on a page
+    struct Finger {
+        std::optional<Vector2> place; // where it was on the surface; none: on a page
+        std::optional<Vector2> rest;  // where on the screen it rests since before it could rub
+    };
+    std::map<int, Finger> fingers;
 };

@@ -148,11 +148,16 @@ TEST_F(BookTest, AThumbThatHoldsTheBookNeitherTurnsNorOpensAnything) {
 
 TEST_F(BookTest, AFingerThatPullsAPageOverLeavesTheNextPictureCovered) {
     Lay("Sam Sat");
-    Tap(Book);
-    Rub();
     int rubs = 0;
     const Owner owner(*listener);
     BookEvents::ScratchCardProgressMade.Add(owner, [&] { ++rubs; });
+    for (auto [phase, x] : {std::pair(PointerPhase::Down, 0.98f), {PointerPhase::Move, 0.9f}})
+        Input::Point(1, phase, Vector2{x, 0.6f} * Display::Size());
+    Tap(Book);
+    EXPECT_EQ(rubs, 0) << "a thumb that holds the tablet";
+    Input::Point(1, PointerPhase::Up, {});
+    Rub();
+    rubs = 0;
     for (auto [phase, place] : {std::pair(PointerPhase::Down, Next), {PointerPhase::Move, {0.7f, 0.5f}}}) {
         Input::Point(0, phase, place * Display::Size());
         Frames(1);
