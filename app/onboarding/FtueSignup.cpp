@@ -41,13 +41,15 @@ void FtueSignup::Initialize() {
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
     FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(Way::WithEmailOfTeacher).Forget(); });
+    FtueEvents::BackButtonPressed.Add(*this, [this] { codeCheck.Stop(); });
     FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] {
         if (!family.classCode.empty()) ForgetClassCode();
     });
     FtueEvents::ClassJoinCodeProvidedSet.Add(*this, [this](bool isProvided) {
         if (!isProvided) ForgetClassCode();
     });
-    FtueEvents::ClassJoinCodeEntered.Add(*this, [this](const auto& code) { CheckClassCode(code).Forget(); });
+    FtueEvents::ClassJoinCodeEntered.Add(
+        *this, [this](const auto& code) { codeCheck = CheckClassCode(code).BindTo(*this); });
     FtueEvents::AddChildComplete.Add(*this, [this] { AddNewChild().Forget(); });
     FtueEvents::AttemptFinishChildName.Add(*this, [this] { FinishChildName().Forget(); });
     FtueEvents::FtueComplete.Add(*this, [this] { FinishSignupFlow(); });
@@ -160,9 +162,7 @@ void FtueSignup::ForgetClassCode() {
 }
 
 Task<> FtueSignup::CheckClassCode(std::string code) {
-    const auto slide = flow->ActiveCarousel()->ActiveSlide();
     const auto response = co_await QvApi::CheckClassCode(code);
-    if (!IsAlive() || flow->ActiveCarousel()->ActiveSlide() != slide) co_return; // the family went back
     if (response.Successful() && response.data) {
         const auto& [userId, name, joinCode, teacher] = *response.data;
         family.classCode = joinCode;

@@ -43,4 +43,5 @@ private:
     const Ref<FtueFlowControllerBase> flow;
     const Ref<LoginManager> loginManager;
     bool isSigningUp = false;
+    TaskHandle codeCheck;
 };
