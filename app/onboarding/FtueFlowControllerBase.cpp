@@ -41,6 +41,7 @@ void FtueFlowControllerBase::RegisterEventListeners() {
     FtueEvents::WebAccountLoginSuccessful.Add(*this, [this] { GotoWebAccountFlow(); });
     FtueEvents::AptitudeSurveyComplete.Add(
         *this, [this](auto&&) { confirmPage->SetReadinessText(family.Readiness()); });
+    FtueEvents::ServerError.Add(*this, [this] { UpdateChrome(); });
 }
 
 void FtueFlowControllerBase::SetupForAddingChild() {

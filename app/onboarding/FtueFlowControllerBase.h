@@ -18,7 +18,7 @@ public:
     void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
                                      const std::shared_ptr<RenderTexture>& confetti);
     void DoInitialFade() { TransitionWhite->FadeOut().Forget(); }
-    void ForceHideBackButton() { BackButton->Hide(); } // until the next slide
+    void ForceHideBackButton() { BackButton->Hide(); } // until the next slide or refusal
     void HandleDeviceRotated() { ActiveCarousel()->HandleDeviceRotated(); }
 
     virtual Ref<FtueCarouselViewBase> ActiveCarousel() const = 0;

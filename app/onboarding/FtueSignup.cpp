@@ -72,6 +72,7 @@ void FtueSignup::HandleNoEmailSignupRequested() {
 // Does nothing while another sign-up is under way.
 Task<> FtueSignup::Signup(Way way) {
     if (std::exchange(isSigningUp, true)) co_return;
+    flow->ForceHideBackButton(); // what the server is told can't be changed until it has answered
     const auto response =
         co_await QvApi::FtueSignup({.avatarNumber = family.avatarIndex,
                                     .childsAge = Or(family.age, DefaultAge),
@@ -212,6 +213,7 @@ Task<> FtueSignup::AddNewChild() {
 // --- A child that has no name yet ---
 
 Task<> FtueSignup::FinishChildName() {
+    flow->ForceHideBackButton();
     ChildModel child = *Users().CurrentChild();
     child.childsName = Or(family.name, ChildModel::DefaultChildName);
     child.avatarNumber = family.avatarIndex;
