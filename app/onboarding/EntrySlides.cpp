@@ -66,7 +66,9 @@ void FtuePageNameEntry::HideTipLabel() { TopElement->Q("TipLabel")->SetDisplayed
 
 void FtuePageNameEntry::Submit() {
     field->Blur();
-    (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(field->Text());
+    // Keyboards add a blank to a word that they suggest.
+    const std::string name = Language::Trim(field->Text());
+    (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(name);
     FtueEvents::ContinueButtonPressed();
 }
 
