@@ -7,11 +7,14 @@
 using Settings = QvuiGlobalSettings;
 
 static Task<> ShakeSteps(Ref<Element> element, bool moves) {
-    const Vector3 start = element->Offset();
+    float shift = 0; // of this shake alone: whoever taps again and again begins others meanwhile
+    const auto shiftTo = [&](float points) {
+        element->SetOffset(element->Offset() + Vector3{points - std::exchange(shift, points), 0, 0});
+    };
     for (int i = 0; i < Settings::NumberOfShakes; ++i) {
         bool isLeft = i % 2 == 0;
         if (moves) {
-            element->SetOffset(start + Vector3{isLeft ? -5.f : 5.f, 0, 0});
+            shiftTo(isLeft ? -5 : 5);
         } else {
             element->SetClass(StyleClassConsts::ShakeMeLeft, isLeft);
             element->SetClass(StyleClassConsts::ShakeMeRight, !isLeft);
@@ -19,7 +22,7 @@ static Task<> ShakeSteps(Ref<Element> element, bool moves) {
         co_await Delay(i == 0 ? Settings::ShakeDurationShortInMilliseconds
                               : Settings::ShakeDurationLongInMilliseconds);
     }
-    if (moves) element->SetOffset(start);
+    if (moves) shiftTo(0);
     element->RemoveClass(StyleClassConsts::ShakeMeLeft);
     element->RemoveClass(StyleClassConsts::ShakeMeRight);
     co_await Delay(Settings::ShakeDurationShortInMilliseconds);

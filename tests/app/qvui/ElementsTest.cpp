@@ -71,6 +71,12 @@ TEST_F(ElementsTest, AShakeEndsWhereItBeganOrWithItsElement) {
     EXPECT_EQ(element->Offset().x, 7);
     EXPECT_TRUE(shake.IsDone());
 
+    ElementExtensions::Shake(element, true).Forget();
+    Seconds(0.3);
+    ElementExtensions::Shake(element, true).Forget();
+    Seconds(1);
+    EXPECT_EQ(element->Offset().x, 7) << "also if it was shaken twice";
+
     ElementExtensions::Shake(element).Forget();
     element->RemoveFromParent();
     Seconds(0.5);
