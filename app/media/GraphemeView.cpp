@@ -81,7 +81,9 @@ void GraphemeView::SetGraphemeStyles(const GraphemeData& grapheme) {
         apostrophe->AddClass("grapheme__apostrophe");
         data.mergeBottomBarRight = true; // it belongs to the letter that follows
     }
-    for (auto& text : {room, label}) text->SetText(isApostrophe ? "" : data.letter);
+    // A space without width is as tall as a letter, so that the bar below a name goes on.
+    room->SetText(isApostrophe ? "\u200b" : data.letter);
+    label->SetText(isApostrophe ? "" : data.letter);
 
     for (auto& look : looks) TopElement->RemoveClass(look);
     looks = LooksOf(data);

@@ -62,6 +62,13 @@ TEST_F(SoundSliderTest, TheFriendHoldsHisMouthAsTheLetterIsSaid) {
     }
 }
 
+TEST_F(SoundSliderTest, OneBarRunsUnderANameWithAnApostrophe) {
+    Sheet(".sound-slider__letters { flex-direction: row } .grapheme__letter { position: absolute }");
+    Show("[D'Arcy]");
+    const auto bars = slider->Top()->QAll("SliderMarker");
+    for (auto& bar : bars) EXPECT_EQ(bar->PanelBox().y, bars.front()->PanelBox().y);
+}
+
 TEST_F(SoundSliderTest, WholeWordsAreLitFromTheStartAndPartsFollowTheirNeighbours) {
     auto letters = GraphemeData::ParseGraphemesFromString("cat");
     Show({.graphemeData = letters, .type = SoundSliderType::SightWord});
