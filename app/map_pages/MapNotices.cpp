@@ -97,7 +97,6 @@ std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
 void MapNotices::WelcomeBack() {
     const auto child = Child();
     if (!child) return;
-    const std::string name = child->childsName;
-    LessonMapEvents::ShowingToasterMessage(
-        {.Message = "Welcome back" + (name.empty() ? "" : ", " + Literal(name)) + "!"});
+    const std::string name = child->HasOwnName() ? ", " + Literal(child->childsName) : "";
+    LessonMapEvents::ShowingToasterMessage({.Message = "Welcome back" + name + "!"});
 }
