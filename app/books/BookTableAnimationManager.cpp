@@ -25,6 +25,8 @@ void BookTableAnimationManager::SetupBook(Color coverColor, const Sprite& coverS
     coverTitleText->text = bookTitle;
     FitTitle();
     coReadTag->SetActive(isCoRead);
+    // Only the shelf has loaded these pictures before. Without them, the book would lie black at first.
+    for (auto& part : {coverColorRenderer, coverTitleLabel}) part->sprite.texture->Finish();
 }
 
 // A long title is smaller, and may take two lines.

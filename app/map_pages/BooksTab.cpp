@@ -59,7 +59,7 @@ void BooksTab::RefreshCells() {
 
 void BooksTab::OnTabPressed(MapTab tab) {
     if (tab != MapTab::Books) return callout->Hide();
-    // The covers load first. Without its pictures, the first book would lie black on an empty table.
+    // The covers load first. Without its pictures, the first book would lie on an empty table.
     After(0.2, [] {
         for (auto& [name, picture] : Resources::LoadAll<Picture>("BookReader")) picture->Prepare();
     });
