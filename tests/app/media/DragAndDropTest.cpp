@@ -77,6 +77,11 @@ TEST_F(DragAndDropTest, AnItemStaysUnderTheFingerAndSnapsIntoTheClosestFreeSlot)
     Seconds(0.5);
     EXPECT_EQ(At(*first), (Vector2{0, 200}));
     EXPECT_EQ(told, "1+ 1- 1+ 1- 2+ 2- ");
+
+    slots[0]->Top()->Style().left = 70; // so that it lies over all of them
+    slots[2]->Top()->Style().left = 130;
+    Drag(first->Top(), {105, -200});
+    EXPECT_TRUE(slots[1]->HasItem());
 }
 
 TEST_F(DragAndDropTest, ASlotThatAnotherFingerHasFilledIsTaken) {

@@ -98,7 +98,8 @@ TEST_F(CardsTest, ACardCanBePressedAgainAfterItsFingerWasTaken) {
     page->TakePointer(0); // as scrolling does
     Touch(PointerPhase::Up, on);
     EXPECT_EQ(card->taps, 0);
-    Tap(on);
+    Touch(PointerPhase::Down, on, 1);
+    Touch(PointerPhase::Up, on, 1);
     EXPECT_EQ(card->taps, 1);
 }
 
