@@ -17,6 +17,7 @@ public:
     void EnableSaveButton() { SetSent(false); }
     // For good: another try needs something else.
     virtual void TakeRefusal() { EnableSaveButton(); }
+    bool IsSent() const { return isSent; } // and waits for its answer
 
 protected:
     void SetVisualElements() override;

@@ -26,6 +26,7 @@ void EditProfileView::RegisterButtonCallbacks() {
 }
 
 void EditProfileView::SetData(const ChildModel& child) {
+    if (IsSent() && child.childsId == stored.childsId) return;
     name->SetTextWithoutEvent(child.childsName);
     gender->SetValue(ChildDataHelpers::GenderToDisplayLabel(child.childsGender));
     avatars->SetValue(child.avatarNumber);
@@ -68,6 +69,7 @@ void GrownupProfileView::RegisterButtonCallbacks() {
 }
 
 void GrownupProfileView::SetData(const GrownupModel& grownup) {
+    if (IsSent()) return;
     name->SetTextWithoutEvent(grownup.grownupName);
     email->SetTextWithoutEvent(grownup.emailAddr);
     relation->SetValue(grownup.grownupRelation);
@@ -91,6 +93,7 @@ void AddEmailView::SetVisualElements() {
 }
 
 void AddEmailView::SetData() {
+    if (IsSent()) return;
     email->SetTextWithoutEvent("");
     EnableSaveButton();
 }
@@ -114,6 +117,7 @@ void ContactSupportView::RegisterButtonCallbacks() {
 }
 
 void ContactSupportView::SetData(const GrownupModel& grownup) {
+    if (IsSent()) return;
     name->SetTextWithoutEvent(grownup.grownupName);
     email->SetTextWithoutEvent(grownup.emailAddr);
     message->SetTextWithoutEvent("");
@@ -149,6 +153,7 @@ void JoinCodeEntryView::RegisterButtonCallbacks() {
 }
 
 void JoinCodeEntryView::SetData(const std::string& id) {
+    if (IsSent() && id == childId) return;
     childId = id;
     TakeRefusal();
 }

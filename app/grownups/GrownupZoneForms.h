@@ -1,4 +1,5 @@
-// The forms of the pages for grown-ups. Each is filled anew whenever its page opens.
+// The forms of the pages for grown-ups. Each is filled anew whenever its page opens, but for one that was
+// sent and waits for its answer.
 #pragma once
 
 #include "app/grownups/FormView.h"

@@ -177,9 +177,9 @@ Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZ
     if (IsAlive()) {
         isSaving = false;
         if (answer.isDone) ShowChanges();
-        if (page == currentPage && (childId.empty() || childId == currentChildId)) {
+        if (form->IsSent()) { // or it was filled for another child meanwhile
             answer.isRefused ? form->TakeRefusal() : form->EnableSaveButton();
-            if (answer.isDone) GoBack(); // also if it was opened again: it shows what was there before
+            if (answer.isDone && page == currentPage) GoBack();
         }
     }
     Tell(answer, childId);
