@@ -49,8 +49,7 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
     RequireGrownupGate(
         [=, this] {
             if (const auto child = Users().GetChildById(childId)) return (this->*action)(*child);
-            FillHome(); // the child has left the family meanwhile
-            ShowPage(Page::Home).Forget();
+            ShowPage(Page::Home).Forget(); // the child has left the family meanwhile
         },
         destination);
 }
@@ -58,10 +57,7 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
 void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
     if (isTransitioning) return;
     const auto child = Users().GetChildById(childId);
-    if (!child) {
-        FillHome();
-        return ShowPage(Page::Home).Forget();
-    }
+    if (!child) return ShowPage(Page::Home).Forget();
     currentChildId = childId;
     FillChildProfile(*child);
     ShowPage(Page::ChildProfile).Forget();
@@ -94,7 +90,6 @@ void GrownupZoneManager::OpenClass(const ChildModel& child) {
 void GrownupZoneManager::SetActive(const ChildModel& child) {
     const std::string name = Literal(child.childsName);
     Users().EquipChild(child.childsId);
-    ShowChanges();
     Ask({.Title = name + " is now Active!",
          .MessageText = "Now, go to the lesson map or continue to manage " + name + "’s profile.",
          .FirstButtonText = "Go to Lesson Map",
@@ -128,9 +123,6 @@ Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
     const GrownupZoneAnswer answer = co_await GrownupZoneRequests::DeleteChild(childId);
     if (!IsAlive()) co_return true;
     isDeletingProfile = false;
-    if (answer.isDone) ShowChanges();
-    if (answer.isDone && currentChildId == childId && currentPage >= Page::ChildProfile)
-        ShowPage(Page::Home).Forget();
     Tell(answer, childId);
     co_return answer.isDone;
 }

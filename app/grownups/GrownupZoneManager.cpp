@@ -31,7 +31,7 @@ void GrownupZoneManager::Created() {
     RegisterButtons();
     RegisterEvents();
     SetUpdateAvailable(false);
-    FillHome();
+    ShowChanges();
     // The map has asked the gate already.
     if (std::exchange(HandOver().AutoOpenGrownupProfileOnLoad, false)) OpenGrownupProfile();
     if (std::exchange(HandOver().AutoOpenAddEmailOnLoad, false))
@@ -133,12 +133,22 @@ void GrownupZoneManager::RegisterEvents() {
         Save(contactSupport, [request] { return Requests::ContactSupport(request); }).Forget();
     });
     Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
+    UserManager::UserUpdated.Add(*this, [this] {
+        if (Users().HasServerAccount()) ShowChanges(); // or the family is logged out
+    });
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
 }
 
+// Most syncs bring no news, and disturb nobody who reads on or has a finger on a card.
 void GrownupZoneManager::ShowChanges() {
+    std::string family = Users().Grownup().ToString();
+    for (auto& child : Users().Children()) family += std::to_string(child->teacherId) + child->teacherName;
+    if (std::exchange(shown, family) == family) return;
     FillHome();
-    if (const auto child = Users().GetChildById(currentChildId)) FillChildProfile(*child);
+    if (const auto child = Users().GetChildById(currentChildId)) return FillChildProfile(*child);
+    if (currentPage < Page::ChildProfile) return;
+    dialog->Close().Forget(); // it may ask about the child, who has left the family
+    ShowPage(Page::Home).Forget();
 }
 
 void GrownupZoneManager::SetUpdateAvailable(bool isAvailable) {
@@ -176,7 +186,6 @@ Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZ
     const GrownupZoneAnswer answer = co_await request();
     if (IsAlive()) {
         isSaving = false;
-        if (answer.isDone) ShowChanges();
         if (form->IsSent()) { // or it was filled for another child meanwhile
             answer.isRefused ? form->TakeRefusal() : form->EnableSaveButton();
             if (answer.isDone && page == currentPage) GoBack();

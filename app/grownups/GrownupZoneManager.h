@@ -95,6 +95,7 @@ private:
 
     Page currentPage = Page::Home;
     std::string currentChildId; // the child whose profile was opened last
+    std::string shown;          // the family, as it was when the pages were filled
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
     bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
     bool isSaving = false, isDeletingProfile = false;

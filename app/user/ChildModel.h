@@ -71,7 +71,7 @@ public:
     std::string GetPossessivePronoun(bool capitalize) const;
     Asset<Picture> GetAvatar() const;
     Asset<Picture> GetPinAvatar() const;
-    std::string ToString() const; // for logs
+    std::string ToString() const; // for logs, and to notice changes
     // Takes over all that a grown-up can change, and the progress; the child's ids stay.
     void ImportSerializedFields(const ChildModel& incomingChild);
 

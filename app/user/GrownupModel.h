@@ -51,7 +51,7 @@ public:
     bool IsSignupComplete() const;
     bool IsSignupCompleteTeacher() const { return teacherId >= 1 && !emailAddr.empty(); }
 
-    std::string ToString() const; // for logs; without credentials
+    std::string ToString() const; // for logs, and to notice changes; without credentials
     void Fields(Archive& archive);
 
 private:
