@@ -3,6 +3,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/user/GrownupModel.h"
+#include "engine/device/Language.h"
 #include "engine/ui/TextField.h"
 
 #include <cctype>
@@ -137,6 +138,13 @@ void ContactSupportView::Send() {
 
 // --- A class ---
 
+static constexpr size_t HalfOfCode = 4;
+
+static std::string Plain(std::string text) {
+    std::erase_if(text, [](char c) { return !std::isalnum(static_cast<unsigned char>(c)); });
+    return text.substr(0, 2 * HalfOfCode);
+}
+
 void JoinCodeEntryView::SetVisualElements() {
     FormView::SetVisualElements();
     code = Field("JoinCodeTextField");
@@ -146,8 +154,13 @@ void JoinCodeEntryView::RegisterButtonCallbacks() {
     code->On<ValueChanged<std::string>>(*this, [this](auto& event) {
         shown = Format(shown, event.now);
         if (shown == event.now) return;
+        // The caret stays before the same letters, for whoever corrects one in the middle.
+        const std::u32string ahead = Language::CodePoints(event.now).substr(0, code->Caret());
+        size_t behind = Plain(event.now).size() - Plain(Language::FromCodePoints(ahead)).size();
+        size_t caret = shown.size();
+        while (behind > 0 && caret > 0) behind -= shown[--caret] != '-';
         code->SetTextWithoutEvent(shown);
-        code->Select(shown.size(), shown.size());
+        code->Select(caret, caret);
     });
     FormView::RegisterButtonCallbacks();
 }
@@ -164,17 +177,11 @@ void JoinCodeEntryView::TakeRefusal() {
     EnableSaveButton();
 }
 
-static constexpr size_t HalfOfCode = 4;
-
 bool JoinCodeEntryView::CanBeSent() const { return shown.size() == 2 * HalfOfCode + 1; }
 
 std::string JoinCodeEntryView::Format(const std::string& before, const std::string& after) {
-    auto plain = [](std::string text) {
-        std::erase_if(text, [](char c) { return !std::isalnum(static_cast<unsigned char>(c)); });
-        return text.substr(0, 2 * HalfOfCode);
-    };
-    const std::string typedBefore = plain(before);
-    std::string typed = plain(after);
+    const std::string typedBefore = Plain(before);
+    std::string typed = Plain(after);
     const bool hasHyphen = after.find('-') != after.npos;
     // Whoever deletes the hyphen means the letter before it.
     if (typed == typedBefore && before.size() > typed.size() && !hasHyphen) typed.erase(HalfOfCode - 1, 1);
