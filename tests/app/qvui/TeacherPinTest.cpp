@@ -49,8 +49,10 @@ TEST_F(TeacherPinTest, BoxesShowWhatIsTyped) {
 TEST_F(TeacherPinTest, APageThatHasGoneWantsNoKeyboard) {
     pin->SetInvalid();
     pin->Hide();
+    int opened = 0;
+    input->On<FocusIn>({}, [&](FocusIn&) { ++opened; });
     Seconds(2);
-    EXPECT_FALSE(input->HasFocus());
+    EXPECT_EQ(opened, 0);
 }
 
 TEST_F(TeacherPinTest, AWrongPinIsShownForASecond) {
