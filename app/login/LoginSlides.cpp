@@ -46,7 +46,7 @@ void LoginEnterEmail::SetVisualElements() {
 }
 
 void LoginEnterEmail::RegisterButtonCallbacks() {
-    field->On<ValueChanged<std::string>>(*this, [this](ValueChanged<std::string>&) { SetWaiting(false); });
+    field->On<ValueChanged<std::string>>(*this, [this](ValueChanged<std::string>&) { CheckAddress(); });
     WhenTappedWhileTyping(loginButton, [this] {
         HideError();
         LoginEvents::LoginEmailEntered(field->Text());
@@ -97,6 +97,7 @@ void LoginEnterEmail::CheckAddress() {
 }
 
 void LoginEnterEmail::SetWaiting(bool on) {
+    field->SetEnabled(!on); // the answer is about this address
     ButtonExtensions::SetWaiting(loginButton, on);
     if (!on) CheckAddress();
 }
