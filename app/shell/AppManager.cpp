@@ -35,7 +35,8 @@ void AppManager::Initialize() {
     AccountFile::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
     AccountFile::TroubleOver.Add(*this, [this] { IsDiskSpaceFull = IsFolderClosed = false; });
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
-    UserManager::LoggedOut.Add(*this, [] {
+    UserManager::LoggedOut.Add(*this, [this] {
+        LoginWasFromRemote = false;
         if (auto scenes = LoadingScreenManager::I())
             scenes->OpenScene(SceneIndex::AppStart, LoadingScreenVariant::Blank);
     });
