@@ -12,6 +12,7 @@
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
 #include "engine/services/PushService.h"
 #include "engine/store/Secrets.h"
 
@@ -107,12 +108,14 @@ Task<> AppStart::WaitForRemoteConfigToInitialize() {
 
 Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     static constexpr int Attempts = 5, PauseInMilliseconds = 2000;
+    static constexpr double Patience = 10; // seconds: a server that is silent for longer is asked once
     const std::string hash = co_await Secrets::ReadCredential();
     if (hash.empty()) co_return false;
 
     LoadingScreenManager::I()->ShowLoadingAnimation();
     for (int attempt = 0; attempt < Attempts; ++attempt) {
         if (attempt > 0) co_await Delay(PauseInMilliseconds);
+        const double asked = Clock::RealTime();
         const auto response = co_await UserManager::LogInByHash(hash);
         if (response.Successful() && response.data) {
             LoginHelper::LogInGrownup(*response.data);
@@ -124,6 +127,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
             co_await Secrets::ClearCredential();
             co_return false;
         }
+        if (Clock::RealTime() - asked > Patience) break;
     }
     Log::Warning(
         "[AppStart] Could not restore session from loginHash (offline?). Proceeding without restore; "

@@ -117,6 +117,12 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
 
     Users().Grownup() = GrownupModel::New();
     Secrets::WriteCredential(hash).Forget();
+    server.Control("misbehave", R"({"call": "grownup/login", "delay": 600000})");
+    EXPECT_EQ(Start([this] { Seconds(15); }), Names({"AppStart", "FTUE"})) << "nobody waits for minutes";
+    server.Control("behave");
+
+    Users().Grownup() = GrownupModel::New();
+    Secrets::WriteCredential(hash).Forget();
     PrefsUtil::SetExplicitlyLoggedOut(true);
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"})) << "who has logged out stays so";
 }
