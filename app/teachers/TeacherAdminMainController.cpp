@@ -24,7 +24,6 @@ void TeacherAdminMainController::RegisterEvents() {
     Events::TeacherRequestedLogout.Add(*this, [this] { AskForLogout(); });
     Events::ChildSelected.Add(*this, [this](const TeacherChild& child) { AskToSetActive(child); });
     Events::EditAvatarSelected.Add(*this, [this](const TeacherChild& child) { editAvatar->Show(child); });
-    Events::ChildUpdated.Add(*this, [this](const TeacherChild&) { editAvatar->Close(); });
     Events::ChildrenFetched.Add(*this, [this](const auto&) {
         pinContainer->SetSuccessful();
         HidePinScreen(true);

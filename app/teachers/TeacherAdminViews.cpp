@@ -33,6 +33,10 @@ void EditAvatarView::SetVisualElements() { avatars = Make<AvatarChoiceView>(TopE
 void EditAvatarView::RegisterButtonCallbacks() {
     avatars->Tapped.Add(*this, [this](int avatarNumber) { Choose(avatarNumber); });
     TopElement->Q("CloseAvatar")->Q<Button>("ButtonIcon")->Clicked.Add(*this, [this] { Close(); });
+    // The server may have taken so long that the sheet is open for another pupil, or for another choice.
+    Events::ChildUpdated.Add(*this, [this](const TeacherChild& updated) {
+        if (updated.childsId == child.childsId && updated.avatarNumber == child.avatarNumber) Close();
+    });
 }
 
 void EditAvatarView::Show() {
