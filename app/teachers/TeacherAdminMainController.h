@@ -17,7 +17,10 @@ public:
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
     void ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
     void CloseDialog() { dialog->Close().Forget(); }
-    void SetDialogWaiting(bool on) { dialog->SetButtonOnePending(on); }
+    void LetDialogWait(std::function<void()> closed) { // tells if somebody closes it meanwhile
+        dialog->SetButtonOnePending(true);
+        dialog->CloseButtonPressed.Add(*this, std::move(closed));
+    }
 
 protected:
     void InstantiateViews() override;

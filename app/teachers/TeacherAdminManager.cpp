@@ -35,6 +35,7 @@ void TeacherAdminManager::Enabled() {
     mainController = Make<TeacherAdminMainController>(mainDocument->Root());
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());
     RegisterEvents();
+    choice.Cancel(); // nobody is chosen yet
     // On the map a pupil may have tapped the way here, so the PIN comes first.
     if (HandOver().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
     Users().Grownup().currentChildId.clear();
@@ -57,6 +58,8 @@ void TeacherAdminManager::RegisterEvents() {
     Events::SectionSelected.Add(
         page, [this](int sectionId) { carouselController->ShowStudents(*lists, sectionId); });
     Events::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
+    Events::ChildSelected.Add(page, [this](const TeacherChild&) { choice.Cancel(); });
+    Events::TeacherRequestedLogout.Add(page, [this] { choice.Cancel(); });
     Events::TeacherConfirmedChildSelected.Add(
         page, [this](const TeacherChild& child) { SwitchChild(child).Forget(); });
     Events::NewAvatarSelected.Add(page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
@@ -166,15 +169,16 @@ void TeacherAdminManager::HandleBackButtonClicked() {
 }
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
-    if (std::exchange(loggingInChild, true)) co_return;
-    const CancellationToken thisVisit = visit.Token();
+    if (!choice.IsCancelled()) co_return; // Back was tapped again
+    const CancellationToken thisVisit = visit.Token(), thisChoice = choice.Renew();
     LessonDataManager::I()->ClearAllNewGameContentFlags();
-    mainController->SetDialogWaiting(true);
+    mainController->LetDialogWait([this] { choice.Cancel(); });
     // Once another pupil plays, the server hears no more of this one until she plays here again.
     if (Child()) co_await Users().SyncUserWithServer();
+    if (thisChoice.IsCancelled()) co_return;
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
-    loggingInChild = false;
-    if (thisVisit.IsCancelled()) co_return;
+    if (thisVisit.IsCancelled() || thisChoice.IsCancelled()) co_return;
+    choice.Cancel();
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     if (!response.HasErrors() && child.childsId == Users().Grownup().currentChildId)
         co_return LoadingScreenManager::I()->OpenMap(); // she plays here already

@@ -35,5 +35,7 @@ private:
     Held<TeacherAdminCarouselController> carouselController;
     std::optional<TeacherGetChildrenResponse> lists; // none before the server has sent some
     CancellationSource visit;                        // what the server answers afterwards doesn't count
-    bool loggingInChild = false;
+    // Of who plays next. It ends with the server's answer, or once the teacher closes the question or asks
+    // for something else.
+    CancellationSource choice;
 };
