@@ -94,7 +94,8 @@ Task<> TeacherAdminManager::CheckPin(std::string pin) {
 }
 
 void TeacherAdminManager::HandlePinCancelled() {
-    if (visit.IsCancelled() || !Child()) return;
+    if (visit.IsCancelled()) return;
+    if (!Child()) return Events::TeacherRequestedLogout(); // there is no map to go back to
     visit.Cancel();
     Events::PinCheckPending();
     LoadingScreenManager::I()->OpenMap();
@@ -148,6 +149,7 @@ void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
     if (response.IsPinRefused()) {
         Users().Grownup().pin.clear(); // it was changed on the web
         Users().SaveUser();
+        mainController->ShowPinScreen();
         return Events::ChildrenFetchFailed("");
     }
     if (response.ContainsError(ConnectionError) ||
@@ -184,6 +186,7 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
         co_return LoadingScreenManager::I()->OpenMap(); // she plays here already
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();
+    if (response.IsPinRefused()) co_return ShowFetchError(response);
     ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
 }
 
