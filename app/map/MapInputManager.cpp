@@ -57,7 +57,9 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
         return;
     }
     const bool isCancelled = touch.phase == TouchPhase::Cancelled;
-    const float moved = (touch.position - info.InitTouchPos).Length() * mainCamera->UnitsPerPixel();
+    // While a thumb rests on the map, another finger may scroll away what lies below it.
+    const float moved = std::max((touch.position - info.InitTouchPos).Length() * mainCamera->UnitsPerPixel(),
+                                 std::abs(scrolled - info.InitScrolled));
     if (isCancelled || moved > DragThreshold) Release(info);
     if (!isCancelled) Scroll(touch); // a quick finger moves and lifts in one frame
     if (!touch.IsOver()) return;
@@ -67,7 +69,9 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
 
 void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) {
     const bool isCovered = MapCover::IsThere() && activeLayer == DefaultLayerName;
-    info = {.IgnoreThisTouch = isCovered || Input::IsOverUi(touch.position), .InitTouchPos = touch.position};
+    info = {.IgnoreThisTouch = isCovered || Input::IsOverUi(touch.position),
+            .InitTouchPos = touch.position,
+            .InitScrolled = scrolled};
     if (info.IgnoreThisTouch) return;
     fingers.Add(touch.finger, touch.position);
     if (!scrollingDisabled) cameraManager->DragCamera(0); // stops it
@@ -78,6 +82,8 @@ void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) 
 }
 
 void MapInputManager::Scroll(const Touch& touch) {
-    if (fingers.Follow(touch.finger, touch.position) && !scrollingDisabled)
-        cameraManager->DragCamera(-fingers.Step().y * mainCamera->UnitsPerPixel());
+    if (!fingers.Follow(touch.finger, touch.position) || scrollingDisabled) return;
+    const float before = cameraManager->Height();
+    cameraManager->DragCamera(-fingers.Step().y * mainCamera->UnitsPerPixel());
+    scrolled += cameraManager->Height() - before;
 }

@@ -29,6 +29,7 @@ private:
     struct TouchInfo {
         bool IgnoreThisTouch = false;
         Vector2 InitTouchPos;
+        float InitScrolled = 0;
         Ref<MapInputReceiver> InputReceiver;
     };
     void Created() override;
@@ -42,6 +43,7 @@ private:
     Ref<Camera> mainCamera;
     std::vector<TouchInfo> touchInfos; // by finger
     DragFingers fingers;               // those that may scroll
+    float scrolled = 0;                // how far they have moved the map
     std::string activeLayer = DefaultLayerName;
     bool inputDisabled = false, scrollingDisabled = false;
 };

@@ -219,6 +219,8 @@ TEST_F(MapFingersTest, AFingerTapsOrScrolls) {
     auto none = [] {};
     for (auto& [what, before, meanwhile, way, heard, scrolls] : {
              Case{"a tap that slips by less than half a unit", none, none, 0.45f, "down up ", false},
+             Case{"a tap on a map that drops in", [&] { camera->BounceCamera(); }, none, 0, "down up ",
+                  false},
              Case{"a drag", none, none, 3, "down release ", true},
              Case{"a drag while nothing scrolls", [&] { input->DisableScrolling(); }, none, 3,
                   "down release ", false},
@@ -248,6 +250,13 @@ TEST_F(MapFingersTest, AFingerTapsOrScrolls) {
         EXPECT_EQ(hasScrolled, scrolls) << what;
         Seconds(2);
     }
+}
+
+TEST_F(MapFingersTest, WhoeverRestsOnTheMapWhileAnotherFingerScrollsTapsNothing) {
+    Put(PointerPhase::Down, middle, 0);
+    Draw(beside, 300);
+    Put(PointerPhase::Up, middle, 0);
+    EXPECT_EQ(bell->heard, "down release ");
 }
 
 TEST_F(MapFingersTest, TwoFingersScrollItAsFarAsOne) {
