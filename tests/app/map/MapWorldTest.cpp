@@ -111,10 +111,10 @@ TEST_F(MapWorldTest, TheCameraShowsTheMapsWidthOnEveryScreen) {
 }
 
 TEST_F(MapWorldTest, AScreenThatChangesStillShowsTheChildsStone) {
+    Display::Resize({750, 1334});
     auto camera = BuildCamera();
     auto sees = [&](float y) { return std::abs(camera->Height() - y) < camera->MaxY(); };
     camera->SetMaxY(200);
-    Display::Resize({750, 1334});
     Frames(2);
     camera->CenterOnPosition(3); // far down in a high screen
     camera->BounceCamera();

@@ -57,6 +57,7 @@ TEST_F(ProgressTest, OutlivesADeathAtAnyStep) {
 
 TEST_F(ProgressTest, IsOnTheDiskBeforeTheServerIsAsked) {
     LogIn();
+    Child(Jonas).childsGender.clear(); // whoever hasn't told all of her brother plays on
     server.Control("misbehave", R"({"call": "lesson-complete", "delay": 60000})");
     const Task<> task = Users().SetCurrentTaskIndex(5);
     EXPECT_EQ(Stored().children[0]->CurrentTaskIndex(), 5);
