@@ -99,8 +99,6 @@ void LessonsMapManager::BuildFullMap(FullMapInfo newInfo) {
     if (info.TransitionFromIndex >= info.CurrentStoneIndex)
         Log::Error("transitionFromIndex ({}) must be less than currentStoneIndex ({})",
                    info.TransitionFromIndex, info.CurrentStoneIndex);
-    // Once all lessons are done, the child stays at the last one.
-    info.CurrentStoneIndex = std::min(info.CurrentStoneIndex, int(info.StonesInfo.size()) - 1);
 
     friends->Invite(info);
     cameraManager->SetOffsetX(0);
@@ -216,12 +214,13 @@ void LessonsMapManager::ShowPin() {
 
 // --- News about the child ---
 
-// The first news after somebody came back to the app show on the map, too.
+// The first news after somebody came back to the app show on the map, too, and any that lead the child
+// elsewhere.
 void LessonsMapManager::OnUserUpdated() {
     if (!Users().HasServerAccount() || LoadingScreenManager::I()->IsLeavingScene()) return; // logged out
     // Another device has deleted the child, and with the map all goes that was open about her.
     if (Child() != player) return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
-    if (awaitsNews) Reload();
+    if (awaitsNews || !LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex)) Reload();
 }
 
 // Gifts, a jump and the survey end first.

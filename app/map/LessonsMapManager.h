@@ -48,8 +48,12 @@ private:
     void OnUserUpdated();
     void Reload();
 
-    const StonePlacementInfo& CurrentInfo() const { return info.StonesInfo[size_t(info.CurrentStoneIndex)]; }
-    Ref<LessonStone> CurrentStone() const { return allStones[size_t(info.CurrentStoneIndex)]; }
+    // Once all lessons are done, the child stays at the last one.
+    size_t CurrentIndex() const {
+        return std::min(size_t(info.CurrentStoneIndex), info.StonesInfo.size() - 1);
+    }
+    const StonePlacementInfo& CurrentInfo() const { return info.StonesInfo[CurrentIndex()]; }
+    Ref<LessonStone> CurrentStone() const { return allStones[CurrentIndex()]; }
     // From which the line to the current stone is drawn.
     size_t PreviousIndex() const { return size_t(std::max(info.TransitionFromIndex, 0)); }
     RewardsFlowManager::Way WayToCurrentStone() const;
