@@ -231,6 +231,7 @@ void LessonsMapManager::Reload() {
     lessonOneSpotlight->SetActive(false);
     LetEverythingBeTapped();
     BuildFullMap(middleware->GetMapInfo());
+    DownloadsManager::I()->StartDownloads();
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
 }
 
