@@ -78,7 +78,10 @@ void LessonsMapManager::Subscribe() {
         Users().SaveUser();
         ResetInputManagerMasks();
     });
-    ApplicationFocusListener::OnAppGainedFocus.Add(*this, [this] { awaitsNews = true; });
+    ApplicationFocusListener::OnAppGainedFocus.Add(*this, [this] {
+        awaitsNews = true;
+        heightOnReturn = cameraManager->Height();
+    });
     UserManager::UserUpdated.Add(*this, [this] { OnUserUpdated(); });
     LessonsMapEvents::GrownupPanelClosed.Add(*this, [this] { Reload(); });
 
@@ -220,7 +223,12 @@ void LessonsMapManager::OnUserUpdated() {
     if (!Users().HasServerAccount() || LoadingScreenManager::I()->IsLeavingScene()) return; // logged out
     // Another device has deleted the child, and with the map all goes that was open about her.
     if (Child() != player) return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
-    if (awaitsNews || !LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex)) Reload();
+    const bool isAtHerStone = LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex);
+    if (isAtHerStone && !awaitsNews) return;
+    const float height = cameraManager->Height();
+    Reload();
+    // Late news take nobody home who looks around.
+    if (isAtHerStone && height != heightOnReturn) cameraManager->SetHeight(height);
 }
 
 // Gifts, a jump and the survey end first.

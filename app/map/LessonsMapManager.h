@@ -84,7 +84,8 @@ private:
     FullMapInfo info;
     ChildHandle player;
     std::vector<Ref<LessonStone>> allStones;
-    Held<MapCover> cover;    // while gifts, a jump or the survey have the map to themselves
-    bool awaitsNews = false; // since somebody came back to the app
+    Held<MapCover> cover;     // while gifts, a jump or the survey have the map to themselves
+    bool awaitsNews = false;  // since somebody came back to the app
+    float heightOnReturn = 0; // of the camera
     bool hasDeferredReload = false;
 };
