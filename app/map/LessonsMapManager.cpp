@@ -78,10 +78,7 @@ void LessonsMapManager::Subscribe() {
         Users().SaveUser();
         ResetInputManagerMasks();
     });
-    ApplicationFocusListener::OnAppGainedFocus.Add(*this, [this] {
-        awaitsNews = true;
-        heightOnReturn = cameraManager->Height();
-    });
+    ApplicationFocusListener::OnAppGainedFocus.Add(*this, [this] { OnAppGainedFocus(); });
     UserManager::UserUpdated.Add(*this, [this] { OnUserUpdated(); });
     LessonsMapEvents::GrownupPanelClosed.Add(*this, [this] { Reload(); });
 
@@ -217,18 +214,27 @@ void LessonsMapManager::ShowPin() {
 
 // --- News about the child ---
 
+// A lesson opens overnight, also where no news come, such as without a network.
+void LessonsMapManager::OnAppGainedFocus() {
+    if (!allStones.empty() && CurrentInfo().StoneState == StoneState::TOMORROW &&
+        !player->IsNextLessonTimelocked())
+        Reload();
+    awaitsNews = true;
+    heightOnReturn = cameraManager->Height();
+}
+
 // The first news after somebody came back to the app show on the map, too, and any that lead the child
 // elsewhere.
 void LessonsMapManager::OnUserUpdated() {
     if (!Users().HasServerAccount() || LoadingScreenManager::I()->IsLeavingScene()) return; // logged out
     // Another device has deleted the child, and with the map all goes that was open about her.
     if (Child() != player) return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
-    const bool isAtHerStone = LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex);
-    if (isAtHerStone && !awaitsNews) return;
+    const bool showsHerLesson = LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex);
+    if (showsHerLesson && !awaitsNews) return;
     const float height = cameraManager->Height();
     Reload();
-    // Late news take nobody home who looks around.
-    if (isAtHerStone && height != heightOnReturn) cameraManager->SetHeight(height);
+    // Whoever has scrolled before the news came stays there. A map that drops in moves by up to 2 units.
+    if (showsHerLesson && std::abs(height - heightOnReturn) > 2) cameraManager->SetHeight(height);
 }
 
 // Gifts, a jump and the survey end first.

@@ -45,6 +45,7 @@ private:
 
     // --- News about the child ---
 
+    void OnAppGainedFocus();
     void OnUserUpdated();
     void Reload();
 
