@@ -49,7 +49,10 @@ void SuggestedActivitiesManager::Created() {
     if (auto game = std::exchange(HandOver().LastLaunchedMinigameId, std::nullopt))
         SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
     MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
-        if (auto done = std::exchange(doneElsewhere, std::nullopt)) Start(Open(done));
+        const auto done = std::exchange(doneElsewhere, std::nullopt);
+        // A sync may have brought other cards meanwhile, none of them done.
+        if (done && PrefsUtil::HasChildCompletedSuggestedActivity(Child()->childsId, *done))
+            Start(Open(done));
     });
 }
 
@@ -142,7 +145,7 @@ void SuggestedActivitiesManager::Hush() {
 
 std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {
     auto done = std::exchange(HandOver().PendingSuggestedActivityIndex, std::nullopt);
-    if (done) PrefsUtil::RecordChildCompletedSuggestedActivity(Child()->childsId, *done);
+    if (done >= 0) PrefsUtil::RecordChildCompletedSuggestedActivity(Child()->childsId, *done);
     return done;
 }
 
@@ -159,7 +162,7 @@ void SuggestedActivitiesManager::OnBookExited() {
     const auto done = MarkPendingActivityComplete();
     if (!done) return;
     MapTabEvents::TabPressed(MapTab::Lessons);
-    Start(Open(done));
+    if (done >= 0) Start(Open(done));
 }
 
 void SuggestedActivitiesManager::DoTask(int activityIndex, int lessonIndex, int taskIndex) {

@@ -44,8 +44,11 @@ bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, b
         // that for one from a backup.
         const bool hasStampFallen = onServer.stamp < here->agreed.stamp && onServer.place != here->Place();
         isNews |= isHereRight || hasStampFallen;
-        if (here->CurrentLessonIndex() != child.CurrentLessonIndex()) // they belong to the lesson before
+        if (here->CurrentLessonIndex() != child.CurrentLessonIndex()) { // which has other activities
             PrefsUtil::ClearChildCompletedSuggestedActivities(child.childsId);
+            auto& pending = HandOver().PendingSuggestedActivityIndex;
+            if (pending && child.childsId == Users().Grownup().currentChildId) pending = -1;
+        }
         child.TakeFromThisDevice(*here);
     }
     child.agreed = onServer;

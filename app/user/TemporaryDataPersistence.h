@@ -66,7 +66,7 @@ struct TemporaryDataPersistence {
 
     // --- Games, books and suggested activities ---
     int SelectedGameLevelIndex = -1;
-    std::optional<int> PendingSuggestedActivityIndex;
+    std::optional<int> PendingSuggestedActivityIndex; // -1: another device has led the child on to other ones
     // Where a child opens something, as analytics name it:
     // `usual`, unless a suggested activity has led there.
     template <class Location> Location OpenedFrom(Location usual) const {

@@ -1,6 +1,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/QvApiManager.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "tests/app/user/AccountTest.h"
 
 #include <functional>
@@ -260,12 +261,14 @@ TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
     PrefsUtil::RecordChildCompletedSuggestedActivity(Mila, 1);
     Finish(Users().SyncUserWithServer());
     EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
+    HandOver().PendingSuggestedActivityIndex = 1;
     SyncFindsMila(
         R"("currentLessonIndex": 0, "curriculumVersion": 6, "lastLessonCompletedStamp": 4000000000)");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
     EXPECT_FALSE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1))
         << "another lesson suggests other things";
+    EXPECT_EQ(HandOver().PendingSuggestedActivityIndex, -1) << "a star would land on one of them";
 }
 
 TEST_F(SyncTest, WhatHappensDuringASyncStays) {
