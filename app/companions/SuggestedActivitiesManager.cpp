@@ -42,6 +42,11 @@ void SuggestedActivitiesManager::Created() {
         Hush();
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
+    // Once another device has done the next lesson, there are other things to do.
+    UserManager::UserUpdated.Add(*this, [this] {
+        if (lesson && lesson != SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities())
+            Events::ClosingSuggestedActivities();
+    });
     SubscribeToCards();
 
     if (!Child()) return;
@@ -62,7 +67,7 @@ Routine SuggestedActivitiesManager::Open(std::optional<int> justCompletedIndex) 
     co_await ClearSpaceForSheet();
     view->Show(); // first: whatever is wrong with its cards, the sheet can be closed, and the map comes back
     if (!justCompletedIndex) AnalyticsManager::I().SuggestedActivitiesOpen();
-    const auto lesson = SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities();
+    lesson = SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities();
     Fill(SuggestedActivitiesDataService::GetSortedActivities(*lesson), justCompletedIndex);
 }
 
@@ -93,6 +98,7 @@ void SuggestedActivitiesManager::Fill(const std::vector<IndexedSuggestedActivity
 }
 
 void SuggestedActivitiesManager::OnClosedSuggestedActivities() {
+    lesson = nullptr;
     RuzuCharacterEvents::SheetClosed();
     cover = nullptr;
     LessonsMapEvents::BringBackFogOfWar();

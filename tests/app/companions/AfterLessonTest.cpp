@@ -224,6 +224,19 @@ TEST_F(AfterLessonTest, ASheetWhoseCardsCannotBeMadeCanBeClosed) {
     EXPECT_TRUE(IsRuzuThere());
 }
 
+TEST_F(AfterLessonTest, ASheetStaysOpenUntilAnotherDeviceHasDoneTheNextLesson) {
+    Open();
+    Sheet::OpeningSuggestedActivities();
+    for (const bool isDone : {false, true}) {
+        if (isDone) Child(Mila).SetCurrentLessonIndex(Child(Mila).CurrentLessonIndex() + 1);
+        Seconds(1);
+        UserManager::UserUpdated();
+        Seconds(1);
+        EXPECT_EQ(IsSheetThere(), !isDone);
+    }
+    EXPECT_TRUE(IsRuzuThere());
+}
+
 TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Mila);
     Child(Mila).SetLessonToReward(Child(Mila).LastCompletedLessonIndex());
