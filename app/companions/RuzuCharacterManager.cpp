@@ -126,6 +126,7 @@ void RuzuCharacterManager::FillPocket() {
 // Her cards lie in the sheet meanwhile.
 void RuzuCharacterManager::OnSheetOpening() {
     isInSheet = true;
+    isIntroducing = false;
     hasNews = false; // it lies before the child
     UpdateRuzuButtonVisibility(true);
     ruzuWidgetBehavior->SetEnableCircle(false);

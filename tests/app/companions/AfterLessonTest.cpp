@@ -262,6 +262,20 @@ TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     EXPECT_EQ(openings, 1);
 }
 
+TEST_F(AfterLessonTest, RuzuMovesInTheSheetToWhichHerIntroductionLeads) {
+    PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Mila);
+    Child(Mila).SetLessonToReward(Child(Mila).LastCompletedLessonIndex());
+    Open();
+    Seconds(3);
+    EXPECT_TRUE(OnMap("Introduction")->IsDisplayed());
+    OnMap("RuzuButton")->Q<Button>()->Clicked();
+    Seconds(1);
+    EXPECT_TRUE(IsSheetThere());
+    const auto figure = map->Find("Figure")->Get<Figure>();
+    for (int tenth = 0; tenth < 130 && figure->IsIn("idle"); ++tenth) Seconds(0.1);
+    EXPECT_FALSE(figure->IsIn("idle"));
+}
+
 TEST_F(AfterLessonTest, FewerCardsStandFurtherApart) {
     using Cards = CardDistributionUtil;
     const std::vector<int> all{1, 2, 3, 4, 5};
