@@ -2,7 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
-#include "app/user/GrownupModel.h"
+#include "app/user/UserManager.h"
 #include "engine/device/Language.h"
 #include "engine/ui/TextField.h"
 
@@ -42,6 +42,19 @@ ChildModel EditProfileView::Edited() const {
     child.childsGender = ChildDataHelpers::DisplayLabelToGender(gender->Value());
     child.avatarNumber = avatars->Value();
     return child;
+}
+
+// Whatever was left alone stays as it is by now: an earlier Save may have been answered meanwhile.
+void EditProfileView::Send() {
+    using Data = ChildDataHelpers;
+    ChildModel child = Edited();
+    if (const auto now = Users().GetChildById(child.childsId)) {
+        if (child.childsName == stored.childsName) child.childsName = now->childsName;
+        if (child.childsGender == stored.childsGender)
+            child.childsGender = Data::DisplayLabelToGender(Data::GenderToDisplayLabel(now->childsGender));
+        if (child.avatarNumber == stored.avatarNumber) child.avatarNumber = now->avatarNumber;
+    }
+    GrownupZoneEvents::EditProfileSaveRequested(child);
 }
 
 bool EditProfileView::CanBeSent() const {

@@ -19,7 +19,7 @@ protected:
     void RegisterButtonCallbacks() override;
     bool CanBeSent() const override;
     std::string Problem() const override;
-    void Send() override { GrownupZoneEvents::EditProfileSaveRequested(Edited()); }
+    void Send() override;
 
 private:
     ChildModel Edited() const;
