@@ -14,7 +14,7 @@ void LevelSelectView::RegisterButtonCallbacks() {
     });
     TopElement->On<Click>(*this, [](Click& event) {
         const Touch* touch = Input::Find(event.pointer);
-        if (touch && touch->IsTap()) GameLevelSelectEvents::BackgroundTapped();
+        if (touch && !Input::HasLeft(touch->from, touch->position)) GameLevelSelectEvents::BackgroundTapped();
     });
 }
 
