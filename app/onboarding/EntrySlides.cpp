@@ -83,7 +83,7 @@ void FtuePageClassJoinCodeEntry::RegisterButtonCallbacks() {
 }
 
 void FtuePageClassJoinCodeEntry::ItemCameIntoView() {
-    SetWaiting(false); // for an answer that came while the slide was out of view
+    SetWaiting(false); // Back has ended the check of a code
     FtueEvents::ClassJoinCodePageOpened();
     FtuePageTextEntry::ItemCameIntoView();
 }
