@@ -38,6 +38,7 @@ void SuggestedActivitiesManager::Created() {
     for (auto* event : {&Events::OpeningSuggestedActivities, &RuzuCharacterEvents::RuzuButtonClicked})
         event->Add(*this, [this] { Start(Open()); });
     Events::ClosingSuggestedActivities.Add(*this, [this] {
+        lesson = nullptr;
         view->Hide();
         Hush();
     });
@@ -98,7 +99,6 @@ void SuggestedActivitiesManager::Fill(const std::vector<IndexedSuggestedActivity
 }
 
 void SuggestedActivitiesManager::OnClosedSuggestedActivities() {
-    lesson = nullptr;
     RuzuCharacterEvents::SheetClosed();
     cover = nullptr;
     LessonsMapEvents::BringBackFogOfWar();

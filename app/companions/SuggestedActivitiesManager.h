@@ -37,7 +37,7 @@ private:
     Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
     Held<MapCover> cover;             // while the sheet is open
-    Asset<LessonSO> lesson;           // to which its cards belong
+    Asset<LessonSO> lesson;           // to which the cards of an open sheet belong
     std::optional<int> doneElsewhere; // what the child did in the scene from which she comes
     Asset<SoundClip> sentence;        // on the card that was tapped last
     TaskHandle soundAfterSentence;
