@@ -219,14 +219,13 @@ static GuideSet AllGuides() {
 Task<> UserManager::SetAllGrownupGuidesUnlocked() { return SetUnlockedGrownupGuideTasks(AllGuides()); }
 Task<> UserManager::SetAllGrownupGuidesCompleted() { return SetGrownupGuideTasksComplete(AllGuides()); }
 
-// The server hears of guides together with the progress of whoever plays, which has to be the newest.
+// The server hears of guides together with the place of whoever plays, which has to be the newest. The place
+// keeps its stamp, since it hasn't changed: with a new one it would beat what another device tells meanwhile.
 Task<> UserManager::ShareGuides() {
     if (!HasServerAccount() || !CurrentChild()) co_return;
     SaveUser();
     UserUpdated();
     const SameAccount account;
     if (co_await SyncUserWithServer() != ResponseStatus::Success || !account) co_return;
-    const ChildList children{CurrentChild()};
-    if (!IsTeacher()) children.front()->SetLastCompletedLessonToNow();
-    co_await ChildProgress::Send(children);
+    co_await ChildProgress::Send({CurrentChild()});
 }

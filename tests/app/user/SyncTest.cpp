@@ -450,6 +450,20 @@ TEST_F(SyncTest, GuidesThatWereReadWithoutANetworkAreToldWithTheNextTask) {
     EXPECT_TRUE(Users().Grownup().CompletedGrownupGuides.contains(Books));
 }
 
+// The tablet tells a lesson after the phone has listened, and before the phone tells the guide.
+TEST_F(SyncTest, AGuideTakesNoChildBackWhomAnotherDeviceLeadsOnMeanwhile) {
+    LogInOn({"phone", "tablet"});
+    Clock::SetNow({}); // it is wrong, so that the lesson's stamp is as small as can be
+    Finish(Users().SetLessonComplete(12));
+    StartOn("phone");
+    SyncFindsMila(
+        R"("currentLessonIndex": 12, "currentTaskIndex": 2, "lastLessonCompletedStamp": 1700000000)");
+    Finish(Users().SetGrownupGuideTaskComplete(GrownupGuideTaskType::Books));
+    StartOn("tablet");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Place(Child(Mila)), std::pair(13, 0));
+}
+
 // Its lessons may stand in another order.
 TEST_F(SyncTest, AGuideDoesNotTakeAChildBackWhomANewerAppHasSaved) {
     LogIn();
