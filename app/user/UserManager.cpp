@@ -227,5 +227,6 @@ Task<> UserManager::ShareGuides() {
     UserUpdated();
     const SameAccount account;
     if (co_await SyncUserWithServer() != ResponseStatus::Success || !account) co_return;
-    co_await ChildProgress::Send({CurrentChild()});
+    // Nobody plays any more if a teacher has logged in again.
+    if (const auto child = CurrentChild()) co_await ChildProgress::Send({child});
 }

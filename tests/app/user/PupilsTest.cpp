@@ -40,3 +40,19 @@ TEST_F(PupilsTest, AClassGoesOnWithAPupilWhoseFamilyHasJoinedAtHome) {
     EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
     EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 2));
 }
+
+// The answer about Ben's lesson comes when nobody has been chosen yet.
+TEST_F(PupilsTest, ATeacherMayLogInAgainWhileTheServerIsSlow) {
+    LogInTeacher();
+    Play("Ben");
+    GoOffline(true);
+    Finish(Users().SetLessonComplete(3));
+    GoOffline(false);
+    Trouble("lesson-complete", R"("delay": 8000)");
+    const auto sharing = Users().SetAllGrownupGuidesUnlocked();
+    AwaitTrouble();
+    Users().Logout();
+    LogInTeacher();
+    Finish(sharing);
+    EXPECT_FALSE(Users().CurrentChild());
+}
