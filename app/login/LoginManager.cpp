@@ -280,6 +280,13 @@ Task<> LoginManager::TeacherLogin(std::string pin) {
     if (thisAttempt.IsCancelled()) co_return;
     Log::Info("Got {} from teacher login", EnumName(response.status));
     if (!response.Successful() || !response.data) co_return ShowTeacherLoginError(response);
+    // The pupil who has played here leaves with this login, and the server may have missed what she has done.
+    if (Users().IsTeacher()) {
+        GrownupModel& teacher = Users().Grownup();
+        if (teacher.teacherId == response.data->teacherId) teacher.pin = pin; // it may have been changed
+        co_await Users().SyncUserWithServer();
+        if (thisAttempt.IsCancelled()) co_return;
+    }
     LoginEvents::TeacherPinValidated();
     co_await Delay(SuccessIsSeenMs, thisAttempt);
     mainController->Root()->SetEnabled(false);
