@@ -184,7 +184,7 @@ void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDe
 Task<> LoginManager::WaitForLink() {
     static constexpr double CheckEmailVerifiedDelayMs = 2000;
     static constexpr int Patience = 5;
-    const CancellationToken thisAttempt = attempt.Renew();
+    const CancellationToken thisAttempt = attempt.Token();
     for (int connectionFailures = 0;;) {
         co_await Delay(CheckEmailVerifiedDelayMs, thisAttempt);
         const auto response = co_await QvApi::GrownupValidateDevice(currentEmail);
