@@ -188,6 +188,7 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     mainController->CloseDialog();
     if (response.IsPinRefused()) co_return ShowFetchError(response);
     ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
+    if (response.HasErrors()) GetChildren().Forget(); // her family may have taken her place meanwhile
 }
 
 void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
