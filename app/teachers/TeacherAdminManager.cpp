@@ -55,8 +55,10 @@ void TeacherAdminManager::RegisterEvents() {
     LoginEvents::TeacherPinEntered.Add(page, [this](const auto& pin) { CheckPin(pin).Forget(); });
     LoginEvents::PinCancelled.Add(page, [this] { HandlePinCancelled(); });
     Events::BackButtonPressedOnFirstSlide.Add(page, [this] { HandleBackButtonClicked(); });
-    Events::SectionSelected.Add(
-        page, [this](int sectionId) { carouselController->ShowStudents(*lists, sectionId); });
+    Events::SectionSelected.Add(page, [this](int sectionId) {
+        choice.Cancel();
+        carouselController->ShowStudents(*lists, sectionId);
+    });
     Events::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
     Events::ChildSelected.Add(page, [this](const TeacherChild&) { choice.Cancel(); });
     Events::TeacherRequestedLogout.Add(page, [this] { choice.Cancel(); });
