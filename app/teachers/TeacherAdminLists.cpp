@@ -107,8 +107,9 @@ void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
     if (!data.activeChild) return;
     const TeacherChild& child = *data.activeChild;
     SetText(row, "ActiveChildNameLabel", child.childsName);
-    SetText(row, "ActiveClassLabel",
-            data.activeClass + (child.currentLessonIndex == -1 ? "" : ", " + LessonOf(child)));
+    const std::string lesson = child.currentLessonIndex == -1 ? "" : LessonOf(child);
+    const char* comma = data.activeClass.empty() || lesson.empty() ? "" : ", ";
+    SetText(row, "ActiveClassLabel", data.activeClass + comma + lesson);
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child.avatarNumber);
 }
 
