@@ -37,6 +37,9 @@ void PlacementAssessmentManager::Created() {
     BuildMainSlides();
     if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))
         placementAssessmentController->ShowIntroView();
+    // A link to these questions may have waited for the end of onboarding, and the map would follow it again.
+    auto& link = HandOver().PendingDeeplink;
+    if (link && link->Destination == DeeplinkDestination::PlacementAssessment) link.reset();
     RegisterEvents();
 }
 
