@@ -51,6 +51,7 @@ void PlacementAssessmentManager::RegisterEvents() {
     Events::ShowExitEarlyWarning.Add(*this, [this] { ShowExitEarlyWarning(); });
     Events::OpenEndScreen.Add(
         *this, [this](int slideIndex, bool didAnswerYes) { OpenEndScreen(slideIndex, didAnswerYes); });
+    Events::EndScreenCloseButtonPressed.Add(*this, [this] { currentEndScreenSo = nullptr; });
     Events::AcceptPlacement.Add(*this, [this] { UpdateChildsProgressDataAndExit(); });
     Events::RejectPlacement.Add(*this, [this] { CancelAssessmentAndExitToMap(); });
     LessonEvents::PlayOneShot.Add(*this, [this](SoundFileType sound) { PlaySoundButtonClip(sound); });

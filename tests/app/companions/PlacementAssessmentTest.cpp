@@ -104,6 +104,12 @@ TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGoneOrIsElsewhere) {
     Seconds(5);
     EXPECT_EQ(Active(), SceneIndex::PlacementAssessment) << "\"Go back to lesson 6\" still fits";
 
+    Press("BackButton"); // to the questions
+    Child(Jonas).SetCurrentLessonIndex(32);
+    UserManager::UserUpdated();
+    Seconds(5);
+    EXPECT_EQ(Active(), SceneIndex::PlacementAssessment) << "no result is open any more";
+
     Open();
     log.clear();
     Users().Logout();
