@@ -181,14 +181,13 @@ void GrownupZoneManager::GoBack() {
 
 Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request) {
     if (std::exchange(isSaving, true)) co_return form->EnableSaveButton();
-    const Page page = currentPage;
-    const std::string childId = page > Page::ChildProfile ? currentChildId : "";
+    const std::string childId = currentPage >= Page::ChildProfile ? currentChildId : "";
     const GrownupZoneAnswer answer = co_await request();
     if (IsAlive()) {
         isSaving = false;
         if (form->IsSent()) { // or it was filled for another child meanwhile
             answer.isRefused ? form->TakeRefusal() : form->EnableSaveButton();
-            if (answer.isDone && page == currentPage) GoBack();
+            if (answer.isDone && !form->IsHidden()) GoBack();
         }
     }
     Tell(answer, childId);
