@@ -49,7 +49,7 @@ void EditProfileView::Send() {
     using Data = ChildDataHelpers;
     ChildModel child = Edited();
     if (const auto now = Users().GetChildById(child.childsId)) {
-        if (child.childsName == stored.childsName) child.childsName = now->childsName;
+        if (child.childsName == stored.childsName) child.childsName = Language::Trim(now->childsName);
         if (child.childsGender == stored.childsGender)
             child.childsGender = Data::DisplayLabelToGender(Data::GenderToDisplayLabel(now->childsGender));
         if (child.avatarNumber == stored.avatarNumber) child.avatarNumber = now->avatarNumber;
