@@ -76,10 +76,13 @@ void ActivityTracingView::SizeStartButton() {
 
 // --- While the letters are open ---
 
+// A second finger may tap the button before the letters are there: then its tap counts.
 Task<> ActivityTracingView::OnStartButtonPressed() {
+    const int turn = NextTurn();
     LessonEvents::AnimationDebounce(true); // another finger may be on Previous
     LessonEvents::RequestInstantiateTracingAndWritingManager();
     co_await NextFrame(); // by then the letters are there and hear what follows
+    if (IsOver(turn)) co_return;
     Events::TracingLettersSet(Data().letters, Data().isWord);
     Events::OpeningTracingAndWriting();
     LessonEvents::AnimationDebounce(false);

@@ -4,6 +4,7 @@
 #include "app/lessons/LessonTooltipView.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "app/qvui/events/LetterTracingEvents.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "tests/engine/ui/PageTest.h"
@@ -124,15 +125,18 @@ TEST_F(ActivitiesTest, LettersToTraceOpenOverTheirOwnPage) {
     auto letters = std::make_shared<ActivityDataTracingAndWriting>();
     letters->letters = "m";
     task->taskData->activities.push_back(letters);
-    int shown = -1;
+    int shown = -1, timesSet = 0;
     LessonEvents::MovedToActivity.Add(*page, [&](int activity) { shown = activity; });
+    LetterTracingEvents::TracingLettersSet.Add(*page, [&](const std::string&, bool) { ++timesSet; });
     Open();
     LessonEvents::ActivityNextButtonPressed();
-    Click start;
+    Click start, startAgain; // by two fingers
     View(1)->Top()->Q("StartButton")->Send(start);
+    View(1)->Top()->Q("StartButton")->Send(startAgain);
     LessonEvents::ActivityPreviousButtonPressed(); // by another finger
     Frames(2);
     EXPECT_EQ(shown, 1);
+    EXPECT_EQ(timesSet, 1);
 }
 
 TEST_F(ActivitiesTest, APageThatIsDoneWhileAnotherIsInViewStaysDone) {
