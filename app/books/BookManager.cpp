@@ -312,7 +312,7 @@ void BookManager::ShowCoReadGraduation() {
     if (!book || !ShouldMarkCoReadGraduationAsSeen()) return;
     const auto child = Users().CurrentChild();
     PrefsUtil::RecordCoReadGraduationDialogSeen();
-    if (!IsPastPlacementLesson()) return;
+    if (!IsPastPlacementLesson()) return BookEvents::DialogClosed(); // none opens, but the book waits
     const std::string gender = child->childsGender;
     LessonEvents::OpenDialog({
         .Variant = DialogVariant::Fullscreen,

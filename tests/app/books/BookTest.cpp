@@ -72,6 +72,18 @@ protected:
         Input::Point(0, PointerPhase::Gone, {});
         Frames(1);
     }
+    void ComeToFirstBookReadAlone() {
+        Object::New("Lessons")->Add<LessonDataManager>()->SetNewLessonSequence(
+            Resources::Load<LessonSequenceSO>("Data/Curriculum"));
+        PretendedDevice::I().network = NetworkKind::None;
+        Users().Grownup().SetGrownupId(1);
+        auto child = std::make_shared<ChildModel>();
+        child->childsId = "reader";
+        child->childsName = "Mila";
+        child->SetCurrentLessonIndex(BookManager::CoReadGraduationLessonIndex());
+        Users().AddChild(child);
+        Users().EquipChild("reader");
+    }
     std::string Told() { return std::exchange(told, ""); }
     static Ref<Element> Find(const char* name) {
         for (auto& panel : Panels::InOrder())
@@ -336,16 +348,7 @@ TEST_F(BookTest, LivesWithAnEmptyHint) {
 
 TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
     EXPECT_EQ(BookManager::CoReadGraduationLessonIndex(), -1) << "without lessons";
-    Object::New("Lessons")->Add<LessonDataManager>()->SetNewLessonSequence(
-        Resources::Load<LessonSequenceSO>("Data/Curriculum"));
-    PretendedDevice::I().network = NetworkKind::None;
-    Users().Grownup().SetGrownupId(1);
-    auto child = std::make_shared<ChildModel>();
-    child->childsId = "reader";
-    child->childsName = "Mila";
-    child->SetCurrentLessonIndex(BookManager::CoReadGraduationLessonIndex());
-    Users().AddChild(child);
-    Users().EquipChild("reader");
+    ComeToFirstBookReadAlone();
 
     DialogDataModel dialog;
     LessonEvents::OpenDialog.Add(*listener, [&](const DialogDataModel& asked) { dialog = asked; });
@@ -359,6 +362,18 @@ TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
     Tap(Book);
     EXPECT_EQ(Told(), "opened ");
     EXPECT_TRUE(PrefsUtil::HasCoReadGraduationDialogBeenSeen());
+    PretendedDevice::I() = {};
+}
+
+TEST_F(BookTest, OpensAlsoIfAnotherDeviceHasReadItBeforeItsCelebration) {
+    ComeToFirstBookReadAlone();
+    Lay("A Rat", {.isLesson = true});
+    const auto child = Users().CurrentChild();
+    child->SetCurrentLessonIndex(child->CurrentLessonIndex() + 1);
+    LessonEvents::CompletedTaskOpenTransition();
+    Seconds(0.2);
+    Tap(Book);
+    EXPECT_EQ(Told(), "opened ");
     PretendedDevice::I() = {};
 }
 
