@@ -223,7 +223,6 @@ Task<> LessonsManager::CompleteLesson() {
 }
 
 Task<> LessonsManager::CloseTask(bool celebrates) {
-    tooltips->ForceCloseTooltip();
     LessonEvents::HideInfoModal();
     if (lesson->Tasks().size() == 1) co_return LeaveLesson(LoadingScreenVariant::Default);
     const int taskIndex = lesson->lastOpenedTaskIndex;
@@ -245,6 +244,7 @@ void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
     FillTaskList(taskIndexJustCompleted);
     listing->ShowAll();
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
+    tooltips->ForceCloseTooltip(); // also those of a book that a second finger has opened meanwhile
     activities->CloseActivities();
     taskObjects->DestroyAll();
     state = State::TaskList;
