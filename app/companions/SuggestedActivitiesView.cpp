@@ -86,7 +86,8 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
     itemContainer->Clear();
     for (IndexedSuggestedActivity activity : activities) {
         auto& item = items.emplace_back(SuggestedActivitiesItem::Instantiate(itemContainer));
-        const bool isJustDone = justCompletedIndex == activity.activityIndex;
+        // A late sync may have brought other cards, none of them done.
+        const bool isJustDone = activity.isCompleted && justCompletedIndex == activity.activityIndex;
         activity.isCompleted &= !isJustDone;
         item->SetData(activity, child, fallbackBook);
         const bool beginsGroup =
