@@ -18,6 +18,7 @@ void JoinClassView::RegisterButtonCallbacks() {
 }
 
 void JoinClassView::SetData(const ChildModel& child) {
+    EnableSaveButton(); // whatever was sent before, the page opens empty
     JoinCodeEntryView::SetData(child.childsId);
     AboutChild::Fill(TopElement, child);
     for (const char* face : {"AvatarImage", "AvatarIcon"})
