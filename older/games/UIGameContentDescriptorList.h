@@ -20,6 +20,7 @@ public:
 private:
     static constexpr float ContentFadeInStartScale = 1.1f;
 
+    void Disabled() override { Hide(); } // also when another tab is chosen
     void AnimateContentIn();
 
     Ref<CanvasScrollView> scrollRect;
