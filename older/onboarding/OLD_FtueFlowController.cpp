@@ -1,5 +1,6 @@
 #include "older/onboarding/OLD_FtueFlowController.h"
 
+#include "app/canvas_widgets/UIAudioManager.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
 
@@ -42,6 +43,7 @@ void OLD_FtueFlowController::ShowChildSetup() {
 }
 
 Task<> OLD_FtueFlowController::LeaveWelcome() {
+    FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 0.7f);
     co_await welcomeCarousel->FadeOut();
     welcomeCarousel->Hide();
     ShowChildSetup();
