@@ -17,6 +17,7 @@ struct Report {
     int finger;
     PointerPhase phase;
     Vector2 position;
+    double since = Clock::UnscaledTime(); // when it came
 };
 struct Turn {
     Vector2 position, notches;
@@ -30,6 +31,7 @@ struct State {
     std::vector<Touch> touches;
     Vector2 mousePosition;
     bool multiTouch = true;
+    int64_t lifted = -2; // the frame in which a finger last lifted
     std::vector<Key> keys;
     std::map<int, Way> ways;
     std::vector<Report> reports;                         // of fingers, for the next frame
@@ -53,7 +55,7 @@ bool MouseIs(TouchPhase phase) {
 }
 
 void Tell(const Report& report) {
-    const auto [finger, phase, position] = report;
+    const auto [finger, phase, position, since] = report;
     const auto& layers = Layers();
     Way& way = now.ways[finger];
     const size_t before = way.depth;
@@ -93,9 +95,17 @@ bool IsTapLeftOutAt(Vector2 position) {
 
 bool MayStillTap(const Touch& touch) { return !touch.IsOver() && touch.IsBrief(); }
 
+// Fingers that tap together lift one by one: what the first has tapped may open a page over the others, and
+// some pages take a frame to come. Those of whole hands on a slow screen don't wait for long.
+bool LiftsLater(const Touch& touch, const Report& report) {
+    return report.phase == PointerPhase::Up && !Input::HasLeft(touch.from, report.position) &&
+           Clock::UnscaledTime() < report.since + Input::LongestPause &&
+           Clock::FrameNumber() < now.lifted + 2;
+}
+
 // A finger changes once a frame at most, so that the app sees each change: a second one is too early.
 Change Follow(Report& report) {
-    const auto [finger, phase, position] = report;
+    const auto [finger, phase, position, since] = report;
     Touch* touch = FindTouch(finger);
     bool isDown = touch && !touch->IsOver();
     switch (phase) {
@@ -118,10 +128,11 @@ Change Follow(Report& report) {
     case PointerPhase::Up:
     case PointerPhase::Cancel:
         if (!isDown) return Change::None;
-        if (touch->phase == TouchPhase::Began) return Change::TooEarly;
+        if (touch->phase == TouchPhase::Began || LiftsLater(*touch, report)) return Change::TooEarly;
         if (touch->isLeftOut && !Input::HasLeft(touch->from, position)) report.phase = PointerPhase::Cancel;
         MoveTo(*touch, position,
                report.phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled);
+        now.lifted = Clock::FrameNumber();
         break;
     case PointerPhase::Gone:
         break;

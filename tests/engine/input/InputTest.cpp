@@ -28,6 +28,7 @@ TEST_F(InputTest, EachFingerIsListedFromItsFirstFrameToItsLast) {
     EXPECT_EQ(Next(), "0 Stationary, 3 Began");
     Point(0, PointerPhase::Move, {11, 21});
     EXPECT_EQ(Next(), "0 Moved, 3 Ended");
+    Next(); // fingers lift one by one, with a frame between them
     Point(0, PointerPhase::Up, {12, 22});
     Point(0, PointerPhase::Down, {90, 90}); // and at once again
     EXPECT_EQ(Next(), "0 Ended");
@@ -68,6 +69,28 @@ TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
     Point(0, PointerPhase::Down, {10, 20});
     Point(1, PointerPhase::Down, {50, 50});
     EXPECT_EQ(Next(), "0 Began, 1 Began");
+}
+
+TEST_F(InputTest, AFingerThatThrowsLiftsAtOnceBesideAThumb) {
+    for (int finger : {0, 1}) Point(finger, PointerPhase::Down, {10, 20});
+    Next();
+    Point(0, PointerPhase::Move, {500, 20});
+    Next();
+    Point(1, PointerPhase::Up, {10, 20});
+    Point(0, PointerPhase::Up, {500, 20});
+    EXPECT_EQ(Next(), "0 Ended, 1 Ended");
+}
+
+TEST_F(InputTest, ASlowScreenKeepsUpWithAChildWhoDrumsWithBothHands) {
+    Clock::SetSteppedRate(15);
+    for (int slap = 0; slap < 30; ++slap) {
+        for (int finger = 0; finger < 10; ++finger) Point(finger, PointerPhase::Down, {10, 20});
+        Seconds(0.1);
+        for (int finger = 0; finger < 10; ++finger) Point(finger, PointerPhase::Up, {10, 20});
+        Seconds(0.2);
+    }
+    Seconds(0.4);
+    EXPECT_EQ(Next(), "");
 }
 
 // A layer below the pages hears of a finger only where no page is.

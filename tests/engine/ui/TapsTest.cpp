@@ -1,3 +1,4 @@
+#include "engine/base/Task.h"
 #include "engine/input/Input.h"
 #include "engine/ui/SecondTap.h"
 #include "tests/engine/ui/PageTest.h"
@@ -26,6 +27,10 @@ protected:
         Frames(1);
     }
     void Tap(Vector2 place) { Touch(PointerPhase::Down, place), Touch(PointerPhase::Up, place); }
+    static Task<> CoverSoon(Ref<Element> button) {
+        co_await NextFrame();
+        button->SetDisplayed(false);
+    }
     void TurnPage() {
         first->SetDisplayed(false);
         second->SetDisplayed(true);
@@ -75,6 +80,19 @@ TEST_F(TapsTest, NeitherASlidingFingerNorAThumbHidesTheFirstTap) {
     EXPECT_EQ(heard, "1");
     Touch(PointerPhase::Up, thumb, 1);
     EXPECT_EQ(TapAfter(0.1), "");
+}
+
+TEST_F(TapsTest, OfFingersThatLiftTogetherTheSecondFindsWhatTheFirstHasBrought) {
+    const auto liftBoth = [this] {
+        heard.clear();
+        Touch(PointerPhase::Down, {150, 130}), Touch(PointerPhase::Down, {300, 130}, 1);
+        for (int finger : {0, 1}) Input::Point(finger, PointerPhase::Up, {finger ? 300.f : 150.f, 170});
+        Seconds(1);
+        return heard;
+    };
+    EXPECT_EQ(liftBoth(), "1b") << "as two digits that are typed with both thumbs";
+    first->Clicked.Add(*first, [this] { CoverSoon(beside).Forget(); });
+    EXPECT_EQ(liftBoth(), "1");
 }
 
 TEST_F(TapsTest, TheSameButtonAnswersAtOnce) {
