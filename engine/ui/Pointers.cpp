@@ -47,10 +47,8 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
-        const Touch* touch = Input::Find(pointer);
-        if (state.tap && touch && touch->IsBrief()) // no thumb that has rested there
-            SecondTap::first = {screenPosition, state.tap->hearer, state.tap->isInWorld,
-                                Clock::UnscaledTime()};
+        if (state.tap)
+            SecondTap::Note({screenPosition, state.tap->hearer, state.tap->isInWorld, Clock::UnscaledTime()});
         state.tap.reset();
         FocusOnPressed(state);
         Send<PointerUp>(pointer, target());

@@ -5,6 +5,8 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/Element.h"
 
+#include <vector>
+
 struct Tap {
     Vector2 place; // on the screen
     Ref<Element> hearer;
@@ -13,7 +15,8 @@ struct Tap {
 };
 
 struct SecondTap {
-    static inline Tap first;
+    static inline std::vector<Tap> recent; // of several fingers
+    static void Note(const Tap& tap);
     static bool IsLeftOut(Vector2 place);
-    static void LeadsElsewhere() { first.hearer = nullptr; } // what was tapped, from now on
+    static void LeadsElsewhere(); // what was tapped last, from now on
 };

@@ -56,6 +56,23 @@ TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatTheFirstHasBrought) {
     EXPECT_EQ(TapAfter(0, {300, 130}), "b");
 }
 
+TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatALongPressHasBrought) {
+    first->Clicked.Add(*first, [this] { TurnPage(); });
+    Touch(PointerPhase::Down, {150, 130}), Seconds(1.5), Touch(PointerPhase::Up, {150, 130});
+    EXPECT_EQ(heard, "1");
+    EXPECT_EQ(TapAfter(0.1), "");
+}
+
+TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatTwoFingersHaveBrought) {
+    first->Clicked.Add(*first, [this] { TurnPage(); });
+    const auto tapWithBoth = [this] {
+        for (const auto phase : {PointerPhase::Down, PointerPhase::Up})
+            Touch(phase, {115, 130}), Touch(phase, {185, 130}, 1);
+    };
+    tapWithBoth(), Seconds(0.1), tapWithBoth();
+    EXPECT_EQ(heard, "1");
+}
+
 TEST_F(TapsTest, WhatHasStoodThereForAMomentAnswersWhoeverTapsOn) {
     first->Clicked.Add(*first, [this] { TurnPage(); });
     EXPECT_EQ(TapAfter(0), "1");
