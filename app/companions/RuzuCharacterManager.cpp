@@ -39,9 +39,6 @@ void RuzuCharacterManager::Created() {
     button = Make<RuzuButtonView>(root->Q("RuzuButtonContainer"));
     transitionSkrim = Make<Veil>(root->Q("TransitionSkrim"), true);
     introduction = Make<Veil>(root->Q("Introduction"), true);
-    root->Q("IntroductionSkrim")->On<Click>(*this, [](Click&) {
-        RuzuCharacterEvents::ClosingIntroduction();
-    });
     root->Q<Button>("CloseButton")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClosingIntroduction(); });
 
     RuzuCharacterEvents::ClosingIntroduction.Add(*this, [this] {

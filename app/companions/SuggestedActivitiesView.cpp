@@ -23,7 +23,6 @@ void SuggestedActivitiesView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("RuzuContainer")->Clicked.Add(*this, [] {
         RuzuCharacterEvents::ClickedRuzuInteraction();
     });
-    TopElement->Q("Ground")->On<Click>(*this, [this](Click&) { Dismiss(); });
 }
 
 void SuggestedActivitiesView::Dismiss() {

@@ -48,8 +48,8 @@ void GrownupGateView::SetVisualElements() {
 }
 
 void GrownupGateView::RegisterButtonCallbacks() {
-    TopElement->Q("Ground")->On<Click>(*this, [this](Click&) {
-        if (isGrownupGateOpened) Hide();
+    TopElement->Q("Ground")->On<Click>(*this, [this](Click& event) {
+        if (isGrownupGateOpened && event.IsBrief()) Hide();
     });
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] {
         if (isClosing) return;

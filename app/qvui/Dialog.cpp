@@ -29,8 +29,9 @@ void Dialog::RegisterButtonCallbacks() {
     container->Q<Button>("CloseButton")->Clicked.Add(*this, [this] {
         Answer(CloseButtonPressed, DialogCloseSource::CloseButton, true);
     });
-    container->Q("Skrim")->On<Click>(*this, [this](Click&) {
-        if (!model.NonDismissable) Answer(CloseButtonPressed, DialogCloseSource::Skrim, true);
+    container->Q("Skrim")->On<Click>(*this, [this](Click& event) {
+        if (!model.NonDismissable && event.IsBrief())
+            Answer(CloseButtonPressed, DialogCloseSource::Skrim, true);
     });
 }
 

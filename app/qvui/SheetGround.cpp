@@ -6,7 +6,8 @@
 CONTROL(SheetGround)
 
 SheetGround::SheetGround() {
-    On<Click>({}, [this](Click&) {
+    On<Click>({}, [this](Click& event) {
+        if (!event.IsBrief()) return;
         for (auto& button : Parent()->QAll<Button>())
             if (button->tapKey == "Escape" && button->IsEnabledInTree()) return button->Clicked();
     });

@@ -1,4 +1,5 @@
-// SheetGround: the page behind a sheet. A tap there presses the sheet's button for Escape, its X as a rule.
+// SheetGround: the page behind a sheet. A tap there presses the sheet's button for Escape, its X as a rule; a
+// thumb that rests there does nothing.
 //
 //     <Element name="Packs">
 //         <SheetGround class="packs__skrim"/>

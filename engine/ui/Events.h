@@ -44,7 +44,9 @@ struct CaptureGained : PointerEvent {};
 struct CaptureLost : PointerEvent {}; // for any reason, a release too
 
 // Down and up over the same element, wherever the finger was in between.
-struct Click : PointerEvent {};
+struct Click : PointerEvent {
+    bool IsBrief() const; // a thumb that holds the device stays longer
+};
 
 struct FocusIn : UiEvent {};
 struct FocusOut : UiEvent {};

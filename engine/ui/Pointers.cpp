@@ -69,6 +69,11 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     }
 }
 
+bool Click::IsBrief() const {
+    const Touch* touch = Input::Find(pointer);
+    return !touch || touch->IsBrief();
+}
+
 static bool IsSeen(const Ref<ScrollView>& list) {
     const Rect box = list->PanelBox();
     const auto hit = Panels::ElementAt(list->GetPanel()->ToScreen(box.Position() + box.Size() / 2));
