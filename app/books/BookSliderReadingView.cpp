@@ -32,8 +32,12 @@ void BookSliderReadingView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] {
         BookEvents::SliderReadingCloseButtonTapped();
     });
-    TopElement->Q("ScrollHitboxTop")->On<Click>(*this, [this](Click&) { PreviousSlider(); });
-    TopElement->Q("ScrollHitboxBottom")->On<Click>(*this, [this](Click&) { GoTo(curSliderIndex + 1); });
+    TopElement->Q("ScrollHitboxTop")->On<Click>(*this, [this](Click& event) {
+        if (event.IsBrief()) PreviousSlider();
+    });
+    TopElement->Q("ScrollHitboxBottom")->On<Click>(*this, [this](Click& event) {
+        if (event.IsBrief()) GoTo(curSliderIndex + 1);
+    });
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { UpdateSafeArea(); });
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
         sliderContainer->Schedule(*this, [this] { ScaleSlidersToFit(); });
