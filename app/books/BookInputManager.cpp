@@ -42,10 +42,10 @@ static bool IsWithin(Vector2 point, Vector2 middle, Vector2 size) {
     return std::abs(point.x - middle.x) < size.x / 2 && std::abs(point.y - middle.y) < size.y / 2;
 }
 
-// A child also pulls the cover open. On the text she may follow the words with her finger.
+// A child also pulls the cover open; no thumb rests there. On the text her finger may follow the words.
 void BookInputManager::OnLifted(const Touch& touch) const {
     const auto [width, height] = Screen::Size();
-    if (state == BookState::Closed && !dialogActive && touch.phase == TouchPhase::Ended && touch.IsBrief()) {
+    if (state == BookState::Closed && !dialogActive && touch.phase == TouchPhase::Ended) {
         const float side = BookTapHeightPercentage * height;
         if (IsWithin(touch.from, {width / 2, height / 2}, {side, side})) BookEvents::BookOnTableTapped();
     }

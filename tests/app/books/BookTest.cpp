@@ -129,7 +129,7 @@ TEST_F(BookTest, IsReadFromCoverToCover) {
     EXPECT_EQ(Told(), "opened closed ");
 }
 
-TEST_F(BookTest, AThumbThatHoldsTheBookNeitherTurnsNorOpensAnything) {
+TEST_F(BookTest, AThumbThatHoldsTheOpenBookDoesNothing) {
     Lay("Sam Sat", {.isLesson = true, .isReferenceMode = true});
     const auto touch = [this](Vector2 from, float slip, double seconds) {
         const Vector2 place = from * Display::Size(), inwards{from.x < 0.5f ? slip : -slip, 0};
@@ -145,8 +145,7 @@ TEST_F(BookTest, AThumbThatHoldsTheBookNeitherTurnsNorOpensAnything) {
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
-        EXPECT_EQ(touch(Book, 0, 1.5), "");
-        EXPECT_EQ(touch(Book, 3 * slip, 0.2), "opened ") << "a finger that pulls the cover";
+        EXPECT_EQ(touch(Book, 3 * slip, 1.5), "opened ") << "a finger that pulls the cover, however slowly";
         for (Vector2 place : {Next, Back, Text})
             for (float way : {0.f, slip + 1}) EXPECT_EQ(touch(place, way, 1.5), "");
         touch(Text, slip + 1, 0.2);
