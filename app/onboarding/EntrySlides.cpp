@@ -154,7 +154,6 @@ void FtuePageEmailEntry::SetWaiting(bool on) {
 void FtuePageAvatarSelect::SetVisualElements() {
     avatars = Make<AvatarChoiceView>(TopElement->Q("AvatarGroup"));
     avatars->Tapped.Add(*this, [this](int avatarNumber) {
-        if (!InputEnabled) return;
         avatars->SetValue(avatarNumber);
         FtueEvents::AvatarSelected(avatarNumber);
         FtueEvents::HapticRequested(FtueHapticType::Selection);

@@ -1,11 +1,22 @@
 #include "app/qvui/CarouselItem.h"
 
 #include "engine/input/Input.h"
+#include "engine/ui/Pointers.h"
+
+// A finger may still reach a slide that is on its way out. It presses nothing there, nor opens a keyboard.
+void CarouselItem::Initialize() {
+    UIView::Initialize();
+    const auto leaveOut = [this](PointerEvent& event) {
+        if (InputEnabled) return;
+        Pointers::EndPress(event.pointer);
+        event.Stop();
+    };
+    TopElement->On<PointerDown>(*this, leaveOut, Phase::Down);
+    TopElement->On<PointerUp>(*this, leaveOut, Phase::Down);
+}
 
 void CarouselItem::WhenTapped(const Ref<Element>& element, std::function<void()> action) {
-    element->On<Click>(*this, [this, action = std::move(action)](Click&) {
-        if (InputEnabled) action();
-    });
+    element->On<Click>(*this, [action = std::move(action)](Click&) { action(); });
 }
 
 static bool HasSlippedOff(const Element& element, const PointerUp& event) {
@@ -15,12 +26,11 @@ static bool HasSlippedOff(const Element& element, const PointerUp& event) {
 }
 
 void CarouselItem::WhenTappedWhileTyping(const Ref<Element>& element, std::function<void()> action) {
-    element->On<PointerDown>(*this, [this, element](PointerDown& event) {
-        if (InputEnabled) element->CapturePointer(event.pointer);
-    });
-    element->On<PointerUp>(*this, [this, element, action = std::move(action)](PointerUp& event) {
+    element->On<PointerDown>(*this,
+                             [element](PointerDown& event) { element->CapturePointer(event.pointer); });
+    element->On<PointerUp>(*this, [element, action = std::move(action)](PointerUp& event) {
         if (!element->HoldsPointer(event.pointer)) return;
         element->ReleasePointer(event.pointer);
-        if (InputEnabled && !HasSlippedOff(*element, event)) action();
+        if (!HasSlippedOff(*element, event)) action();
     });
 }

@@ -15,6 +15,8 @@ public:
     virtual void HandleDeviceRotated() {}
 
 protected:
+    void Initialize() override;
+
     static constexpr double SlideInMilliseconds = 550; // until it has arrived after it came into view
 
     void WhenTapped(const Ref<Element>& element, std::function<void()> action);

@@ -5,7 +5,8 @@
 #include "engine/ui/InlineStyle.h"
 
 void CarouselSwipe::Initialize() {
-    slides->On<PointerDown>(*this, [this](PointerDown& event) { Start(event); });
+    // On the way down, since a slide that is on its way out stops the event.
+    slides->On<PointerDown>(*this, [this](PointerDown& event) { Start(event); }, Phase::Down);
     slides->On<PointerMove>(*this, [this](PointerMove& event) { Move(event); });
     slides->On<PointerUp>(*this, [this](PointerUp& event) { Finish(event); });
     slides->On<CaptureLost>(*this, [this](CaptureLost& event) { LetGo(event); });
