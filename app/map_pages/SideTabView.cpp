@@ -29,6 +29,7 @@ void SideTabView::RegisterButtonCallbacks() {
             if (tab == pressedTab && event.pointer == capturedPointerId) ClearPressedState();
         });
     }
+    MapTabEvents::HideTabs.Add(*this, [this](bool) { ClearPressedState(); }); // a thumb may rest there
 }
 
 void SideTabView::Press(const Ref<Element>& tab, int pointer) {
