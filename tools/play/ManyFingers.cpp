@@ -17,9 +17,10 @@ public:
     bool IsDown() const { return framesLeft > 0; }
 
     void PutDown() {
-        framesLeft = Pick(3) ? 1 + Pick(3) : 5 + Pick(30);
+        const bool isTap = Pick(3) > 0;
+        framesLeft = isTap ? 1 + Pick(3) : 5 + Pick(30);
         place = Somewhere();
-        pace = (Somewhere() - place) / float(framesLeft);
+        pace = isTap ? Vector2() : (Somewhere() - place) / float(framesLeft);
         Hands::Point(number, PointerPhase::Down, place);
     }
 
