@@ -119,9 +119,12 @@ void VideosTab::OpenVideoPlayer(const Film& film) {
     videoPlayerInstance->Get<VideoPlayerManager>()->Setup(VideoManagerId, VideoLocation::Library, isUnlocked);
     videoPlayerView = VideoPlayerView::Instantiate(VideoManagerId);
     videoPlayerView->SetThumbnail(Resources::Load<Picture>(film.data->thumbnail));
-    film.cell->Screen()->Add(videoPlayerView->Top());
+    const auto place = videoPlayerView->Top();
+    place->AddClass("fullscreen"); // fills the television
+    film.cell->Screen()->Add(place);
     VideoPlayerEvents::VideoNameKeySet(VideoManagerId, film.Name());
-    VideoPlayerEvents::OpeningVideoPlayer(VideoManagerId);
+    // The film grows from there once the place has been laid out.
+    place->Schedule(*videoPlayerView, [] { VideoPlayerEvents::OpeningVideoPlayer(VideoManagerId); });
 }
 
 void VideosTab::OnVideoFailed() {
