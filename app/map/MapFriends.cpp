@@ -79,18 +79,14 @@ void MapFriends::Group::Invite(const std::vector<CharacterPlacementInfo>& infos)
     }
 }
 
-// Whoever would stand behind the pin goes a step aside, or further back if that is too far.
+// Whoever would stand behind the pin goes aside.
 void MapFriends::Group::MakeRoomForPin(Vector2 stone) {
     constexpr float pinTop = 4.2f, halfPin = 1.3f; // above the stone, and to either side of it
-    constexpr float longestStepAside = 1.2f;
     for (auto& [id, object] : present) {
         const Vector2 away = object->Position().Flat() - stone;
         const float aside = halfPin + Renderer::BoundsBelow(*object).width / 2 - std::abs(away.x);
         if (aside <= 0 || away.y < -1 || away.y > pinTop) continue;
-        if (aside <= longestStepAside)
-            ObjectTweens::LocalPosition(object, &Vector3::x, away.x < 0 ? -aside : aside, StepSeconds);
-        else
-            ObjectTweens::LocalPosition(object, &Vector3::y, pinTop - away.y, StepSeconds);
+        ObjectTweens::LocalPosition(object, &Vector3::x, away.x < 0 ? -aside : aside, StepSeconds);
     }
 }
 
