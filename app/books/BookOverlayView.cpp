@@ -16,11 +16,13 @@ void BookOverlayView::Show() {
     shown = Clock::UnscaledTime();
 }
 
-// A thumb that holds the book there stays, and who comes right after the book has opened meant the cover.
+// Some children press for long, but a thumb that holds the book there stays. Who comes right after the book
+// has opened meant the cover.
 bool BookOverlayView::Heeds(int finger) const {
-    static constexpr double DebounceTime = 0.1; // in seconds
+    static constexpr double DebounceTime = 0.1, LongestPress = 3; // in seconds
     const Touch* touch = Input::Find(finger);
-    return touch && touch->IsBrief() && touch->since > shown + DebounceTime;
+    return touch && touch->since > shown + DebounceTime &&
+           Clock::UnscaledTime() < touch->since + LongestPress;
 }
 
 // By a tap, or by a finger that pulls the corner over, however short.

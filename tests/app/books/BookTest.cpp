@@ -147,7 +147,11 @@ TEST_F(BookTest, AThumbThatHoldsTheOpenBookDoesNothing) {
         Clock::SetSteppedRate(rate);
         EXPECT_EQ(touch(Book, 3 * slip, 1.5), "opened ") << "a finger that pulls the cover, however slowly";
         for (Vector2 place : {Next, Back, Text})
-            for (float way : {0.f, slip + 1}) EXPECT_EQ(touch(place, way, 1.5), "");
+            for (float way : {0.f, slip + 1}) EXPECT_EQ(touch(place, way, 3.5), "");
+        EXPECT_EQ(touch(Text, 0, 1.5), "");
+        EXPECT_EQ(touch(Next, 0, 2), "turned ") << "a child who presses everything for long";
+        Tap(Back);
+        EXPECT_EQ(Told(), "turned ");
         touch(Text, slip + 1, 0.2);
         EXPECT_FALSE(AreSlidersShown()) << "a finger that follows the words";
         EXPECT_EQ(touch(Next, slip + 1, 0.2), "turned ") << "a short pull";
