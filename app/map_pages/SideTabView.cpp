@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/ui/InlineStyle.h"
-#include "engine/ui/Panel.h"
+#include "engine/ui/Panels.h"
 #include "engine/ui/ParticleElement.h"
 
 using Motion = UIElementTweenExtensions;
@@ -43,7 +43,8 @@ void SideTabView::Press(const Ref<Element>& tab, int pointer) {
 void SideTabView::Release(const PointerUp& event) {
     const Ref<Element> tab = pressedTab;
     ClearPressedState();
-    auto under = tab->GetPanel()->ElementAt(event.position);
+    // Another finger may have brought a page that lies over the tab.
+    auto under = Panels::ElementAt(tab->GetPanel()->ToScreen(event.position));
     if (!under || !under->IsInside(tab)) return;
     if (auto name = FindEnum<MapTab>(tab->textKey)) return MapTabEvents::TabPressed(*name);
     Log::Warning("Unknown tab name: {}", tab->textKey);

@@ -1,7 +1,7 @@
 #include "app/qvui/TappableView.h"
 
 #include "engine/ui/InlineStyle.h"
-#include "engine/ui/Panel.h"
+#include "engine/ui/Panels.h"
 
 static constexpr double PressDuration = 0.1, ReleaseDuration = 0.3;
 
@@ -37,7 +37,8 @@ void TappableView::Lift(const PointerUp& event) {
     if (finger != event.pointer) return;
     TopElement->ReleasePointer(event.pointer);
     auto panel = TopElement->GetPanel();
-    auto under = panel ? panel->ElementAt(event.position) : nullptr;
+    // Another finger may have brought a page that lies over the card.
+    auto under = panel ? Panels::ElementAt(panel->ToScreen(event.position)) : nullptr;
     if (under && under->IsInside(TopElement)) OnTapped(event);
 }
 
