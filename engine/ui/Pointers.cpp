@@ -48,7 +48,8 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         break;
     case PointerPhase::Up: {
         if (state.tap)
-            SecondTap::Note({screenPosition, state.tap->hearer, state.tap->isInWorld, Clock::UnscaledTime()});
+            SecondTap::recent.push_back(
+                {screenPosition, state.tap->hearer, state.tap->isInWorld, Clock::UnscaledTime()});
         state.tap.reset();
         FocusOnPressed(state);
         Send<PointerUp>(pointer, target());

@@ -10,26 +10,20 @@
 
 static const StepHook forget(Step::Close, [] { SecondTap::recent.clear(); });
 
-static bool IsOver(const Tap& tap) { return Clock::UnscaledTime() >= tap.lifted + Input::LongestPause; }
-
-void SecondTap::Note(const Tap& tap) {
-    std::erase_if(recent, &IsOver);
-    recent.push_back(tap);
-}
-
 void SecondTap::LeadsElsewhere() {
     if (!recent.empty()) recent.back().hearer = nullptr;
 }
 
 // A button that gives way while it is pressed may have left the first place, and a small one the second.
 bool SecondTap::IsLeftOut(Vector2 place) {
+    std::erase_if(recent,
+                  [](const Tap& tap) { return Clock::UnscaledTime() >= tap.lifted + Input::LongestPause; });
     const float near = std::min(Display::Size().x, Display::Size().y) / 10;
     return std::ranges::any_of(recent, [&](const Tap& first) {
         const auto isAnother = [&](Vector2 at) {
             const Ref<Element> now = Pointers::HearerOfTaps(Panels::ElementAt(at));
             return now ? now != first.hearer : !first.isInWorld;
         };
-        return !IsOver(first) && (place - first.place).Length() < near && isAnother(place) &&
-               isAnother(first.place);
+        return (place - first.place).Length() < near && isAnother(place) && isAnother(first.place);
     });
 }

@@ -16,7 +16,6 @@ struct Tap {
 
 struct SecondTap {
     static inline std::vector<Tap> recent; // of several fingers
-    static void Note(const Tap& tap);
     static bool IsLeftOut(Vector2 place);
     static void LeadsElsewhere(); // what was tapped last, from now on
 };
