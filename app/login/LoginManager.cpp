@@ -281,7 +281,7 @@ Task<> LoginManager::TeacherLogin(std::string pin) {
     Log::Info("Got {} from teacher login", EnumName(response.status));
     if (!response.Successful() || !response.data) co_return ShowTeacherLoginError(response);
     // The pupil who has played here leaves with this login, and the server may have missed what she has done.
-    if (Users().IsTeacher()) {
+    if (Users().IsTeacher() && Child()) {
         GrownupModel& teacher = Users().Grownup();
         if (teacher.teacherId == response.data->teacherId) teacher.pin = pin; // it may have been changed
         co_await Users().SyncUserWithServer();
