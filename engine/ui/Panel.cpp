@@ -85,7 +85,10 @@ Element* Panel::Hit(Element& element, Vector2 outside) const {
     const Affine transform = element.Transform();
     if (style.flex.IsHidden() || transform.Determinant() == 0) return nullptr; // hidden, or shrunk to nothing
     Vector2 point = transform.Inverse()(outside);
-    bool isInside = element.Contains(point);
+    // What shrinks while it is pressed doesn't leave the finger at its edge.
+    const Vector2 middle = element.Box().Size() / 2, unshrunk = outside - transform(middle) + middle;
+    const bool isPressed = element.states & Element::Active;
+    const bool isInside = element.Contains(point) || (isPressed && element.Contains(unshrunk));
     if (!isInside && style.flex.Clips()) return nullptr;
     for (size_t i = element.children.size(); i-- > 0;)
         if (Element* hit = Hit(*element.children[i], point)) return hit;

@@ -12,7 +12,8 @@ protected:
         Sheet(".button { position: absolute; left: 100px; top: 100px; width: 100px; height: 60px; }"
               ".button:active { scale: 0.8; }"
               ".beside { left: 250px; }"
-              ".lower { translate: 0 30px; }");
+              ".lower { translate: 0 30px; }"
+              ".gone { translate: 0 150px; }");
         first = Add<Button>("button");
         second = Add<Button>("button");
         beside = Add<Button>("button beside");
@@ -115,9 +116,18 @@ TEST_F(TapsTest, OfFingersThatLiftTogetherTheSecondFindsWhatTheFirstHasBrought) 
 TEST_F(TapsTest, TheSameButtonAnswersAtOnce) {
     const Vector2 edge{102, 130}; // from which it gives way while it is pressed
     Touch(PointerPhase::Down, edge), Frames(5), Touch(PointerPhase::Up, edge);
+    EXPECT_EQ(heard, "1");
     EXPECT_EQ(TapAfter(0.02, {112, 130}), "1");
     first->AddClass("lower"), Frames(1);
     EXPECT_EQ(TapAfter(0, {112, 150}), "1") << "although it has moved";
+}
+
+TEST_F(TapsTest, AThumbKeepsNoPlaceForAPageThatSlidesAway) {
+    const auto sheet = Add("button beside");
+    Frames(1);
+    Touch(PointerPhase::Down, {260, 110}, 1), Seconds(1);
+    sheet->AddClass("gone"), Frames(2);
+    EXPECT_EQ(TapAfter(1, {300, 130}), "b");
 }
 
 TEST_F(TapsTest, TheWorldBelowAPageThatHasGoneIsNotTappedEither) {
