@@ -47,7 +47,9 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
-        if (state.tap)
+        // Who has slid to something else has tapped neither.
+        if (state.tap &&
+            (!Input::HasLeft(state.tap->place, screenPosition) || state.tap->hearer == HearerOfTaps(hit)))
             SecondTap::recent.push_back(
                 {screenPosition, state.tap->hearer, state.tap->isInWorld, Clock::UnscaledTime()});
         state.tap.reset();

@@ -70,7 +70,7 @@ TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatTwoFingersHaveBrought) {
         for (const auto phase : {PointerPhase::Down, PointerPhase::Up})
             Touch(phase, {115, 130}), Touch(phase, {185, 130}, 1);
     };
-    tapWithBoth(), Seconds(0.1), tapWithBoth();
+    tapWithBoth(), Seconds(0.1), tapWithBoth(), Frames(2);
     EXPECT_EQ(heard, "1");
 }
 
@@ -98,6 +98,12 @@ TEST_F(TapsTest, NeitherASlidingFingerNorAThumbHidesTheFirstTap) {
     EXPECT_EQ(heard, "1");
     Touch(PointerPhase::Up, thumb, 1);
     EXPECT_EQ(TapAfter(0.1), "");
+}
+
+TEST_F(TapsTest, WhoeverHasSlidToAButtonMayTapIt) {
+    Touch(PointerPhase::Down, {300, 130}), Touch(PointerPhase::Move, {150, 130});
+    Touch(PointerPhase::Up, {150, 130});
+    EXPECT_EQ(TapAfter(0), "1");
 }
 
 TEST_F(TapsTest, OfFingersThatLiftTogetherTheSecondFindsWhatTheFirstHasBrought) {
