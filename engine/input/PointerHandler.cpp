@@ -41,7 +41,16 @@ struct Pointer {
     Heard<PointerHandler> over, pressed;
     Ref<Object> touched; // a drag begins with it, or with an object around it
     Heard<DragHandler> dragged;
-    Vector2 pressedAt;
+    Vector2 pressedAt, spot; // on the screen, and on what was touched
+
+    // What gives way under a finger, as a button that shrinks, may have left it at its edge.
+    bool IsOnPressed(Vector2 screen, const Camera& camera) const {
+        if (pressed.object == over.object) return true;
+        if (!touched) return false; // it drags
+        const Vector2 now = camera.WorldToScreen(touched->ToWorld()(spot));
+        const Ref<Object> hit = WorldHits::Topmost(screen + now - pressedAt);
+        return !Input::HasLeft(pressedAt, now) && Heard<PointerHandler>::Around(hit).object == pressed.object;
+    }
 };
 std::map<int, Pointer> pointers;
 
@@ -61,6 +70,7 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
         pointer.pressed = pointer.over;
         pointer.touched = hit;
         pointer.pressedAt = screen;
+        pointer.spot = hit ? hit->ToLocal(event.world) : Vector2();
         pointer.pressed.Tell(&PointerHandler::PointerDown, event);
     } else if (phase == PointerPhase::Move) {
         if (pointer.touched && Input::HasLeft(pointer.pressedAt, screen)) {
@@ -74,11 +84,12 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
         }
         pointer.dragged.Tell(&DragHandler::Dragged, event);
     } else {
+        const bool isClick = isThere && camera && pointer.IsOnPressed(screen, *camera);
         pointer.touched = nullptr;
         std::exchange(pointer.dragged, {}).Tell(&DragHandler::DragEnded, event);
         const auto pressed = std::exchange(pointer.pressed, {});
         pressed.Tell(&PointerHandler::PointerUp, event);
-        if (pressed.object == pointer.over.object) pressed.Tell(&PointerHandler::PointerClicked, event);
+        if (isClick) pressed.Tell(&PointerHandler::PointerClicked, event);
     }
     if (phase == PointerPhase::Gone) pointers.erase(id);
 }

@@ -54,6 +54,34 @@ TEST_F(PointerHandlerTest, FingersReachTheTopmostThingAndWhatIsAroundIt) {
     EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "");
 }
 
+struct Clay : Bell {
+    void PointerDown(const WorldPointer&) override { GetObject()->localScale = {0.9f, 0.9f, 1}; }
+};
+
+TEST_F(PointerHandlerTest, WhatGivesWayUnderAFingerIsClickedAtItsEdgeToo) {
+    auto clay = Add({0, 0, 0})->Add<Clay>();
+    const Vector2 edge{549, 384};
+    auto press = [&] {
+        clay->GetObject()->localScale = {1, 1, 1};
+        Input::Point(0, PointerPhase::Down, edge);
+        Frames(2);
+    };
+    auto lift = [&] {
+        Input::Point(0, PointerPhase::Up, edge);
+        Frames(1);
+        return std::exchange(clay->heard, "");
+    };
+    press();
+    EXPECT_EQ(lift(), "enter leave up click ");
+    press();
+    clay->GetObject()->SetPosition({4, 0, 0});
+    EXPECT_EQ(lift(), "enter leave up ") << "it has walked on";
+    clay->GetObject()->SetPosition({});
+    press();
+    Add({0, 0, 0})->Add<SpriteRenderer>()->order = 1; // a page that has come meanwhile
+    EXPECT_EQ(lift(), "enter leave up ");
+}
+
 struct Sledge : Bell, DragHandler {
     void DragBegan(const WorldPointer&) override { heard += "pull "; }
     void Dragged(const WorldPointer& pointer) override { GetObject()->SetPosition(pointer.world); }
