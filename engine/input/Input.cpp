@@ -117,7 +117,7 @@ Change Follow(Report& report) {
                                .phase = TouchPhase::Began,
                                .way = {position},
                                .from = position,
-                               .since = Clock::UnscaledTime(),
+                               .since = since,
                                .isLeftOut = IsTapLeftOutAt(position)});
         break;
     case PointerPhase::Move:
@@ -132,6 +132,7 @@ Change Follow(Report& report) {
         if (touch->isLeftOut && !Input::HasLeft(touch->from, position)) report.phase = PointerPhase::Cancel;
         MoveTo(*touch, position,
                report.phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled);
+        touch->until = since;
         now.lifted = Clock::FrameNumber();
         break;
     case PointerPhase::Gone:
@@ -187,9 +188,10 @@ PointerHook::PointerHook(const PointerLayer& layer) {
     Layers().insert(std::ranges::upper_bound(Layers(), layer.order, {}, &PointerLayer::order), layer);
 }
 
+double Touch::Seconds() const { return (IsOver() ? until : Clock::UnscaledTime()) - since; }
 bool Touch::IsBrief() const {
     constexpr double Longest = 1; // in seconds
-    return Clock::UnscaledTime() < since + Longest;
+    return Seconds() < Longest;
 }
 bool Touch::IsTap() const {
     return phase == TouchPhase::Ended && IsBrief() && !Input::HasLeft(from, position);

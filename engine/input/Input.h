@@ -19,11 +19,13 @@ struct Touch {
     std::vector<Vector2> way;
     Vector2 from;           // where it came down
     double since = 0;       // when it did
+    double until = 0;       // when it was lifted, of which the app may hear a moment later
     bool isLeftOut = false; // unless it draws: PointerLayer::leavesOutTapAt
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
-    bool IsBrief() const; // so far: a thumb that holds the device stays longer
-    bool IsTap() const;   // it is lifted after a moment, about where it came down
+    double Seconds() const; // for which it has been there
+    bool IsBrief() const;   // so far: a thumb that holds the device stays longer
+    bool IsTap() const;     // it is lifted after a moment, about where it came down
 };
 
 struct Key {

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SortingGroup.h"
+#include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Body.h"
@@ -66,13 +67,18 @@ void SceneryObject::OverrideSortingLayer(int order) { GetObject()->Get<SortingGr
 
 // --- Taps ---
 
+static bool IsTap(const WorldPointer& pointer) {
+    constexpr double DebounceTime = 0.25; // in seconds; a finger that stays longer doesn't tap
+    const Touch* touch = Input::Find(pointer.id);
+    return touch && touch->Seconds() <= DebounceTime;
+}
+
 void SceneryObject::PointerDown(const WorldPointer&) {
-    pressedAt = Clock::Time();
     if (triggerOnTouchDown) AnswerFinger();
 }
 
-void SceneryObject::PointerClicked(const WorldPointer&) {
-    if (!triggerOnTouchDown && Clock::Time() - pressedAt <= DebounceTime) AnswerFinger();
+void SceneryObject::PointerClicked(const WorldPointer& pointer) {
+    if (!triggerOnTouchDown && IsTap(pointer)) AnswerFinger();
 }
 
 void SceneryObject::AnswerFinger() {
@@ -122,10 +128,8 @@ void InteractableObject::Frame() {
     if (objToAffect) objToAffect->AddForce({-moved * MaxReactForce, 0});
 }
 
-void InteractableObject::PointerDown(const WorldPointer&) { pressedAt = Clock::Time(); }
-
-void InteractableObject::PointerClicked(const WorldPointer&) {
-    if (!ignoreInput && Clock::Time() - pressedAt <= SceneryObject::DebounceTime) OnObjectTapped();
+void InteractableObject::PointerClicked(const WorldPointer& pointer) {
+    if (!ignoreInput && IsTap(pointer)) OnObjectTapped();
 }
 
 void InteractableObject::OnObjectTapped() {

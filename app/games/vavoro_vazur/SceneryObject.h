@@ -14,8 +14,6 @@ class Body;
 
 class SceneryObject : public Script, public PointerHandler, public ContactHandler {
 public:
-    static constexpr double DebounceTime = 0.25; // seconds; a finger that stays longer doesn't tap
-
     void SetColor(int paletteNumber);
     void AnimateToColor(int paletteNumber, float colorAnimateTime);
     void OnSceneryObjectTapped();
@@ -51,7 +49,7 @@ private:
     Ref<Animator> animator;
     Ref<Object> thrown; // the letter that is passing
     bool ignoreInput = false;
-    double pressedAt = 0, tappableFrom = 0;
+    double tappableFrom = 0;
     float lastViewX = 0;
 };
 
@@ -65,7 +63,6 @@ public:
 
 private:
     void Frame() override;
-    void PointerDown(const WorldPointer&) override;
     void PointerClicked(const WorldPointer&) override;
     void IngoreUserInputMsg(bool on) { ignoreInput = on; }
 
@@ -75,6 +72,5 @@ private:
     float force = 0; // of a tap, to the right
 
     bool ignoreInput = false;
-    double pressedAt = 0;
     float lastViewX = 0;
 };

@@ -50,6 +50,7 @@ protected:
     static Ref<CloudCharacter> Cloud() { return Scenes::Find<CloudCharacter>(); }
     static std::vector<Ref<LetterCharacter>> Letters() { return Scenes::FindAll<LetterCharacter>(); }
     static Vector2 OnScreen(Vector2 world) { return Camera::Main()->WorldToScreen(world); }
+    static Vector2 Sun() { return OnScreen(Scenes::FindObject("Sun")->Position().Flat()); }
     static float ViewX() { return Camera::Main()->GetObject()->Position().x; }
 
     void Finger(PointerPhase phase, Vector2 place, int finger = 0) {
@@ -258,8 +259,7 @@ TEST_F(ValleyTest, ASecondFingerTakesOnlyTheLetterThatIsCarried) {
 
 TEST_F(ValleyTest, TheSunGoesOnlyWhenALetterIsLetGoBeforeIt) {
     Open(1);
-    const auto sun = [] { return OnScreen(Scenes::FindObject("Sun")->Position().Flat()); };
-    const Vector2 place = sun();
+    const Vector2 place = Sun();
     const auto letters = Letters();
     const auto standing = std::ranges::find_if(letters, [](auto& letter) { return letter->IsStanding(); });
     Vector2 finger = OnScreen((*standing)->Middle());
@@ -267,10 +267,23 @@ TEST_F(ValleyTest, TheSunGoesOnlyWhenALetterIsLetGoBeforeIt) {
     for (Vector2 goal : {Vector2{place.x, 150}, place}) // out of the reach of the cloud
         while (finger != goal) Finger(PointerPhase::Move, finger = MoveTowards(finger, goal, 20));
     Seconds(3);
-    EXPECT_LT((sun() - place).Length(), 20);
+    EXPECT_LT((Sun() - place).Length(), 20);
     Finger(PointerPhase::Up, finger);
     Seconds(2);
-    EXPECT_GT((sun() - place).Length(), 200);
+    EXPECT_GT((Sun() - place).Length(), 200);
+}
+
+TEST_F(ValleyTest, TheSunHearsTheLastFingerOfAHandThatTaps) {
+    Clock::SetSteppedRate(20);
+    Open(1);
+    const Vector2 place = Sun();
+    for (const auto phase : {PointerPhase::Down, PointerPhase::Up}) {
+        for (int finger = 0; finger < 4; ++finger)
+            Input::Point(finger, phase, finger < 3 ? Vector2{10, 740} : place);
+        Frames(1);
+    }
+    Seconds(2);
+    EXPECT_GT((Sun() - place).Length(), 200);
 }
 
 TEST_F(ValleyTest, AStickerComesOutOfTheBookAndGoesBack) {
