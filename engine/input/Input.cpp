@@ -18,6 +18,8 @@ struct Report {
     PointerPhase phase;
     Vector2 position;
     double since = Clock::UnscaledTime(); // when it came
+
+    bool IsLate() const { return Clock::UnscaledTime() >= since + Input::LongestPause; }
 };
 struct Turn {
     Vector2 position, notches;
@@ -99,8 +101,7 @@ bool MayStillTap(const Touch& touch) { return !touch.IsOver() && touch.IsBrief()
 // some pages take a frame to come. Those of whole hands on a slow screen don't wait for long.
 bool LiftsLater(const Touch& touch, const Report& report) {
     return report.phase == PointerPhase::Up && !Input::HasLeft(touch.from, report.position) &&
-           Clock::UnscaledTime() < report.since + Input::LongestPause &&
-           Clock::FrameNumber() < now.lifted + 2;
+           !report.IsLate() && Clock::FrameNumber() < now.lifted + 2;
 }
 
 // A finger changes once a frame at most, so that the app sees each change: a second one is too early.
@@ -140,6 +141,25 @@ Change Follow(Report& report) {
     }
     if (finger == 0 && phase != PointerPhase::Gone) now.mousePosition = position;
     return Change::Seen;
+}
+
+// Whether the finger goes on from where it came down.
+bool Draws(auto down) {
+    for (auto each = down; each != now.reports.end(); ++each) {
+        if (each->finger != down->finger) continue;
+        if (Input::HasLeft(down->position, each->position)) return true;
+        if (each->phase == PointerPhase::Up) return false;
+    }
+    return false;
+}
+
+// Hands that drum on a slow screen tap faster than it follows. A new tap takes the place of those that its
+// finger has made long ago, or it would be heard seconds later.
+void ForgetLateTaps(int finger) {
+    for (auto each = now.reports.begin(); each != now.reports.end();) {
+        const bool isTap = each->finger == finger && each->phase == PointerPhase::Down && !Draws(each);
+        each = isTap && each->IsLate() ? now.reports.erase(each) : each + 1;
+    }
 }
 
 // Whoever leaves the app lets go of all that they hold, and whoever comes back finds it so.
@@ -229,6 +249,7 @@ bool Input::IsKeyPressed(std::string_view name) {
 }
 
 void Input::Point(int finger, PointerPhase phase, Vector2 position) {
+    if (phase == PointerPhase::Down) ForgetLateTaps(finger);
     now.reports.push_back({finger, phase, position});
 }
 void Input::TurnWheel(Vector2 position, Vector2 notches) { now.turns.push_back({position, notches}); }

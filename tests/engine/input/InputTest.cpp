@@ -93,6 +93,31 @@ TEST_F(InputTest, ASlowScreenKeepsUpWithAChildWhoDrumsWithBothHands) {
     EXPECT_EQ(Next(), "");
 }
 
+TEST_F(InputTest, ATapAfterLongDrummingIsHeardSoon) {
+    Clock::SetSteppedRate(10);
+    for (int tap = 0; tap < 100; ++tap) {
+        for (PointerPhase phase : {PointerPhase::Down, PointerPhase::Up}) Point(0, phase, {10, 20});
+        Next();
+    }
+    Point(0, PointerPhase::Down, {90, 20});
+    Seconds(1);
+    ASSERT_EQ(Next(), "0 Stationary");
+    EXPECT_EQ(Input::Touches()[0].from, (Vector2{90, 20}));
+}
+
+TEST_F(InputTest, ASlowScreenLosesNoStrokeOfAQuickPencil) {
+    Clock::SetSteppedRate(8);
+    int strokes = 0;
+    for (int frame = 0; frame < 80; ++frame) {
+        if (frame < 20) {
+            Point(0, PointerPhase::Down, {10, 20});
+            for (PointerPhase phase : {PointerPhase::Move, PointerPhase::Up}) Point(0, phase, {300, 20});
+        }
+        if (Next() == "0 Began") ++strokes;
+    }
+    EXPECT_EQ(strokes, 20);
+}
+
 // A layer below the pages hears of a finger only where no page is.
 static std::vector<PointerPhase> below;
 static const PointerHook
