@@ -86,7 +86,6 @@ static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const
         if (spelling.ends_with('^')) continue; // a silent letter
         std::string letters(spelling);
         if (letters[0] == '(' || letters[0] == '{') { // its card shows each letter group as one
-            std::erase(letters, '*');
             letters.front() = '(';
             letters.back() = ')';
         }

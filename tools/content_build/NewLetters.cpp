@@ -36,8 +36,10 @@ static std::string DrawingOf(const std::string& markup) {
     const auto mark = above == GraphemeTopStyle::SilentE ? GraphemeTopStyle::None : above;
     const double room = mark == GraphemeTopStyle::None ? 96 : 82;
 
+    const bool isLong = above == GraphemeTopStyle::Long;
+    const std::string said = isLong ? letters + "\u0304" : letters; // a line above
     const bool isHeld = letters.size() == 1 && graphemes.front().bottomStyle == GraphemeBottomStyle::Slow;
-    const std::string sound = isHeld ? letters + letters + letters : letters;
+    const std::string sound = isHeld ? said + said + said : said;
 
     // In parts of the typeface's size
     const double ascent = holdsAny("bdfhijklt") ? 0.76 : 0.52, descent = holdsAny("gjpqy") ? 0.24 : 0;

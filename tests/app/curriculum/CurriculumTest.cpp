@@ -92,13 +92,16 @@ TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
 
     // Whatever there is to unlock is unlocked once.
     std::map<LessonRewardType, std::multiset<int>> ids;
+    std::set<std::string> shown; // the ow of snow isn't that of cow
     for (auto& reward : start->Curriculum().at(-1)) ids[reward->Type()].insert(reward->id);
     for (auto& so : sequence->ModelSos())
         for (auto& reward : so->rewardDataObjects) {
             ids[reward->Type()].insert(reward->id);
             if (auto video = std::dynamic_pointer_cast<VideoDataObjectSO>(reward.Shared()))
-                for (auto letters : Split(video->digraph, '/'))
+                for (auto letters : Split(video->digraph, '/')) {
                     EXPECT_EQ(GraphemeData::ParseGraphemesFromString(letters).size(), 1u) << video->digraph;
+                    EXPECT_TRUE(shown.emplace(letters).second) << letters << " is on two stories";
+                }
         }
     auto upTo = [](int count) {
         std::multiset<int> all;
