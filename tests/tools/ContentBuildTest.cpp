@@ -815,10 +815,11 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     Write("Data/Curriculum.xml",
           "<LessonSequenceSO><LessonSO id='1' sound='m' game='Minigames/Hungry Cloud'/>"
           "<LessonSO id='2' words='at ant am' book='Books/Am'/><LessonSO id='3'>" +
-              own + "</LessonSO></LessonSequenceSO>");
+              own + "</LessonSO><LessonSO id='4' sound='w'/></LessonSequenceSO>");
     Write("Lessons/Data/Lesson 1.xml", "<LessonData><NewLetter/><LetterWriting/></LessonData>");
     Write("Lessons/Data/Lesson 2.xml", "<LessonData><Book/><Book/><Spelling/></LessonData>");
-    Write("Lessons/Data/Lesson 3.xml", "<LessonData/>");
+    for (const char* lesson : {"Lesson 3.xml", "Lesson 4.xml"})
+        Write(fs::path("Lessons/Data") / lesson, "<LessonData/>");
     Write("Lessons/Pictures/ant.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='1' height='1'/>");
     Build(); // these lessons are hardly written
     auto expect = [&](const char* lesson, std::vector<const char*> parts) {
@@ -831,6 +832,7 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     expect("Lesson 2.xml",
            {"“ant”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
     EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "it has its own";
+    expect("Lesson 4.xml", {"sound=\"W\""}); // held, it would say oo
 }
 
 TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatTheSameFilesGave) {

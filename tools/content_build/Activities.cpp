@@ -99,13 +99,15 @@ template <class T> const T& InTurn(const std::vector<T>& all, int turn) {
     return all[size_t(turn) % all.size()];
 }
 
-// The recording that holds the sound, if it can be held: "Mmm" for m, "AaaLong" for a*.
+// The recording that holds the sound, if it can be held: "Mmm" for m, "AaaLong" for a*. Held, w would say oo,
+// and y ee.
 std::string SoundOf(std::string_view unit) {
     const auto sounds = SoundButtonData::SoundsOf(unit);
     if (sounds.empty()) return {};
     const std::string name = EnumName(sounds.front()), letter = LowerAscii(name.substr(0, 1));
     const std::string held = name.substr(0, 1) + letter + letter + name.substr(1);
-    return (name.size() == 1 || name.ends_with("Long")) && FindEnum<SoundFileType>(held) ? held : name;
+    const bool isHeld = name.size() == 1 ? name.find_first_of("WXY") == name.npos : name.ends_with("Long");
+    return isHeld && FindEnum<SoundFileType>(held) ? held : name;
 }
 
 class Suggestions {

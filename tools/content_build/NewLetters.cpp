@@ -38,7 +38,8 @@ static std::string DrawingOf(const std::string& markup) {
 
     const bool isLong = above == GraphemeTopStyle::Long;
     const std::string said = isLong ? letters + "\u0304" : letters; // a line above
-    const bool isHeld = letters.size() == 1 && graphemes.front().bottomStyle == GraphemeBottomStyle::Slow;
+    const bool isHeld = letters.size() == 1 && graphemes.front().bottomStyle == GraphemeBottomStyle::Slow &&
+                        (isLong || !holdsAny("wxy")); // held, w would say oo, and y ee
     const std::string sound = isHeld ? said + said + said : said;
 
     // In parts of the typeface's size
