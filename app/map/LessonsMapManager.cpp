@@ -25,6 +25,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Maths.h"
 #include "engine/base/WhileAlive.h"
+#include "engine/physics/Collider.h"
 
 #include <fmt/core.h>
 
@@ -203,7 +204,8 @@ void LessonsMapManager::ShowLessonOneSpotlight() {
     cameraManager->SetZoom(LessonOneZoom);
     cameraManager->CenterOnPosition(CurrentStone()->GetObject()->localPosition.y);
     inputManager->SetLayerToRewards();
-    CurrentStone()->GetObject()->layer = MapInputManager::RewardsLayerName;
+    for (auto& touched : CurrentStone()->GetObject()->GetAllBelow<Collider>()) // its pin, too
+        touched->GetObject()->layer = MapInputManager::RewardsLayerName;
 }
 
 void LessonsMapManager::ShowPin() {
