@@ -68,6 +68,7 @@ void VideosTab::OnVideoCellTapped(Film& film) {
 }
 
 void VideosTab::OnLockedVideoCellTapped(Film& film) {
+    if (videoPlayerView && videoPlayerView->IsOpen()) return; // a second finger, while the film grows
     auto open = WhileAlive(*this, [this, &film] {
         film.hasPassedGate = true;
         RefreshCells();
