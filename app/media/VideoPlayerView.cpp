@@ -205,6 +205,7 @@ void VideoPlayerView::CloseWithPage() {
     };
     LessonEvents::PageNavigated.Add(*this, leave);
     LessonEvents::TaskCompleted.Add(*this, leave);
+    LessonEvents::ShowTaskTips.Add(*this, leave);
 }
 
 void VideoPlayerView::SetFullscreenInstantly() {

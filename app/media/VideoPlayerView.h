@@ -46,7 +46,7 @@ public:
 
     void SetFullscreenInstantly(); // the film is open from the start
     void SkipFullscreen();         // the film plays in its place on the page
-    void CloseWithPage();          // in lessons, where Next answers until the film fills the screen
+    void CloseWithPage();          // in lessons, where Next and Tips answer until the film fills the screen
     void OpenVideo();              // or plays it, if it is open
     void CloseVideo() { Close().Forget(); }
     bool IsOpen() const { return opened; }
