@@ -21,6 +21,9 @@ void FreehandWriting::Frame() {
 void FreehandWriting::Follow(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) Welcome(touch);
     const bool hasWritten = fingers.HasDrawn();
+    // Beside the paper a finger takes the pen from nobody.
+    if (fingers.IsOn(touch.finger) && touch.finger != fingers.Leader() && !IsInDrawArea(touch.position))
+        fingers.Add(touch.finger, touch.position);
     if (fingers.Follow(touch.finger, touch.position)) {
         if (fingers.HasChanged()) TakePen(hasWritten);
         for (Vector2 place : touch.way)
