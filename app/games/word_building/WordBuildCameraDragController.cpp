@@ -31,7 +31,9 @@ void WordBuildCameraDragController::Frame() {
             gameCamera->GetObject()->localPosition =
                 homeLocalPosition + Vector3(Resist(way.x), Resist(way.y));
         }
-        if (touch.IsOver() && fingers.Remove(touch.finger) && fingers.IsEmpty()) SpringBack();
+        if (!touch.IsOver()) continue;
+        const bool hasPulled = touch.finger == fingers.Leader() && fingers.HasDrawn();
+        if (fingers.Remove(touch.finger) && (hasPulled || fingers.IsEmpty())) SpringBack();
     }
 }
 
@@ -42,6 +44,7 @@ bool WordBuildCameraDragController::IsOnScenery(Vector2 touch) const {
 }
 
 void WordBuildCameraDragController::SpringBack() {
+    fingers.Clear(); // a thumb that still rests there holds nothing
     ObjectTweens::LocalPosition(gameCamera->GetObject(), homeLocalPosition, snapBackDuration)
         .SetEase(Ease::OutBack);
 }
