@@ -42,16 +42,17 @@ void ActivityTapSoundMultipleView::ShowImage(size_t index) {
 
 void ActivityTapSoundMultipleView::LetTap(size_t index) {
     const Ref<Element> image = imageElements[index];
+    const Ref<Element> place = image->Parent(); // stays under the finger, while the picture gives way
     const auto clip = Resources::Load<SoundClip>(Data().images[index].audioClip);
-    image->On<PointerDown>(*this, [this, index, image](PointerDown& event) {
+    place->On<PointerDown>(*this, [this, index, image](PointerDown& event) {
         presses[index][event.pointer] = Clock::Time();
         image->AddClass(ClassActive);
     });
-    image->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {
+    place->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {
         if (EndPress(index, event.pointer) >= ShortestPress) LessonEvents::PlayOneShotClip(clip);
     });
-    image->On<PointerLeave>(*this, [=, this](PointerLeave& event) { EndPress(index, event.pointer); });
-    image->On<PointerCancel>(*this, [=, this](PointerCancel& event) { EndPress(index, event.pointer); });
+    place->On<PointerLeave>(*this, [=, this](PointerLeave& event) { EndPress(index, event.pointer); });
+    place->On<PointerCancel>(*this, [=, this](PointerCancel& event) { EndPress(index, event.pointer); });
 }
 
 double ActivityTapSoundMultipleView::EndPress(size_t index, int finger) {
