@@ -215,6 +215,7 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     grownup.SetCompletedGrownupGuidesMask(login.completedGrownupGuidesMask);
     grownup.pin = IsTeacher() ? login.pin : "";
 
+    HandOver().ShouldShowAppOutOfDateErrorDialog = false; // it was about whoever has played until now
     AskForAppUpdate(login.children);
     const ChildList unknownToServer = TakeChildren(login.children, true);
     RememberLogin();

@@ -1,5 +1,6 @@
 #include "app/base/PrefsUtil.h"
 #include "app/user/AccountChanges.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "tests/app/user/AccountTest.h"
 
@@ -55,4 +56,15 @@ TEST_F(PupilsTest, ATeacherMayLogInAgainWhileTheServerIsSlow) {
     LogInTeacher();
     Finish(sharing);
     EXPECT_FALSE(Users().CurrentChild());
+}
+
+// The page that asks for it can't be closed.
+TEST_F(PupilsTest, APupilNeedsNoNewerAppForTheOneWhoPlayedBeforeHer) {
+    LogInTeacher();
+    Trouble("switch-child",
+            R"("body": {"status": "success", "data": {"childsName": "Ben", "curriculumVersion": 7}})");
+    Play("Ben");
+    EXPECT_TRUE(HandOver().ShouldShowAppOutOfDateErrorDialog);
+    Play("Aiko");
+    EXPECT_FALSE(HandOver().ShouldShowAppOutOfDateErrorDialog);
 }
