@@ -95,6 +95,13 @@ GrownupZoneEvents::GrownupProfile GrownupProfileView::Edited() const {
     return {Typed(name), Typed(email), relation->Value()};
 }
 
+// An address that was left alone stays as it is by now: a sync may have brought another one meanwhile.
+void GrownupProfileView::Send() {
+    GrownupZoneEvents::GrownupProfile profile = Edited();
+    if (profile.email == stored.email) profile.email = Users().Grownup().emailAddr;
+    GrownupZoneEvents::GrownupProfileSaveRequested(profile);
+}
+
 std::string GrownupProfileView::Problem() const {
     const auto [typedName, typedEmail, chosenRelation] = Edited();
     return typedName.empty() || typedEmail.empty() || chosenRelation.empty() ? "Please fill in all fields."

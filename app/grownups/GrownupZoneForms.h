@@ -40,7 +40,7 @@ protected:
     void RegisterButtonCallbacks() override;
     bool CanBeSent() const override { return Edited() != stored; }
     std::string Problem() const override;
-    void Send() override { GrownupZoneEvents::GrownupProfileSaveRequested(Edited()); }
+    void Send() override;
 
 private:
     GrownupZoneEvents::GrownupProfile Edited() const;

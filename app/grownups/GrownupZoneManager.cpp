@@ -32,6 +32,8 @@ void GrownupZoneManager::Created() {
     RegisterEvents();
     SetUpdateAvailable(false);
     ShowChanges();
+    // A form sends all its fields, also those that nobody has touched: first hear what others have changed.
+    if (Users().HasServerAccount()) Users().SyncUserWithServer().Forget();
     // The map has asked the gate already.
     if (std::exchange(HandOver().AutoOpenGrownupProfileOnLoad, false)) OpenGrownupProfile();
     if (std::exchange(HandOver().AutoOpenAddEmailOnLoad, false))
