@@ -14,6 +14,7 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/sound/SoundClip.h"
 
 COMPONENT(LessonMapManager)
@@ -110,9 +111,10 @@ void LessonMapManager::HandlePlacementAssessmentCancelClicked() {
 }
 
 DialogDataModel LessonMapManager::SkipAssessmentDialog(ButtonPressedHandler skip) {
+    const int lesson = LessonDataManager::LessonNumber(Child()->CurrentLessonIndex());
     return {.Character = DialogCharacter::Mom,
             .Title = "Skip Assessment?",
-            .MessageText = TextOf(DialogText::SkipAssessment),
+            .MessageText = Replace(TextOf(DialogText::SkipAssessment), "{num}", std::to_string(lesson)),
             .FirstButtonText = "Skip Assessment",
             .FirstButtonPressedHandler = std::move(skip),
             .SecondButtonText = "Cancel",
