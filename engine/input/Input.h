@@ -52,7 +52,7 @@ public:
     // While it is off, fingers tap one after another. A thumb that rests is in nobody's way.
     static void SetMultiTouch(bool on);
 
-    // The mouse alone, or the finger that stands for it.
+    // The mouse alone.
     static Vector2 MousePosition();
     static bool IsMousePressed(); // in this frame
     static bool IsMouseHeld();

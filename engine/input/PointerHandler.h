@@ -13,7 +13,7 @@
 #include "engine/base/Vector.h"
 
 struct WorldPointer {
-    int id;         // the mouse, or the first finger, is 0
+    int id;         // a finger, or the mouse, which is 0
     Vector2 screen; // in pixels from the bottom left
     Vector2 world;  // as the main camera sees it
 };

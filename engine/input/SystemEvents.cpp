@@ -16,12 +16,13 @@
 
 namespace {
 
-// The system's fingers have large numbers, ours are small and used again.
+// The system's fingers have large numbers, ours are small and used again. 0 stays free for the mouse, so that
+// a hand on the trackpad moves nothing that a finger on the screen holds.
 std::array<std::optional<SDL_FingerID>, KeyTaps::Finger> fingers;
 
 std::optional<int> NumberOf(SDL_FingerID finger, bool isNew) {
     auto place = std::find(fingers.begin(), fingers.end(), std::optional(finger));
-    if (place == fingers.end() && isNew) place = std::find(fingers.begin(), fingers.end(), std::nullopt);
+    if (place == fingers.end() && isNew) place = std::find(fingers.begin() + 1, fingers.end(), std::nullopt);
     if (place == fingers.end()) return std::nullopt;
     *place = finger;
     return int(place - fingers.begin());
@@ -73,7 +74,9 @@ void NoticeMissedRelease() {
 }
 
 void NoticeMissedPress() {
-    if (hasMissedRelease && !isPressed && IsReallyPressed()) Press(Input::MousePosition());
+    // A finger on the screen looks like a press of the mouse.
+    const bool isTouched = std::ranges::any_of(fingers, &std::optional<SDL_FingerID>::has_value);
+    if (hasMissedRelease && !isPressed && !isTouched && IsReallyPressed()) Press(Input::MousePosition());
 }
 
 void Handle(const SDL_MouseButtonEvent& event) {

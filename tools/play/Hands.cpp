@@ -15,9 +15,21 @@ static SDL_Point OnDesktop(Vector2 place) {
     return {int(share.x * float(width)), int(share.y * float(height))};
 }
 
+static void TouchScreen(int finger, PointerPhase phase, Vector2 place) {
+    if (phase == PointerPhase::Gone) return; // a finger that is lifted is gone
+    const Vector2 share = place / Display::Size();
+    SDL_Event event{.tfinger = {.type = phase == PointerPhase::Down ? SDL_FINGERDOWN
+                                        : phase == PointerPhase::Up ? SDL_FINGERUP
+                                                                    : SDL_FINGERMOTION,
+                                .fingerId = finger,
+                                .x = share.x,
+                                .y = share.y}};
+    SDL_PushEvent(&event);
+}
+
 void Hands::Point(int finger, PointerPhase phase, Vector2 place) {
     if (Clock::IsStepped()) return Input::Point(finger, phase, Flipped(place));
-    if (finger != 0) throw PlayError("a mouse has one finger only");
+    if (finger != 0) return TouchScreen(finger, phase, place);
     const SDL_Point at = OnDesktop(place);
     SDL_Event event{};
     event.motion = {.type = SDL_MOUSEMOTION, .windowID = WindowId(), .x = at.x, .y = at.y};

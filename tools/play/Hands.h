@@ -1,5 +1,5 @@
 // Hands do what a person does with fingers, a mouse and keys. In a window the app hears of it by the events
-// that the system makes, and the mouse is the only finger.
+// that the system makes: finger 0 is the mouse, and the others touch the screen.
 #pragma once
 
 #include "engine/draw/Display.h"
