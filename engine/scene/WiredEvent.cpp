@@ -1,5 +1,9 @@
 #include "engine/scene/WiredEvent.h"
 
+#include "engine/scene/Script.h"
+
+#include <algorithm>
+
 void WiredEvent::Raise() const {
     for (const Call& call : std::vector(calls)) // whoever is called may change the scene
         if (call.object) call.object->Send(call.message, call.argument);
@@ -11,6 +15,13 @@ static std::string Written(const std::any& argument) {
     if (auto* flag = std::any_cast<bool>(&argument)) return *flag ? "(true)" : "(false)";
     if (auto* number = std::any_cast<int>(&argument)) return "(" + std::to_string(*number) + ")";
     return "";
+}
+
+// An object without any script is a template's, whose copies bring one.
+static bool IsMisspelt(const std::string& message, const Object& object) {
+    const auto scripts = object.GetAll<Script>();
+    const auto hears = [&](const auto& script) { return script->Handlers().Find(message); };
+    return !scripts.empty() && std::ranges::none_of(scripts, hears);
 }
 
 // Names of objects may hold blanks, so a call ends where the next "#" begins.
@@ -33,6 +44,8 @@ void Field<WiredEvent>::Visit(Archive& archive, WiredEvent& event) {
         WiredEvent::Call call{dynamic_cast<Object*>(archive.Find(text.substr(begin + 1, dot - begin - 1))),
                               text.substr(dot + 1, std::min(close, text.size()) - dot - 1),
                               {}};
+        if (call.object && IsMisspelt(call.message, *call.object))
+            archive.Report("'" + call.object->name + "' doesn't hear '" + call.message + "'");
         if (close != text.npos && text[close] == '(') {
             const bool isText = text.compare(close + 1, 1, "'") == 0;
             const size_t last = text.find(isText ? "')" : ")", close + 1 + isText);
