@@ -132,6 +132,8 @@ static struct {
 void Element::NoteUnfound(std::string_view wanted) const {
     const Element* written = this;
     while (written->parent && !written->layout) written = written->parent;
+    // A panel's root stands in no layout, but the page in it does.
+    if (!written->layout && !written->children.empty()) written = written->children[0].Get();
     unfound = {written->layout, written->line, std::string(wanted)};
     hintForMissing = [] {
         return unfound.layout

@@ -71,6 +71,8 @@ TEST_F(DocumentTest, EachActivationBuildsAFreshTreeBeforeAnyScriptRuns) {
     Ref<Object> object = Resources::Load<ObjectTemplate>("Chrome")->Instantiate();
     Ref<Document> document = object->Get<Document>();
     EXPECT_EQ(object->Add<Reader>()->text, "Hello");
+    EXPECT_THAT([&] { document->Root()->Q<Label>("Renamed")->Clear(); },
+                testing::ThrowsMessage<MissingError>(testing::EndsWith("; Page.xml:1 has no 'Renamed'")));
     document->Root()->Q<Label>()->SetText("Changed");
     document->SetSettings(settings);
     Frames(1);
