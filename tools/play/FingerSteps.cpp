@@ -48,9 +48,12 @@ static std::optional<Vector2> PlaceInWorld(const std::string& name) {
 // The middle of an element or a thing in the world that can be reached there.
 static Vector2 PlaceOfThing(const std::string& word) {
     auto found = Shown::Find(word);
-    if (!found)
+    if (!found) {
         if (auto point = PlaceInWorld(word)) return *point;
-    if (!found) throw PlayError("there is no '" + word + "'; " + Shown::TellTexts());
+        if (Shown::Find(word, Shown::Where::Anywhere))
+            throw PlayError("'" + word + "' lies outside the screen; try scroll-to");
+        throw PlayError("there is no '" + word + "'; " + Shown::TellTexts());
+    }
     const Vector2 middle = found->Box().Center();
     if (Finger::CanReach(*found)) return middle;
     const auto element = Finger::ElementAt(middle);
