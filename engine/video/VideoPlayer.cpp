@@ -134,8 +134,10 @@ void VideoPlayer::Follow(double seconds) {
         if (voice && voice->IsPlaying())
             if (double heard = soundBegin + voice->Position(); std::abs(heard - time) > 0.1) time = heard;
     }
-    // While a person plays, pictures that take long must not hold up the frame.
-    bool reached = video->Reach(time, Clock::IsStepped() ? INFINITY : 0.01);
+    // While a person plays, pictures that take long must not hold up the frame. A long frame leaves them more
+    // time, or they would fall behind the sound.
+    const double longest = std::max(0.01, Clock::UnscaledFrameLength() / 2);
+    bool reached = video->Reach(time, Clock::IsStepped() ? INFINITY : longest);
     length = video->length;
     if (IsWanted() && time >= length) {
         Pause();
