@@ -1,4 +1,5 @@
 #include "older/lessons/LessonQueries.h"
+#include "engine/store/Files.h"
 #include "tests/engine/ContentTest.h"
 
 namespace {
@@ -18,6 +19,7 @@ private:
 
 class LessonQueriesTest : public ContentTest {
 protected:
+    LessonQueriesTest() { Files::SetDataFolder(folder); } // analytics keep the answers there
     Ref<Object> Make(const std::string& text) {
         const std::string name = "Made " + std::to_string(++made);
         Write(name + ".xml", text);

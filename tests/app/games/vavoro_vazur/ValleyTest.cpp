@@ -238,7 +238,8 @@ TEST_F(ValleyTest, ASecondFingerTakesOnlyTheLetterThatIsCarried) {
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
-        Open(1);
+        Open();
+        Game()->SpawnLetterCharacter();
         const auto letters = Letters();
         const auto carried =
             *std::ranges::find_if(letters, [](auto& letter) { return letter->IsStanding(); });
