@@ -287,6 +287,14 @@ TEST_F(ValleyTest, TheSunHearsTheLastFingerOfAHandThatTaps) {
     EXPECT_GT((Sun() - place).Length(), 200);
 }
 
+TEST_F(ValleyTest, WhatStandsAtTheEdgeOfATabletAnswers) {
+    Display::Resize({1024, 768});
+    Open(1);
+    const auto cat = Scenes::FindObject("Cat");
+    Finger(PointerPhase::Down, {1015, OnScreen(cat->Position().Flat() + Vector2{0, 1}).y});
+    EXPECT_TRUE(cat->Get<SoundSource>()->IsPlaying());
+}
+
 TEST_F(ValleyTest, AStickerComesOutOfTheBookAndGoesBack) {
     Open(1);
     const auto places = Scenes::FindAll<StickerLetter>();
