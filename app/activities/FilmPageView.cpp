@@ -24,7 +24,7 @@ void FilmPageView::AddFilm(const Event<int>& playerRequest) {
 
     videoPlayer->Heed(Player::OpeningVideoPlayer, [] { Events::DismissCurrentTooltip(); });
     videoPlayer->Heed(Player::SkipVideo, [this] { OnSkipButtonPressed(); });
-    videoPlayer->Heed(Player::ClosingVideoPlayer, [this] { MarkComplete(); });
+    videoPlayer->Heed(Player::CloseButtonPressed, [this] { MarkComplete(); });
     videoPlayer->Heed(Player::VideoFinished, [this] { MarkComplete(); });
     videoPlayer->CloseWithPage();
     // Whoever is asked something sees the rest afterwards.
