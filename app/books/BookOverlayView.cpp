@@ -21,8 +21,7 @@ void BookOverlayView::Show() {
 bool BookOverlayView::Heeds(int finger) const {
     static constexpr double DebounceTime = 0.1, LongestPress = 3; // in seconds
     const Touch* touch = Input::Find(finger);
-    return touch && touch->since > shown + DebounceTime &&
-           Clock::UnscaledTime() < touch->since + LongestPress;
+    return touch && touch->since > shown + DebounceTime && touch->Seconds() < LongestPress;
 }
 
 // By a tap, or by a finger that pulls the corner over, however short.
