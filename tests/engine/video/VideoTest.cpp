@@ -169,12 +169,12 @@ TEST_F(VideoTest, AfterAFrameOfASecondTheFilmSpeaksOnInTimeWithItsPicture) {
 
 TEST_F(VideoTest, OnASlowScreenThePictureKeepsUpWithTheFilm) {
     Make("large.mp4",
-         " -f lavfi -i color=red:s=1280x720:r=30:d=1 -f lavfi -i color=blue:s=1280x720:r=30:d=1"
+         " -f lavfi -i color=red:s=1280x720:r=30:d=1 -f lavfi -i color=blue:s=1280x720:r=30:d=2"
          " -filter_complex '[0][1]concat,noise=alls=20:allf=t' -preset ultrafast -pix_fmt yuv420p ");
     Clock::UseRealTime();
     Prepare("large.mp4");
     player->Play();
-    while (player->Time() < 1.5) {
+    while (player->Time() < 2) {
         std::this_thread::sleep_for(std::chrono::milliseconds(200));
         Frames(1);
     }
