@@ -131,9 +131,9 @@ void BookPageRenderTextureManager::UpdateScratchOffLocation(Rect picture, Rect p
     for (auto& pair : pagePairs) {
         Object& area = *pair.ScratchCardHitbox->GetObject();
         const Sprite& surface = pair.ScratchCardHitbox->sprite;
-        const float scale =
-            picture.height / page.height * paper.y / (surface.area.height / surface.pixelsPerUnit);
+        const Vector2 size = surface.area.Size() / surface.pixelsPerUnit;
         area.localPosition = {middle.x / page.width * paper.x, -paper.y * (middle.y / page.height - 0.5f), 5};
-        area.localScale = {scale, scale, 1};
+        area.localScale = {picture.width / page.width * paper.x / size.x,
+                           picture.height / page.height * paper.y / size.y, 1};
     }
 }
