@@ -118,6 +118,9 @@ TEST_F(BookTest, IsReadFromCoverToCover) {
         Tap(Next);
     }
     EXPECT_EQ(Told(), "turned turned ");
+    Tap(Back);
+    Tap(Next); // she has skipped this picture before, so it lets her pass
+    EXPECT_EQ(Told(), "turned turned ");
     Tap(Next);
     Tap(Next);
     EXPECT_EQ(Told(), "closed ");
