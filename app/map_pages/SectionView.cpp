@@ -20,6 +20,12 @@ void SectionView::RegisterButtonCallbacks() {
         Shelf()->Schedule(*this, [this] { ScrollToNewest(); });
     });
     MapTabEvents::TabSizeChanged.Add(*this, [this](float tabWidth) { SetPaddings(tabWidth); });
+    // An unfolded phone has more rows, and other things in its middle. One that is only turned round hasn't.
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] {
+        Shelf()->Schedule(*this, [this, before = Shelf()->Box().height] {
+            if (Shelf()->Box().height != before) ScrollToNewest();
+        });
+    });
 }
 
 void SectionView::BounceView() {
