@@ -46,6 +46,30 @@ Vector2 PlaceInWindow(Uint32 windowId, int x, int y) {
     return Vector2{float(x), float(height - y)} * Display::Size() / points;
 }
 
+// --- Whoever comes back ---
+
+int64_t lastAwake = Clock::UnixSeconds();
+bool awaitsNetwork = false;
+
+// What was learnt on another device comes with the network, which may need a while after a sleep.
+void ComeBack() {
+    lastAwake = Clock::UnixSeconds();
+    awaitsNetwork = Device::I().Network() == NetworkKind::None;
+    MainLoop::FocusChanged(true);
+}
+
+// Nobody tells the app that a laptop's lid was closed, but the time of day has gone on.
+void NoticeSleep() {
+    static constexpr int64_t Shortest = 60; // in seconds
+    const int64_t now = Clock::UnixSeconds();
+    if (now == lastAwake) return;
+    const bool hasSlept = now - lastAwake >= Shortest;
+    lastAwake = now;
+    const bool isNetworkBack = awaitsNetwork && Device::I().Network() != NetworkKind::None;
+    // No loss of focus is told first: that would end the line of a child who is tracing again.
+    if ((hasSlept || isNetworkBack) && SDL_GetKeyboardFocus()) ComeBack();
+}
+
 // --- The mouse's left button ---
 
 bool isPressed = false;
@@ -100,7 +124,7 @@ void Handle(const SDL_WindowEvent& event) {
         break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
         NoticeMissedRelease();
-        MainLoop::FocusChanged(true);
+        ComeBack();
         break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
         MainLoop::FocusChanged(false);
@@ -146,6 +170,7 @@ const StepHook listen(Step::Window, [] {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
     for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
     NoticeMissedPress();
+    NoticeSleep();
     // Asked of the window itself, since it may come back by any of several events.
     if (Display::OwnWindow().IsOpen() == Clock::IsResting()) MainLoop::BackgroundEntered(!Clock::IsResting());
 });
