@@ -49,7 +49,7 @@ void VavoroVazursCameraPan::Frame() {
     FollowFingers();
     if (panToTgt) return PanToTarget();
     if (carried) PanAtEdge();
-    KeepInside(fingers.IsEmpty() ? 0 : EdgeOverdrag);
+    KeepInside(fingers.Leader() == DragFingers::Nobody ? 0 : EdgeOverdrag);
 }
 
 // A finger on something that can be dragged doesn't pan the view.
