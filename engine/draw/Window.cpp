@@ -3,6 +3,8 @@
 #include "engine/draw/PngReader.h"
 
 #include <GLES3/gl3.h>
+
+#include <GLES2/gl2ext.h> // needs the types of the one above
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <csignal>
@@ -52,6 +54,8 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
         Close();
         throw std::runtime_error(reason);
     }
+    // Some drivers have only windows that would lighten all colours.
+    if (SDL_GL_ExtensionSupported("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
     Resize(size.x > 0 ? size : FirstSize());
     if (!headless) {
         SDL_SetWindowMinimumSize(window, 400, 300);

@@ -311,6 +311,21 @@ TEST_F(PainterTest, OutlinesLieBehindAllLetters) {
     EXPECT_GT(count(Blue), letters);
 }
 
+// Some drivers have no other windows.
+TEST(WindowTest, ColoursStayAsTheyAreOnASurfaceThatCouldLightenThem) {
+    Window window("Surface", Window::Kind::Headless, {64, 64});
+    GLuint texture;
+    Target surface{.width = 1, .height = 1};
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_SRGB8_ALPHA8, 1, 1);
+    glGenFramebuffers(1, &surface.framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, surface.framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    surface.Fill({0.5f, 0, 0, 1});
+    EXPECT_NEAR(PixelAt({}, surface).r, 0.5f, 0.01f);
+}
+
 TEST(WindowTest, SaysThatThereIsNoScreen) {
     for (const char* driver : {"offscreen", "no such driver"}) {
         setenv("SDL_VIDEODRIVER", driver, true);
