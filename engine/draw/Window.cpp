@@ -56,12 +56,13 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
     }
     // Some drivers have only windows that would lighten all colours.
     if (SDL_GL_ExtensionSupported("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
-    Resize(size.x > 0 ? size : FirstSize());
+    if (size.x <= 0) size = FirstSize();
+    headless ? Resize(size) : FitOnDesktop(size);
     if (!headless) {
         SDL_SetWindowMinimumSize(window, 400, 300);
         SDL_GL_SetSwapInterval(1);
     }
-    normalSize = Size();
+    normalSize = SizeOnDesktop();
     SDL_AddEventWatch(&Watch, this);
 }
 
@@ -86,7 +87,7 @@ int Window::Watch(void* window, SDL_Event* event) {
         break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         self.isLost = true;
-        if (!self.IsMaximised()) self.normalSize = self.Size();
+        if (!self.IsMaximised()) self.normalSize = self.SizeOnDesktop();
         break;
     }
     return 0;
@@ -114,8 +115,7 @@ Vector2 Window::FirstSize() const {
     static constexpr float Share = 0.9f;
     const auto room = IsOffscreen() ? std::nullopt : RoomAround(window);
     if (!room) return TabletSize;
-    return TabletSize * Share * std::min(float(room->w) / TabletSize.x, float(room->h) / TabletSize.y) *
-           Density();
+    return TabletSize * Share * std::min(float(room->w) / TabletSize.x, float(room->h) / TabletSize.y);
 }
 
 void Window::FitOnDesktop(Vector2 size) {
@@ -132,10 +132,8 @@ void Window::FitOnDesktop(Vector2 size) {
 bool Window::IsMaximised() const {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return true;
     const auto room = RoomAround(window);
-    int width, height;
-    SDL_GetWindowSize(window, &width, &height);
-    return room && float(width) > ShareBelowTitle * float(room->w) &&
-           float(height) > ShareBelowTitle * float(room->h);
+    const Vector2 size = SizeOnDesktop();
+    return room && size.x > ShareBelowTitle * float(room->w) && size.y > ShareBelowTitle * float(room->h);
 }
 void Window::Maximise() { SDL_MaximizeWindow(window); }
 
@@ -161,10 +159,15 @@ void Window::SetIcon(const std::filesystem::path& pngFile) {
     SDL_FreeSurface(icon);
 }
 
-float Window::Density() const {
+Vector2 Window::SizeOnDesktop() const {
     int width, height;
     SDL_GetWindowSize(window, &width, &height);
-    return width > 0 ? Size().x / float(width) : 1;
+    return {float(width), float(height)};
+}
+
+float Window::Density() const {
+    const float width = SizeOnDesktop().x;
+    return width > 0 ? Size().x / width : 1;
 }
 
 Target Window::Screen() const {

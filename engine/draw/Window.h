@@ -16,16 +16,18 @@ public:
     enum class Kind { Visible, Headless };
 
     // Throws a plain sentence where no window can be opened. There is one window at a time, and textures,
-    // painters and cameras need it. One without a size takes most of the room that the desktop has.
+    // painters and cameras need it. The size is in the desktop's pixels; without one, the window takes most
+    // of the room there.
     explicit Window(const std::string& title, Kind kind = Kind::Visible, Vector2 size = {});
     ~Window();
 
     // In a box of the desktop, which needs no OpenGL. Returns once somebody has closed it.
     static void ShowError(const std::string& title, const std::string& sentence);
 
-    Vector2 Size() const;                             // in device pixels
-    void Resize(Vector2 size);                        // in device pixels
-    Vector2 NormalSize() const { return normalSize; } // that it has whenever it isn't maximised
+    Vector2 Size() const;      // in device pixels
+    void Resize(Vector2 size); // in device pixels
+    // Its size while it isn't maximised, in the desktop's pixels, so that it looks as large on every screen.
+    Vector2 NormalSize() const { return normalSize; }
 
     bool IsMaximised() const; // or fills the screen in another way
     void Maximise();
@@ -44,7 +46,8 @@ private:
     void Close();
     Vector2 FirstSize() const;
     void FitOnDesktop(Vector2 size);
-    float Density() const; // device pixels for each pixel that the desktop speaks of
+    Vector2 SizeOnDesktop() const; // in the desktop's pixels
+    float Density() const;         // device pixels for each of those
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
