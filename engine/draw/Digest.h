@@ -34,7 +34,7 @@ private:
         uint64_t word = 0;
         std::memcpy(&word, from, count);
         value = (value ^ word) * 0x9E3779B97F4A7C15;
-        value ^= value >> 32;
+        value = (value ^ value >> 32) * 0x9E3779B97F4A7C15; // or two changes can undo each other
     }
     uint64_t value = 0;
 };

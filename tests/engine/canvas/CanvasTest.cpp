@@ -121,6 +121,14 @@ TEST_F(CanvasTest, ACanvasFillsTheScreenWhereverItsCameraIs) {
     EXPECT_EQ(dot->GetObject()->localPosition.Flat(), Vector2(50, 100));
 }
 
+TEST_F(CanvasTest, TextsWhoseLettersChangePlacesAreDrawnAnew) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/>
+        <Object name="Words"><CanvasText text="This beg bat hut" fontSize="20"/></Object></Object>)");
+    Display::Draw();
+    Find("Words")->Get<CanvasText>()->text = "This bet bag hug";
+    EXPECT_TRUE(Display::Draw());
+}
+
 TEST_F(CanvasTest, FingersReachWhatIsDrawnOnTop) {
     Open(R"(<Object>
         <Canvas referenceSize="400 200"/>
