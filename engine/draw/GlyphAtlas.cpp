@@ -78,5 +78,5 @@ void GlyphAtlas::Trim() {
     if (layers <= 12) return;
     cells.clear();
     pixels.clear();
-    x = y = rowHeight = layers = changedTop = changedBottom = 0;
+    x = y = rowHeight = layers = layersOnCard = changedTop = changedBottom = 0;
 }

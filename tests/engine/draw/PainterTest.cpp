@@ -292,6 +292,29 @@ TEST_F(PainterTest, TextsFillWhatTheyMeasure) {
     EXPECT_EQ(size.y, 48);
 }
 
+TEST_F(PainterTest, LettersThatWereForgottenLeaveNoTrace) {
+    TextLayout text;
+    for (float size = 400; size < 460; size++) { // more than are kept
+        text.Set("■MW", {.size = size});
+        painter.Draw(text, {}, Red);
+    }
+    Finish();
+    text.Set("■", {.size = 20});
+    const auto inked = [&](Painter& with) {
+        page.AsTarget().Fill(White);
+        with.Begin(page.AsTarget());
+        with.PushTransform(Affine::Turn(10)); // so that it lies between the pixels
+        with.Draw(text, {30, 30}, Red);
+        with.PopTransform();
+        with.End();
+        int found = 0;
+        for (int i = 0; i < 10000; i++) found += At(i % 100, i / 100) != White;
+        return found;
+    };
+    Painter another;
+    EXPECT_EQ(inked(painter), inked(another));
+}
+
 TEST_F(PainterTest, OutlinesLieBehindAllLetters) {
     TextLayout text;
     text.Set("IIII", {.size = 40, .bold = true});
