@@ -227,6 +227,7 @@ void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
         const TextLayout::Quad& quad = text.quads[i];
         GlyphAtlas::Glyph glyph{text.looks[letter.look].bold, letter.glyph, pixelSize, outline};
         const Rect& ink = Font::Get(glyph.bold).Ink(glyph.id);
+        if (ink.width <= 0) continue; // a no-break space
         if (atRest) {
             Vector2 pen = transform(quad[0] - ink.Position() * size);
             float left = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(left);

@@ -292,6 +292,16 @@ TEST_F(PainterTest, TextsFillWhatTheyMeasure) {
     EXPECT_EQ(size.y, 48);
 }
 
+TEST_F(PainterTest, ATextThatGrowsMayBeginWithANoBreakSpace) {
+    TextLayout text;
+    text.Set("\u00A0■", {.size = 20, .bold = true});
+    painter.PushTransform(Affine::Scale({2, 2}));
+    painter.Draw(text, {}, Red);
+    painter.PopTransform();
+    Finish();
+    Expect(30, 24, Red);
+}
+
 TEST_F(PainterTest, LettersThatWereForgottenLeaveNoTrace) {
     TextLayout text;
     for (float size = 400; size < 460; size++) { // more than are kept
