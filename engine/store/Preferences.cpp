@@ -57,13 +57,19 @@ public:
         try {
             if (std::filesystem::exists(path)) FromJson(stored = Files::Read(path), values);
         } catch (const std::exception& error) {
-            values = ReadWhole(stored);
-            Log::Error("The preferences are damaged, {} of them can still be read: {}", values.size(),
-                       error.what());
-            // The damaged file stays until the next one stands, for which the disk may have no room now.
+            const auto aside = path.string() + ".broken";
             std::error_code ignored;
-            std::filesystem::copy_file(path, path.string() + ".broken",
-                                       std::filesystem::copy_options::overwrite_existing, ignored);
+            if (stored.empty()) {
+                Log::Error("The preferences cannot be read and are kept in {}: {}", aside, error.what());
+                std::filesystem::rename(path, aside, ignored);
+            } else {
+                values = ReadWhole(stored);
+                Log::Error("The preferences are damaged, {} of them can still be read: {}", values.size(),
+                           error.what());
+                // The damaged file stays until the next one stands, for which the disk may have no room now.
+                std::filesystem::copy_file(path, aside, std::filesystem::copy_options::overwrite_existing,
+                                           ignored);
+            }
             Change();
         }
     }

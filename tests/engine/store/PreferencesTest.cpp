@@ -81,6 +81,13 @@ TEST_F(StoreTest, DamagedPreferencesOutlastAFullDisk) {
     }
 }
 
+TEST_F(StoreTest, PreferencesThatCannotBeReadNowAreKept) {
+    fs::create_symlink("Preferences.json", folder / "Preferences.json"); // it leads to itself
+    Preferences::Set("lesson", 2);
+    Preferences::Save();
+    EXPECT_TRUE(fs::is_symlink(folder / "Preferences.json.broken"));
+}
+
 TEST_F(StoreTest, CredentialsAreSealed) {
     std::string sealed = Secrets::Seal("1234 ä");
     EXPECT_EQ(sealed.find("1234"), std::string::npos);
