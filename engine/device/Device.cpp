@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
 #include "engine/device/Calendar.h"
 #include "engine/device/Language.h"
@@ -94,6 +95,10 @@ public:
     void OpenKeyboard(KeyboardKind) override { SDL_StartTextInput(); }
     void CloseKeyboard() override { SDL_StopTextInput(); }
 };
+
+// A computer may fall asleep while nobody sees the app. Phones see to that themselves.
+const HandlerId sleeping = MainLoop::BackgroundEntered.Add(
+    [](bool isEntered) { isEntered ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); });
 
 } // namespace
 

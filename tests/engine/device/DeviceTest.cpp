@@ -4,6 +4,7 @@
 #include "engine/device/Screen.h"
 #include "tests/engine/EngineTest.h"
 
+#include <SDL2/SDL.h>
 #include <set>
 
 using namespace std::chrono;
@@ -42,6 +43,15 @@ TEST_F(DeviceTest, AWindowOnADesktopKeepsItsShape) {
     Screen::Allow({ScreenOrientation::Portrait});
     EXPECT_FALSE(Screen::Turn(ScreenOrientation::Portrait));
     EXPECT_EQ(Screen::Size(), (Vector2{1024, 768}));
+}
+
+TEST_F(DeviceTest, TheScreenMaySleepWhileNobodySeesTheApp) {
+    Display::Open("Sleep", Window::Kind::Headless, {64, 48});
+    for (const bool isHidden : {true, false}) {
+        MainLoop::BackgroundEntered(isHidden);
+        EXPECT_EQ(SDL_IsScreenSaverEnabled() == SDL_TRUE, isHidden);
+    }
+    Display::Close();
 }
 
 TEST_F(DeviceTest, TheCalendarKeepsTheDevicesTime) {
