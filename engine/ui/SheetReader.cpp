@@ -81,7 +81,8 @@ static std::string WithResourcePaths(std::string value, const std::string& file)
 // --- Selectors ---
 
 static bool IsNameLetter(char c) {
-    return std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c < 0;
+    const auto byte = static_cast<unsigned char>(c);
+    return std::isalnum(byte) || c == '-' || c == '_' || byte >= 0x80;
 }
 
 // "Button.round:active"; none if it is broken.

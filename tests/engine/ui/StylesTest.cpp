@@ -27,6 +27,7 @@ TEST_F(StylesTest, TheMoreASelectorAsksForTheStrongerItIs) {
              {".outer > .inner .a { width: 2px }", 2},
              {".inner .outer .a { width: 2px } * { width: 1px }", 1},
              {"Button { width: 2px } .a, .none { width: 1px }", 1},
+             {".a { width: 2px } .ä { width: 1px }", 2},
              {".a { width: 2px; width: 3px }", 3},
              {":root { --w: 4px; } .a { width: var(--w) }", 4},
              {".a { width: var(--none, 5px) }", 5},
