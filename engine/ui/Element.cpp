@@ -278,7 +278,14 @@ void Element::Become(std::shared_ptr<const ElementStyle> wanted, bool displayed)
     }
     style = std::move(wanted);
     styled = true;
-    node.SetStyle(Shown().flex);
+    FollowStyle();
+}
+
+void Element::FollowStyle() {
+    if (node.Style() != Shown().flex) {
+        node.SetStyle(Shown().flex);
+        ContentChanged(); // in a box that stays as it is, a text may stand elsewhere now
+    }
     Restyled();
 }
 

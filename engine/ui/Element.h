@@ -254,6 +254,7 @@ private:
     void Join(Panel* panel);
     std::shared_ptr<const ElementStyle> Wanted(const TextLook& inherited) const;
     void Become(std::shared_ptr<const ElementStyle> wanted, bool displayed);
+    void FollowStyle();
     PartialStyle& Inlined();
     void InlineChanged(Property property);
     void Moved();

@@ -151,10 +151,9 @@ void Panel::AdvanceTransitions() {
             arrivals.push_back({ref, property});
         bool isDone = transitions.runs.empty();
         if (isDone) element.transitions.reset();
-        element.node.SetStyle(element.Shown().flex);
+        element.FollowStyle();
         if (element.Shown().text != before)
             for (auto& child : element.children) child->Require(Element::Values);
-        element.Restyled();
         return isDone;
     });
     for (auto& [element, property] : arrivals) {

@@ -54,6 +54,23 @@ TEST_F(DrawingTest, BoxesMoveClipFadeAndLieOverOneAnother) {
     Expect(25, 150, {1, 0, 0, 1});
 }
 
+TEST_F(DrawingTest, TextsFollowTheirStyleInABoxThatStays) {
+    Sheet(".text { color: #0f0; font-size: 40px; width: 300px; height: 100px } .in { padding-left: 200px } "
+          ".low { justify-content: flex-end }");
+    const auto text = Add<Label>("text");
+    text->SetText("HHH");
+    Frames(1);
+    for (const char* name : {"in", "low"}) {
+        text->AddClass(name);
+        Frames(1);
+        settings->target->AsTarget().Fill(Color::Clear());
+        Panels::Draw(painter, true);
+        EXPECT_FALSE(IsInked(25, 0, 100)) << name;
+        text->RemoveClass(name);
+        Frames(1);
+    }
+}
+
 // Edges lie on whole pixels, but for what is on its way.
 TEST_F(DrawingTest, ColoursChangeWhereTheyAre) {
     Sheet(".box { position: absolute; left: 10.4px; width: 20px; height: 20px; background-color: #f00; "
