@@ -1,6 +1,7 @@
 #include "app/lessons/TransitionAnimationView.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -10,6 +11,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
+
+using Motion = UIElementTweenExtensions;
 
 static constexpr const char* Active = "task-transition--active";
 
@@ -87,6 +90,12 @@ Task<> TransitionAnimationView::ShowTaskCompleteAnimation(bool isPhone) {
     LessonEvents::PlayTaskCompleteMusic();
     if (!co_await Pause(turn, 750)) co_return;
     imageContainer->AddClass(Active);
+    auto hopper = imageContainer->Q("Hopper");
+    Sequence()
+        .Then(Motion::TweenTranslate(hopper, {0, -28}, 0.18).SetEase(Ease::OutQuad))
+        .Then(Motion::TweenTranslate(hopper, {}, 0.18).SetEase(Ease::InQuad))
+        .SetLoops(5)
+        .SetOwner(*hopper);
     LessonEvents::PlayCompletionVoiceOver();
     co_await Pause(turn, 750);
 }
