@@ -10,7 +10,8 @@
 ACTIVITY_VIEW(ActivitySpellingView, Spelling)
 
 // Points of the page.
-static constexpr float TileWidth = 64, ColumnWidth = 80, SoundButtonWidth = 96, Height = 230;
+static constexpr float TileWidth = 64, ColumnWidth = 80, SoundButtonWidth = 96;
+static constexpr float Height = 200; // with a small row of slots, as all pages have it
 static constexpr float HomeY = 164, SmallHomeY = 134;
 static constexpr float LetterWidthOnSharedTile = 18;
 // A row of slots that has less room is a small one.

@@ -11,7 +11,7 @@ ACTIVITY_VIEW(ActivityWordPartsView, WordParts)
 using Move = UIElementTweenExtensions;
 
 // Points of the page.
-static constexpr float GraphemeWidth = 53, Beside = 190, Height = 200;
+static constexpr float GraphemeWidth = 53, Beside = 190, Height = 170;
 static constexpr float ShakeDistance = 11.5f, LinesDistance = 24;
 
 static constexpr double TransitionSeconds = 0.5, SecondaryTransitionSeconds = 0.2, ProgressSeconds = 0.1;
