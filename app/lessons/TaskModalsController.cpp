@@ -57,8 +57,9 @@ void TaskModalsController::AddItem(const LessonTask& task) {
 
 void TaskModalsController::ShowTaskTips(const Ref<LessonTask>& task) {
     const auto tips = RootElement->Q("TaskTips");
-    if (!tipsClass.empty()) tips->RemoveClass(tipsClass);
-    tips->AddClass(tipsClass = task->GetClassForTaskType());
+    for (const std::string& name : tipsClasses) tips->RemoveClass(name);
+    tipsClasses = {task->GetClassForTaskType(), task->GetHueClass()};
+    for (const std::string& name : tipsClasses) tips->AddClass(name);
     task->ShowPicture(tips->Q({}, "task__picture"));
     RootElement->Q<Label>("TipsTitle")->SetText(task->taskData->GetTaskName());
 

@@ -24,5 +24,5 @@ private:
     LessonTasks tasks;
     std::vector<SoundButtons> infoSounds; // of each task
     SoundButtons tipSounds;
-    std::string tipsClass;
+    std::vector<std::string> tipsClasses;
 };
