@@ -90,12 +90,9 @@ Task<> TransitionAnimationView::ShowTaskCompleteAnimation(bool isPhone) {
     LessonEvents::PlayTaskCompleteMusic();
     if (!co_await Pause(turn, 750)) co_return;
     imageContainer->AddClass(Active);
-    auto hopper = imageContainer->Q("Hopper");
-    Sequence()
-        .Then(Motion::TweenTranslate(hopper, {0, -28}, 0.18).SetEase(Ease::OutQuad))
-        .Then(Motion::TweenTranslate(hopper, {}, 0.18).SetEase(Ease::InQuad))
-        .SetLoops(5)
-        .SetOwner(*hopper);
+    Motion::TweenTranslate(imageContainer->Q("Hopper"), {0, -28}, 0.18)
+        .SetEase(Ease::OutQuad)
+        .SetLoops(10, Tween::Loop::BackAndForth);
     LessonEvents::PlayCompletionVoiceOver();
     co_await Pause(turn, 750);
 }
