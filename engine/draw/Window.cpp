@@ -57,8 +57,10 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
     // Some drivers have only windows that would lighten all colours.
     if (SDL_GL_ExtensionSupported("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
     if (size.x <= 0) size = FirstSize();
-    headless ? Resize(size) : FitOnDesktop(size);
-    if (!headless) {
+    if (headless) {
+        Resize(size);
+    } else {
+        FitOnDesktop(size);
         SDL_SetWindowMinimumSize(window, 400, 300);
         SDL_GL_SetSwapInterval(1);
     }

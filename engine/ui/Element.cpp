@@ -282,10 +282,7 @@ void Element::Become(std::shared_ptr<const ElementStyle> wanted, bool displayed)
 }
 
 void Element::FollowStyle() {
-    if (node.Style() != Shown().flex) {
-        node.SetStyle(Shown().flex);
-        ContentChanged(); // in a box that stays as it is, a text may stand elsewhere now
-    }
+    if (node.SetStyle(Shown().flex)) ContentChanged(); // in a box that stays, a text may stand elsewhere now
     Restyled();
 }
 

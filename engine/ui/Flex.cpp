@@ -664,11 +664,12 @@ void FlexNode::Remove() {
     parent = next = previous = nullptr;
 }
 
-void FlexNode::SetStyle(const FlexStyle& style_) {
-    if (style == style_) return;
+bool FlexNode::SetStyle(const FlexStyle& style_) {
+    if (style == style_) return false;
     style = style_;
     MarkDirty();
     if (parent) parent->MarkDirty();
+    return true;
 }
 
 void FlexNode::MarkDirty() {

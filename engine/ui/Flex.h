@@ -96,7 +96,7 @@ public:
     FlexNode* FirstChild() const { return firstChild; }
 
     const FlexStyle& Style() const { return style; }
-    void SetStyle(const FlexStyle& style); // costs a layout only if it differs
+    bool SetStyle(const FlexStyle& style); // tells whether it differs; only then it costs a layout
     void MarkDirty();                      // its own content may have another size now
 
     // As the last layout has placed it; a hidden element keeps its former box.
