@@ -11,6 +11,8 @@ void TaskListingView::RegisterButtonCallbacks() {
         ChooseLayout();
         ScrollToIndexWhenReady(shownIndex);
     });
+    // The size of a notch in points is known once the page is laid out.
+    TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) { KeepClearOfNotches(); });
 }
 
 void TaskListingView::SetData(const LessonTasks& tasks, bool isPreviewMode, int taskIndexJustCompleted) {
@@ -35,14 +37,11 @@ void TaskListingView::ChooseLayout() {
         if (isChosen) scrollView = view;
     }
     for (auto& card : taskCards) scrollView->Q("ScrollViewInner")->Add(card->Top());
-    KeepClearOfNotches();
 }
 
 // Cards pass below notches, but none begins or ends there, whichever way the device is held.
 void TaskListingView::KeepClearOfNotches() {
-    const auto panel = TopElement->GetPanel();
-    if (!panel) return;
-    const auto edges = panel->UnsafeEdges();
+    const auto edges = TopElement->GetPanel()->UnsafeEdges();
     const float room = std::max(edges.left, edges.right);
     for (auto& row : TopElement->QAll("ScrollViewInner")) {
         row->Style().marginLeft = room;
