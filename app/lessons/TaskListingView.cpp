@@ -17,6 +17,7 @@ void TaskListingView::RegisterButtonCallbacks() {
 
 void TaskListingView::SetData(const LessonTasks& tasks, bool isPreviewMode, int taskIndexJustCompleted) {
     isGrownupGuide = !tasks.empty() && tasks.front()->taskData->IsGrownupGuideTask();
+    TopElement->SetClass("task-listing--long", tasks.size() > 6 && !isGrownupGuide);
     if (!scrollView) ChooseLayout();
     Ref<Element> row = scrollView->Q("ScrollViewInner");
     while (taskCards.size() < tasks.size())
