@@ -21,10 +21,11 @@ void SectionView::RegisterButtonCallbacks() {
     });
     MapTabEvents::TabSizeChanged.Add(*this, [this](float tabWidth) { SetPaddings(tabWidth); });
     // An unfolded phone has more rows, and other things in its middle. One that is only turned round hasn't.
-    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] {
-        Shelf()->Schedule(*this, [this, before = Shelf()->Box().height] {
-            if (Shelf()->Box().height != before) ScrollToNewest();
-        });
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { oldHeight = Shelf()->Box().height; });
+    Shelf()->On<GeometryChanged>(*this, [this](GeometryChanged& event) { // once no book lies over it
+        const auto before = std::exchange(oldHeight, std::nullopt);
+        if (!before || *before == event.box.height) return;
+        Shelf()->Schedule(*this, [this] { ScrollToNewest(); }); // with the paddings of the new shape
     });
 }
 

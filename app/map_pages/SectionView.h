@@ -20,5 +20,6 @@ private:
     void ScrollToNewest();
 
     const MapTab tab;
+    std::optional<float> oldHeight; // of the shelf, until it is laid out on the screen's new shape
     Tween bounce;
 };
