@@ -38,7 +38,7 @@ const Texts hasSound{
     "Whisper this sound. Say it again, a little louder.", "Which things at home have this sound in them?",
 };
 const Texts withWord{
-    "Write “{}” on a slip and hide it.",
+    "Write “{}” on a note and hide it.",
     "Draw “{}” on somebody’s back. Can they feel it?",
     "Write “{}” in the air, as big as you can.",
     "Make “{}” out of spoons, pencils or socks.",
@@ -51,11 +51,11 @@ const Texts book{
     "Read it to a toy that has never heard it.",
     "You read, and somebody makes the noises.",
     "Read it as quietly as a mouse.",
-    "Take turns: one page you, one page me.",
+    "Take turns: a page each.",
     "Read it under the table.",
     "Read it with a funny hat on.",
     "Read it to somebody on the phone.",
-    "Read it on one leg. Change legs on each page.",
+    "Read it on one leg. Switch legs on each page.",
     "Read it in the bathtub, without water.",
     "Read it to whoever comes home next.",
 };
@@ -70,7 +70,7 @@ const Writing writings[] = {
       "Draw it as slowly as a snail."}},
     {"Spelling",
      {"Put the word together again.", "Spell it again. Then spell it to somebody.",
-      "Spell it again. Dance when it is whole.", "Spell it for a toy that can’t.",
+      "Spell it again. Dance when you’re done.", "Spell it for a toy that can’t.",
       "Spell it as quickly as a rabbit."}},
     {"SpellingAndWriting",
      {"Write the word once more.", "Write it again. Then write it on paper.",
@@ -81,7 +81,7 @@ struct Game {
     const char *name, *text; // a printed one has no text
 };
 const Game games[] = {
-    {"Hungry Cloud", "Feed the cloud with letters."},
+    {"Hungry Cloud", "Feed letters to the cloud."},
     {"Space Trace", "Trace letters among the stars."},
     {"Party Time", "Sort the gifts by their sounds."},
     {"Word Building", "Build words from letters."},
