@@ -24,7 +24,7 @@ std::string FtueChildModel::Personalize(const std::string& text) const {
                                                      .lastName = teacher.lastName,
                                                      .nickname = teacher.nickname}
                                         .Name();
-    const std::string relationship = grownupRelation == "Other" ? "grown-up" : LowerAscii(grownupRelation);
+    const std::string relationship = grownupRelation == "Other" ? "grownup" : LowerAscii(grownupRelation);
     return ChildDataHelpers::InsertChildData(
         text, name, gender,
         {{"school", age == "2.5" ? "pre-k" : "school"},

@@ -41,7 +41,7 @@ TEST(FtueChildModelTest, TextsSpeakOfTheFamilyAsFarAsItIsKnown) {
               "Mia takes her bag to pre-k.");
     family.grownupRelation = "Other";
     EXPECT_EQ(family.Personalize("{childname} and {genderpossessive} {relationship}"),
-              "Mia and her grown-up");
+              "Mia and her grownup");
     EXPECT_EQ(family.Personalize("{childname} is in {teachernames} class"), "Mia is in the class");
     family.teacher.lastName = "Jones";
     EXPECT_EQ(family.Personalize("{childname} is in {teachernames} class"), "Mia is in Jones's class");
