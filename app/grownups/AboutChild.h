@@ -1,7 +1,7 @@
 // AboutChild: what pages for grown-ups say about a child. Layouts write it with placeholders, in labels of
 // the style class "gz-about-child":
 //
-//     <Label class="words gz-about-child" text="{childname} reads in the class of"/>
+//     <Label class="words gz-about-child" text="{childnames} teacher is"/>
 #pragma once
 
 #include "app/user/ChildModel.h"
