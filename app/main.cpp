@@ -7,10 +7,10 @@
 
 static void Run(const AppOptions& options) {
     if (App::IsOpen(options)) {
-        std::cout << "Quorvel is open already: its window has come forward\n";
+        std::cout << "Quorvel is already open, so its window was brought to the front\n";
         return;
     }
-    Log::echo = !options.IsRelease(); // a family reads in the window all that it can do something about
+    Log::echo = !options.IsRelease(); // the app itself tells families about problems they can solve
     LogFile::Begin(options.DataFolder() / "Log.txt");
     App(options).Run();
 }
@@ -20,7 +20,7 @@ int main(int count, char** words) {
     try {
         std::vector<std::string> arguments(words + 1, words + count);
         options.Read(arguments);
-        if (!arguments.empty()) throw std::runtime_error("Quorvel does not know " + arguments.front());
+        if (!arguments.empty()) throw std::runtime_error("There is no option " + arguments.front());
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;
@@ -29,7 +29,7 @@ int main(int count, char** words) {
         Run(options);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
-        Window::ShowError("Quorvel cannot open", error.what()); // who starts it from a menu sees no terminal
+        Window::ShowError("Quorvel cannot open", error.what()); // in case there's no terminal
         return 1;
     }
 }

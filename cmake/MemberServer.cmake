@@ -1,4 +1,4 @@
-# The member server for this machine. Tests link its parts and start it themselves.
+# The local member server. Tests link its parts and start it themselves.
 
 add_library(members OBJECT tools/member_server/Members.cpp tools/member_server/MemberServer.cpp
     tools/member_server/Packages.cpp tools/member_server/Printables.cpp)

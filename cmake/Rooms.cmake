@@ -1,5 +1,5 @@
-# A room is a folder of sources. Rooms are object libraries: scripts, controls and assets register
-# themselves, and a static library would lose them.
+# A room is a folder of sources. Rooms are object libraries: scripts, controls and assets register themselves,
+# and a static library would drop them.
 
 add_library(house INTERFACE)
 target_include_directories(house INTERFACE ${CMAKE_SOURCE_DIR})
@@ -25,11 +25,11 @@ function(room folder)
     set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX) # a room may have only headers
     target_link_libraries(${name} PUBLIC house)
     if(SOURCES_TOGETHER)
-        # Whatever the compiler finds wrong there begins with "In file included from", and this.
+        # Compiler errors there start with "In file included from" and this.
         set(place "<sources compiled together: if two of them clash, add one to alone() in CMakeLists.txt>")
         set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 12
             UNITY_BUILD_CODE_BEFORE_INCLUDE "#line 1 \"${place}\"")
-        target_compile_options(${name} PRIVATE -Wno-shadow) # one source may hide what another one names
+        target_compile_options(${name} PRIVATE -Wno-shadow) # one source may shadow another's names
     endif()
     uses(${name} ${ARGN})
     if(folder MATCHES "^engine/")
@@ -45,7 +45,7 @@ function(alone)
     set_source_files_properties(${ARGN} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
 endfunction()
 
-# rooms_in_order(): rooms lean only on those that were named before them
+# rooms_in_order(): rooms only depend on those listed before them
 function(rooms_in_order)
     list(JOIN ROOM_FOLDERS " " folders)
     list(TRANSFORM ROOM_FOLDERS APPEND "/*.cpp" OUTPUT_VARIABLE patterns)
@@ -59,15 +59,15 @@ function(rooms_in_order)
     add_custom_target(rooms DEPENDS rooms_in_order)
 endfunction()
 
-# program(NAME SOURCE...): the whole app with a main function of its own. It can be built without the content, so that
-# whatever is broken there, the app opens.
+# program(NAME SOURCE...): the whole app with its own main function. It can be built without the content, so
+# the app opens even if some of the content is broken.
 function(program name)
     add_executable(${name} ${ARGN})
     target_link_libraries(${name} PRIVATE ${ENGINE_ROOMS} ${APP_ROOMS})
     add_dependencies(${name} rooms)
 endfunction()
 
-# tests(STOREY): every source below tests/STOREY in one program
+# tests(STOREY): one program with all sources in tests/STOREY
 function(tests storey)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${storey}/*.cpp tests/main.cpp tests/DriverLeaks.cpp)
     add_executable(${storey}_tests ${sources})
@@ -80,7 +80,7 @@ function(tests storey)
     add_test(NAME ${storey} COMMAND ${storey}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()
 
-# journeys(): `play` itself, and with it every file in the folders named journeys through the running app
+# journeys(): tests `play` itself, and plays all files in folders named journeys
 function(journeys)
     add_executable(play_tests tests/tools/PlayTest.cpp)
     target_compile_definitions(play_tests PRIVATE PLAY="$<TARGET_FILE:play>")

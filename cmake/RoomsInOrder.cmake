@@ -1,4 +1,4 @@
-# Stops the build where a room leans on one that stands after it in ROOMS, a list from the ground up.
+# Stops the build if a room depends on a later one in ROOMS, a list from the bottom up.
 
 separate_arguments(ROOMS)
 set(later ${ROOMS})
@@ -17,6 +17,6 @@ foreach(room ${ROOMS})
     endforeach()
 endforeach()
 if(faults)
-    message(FATAL_ERROR "These lean on rooms that stand above their own (docs/architecture.md):${faults}")
+    message(FATAL_ERROR "These depend on later rooms (docs/architecture.md):${faults}")
 endif()
 file(TOUCH ${STAMP})

@@ -1,4 +1,4 @@
-// ActivityBigTextView: letters and words, as large as they can be.
+// ActivityBigTextView: letters and words, shown as large as possible.
 #pragma once
 
 #include "app/curriculum/ActivityDataBigText.h"

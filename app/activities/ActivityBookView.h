@@ -1,4 +1,4 @@
-// ActivityBookView: the place of a book among the pages of a task. The book itself opens over the lesson.
+// ActivityBookView: stands in for a book among a task's pages. The book itself opens on top of the lesson.
 #pragma once
 
 #include "app/curriculum/ActivityDataBook.h"

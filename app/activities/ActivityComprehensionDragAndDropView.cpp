@@ -8,10 +8,10 @@
 
 ACTIVITY_VIEW(ActivityComprehensionDragAndDropView, ComprehensionSorting)
 
-// Points of the page.
+// In page points.
 static constexpr float ColumnWidth = 106, HomeY = 140, Height = 240;
-static constexpr float Beside = 16; // the last check mark stands out
-static constexpr size_t MostLargePictures = 4;
+static constexpr float Beside = 16; // room for the last check mark, which sticks out
+static constexpr size_t MaxLargePictures = 4;
 
 static constexpr double CorrectBordersMs = 700, IncorrectAudioMs = 300, IncorrectReturnMs = 1300;
 
@@ -27,7 +27,7 @@ void ActivityComprehensionDragAndDropView::OnDataUpdated() {
     if (!count) throw std::invalid_argument("There are no pictures to put into order");
 
     ScaleToFit(ColumnWidth * float(count) + Beside, Height);
-    itemParent->SetClass("drag-and-drop--xl", sprites.size() <= MostLargePictures);
+    itemParent->SetClass("drag-and-drop--xl", sprites.size() <= MaxLargePictures);
     shuffledIndexes.resize(sprites.size());
     std::iota(shuffledIndexes.begin(), shuffledIndexes.end(), 0);
     CollectionExtensions::ShuffleGuaranteeChanges(shuffledIndexes);

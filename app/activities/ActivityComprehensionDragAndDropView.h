@@ -1,4 +1,4 @@
-// ActivityComprehensionDragAndDropView: pictures of a book, to drag into the order of its story.
+// ActivityComprehensionDragAndDropView: pictures from a book, to be dragged into the order of the story.
 #pragma once
 
 #include "app/curriculum/ActivityDataComprehensionDragAndDrop.h"
@@ -15,14 +15,14 @@ private:
     void OnDataUpdated() override;
     void OnGeometryChanged();
 
-    void CheckAnswers(); // once each slot has a picture
+    void CheckAnswers(); // called once every slot has a picture
     void ResetBadItems();
 
     Ref<Element> slotParent, itemParent;
     std::vector<Held<DragAndDropSlot>> slots;
     std::vector<Held<DragAndDropItem>> items;
-    std::vector<Ref<Element>> itemOrigins; // marks of the homes of the items
-    std::vector<int> shuffledIndexes;      // the column of each home
+    std::vector<Ref<Element>> itemOrigins; // placeholders at the items' starting positions
+    std::vector<int> shuffledIndexes;      // the column each item starts in
     Held<DragAndDropActivityHandler> handler;
     ScheduledStep resetBorders;
 };

@@ -17,9 +17,9 @@ const std::vector<View::MatchWordItemConfig> View::ItemConfig4{
     {.Y = 151, .IsSecondaryRotation = true},
     {.Y = 165, .IsRightSide = true}};
 
-// Points of the page.
-static constexpr float LeastWidth = 540, Height = 226;
-static constexpr float Gap = 18; // between the picture and the cards, which keep clear of Previous
+// In page points.
+static constexpr float MinWidth = 540, Height = 226;
+static constexpr float Gap = 18; // beside the picture; if it were wider, the cards would cover Previous
 
 static constexpr double ThinkingMs = 600, IncorrectAudioMs = 200, IncorrectReturnMs = 1300;
 
@@ -34,7 +34,7 @@ void View::OnDataUpdated() {
     if (words.size() < 2 || words.size() > 4)
         throw std::invalid_argument("ActivityComprehensionMatchWordView supports only 2-4 words.");
 
-    ScaleToFit(LeastWidth, Height);
+    ScaleToFit(MinWidth, Height);
     slot = MatchWordSlot::Instantiate();
     slot->SetImage(LoadPicture(Data().sprite));
     slot->Top()->SetName("Main Slot");

@@ -1,4 +1,5 @@
-// ActivityComprehensionMatchWordView: a picture, and words around it. The one that names it is dragged there.
+// ActivityComprehensionMatchWordView: a picture surrounded by words. The child drags the matching word onto
+// it.
 #pragma once
 
 #include "app/curriculum/ActivityDataComprehensionMatchWord.h"
@@ -12,7 +13,7 @@ public:
     using TypedActivityView::TypedActivityView;
 
 private:
-    struct MatchWordItemConfig { // where a card lies
+    struct MatchWordItemConfig { // the position of a card
         float Y;
         bool IsRightSide = false, IsSecondaryRotation = false;
     };
@@ -23,9 +24,9 @@ private:
     void OnDataUpdated() override;
     void OnGeometryChanged();
 
-    Task<> CheckAnswer(); // judges the card in the slot
+    Task<> CheckAnswer(); // checks the card in the slot
     Task<> ReturnIncorrectItem(int turn);
-    void CancelCheck(); // the card has left it
+    void CancelCheck(); // called when the card leaves the slot
     void ResetAllItems();
 
     Ref<Element> slotParent, itemParent;

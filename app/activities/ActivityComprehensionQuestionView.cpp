@@ -11,7 +11,7 @@
 
 ACTIVITY_VIEW(ActivityComprehensionQuestionView, ComprehensionQuestion)
 
-static constexpr float LeastWidth = 500, Height = 200;
+static constexpr float MinWidth = 500, Height = 200;
 
 void ActivityComprehensionQuestionView::SetVisualElements() {
     textbox = Make<Textbox>(TopElement->Q("Textbox"));
@@ -25,7 +25,7 @@ void ActivityComprehensionQuestionView::RegisterButtonCallbacks() {
 }
 
 void ActivityComprehensionQuestionView::OnDataUpdated() {
-    ScaleToFit(LeastWidth, Height);
+    ScaleToFit(MinWidth, Height);
     textbox->BuildTextbox(Data().questionText);
     const BookContentsSO& book = *Data().bookData->bookContents;
     TopElement->Q("BookButton")->AddClass(BookColors::ConvertCoverColorEnumToClassName(book.coverColor));

@@ -1,4 +1,4 @@
-// ActivityComprehensionQuestionView: a question about the book, which can be looked at again.
+// ActivityComprehensionQuestionView: a question about a book, which can be reopened from here.
 #pragma once
 
 #include "app/curriculum/ActivityDataComprehensionQuestion.h"

@@ -8,7 +8,7 @@ ACTIVITY_VIEW(ActivityFakeVideoView, NewLetter, NewSound, SoundSliderModeling, S
 using Player = VideoPlayerEvents;
 
 void ActivityFakeVideoView::OnDataUpdated() {
-    Hide(); // if its slides are broken, the page stays without a player
+    Hide(); // so that no player is shown if its slides are broken
     AddFilm(LessonEvents::RequestInstantiateFakeVideoPlayer);
     show = Make<SlideShow>(*videoPlayer, managerId, Data().slides);
     Show();
@@ -18,10 +18,10 @@ void ActivityFakeVideoView::OnDataUpdated() {
     videoPlayer->SetVideoBackgroundStyle(BackgroundClass());
     Player::VideoDurationSet(managerId, show->Seconds());
 
-    videoPlayer->Heed(Player::OpeningVideoPlayer, [this] { show->Rewind(); });
-    videoPlayer->Heed(Player::PlayVideo, [this] { show->Play(); });
-    videoPlayer->Heed(Player::PauseVideo, [this] { show->Pause(); });
-    videoPlayer->Heed(Player::ClosingVideoPlayer, [this] { show->Stop(); });
+    videoPlayer->On(Player::OpeningVideoPlayer, [this] { show->Rewind(); });
+    videoPlayer->On(Player::PlayVideo, [this] { show->Play(); });
+    videoPlayer->On(Player::PauseVideo, [this] { show->Pause(); });
+    videoPlayer->On(Player::ClosingVideoPlayer, [this] { show->Stop(); });
 }
 
 const char* ActivityFakeVideoView::BackgroundClass() const {
@@ -59,7 +59,7 @@ auto ActivityFakeVideoView::Kind() const -> const SkipKind& {
     }
 }
 
-void ActivityFakeVideoView::TellSkipped() {
+void ActivityFakeVideoView::RaiseSkipped() {
     const auto skipped = Kind().skipped;
     if (skipped == &LessonUserData::BlendingLettersSkipped)
         LessonEvents::SkippedBlendingLetters();

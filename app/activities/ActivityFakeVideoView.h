@@ -1,4 +1,4 @@
-// ActivityFakeVideoView: a slide show that teaches letters or words, and opens like a film.
+// ActivityFakeVideoView: a slide show that teaches letters or words and opens like a film.
 #pragma once
 
 #include "app/activities/FilmPageView.h"
@@ -12,7 +12,7 @@ private:
     void OnDataUpdated() override;
     const char* BackgroundClass() const;
     const SkipKind& Kind() const override;
-    void TellSkipped() override;
+    void RaiseSkipped() override;
 
     Held<SlideShow> show;
 };

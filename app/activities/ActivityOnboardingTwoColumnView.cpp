@@ -28,6 +28,6 @@ void ActivityOnboardingTwoColumnView::ShowFilm() {
     videoPlayer->Top()->AddClass("grow-1");
     TopElement->Q("VideoContainer")->Add(videoPlayer->Top());
     TopElement->AddClass("onboarding-activity--film");
-    videoPlayer->Heed(VideoPlayerEvents::VideoPlayerErrorReceived, &FilmPageView::ShowErrorDialog);
+    videoPlayer->On(VideoPlayerEvents::VideoPlayerErrorReceived, &FilmPageView::ShowErrorDialog);
     VideoPlayerEvents::VideoNameKeySet(managerId, Data().videoNameKey);
 }

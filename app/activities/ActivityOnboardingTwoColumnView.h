@@ -1,4 +1,4 @@
-// ActivityOnboardingTwoColumnView: a text for the grown-up, beside a picture or a film.
+// ActivityOnboardingTwoColumnView: text for the grown-up, next to a picture or film.
 #pragma once
 
 #include "app/curriculum/ActivityDataOnboardingTwoColumn.h"

@@ -43,7 +43,7 @@ void ActivitySoundSliderView::AddTooltips(TooltipType type, const std::vector<st
     }
 }
 
-// A page may have fewer sliders than there are texts.
+// A page may have fewer sliders than texts.
 void ActivitySoundSliderView::PointAtSliders(const std::vector<std::string>& texts) {
     for (size_t i = 0; i < std::min(texts.size(), sliders.size()); ++i)
         AddTooltip(texts[i], sliders[i]->TooltipAnchor(), TooltipCorner::TopLeft);

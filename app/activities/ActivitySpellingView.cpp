@@ -9,12 +9,12 @@
 
 ACTIVITY_VIEW(ActivitySpellingView, Spelling)
 
-// Points of the page.
+// In page points.
 static constexpr float TileWidth = 64, ColumnWidth = 80, SoundButtonWidth = 96;
-static constexpr float Height = 200; // with a small row of slots, as all pages have it
+static constexpr float Height = 200; // for a small row of slots, but used on every page
 static constexpr float HomeY = 164, SmallHomeY = 134;
 static constexpr float LetterWidthOnSharedTile = 18;
-// A row of slots that has less room is a small one.
+// With less room than this, the row of slots is drawn small.
 static constexpr float RoomPerSlot = 112, RoomBeside = 184;
 
 static constexpr double SettleMs = 700, IconFrameMs = 100, HopSeconds = 0.1;
@@ -63,7 +63,7 @@ void ActivitySpellingView::OnDataUpdated() {
     OpenSlots();
 }
 
-// The right tiles must not lie in the order of the word. If they are all alike, there is no other order.
+// Makes sure that the right tiles don't already spell the word, unless they're all alike.
 void ActivitySpellingView::Shuffle(std::vector<Tile>& tray) {
     const auto spelled = [&tray] {
         std::vector<Graphemes> letters;
@@ -77,7 +77,7 @@ void ActivitySpellingView::Shuffle(std::vector<Tile>& tray) {
     while (canBeMixed && spelled() == word);
 }
 
-// Letters over one bar make one sound.
+// Letters that share a bar make one sound.
 auto ActivitySpellingView::SplitIntoSounds(const Graphemes& word) -> std::vector<Graphemes> {
     std::vector<Graphemes> sounds;
     for (const GraphemeData& grapheme : word) {
@@ -111,7 +111,7 @@ auto ActivitySpellingView::NewTile(Tile tile) -> Tile {
     return tile;
 }
 
-// A silent e lies in its place from the start.
+// A silent e is in its slot from the start.
 void ActivitySpellingView::PutToSleep(const Tile& tile) {
     slots[size_t(tile.slotIndex)]->AttachItemSilently(tile.item.Get());
     tile.item->SetInteractable(false);
@@ -135,7 +135,7 @@ void ActivitySpellingView::OnGeometryChanged() {
     for (auto& tile : silentETiles) tile.item->SetStartPosition(home);
 }
 
-// --- Right and wrong ---
+// --- Checking answers ---
 
 void ActivitySpellingView::CheckAnswer(SpellingSlot& slot) {
     TradeWithTwin(slot);
@@ -144,7 +144,7 @@ void ActivitySpellingView::CheckAnswer(SpellingSlot& slot) {
     if (std::ranges::all_of(slots, [](auto& each) { return each->IsCorrect(); })) HandleSuccess();
 }
 
-// Of two tiles that look the same, each is right where one of them belongs.
+// Tiles that look the same are interchangeable.
 void ActivitySpellingView::TradeWithTwin(const SpellingSlot& slot) {
     auto dropped = std::ranges::find_if(
         tiles, [&](const Tile& tile) { return tile.item.Get() == slot.CurrentItem().Get(); });
@@ -173,20 +173,20 @@ void ActivitySpellingView::Celebrate() {
     for (auto* all : {&tiles, &silentETiles})
         for (auto& tile : *all) tile.item->RemoveCorrectnessBorders();
     clouds->Play();
-    for (auto& slot : slots) // one after the other
+    for (auto& slot : slots) // one after another
         Tweens::After(HopSeconds * slot->SlotIndex, [item = slot->CurrentItem()] {
             item->Hop();
         }).SetOwner(*this);
 }
 
-// --- The word is said ---
+// --- Saying the word ---
 
 void ActivitySpellingView::TriggerEvents(double transitionSeconds) {
     ActivityView::TriggerEvents(transitionSeconds);
     PlayIntroAnimation(transitionSeconds).Forget();
 }
 
-// A tap on the sound button meanwhile ends the intro: the child has heard the word.
+// A tap on the sound button ends the intro, since the child has then heard the word.
 Task<> ActivitySpellingView::PlayIntroAnimation(double afterSeconds) {
     if (!co_await Pause(NextTurn(), afterSeconds * 1000)) co_return;
     PlayWordSound();

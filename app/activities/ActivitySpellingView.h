@@ -1,5 +1,5 @@
-// ActivitySpellingView: a spoken word, to spell with tiles. Each sound of the word has a place, and the
-// places open from left to right.
+// ActivitySpellingView: a spoken word to spell with tiles. Each sound in the word has a slot, and the slots
+// open from left to right.
 #pragma once
 
 #include "app/curriculum/ActivityDataSpelling.h"
@@ -11,13 +11,13 @@
 class ActivitySpellingView : public TypedActivityView<ActivityDataSpelling> {
 public:
     using TypedActivityView::TypedActivityView;
-    void TriggerEvents(double transitionSeconds) override; // it also says the word
+    void TriggerEvents(double transitionSeconds) override; // also says the word
 
 private:
-    using Graphemes = std::vector<GraphemeData>; // of one sound
+    using Graphemes = std::vector<GraphemeData>; // the letters of one sound
     struct Tile {
         Graphemes graphemes;
-        int slotIndex = -1; // where it belongs, if it does
+        int slotIndex = -1; // the slot it belongs in; -1 for a distractor
         Held<SpellingItem> item = {};
         bool IsSilentE() const { return graphemes.front().topStyle == GraphemeTopStyle::SilentE; }
     };
@@ -49,7 +49,7 @@ private:
     Ref<ParticleElement> clouds;
     std::vector<Held<SpellingSlot>> slots;
     std::vector<Tile> tiles, silentETiles;
-    std::vector<Ref<Element>> itemOrigins; // marks of the homes of the tiles
+    std::vector<Ref<Element>> itemOrigins; // placeholders at the tiles' starting positions
     std::optional<bool> useSmallMode;      // decided by the first layout
     Tween soundButtonPulse;
 };

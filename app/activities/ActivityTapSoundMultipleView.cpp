@@ -8,7 +8,7 @@
 
 ACTIVITY_VIEW(ActivityTapSoundMultipleView, TapSoundMultiple)
 
-// Points of the page.
+// In page points.
 static constexpr float ImageWidth = 170, Height = 190;
 
 static constexpr double ShortestPress = 0.03; // in seconds
@@ -42,7 +42,7 @@ void ActivityTapSoundMultipleView::ShowImage(size_t index) {
 
 void ActivityTapSoundMultipleView::LetTap(size_t index) {
     const Ref<Element> image = imageElements[index];
-    const Ref<Element> place = image->Parent(); // stays under the finger, while the picture gives way
+    const Ref<Element> place = image->Parent(); // stays still while the picture reacts
     const auto clip = Resources::Load<SoundClip>(Data().images[index].audioClip);
     place->On<PointerDown>(*this, [this, index, image](PointerDown& event) {
         presses[index][event.pointer] = Clock::Time();

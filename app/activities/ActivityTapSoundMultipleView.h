@@ -1,5 +1,5 @@
 // ActivityTapSoundMultipleView: up to four pictures that say their names when tapped. In an introduction they
-// are only looked at, while a grown-up names them.
+// can't be tapped, since a grown-up names them.
 #pragma once
 
 #include "app/curriculum/ActivityDataTapSoundMultiple.h"
@@ -18,8 +18,8 @@ private:
     void OnDataUpdated() override;
     void ShowImage(size_t index);
     void LetTap(size_t index);
-    double EndPress(size_t index, int finger); // tells for how long that finger has pressed it
+    double EndPress(size_t index, int finger); // returns how long that finger was down
 
     std::array<Ref<Element>, MaxImageCount> imageElements;
-    std::array<std::map<int, double>, MaxImageCount> presses; // by finger, since when
+    std::array<std::map<int, double>, MaxImageCount> presses; // start times, by finger
 };

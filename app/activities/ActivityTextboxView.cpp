@@ -1,11 +1,11 @@
 #include "app/activities/ActivityTextboxView.h"
 
-static constexpr float LeastWidth = 520, Height = 180;
+static constexpr float MinWidth = 520, Height = 180;
 
 void ActivityTextboxView::SetVisualElements() { Textbox = Make<::Textbox>(TopElement->Q("Textbox")); }
 
 void ActivityTextboxView::OnDataUpdated() {
-    ScaleToFit(LeastWidth, Height);
+    ScaleToFit(MinWidth, Height);
     Textbox->Clear();
     Textbox->BuildTextbox(Data().ParsedText());
 }

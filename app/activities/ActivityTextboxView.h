@@ -1,4 +1,4 @@
-// ActivityTextboxView: a page that is one text, with buttons that sound.
+// ActivityTextboxView: a page that is a single text with sound buttons.
 #pragma once
 
 #include "app/curriculum/ActivityDataTextbox.h"

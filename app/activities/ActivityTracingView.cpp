@@ -11,16 +11,16 @@ using Events = LetterTracingEvents;
 
 static constexpr double PauseBetweenPulsesMs = 2000;
 
-static constexpr float PhonePageHeight = 386; // on higher ones the letters on the button are larger
+static constexpr float PhonePageHeight = 386; // taller pages have larger letters on the button
 
-// Lengths that shrink with each letter, so that a word fits onto the button.
+// These sizes shrink with each letter so that a word fits on the button.
 static constexpr float ButtonHeight = 190;
 static constexpr float FontSizeBase = 160, FontSizeSubtractPerLetter = 20;
 static constexpr float GuidelinesSizeBase = 161, GuidelinesSizeSubtractPerLetter = 19;
 static constexpr float GuidelinesTranslateBase = 22, GuidelinesTranslateSubtractPerLetter = 3;
 
 void ActivityTracingView::SetVisualElements() {
-    TopElement->AddClass("grow-1"); // up to the edges, where the buttons stand
+    TopElement->AddClass("grow-1"); // extends to the edges, where the buttons are
     instructionsScreen = TopElement->Q("InstructionsScreenContainer");
     instructions = Make<Textbox>(TopElement->Q("InstructionsTextbox"));
     startButtonContainer = TopElement->Q("StartButtonContainer");
@@ -76,12 +76,12 @@ void ActivityTracingView::SizeStartButton() {
 
 // --- While the letters are open ---
 
-// A second finger may tap the button before the letters are there: then its tap counts.
+// If a second finger taps the button before the letters exist, only its tap counts.
 Task<> ActivityTracingView::OnStartButtonPressed() {
     const int turn = NextTurn();
     LessonEvents::AnimationDebounce(true); // another finger may be on Previous
     LessonEvents::RequestInstantiateTracingAndWritingManager();
-    co_await NextFrame(); // by then the letters are there and hear what follows
+    co_await NextFrame(); // by then, the letters exist and receive these events
     if (IsOver(turn)) co_return;
     Events::TracingLettersSet(Data().letters, Data().isWord);
     Events::OpeningTracingAndWriting();
@@ -111,7 +111,7 @@ void ActivityTracingView::ShowPrompts(WritingMode mode) {
     TopElement->Q<Label>("HintPromptLabel")->SetText(hint.empty() ? "" : Textbox::AsHint(hint));
 }
 
-// The button waits for the first line.
+// The button stays disabled until the first line is started.
 void ActivityTracingView::SetButton(const Ref<Button>& button, bool isShown) {
     ButtonExtensions::DisablePulseAnimation(button);
     button->SetEnabled(false);

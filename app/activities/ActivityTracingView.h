@@ -1,5 +1,5 @@
-// ActivityTracingView: letters to trace and then to write. The page first tells what to do; the letters lie
-// in the scene, and while they are open the page is only the buttons around them.
+// ActivityTracingView: letters to trace and then write. The page first explains what to do. The letters are
+// in the scene; while they're open, the page only shows the buttons around them.
 #pragma once
 
 #include "app/curriculum/ActivityDataTracingAndWriting.h"

@@ -13,7 +13,7 @@ void ActivityVideoView::OnDataUpdated() {
     AddFilm(Events::RequestInstantiateVideoPlayer);
     videoPlayer->SetHasSkipButton(ActivityDataVideo::hasSkipButton);
     videoPlayer->SetThumbnail(Resources::Load<Picture>(Data().thumbnail));
-    videoPlayer->Heed(Player::VideoPlayerErrorReceived, &ShowErrorDialog);
+    videoPlayer->On(Player::VideoPlayerErrorReceived, &ShowErrorDialog);
     Player::VideoNameKeySet(managerId, Data().videoNameKey);
     Player::VideoSpeedSet(managerId, Data().videoSpeedModifier);
 }
@@ -37,6 +37,6 @@ auto ActivityVideoView::Kind() const -> const SkipKind& {
     return story;
 }
 
-void ActivityVideoView::TellSkipped() {
+void ActivityVideoView::RaiseSkipped() {
     Events::SkippedVideo(videoPlayer->VideoProgress(), Data().videoNameKey);
 }

@@ -12,5 +12,5 @@ public:
 private:
     void OnDataUpdated() override;
     const SkipKind& Kind() const override;
-    void TellSkipped() override;
+    void RaiseSkipped() override;
 };

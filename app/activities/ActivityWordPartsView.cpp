@@ -10,7 +10,7 @@ ACTIVITY_VIEW(ActivityWordPartsView, WordParts)
 
 using Move = UIElementTweenExtensions;
 
-// Points of the page.
+// In page points.
 static constexpr float GraphemeWidth = 53, Beside = 190, Height = 170;
 static constexpr float ShakeDistance = 11.5f, LinesDistance = 24;
 
@@ -50,11 +50,11 @@ void ActivityWordPartsView::OnDataUpdated() {
         word.insert(word.end(), root.begin(), root.end());
         auto& fullWordSlider = fullWordSliders.emplace_back(SoundSliderView::Instantiate(true));
         fullWordSlider->SetSoundSliderStyles({.graphemeData = word});
-        fullWordSliderContainer->Insert(1, fullWordSlider->Top()); // between the lines at its sides
+        fullWordSliderContainer->Insert(1, fullWordSlider->Top()); // between the lines on either side
     }
 }
 
-// --- From page to page ---
+// --- Changing pages ---
 
 void ActivityWordPartsView::HandleNextButtonPressed() {
     if (!pageChange.IsOver()) return;
@@ -63,7 +63,7 @@ void ActivityWordPartsView::HandleNextButtonPressed() {
     StartChange(Data().currentIndex + 1);
 }
 
-// The lesson itself leads back from the first page.
+// On the first page, the lesson itself handles going back.
 void ActivityWordPartsView::HandlePreviousButtonPressed() {
     if (pageChange.IsOver() && Data().currentIndex > 0) StartChange(Data().currentIndex - 1);
 }
@@ -117,7 +117,7 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
     prefix->Show();
     fullWord->Top()->Style().opacity = 0;
     fullWord->Show();
-    co_await NextFrame(); // now both have their widths
+    co_await NextFrame(); // by then, both have been laid out
 
     const float halfPrefix = WidthOfLetters(*prefix) / 2, halfRoot = WidthOfLetters(*rootWordSlider) / 2;
     fullWord->SetProgress(0, false);
@@ -126,7 +126,7 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
     co_await MoveContainerAsync(-distance);
     PageChanged(page);
 
-    // The letters of the root fade while the handle passes them.
+    // Fades the root's letters as the handle passes them.
     const double letters = double(Data().rootSoundSlider.graphemeData.size());
     co_await WhenAll(
         {TweenFakeHandleAsync(fullWord),
@@ -137,7 +137,7 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
     for (auto& part : {prefix, rootWordSlider}) part->Hide();
     ShowFakeHandle(false);
     fullWord->Top()->Style().opacity = 1;
-    SetX(*rootWordSlider, halfPrefix); // where it stands in the word
+    SetX(*rootWordSlider, halfPrefix); // its position in the word
     if (isFirst)
         co_await Move::TweenTranslate(fullWord->Top(), {}, SecondaryTransitionSeconds)
             .SetEase(Ease::OutBack)
@@ -164,7 +164,7 @@ void ActivityWordPartsView::PageChanged(int page) {
     LessonEvents::MultiPageActivityChangedPage(page);
 }
 
-// The bar keeps its height, so that the page below stays where it is.
+// The bar keeps its height so that the page below it doesn't move.
 void ActivityWordPartsView::ShowPrompt(int page) {
     const Ref<Element> bar = GrownupInstructions->TopBarContainer();
     bar->Style().minHeight = bar->Box().height;

@@ -1,8 +1,8 @@
-// ActivityWordPartsView: a word to sound out that turns into others, since other letters come to stand before
-// it. The first page shows the root alone, each further one a whole word.
+// ActivityWordPartsView: a word to sound out that turns into other words as letters are added in front. The
+// first page shows only the root, each later one a whole word.
 //
-// Between two pages the word comes apart: the letters before it leave, others arrive, bump into the root and
-// join it. A fake handle stands in for those of the sliders, which are swapped meanwhile.
+// Between pages, the word comes apart: the letters before the root leave, and new ones arrive, bump into it
+// and join it. A fake handle stands in for the sliders' own handles while the sliders are swapped.
 #pragma once
 
 #include "app/curriculum/ActivityDataWordParts.h"
@@ -20,7 +20,7 @@ private:
     void SetVisualElements() override;
     void OnDataUpdated() override;
 
-    // --- From page to page ---
+    // --- Changing pages ---
 
     void StartChange(int page);
     Task<> ChangePage(int page);
@@ -43,11 +43,11 @@ private:
     void MoveFakeHandleToSoundSliderHandle(const SoundSliderView& slider);
     void ShowFakeHandle(bool on) { fakeHandle->SetDisplayed(on); }
     static float WidthOfLetters(const SoundSliderView& slider);
-    float ScreenHeight() const; // in points of the page
+    float ScreenHeight() const; // in page points
 
     Ref<Element> staticContainer, movingContainer, enterContainer, exitContainer, fullWordSliderContainer,
         fakeHandle, linesLeft, linesRight;
     Held<SoundSliderView> rootWordSlider;
-    std::vector<Held<SoundSliderView>> prefixSliders, fullWordSliders; // one for each page but the first
+    std::vector<Held<SoundSliderView>> prefixSliders, fullWordSliders; // one for each page except the first
     TaskHandle pageChange;
 };

@@ -16,18 +16,18 @@ const FilmPageView::SkipKind FilmPageView::Sliders{&LessonUserData::SoundSliderS
                               "Skip Sounding Out Words tutorial?", DialogText::SkipSlidersFilm};
 
 void FilmPageView::AddFilm(const Event<int>& playerRequest) {
-    TopElement->AddClass("fullscreen"); // it has all the room between the bars
+    TopElement->AddClass("fullscreen"); // fills the space between the bars
     GrownupInstructions->FillRoomBelow();
     managerId = RequestPlayer(playerRequest);
     videoPlayer = Make<VideoPlayerView>(TopElement->Q("VideoPlayer"));
     videoPlayer->SetManagerId(managerId);
 
-    videoPlayer->Heed(Player::OpeningVideoPlayer, [] { Events::DismissCurrentTooltip(); });
-    videoPlayer->Heed(Player::SkipVideo, [this] { OnSkipButtonPressed(); });
-    videoPlayer->Heed(Player::CloseButtonPressed, [this] { MarkComplete(); });
-    videoPlayer->Heed(Player::VideoFinished, [this] { MarkComplete(); });
+    videoPlayer->On(Player::OpeningVideoPlayer, [] { Events::DismissCurrentTooltip(); });
+    videoPlayer->On(Player::SkipVideo, [this] { OnSkipButtonPressed(); });
+    videoPlayer->On(Player::CloseButtonPressed, [this] { MarkComplete(); });
+    videoPlayer->On(Player::VideoFinished, [this] { MarkComplete(); });
     videoPlayer->CloseWithPage();
-    // Whoever is asked something sees the rest afterwards.
+    // Dialogs pause the film so that nobody misses any of it.
     Events::OpenDialog.Add(*this, [this](const DialogDataModel&) {
         if (videoPlayer->IsOpen()) Player::PauseVideo(managerId);
     });
@@ -58,7 +58,7 @@ void FilmPageView::OnSkipButtonPressed() {
 
 void FilmPageView::ConfirmSkip() {
     MarkComplete();
-    TellSkipped();
+    RaiseSkipped();
     Player::ClosingVideoPlayer(managerId);
     Events::VideoSkipWarningConfirmed(Kind().analyticsName);
     Events::ActivityNextButtonPressed();

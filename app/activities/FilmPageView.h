@@ -1,5 +1,6 @@
-// FilmPageView: what all pages with a film share, real films and slide shows. Such a page is done when the
-// film ends or somebody closes it. Whoever skips one for the first time is asked to watch it after all.
+// FilmPageView: the base of all pages with a film, whether a real one or a slide show. The page is done when
+// the film ends or is closed. Skipping a film needs confirmation, unless one of its kind has been skipped
+// before.
 #pragma once
 
 #include "app/lessons/ActivityView.h"
@@ -10,8 +11,8 @@
 class FilmPageView : public ActivityView {
 public:
     using ActivityView::ActivityView;
-    static void ShowErrorDialog(); // the film cannot be played
-    // After a film of this kind was skipped once, Next is open at once.
+    static void ShowErrorDialog(); // says that the film can't be played
+    // Once a film of this kind has been skipped, Next is enabled from the start.
     void TriggerEvents(double transitionSeconds) override;
 
 protected:
@@ -23,7 +24,7 @@ protected:
     };
     static const SkipKind Sliders, SoundingOut;
     virtual const SkipKind& Kind() const = 0;
-    virtual void TellSkipped() = 0; // by the lesson's event for its kind
+    virtual void RaiseSkipped() = 0; // raises the lesson's event for this kind of film
 
     void AddFilm(const Event<int>& playerRequest);
 

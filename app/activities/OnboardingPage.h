@@ -1,4 +1,4 @@
-// OnboardingPage: fills the texts and pictures of pages for grown-ups.
+// OnboardingPage: fills in the texts and pictures on pages for grown-ups.
 #pragma once
 
 #include "engine/draw/Picture.h"

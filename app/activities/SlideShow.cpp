@@ -8,7 +8,7 @@ using Events = VideoPlayerEvents;
 
 static constexpr int ShowTweenId = FakeVideoPlayerSegmentView::FakeVideoTweenId;
 
-// In seconds. Movements begin a little before what they belong to is heard.
+// In seconds. Animations start slightly before their sounds.
 static constexpr float AnimationStartTimeOffset = -0.1f;
 static constexpr float SlideDelayStart = 0.25f, SlideDelayEnd = 0.25f, IndependentAudioClipDelay = 0.25f,
                        FinalSlideDelay = 0.5f;
@@ -25,7 +25,7 @@ SlideShow::SlideShow(VideoPlayerView& film, int playerId, const std::vector<Vide
     : managerId(playerId) {
     static const VideoSlide nothing;
     thumbnail = Build(records.empty() ? nothing : records.front(), true);
-    thumbnail.view->Top()->SetTakesHitsInTree(false); // whoever taps its slider wants to see the show
+    thumbnail.view->Top()->SetTakesHitsInTree(false); // a tap on its slider should open the show
     film.AddElementToThumbnail(thumbnail.view->Top());
     for (const VideoSlide& record : records)
         film.AddElementToVideo(slides.emplace_back(Build(record, false)).view->Top());
@@ -44,7 +44,8 @@ auto SlideShow::Build(const VideoSlide& record, bool isStill) -> Slide {
         throw std::invalid_argument(
             "Cannot build a fake video slide without segments, double check your data");
     Slide slide{FakeVideoPlayerSlide::Instantiate(isStill), ClipAt(record.audioClip), record.timedEvents};
-    // A segment with a voice of its own waits until the slide has spoken. Events count this wait.
+    // If the first segment has its own voice, it waits for the slide's narration. Events count this wait as a
+    // segment.
     std::vector<VideoSlideSegment> segments = record.segments;
     if (!segments.front().independentAudioClip.empty())
         segments.insert(segments.begin(), {.type = SegmentType::Timer});
@@ -63,7 +64,7 @@ auto SlideShow::Build(const VideoSlide& record, bool isStill) -> Slide {
     return slide;
 }
 
-// Each has the time until the next one begins, or as long as its own voice takes.
+// Each segment lasts until the next one begins, or for the length of its own voice clip.
 void SlideShow::SetData(const Segment& segment, const std::vector<VideoSlideSegment>& all, size_t index,
                         float& slideSeconds) {
     const VideoSlideSegment& record = all[index];
@@ -97,7 +98,7 @@ float SlideShow::Seconds() const {
     return all;
 }
 
-// --- Playing them ---
+// --- Playing the slides ---
 
 void SlideShow::Rewind() {
     Stop();
@@ -107,7 +108,7 @@ void SlideShow::Rewind() {
             segment.view->Reset();
             if (segment.slider) segment.slider->HideHandle();
         }
-        // A friend who shows at once has been there from the start, as on the card.
+        // A handle due at second 0 is visible from the start, as in the thumbnail.
         for (const SlideTimedEvent& event : each.timedEvents)
             if (event.eventType == SlideTimedEventType::ShowHandle && event.timestamp == 0)
                 HandleTimedEvent(each, event);

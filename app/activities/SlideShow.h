@@ -1,8 +1,8 @@
-// SlideShow: slides of letters and sliders that are spoken and played like a film. On each slide its segments
-// move one after the other, and events come at times of their own.
+// SlideShow: plays narrated slides of letters and sliders like a film. The segments of a slide move one after
+// another, while events have their own times.
 //
 //     show = Make<SlideShow>(*film, managerId, Data().slides);
-//     film->Heed(VideoPlayerEvents::PlayVideo, [this] { show->Play(); });
+//     film->On(VideoPlayerEvents::PlayVideo, [this] { show->Play(); });
 #pragma once
 
 #include "app/curriculum/ActivityDataFakeVideo.h"
@@ -13,20 +13,20 @@
 
 class SlideShow : public Kept {
 public:
-    // Throws for a slide without segments.
+    // Throws if a slide has no segments.
     SlideShow(VideoPlayerView& film, int playerId, const std::vector<VideoSlide>& records);
 
     float Seconds() const; // the length of the whole show
 
-    void Rewind(); // to the first slide, where it waits
-    void Play();   // or goes on where it was paused
+    void Rewind(); // to the first slide, and waits there
+    void Play();   // resumes if paused
     void Pause();
     void Stop();
 
 private:
     struct Segment {
         Held<FakeVideoPlayerSegmentView> view = {};
-        Held<FakeVideoPlayerSoundSliderSegment> slider = {}; // the same view, if it is a slider
+        Held<FakeVideoPlayerSoundSliderSegment> slider = {}; // the same view if it's a slider
         Asset<SoundClip> voice = {};                         // what this segment says
     };
     struct Slide {
@@ -36,11 +36,11 @@ private:
         std::vector<Segment> segments = {};
         float seconds = 0;
 
-        float SecondsAtEnd() const; // until the next one comes, so that all is at rest
+        float SecondsAtEnd() const; // the pause before the next slide, long enough for all movement to end
     };
     enum class State { Ready, Playing, Paused };
 
-    // A slide that stands still ends with its first slider.
+    // A still slide leaves out everything after its first slider.
     static Slide Build(const VideoSlide& record, bool isStill);
     static Segment NewSegment(SegmentType type);
     static void SetData(const Segment& segment, const std::vector<VideoSlideSegment>& all, size_t index,
@@ -57,6 +57,6 @@ private:
     Slide thumbnail;
     std::vector<Slide> slides;
     size_t nextSlide = 0, nextSegment = 0;
-    Slide* slide = nullptr; // the one in view
+    Slide* slide = nullptr; // the one being shown
     State state = State::Ready;
 };

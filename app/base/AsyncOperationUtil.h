@@ -1,4 +1,4 @@
-// AsyncOperationUtil: waits for something, but not forever.
+// AsyncOperationUtil: waits for something, with a time limit.
 #pragma once
 
 #include "engine/base/Task.h"
@@ -11,8 +11,8 @@ public:
 };
 
 struct AsyncOperationUtil {
-    // Gives what the task gives, or fails as it fails; a task that gives nothing only has to end, however it
-    // does. After the limit it throws a TimeoutError, and the task goes on by itself.
+    // Returns the task's result or rethrows its error. If the task has no result, its errors are ignored.
+    // After the time limit, this throws a TimeoutError, but the task keeps running.
     template <class T> static Task<T> RunWithTimeout(Task<T> task, double milliseconds) {
         if (!task.IsOver() && milliseconds > 0)
             co_await Wait{.milliseconds = milliseconds, .until = [task] { return task.IsOver(); }};

@@ -1,4 +1,4 @@
-// BuildInfo: what every room may ask about this build, and where it reports errors that it has dealt with.
+// BuildInfo: information about this build, and a way to report errors that have already been handled.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -7,10 +7,10 @@
 struct BuildInfo {
     static bool IsDevelopmentBuild() { return Device::isDevelopmentBuild; }
     static bool SendCrashReports() { return !IsDevelopmentBuild(); }
-    // Does nothing in a build that sends no reports.
+    // Does nothing in builds that don't send reports.
     static void ReportError(const std::string& name, const std::string& message,
                             const CrashReporter::Sections& sections = {}) {
         if (SendCrashReports()) CrashReporter::Notify(name, message, sections);
     }
-    static const char* GetDeviceType() { return "android"; } // which the member server relies on
+    static const char* GetDeviceType() { return "android"; } // the member server relies on this
 };

@@ -12,11 +12,11 @@ namespace {
 constexpr const char* AvatarSpritesPath = "UI/Lessons/Sprites/qv-avatars-ordered";
 constexpr const char* PinAvatarSpritesPath = "UI/Lessons/Sprites/qv-pin-avatars";
 
-// Whether a word behind this text begins a sentence.
+// Whether the next word after this text starts a sentence.
 bool EndsSentence(std::string_view text) {
     while (!text.empty()) {
         if (text.back() == '>' && text.rfind('<') != text.npos)
-            text = text.substr(0, text.rfind('<')); // a tag
+            text = text.substr(0, text.rfind('<')); // skip a tag
         else if (std::string_view(" \n\"(").find(text.back()) != text.npos)
             text.remove_suffix(1);
         else
@@ -42,7 +42,7 @@ std::string ChildDataHelpers::InsertChildData(std::string_view text, const std::
             if (auto other = others.find(placeholder); other != others.end())
                 said = Literal(other->second);
             else
-                said = ChildTexts::Say(placeholder, shown, gender);
+                said = ChildTexts::TextFor(placeholder, shown, gender);
             if (said && (isCapital || EndsSentence(result)))
                 said = HelpersAndExtensions::CapitalizeFirstLetter(*said);
         }
@@ -54,12 +54,12 @@ std::string ChildDataHelpers::InsertChildData(std::string_view text, const std::
 
 std::string ChildDataHelpers::Bold(std::string text) {
     for (const std::string mark : {"b", "/b", "bw", "/bw", "f", "/f"})
-        text = Replace(text, "{" + mark + "}", *ChildTexts::Say(mark, "", ""));
+        text = Replace(text, "{" + mark + "}", *ChildTexts::TextFor(mark, "", ""));
     return text;
 }
 
 std::string ChildDataHelpers::InsertChildNameBook(const std::string& text, const std::string& name) {
-    std::string plain = name; // without the characters that are marks in the markup of words
+    std::string plain = name; // without characters that have a special meaning in word markup
     std::erase_if(plain,
                   [](char c) { return std::string_view("()[]{}*^/").find(c) != std::string_view::npos; });
     return Replace(text, "<child>", "[" + plain + "]");
@@ -69,7 +69,7 @@ std::string ChildDataHelpers::GenderToPronoun(const std::string& gender, Pronoun
     static constexpr const char* placeholders[] = {"gendersubject", "genderobject", "genderpossessive",
                                                    "genderis", "genderhas"};
     if (size_t(type) < std::size(placeholders))
-        return *ChildTexts::Say(placeholders[size_t(type)], "", gender);
+        return *ChildTexts::TextFor(placeholders[size_t(type)], "", gender);
     Log::Error("Invalid pronoun type {}", EnumName(type));
     return {};
 }

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-std::optional<std::string> ChildTexts::Say(std::string_view placeholder, const std::string& name,
-                                           const std::string& gender) {
+std::optional<std::string> ChildTexts::TextFor(std::string_view placeholder, const std::string& name,
+                                               const std::string& gender) {
     static constexpr struct {
         std::string_view placeholder;
         const char *he, *she, *they;

@@ -1,5 +1,5 @@
-// ChildTexts: the placeholders in texts that speak about the child. The content build knows them from here,
-// and refuses any other.
+// ChildTexts: the placeholders for texts about the child. The content build uses this list and rejects any
+// others.
 #pragma once
 
 #include <optional>
@@ -7,7 +7,7 @@
 #include <string_view>
 
 struct ChildTexts {
-    // The text that takes the place of "{placeholder}"; none for a word that is no placeholder.
+    // The text for "{placeholder}"; nullopt if there is no such placeholder.
     //
     //     {childname} {childnames}, also {child} {child's}            Mia, Mia's
     //     {gendersubject} {genderobject} {genderpossessive}           she, her, her
@@ -16,6 +16,6 @@ struct ChildTexts {
     //     {genderis} {genderhas}                                      she is, she has
     //     like{/s} {like/s} {likes/like}                              one child likes, they like
     //     {b}…{/b} {bw}…{/bw} {f}…{/f}                                bold in dark, white and faint
-    static std::optional<std::string> Say(std::string_view placeholder, const std::string& name,
-                                          const std::string& gender);
+    static std::optional<std::string> TextFor(std::string_view placeholder, const std::string& name,
+                                              const std::string& gender);
 };

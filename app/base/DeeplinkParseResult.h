@@ -1,4 +1,4 @@
-// DeeplinkParseResult: where a link leads in the app.
+// DeeplinkParseResult: where in the app a link leads.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -10,6 +10,6 @@ ENUM(LoginAccountType, Teacher, Parent)
 struct DeeplinkParseResult {
     DeeplinkDestination Destination = DeeplinkDestination::None;
     int Index = -1;    // of a book, video or lesson
-    std::string Email; // of a login, with the kind of its account
+    std::string Email; // for logging in, along with LoginType
     LoginAccountType LoginType = LoginAccountType::Parent;
 };

@@ -16,7 +16,7 @@ bool IsLower(char c) { return c >= 'a' && c <= 'z'; }
 bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-// Letters of addresses
+// Characters in email addresses
 
 bool IsLetter(char32_t c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= 0xA0 && c <= 0xD7FF) ||
@@ -27,7 +27,7 @@ bool IsOneOf(char32_t c, std::string_view symbols) {
     return c > 0 && c < 0x80 && symbols.find(char(c)) != std::string_view::npos;
 }
 
-// "ann.lee", or nearly anything in quotes
+// Such as "ann.lee", or almost anything in quotes
 bool IsLocalPart(std::u32string_view text) {
     if (text.size() >= 2 && text.front() == '"' && text.back() == '"') {
         text = text.substr(1, text.size() - 2);
@@ -46,7 +46,7 @@ bool IsLocalPart(std::u32string_view text) {
     return !afterDot;
 }
 
-// "mail.example.com", with or without a last dot
+// Such as "mail.example.com", with or without a trailing dot
 bool IsDomain(std::u32string_view text) {
     if (text.ends_with(U'.')) text.remove_suffix(1);
     if (text.empty() || !IsLetterOrDigit(text.front()) || !IsLetter(text.back())) return false;
@@ -100,7 +100,7 @@ int HelpersAndExtensions::ConvertToConsistentInteger(const std::string& uniqueId
     uint32_t even = 5381, odd = 5381;
     bool isOdd = false;
     for (char32_t letter : Language::CodePoints(uniqueId)) {
-        const bool isPair = letter > 0xFFFF; // counts as two units
+        const bool isPair = letter > 0xFFFF; // takes up two UTF-16 units
         const char32_t units[] = {isPair ? 0xD800 + ((letter - 0x10000) >> 10) : letter,
                                   0xDC00 + (letter & 0x3FF)};
         for (int i = 0; i <= int(isPair); ++i, isOdd = !isOdd) {
@@ -118,11 +118,11 @@ Color HelpersAndExtensions::Desaturate(Color color, float percentage) {
     return Lerp(color, {gray, gray, gray, color.a}, percentage);
 }
 
-// Colours of one hue have their channels at like places between the lowest and the highest.
+// Colors have the same hue if their channels are spaced in the same proportions from lowest to highest.
 Color HelpersAndExtensions::CopyHue(Color color, Color targetHue) {
     const auto [low, high] = std::minmax({color.r, color.g, color.b});
     const auto [from, to] = std::minmax({targetHue.r, targetHue.g, targetHue.b});
-    if (from == to) return {high, low, low, color.a}; // grey counts as red
+    if (from == to) return {high, low, low, color.a}; // gray counts as red
     const auto channel = [=](float target) { return low + (high - low) * (target - from) / (to - from); };
     return {channel(targetHue.r), channel(targetHue.g), channel(targetHue.b), color.a};
 }
@@ -172,7 +172,7 @@ std::string StringExtensions::CollapseMultipleSpaces(const std::string& text) {
     return result;
 }
 
-// A blank takes the place of each line break that stands alone, if the texts on its two sides are as wanted.
+// Replaces single line breaks with spaces wherever isWanted accepts the text before and after.
 template <class Wanted> static std::string JoinLines(const std::string& text, Wanted isWanted) {
     std::string joined = Replace(text, "\r\n", "\n");
     for (size_t i = 0; i < joined.size(); ++i) {
@@ -211,7 +211,7 @@ std::string EnumExtensions::ToSnakeCase(const std::string& name) {
 std::string TimezoneHelper::TimeZoneAbbreviation(Clock::Moment moment) {
     const std::string name = Calendar::ZoneName(moment);
     const auto words = Words(name);
-    if (words.size() == 1) return name; // is one already
+    if (words.size() == 1) return name; // already an abbreviation
     std::string letters;
     for (std::string_view word : words) letters += word.front();
     return letters;

@@ -1,4 +1,4 @@
-// Small helpers that the whole app shares.
+// Small helpers shared by the whole app.
 #pragma once
 
 #include "engine/base/Clock.h"
@@ -11,21 +11,21 @@
 #include <utility>
 
 struct HelpersAndExtensions {
-    // "HideMyEmail" is accepted as an address.
+    // Also accepts "HideMyEmail".
     static bool IsValidEmail(const std::string& text);
     static std::string CapitalizeFirstLetter(const std::string& text) { return Capitalize(text, 0); }
     static std::string CapitalizeSecondLetter(const std::string& text) { return Capitalize(text, 1); }
-    // As CapitalizeFirstLetter, but throws std::invalid_argument for an empty text.
+    // Like CapitalizeFirstLetter, but throws std::invalid_argument for an empty text.
     static std::string FirstCharToUpper(const std::string& input);
     static std::string RemoveWhitespace(const std::string& text);
-    // "SoundSliders" as "Sound Sliders"
+    // Turns "SoundSliders" into "Sound Sliders".
     static std::string InsertSpacesInPascalCaseString(const std::string& text);
-    // A number from min to max that depends on the text alone, on every device and in every run.
+    // A number from min to max that's always the same for the same text, on every device.
     static int ConvertToConsistentInteger(const std::string& uniqueId, int min = 1, int max = 10);
 
-    // Moves a colour towards a grey of the same brightness: 0 leaves it, 1 makes it grey.
+    // Moves a color towards a gray of the same brightness: 0 leaves it unchanged, 1 makes it gray.
     static Color Desaturate(Color color, float percentage);
-    // The color as pale and as dark as it is, but with the other one's hue.
+    // Gives a color another color's hue, without making it paler or darker.
     static Color CopyHue(Color color, Color targetHue);
 
 private:
@@ -33,22 +33,22 @@ private:
 };
 
 struct StringExtensions {
-    // "Lesson Map" and "lessonMap" as "lesson_map"; capitals in a row stay together.
+    // Turns "Lesson Map" and "lessonMap" into "lesson_map". Consecutive capitals stay together.
     static std::string ToSnakeCase(const std::string& text);
     // Fills in "{lessonCount}".
     static std::string InsertLessonCount(const std::string& text, int lessonCount);
     static std::string RemoveRichTextTags(const std::string& text);
     static std::string CollapseMultipleSpaces(const std::string& text);
-    // Joins lines that were broken for their length alone. Paragraphs, divided by an empty line, stay apart.
+    // Joins lines that were wrapped for length, but not paragraphs, which are separated by an empty line.
     static std::string ReplaceLineBreaksWithSpaceUnlessAfterPunctuation(const std::string& text);
     static std::string ReplaceLineBreaksWithSpaceIfNextLetterIsLower(const std::string& text);
 };
 
 struct EnumExtensions {
-    // "PlacementAssessment" as "placement_assessment"; every capital begins a word, unless all are capitals.
+    // "PlacementAssessment" as "placement_assessment". Each capital starts a word, unless all are capitals.
     template <NamedEnum T> static std::string ToSnakeCase(T value) { return ToSnakeCase(EnumName(value)); }
 
-    // Which bits are set in a mask. Bit n stands for the member of the enumeration with the value n.
+    // The bits that are set in a mask. Bit n stands for the enum member with the value n.
     template <NamedEnum T> static std::vector<int> GetSelectedIndexes(T mask) {
         std::vector<int> indexes;
         for (int i = 0; i < int(NamesOf(mask).All().size()); ++i)
@@ -68,7 +68,7 @@ private:
 };
 
 struct CollectionExtensions {
-    // For logs: a line for each value, in braces.
+    // For logs: one line per value, in braces.
     template <class Array> static std::string ArrayToString(const Array& values) {
         return fmt::format("{{ \n {}\n }} \n", fmt::join(values, "\n"));
     }
@@ -89,7 +89,7 @@ struct CollectionExtensions {
         for (int i = int(list.size()) - 1; i > 0; --i)
             std::swap(list[size_t(i)], list[size_t(Random::Range(0, i + 1))]);
     }
-    // No element stays in its place, if there are two or more.
+    // With two or more elements, none stays in the same place.
     template <class T> static void ShuffleGuaranteeChanges(std::vector<T>& list) {
         for (int i = int(list.size()) - 1; i > 0; --i)
             std::swap(list[size_t(i)], list[size_t(Random::Range(0, i))]);
@@ -97,18 +97,18 @@ struct CollectionExtensions {
 };
 
 struct DictionaryExtensions {
-    // For logs: "key : value" in lines.
+    // For logs: one "key : value" line per entry.
     static std::string ToStringExtended(const std::map<std::string, std::string>& values);
 };
 
 struct SplineExtensions {
-    // On the curve between two points that a third one draws towards itself; progress is 0 to 1.
+    // A point on the curve between two points that bends towards a third. Progress goes from 0 to 1.
     static Vector2 ThreePointSpline(Vector2 startPoint, Vector2 handlePoint, Vector2 endPoint,
                                     float progress);
 };
 
 struct TimezoneHelper {
-    // The first letters of the local time's name, such as "CEST".
+    // The abbreviation of the local time zone, such as "CEST".
     static std::string TimeZoneAbbreviation(Clock::Moment moment = Clock::Now());
-    static std::string UtcOffset(); // of the local time, such as "-05:30:00"
+    static std::string UtcOffset(); // for the local time zone, such as "-05:30:00"
 };

@@ -1,4 +1,4 @@
-// LogUtil: log entries that begin with the part of the app that they come from.
+// LogUtil: log entries that start with the part of the app they come from.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -20,7 +20,7 @@ struct LogUtil {
     static void Error(const std::string& message, LogContext context = LogContext::Misc) {
         Write(LogKind::Error, message, context);
     }
-    // A value of any kind: a text, a number, a list, or nullptr.
+    // Any type of value: a string, a number, a list, or nullptr.
     struct Value {
         std::string text;
         template <class T> Value(const T& value) {
@@ -32,7 +32,7 @@ struct LogUtil {
                 text = fmt::format("{}", value);
         }
     };
-    // "book: Cats, pages: [1, 2]"
+    // For example "book: Cats, pages: [1, 2]"
     static std::string FormatDictionaryAsString(const std::vector<std::pair<std::string, Value>>& values) {
         std::string text;
         for (auto& [name, value] : values) text += (text.empty() ? "" : ", ") + name + ": " + value.text;

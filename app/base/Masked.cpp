@@ -13,8 +13,8 @@ static void MaskEmails(std::string& text) {
         }
 }
 
-// Where the text ends that begins after a quote with so many backslashes before it, as JSON within JSON has
-// them. Quotes of the text itself have more.
+// Finds the end of a string whose opening quote has `depth` backslashes before it, as in JSON within JSON.
+// Quotes inside the string have more backslashes.
 static size_t EndOfText(const std::string& text, size_t begin, size_t depth) {
     size_t backslashes = 0;
     for (size_t at = begin; at < text.size(); ++at) {

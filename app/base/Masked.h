@@ -1,5 +1,5 @@
-// Masked: a body that was sent or received, made safe for logs and reports. Nobody can log in with it or
-// learn who the family is, however broken the JSON is.
+// Masked: makes the body of a request or reply safe for logs and reports. The result can't be used to log in
+// or identify the family, even if the JSON is broken.
 #pragma once
 
 #include <string>

@@ -1,7 +1,7 @@
-// PrefsUtil: small things that this device remembers, and that no server is told: tips that have been shown,
-// files that are here, what a child answered.
+// PrefsUtil: small facts stored only on this device, such as which tips were shown, which files were
+// downloaded, and what a child answered.
 //
-// The values stay after a logout. Those whose key names neither a child nor a grown-up hold for all accounts.
+// The values survive logging out. All accounts share a value unless its key includes a child or grown-up.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -22,7 +22,7 @@ public:
     static void RecordUserIsNotNew() { Set("IsNewUser", 0); }
     static int GetLastSeenGrownupId() { return Preferences::Get("LastSeenGrownupId", -1); }
     static void SetLastSeenGrownupId(int grownupId) { Set("LastSeenGrownupId", grownupId); }
-    // Whoever chose to log out is not logged in again silently.
+    // Users who chose to log out aren't logged back in automatically.
     static bool HasExplicitlyLoggedOut() { return IsOn("ExplicitlyLoggedOut"); }
     static void SetExplicitlyLoggedOut(bool loggedOut);
     static bool HasUserBeenPromptedForNotificationsPermission() { return IsOn(NotificationsKey); }
@@ -42,7 +42,7 @@ public:
     }
     static void ClearFtueLessonsPerWeek() { Delete("FtueLessonsPerWeek"); }
 
-    // --- Videos and tasks that were skipped once need no warning ---
+    // --- Set when a video or task is skipped, after which there's no more warning ---
 
     static bool HasVideoSkipWarningBeenSeen(const std::string& key) { return IsOn(key); }
     static void RecordVideoSkipWarningSeen(const std::string& key) { Set(key); }
@@ -91,12 +91,12 @@ public:
     static bool HasFileBeenDownloaded(const std::string& fileName) { return IsOn(fileName); }
     static void RecordFileDownloaded(const std::string& fileName) { Set(fileName); }
     static void RemoveFileDownloaded(const std::string& fileName) { Delete(fileName); }
-    // A lesson has brought something for the game, and nobody has looked yet.
+    // Whether a lesson has unlocked something for the game that hasn't been viewed yet.
     static bool DoesGameHaveNewContentUnlocked(int gameId) { return IsOn(GameKey(gameId)); }
     static void RecordNewGameContentUnlocked(int gameId) { Set(GameKey(gameId)); }
     static void RecordNewGameContentViewed(int gameId) { Set(GameKey(gameId), 0); }
 
-    // --- A child in its lessons ---
+    // --- A child's lessons ---
 
     static LessonSurveyResponse GetLastLessonSurveyResponse(const std::string& childId);
     static void SetLastLessonSurveyResponse(LessonSurveyResponse response, const std::string& childId) {
@@ -108,8 +108,7 @@ public:
     static void SetTakeBreakDialogSeenForCurrentLesson(const std::string& childId, bool seen) {
         Set(TakeBreakKey + childId, seen);
     }
-    // The lesson in which a tutorial that comes only once was done, or -1. The key names the tutorial
-    // and the child.
+    // The lesson in which a one-time tutorial was done, or -1. The key identifies the tutorial and the child.
     static int GetConditionalTaskCompletedIndex(const std::string& key) {
         return Preferences::Get(ConditionalTaskKey + key, -1);
     }
@@ -118,7 +117,7 @@ public:
     }
     static void ResetConditionalTaskCompletion(const std::string& key) { Delete(ConditionalTaskKey + key); }
 
-    // --- Suggested activities of the current lesson, at most 20 ---
+    // --- Suggested activities for the current lesson, at most 20 ---
 
     static bool HasChildSeenSuggestedActivitiesIntro(const std::string& childId) {
         return IsOn(ActivitiesIntroKey + childId);

@@ -1,4 +1,4 @@
-// SceneIndex: the scenes of the app, by their numbers.
+// SceneIndex: the app's scenes and their numbers.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -6,7 +6,7 @@
 ENUM(SceneIndex, AppStart, LessonsMap, Lessons, VavoroVazur, DozuzAvivu, PartyTime, FTUE, PlacementAssessment,
      WordPinatas, TeacherAdmin, GrownupZone, WordBuilding, OlderLessons, OlderMap, OlderProfiles, OlderFTUE)
 
-// The scenes in which a new family arrives, before there is an account to keep up to date.
+// Whether the scene is for new families, who have no account to sync yet.
 inline bool IsOnboarding(SceneIndex scene) {
     return scene == SceneIndex::FTUE || scene == SceneIndex::OlderFTUE;
 }

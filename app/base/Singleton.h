@@ -1,5 +1,5 @@
-// Singleton: a manager that lives in a scene and is reached from everywhere: `LessonDataManager::I()->...`.
-// The first one is the instance; later copies, such as those of the next scene, destroy themselves.
+// Singleton: a manager that lives in a scene and is accessible from anywhere: `LessonDataManager::I()->...`.
+// The first one becomes the instance; later copies, such as the next scene's, destroy themselves.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -10,11 +10,11 @@ public:
     static bool HasCurrentInstance() { return bool(instance); }
     bool IsCurrentInstance() const { return instance == this; }
 
-    bool keepAcrossScenes = false; // for root objects
+    bool keepAcrossScenes = false; // only works for root objects
     void Fields(Archive& archive) override { EACH_FIELD(archive, keepAcrossScenes); }
 
 protected:
-    // Begin with Singleton::Created().
+    // Overrides must call Singleton::Created() first.
     void Created() override {
         if (instance && !IsCurrentInstance()) return GetObject()->Destroy();
         instance = static_cast<T*>(this);

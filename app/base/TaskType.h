@@ -1,4 +1,4 @@
-// TaskType: the kinds of tasks that a lesson is made of.
+// TaskType: the types of tasks in a lesson.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -9,10 +9,10 @@ ENUM(TaskType, AlphabetSong, NewLetter, LetterReview, BlendingLetters, SoundStor
      Spelling, WordParts, HowToSoundSliders, HowToSoundingOutWords, GrownupIntroduction, GrownupSoundSliders,
      GrownupSoundingOutWords, GrownupBooks, GrownupSightWords, GrownupLongVowels, GrownupDigraphs)
 
-// Tutorials for children who start in the middle.
+// Tutorials for children who start in the middle of the curriculum.
 ENUM(ConditionalTaskType, None, SoundSlidersTutorial, SoundingOutWordsTutorial)
 
-// Guides about teaching, for grown-ups to read. They are the last kinds of tasks, too, in the same order.
+// Guides about teaching, for grown-ups to read. TaskType ends with the same guides, in the same order.
 ENUM(GrownupGuideTaskType, Introduction, SoundSliders, SoundingOutWords, Books, SightWords, LongVowels,
      Digraphs)
 constexpr bool IsGuide(TaskType type) { return type >= TaskType::GrownupIntroduction; }

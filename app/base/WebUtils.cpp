@@ -38,10 +38,10 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
             co_return WebReply{.outcome = WebOutcome::ConnectionError};
         co_return reply;
     } catch (const Cancelled&) {
-        if (!cancelToken.IsCancelled()) throw; // the whole task ends
+        if (!cancelToken.IsCancelled()) throw; // the whole task was cancelled
     }
     std::error_code ignored;
-    if (!wasThere) remove(filePath, ignored); // it may just have arrived
+    if (!wasThere) remove(filePath, ignored); // the download may have just finished
     co_return std::nullopt;
 }
 
@@ -50,7 +50,7 @@ bool WebUtils::IsWholeFile(const WebRequest& request, const WebReply& reply) {
     int64_t expected = 0;
     if (reply.code != 200 || !(encoding.empty() || encoding == "identity") ||
         !ParseNumber(reply.Header("Content-Length"), expected) || expected < 1)
-        return true; // nobody said how long it is
+        return true; // the length is unknown
     std::error_code error;
     const auto actual = int64_t(file_size(request.file, error));
     if (error) Log::Warning("Failed to validate downloaded file size: {}", error.message());

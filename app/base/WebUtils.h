@@ -1,4 +1,4 @@
-// WebUtils: requests whose failures are worth a report, and data that came with the app.
+// WebUtils: web requests that report their failures, and access to data packaged with the app.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -9,30 +9,30 @@
 #include <optional>
 
 struct WebUtils {
-    // In seconds. That of a file begins anew with each byte that comes: a school's proxy may send none until
-    // it has checked the whole file, but whoever tries again shall not wait for minutes on a dead line.
+    // In seconds. A file's timeout restarts with every byte received. School proxies may send nothing until
+    // they've checked the whole file, but nobody should have to wait minutes on a dead connection.
     static constexpr double kDefaultJsonTimeout = 25, kDefaultFileTimeout = 60;
-    static constexpr int64_t kLargestFile = 256 << 20; // bytes; a film has a few million
+    static constexpr int64_t kLargestFile = 256 << 20; // in bytes; films have a few million
 
-    // None of the requests throws: the reply tells how it went. A negative timeout stands for the default.
+    // Requests never throw; the reply says whether they worked. A negative timeout means the default.
     static Task<WebReply> PostJson(std::string url, std::string bodyJsonString, double timeout = -1);
-    // Into a file, which only a whole download replaces; it may last as long as bytes arrive. Progress is
-    // told in percent. None if it was cancelled.
+    // Downloads to a file, replacing it only once the download is complete. There's no time limit as long as
+    // data keeps arriving. Progress is in percent. The result is empty if cancelled.
     static Task<std::optional<WebReply>> DownloadFile(std::string fileUrl, std::filesystem::path filePath,
                                                       CancellationToken cancelToken = {},
                                                       std::function<void(int)> progress = {});
-    // Only logs what comes.
+    // Only logs the reply.
     static Task<> GetRequest(std::string uri, double timeout = -1);
 
-    // Reads a record from a JSON file of the app. Throws an error that says what is wrong with the file.
+    // Reads a record from a JSON file packaged with the app. Errors explain what's wrong with the file.
     template <class T> static T DeserializeFromPackagedData(const std::string& fileName) {
         return FromJson<T>(Files::Read(Resources::Folder() / fileName));
     }
 
-    // Whether a downloaded file is as long as the server said. One that is not is deleted and reported.
+    // Whether a downloaded file has the length given by the server. If not, it's reported and deleted.
     static bool IsWholeFile(const WebRequest& request, const WebReply& reply);
-    // The error in words for people. A fault of the server is reported as well.
+    // A readable description of the error. Server errors are also reported.
     static std::string BuildErrorString(const WebReply& reply);
-    // Whether a server's error is known and harmless.
+    // Whether a server error is known and harmless.
     static bool IsIgnoredError(const std::string& errorBodyText);
 };

@@ -1,4 +1,4 @@
-// Website: all addresses that grown-ups open from the app.
+// Website: all the web addresses that grown-ups can open from the app.
 #pragma once
 
 #include "app/base/BuildInfo.h"

@@ -1,4 +1,4 @@
-// BookAnimationEventListener: tells everybody how far the book's animation is.
+// BookAnimationEventListener: raises BookEvents as the book's animation proceeds.
 #pragma once
 
 #include "app/qvui/events/BookEvents.h"

@@ -7,13 +7,12 @@
 
 COMPONENT(BookInputManager)
 
-// Shares of the screen.
+// Fractions of the screen size.
 static constexpr float TextboxTapHeightPercentage = 0.4f, TextboxTapWidthPercentage = 0.45f,
                        BookTapHeightPercentage = 0.6f;
 static constexpr double DebounceTime = 0.1; // in seconds
 
-// Fingers that were there before a change mean the book as it was, and so do those that come within
-// DebounceTime after it.
+// Drops touches from before a change or within DebounceTime after it. They were meant for the previous state.
 void BookInputManager::Change(auto& part, auto newValue) {
     part = newValue;
     lastChange = Clock::Time();
@@ -42,7 +41,8 @@ static bool IsWithin(Vector2 point, Vector2 middle, Vector2 size) {
     return std::abs(point.x - middle.x) < size.x / 2 && std::abs(point.y - middle.y) < size.y / 2;
 }
 
-// A child also pulls the cover open; no thumb rests there. On the text her finger may follow the words.
+// A child can also drag the cover open, since no thumb rests there. On the text, only taps count, since her
+// finger may be following the words.
 void BookInputManager::OnLifted(const Touch& touch) const {
     const auto [width, height] = Screen::Size();
     if (state == BookState::Closed && !dialogActive && touch.phase == TouchPhase::Ended) {

@@ -1,5 +1,5 @@
-// BookInputManager: whether a finger taps or pulls the closed book, or taps the text of the open one. What
-// lies on an element of the interface is for that element alone.
+// BookInputManager: reports when a finger taps or drags the closed book, or taps the text of the open one.
+// Touches on UI elements are ignored here.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -18,7 +18,7 @@ private:
     void OnLifted(const Touch& touch) const;
 
     BookState state = BookState::Closed;
-    bool dialogActive = false; // a dialog lies over the closed book
+    bool dialogActive = false; // a dialog covers the closed book
     double lastChange = 0;
-    std::set<int> fingers; // that came down on it, and may tap
+    std::set<int> fingers; // fingers on the book that may still tap it
 };

@@ -18,7 +18,7 @@
 
 COMPONENT(BookManager)
 
-// In a lesson the book lies under the lesson's own buttons, elsewhere over whatever has opened it.
+// In a lesson, the book is below the lesson's own buttons. Elsewhere, it's above whatever opened it.
 static constexpr int OrderInLesson = -1, OrderInLibrary = 20;
 
 static std::string ChildsName() {
@@ -35,7 +35,7 @@ void BookManager::Created() { RegisterEvents(); }
 
 void BookManager::Destroyed() {
     if (!report) return; // BuildBook was never called
-    // Both listen to events of books, which the next one raises as well.
+    // Both listen to BookEvents, which the next book will also raise.
     pageController = nullptr;
     uiController = nullptr;
     report->Left(highestPageViewed);
@@ -92,7 +92,7 @@ void BookManager::BuildUi(const TextboxData& hint, const std::string& instructio
     table.SetPageCount(NumPages());
     table.SetHintText(hint);
     table.SetInstructionText(instructions);
-    const bool isTask = flags.isLesson && !flags.isReferenceMode; // the lesson has its own way out
+    const bool isTask = flags.isLesson && !flags.isReferenceMode; // the lesson has its own exit button
     if (isTask)
         table.HideExitButton();
     else
@@ -128,7 +128,7 @@ void BookManager::FitScreen() {
     renderTextureManager->SetupStaticPages(pageIndex);
 }
 
-// --- Bubbles that explain something the first time ---
+// --- Bubbles that explain something new ---
 
 std::vector<TooltipTextPair> BookManager::ChooseTooltips() const {
     if (!bookTooltips || flags.isReferenceMode) return {};
@@ -220,7 +220,7 @@ void BookManager::PreviousPage() {
         CloseBook();
 }
 
-// A covered picture stops the child once. At the second attempt she may go on without it.
+// A covered picture stops the child once. The second time, she can continue.
 bool BookManager::IsStoppedByScratchCard() {
     if (pageIndex < highestPageViewed || renderTextureManager->IsPictureFree(pageIndex)) return false;
     if (std::exchange(triedToProgressBeforeFinishingScratchOff, true)) {
@@ -242,7 +242,7 @@ void BookManager::TurnTo(int page) {
 
 void BookManager::OnPageTurnAnimationComplete() {
     renderTextureManager->SetupStaticPages(pageIndex);
-    if (!isOpen) return; // it was closed while the page turned
+    if (!isOpen) return; // it was closed while the page was turning
     highestPageViewed = std::max(highestPageViewed, pageIndex);
     ShowPage();
 }
@@ -284,7 +284,7 @@ void BookManager::CalculateSliderReadingScale() {
     uiController->CalculateSliderReadingScale(all, int(all.size()) == NumPages());
 }
 
-// --- The first book that is read alone ---
+// --- The first book the child reads alone ---
 
 int BookManager::CoReadGraduationLessonIndex() {
     const auto sequence = LessonDataManager::I() ? LessonDataManager::I()->LessonSequence() : nullptr;
@@ -312,7 +312,7 @@ void BookManager::ShowCoReadGraduation() {
     if (!book || !ShouldMarkCoReadGraduationAsSeen()) return;
     const auto child = Users().CurrentChild();
     PrefsUtil::RecordCoReadGraduationDialogSeen();
-    if (!IsPastPlacementLesson()) return BookEvents::DialogClosed(); // none opens, but the book waits
+    if (!IsPastPlacementLesson()) return BookEvents::DialogClosed(); // no dialog opens, so don't wait for it
     const std::string gender = child->childsGender;
     LessonEvents::OpenDialog({
         .Variant = DialogVariant::Fullscreen,

@@ -1,10 +1,10 @@
-// BookManager: one reading of one book. It lies closed on a table; the child opens it, reads line by line,
-// rubs the pictures free and turns the pages, until it lies closed again.
+// BookManager: a single reading of a book. It starts out closed on a table; the child opens it, reads line by
+// line, uncovers the pictures and turns the pages until it's closed again.
 //
 //     Ref<Object> book = Resources::Load<ObjectTemplate>("BookReader/Book")->Instantiate();
 //     book->GetBelow<BookManager>()->BuildBook(contents, BookManager::BookAvailability::Unlocked);
 //
-// Whoever makes it destroys it when BookEvents::ExitButtonTapped is raised.
+// The caller destroys it when BookEvents::ExitButtonTapped is raised.
 #pragma once
 
 #include "app/books/BookPageAnimator.h"
@@ -19,7 +19,7 @@
 struct BookLessonFlags {
     bool isLesson = false;
     bool isPreviewMode = false;
-    bool isReferenceMode = false; // opened again to look something up: all pictures are free
+    bool isReferenceMode = false; // reopened to look something up, with all pictures uncovered
     bool isTaskCompleted = false;
 };
 
@@ -27,12 +27,12 @@ class BookManager : public Script {
 public:
     using BookAvailability = BookReport::BookAvailability;
 
-    // Called once, right after the object has been made.
+    // Call this once, right after creating the object.
     void BuildBook(Asset<BookContentsSO> bookContents, BookAvailability availability,
                    const TextboxData& parsedHintPrompt = {}, const std::string& instructionsPrompt = {},
                    BookLessonFlags lessonFlags = {});
 
-    // The first lesson whose book the child reads alone; -1 if there is none.
+    // The first lesson with a book that the child reads alone; -1 if there is none.
     static int CoReadGraduationLessonIndex();
 
     void Fields(Archive& archive) override;
@@ -46,7 +46,7 @@ private:
     // --- Building ---
     void BuildUi(const TextboxData& hint, const std::string& instructions);
     void BuildPages();
-    void FitScreen(); // after the screen has changed
+    void FitScreen(); // called when the screen changes
     std::vector<TooltipTextPair> ChooseTooltips() const;
     std::vector<TooltipTextPair> BuildUnseenTooltipData() const;
     void RecordTooltipSeen(TooltipType type);
@@ -60,7 +60,7 @@ private:
     BookTableAnimationManager::Page RightPage() const;
 
     // --- Pages ---
-    bool IsAtRest() const; // it lies open, and nothing covers it or needs to be read first
+    bool IsAtRest() const; // the book is open, and nothing covers it or has to be read first
     void NextPage();
     void PreviousPage();
     void TurnTo(int page);
@@ -74,7 +74,7 @@ private:
     std::vector<SoundSliderData> GetSliderDataForPage(int page) const;
     void CalculateSliderReadingScale();
 
-    // --- The first book that is read alone ---
+    // --- The first book the child reads alone ---
     bool ShouldMarkCoReadGraduationAsSeen() const;
     bool IsPastPlacementLesson() const;
     void ShowCoReadGraduation();
@@ -94,9 +94,9 @@ private:
     Held<BookPageController> pageController;
     Held<BookUiController> uiController;
 
-    bool isOpen = false; // neither on its way nor closed
+    bool isOpen = false; // fully open, not just opening or closing
     bool bookFlipped = false;
-    bool isMarkExplained = false; // by a bubble: all else waits until that is closed
+    bool isMarkExplained = false; // a bubble is explaining a punctuation mark; everything else waits
     int pageIndex = 0, highestPageViewed = 0;
     bool triedToProgressBeforeFinishingScratchOff = false;
 };

@@ -16,23 +16,23 @@ void BookOverlayView::Show() {
     shown = Clock::UnscaledTime();
 }
 
-// Some children press for long, but a thumb that holds the book there stays. Who comes right after the book
-// has opened meant the cover.
-bool BookOverlayView::Heeds(int finger) const {
+// Some children press for a long time, but a thumb holding the book stays even longer. A touch right after
+// the book opens was meant for the cover.
+bool BookOverlayView::RespondsTo(int finger) const {
     static constexpr double DebounceTime = 0.1, LongestPress = 3; // in seconds
     const Touch* touch = Input::Find(finger);
     return touch && touch->since > shown + DebounceTime && touch->Seconds() < LongestPress;
 }
 
-// By a tap, or by a finger that pulls the corner over, however short.
+// Responds to a tap, or to a finger dragging the corner over, however briefly.
 void BookOverlayView::WhenTurned(const Ref<Element>& corner, const Event<>& turned) {
     const auto turn = [this, &turned](int finger) {
-        if (Heeds(finger)) turned();
+        if (RespondsTo(finger)) turned();
     };
     corner->On<PointerDown>(*this, [corner](PointerDown& event) { corner->CapturePointer(event.pointer); });
     corner->On<PointerLeave>(*this, [corner, turn](PointerLeave& event) {
         if (!corner->HoldsPointer(event.pointer)) return;
-        Pointers::EndPress(event.pointer); // it turns one page, also if it comes back
+        Pointers::EndPress(event.pointer); // a finger turns only one page, even if it comes back
         corner->ReleasePointer(event.pointer);
         turn(event.pointer);
     });

@@ -1,5 +1,5 @@
-// BookOverlayView: what lies over an open book: the button that closes it, and its lower corners, which turn
-// the page. They are elements, so a finger that turns doesn't rub at the picture as well.
+// BookOverlayView: the controls on top of an open book: the close button, and the lower corners, which turn
+// the page. They're UI elements, so a finger that turns a page doesn't also rub the picture.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -15,7 +15,7 @@ protected:
 
 private:
     void WhenTurned(const Ref<Element>& corner, const Event<>& turned);
-    bool Heeds(int finger) const;
+    bool RespondsTo(int finger) const;
 
     double shown = 0;
 };

@@ -49,7 +49,7 @@ void BookPageAnimator::ShowTurningSheets(bool visible) {
 
 static Vector2 Turned(Vector2 point, float degrees) { return Affine::Turn(degrees)(point); }
 
-// From the middle of the sheet's inner half to its foot.
+// Converts a sheet's middle, relative to the right page's, to the lower end of its inner edge.
 Vector3 BookPageAnimator::CenterAndPivotPosition(Vector3 position, float rotation) const {
     const Vector2 toMiddle = Turned({-HalfPageWidth(), HalfPageHeight()}, rotation);
     return {position.x + HalfPageWidth() - toMiddle.x, position.y - toMiddle.y, position.z};
@@ -94,7 +94,7 @@ void BookPageAnimator::MoveTo(const Pose& pose, bool invert) {
 // --- Turning ---
 
 static void SetFold(SpriteRenderer& page, Vector2 start, Vector2 end) {
-    // The shader takes a start and an end at (0, 0) for a page without a fold.
+    // The shader treats a start and end at (0, 0) as a page without a fold.
     if (start == Vector2{} && end == Vector2{}) end.x = 0.0001f;
     page.material->Set("_startPoint", Vector4{start.x, start.y});
     page.material->Set("_endPoint", Vector4{end.x, end.y});
@@ -160,7 +160,7 @@ static std::vector<Vector2> Crossings(const Corners& right, const Corners& left)
     return points;
 }
 
-// From (0, 0), the lower left corner of the page, to (1, 1).
+// Page coordinates, from (0, 0) at the lower left corner to (1, 1).
 static Vector2 OnPage(const SpriteRenderer& page, Vector2 world) {
     return page.GetObject()->ToLocal(world) + Vector2{0.5f, 0.5f};
 }
@@ -171,8 +171,8 @@ void BookPageAnimator::LateFrame() {
     const std::vector<Vector2> points = Crossings(CornersOf(right), CornersOf(left));
     if (points.size() < 2) return;
 
-    // The fold runs between the lowest and the highest crossing on the left sheet. Of crossings that are
-    // equally high, those count that lie furthest apart.
+    // The fold runs from the lowest to the highest crossing on the left sheet. If several are at the same
+    // height, it uses the ones furthest apart.
     auto isBelow = [&](Vector2 a, Vector2 b) {
         const Vector2 first = OnPage(left, a), second = OnPage(left, b);
         return std::abs(first.y - second.y) < 0.0001f ? first.x > second.x : first.y < second.y;

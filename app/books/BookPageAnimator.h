@@ -1,8 +1,8 @@
-// BookPageAnimator: turns a leaf. Two sheets lie over the open ones: the one that is uncovered lies still,
-// and the back of the leaf swings over from the other side. Where they cross is the fold, and each is drawn
-// on its own side of it.
+// BookPageAnimator: turns a page. Two sheets lie on top of the open pages: the page being uncovered stays
+// still, and the back of the turning page swings over from the other side. They cross at the fold, and each
+// is drawn only on its own side of it.
 //
-// Everything is told for a turn to the next spread; a turn back is its mirror image.
+// Everything here describes turning forward; turning back is the mirror image.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -12,7 +12,7 @@
 
 class BookPageAnimator : public Script {
 public:
-    void SetupSizes(); // the open book fills the screen
+    void SetupSizes(); // makes the open book fill the screen
     void Animate(bool backwards);
     void FinishAtOnce() { turn.Complete(); }
     bool IsAnimating() const { return isAnimating; }
@@ -20,7 +20,7 @@ public:
     void ShowBookPages() { pageRenderersRoot->SetActive(true); }
     void HideBookPages() { pageRenderersRoot->SetActive(false); }
 
-    // Where the foot of the turning sheet's inner edge is on its way, and how it is turned.
+    // The position of the lower end of the turning sheet's inner edge, and the sheet's rotation.
     struct Pose {
         Vector3 position;
         float rotation = 0;

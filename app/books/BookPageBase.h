@@ -1,5 +1,5 @@
-// BookPageBase: what both pages of a spread have: their paper, a corner that curls up once the page can be
-// turned, and a bubble that explains something the first time.
+// BookPageBase: what both pages of a spread have in common: the paper, a corner that curls up once the page
+// can be turned, and a bubble that explains something new.
 #pragma once
 
 #include "app/curriculum/BookColors.h"
@@ -11,8 +11,8 @@ class BookPageBase : public UIView {
 public:
     using UIView::UIView;
 
-    // The second colour is that of the page below the curled corner. Under the outermost pages lies the
-    // cover.
+    // `backPageColor` is the color of the page under the curled corner. The first and last pages have the
+    // cover there instead.
     void SetBackgroundColors(BookPageColor pageColor, BookPageColor backPageColor, BookCoverColor coverColor);
     Color GetBackgroundColor() const;
 
@@ -27,7 +27,7 @@ public:
 protected:
     void SetVisualElements() override;
 
-    std::optional<TooltipTextPair> Tooltip; // the bubble that is still to be shown
+    std::optional<TooltipTextPair> Tooltip; // the bubble still to be shown
 
 private:
     Tween ScalePagePeel(Vector2 end, double seconds);

@@ -12,7 +12,7 @@ void BookPageController::Initialize() {
 
 // --- Building ---
 
-// The first text is for the grown-up. Where there is nothing for them to read, the child comes first.
+// The first text is for the grown-up. If they have nothing to read, the child goes first.
 static void NumberCoReadTexts(std::vector<std::string>& texts, bool hasGrownupText, const std::string& name) {
     static constexpr const char* OrderStrings[] = {"First", "Second", "Third"};
     size_t order = 0;
@@ -73,7 +73,7 @@ void BookPageController::CalculateLargestPossibleFontSize(const BookPageTextView
     std::vector<std::string> texts;
     for (auto& page : pages)
         for (std::string& text : page.text->GetAllLabelText()) texts.push_back(std::move(text));
-    const int size = reportingView.GetLargestFontSize(texts, 1); // each has all lines of its page
+    const int size = reportingView.GetLargestFontSize(texts, 1); // each text holds all the lines on its page
     for (auto& page : pages) page.text->SetFontSize(size);
 }
 

@@ -1,4 +1,4 @@
-// BookPageController: fills all pages of a book, gives each spread its bubble, and the text one size.
+// BookPageController: fills a book's pages, gives each spread its bubble, and sets all text to the same size.
 #pragma once
 
 #include "app/books/BookPagePairObjects.h"
@@ -8,13 +8,13 @@
 
 class BookPageController : public Kept {
 public:
-    // Each tooltip that finds a page to explain is taken out of the requested ones.
+    // Removes each tooltip from the requested ones once its page is found.
     void BuildPages(const BookContentsSO& book, const std::vector<BookPagePairObjects>& pageObjects,
                     const std::vector<Sprite>& illustrations, std::vector<TooltipTextPair>& requestedTooltips,
                     const std::string& childsName);
     void DisposePages() { pages.clear(); }
 
-    // An index without a spread changes nothing.
+    // These do nothing if there is no spread at that index.
     void FinishedShowingPageAtIndex(int pageIndex);
     void ShowPagePeelsAtIndex(int pageIndex);
     void HidePagePeelsAtIndex(int pageIndex);
@@ -29,7 +29,7 @@ public:
     };
     PageColors GetPageColorsAtIndex(int pageIndex) const;
 
-    // The first requested one that explains something on the page.
+    // The first requested tooltip that explains something on the page.
     static std::optional<TooltipTextPair> GetTooltipForPage(const std::string& childText, int pageIndex,
                                                             const std::vector<TooltipTextPair>& requested);
 
@@ -41,7 +41,7 @@ private:
         Held<BookPageTextView> text;
         Held<BookPageScratchOffView> picture;
     };
-    const PagePair* PairAt(int pageIndex) const; // none if there is no such spread
+    const PagePair* PairAt(int pageIndex) const; // null if there is no such spread
     void CalculateLargestPossibleFontSize(const BookPageTextView& reportingView);
 
     std::vector<PagePair> pages;

@@ -1,5 +1,5 @@
-// BookPagePairObjects: what shows one spread of a book: a document for each of its two pages, and the card
-// that covers the picture.
+// BookPagePairObjects: the objects that show one spread of a book: a document for each page, and the scratch
+// card that covers the picture.
 #pragma once
 
 #include "engine/canvas/ScratchCard.h"
@@ -8,5 +8,5 @@
 struct BookPagePairObjects {
     Ref<Document> DocumentLeft, DocumentRight;
     Ref<::ScratchCard> ScratchCard;
-    Ref<SpriteRenderer> ScratchCardHitbox; // where fingers rub it
+    Ref<SpriteRenderer> ScratchCardHitbox; // the area where fingers can rub
 };

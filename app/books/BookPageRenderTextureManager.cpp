@@ -41,21 +41,21 @@ void BookPageRenderTextureManager::FitScreen() {
         renderer->sprite = Sprite(texture);
         renderTextures.push_back(std::move(texture));
     }
-    const Sides<float> edges = Screen::UnsafeEdges();
+    const Sides<float> edges = Screen::SafeAreaInsets();
     for (auto& pair : pagePairs) {
         for (auto& page : {pair.DocumentLeft, pair.DocumentRight}) {
             FitScreen(*page->Settings());
             ThemeManager::SetResponsiveClasses(page->Root());
         }
-        pair.DocumentLeft->Settings()->unsafeEdges = {.left = edges.left};
-        pair.DocumentRight->Settings()->unsafeEdges = {.right = edges.right};
+        pair.DocumentLeft->Settings()->safeAreaInsets = {.left = edges.left};
+        pair.DocumentRight->Settings()->safeAreaInsets = {.right = edges.right};
     }
 }
 
-// Two pages side by side fill the screen, so each has half of its points.
+// Two pages side by side fill the screen, so each one gets half of its points.
 void BookPageRenderTextureManager::FitScreen(PanelSettings& page) const {
     const float aspect = camera->Aspect();
-    const bool fitsWidth = DeviceOrientationUtility::IsTablet() || aspect < 1; // also in an upright window
+    const bool fitsWidth = DeviceOrientationUtility::IsTablet() || aspect < 1; // also in a portrait window
     page.referenceSize = fitsWidth ? Vector2{TabletPageWidth, std::nearbyint(TabletPageWidth / aspect)}
                                    : Vector2{std::nearbyint(aspect * PhonePageHeight), PhonePageHeight};
     page.match = fitsWidth ? 0 : 1;
@@ -104,8 +104,7 @@ void BookPageRenderTextureManager::SetupAnimationPages(int index) {
 
 // --- Scratch cards ---
 
-// A cover takes longer to draw than a frame may last for all pages, so each comes as its spread is first
-// seen.
+// Drawing all the covers at once would delay a frame, so each one is drawn when its spread first appears.
 void BookPageRenderTextureManager::Cover(const BookPagePairObjects& pair) {
     if (!hasCovers || pair.ScratchCard->Texture()) return;
     pair.ScratchCard->SetSurface(pair.ScratchCardHitbox->sprite);
@@ -123,7 +122,7 @@ void BookPageRenderTextureManager::LetRub(int index) {
         pagePairs[size_t(i)].ScratchCard->takesTouches = i == index;
 }
 
-// All pictures lie at the same place of their pages, so one tells it for all.
+// The picture is in the same place on every page, so one page reports it for all.
 void BookPageRenderTextureManager::UpdateScratchOffLocation(Rect picture, Rect page) {
     if (picture.width <= 0 || picture.height <= 0 || page.width <= 0 || page.height <= 0) return;
     const Vector3 paper = renderers[0]->GetObject()->localScale;

@@ -34,11 +34,11 @@ void BookPageScratchOffView::PageFinishedEntering() {
     Tooltip.reset();
 }
 
-// --- The hand that shows how ---
+// --- The tutorial hand ---
 
 void BookPageScratchOffView::ShowScratchTutorialHand() {
     if (illustrationHidden || std::exchange(tutorialHandVisible, true)) return;
-    scratchOffHand->SetDisplayed(false); // the drawn one
+    scratchOffHand->SetDisplayed(false); // the hand drawn on the cover
     tutorialHand->Show();
     StartScratchAnimation();
 }
@@ -50,7 +50,7 @@ void BookPageScratchOffView::HideScratchTutorialHand() {
     scratchOffHand->SetDisplayed(true);
 }
 
-// A hand goes down over the cover, then in a bend to where it began.
+// A hand moves down over the cover, then curves back to where it began.
 void BookPageScratchOffView::StartScratchAnimation() {
     scratchAnimation.Stop();
     tutorialHand->SetTranslate({});
@@ -92,9 +92,9 @@ void BookPageScratchOffView::StartScratchAnimation() {
     scratchAnimation = rub;
 }
 
-// --- What is drawn on the cover ---
+// --- The drawing on the cover ---
 
-// A child who rubs doesn't need the moving hand either.
+// A child who is already rubbing doesn't need the moving hand either.
 void BookPageScratchOffView::HideScratchIllustration() {
     HideScratchTutorialHand();
     if (std::exchange(illustrationHidden, true)) return;

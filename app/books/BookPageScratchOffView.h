@@ -1,5 +1,5 @@
-// BookPageScratchOffView: the right page of a spread: its picture, under a cover that is rubbed away. A hand
-// is drawn on the cover, and a moving one shows how to rub if somebody goes on without having done so.
+// BookPageScratchOffView: the right page of a spread, with a picture under a cover that the child rubs away.
+// A hand is drawn on the cover, and an animated one shows how to rub if the child tries to move on too early.
 #pragma once
 
 #include "app/books/BookPageBase.h"
@@ -18,7 +18,7 @@ public:
 
     void ShowScratchTutorialHand();
     void HideScratchTutorialHand();
-    // The picture on the cover, for good.
+    // Both permanently hide the drawing on the cover.
     void HideScratchIllustration();
     void HideScratchIllustrationInstantly();
 

@@ -12,7 +12,7 @@
 static constexpr int IdealMinFontSize = 16, GrownupFontSize = 24;
 static constexpr int ChildFontSizes[] = {64, 40, 36, 32, 28, 24, 20, 16, 14, 12};
 static constexpr Vector2 TooltipAnchorOffset{-1, -1};
-static constexpr float TooltipTailHeight = 12; // below the bubble, in points
+static constexpr float TooltipTailHeight = 12; // the tail below the bubble, in points
 
 void BookPageTextView::SetVisualElements() {
     BookPageBase::SetVisualElements();
@@ -31,7 +31,7 @@ void BookPageTextView::SetGrownupText(const std::string& text) {
     grownupTextLabel->SetText(text);
     if (!text.empty()) return;
     grownupTextLabel->SetDisplayed(false);
-    TopElement->AddClass("book-page--alone"); // the child has the page for itself
+    TopElement->AddClass("book-page--alone"); // the child has the page to herself
 }
 
 void BookPageTextView::SetChildText(const std::string& text) {
@@ -39,7 +39,7 @@ void BookPageTextView::SetChildText(const std::string& text) {
     if (Tooltip && !PunctuationCharacter(Tooltip->type).empty()) AddPunctuationAnchors();
 }
 
-// --- The size of the letters ---
+// --- Font size ---
 
 int BookPageTextView::GetLargestFontSize(const std::vector<std::string>& textPossibilities,
                                          int maxLinesInOnePage) const {
@@ -99,12 +99,12 @@ void BookPageTextView::AddPunctuationAnchors() {
     });
 }
 
-// Characters of the text without its line breaks, which have no glyph.
+// Positions in the text, not counting line breaks, which have no glyph.
 static std::vector<size_t> PlacesOf(const std::string& character, const std::string& text) {
     std::vector<size_t> places;
     size_t place = 0;
     for (size_t i = 0; i < text.size(); ++i) {
-        if (text[i] == '\n' || IsInsideLetter(text[i])) continue;
+        if (text[i] == '\n' || IsContinuationByte(text[i])) continue;
         if (text.compare(i, character.size(), character) == 0) places.push_back(place);
         ++place;
     }
@@ -121,19 +121,19 @@ bool BookPageTextView::TryPositionTooltipAnchor() {
         tooltipRise = RiseOverWordsBeside(glyphs[marks[0]]);
         return true;
     }
-    // The first two on one line.
+    // Uses the first two on the same line.
     for (size_t i = 0; i + 1 < marks.size(); i += 2) {
         const Vector2 opening = glyphs[marks[i]], closing = glyphs[marks[i + 1]];
         if (std::abs(opening.y - closing.y) > 1) continue;
         PlaceAnchor(punctuationAnchor, opening + TooltipAnchorOffset);
         PlaceAnchor(secondPunctuationAnchor, closing + Vector2{1, TooltipAnchorOffset.y});
-        tooltipRise = opening.y - std::ranges::min(glyphs, {}, &Vector2::y).y; // over the lines above
+        tooltipRise = opening.y - std::ranges::min(glyphs, {}, &Vector2::y).y; // clears the lines above
         return true;
     }
     return false;
 }
 
-// How much higher the bubble beside a mark has to hang, so that the whole sentence can be read.
+// How far to raise the bubble next to a mark so that the whole sentence stays readable.
 float BookPageTextView::RiseOverWordsBeside(Vector2 mark) const {
     const float halfLetter = float(currentFontSize) / 2;
     float rise = 0;

@@ -1,4 +1,4 @@
-// BookPageTextView: the left page of a spread: what the grown-up reads, and below it what the child reads.
+// BookPageTextView: the left page of a spread, with the grown-up's text above the child's.
 #pragma once
 
 #include "app/books/BookPageBase.h"
@@ -14,17 +14,17 @@ public:
 
     void SetPageNumber(int curPage, int maxPage);
     void SetGrownupText(const std::string& text);
-    // Comes after the tooltip, which may point at one of its marks.
+    // Call this after SetTooltip, since the tooltip may point at a punctuation mark in the text.
     void SetChildText(const std::string& text);
     void PageFinishedEntering() override;
 
-    // --- One size for the whole book. Each page tells BookEvents when its room has changed ---
+    // --- One font size for the whole book. Pages report to BookEvents when their space has changed ---
 
     std::vector<std::string> GetAllLabelText() const { return textbox->GetAllLabelTexts(); }
     int GetLargestFontSize(const std::vector<std::string>& textPossibilities, int maxLinesInOnePage) const;
     void SetFontSize(int childFontSize);
 
-    // The mark that an example shows; empty for all other kinds.
+    // The punctuation mark that a tooltip explains; empty for other tooltips.
     static std::string PunctuationCharacter(TooltipType type);
 
 protected:
@@ -32,7 +32,7 @@ protected:
 
 private:
     void AddPunctuationAnchors();
-    bool TryPositionTooltipAnchor(); // false if the mark is nowhere to be seen
+    bool TryPositionTooltipAnchor(); // false if the mark isn't visible
     TooltipData TooltipForMark() const;
     float RiseOverWordsBeside(Vector2 mark) const;
     void PlaceAnchor(const Ref<Element>& anchor, Vector2 place);
@@ -40,7 +40,7 @@ private:
     Held<Textbox> textbox;
     Ref<Label> grownupTextLabel, labelWithMark;
     Ref<Element> punctuationAnchor, secondPunctuationAnchor;
-    std::vector<Vector2> glyphs; // the middle of each, in the label with the mark
+    std::vector<Vector2> glyphs; // the middle of each glyph in labelWithMark
     int currentFontSize = 24;
     float tooltipRise = 0;
 };

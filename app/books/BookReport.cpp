@@ -10,7 +10,7 @@
 static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
 
 static BookLocation Location(bool isLesson) {
-    return HandOver().OpenedFrom(isLesson ? BookLocation::Lesson : BookLocation::Library);
+    return TemporaryData().OpenedFrom(isLesson ? BookLocation::Lesson : BookLocation::Library);
 }
 
 BookReport::BookReport(const Asset<BookContentsSO>& contents, BookAvailability availability, bool isLesson)

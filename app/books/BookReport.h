@@ -1,5 +1,5 @@
-// BookReport: tells analytics how a book is read, and leaves a trail for the crash reporter. Pages count from
-// 0.
+// BookReport: reports to analytics how a book is read, and leaves a trail for the crash reporter. Pages are
+// numbered from 0.
 #pragma once
 
 #include "app/curriculum/BookContentsSO.h"

@@ -1,4 +1,4 @@
-// BookRequest: a book that a lesson's page opens.
+// BookRequest: a book that a lesson page wants to open.
 #pragma once
 
 #include "app/curriculum/BookContentsSO.h"

@@ -11,10 +11,10 @@ static constexpr const char* NextButtonCompleteClassName = "activity__button-nav
 static constexpr const char* FadeOutClassName = "fade-out";
 static constexpr float MinSliderScale = 0.3f, MaxSliderScaleSingleLine = 0.9f,
                        MaxSliderScaleMultiLine = 0.65f;
-// How much of the room that a smaller slider leaves is taken back.
+// How much of the space freed by a smaller slider goes to the others.
 static constexpr float NegativeMarginMultiplier = 0.8f;
-static constexpr float LeastHandleScale = 0.8f; // however small the letters are
-static constexpr float PhoneHeight = 414;       // for which the largest scales are; tablets have more room
+static constexpr float MinHandleScale = 0.8f; // however small the letters are
+static constexpr float PhoneHeight = 414;     // the maximum scales assume this; tablets have more room
 
 void BookSliderReadingView::SetVisualElements() {
     safeArea = TopElement->Q<SafeArea>("SafeArea");
@@ -44,7 +44,7 @@ void BookSliderReadingView::RegisterButtonCallbacks() {
     });
 }
 
-// The buttons keep clear of the notch; on the other side the lines may use the whole width.
+// The buttons avoid the notch. On the other side, the lines can use the full width.
 void BookSliderReadingView::UpdateSafeArea() {
     const bool isLeft = Screen::Orientation() == ScreenOrientation::LandscapeLeft;
     safeArea->IgnoreRight(isLeft);
@@ -55,7 +55,7 @@ void BookSliderReadingView::UpdateSafeArea() {
 
 void BookSliderReadingView::BuildSliders(const std::vector<SoundSliderData>& sliderData,
                                          BookPageColor pageColor) {
-    FinishHide(); // a fade that is under way would take the new lines with it
+    FinishHide(); // otherwise a fade in progress would remove the new lines too
     UIView::Show();
     for (const SoundSliderData& data : sliderData) {
         auto& slider = sliders.emplace_back(SoundSliderView::Instantiate());
@@ -67,7 +67,7 @@ void BookSliderReadingView::BuildSliders(const std::vector<SoundSliderData>& sli
     curColorClassName = BookColors::ConvertPageColorEnumToClassName(pageColor);
     if (!curColorClassName.empty()) TopElement->AddClass(curColorClassName);
     TopElement->SetClass("book-sliders--several", sliders.size() > 1);
-    // The sliders' size is known after the layout.
+    // The sliders have no size until the layout is done.
     sliderContainer->Schedule(*this, [this] { ScaleSlidersToFit(); });
 }
 
@@ -77,7 +77,7 @@ void BookSliderReadingView::CalculateSliderScale(const std::vector<SoundSliderDa
     useSingleLineScales = allSingleLines;
     BuildSliders(sliderData, BookPageColor::PeachLight);
     sliderContainer->Schedule(*this, [this] {
-        if (TopElement->HasClass(FadeOutClassName)) FinishHide(); // nobody has opened it again
+        if (TopElement->HasClass(FadeOutClassName)) FinishHide(); // nobody has reopened it
     });
 }
 
@@ -97,7 +97,7 @@ void BookSliderReadingView::ScaleSlidersToFit() {
     const float largest = onPhone * std::max(1.f, TopElement->Box().height / PhoneHeight);
     const float sliderScale =
         std::clamp(sliderContainer->ContentBox().width / longest, MinSliderScale, largest);
-    const float handleScale = LeastHandleScale * std::max(1.f, sliderScale / onPhone);
+    const float handleScale = MinHandleScale * std::max(1.f, sliderScale / onPhone);
     for (auto& slider : sliders) {
         const float margin =
             slider->ResolvedRootSize().y * -NegativeMarginMultiplier * (1 - sliderScale) * 0.5f;
@@ -105,7 +105,7 @@ void BookSliderReadingView::ScaleSlidersToFit() {
         slider->SetMargins(margin, margin);
         slider->SetHandleScale(handleScale / sliderScale);
     }
-    // The rows have their final height after one more layout.
+    // The rows get their final height in the next layout.
     sliderContainer->Schedule(*this, [this] { ScrollToCurrentSlider(); });
 }
 
@@ -125,7 +125,7 @@ void BookSliderReadingView::NextSlider() {
 void BookSliderReadingView::ScrollToCurrentSlider() {
     if (sliders.empty()) return;
     const float step = sliders.front()->ResolvedFullSize().y;
-    const float toMiddle = (scrollContainer->Box().height - step) / 2; // of the first line
+    const float toMiddle = (scrollContainer->Box().height - step) / 2; // offset that centers the first line
     scrollContainer->Style().translate = Vector2{0, toMiddle - step * float(curSliderIndex)};
     for (int i = 0; i < int(sliders.size()); ++i) sliders[size_t(i)]->SetOnlyText(i != curSliderIndex);
     previousButton->SetEnabled(curSliderIndex > 0);
@@ -137,7 +137,7 @@ void BookSliderReadingView::InviteToGoOn(bool on) {
     ButtonExtensions::AskForLastTap(nextButton, on);
 }
 
-// --- Coming and going ---
+// --- Showing and hiding ---
 
 void BookSliderReadingView::Show() {
     UIView::Show();

@@ -1,5 +1,5 @@
-// BookSliderReadingView: the text of a spread as sliders, a line each. The child slides one line after the
-// other; those around it are there to see where one is.
+// BookSliderReadingView: a spread's text as sliders, one for each line. The child slides along one line at a
+// time; the lines around it show where she is.
 #pragma once
 
 #include "app/curriculum/BookColors.h"
@@ -12,13 +12,13 @@ class BookSliderReadingView : public UIView {
 public:
     using UIView::UIView;
 
-    // All lines of a book get the same size, with which the longest one fits.
+    // All lines in a book are the same size, chosen so that the longest one fits.
     void CalculateSliderScale(const std::vector<SoundSliderData>& sliderData, bool allSingleLines);
     void BuildSliders(const std::vector<SoundSliderData>& sliderData, BookPageColor pageColor);
 
     void Show() override;
     void Hide() override;
-    void NextSlider(); // behind the last one the book goes on
+    void NextSlider(); // on the last one, closes the sliders
     void PreviousSlider() { GoTo(curSliderIndex - 1); }
 
 protected:
@@ -42,6 +42,6 @@ private:
     std::vector<Held<SoundSliderView>> sliders;
     int curSliderIndex = 0;
     std::string curColorClassName;
-    float longestLine = 0; // of the book, in heights of a line; 0 until it is measured
+    float longestLine = 0; // the book's longest line, in line heights; 0 until measured
     bool useSingleLineScales = false;
 };

@@ -25,18 +25,18 @@ void BookTableAnimationManager::SetupBook(Color coverColor, const Sprite& coverS
     coverTitleText->text = bookTitle;
     FitTitle();
     coReadTag->SetActive(isCoRead);
-    // Only the shelf has loaded these pictures before. Without them, the book would lie black at first.
+    // Only the shelf loads these pictures in advance. Anywhere else, the book would be black at first.
     for (auto& part : {coverColorRenderer, coverTitleLabel}) part->sprite.texture->Finish();
 }
 
-// A long title is smaller, and may take two lines.
+// Long titles are smaller and can take up two lines.
 void BookTableAnimationManager::FitTitle() {
     const float room = coverTitleLabel->Bounds().height * 0.95f;
     while (coverTitleText->Bounds().height > room && coverTitleText->style.size > 0.3f)
         coverTitleText->style.size *= 0.95f;
 }
 
-// The artwork keeps its size, unless the cover of a book in an upright window is too narrow for it.
+// The artwork keeps its size, unless a portrait window makes the cover too narrow for it.
 void BookTableAnimationManager::FitScreen() {
     constexpr float artworkWidth = 6.6f;
     const float height = 2 * camera->halfHeight, width = camera->Aspect() * height / 2;
@@ -67,12 +67,13 @@ void BookTableAnimationManager::Close(const Page& left, const Page& right, bool 
     BookEvents::OnBookClosingStarted();
 }
 
-// On a mirrored book the prints are mirrored once more, so that one can read them.
+// If the book is mirrored, the pages are mirrored again so that they can be read.
 void BookTableAnimationManager::ShowPages(const Page& left, const Page& right, bool isMirrored) {
     insidePageLeftColorRenderer->color = left.color;
     insidePageRightColorRenderer->color = right.color;
     insidePageLeftPrint->sprite = Sprite(left.print);
     insidePageRightPrint->sprite = Sprite(right.print);
-    insidePageLeftPrint->GetObject()->localScale.x = isMirrored ? 1 : -1; // it lies on the cover's back
+    // The left page is on the back of the cover.
+    insidePageLeftPrint->GetObject()->localScale.x = isMirrored ? 1 : -1;
     insidePageRightPrint->GetObject()->localScale.x = isMirrored ? -1 : 1;
 }

@@ -1,8 +1,8 @@
-// BookTableAnimationManager: the closed book on its table, and how it opens and closes. Its pages are there
-// from the moment on in which the cover lifts.
+// BookTableAnimationManager: shows the closed book on its table, and opens and closes it. The pages are
+// visible as soon as the cover lifts.
 //
-// The open book is as wide as the screen. What belongs to its shape is authored for pages that are 1 wide and
-// 1 high.
+// The open book is as wide as the screen. Everything with its shape is designed for pages that are 1 unit
+// wide and 1 unit high.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -15,14 +15,14 @@ class BookTableAnimationManager : public Script {
 public:
     void SetupBook(Color coverColor, const Sprite& coverSprite, const std::string& bookTitle, bool isCoRead);
     void FitScreen();
-    // The colours are those of the paper, the textures what is printed on it.
+    // The color of a page's paper, and what's printed on it.
     struct Page {
         Color color;
         std::shared_ptr<Texture> print;
     };
     void Open(const Page& left, const Page& right);
     void Close(const Page& left, const Page& right, bool toFrontCover);
-    void SwitchToCover(bool frontCover); // the back is the front, mirrored
+    void SwitchToCover(bool frontCover); // the back cover is the front one mirrored
     void FlipToFront() { SwitchToCover(true); }
     void ShowTable() { tableRoot->SetActive(true); }
     void HideTable() { tableRoot->SetActive(false); }
@@ -35,11 +35,11 @@ private:
     void ShowPages(const Page& left, const Page& right, bool isMirrored);
 
     Ref<Camera> camera;
-    Ref<Animator> bookAnimator; // with the states Open and Close
+    Ref<Animator> bookAnimator; // has the states Open and Close
     std::vector<Ref<Object>> frontCoverContents, backCoverContents;
     Ref<Object> tableRoot, bookRoot, coReadTag;
-    Ref<Object> bookShape;    // is scaled to the size of a page
-    Ref<Object> coverArtwork; // undoes this for what lies on the cover
+    Ref<Object> bookShape;    // scaled to the size of a page
+    Ref<Object> coverArtwork; // undoes that scaling for the artwork on the cover
     Ref<SpriteRenderer> bookBodyColorRenderer, coverColorRenderer, coverImageRenderer;
     Ref<SpriteRenderer> insidePageLeftColorRenderer, insidePageRightColorRenderer;
     Ref<SpriteRenderer> insidePageLeftPrint, insidePageRightPrint;

@@ -1,5 +1,4 @@
-// BookTableView: what stands around a closed book: how many pages it has, what to do with it, a hint, and
-// the way out.
+// BookTableView: what's shown around a closed book: its page count, instructions, a hint and the exit button.
 #pragma once
 
 #include "app/media/TextboxData.h"
@@ -12,7 +11,7 @@ public:
     void SetPageCount(int totalPages);
     void ShowExitButton() { TopElement->Q("ExitButton")->SetDisplayed(true); }
     void HideExitButton() { TopElement->Q("ExitButton")->SetDisplayed(false); }
-    // Without a text the box is hidden.
+    // Hides the box if there is no text.
     void SetHintText(const TextboxData& parsedHintPrompt);
     void HideHintText() { TopElement->Q("HintTextContainer")->SetDisplayed(false); }
     void SetInstructionText(const std::string& instructionText);

@@ -1,5 +1,5 @@
-// BookUiController: the pages of the interface that belong to a book: what stands around it on its table, the
-// way out of the open one, and the sliders.
+// BookUiController: a book's user interface: what's shown around it on the table, the open book's exit
+// button, and the sliders.
 #pragma once
 
 #include "app/books/BookOverlayView.h"
@@ -9,7 +9,7 @@
 
 class BookUiController : public UIController {
 public:
-    // A lesson shows the bubbles of its books itself.
+    // Lessons show their books' bubbles themselves.
     BookUiController(Held<Element> rootElement, bool isLesson)
         : UIController(std::move(rootElement)), isLesson(isLesson) {}
 

@@ -20,7 +20,7 @@ void LessonBooks::Created() {
         bookViewerInstance->GetBelow<BookManager>()->BuildBook(
             request.book, BookManager::BookAvailability::Locked, request.hint, request.instructions,
             {.isLesson = true,
-             .isPreviewMode = HandOver().LessonMode == LessonMode::Preview,
+             .isPreviewMode = TemporaryData().LessonMode == LessonMode::Preview,
              .isReferenceMode = request.isReferenceMode,
              .isTaskCompleted = lesson->IsOpenTaskCompleted()});
     });

@@ -1,5 +1,5 @@
-// LessonBooks: opens the books that a lesson's pages ask for with LessonEvents, one at a time. They lie among
-// the task's other objects and go with them.
+// LessonBooks: opens the books that a lesson's pages request through LessonEvents, one at a time. They're
+// among the task's other objects, and are destroyed with them.
 #pragma once
 
 #include "app/lessons/LessonsManager.h"

@@ -4,7 +4,7 @@
 
 COMPONENT(ScratchOffProgressListener)
 
-// With no more than this covered, the rest is cleared.
+// Once this much or less is still covered, the rest is cleared.
 static constexpr float ScratchAutoCompleteProgress = 0.65f;
 
 void ScratchOffProgressListener::Created() {

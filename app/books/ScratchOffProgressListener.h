@@ -1,5 +1,5 @@
-// ScratchOffProgressListener: tells how far a picture is rubbed free, and clears the rest when enough of it
-// can be seen.
+// ScratchOffProgressListener: reports how much of a picture has been uncovered, and clears the rest once
+// enough of it is visible.
 #pragma once
 
 #include "engine/canvas/ScratchCard.h"

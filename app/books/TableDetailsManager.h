@@ -1,4 +1,4 @@
-// TableDetailsManager: what lies around on the table, each time something else.
+// TableDetailsManager: the objects lying around on the table, which are different each time.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -14,5 +14,5 @@ private:
 
     Ref<Camera> tableCamera;
     std::vector<Ref<Object>> leftAnchors, rightAnchors; // follow the edges of the screen
-    std::vector<Ref<Object>> detailGroups;              // one of them is shown
+    std::vector<Ref<Object>> detailGroups;              // only one of them is shown
 };

@@ -1,4 +1,4 @@
-// GivesWay: lets a button shrink under the finger, as clay does.
+// GivesWay: makes a button shrink under the finger, like soft clay.
 #pragma once
 
 #include "engine/input/PointerHandler.h"

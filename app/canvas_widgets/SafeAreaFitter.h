@@ -1,5 +1,5 @@
-// SafeAreaFitter: hangs its rectangle into the safe area, which is clear of notches, round corners and system
-// bars. It follows when the device is turned.
+// SafeAreaFitter: fits its rectangle to the safe area, which is clear of notches, round corners and system
+// bars, and refits it when the device is rotated.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -7,7 +7,7 @@
 
 class SafeAreaFitter : public Script {
 public:
-    static CanvasRect::Anchors SafeAnchors(); // of a rectangle that fills the safe area of the screen
+    static CanvasRect::Anchors SafeAnchors(); // for a rectangle that fills the screen's safe area
 
     void Fields(Archive& archive) override;
 

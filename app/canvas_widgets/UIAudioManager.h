@@ -1,4 +1,4 @@
-// UIAudioManager: the short sounds of pages, by what has happened:
+// UIAudioManager: plays short sounds for pages, named after what has happened:
 // UIAudioManager::Instance()->PlayClip(UIAudioManagerClip::NavigateBack).
 #pragma once
 
@@ -11,9 +11,9 @@ ENUM(UIAudioManagerClip, CelebrateSimple, CelebrateDecoration, NavigateBack, Nav
 
 class UIAudioManager : public Singleton<UIAudioManager> {
 public:
-    static Ref<UIAudioManager> Instance(); // made on first use, and stays when scenes change
+    static Ref<UIAudioManager> Instance(); // created on first use; survives scene changes
 
-    float volume = 0.8f; // unless a call names another one
+    float volume = 0.8f; // unless the call passes another
 
     void PlayClip(UIAudioManagerClip clip) { PlayClip(clip, volume); }
     void PlayClip(UIAudioManagerClip clip, float volumeOfClip);

@@ -19,7 +19,7 @@ void UICrossTransition::Started() {
         GetObject()->Get<Animator>()->SetEnabled(false);
 }
 
-// The animator rests in "Idle", and no trigger of an earlier run is still to come.
+// Leaves the animator in "Idle", with no trigger pending from an earlier run.
 void UICrossTransition::Rest() {
     StopRoutines();
     ResetEvents();
@@ -49,7 +49,7 @@ void UICrossTransition::OnAnimationFullscreen() {
     if (auto action = onFullscreenAction) action();
 }
 
-// The transition is at rest before anybody hears of its end, since that may begin the next one.
+// Resets before reporting the end, since a listener may start the next run.
 void UICrossTransition::OnAnimationEnd() {
     const Callback action = onTransitionEndAction;
     Rest();

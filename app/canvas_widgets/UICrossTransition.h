@@ -1,6 +1,5 @@
-// UICrossTransition: covers the whole screen, holds the cover as long as the page below changes, and uncovers
-// it. An animator on its object plays both: it begins in "Idle", and its clips call OnAnimationFullscreen and
-// OnAnimationEnd.
+// UICrossTransition: covers the whole screen while the page below changes, then uncovers it. An animator on
+// its object plays both: it starts in "Idle", and its clips call OnAnimationFullscreen and OnAnimationEnd.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -13,9 +12,9 @@ public:
 
     Event<> OnTransitionStart, OnFullscreen, OnTransitionEnd;
 
-    // The callbacks may be none. A second run drops what is left of the first.
+    // Both callbacks are optional. A second run cancels the rest of the first.
     void Play(float fullscreenDuration, Callback onFullscreen = {}, Callback onTransitionEnd = {});
-    void ForceClose(); // at once, without a callback
+    void ForceClose(); // at once, without calling back
     void ResetEvents() { onFullscreenAction = onTransitionEndAction = {}; }
     bool IsAnimating() const { return isAnimating; }
 

@@ -1,4 +1,4 @@
-// CardDistributionUtil: which of the five slots in Ruzu's pocket hold a card. Fewer cards stand further
+// CardDistributionUtil: which of the five slots in Ruzu's pocket hold a card. Fewer cards are spaced further
 // apart.
 #pragma once
 
@@ -9,9 +9,9 @@ struct CardDistributionUtil {
 
     static bool IsValidActivityCount(int activityCount);
 
-    // Slots are counted from 1. With too few or too many activities, all are hidden.
+    // Slots are numbered from 1. With too few or too many activities, all are hidden.
     static const std::vector<int>& GetVisibleSlots(int activityCount);
     static std::vector<int> GetHiddenSlots(int activityCount);
-    // For a place among the sorted activities; -1 if there is none.
+    // Takes an index in the sorted activities; returns -1 if there is no slot.
     static int GetSlotForActivity(int activityIndex, int activityCount);
 };

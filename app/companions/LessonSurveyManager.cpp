@@ -56,7 +56,7 @@ void LessonSurveyManager::Created() {
 
 Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurveyClosed) {
     onClosed = std::move(onSurveyClosed);
-    // The page opens even if filling it fails: the map waits for an answer.
+    // Opens the page even if filling it fails, since the map is waiting for an answer.
     Guarded([&] { page->RenderLessonSurveyContent(lessonIndex, *Child()); });
     ElementExtensions::PreparePictures(*page->Top());
     co_await rainbow->EngageRainbowTakeover();
@@ -83,7 +83,7 @@ Routine LessonSurveyManager::OpenAssessment() {
     LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
 }
 
-// A grown-up who doesn't pass the gate is back at the survey.
+// A grown-up who doesn't pass the gate returns to the survey.
 void LessonSurveyManager::OpenNextLesson() {
     auto open = [] {
         Child()->ClearTimerForLessonUnlock();
@@ -92,16 +92,16 @@ void LessonSurveyManager::OpenNextLesson() {
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::LessonOpen, false);
 }
 
-// Ruzu goes straight into her sheet with things to do, instead of coming onto the map first.
+// Once the survey has closed, opens Ruzu's activity sheet without showing her on the map first.
 void LessonSurveyManager::OpenActivitiesNext() {
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
     opensActivities = true;
     Events::ClosingLessonSurvey();
 }
 
-// Messages that are due come first.
+// Waits for any pending messages first.
 void LessonSurveyManager::OpenActivitiesIfWanted() {
-    if (page->IsHidden() && HandOver().HasInitialStartupRevealCompleted &&
+    if (page->IsHidden() && TemporaryData().HasInitialStartupRevealCompleted &&
         std::exchange(opensActivities, false))
         SuggestedActivitiesEvents::OpeningSuggestedActivities();
 }

@@ -1,5 +1,5 @@
-// LessonSurveyManager: asks a grown-up after each lesson how it went, and leads on to the next step that was
-// chosen.
+// LessonSurveyManager: asks a grown-up after each lesson how it went, and takes them to the next step they
+// choose.
 #pragma once
 
 #include "app/companions/LessonSurveyView.h"
@@ -10,12 +10,12 @@
 
 class LessonSurveyManager : public Script {
 public:
-    // Calls back once the page has gone, unless it leads to another scene.
+    // Calls back once the page is gone, unless another scene opens.
     void ShowLessonSurvey(int lessonIndex, std::function<void()> onSurveyClosed = {}) {
         Start(Open(lessonIndex, std::move(onSurveyClosed)));
     }
 
-    // Puts the page away at once: nobody is called back, and no event is raised.
+    // Removes the page at once, without calling back or raising an event.
     void HideLessonSurvey() {
         page->Hide();
         rainbow->Hide();

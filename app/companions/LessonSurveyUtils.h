@@ -1,4 +1,4 @@
-// LessonSurveyUtils: which next step fits a lesson that was too easy or too hard.
+// LessonSurveyUtils: picks the next step after a lesson that was too easy or too hard.
 #pragma once
 
 #include "app/user/ChildModel.h"
@@ -6,10 +6,10 @@
 ENUM(LessonSurveyFollowup, None, TakeAssessment, GoToGames, GoToBooks, GoToBooksNoBook, GoToNextLesson)
 
 struct LessonSurveyUtils {
-    // For the current child, after a lesson.
+    // The current child's next step after a lesson.
     static LessonSurveyFollowup GetFollowup(LessonSurveyResponse response, int lessonIndex);
-    // The questions that place a child help after lessons with much that is new.
+    // True after certain lessons that introduce a lot of new material.
     static bool ShouldRecommendPlacementAssessmentTooEasy(int lessonIndex);
-    // In the first two lessons after a placement: it may have gone too far.
+    // True for the first two lessons after a placement, which may have gone too far.
     static bool ShouldRecommendPlacementAssessmentTooHard();
 };

@@ -56,17 +56,17 @@ void LessonSurveyView::RegisterButtonCallbacks() {
         answerButtons[size_t(i)]->Clicked.Add(*this, [this, i] { Select(i); });
     continueButton->Clicked.Add(*this, [this] { ProcessSelectedSurveyResponse(); });
     closeContinueButton->Clicked.Add(*this, [this] {
-        TakeFollowup(None);
+        RecordFollowup(None);
         LessonMapEvents::ClosingLessonSurvey();
     });
     for (auto& step : steps)
         TopElement->Q<Button>(step.button)->Clicked.Add(*this, [this, &step] {
-            TakeFollowup(suggestedFollowup);
+            RecordFollowup(suggestedFollowup);
             (*step.clicked)();
         });
 }
 
-std::string LessonSurveyView::Say(const std::string& text) const {
+std::string LessonSurveyView::Personalize(const std::string& text) const {
     const std::string number = std::to_string(LessonDataManager::LessonNumber(completedLessonIndex));
     return ChildDataHelpers::InsertChildData(text, childName, childGender, {{"num", number}});
 }
@@ -77,8 +77,8 @@ void LessonSurveyView::RenderLessonSurveyContent(int lessonIndex, const ChildMod
     suggestedFollowup = None;
     childName = child.childsName;
     childGender = child.childsGender;
-    headerLabel->SetText(Say(headerText));
-    childNameLabel->SetText(Say(childNameText));
+    headerLabel->SetText(Personalize(headerText));
+    childNameLabel->SetText(Personalize(childNameText));
     TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
     for (auto& answer : answers) {
         answer->SetDisplayed(true);
@@ -110,28 +110,28 @@ void LessonSurveyView::ProcessSelectedSurveyResponse() {
     LessonSurveyEvents::SurveyResponseProcessed(selectedSurveyResponse);
     suggestedFollowup = LessonSurveyUtils::GetFollowup(selectedSurveyResponse, completedLessonIndex);
     if (suggestedFollowup != None) return ShowFollowupActionsAfterSurveyResponse().Forget();
-    TakeFollowup(None);
+    RecordFollowup(None);
     LessonMapEvents::ClosingLessonSurvey();
 }
 
 Task<> LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
     const int turn = NextTurn();
     const auto& chosen = answers[size_t(selectedSurveyResponse)];
-    for (auto& answer : answers) answer->AddClass(StyleClassConsts::FadeOut); // the chosen one for a moment
+    for (auto& answer : answers) answer->AddClass(StyleClassConsts::FadeOut); // the chosen one comes back
     for (auto& button : answerButtons) button->SetEnabled(false);
     continueButton->AddClass(StyleClassConsts::FadeOut);
     if (!co_await Transition(turn, continueButton->TransitionsDone())) co_return;
     for (auto& answer : answers) answer->SetDisplayed(answer == chosen);
-    chosen->AddClass(StyleClassConsts::LessonSurveySelected); // comes back beside the advice
+    chosen->AddClass(StyleClassConsts::LessonSurveySelected); // shows it again, next to the advice
     chosen->RemoveClass(StyleClassConsts::FadeOut);
     continueButton->SetDisplayed(false);
     closeContinueButton->SetDisplayed(true);
-    infoLabel->SetText(Say(TextOf(Advice(selectedSurveyResponse, suggestedFollowup))));
+    infoLabel->SetText(Personalize(TextOf(Advice(selectedSurveyResponse, suggestedFollowup))));
     infoLabel->SetDisplayed(true);
     for (auto& step : steps)
         TopElement->Q(step.button)->SetDisplayed(std::ranges::count(step.followups, suggestedFollowup) > 0);
 }
 
-void LessonSurveyView::TakeFollowup(LessonSurveyFollowup taken) {
+void LessonSurveyView::RecordFollowup(LessonSurveyFollowup taken) {
     LessonMapEvents::RecordingSurveyResponseAnalytics(selectedSurveyResponse, suggestedFollowup, taken);
 }

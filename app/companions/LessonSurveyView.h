@@ -1,5 +1,5 @@
-// LessonSurveyView: the page that asks how a lesson went: five answers, and a next step after the two
-// outermost.
+// LessonSurveyView: the page that asks how a lesson went. The first and last of its five answers can suggest
+// a next step.
 #pragma once
 
 #include "app/companions/LessonSurveyUtils.h"
@@ -25,14 +25,14 @@ private:
     void Select(int answer);
     void ProcessSelectedSurveyResponse();
     Task<> ShowFollowupActionsAfterSurveyResponse();
-    void TakeFollowup(LessonSurveyFollowup taken);
-    std::string Say(const std::string& text) const;
+    void RecordFollowup(LessonSurveyFollowup taken);
+    std::string Personalize(const std::string& text) const;
 
     std::vector<Ref<Element>> answers;
     std::vector<Ref<Button>> answerButtons;
     Ref<Label> headerLabel, childNameLabel, infoLabel;
     Ref<Button> continueButton, closeContinueButton;
-    std::string headerText, childNameText; // with their placeholders
+    std::string headerText, childNameText; // with placeholders
     std::string childName, childGender;
     int completedLessonIndex = 0;
     LessonSurveyResponse selectedSurveyResponse = LessonSurveyResponse::None;

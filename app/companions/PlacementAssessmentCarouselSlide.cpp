@@ -70,7 +70,7 @@ std::string PlacementAssessmentCarouselSlide::GetButtonSubtitle(int lessonNumber
     return fmt::format("{} lesson\u00A0{}", way, lessonNumber);
 }
 
-// Each letter takes a copy of the place that the layout keeps for the content.
+// Each letter gets a copy of the layout's content element.
 void PlacementAssessmentCarouselSlide::BuildSoundButtonContent(const std::vector<SoundFileType>& sounds) {
     const Ref<Element> content = TopElement->Q("Content"), row = content->Parent();
     for (auto sound : sounds) {

@@ -1,5 +1,5 @@
-// PlacementAssessmentCarouselSlide: one question of the placement assessment: letters that sound, or a text
-// to read, and a Yes and a No that tell where they lead.
+// PlacementAssessmentCarouselSlide: a question in the placement assessment: letters with their sounds, or a
+// text to read, plus Yes and No buttons that say where they lead.
 #pragma once
 
 #include "app/companions/PlacementAssessmentData.h"
@@ -18,12 +18,12 @@ protected:
 private:
     using Direction = PlacementAssessmentMovementDirection;
 
-    void SetTexts(const PlacementAssessmentCarouselSlideData& data); // of the question and its answers
+    void SetTexts(const PlacementAssessmentCarouselSlideData& data); // for the question and its answers
     void BuildSoundButtonContent(const std::vector<SoundFileType>& sounds);
     void BuildTextboxContent(const std::string& text, PlacementAssessmentTextType type);
     static std::string GetButtonSubtitle(int lessonNumber, Direction direction);
 
-    std::vector<Held<UIView>> views; // of the buttons, or of the text
+    std::vector<Held<UIView>> views; // the sound buttons, or the text
     int index = 0;
-    bool isEndSlide = false; // a Yes ends the questions, too
+    bool isEndSlide = false; // whether Yes ends the questions too
 };

@@ -1,5 +1,5 @@
-// PlacementAssessmentController: the page of the placement assessment, with its intro card, its questions,
-// the result and the dialog.
+// PlacementAssessmentController: the placement assessment's page, with its intro card, questions, result and
+// dialog.
 #pragma once
 
 #include "app/companions/PlacementAssessmentData.h"

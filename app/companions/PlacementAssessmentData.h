@@ -1,5 +1,5 @@
-// The questions of the placement assessment, and the lessons to which answers lead, for authors to edit.
-// Lessons are named by their numbers as people read them, from 1.
+// The questions in the placement assessment and the lessons the answers lead to, for authors to edit. Lessons
+// are numbered from 1, as shown to users.
 #pragma once
 
 #include "app/media/SoundFileType.h"
@@ -7,7 +7,7 @@
 
 ENUM(PlacementAssessmentTextType, IndividualLetters, Word, Phrase, Sentence)
 ENUM(PlacementAssessmentMovementDirection, StartAt, SkipTo, StayAt, GoBackTo)
-std::string GetDirectionString(PlacementAssessmentMovementDirection direction); // "skip to"
+std::string GetDirectionString(PlacementAssessmentMovementDirection direction); // such as "skip to"
 inline bool ChangesLesson(PlacementAssessmentMovementDirection direction) {
     using enum PlacementAssessmentMovementDirection;
     return direction == SkipTo || direction == GoBackTo;
@@ -18,37 +18,37 @@ struct SlideTexts {
     FIELDS(headerText, contentText)
 };
 
-// A result: the lesson that fits, and two or three slides about it for each way there.
+// A result: the right lesson, with two or three slides for each direction.
 class PlacementAssessmentEndScreenSo : public DataAsset {
 public:
-    int placementLessonIndex = -1; // -1: none
+    int placementLessonIndex = -1; // -1 if none
     std::vector<SlideTexts> slideTextsForwards, slideTextsBackwards, slideTextsStay;
     FIELDS(placementLessonIndex, slideTextsForwards, slideTextsBackwards, slideTextsStay)
 };
 
-// A question. Without a result for a Yes, the next question follows.
+// A question. If Yes has no result, it leads to the next question.
 class PlacementAssessmentSlideSo : public DataAsset {
 public:
     PlacementAssessmentTextType assessmentType = PlacementAssessmentTextType::IndividualLetters;
-    std::string assessmentText; // single letters, or what is to be read
+    std::string assessmentText; // single letters, or the text to read
     Asset<PlacementAssessmentEndScreenSo> placementIfNo, placementIfYes;
     FIELDS(assessmentType, assessmentText, placementIfNo, placementIfYes)
 
     int LessonIfYes() const { return placementIfYes ? placementIfYes->placementLessonIndex : -1; }
 };
 
-// A question as its slide shows it to the family of a child.
+// A question as its slide shows it to the family.
 struct PlacementAssessmentCarouselSlideData {
     PlacementAssessmentTextType SlideType;
     std::string Text;
-    std::vector<SoundFileType> SoundButtons; // of single letters
+    std::vector<SoundFileType> SoundButtons; // one per letter; empty if there is a text to read
     int LessonToSkipToNo;
     PlacementAssessmentMovementDirection DirectionNo;
-    int LessonToSkipToYes; // -1: the next question follows
+    int LessonToSkipToYes; // -1 if the next question follows
     PlacementAssessmentMovementDirection DirectionYes;
     int SlideIndex;
     std::string ChildName;
 
-    // A sound for each letter. What is none is logged, and becomes None.
+    // Returns a sound for each letter. Anything else is logged and becomes None.
     static std::vector<SoundFileType> SoundsOf(const std::string& letters);
 };

@@ -54,10 +54,10 @@ void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
     });
 }
 
-// --- What it says ---
+// --- Text ---
 
-static std::string Say(const std::string& text, PlacementAssessmentMovementDirection direction,
-                       int lessonNumber, const std::string& childName = "") {
+static std::string FillIn(const std::string& text, PlacementAssessmentMovementDirection direction,
+                          int lessonNumber, const std::string& childName = "") {
     return Helpers::InsertChildData(
         text, childName, "",
         {{"direction", GetDirectionString(direction)}, {"num", std::to_string(lessonNumber)}});
@@ -65,7 +65,7 @@ static std::string Say(const std::string& text, PlacementAssessmentMovementDirec
 
 void PlacementAssessmentEndScreenCarouselView::SetHeaderText(Direction direction,
                                                              const std::string& childName, int lessonNumber) {
-    TopElement->Q<Label>("HeaderText")->SetText(Say(headerTemplate, direction, lessonNumber, childName));
+    TopElement->Q<Label>("HeaderText")->SetText(FillIn(headerTemplate, direction, lessonNumber, childName));
 }
 
 void PlacementAssessmentEndScreenCarouselView::SetSlideText(const std::vector<SlideTexts>& texts,
@@ -89,11 +89,11 @@ void PlacementAssessmentEndScreenCarouselView::SetEndButtonTexts(int curLessonNu
                                                                  Direction direction) {
     notChangingLessonIndex = !ChangesLesson(direction);
     skipButton->SetClass(StyleClassConsts::ButtonAnswer, !notChangingLessonIndex);
-    stayButton->Q<Label>("ButtonText")->SetText(Say(stayTemplate, direction, curLessonNumber));
-    skipButton->Q<Label>("ButtonText")->SetText(Say(skipTemplate, direction, placedLessonNumber));
+    stayButton->Q<Label>("ButtonText")->SetText(FillIn(stayTemplate, direction, curLessonNumber));
+    skipButton->Q<Label>("ButtonText")->SetText(FillIn(skipTemplate, direction, placedLessonNumber));
 }
 
-// --- From slide to slide ---
+// --- Moving between slides ---
 
 void PlacementAssessmentEndScreenCarouselView::ShowSlide(int slideIndexToShow, bool skipToSlide) {
     CarouselView::ShowSlide(slideIndexToShow, skipToSlide);
@@ -111,7 +111,7 @@ void PlacementAssessmentEndScreenCarouselView::HandleBackButtonPressed() {
         Events::EndScreenCloseButtonPressed();
 }
 
-// --- The decision, which is made once ---
+// --- The decision, which can be made only once ---
 
 void PlacementAssessmentEndScreenCarouselView::AcceptPlacement() {
     if (notChangingLessonIndex) return RejectPlacement();

@@ -1,5 +1,5 @@
-// PlacementAssessmentEndScreenView: the page that tells the result of the placement assessment on two or
-// three slides, and asks on the last one whether the child goes there.
+// PlacementAssessmentEndScreenView: the page that explains the placement assessment's result on two or three
+// slides. The last one asks whether the child should move to that lesson.
 #pragma once
 
 #include "app/companions/PlacementAssessmentData.h"
@@ -25,7 +25,7 @@ public:
     void SetSlideText(const std::string& header, const std::string& content);
 };
 
-// A finger can push the slides along.
+// The slides can be swiped.
 class PlacementAssessmentEndScreenCarouselView
     : public CarouselView<PlacementAssessmentCarouselEndScreenSlide> {
     using Direction = PlacementAssessmentMovementDirection;
@@ -35,7 +35,7 @@ public:
 
     void SetHeaderText(Direction direction, const std::string& childName, int lessonNumber);
     void SetSlideText(const std::vector<SlideTexts>& texts, const std::string& childName,
-                      const std::string& gender); // two or three
+                      const std::string& gender); // takes two or three texts
     void SetEndButtonTexts(int curLessonNumber, int placedLessonNumber, Direction direction);
     void ShowSlide(int slideIndexToShow, bool skipToSlide) override;
 

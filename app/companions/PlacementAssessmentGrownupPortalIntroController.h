@@ -1,5 +1,5 @@
-// PlacementAssessmentGrownupPortalIntroController: the card that offers the placement assessment, on a page
-// of another room: whatever page holds the layout under the name "PlacementAssessmentIntro".
+// PlacementAssessmentGrownupPortalIntroController: the card that offers the placement assessment, for use on
+// other pages. Their layouts include it under the name "PlacementAssessmentIntro".
 #pragma once
 
 #include "app/companions/PlacementAssessmentIntroView.h"

@@ -1,4 +1,4 @@
-// PlacementAssessmentIntroView: the card that offers the placement assessment. Whoever shows it listens to
+// PlacementAssessmentIntroView: the card that offers the placement assessment. Its buttons raise
 // PlacementAssessmentEvents::IntroContinue and IntroCancel.
 #pragma once
 
@@ -19,5 +19,5 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    std::vector<std::pair<Ref<Label>, std::string>> texts; // with a place for the child's name
+    std::vector<std::pair<Ref<Label>, std::string>> texts; // with a placeholder for the child's name
 };

@@ -1,4 +1,4 @@
-// PlacementAssessmentMainView: the bar over the questions, and the carousel that holds them, a slide each.
+// PlacementAssessmentMainView: the bar above the questions, and the carousel that holds them, one per slide.
 #pragma once
 
 #include "app/companions/PlacementAssessmentCarouselSlide.h"
@@ -18,7 +18,7 @@ class PlacementAssessmentMainCarouselView : public CarouselView<PlacementAssessm
 public:
     using CarouselView::CarouselView;
 
-    // Makes a slide of the layout for each question, and shows the first.
+    // Creates a slide from the layout for each question, and shows the first one.
     void BuildCarouselItems(const Asset<LayoutTemplate>& slideLayout,
                             const std::vector<PlacementAssessmentCarouselSlideData>& questions);
     void ShowSlide(int slideIndexToShow, bool skipToSlide) override;

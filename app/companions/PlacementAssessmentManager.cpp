@@ -21,7 +21,7 @@ COMPONENT(PlacementAssessmentManager)
 
 using Events = PlacementAssessmentEvents;
 
-static constexpr const char* ExitEarlyModal = "exit_assessment_early"; // as reports name it
+static constexpr const char* ExitEarlyModal = "exit_assessment_early"; // its name in reports
 
 void PlacementAssessmentManager::Fields(Archive& archive) {
     EACH_FIELD(archive, mainDocument, audioSource, introVideoManager, slideLayout, slideSos);
@@ -35,10 +35,11 @@ void PlacementAssessmentManager::Created() {
     if (!child) return OpenMap();
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
     BuildMainSlides();
-    if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))
+    if (std::exchange(TemporaryData().WentToPlacementAssessmentFromFtue, false))
         placementAssessmentController->ShowIntroView();
-    // A link to these questions may have waited for the end of onboarding, and the map would follow it again.
-    auto& link = HandOver().PendingDeeplink;
+    // A link to this assessment may have been pending during onboarding. Clear it, or the map would follow it
+    // again.
+    auto& link = TemporaryData().PendingDeeplink;
     if (link && link->Destination == DeeplinkDestination::PlacementAssessment) link.reset();
     RegisterEvents();
 }
@@ -68,8 +69,8 @@ void PlacementAssessmentManager::Started() {
 
 void PlacementAssessmentManager::UpdateContent() {
     if (!child || LoadingScreenManager::I()->IsLeavingScene()) return;
-    // Another device may have deleted the child, or led her beyond the result that is open. After a logout,
-    // onboarding follows by itself.
+    // Another device may have deleted the child, or taken her past the open result. After a logout,
+    // onboarding opens by itself.
     const int lesson = child->CurrentLessonIndex();
     const bool isBeyond =
         currentEndScreenSo && lesson != lessonIndex && lesson >= currentEndScreenSo->placementLessonIndex;
@@ -111,7 +112,7 @@ PlacementAssessmentManager::Direction PlacementAssessmentManager::GetDirectionTo
     return destLesson == current ? Direction::StayAt : Direction::SkipTo;
 }
 
-// --- The way through ---
+// --- The questions ---
 
 void PlacementAssessmentManager::PlaySoundButtonClip(SoundFileType sound) {
     if (auto clip = LessonAssetManager::GetAudioClipForSoundFileType(sound)) audioSource->PlayOnce(clip);
@@ -177,19 +178,19 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     AnalyticsManager::I().PlacementAssessmentPlaced(placed);
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
 
-    HandOver().PendingSuggestedActivityIndex.reset();
-    HandOver().PlacementAssessmentNewLessonIndex = placed - 1;
-    HandOver().PlacementAssessmentOriginalLessonIndex = before;
-    HandOver().ReturnedFromPlacementAssessment = true;
-    HandOver().OpenGrownupPanelOnMapLoad = false;
+    TemporaryData().PendingSuggestedActivityIndex.reset();
+    TemporaryData().PlacementAssessmentNewLessonIndex = placed - 1;
+    TemporaryData().PlacementAssessmentOriginalLessonIndex = before;
+    TemporaryData().ReturnedFromPlacementAssessment = true;
+    TemporaryData().OpenGrownupPanelOnMapLoad = false;
     OpenMap();
 }
 
 void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
     Users().SaveUser();
-    HandOver().PlacementAssessmentNewLessonIndex = -1;
-    HandOver().PlacementAssessmentOriginalLessonIndex = -1;
-    HandOver().OpenGrownupPanelOnMapLoad = false;
+    TemporaryData().PlacementAssessmentNewLessonIndex = -1;
+    TemporaryData().PlacementAssessmentOriginalLessonIndex = -1;
+    TemporaryData().OpenGrownupPanelOnMapLoad = false;
     OpenMap();
 }
 

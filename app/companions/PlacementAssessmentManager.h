@@ -1,5 +1,5 @@
-// PlacementAssessmentManager: the scene in which a few questions find the lesson that fits a child. The
-// family may take the result or leave it; then the map follows.
+// PlacementAssessmentManager: the scene where a few questions find the right lesson for a child. The family
+// can accept or decline the result; either way, the map opens next.
 #pragma once
 
 #include "app/companions/PlacementAssessmentController.h"
@@ -21,7 +21,7 @@ private:
     void Started() override;
 
     void RegisterEvents();
-    int LessonNumber() const; // the child's
+    int LessonNumber() const; // number of the child's current lesson
     Direction GetDirectionToMove(int destLesson) const;
     void BuildMainSlides();
     void UpdateContent();
@@ -43,8 +43,8 @@ private:
     Asset<LayoutTemplate> slideLayout;
     std::vector<Asset<PlacementAssessmentSlideSo>> slideSos;
 
-    ChildHandle child;   // about whom the questions are
-    int lessonIndex = 0; // hers as the result opened
+    ChildHandle child;   // the child being assessed
+    int lessonIndex = 0; // the child's lesson when the result opened
     Held<PlacementAssessmentController> placementAssessmentController;
     Asset<PlacementAssessmentEndScreenSo> currentEndScreenSo; // the result that is open
 };

@@ -1,5 +1,5 @@
-// PlacementAssessmentMapIntro: opens the card that offers the placement assessment, when somebody on the map
-// wants to skip ahead. Where its buttons lead is up to LessonMapManager, whose page it lies on.
+// PlacementAssessmentMapIntro: opens the card that offers the placement assessment when someone on the map
+// wants to skip ahead. LessonMapManager, whose page the card is on, handles its buttons.
 #pragma once
 
 #include "app/companions/PlacementAssessmentGrownupPortalIntroController.h"
@@ -14,9 +14,9 @@ public:
 private:
     void Created() override;
     void Open();
-    void FollowChild(); // another device may rename her
+    void FollowChild(); // she may be renamed on another device
 
     Ref<Document> mainDocument;
     Held<PlacementAssessmentGrownupPortalIntroController> card;
-    Held<MapCover> cover; // while the card is open
+    Held<MapCover> cover; // held while the card is open
 };

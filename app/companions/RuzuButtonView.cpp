@@ -15,7 +15,7 @@ static constexpr double RevealOvershoot = 1.2;
 void RuzuButtonView::RegisterButtonCallbacks() {
     HideInstant();
     TopElement->Q<Button>("RuzuButton")->Clicked.Add(*this, [this] {
-        if (!isVisible || Clock::UnscaledTime() < ignoresClicksUntil) return; // a second tap as she goes
+        if (!isVisible || Clock::UnscaledTime() < ignoresClicksUntil) return; // a second tap as she leaves
         RuzuCharacterEvents::RuzuButtonClicked();
         RuzuCharacterEvents::ClosingIntroduction();
     });

@@ -1,4 +1,4 @@
-// RuzuButtonView: the corner of the map in which Ruzu stands. She comes up from below and goes down there.
+// RuzuButtonView: Ruzu's corner of the map. She comes up from below and goes back down.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -8,12 +8,12 @@ class RuzuButtonView : public UIView {
 public:
     using UIView::UIView;
 
-    // Both tasks end when Ruzu has come or gone, or when another call has taken over.
+    // Both tasks end when Ruzu has appeared or disappeared, or when another call takes over.
     Task<> RevealButtonAsync();
     Task<> HideAsync();
     void ShowInstant();
     void HideInstant();
-    bool IsVisible() const { return isVisible; } // or on her way up
+    bool IsVisible() const { return isVisible; } // also while she's coming up
 
     void IgnoreClicksFor(double seconds);
 

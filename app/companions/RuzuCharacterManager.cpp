@@ -54,7 +54,7 @@ void RuzuCharacterManager::Created() {
         event->Add(*this, [this](bool animate) { UpdateRuzuButtonVisibility(animate); });
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) {
         currentTab = tab;
-        // The shelf would cover it, and nobody could close it any more.
+        // The shelf would cover the introduction, and nobody could close it.
         if (isIntroducing && tab != MapTab::Lessons) RuzuCharacterEvents::ClosingIntroduction();
         UpdateRuzuButtonVisibility(false);
     });
@@ -64,7 +64,7 @@ void RuzuCharacterManager::Created() {
         if (std::exchange(hasNews, false)) Start(PresentActivities());
     });
 
-    const bool isPlaced = std::exchange(HandOver().ReturnedFromPlacementAssessment, false);
+    const bool isPlaced = std::exchange(TemporaryData().ReturnedFromPlacementAssessment, false);
     if (!Child()) return;
     hasNews = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction());
 }
@@ -78,9 +78,9 @@ void RuzuCharacterManager::Started() {
     FillPocket();
 }
 
-// --- When she is there ---
+// --- When Ruzu is visible ---
 
-// There is something to do from the first lesson to the last but one.
+// There are activities once the first lesson is done, and until the last one is.
 bool RuzuCharacterManager::HasActivities() const {
     return Child() && Child()->LastCompletedLessonIndex() >= 0 &&
            !LessonDataManager::I()->LessonSequence()->AllLessonsComplete(Child()->CurrentLessonIndex());
@@ -94,7 +94,7 @@ bool RuzuCharacterManager::CanShowRuzuButton() const {
            (ShouldShowRuzuButton() || (isIntroducing && HasActivities()));
 }
 
-// Ruzu is in the open sheet, too, where something comes to her mind now and then.
+// Ruzu also appears in the open sheet, where she keeps playing idle animations.
 bool RuzuCharacterManager::ShouldRunRuzuIdleLoop() const {
     return !isIntroducing && (CanShowRuzuButton() || isInSheet);
 }
@@ -120,11 +120,11 @@ void RuzuCharacterManager::FillPocket() {
         SuggestedActivitiesDataService::GetSortedActivities(*lesson));
 }
 
-// Her cards lie in the sheet meanwhile.
+// Her cards are on the sheet until it closes.
 void RuzuCharacterManager::OnSheetOpening() {
     isInSheet = true;
     isIntroducing = false;
-    hasNews = false; // it lies before the child
+    hasNews = false; // the child can see the new cards now
     UpdateRuzuButtonVisibility(true);
     ruzuWidgetBehavior->SetEnableCircle(false);
     ruzuWidgetBehavior->SetEnableCards(false);
@@ -140,7 +140,7 @@ void RuzuCharacterManager::OnSheetClosed() {
 
 // --- After a lesson ---
 
-// The map makes room, and gets it back whatever happens.
+// Clears the map for Ruzu, and restores it whatever happens.
 Routine RuzuCharacterManager::PresentActivities() {
     isIntroducing = !HasSeenIntroduction();
     if (!CanShowRuzuButton()) {
@@ -154,7 +154,7 @@ Routine RuzuCharacterManager::PresentActivities() {
         if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
         co_await RevealRuzuWithCards();
         PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
-        if (isIntroducing) co_await Introduce(); // unless a link has led to another tab
+        if (isIntroducing) co_await Introduce(); // unless a link has opened another tab
     } catch (const Cancelled&) { throw; } catch (...) {
         ReportCaughtError();
     }
@@ -199,9 +199,9 @@ void RuzuCharacterManager::HideRuzuButton() {
     button->HideAsync().Forget();
 }
 
-// --- Who she is ---
+// --- The introduction ---
 
-// Ruzu says who she is, until somebody taps.
+// Ruzu introduces herself until someone taps.
 Routine RuzuCharacterManager::Introduce() {
     transitionSkrim->Hide();
     ShowIntroduction();

@@ -1,6 +1,6 @@
-// RuzuCharacterManager: when Ruzu shows herself on the map. She makes way for whatever opens there, and comes
-// back. After a lesson she has the map for a moment, to show what is new in her pocket; the first time she
-// says who she is.
+// RuzuCharacterManager: decides when Ruzu appears on the map. She leaves when something opens there, then
+// comes back. After a lesson, she has the map to herself for a moment to show the new cards in her pocket.
+// The first time, she introduces herself.
 #pragma once
 
 #include "app/companions/RuzuButtonView.h"
@@ -14,17 +14,17 @@ class SoundClip;
 
 class RuzuCharacterManager : public Script {
 public:
-    // Whether the child knows Ruzu, and there is something to do.
+    // Whether the child has met Ruzu and there are activities to do.
     bool ShouldShowRuzuButton() const;
     static bool IsInRewardsSequence();
     bool IsCardsAnimationProtected() const; // while her cards come out of her pocket
 
-    // --- By hand ---
+    // --- Manual control ---
     void TriggerIdle() { ruzuWidgetBehavior->TriggerIdle(); }
-    void HideRuzuButton(); // until something on the map changes
+    void HideRuzuButton(); // until something changes on the map
     void ProtectCardsAnimationWindow();
-    void ShowIntroduction(); // her words alone
-    // Says again who she is, whatever the child has seen.
+    void ShowIntroduction(); // shows only the text
+    // Plays Ruzu's introduction again, even if the child has seen it.
     void ReplayIntroductionFlowForCurrentChild();
     void ResetIntroductionStateForCurrentChild();
     void ClearSuggestedActivitiesIntroPrefForCurrentChild();
@@ -56,7 +56,7 @@ private:
     Held<FadingView> transitionSkrim, introduction;
     MapTab currentTab = MapTab::Lessons;
     Ref<MapCover> ownCover; // while she has the map to herself
-    bool hasNews = false;   // since a lesson or a placement
+    bool hasNews = false;   // there are new cards to show
     bool isIntroducing = false, isInSheet = false;
     double cardsAnimationProtectedUntil = 0;
 };

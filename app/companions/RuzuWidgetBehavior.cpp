@@ -53,7 +53,7 @@ void RuzuWidgetBehavior::SetCardColorsFromActivities(
     }
 }
 
-// --- What she does by herself ---
+// --- Idle animations ---
 
 void RuzuWidgetBehavior::SetIdleLoopEnabled(bool on) {
     if (std::exchange(isIdleLoopEnabled, on) != on) RestartIdleLoop();

@@ -1,5 +1,5 @@
-// RuzuWidgetBehavior: lets Ruzu act, on the object of her figure: what she is told, and what comes to her
-// mind while nobody wants anything. The cards in her pocket have the colours of what there is to do.
+// RuzuWidgetBehavior: plays Ruzu's animations, both on request and when she's idle. It belongs on the object
+// with her figure. The cards in her pocket have the colors of the activities.
 #pragma once
 
 #include "app/companions/SuggestedActivitiesDataService.h"
@@ -14,10 +14,10 @@ public:
     void SetEnableBlink(bool on) { figure->Set("enableBlink", on); }
     void SetEnableCards(bool on) { figure->Set("enableCards", on); }
     void SetCardsInHand(bool on) { figure->Set("cardsInHand", on); }
-    // Slots are counted from 1 to 5.
+    // Slots are numbered from 1 to 5.
     void SetEnableCard(int slot, bool on);
     void SetCardColor(int slot, Color color);
-    // Three to five of them. With fewer or more her pocket is empty.
+    // Takes three to five activities. With fewer or more, her pocket is empty.
     void SetCardColorsFromActivities(const std::vector<IndexedSuggestedActivity>& activities);
 
     void TriggerIdle() { FireTrigger("triggerIdle"); }
@@ -35,17 +35,17 @@ public:
     void TriggerLand() { FireTrigger("triggerLand"); }
     void TriggerJump() { FireTrigger("triggerJump"); }
 
-    // Now and then she does something by herself.
+    // Plays an idle animation every now and then.
     void SetIdleLoopEnabled(bool on);
     void SetPeekabooEnabled(bool on);
     void SuppressAmbientAnimationsFor(double seconds);
-    // Somebody has tapped her. Tells whether she answers.
+    // Call this for a tap on Ruzu. Returns whether she responds.
     bool TryTriggerPanelInteractionAnimation();
 
     void Fields(Archive& archive) override;
 
 private:
-    // Moves in any order, each as often as it is listed.
+    // Animations in random order, each as often as it's listed.
     struct Bag {
         std::vector<RuzuLoopAnimation> pool, left = {};
     };
@@ -61,7 +61,7 @@ private:
 
     Ref<Figure> figure;
     Bag idleMoves, answers;
-    std::optional<RuzuLoopAnimation> last; // the move before: none comes twice running
+    std::optional<RuzuLoopAnimation> last; // the previous animation, never repeated right away
     bool isIdleLoopEnabled = false;
     TaskHandle idleLoop;
     double isLockedUntil = 0;

@@ -15,7 +15,7 @@ Asset<LessonSO> SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedA
     return lesson ? lesson : LessonDataManager::I()->LessonSequence()->GetLessonSO(0);
 }
 
-// Activities that need no screen come first.
+// Activities that don't need a screen come first.
 static int Rank(const IndexedSuggestedActivity& activity) {
     switch (activity.activityInfo.suggestedActivityType) {
     case SuggestedActivityType::Printable:

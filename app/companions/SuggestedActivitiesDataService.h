@@ -1,5 +1,5 @@
-// SuggestedActivitiesDataService: what the current child can do until the next lesson opens, in the order in
-// which the sheet shows it and Ruzu has it in her pocket.
+// SuggestedActivitiesDataService: the current child's activities until the next lesson opens, in the order
+// used by the sheet and Ruzu's pocket.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"
@@ -7,19 +7,19 @@
 
 struct IndexedSuggestedActivity {
     SuggestedActivityInfo activityInfo;
-    int activityIndex = 0; // its place in the lesson's own list, by which everybody names it
+    int activityIndex = 0; // index in the lesson's list, which identifies it
     bool isCompleted = false;
-    std::optional<TaskType> derivedTaskType; // the type of the task to which it leads, read from the lesson
+    std::optional<TaskType> derivedTaskType; // the type of task it opens, read from the lesson
     Asset<Picture> taskIconSprite;
 };
 
 struct SuggestedActivitiesDataService {
-    // The lesson that was done last, or the first one.
+    // The last completed lesson, or else the first lesson.
     static Asset<LessonSO> GetLessonSoWithCurrentSuggestedActivities();
     static std::vector<IndexedSuggestedActivity> GetSortedActivities(const LessonSO& lesson);
-    // As they are listed, none of them done.
+    // In the given order, with none completed.
     static std::vector<IndexedSuggestedActivity>
     GetActivities(const std::vector<SuggestedActivityInfo>& list);
-    // NewLetter if there is no such task, so that its card shows something.
+    // NewLetter if there is no such task, so that the card isn't blank.
     static TaskType GetActualTaskType(int lessonIndex, int taskIndex);
 };

@@ -46,7 +46,7 @@ void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, 
     ShowPicture(fallbackBook);
 }
 
-// A title of two lines leaves room for a short text at most.
+// A two-line title leaves room only for the short description.
 void SuggestedActivitiesItem::FillDescription() {
     const auto title = TopElement->Q("Title");
     const float lineHeight = 1.2f * title->Resolved().text.fontSize;
@@ -94,7 +94,7 @@ void SuggestedActivitiesItem::ShowBook(const BookDataObjectSO& book) {
         Resources::Load<Picture>(book.GetCoverSpriteResourcePath());
 }
 
-// The whole card plays the sound, so its button takes no taps of its own.
+// The whole card plays the sound, so its button doesn't respond to taps itself.
 void SuggestedActivitiesItem::ShowSound() {
     sound = ButtonSound::Instantiate();
     sound->SetButtonStyles(shown.activityInfo.soundFileType);

@@ -1,5 +1,5 @@
-// SuggestedActivitiesItem: the card of something to do. A tap tells SuggestedActivitiesEvents what was
-// chosen.
+// SuggestedActivitiesItem: an activity's card. Tapping it reports the choice through
+// SuggestedActivitiesEvents.
 #pragma once
 
 #include "app/companions/SuggestedActivitiesDataService.h"
@@ -13,17 +13,17 @@ class ChildModel;
 class SuggestedActivitiesItem : public TappableView {
 public:
     using TappableView::TappableView;
-    static Held<SuggestedActivitiesItem> Instantiate(const Ref<Element>& row); // at its end
+    static Held<SuggestedActivitiesItem> Instantiate(const Ref<Element>& row); // appends it to the row
 
-    // The card of an activity that names no book shows the fallback book.
+    // A book's card shows the fallback book if the activity doesn't name one.
     void SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook);
-    void ShowAnimation(); // the card of a game moves
+    void ShowAnimation(); // animates a game's card
     void HideAnimation();
     void Bounce(double delay);
-    Tween AnimateCompletedStar(std::function<void()> onLanding); // the star lands after a while
+    Tween AnimateCompletedStar(std::function<void()> onLanding); // calls back when the star lands
 
-    bool IsInteractable = false; // as soon as the sheet stands still
+    bool IsInteractable = false; // true once the sheet has stopped moving
 
 protected:
     Ref<Element> AnimationTarget() const override { return TopElement->Q("Card"); }

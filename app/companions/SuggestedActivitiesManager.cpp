@@ -43,7 +43,7 @@ void SuggestedActivitiesManager::Created() {
         Hush();
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
-    // Once another device has done the next lesson, there are other things to do.
+    // If the next lesson has been completed on another device, there are new activities.
     UserManager::UserUpdated.Add(*this, [this] {
         if (lesson && lesson != SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities())
             Events::ClosingSuggestedActivities();
@@ -52,11 +52,11 @@ void SuggestedActivitiesManager::Created() {
 
     if (!Child()) return;
     doneElsewhere = MarkPendingActivityComplete();
-    if (auto game = std::exchange(HandOver().LastLaunchedMinigameId, std::nullopt))
+    if (auto game = std::exchange(TemporaryData().LastLaunchedMinigameId, std::nullopt))
         SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
     MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
         const auto done = std::exchange(doneElsewhere, std::nullopt);
-        // A sync may have brought other cards meanwhile, none of them done.
+        // A sync may have brought new cards in the meantime, none of them completed.
         if (done && PrefsUtil::HasChildCompletedSuggestedActivity(Child()->childsId, *done))
             Start(Open(done));
     });
@@ -66,7 +66,7 @@ void SuggestedActivitiesManager::Created() {
 
 Routine SuggestedActivitiesManager::Open(std::optional<int> justCompletedIndex) {
     co_await ClearSpaceForSheet();
-    view->Show(); // first: whatever is wrong with its cards, the sheet can be closed, and the map comes back
+    view->Show(); // comes first, so that the sheet can be closed even if filling it fails
     if (!justCompletedIndex) AnalyticsManager::I().SuggestedActivitiesOpen();
     lesson = SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities();
     Fill(SuggestedActivitiesDataService::GetSortedActivities(*lesson), justCompletedIndex);
@@ -78,7 +78,7 @@ Routine SuggestedActivitiesManager::ShowVerbose(std::vector<SuggestedActivityInf
     Fill(SuggestedActivitiesDataService::GetActivities(activities), {});
 }
 
-// The sheet opens even if the tabs fail to make room.
+// The sheet opens even if hiding the tabs fails.
 Routine SuggestedActivitiesManager::ClearSpaceForSheet() {
     RuzuCharacterEvents::SheetOpening();
     cover = Make<MapCover>();
@@ -104,7 +104,7 @@ void SuggestedActivitiesManager::OnClosedSuggestedActivities() {
     LessonsMapEvents::BringBackFogOfWar();
 }
 
-// --- From a card, and back ---
+// --- Opening a card and coming back ---
 
 void SuggestedActivitiesManager::SubscribeToCards() {
     Events::CardTapped.Add(*this, [](SuggestedActivityType type) {
@@ -116,7 +116,7 @@ void SuggestedActivitiesManager::SubscribeToCards() {
         CameraManager::I()->Say(sentence);
     });
     Events::PlayOneShot.Add(*this, [this](SoundFileType sound) {
-        constexpr double Pause = 0.4; // or the sound would be heard as the end of the last word
+        constexpr double Pause = 0.4; // otherwise the sound would seem to be part of the last word
         soundAfterSentence = After(sentence ? sentence->Length() + Pause : 0, [sound] {
             CameraManager::I()->Say(LessonAssetManager::GetAudioClipForSoundFileType(sound));
         });
@@ -137,9 +137,9 @@ void SuggestedActivitiesManager::SubscribeToCards() {
     BookEvents::ExitButtonTapped.Add(*this, [this] { OnBookExited(); });
 }
 
-// A second tap leads nowhere.
+// Also makes sure that a second tap does nothing.
 void SuggestedActivitiesManager::RememberActivity(int activityIndex) {
-    if (activityIndex >= 0) HandOver().PendingSuggestedActivityIndex = activityIndex;
+    if (activityIndex >= 0) TemporaryData().PendingSuggestedActivityIndex = activityIndex;
     view->SetItemsInteractable(false);
     Hush();
 }
@@ -150,16 +150,16 @@ void SuggestedActivitiesManager::Hush() {
 }
 
 std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {
-    auto done = std::exchange(HandOver().PendingSuggestedActivityIndex, std::nullopt);
+    auto done = std::exchange(TemporaryData().PendingSuggestedActivityIndex, std::nullopt);
     if (done >= 0) PrefsUtil::RecordChildCompletedSuggestedActivity(Child()->childsId, *done);
     return done;
 }
 
-// Number 0 leads to the shelf, where the child picks one.
+// Number 0 opens only the shelf, where the child picks a book.
 Routine SuggestedActivitiesManager::NavigateToBook(int bookNumber) {
     Events::ClosingSuggestedActivities();
     co_await Until([this] { return view->IsHidden(); }, 1);
-    if (!view->IsHidden()) co_return; // somebody has opened it again
+    if (!view->IsHidden()) co_return; // someone has reopened the sheet
     MapTabEvents::TabPressed(MapTab::Books);
     if (auto book = FindBook(bookNumber)) MapTabEvents::BookCellTapped(book->bookContents);
 }
@@ -175,7 +175,7 @@ void SuggestedActivitiesManager::DoTask(int activityIndex, int lessonIndex, int 
     const TaskType type = SuggestedActivitiesDataService::GetActualTaskType(lessonIndex, taskIndex);
     RememberActivity(activityIndex);
     Child()->SetLastOpenedLessonIndex(lessonIndex);
-    HandOver().DirectTaskIndex = taskIndex;
-    HandOver().DirectTaskType = type;
+    TemporaryData().DirectTaskIndex = taskIndex;
+    TemporaryData().DirectTaskType = type;
     LoadingScreenManager::I()->LoadWithRainbowTransition(SceneIndex::Lessons, type).Forget();
 }

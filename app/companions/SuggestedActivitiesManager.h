@@ -1,6 +1,5 @@
-// SuggestedActivitiesManager: opens the sheet with what there is to do until the next lesson, and leads from
-// its cards to a book, a game or a task. Whoever comes back from there finds the sheet open, and a star on
-// the card.
+// SuggestedActivitiesManager: opens the sheet of activities to do until the next lesson. Its cards open a
+// book, a game or a task. When the child comes back, the sheet is open and the card gets a star.
 #pragma once
 
 #include "app/companions/SuggestedActivitiesView.h"
@@ -12,9 +11,9 @@ class SoundClip;
 
 class SuggestedActivitiesManager : public Script {
 public:
-    // The map makes room first.
+    // Clears the map first.
     Routine Open(std::optional<int> justCompletedIndex = {});
-    // The same with any activities, in their order and none of them done.
+    // Shows any activities, in the given order and with none completed.
     Routine ShowVerbose(std::vector<SuggestedActivityInfo> activities);
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument, starClip); }
@@ -23,7 +22,7 @@ private:
     void Created() override;
     void SubscribeToCards();
     void RememberActivity(int activityIndex);
-    void Hush(); // what the card says, and the sound behind it
+    void Hush(); // stops the card's voice and the sound after it
     static std::optional<int> MarkPendingActivityComplete();
     Routine ClearSpaceForSheet();
     void Fill(const std::vector<IndexedSuggestedActivity>& activities, std::optional<int> justCompletedIndex);
@@ -36,9 +35,9 @@ private:
     Ref<Document> mainDocument;
     Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
-    Held<MapCover> cover;             // while the sheet is open
-    Asset<LessonSO> lesson;           // to which the cards of an open sheet belong
-    std::optional<int> doneElsewhere; // what the child did in the scene from which she comes
-    Asset<SoundClip> sentence;        // on the card that was tapped last
+    Held<MapCover> cover;             // held while the sheet is open
+    Asset<LessonSO> lesson;           // the lesson that the open sheet's cards belong to
+    std::optional<int> doneElsewhere; // activity completed in the previous scene
+    Asset<SoundClip> sentence;        // from the card that was tapped last
     TaskHandle soundAfterSentence;
 };

@@ -85,7 +85,7 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
     itemContainer->Clear();
     for (IndexedSuggestedActivity activity : activities) {
         auto& item = items.emplace_back(SuggestedActivitiesItem::Instantiate(itemContainer));
-        // A late sync may have brought other cards, none of them done.
+        // A late sync may have brought new cards, none of them completed.
         const bool isJustDone = activity.isCompleted && justCompletedIndex == activity.activityIndex;
         activity.isCompleted &= !isJustDone;
         item->SetData(activity, child, fallbackBook);
@@ -112,7 +112,7 @@ void SuggestedActivitiesView::PlayIntroAnimation() {
     for (auto& item : items) item->Bounce(delay += AnimItemDelay);
 }
 
-// Waits until the cards have been laid out, and then the safe area around them.
+// Waits for the cards to be laid out, then for the safe area around them.
 void SuggestedActivitiesView::ScrollToCenter(const Ref<Element>& card) {
     const auto scroll = [this, card] {
         const float room = scrollView->Viewport()->Box().width;

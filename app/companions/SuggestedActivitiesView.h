@@ -1,5 +1,5 @@
-// SuggestedActivitiesView: the sheet with what there is to do until the next lesson: a row of cards, out of
-// Ruzu's pocket.
+// SuggestedActivitiesView: the sheet of activities to do until the next lesson, as a row of cards from Ruzu's
+// pocket.
 #pragma once
 
 #include "app/companions/SuggestedActivitiesItem.h"
@@ -15,7 +15,7 @@ public:
     void Show() override;
     void Hide() override;
 
-    // An activity that has just been done gets its star now. Until that has landed, the sheet stays open.
+    // An activity that was just completed gets its star now. The sheet can't be closed until the star lands.
     void SetData(const std::vector<IndexedSuggestedActivity>& activities, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook, std::optional<int> justCompletedIndex = {});
     void SetItemsInteractable(bool interactable);
@@ -37,6 +37,6 @@ private:
     Ref<ScrollView> scrollView;
     std::vector<Held<SuggestedActivitiesItem>> items;
     Tween star;
-    bool isShown = false; // or about to be
+    bool isShown = false; // also true while opening
     bool isOpen = false;
 };

@@ -1,4 +1,4 @@
-// TaskTypeIconCatalogSo: a picture and a colour for each kind of task, for the cards that lead to one.
+// TaskTypeIconCatalogSo: a picture and a color for each kind of task, for the cards that open one.
 #pragma once
 
 #include "app/base/TaskType.h"
@@ -16,7 +16,7 @@ struct TaskTypeIconKvp {
 struct TaskTypeIconCatalogSo : DataAsset {
     std::vector<TaskTypeIconKvp> map;
 
-    // A white card without a picture for kinds that it doesn't know.
+    // Unknown kinds get a white card without a picture.
     static Asset<Picture> GetIcon(TaskType taskType) { return Find(taskType).icon; }
     static Color GetCardColor(TaskType taskType) { return Find(taskType).color; }
 

@@ -28,11 +28,11 @@ void ActivityData::Read(Archive& archive) {
     EACH_FIELD(archive, id);
     archive("layout", activityTemplate);
     archive("tooltip", tooltipType);
-    const bool asksForInput = requiresInputToComplete; // as all pages of its kind
+    const bool asksForInput = requiresInputToComplete; // the default for this type of page
     archive("requiresInputToComplete", requiresInputToComplete);
     if (requiresInputToComplete && !asksForInput)
-        archive.Report("a page of '" + EnumName(type) + "' asks the child for nothing");
-    requiresInputToComplete &= asksForInput; // Next would wait for ever
+        archive.Report("a page of '" + EnumName(type) + "' has no input to wait for");
+    requiresInputToComplete &= asksForInput; // or Next would wait forever
     grownupInstructionsData.grownupPrompt = ReadText(archive, "say");
     grownupInstructionsData.hintPrompt = ReadText(archive, "hint");
     grownupInstructionsData.instructionsPrompt = ReadText(archive, "instructions");

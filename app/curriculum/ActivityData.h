@@ -1,5 +1,5 @@
-// ActivityData: one page of a task as its author wrote it. Each kind of page has a record of its own, named
-// after its ActivityType in the files of lessons:
+// ActivityData: one page of a task, as written by its author. Each type of page has its own record, which
+// lesson files refer to by its ActivityType:
 //
 //     struct ActivityDataBook : ActivityData {
 //         Asset<BookDataObjectSO> bookData;
@@ -29,16 +29,16 @@ ENUM(ActivityType, None, Book, ComprehensionFind, ComprehensionQuestion, Compreh
 
 struct ActivityData {
     std::string id;
-    std::string activityTemplate; // a layout in place of its view's own
+    std::string activityTemplate; // a layout to use instead of the view's default
     bool requiresInputToComplete; // Next waits for the child
     GrownupInstructionsData grownupInstructionsData;
     TooltipType tooltipType = TooltipType::None;
-    VideoNameKey videoNameKey = VideoNameKey::None; // of its film, which is fetched before the task begins
-    // Words that the child reads on the page, as they are marked up in the lesson: the content build asks
-    // whether they were taught.
+    VideoNameKey videoNameKey = VideoNameKey::None; // the page's film, which downloads before the task starts
+    // The words the child reads on the page, with the lesson's markup. The content build checks that they've
+    // been taught.
     std::vector<std::string> textsForChild;
 
-    // Set by whoever shows the page.
+    // Set by the code that shows the page.
     Ref<LessonUserData> UserData;
     TaskType taskType = TaskType::AlphabetSong;
 
@@ -46,21 +46,21 @@ struct ActivityData {
     ActivityType Type() const { return type; }
     virtual int PageCount() const { return 1; }
     virtual bool HandlesOwnPagination() const { return PageCount() > 1; }
-    // The sounds that the page can play, with repeats.
+    // The sounds the page can play, including repeats.
     virtual std::vector<SoundFileType> GetRequiredSoundFiles() const;
 
     virtual void Read(Archive& archive);
 
 protected:
     ActivityData(ActivityType kind, bool needsInput = false);
-    // The sounds in the grown-up's prompts, then the given ones.
+    // The sounds in the grown-up's prompts, followed by the given ones.
     std::vector<SoundFileType> PromptSoundsAnd(const std::vector<SoundFileType>& others) const;
 
 private:
     ActivityType type;
 };
 
-// A kind of page that holds nothing but what its base holds.
+// A type of page that adds nothing to its base.
 template <ActivityType kind, class Base> struct ActivityDataOfKind : Base {
     ActivityDataOfKind() : Base(kind) {}
 };
@@ -71,7 +71,7 @@ using ActivityKinds = Kinds<std::shared_ptr<ActivityData>>;
         EnumName(Record().Type()),                                                                           \
         []() -> std::shared_ptr<ActivityData> { return std::make_shared<Record>(); });
 
-// A page in a list of pages: its element's name tells the kind.
+// Reads a page in a list. The name of its element is the type.
 template <> struct Field<std::shared_ptr<ActivityData>> {
     static void Visit(Archive& archive, std::shared_ptr<ActivityData>& activity);
 };

@@ -1,4 +1,4 @@
-// ActivityDataBigText: words written large.
+// ActivityDataBigText: words in large print.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

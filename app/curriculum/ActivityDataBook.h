@@ -1,4 +1,4 @@
-// ActivityDataBook: a book to read. It has to be opened at least.
+// ActivityDataBook: a book to read. The child has to at least open it.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

@@ -1,4 +1,4 @@
-// ActivityDataComprehensionDragAndDrop: pictures of a book, to put into the order of its story.
+// ActivityDataComprehensionDragAndDrop: pictures from a book, to be put in story order.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

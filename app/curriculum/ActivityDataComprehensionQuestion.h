@@ -6,7 +6,7 @@
 struct BookDataObjectSO;
 
 struct ActivityDataComprehensionQuestion : ActivityData {
-    std::string questionText; // with the markup of TextboxData
+    std::string questionText; // uses TextboxData markup
     Asset<BookDataObjectSO> bookData;
 
     ActivityDataComprehensionQuestion() : ActivityData(ActivityType::ComprehensionQuestion) {}

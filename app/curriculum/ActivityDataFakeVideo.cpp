@@ -38,7 +38,7 @@ void VideoSlide::Read(Archive& archive) {
     });
     archive.Leave();
     for (auto& event : timedEvents)
-        if (event.eventType != SlideTimedEventType::ShowHandle && // which can wait behind them
+        if (event.eventType != SlideTimedEventType::ShowHandle && // the initial wait may count as a segment
             event.targetSegmentIndex >= int(segments.size()))
             archive.Report(fmt::format("there is no segment {}", event.targetSegmentIndex));
 }

@@ -10,8 +10,8 @@ ENUM(SlideTimedEventType, PulseSlider, ReanimateSegment, ShowIncorrectFeedback, 
 
 struct VideoSlideSegment {
     SegmentType type = SegmentType::LetterEmphasis;
-    std::string letters;      // with the marks that SoundButtonData knows
-    float animationDelay = 0; // seconds, like all times here
+    std::string letters;      // uses SoundButtonData markup
+    float animationDelay = 0; // in seconds, like all times here
     float animationDurationOverride = 0;
     float animationSpeedUpTime = 0;
     std::string independentAudioClip;
@@ -20,7 +20,7 @@ struct VideoSlideSegment {
 };
 
 struct SlideTimedEvent {
-    float timestamp = 0; // from the beginning of the slide
+    float timestamp = 0; // from the start of the slide
     SlideTimedEventType eventType = SlideTimedEventType::PulseSlider;
     int targetSegmentIndex = -1;
     float animationDuration = 0;

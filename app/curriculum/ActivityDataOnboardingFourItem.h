@@ -1,4 +1,4 @@
-// ActivityDataOnboardingFourItem: four pictures with a title and a text each.
+// ActivityDataOnboardingFourItem: four pictures, each with a title and text.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

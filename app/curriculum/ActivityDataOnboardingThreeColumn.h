@@ -1,4 +1,4 @@
-// ActivityDataOnboardingThreeColumn: three pictures with a text each.
+// ActivityDataOnboardingThreeColumn: three pictures, each with text.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

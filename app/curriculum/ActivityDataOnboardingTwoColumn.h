@@ -1,4 +1,4 @@
-// ActivityDataOnboardingTwoColumn: a text beside a picture or a film.
+// ActivityDataOnboardingTwoColumn: text next to a picture or film.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

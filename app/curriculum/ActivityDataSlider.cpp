@@ -13,9 +13,10 @@ void ActivityDataSlider::Read(Archive& archive) {
     ActivityData::Read(archive);
     textsForChild = ReadWords(archive, "sliders");
     for (auto& word : textsForChild) soundSliders.push_back(SliderOf(word));
-    constexpr size_t mostSliders = 4;
+    constexpr size_t maxSliders = 4;
     const bool isSentence = !textsForChild.empty() && std::isupper(WithoutMarks(textsForChild[0])[0]);
-    if (textsForChild.size() > mostSliders && !isSentence)
-        archive.Report(fmt::format(
-            "only a sentence, which begins with a capital letter, has more than {} sliders", mostSliders));
+    if (textsForChild.size() > maxSliders && !isSentence)
+        archive.Report(
+            fmt::format("only a sentence, which begins with a capital letter, can have more than {} sliders",
+                        maxSliders));
 }

@@ -1,4 +1,4 @@
-// ActivityDataSlider: words under whose letters a finger slides.
+// ActivityDataSlider: words to sound out while sliding a finger below the letters.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

@@ -15,10 +15,10 @@ void ActivityDataSpelling::Read(Archive& archive) {
     targetWordGraphemes = GraphemeData::ParseGraphemesFromString(word);
     distractorGraphemes = GraphemeData::ParseGraphemesFromString(Replace(extra, " ", ""));
 
-    constexpr size_t mostExtra = 4; // with more, a small phone shows tiles that fingers miss
+    constexpr size_t maxExtra = 4; // with more, the tiles are too small to tap on a small phone
     if (distractorGraphemes.empty()) archive.Report(fmt::format("'{}' needs an extra letter", word));
-    if (distractorGraphemes.size() > mostExtra)
-        archive.Report(fmt::format("'{}' has room for {} extra letters", word, mostExtra));
+    if (distractorGraphemes.size() > maxExtra)
+        archive.Report(fmt::format("'{}' has room for {} extra letters", word, maxExtra));
 
     if (word.empty()) archive.Report("there is no word");
     wordSoundFile = SoundButtonData::FindWord(WithoutMarks(word));

@@ -1,4 +1,4 @@
-// ActivityDataSpelling: a spoken word to spell with given letters.
+// ActivityDataSpelling: a spoken word to spell with the given letters.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

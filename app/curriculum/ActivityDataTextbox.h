@@ -1,4 +1,4 @@
-// ActivityDataTextbox: a text in which sounds can be tapped.
+// ActivityDataTextbox: text with sounds that can be tapped.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

@@ -6,7 +6,7 @@ ACTIVITY(ActivityDataTracingAndWriting)
 
 void ActivityDataTracingAndWriting::Read(Archive& archive) {
     ActivityDataLetters::Read(archive);
-    // The page shows what the grown-up says in a text box of its own, not in the bar.
+    // The page shows the grown-up's prompt in its own text box instead of in the bar.
     instructionsText = std::exchange(grownupInstructionsData.grownupPrompt, "");
     tracingGrownupPrompt = ReadText(archive, "trace");
     tracingHintPrompt = ReadText(archive, "traceHint");

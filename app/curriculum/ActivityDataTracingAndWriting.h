@@ -1,4 +1,4 @@
-// ActivityDataTracingAndWriting: letters to trace first, then to write.
+// ActivityDataTracingAndWriting: letters to trace and then write.
 #pragma once
 
 #include "app/curriculum/ActivityDataLetters.h"

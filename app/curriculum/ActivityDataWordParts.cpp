@@ -13,7 +13,7 @@ void ActivityDataWordParts::Read(Archive& archive) {
     rootSoundSlider = SliderOf(root);
     textsForChild = ReadWords(archive, "prefixes");
     for (auto& prefix : textsForChild) {
-        GraphemeData whole; // "un" comes in one go
+        GraphemeData whole; // "un" is shown all at once
         for (auto& grapheme : SoundButtonData::ParseWithMarkers(prefix)) {
             const std::string letters = whole.letter + grapheme.letter;
             whole = grapheme;

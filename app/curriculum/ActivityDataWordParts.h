@@ -1,4 +1,4 @@
-// ActivityDataWordParts: a word that takes one prefix after the other, a page each.
+// ActivityDataWordParts: a word, first on its own and then with a different prefix on each page.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"
@@ -7,7 +7,7 @@
 struct ActivityDataWordParts : ActivityData {
     SoundSliderData rootSoundSlider;
     std::vector<GraphemeData> prefixes;
-    int currentIndex = 0; // the page that is shown
+    int currentIndex = 0; // the current page
 
     ActivityDataWordParts() : ActivityData(ActivityType::WordParts) {}
     int PageCount() const override { return int(prefixes.size()) + 1; }

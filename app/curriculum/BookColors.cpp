@@ -28,7 +28,7 @@ struct Cover {
     const char *coverClass, *cellClass;
     Color color;
 };
-// In the colours that the style classes have on the shelf.
+// These colors match the style classes used on the shelf.
 constexpr std::array covers = {
     Cover{"", "", {1, 0, 1, 1}},
     Cover{"book__cover--blue", "book-cell--blue", Color::Bytes(31, 103, 150)},
@@ -37,7 +37,7 @@ constexpr std::array covers = {
     Cover{"book__cover--yellow", "book-cell--yellow", Color::Bytes(229, 147, 47)},
 };
 
-// The first entry, which stands for no colour, if there is none for the value.
+// Returns the entry for a value, or the first one, which means no color.
 template <class T, class E> const typename T::value_type& Find(const T& table, E color, const char* kind) {
     if (size_t(color) < table.size()) return table[size_t(color)];
     Log::Error("{} color not found in dictionary: {}", kind, EnumName(color));

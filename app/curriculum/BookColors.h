@@ -1,4 +1,4 @@
-// BookColors: the colours of books, as style classes and as tints.
+// BookColors: the colors of books, as style classes and as tints.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -8,7 +8,7 @@ ENUM(BookCoverColor, None, Blue, Magenta, Green, Yellow)
 ENUM(BookPageColor, None, PeachLight, Peach, RoseLight, Rose, PinkLight, Pink, LavenderLight, Lavender,
      SkyLight, Sky, MintLight, Mint, Purple, Green, Table)
 
-// A number without a name is logged and has no class, or the colour magenta.
+// Unknown values are logged. They have no class, and their tint is magenta.
 struct BookColors {
     static std::string ConvertPageColorEnumToClassName(BookPageColor color);
     static std::string ConvertCoverColorEnumToClassName(BookCoverColor color);

@@ -17,8 +17,8 @@ void BookContentsSO::Fields(Archive& archive) {
     archive("isCoRead", isCoRead);
     archive(Content, pagePairs);
 
-    // Pages without a colour of their own have the book's in its light tone. On tablets it also shows above
-    // and below the pictures, as quiet as beside the text.
+    // Pages without their own color use a light shade of the book's. On tablets, it also shows above and
+    // below the pictures, and is as subtle there as next to the text.
     auto color = BookPageColor::None;
     archive("pages", color);
     const auto lightColor = EnumValue(EnumName(color) + "Light", color);

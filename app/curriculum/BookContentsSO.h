@@ -1,4 +1,4 @@
-// BookContentsSO: one picture book as a child reads it: spreads with text on the left and a picture on the
+// BookContentsSO: a picture book as the child reads it: spreads with text on the left and a picture on the
 // right.
 #pragma once
 
@@ -7,7 +7,7 @@
 
 struct BookPagePair {
     std::string GrownupText;
-    std::string RawChildText; // marked up like words; <child> is the child's name, "/" begins a new slider
+    std::string RawChildText; // uses word markup; <child> is the child's name, "/" starts a new slider
     std::string IllustrationResourceName;
     BookPageColor PageColorLeft = BookPageColor::None;
     BookPageColor PageColorRight = BookPageColor::None;
@@ -20,7 +20,7 @@ struct BookContentsSO {
     std::string coverImageResourceName;
     std::string illustrationFolderResourceName;
     BookCoverColor coverColor = BookCoverColor::None;
-    bool isCoRead = false; // grown-up and child take turns
+    bool isCoRead = false; // the grown-up and child take turns
     std::vector<BookPagePair> pagePairs;
 
     std::string GetCoverSpriteResourcePath() const { return "Books/Covers/" + coverImageResourceName; }

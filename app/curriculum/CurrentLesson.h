@@ -1,9 +1,9 @@
-// CurrentLesson: the lesson that the current child has come to. UserManager answers here, so that this room
-// doesn't lean on that of the accounts.
+// CurrentLesson: the lesson the current child has reached. UserManager provides it, so that this room
+// doesn't depend on app/user.
 #pragma once
 
 #include <optional>
 
 struct CurrentLesson {
-    static inline std::optional<int> (*Index)() = [] { return std::optional<int>(); }; // none without a child
+    static inline std::optional<int> (*Index)() = [] { return std::optional<int>(); }; // empty if no child
 };

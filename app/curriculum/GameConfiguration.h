@@ -1,9 +1,9 @@
-// Small assets that configure the games with sounds and words.
+// Small assets that configure the sound and word games.
 #pragma once
 
 #include "engine/assets/DataAsset.h"
 
-// Chances are percentages.
+// Chances are in percent.
 struct DozuzAvivuConfigurationSO : DataAsset {
     int halfLettersUpToLesson = 9;
     int onlyLettersUpToLesson = 32;
@@ -21,10 +21,10 @@ ENUM(Phoneme, None, AShort, ALong, B, C, Ch, D, EShort, ELong, Er, F, G, H, ISho
 
 struct PhonemeSO : DataAsset {
     Phoneme m_Phoneme = Phoneme::None;
-    // Letters that sound alike in the first, middle and last place of a word.
+    // Letters that sound alike at the beginning, in the middle and at the end of a word.
     std::vector<Asset<PhonemeSO>> m_SimilarBeginningPhonemes, m_SimilarMiddlePhonemes,
         m_SimilarEndingPhonemes;
-    std::string m_PhonemeAudio, m_PhonemeLoopAudio; // clips; the second holds the sound
+    std::string m_PhonemeAudio, m_PhonemeLoopAudio; // clips; the second one is a held sound
 
     void Fields(Archive& archive) override;
 };

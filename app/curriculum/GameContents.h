@@ -1,9 +1,9 @@
-// Words, letters and levels that the games are played with, as lessons unlock them.
+// Words, letters and levels for the games, which are unlocked by lessons.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
 
-// Names of lists of words that begin, go on or end with a sound.
+// Names of lists of words that have a certain sound at the beginning, in the middle or at the end.
 struct PartyTimeRewardSO : GameContentRewardSO {
     static constexpr const char* BeginningWordListsResourcesPath =
         "Minigames/Party Time Word Lists/Beginning Sounds";
@@ -19,7 +19,7 @@ struct PartyTimeRewardSO : GameContentRewardSO {
 };
 
 struct PrintableGameRewardSO : GameContentRewardSO {
-    void LogRewardSprites() const; // all pictures that have the name of its icon
+    void LogRewardSprites() const; // logs all pictures with its icon's name
 };
 
 ENUM(WordPriority, Highest, High, Medium, Low)
@@ -37,29 +37,29 @@ struct PinataWordListSO : GameContentRewardSO {
     void Fields(Archive& archive) override;
 };
 
-// Words that sound alike: who hears one of them may take another for it.
+// Words that sound alike, so a child may mistake one for another.
 struct SoundAlikesSO : DataAsset {
-    std::vector<std::string> groups; // "to,too,two"
+    std::vector<std::string> groups; // such as "to,too,two"
 
     bool AreAlike(std::string_view word, std::string_view other) const;
     void Fields(Archive& archive) override { EACH_FIELD(archive, groups); }
 };
 
-// The scenery in which words are built.
+// The scenery for building words.
 ENUM(WordBuildEnvironment, Lava, River, Space)
 
 struct SlotDefinition {
-    char anchoredLetter = 0; // 0: the slot is open
+    char anchoredLetter = 0; // 0 if the slot is open
 
     bool IsAnchored() const { return anchoredLetter != 0; }
 };
 
 struct WordBuildLevelSO : DataAsset {
     WordBuildEnvironment environment = WordBuildEnvironment::Lava;
-    std::vector<SlotDefinition> slots; // authored as a word with gaps: "_at"
-    std::string playableLetters;       // a tile for each
+    std::vector<SlotDefinition> slots; // written as a word with gaps: "_at"
+    std::string playableLetters;       // one tile per letter
     std::vector<std::string> targetWords;
-    int requiredWordCount = 0; // below 1: all of them
+    int requiredWordCount = 0; // less than 1 means all of them
 
     void Fields(Archive& archive) override;
 };
@@ -71,12 +71,12 @@ struct WordBuildRewardSO : GameContentRewardSO {
     void Fields(Archive& archive) override;
 };
 
-// How often something is drawn.
+// How often something is chosen.
 ENUM(DozuzAvivuWeightClass, Default = 1, Low, Medium, High, Extreme)
 
 struct DozuzAvivuBucketSO : DataObjectSO {
     DozuzAvivuWeightClass Weight = DozuzAvivuWeightClass::Default;
-    std::vector<std::string> Content; // letters, or words
+    std::vector<std::string> Content; // either letters or words
 
     void Fields(Archive& archive) override;
 };

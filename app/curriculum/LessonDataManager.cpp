@@ -103,7 +103,7 @@ Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType typ
 
 int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
     if (!CurrentLesson::Index()) return 1;
-    std::set<MinigameType> seen; // the first game of a type counts for all
+    std::set<MinigameType> seen; // only the first game of each type counts
     int count = 0;
     for (auto& [lesson, game] : Minigames()) {
         if (game->isPrintable || !seen.insert(game->minigameType).second) continue;

@@ -1,24 +1,24 @@
-// LessonDataManager: where everybody finds the curriculum: the sequences of lessons, and what they unlock.
+// LessonDataManager: access to the curriculum: the lesson sequences and what they unlock.
 #pragma once
 
 #include "app/base/Singleton.h"
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/curriculum/UnlockCurriculumSo.h"
 
-// The lock on a book, film or game that a lesson brings: it opens once that lesson is done, and names the
-// lesson until then.
+// The lock on a book, film or game. It opens once a certain lesson is done, and shows that lesson's number
+// until then.
 struct LessonLock {
     bool IsLocked = false;
-    int UnlockLessonNumber = 1; // as people read it
+    int UnlockLessonNumber = 1; // as shown to users
 
     std::string Line() const { return "Unlocks at Lesson " + std::to_string(UnlockLessonNumber); }
 };
 
 class LessonDataManager : public Singleton<LessonDataManager> {
 public:
-    // The sequence that the current child follows: the default one, until the lesson map sets another.
+    // The current child's lesson sequence. It's the default one until the lesson map sets another.
     Asset<LessonSequenceSO> LessonSequence();
-    static int LessonNumber(int lessonIndex) { // of that sequence, as people read it, from 1
+    static int LessonNumber(int lessonIndex) { // in that sequence, as shown to users, from 1
         return I()->LessonSequence()->ConvertLessonIndexToReadableNumber(lessonIndex);
     }
     Asset<LessonSequenceSO> DefaultLessonSequence() const { return defaultLessonSequence; }
@@ -26,10 +26,10 @@ public:
     Asset<LessonSO> GetGrownupGuideLessonSO() const { return grownupGuideLesson; }
     int HighestPlacementLessonNumber() const { return highestPlacementLessonNumber; }
 
-    // The rewards of all lessons. The keys are places in the default sequence, -1 for what is there from the
-    // start; this maps them to places in the current one, and to -1 if the lesson is missing there.
+    // The curricula below store rewards by lesson index in the default sequence, or -1 if they're available
+    // from the start. This converts such an index to the current sequence; -1 if the lesson isn't in it.
     int GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(int defaultLessonSequenceIndex);
-    // For the current child. What has no lesson in its sequence is open.
+    // For the current child. Anything whose lesson isn't in her sequence is unlocked.
     LessonLock GetLock(int defaultLessonSequenceIndex);
     Asset<UnlockCurriculumSo> BooksCurriculum() const { return booksCurriculum; }
     Asset<UnlockCurriculumSo> LettersCurriculum() const { return lettersCurriculum; }
@@ -37,23 +37,23 @@ public:
     Asset<UnlockCurriculumSo> VideosCurriculum() const { return videosCurriculum; }
     Asset<UnlockCurriculumSo> MinigamesCurriculum() const { return minigamesCurriculum; }
     Asset<UnlockCurriculumSo> GrownupGuideCurriculum() const { return grownupGuideCurriculum; }
-    // All but the guides; the first with what there is to play in each game.
+    // These two leave out the guides. The first one includes the content for each game.
     std::vector<Asset<UnlockCurriculumSo>> GetAllUnlockCurricula() const;
     std::vector<Asset<UnlockCurriculumSo>> GetAllNonGameContentUnlockCurricula() const;
     std::vector<Asset<LessonRewardDataObjectSO>> GetAllUnlocksForLesson(int lessonIndex) const;
 
-    // Names in any spelling of capitals; none if there is no such game.
+    // Ignores case. Null if there is no such game.
     Asset<MinigameDataObjectSO> GetMinigameByName(const std::string& gameName) const;
     Asset<MinigameDataObjectSO> GetMinigameByAnalyticsTitle(const std::string& analyticsTitle) const;
     Asset<UnlockCurriculumSo> GetMinigameContent(MinigameType type) const;
 
-    // Interactive games that the current child has come to, and at least 1.
+    // The number of interactive games that the current child has unlocked, but at least 1.
     int GetCurrentlyAvailableMinigameCount();
-    // Marks the games for which the lesson unlocks something.
+    // Marks the games for which the lesson unlocks new content.
     void RecordAllGameContentAsNewlyUnlocked(int lessonIndex);
     void ClearAllNewGameContentFlags();
 
-    // Of the whole curriculum, however far the child is.
+    // For the whole curriculum, regardless of progress.
     int GetInteractiveGameCount() const { return CountGames(false); }
     int GetPrintableGameCount() const { return CountGames(true); }
     int GetBookCount() const;

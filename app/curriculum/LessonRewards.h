@@ -14,11 +14,11 @@ class UnlockCurriculumSo;
 ENUM(LessonRewardType, NONE, Book, Game, GameContent, Letter, SoundStory, Character, GrownupGuide)
 ENUM(MinigameType, VavoroVazur, PartyTime, DozuzAvivu, WordPinata, ColorByWord, DragonTower, SightWordMemory,
      VadovIzed, SoundBingo, WordBuilding)
-// The person who presents a video; colours its card.
+// The person presenting a video. Sets its card's color.
 ENUM(VideoActorType, Default, Abc, PresenterOne, PresenterTwo, PresenterThree)
 
 struct DataObjectSO : DataAsset {
-    int id = 0; // unique within its kind
+    int id = 0; // unique within its type
 
     void Fields(Archive& archive) override;
 };
@@ -27,7 +27,7 @@ struct LessonRewardDataObjectSO : DataObjectSO {
     bool hiddenReward = false; // not announced
 
     virtual LessonRewardType Type() const = 0;
-    // The voice that announces it.
+    // The voice clip that announces the reward.
     virtual std::string GetRewardAudioClipResourcePath() const = 0;
 
     void Fields(Archive& archive) override;
@@ -55,11 +55,11 @@ struct LetterDataObjectSO : LessonRewardDataObjectSO {
     char letterChar;
     std::string voiceOverClipName;
 
-    // The map tells letters apart by their ids, which are their places in the alphabet.
+    // The map tells letters apart by their ids, which are their positions in the alphabet.
     explicit LetterDataObjectSO(char letter);
     std::string GetRewardDescriptor() const { return {}; }
     std::string GetTemplateResourcesPath() const;
-    int GetAlphabetIndex() const; // from 0, in either case
+    int GetAlphabetIndex() const; // from 0; the same for capitals
 
     LessonRewardType Type() const override { return LessonRewardType::Letter; }
     std::string GetRewardAudioClipResourcePath() const override;
@@ -70,11 +70,11 @@ struct VideoDataObjectSO : LessonRewardDataObjectSO {
     std::string videoFileName;
     std::string thumbnail; // its resource path
     VideoActorType videoActorType = VideoActorType::Default;
-    std::string digraph; // the letters that it teaches, marked up; two spellings are divided by "/"
+    std::string digraph; // the letters it teaches, with markup; "/" separates two spellings
     bool displayedOnVideoListing = true;
 
     explicit VideoDataObjectSO(VideoNameKey key = VideoNameKey::None) { SetKey(key); }
-    void SetKey(VideoNameKey key); // with the names that follow from it
+    void SetKey(VideoNameKey key); // also sets the names derived from it
 
     LessonRewardType Type() const override { return LessonRewardType::SoundStory; }
     std::string GetRewardAudioClipResourcePath() const override { return "Videos/Task_Title_Sound_Story"; }
@@ -102,9 +102,9 @@ struct GrownupGuideDataObjectSO : LessonRewardDataObjectSO {
     void Fields(Archive& archive) override;
 };
 
-// Letters, words or lists to play with in one of the games. The games add kinds of their own.
+// Letters, words or lists for one of the games. Games can add types of their own.
 struct GameContentRewardSO : LessonRewardDataObjectSO {
-    // A folder for each lesson that brings some, and one for what games begin with.
+    // A folder for each lesson that unlocks packs, and one for the games' starting packs.
     static constexpr const char* PacksPath = "Minigames/Packs";
     static constexpr const char* RewardAudioResourcesPath = "Minigames/Reward Audio/Content Unlocks";
     static constexpr const char* RewardsSpriteSheetResourcesPath = "Minigames/gameContentRewardIcons";
@@ -115,7 +115,7 @@ struct GameContentRewardSO : LessonRewardDataObjectSO {
     std::string rewardAudioClipName;
 
     std::string GetRewardDescriptor() const { return rewardDescriptor; }
-    Asset<Picture> LoadRewardSprite() const; // none if the sheet has no such picture
+    Asset<Picture> LoadRewardSprite() const; // null if the sheet has no such picture
 
     LessonRewardType Type() const override { return LessonRewardType::GameContent; }
     std::string GetRewardAudioClipResourcePath() const override;
@@ -128,18 +128,18 @@ struct MinigameDataObjectSO : LessonRewardDataObjectSO {
 
     std::string title, description;
     ContentUnlockGiftColor contentRewardGiftColor = ContentUnlockGiftColor::Pink;
-    bool isPrintable = false;    // worksheets
-    bool isDownloadable = false; // its scene is a content package, found by this key:
+    bool isPrintable = false;    // true for worksheets
+    bool isDownloadable = false; // if so, its scene is the content package with this key:
     std::string downloadableSceneKey;
     SceneIndex gameScene = SceneIndex::AppStart;
     std::string rewardAudioName;
-    std::string analyticsTitle; // by which suggestions open the game
+    std::string analyticsTitle; // suggestions use it to open the game
     std::string gameIconSprite, rewardIconSprite;
     Color primaryColor{1, 1, 1, 1};
     MinigameType minigameType = MinigameType::VavoroVazur;
     std::vector<Asset<GameContentRewardSO>> startingUnlockedGameContentRewards;
 
-    // The lessons that unlock something to play with.
+    // The lessons that unlock content for this game.
     Asset<UnlockCurriculumSo> GetUnlockCurriculum();
 
     LessonRewardType Type() const override { return LessonRewardType::Game; }

@@ -85,7 +85,7 @@ static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const
     for (auto spelling : Words(sound)) {
         if (spelling.ends_with('^')) continue; // a silent letter
         std::string letters(spelling);
-        if (letters[0] == '(' || letters[0] == '{') { // its card shows each letter group as one
+        if (letters[0] == '(' || letters[0] == '{') { // the card shows letter groups as a unit
             letters.front() = '(';
             letters.back() = ')';
         }
@@ -122,7 +122,7 @@ void LessonSO::Fields(Archive& archive) {
     region = plan.region;
     rewardDataObjects = RewardsOf(plan);
     for (const char* kind : {"book", "game"}) archive(kind, rewardDataObjects.emplace_back());
-    // The content build makes them from what has been taught by then.
+    // The content build generates these from what has been taught so far.
     for (auto& [file, pack] :
          Resources::LoadAll<GameContentRewardSO>(fmt::format("{}/{}", GameContentRewardSO::PacksPath, name)))
         rewardDataObjects.push_back(pack);

@@ -1,5 +1,5 @@
-// LessonSequenceSO: the lessons in their order. A lesson index is a place in it, from 0; people read index
-// + 1. The same lesson has the same id in every sequence.
+// LessonSequenceSO: the lessons in order. Lesson indexes start at 0, but users see index + 1. Each lesson has
+// the same id in every sequence.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
@@ -27,9 +27,9 @@ struct LessonSO : DataAsset {
     std::vector<PostLessonSuggestionInfo> postLessonTasks; // cards for the older pages
     std::vector<SuggestedActivityInfo> suggestedActivitiesInfoList;
     std::vector<Asset<LessonRewardDataObjectSO>> rewardDataObjects; // what completing it unlocks
-    std::string region; // the region of the map that begins with this lesson
+    std::string region; // the map region that starts with this lesson
 
-    // A place outside of the list gives the first suggestion; none if there are none.
+    // Returns the first suggestion if the index is out of range, or null if there are no suggestions.
     const PostLessonSuggestionInfo* GetPostLessonSuggestionInfo(int index) const;
 
     void Fields(Archive& archive) override;
@@ -38,30 +38,30 @@ struct LessonSO : DataAsset {
 class LessonSequenceSO : public DataAsset {
 public:
     const std::vector<Asset<LessonSO>>& ModelSos() const { return lessonSequence; }
-    std::vector<const Lesson*> Sequence() const; // the records alone; none is an error
+    std::vector<const Lesson*> Sequence() const; // only the records; logs an error if there are none
     int LessonCount() const { return int(lessonSequence.size()); }
     void OverwriteLessonSequence(std::vector<Asset<LessonSO>> lessons) {
         lessonSequence = std::move(lessons);
     }
 
-    // Any index will do: the nearest lesson is used. Ask LessonCount first.
+    // Out-of-range indexes give the nearest lesson. There must be at least one.
     int ClampLessonIndex(int lessonIndex) const;
     Asset<LessonSO> GetLessonSO(int index) const;
     const Lesson& GetLesson(int index) const { return GetLessonSO(index)->lesson; }
 
-    // A negative id gives the first lesson, an unknown one none.
+    // Returns the first lesson for a negative id, and null for an unknown one.
     const Lesson* GetLessonById(int lessonId) const;
-    int GetIndexOfLesson(int lessonId) const; // -1: none
+    int GetIndexOfLesson(int lessonId) const; // -1 if not found
     int GetIndexOfLesson(const Lesson& lesson) const { return GetIndexOfLesson(lesson.id); }
     const Lesson* GetLessonWhereRewarded(int lessonRewardId, LessonRewardType type) const;
 
-    // Numbers as people read them, from 1.
+    // Lesson numbers as shown to users, starting at 1.
     int ConvertLessonIndexToReadableNumber(int index) const;
     std::string ConvertLessonIndexToReadableString(int index) const;
     int ConvertReadableLessonNumberToIndex(int lessonNumber) const;
-    int ConvertReadableLessonNumberToIndex(const std::string& lessonNumberString) const; // -1: no number
+    int ConvertReadableLessonNumberToIndex(const std::string& lessonNumberString) const; // -1 if not a number
 
-    // Of the current child; false without one. A lesson that is missing here counts as complete.
+    // For the current child; false if there is none. Lessons that aren't in this sequence count as complete.
     bool IsLessonComplete(int lessonId) const;
     bool IsCurrentLesson(int lessonIndex) const;
     bool IsLastLesson(int currentLessonIndex) const { return currentLessonIndex >= LessonCount() - 1; }

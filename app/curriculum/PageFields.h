@@ -1,17 +1,17 @@
-// PageFields: how the files of lessons put what pages hold into words.
+// PageFields: reads the contents of pages from lesson files.
 #pragma once
 
 #include "app/media/SoundSliderData.h"
 #include "engine/base/Fields.h"
 
-// At least one: without them the child would have nothing to do.
+// Requires at least one word, or the child would have nothing to do.
 std::vector<std::string> ReadWords(Archive& archive, const char* name);
-// Texts for grown-ups write a new line as " / ".
+// In texts for grown-ups, " / " stands for a line break.
 std::string ReadText(Archive& archive, const char* name);
-// The clip of what is said: a letter's sound in the field "sound", or words in "voice".
+// The clip to play: a letter's sound from the field "sound", or spoken words from "voice".
 std::string ReadVoice(Archive& archive);
 
-// Plain texts for the child are marked up in lessons all the same, so that the content build can
-// tell whether the child knows its letters.
+// Lessons use markup even in plain texts for the child, so that the content build can check whether the child
+// knows the letters.
 std::string WithoutMarks(std::string_view word);
 SoundSliderData SliderOf(const std::string& word);

@@ -1,5 +1,4 @@
-// PlannedLesson: a lesson's entry in the plan, Data/Curriculum.xml, as it is written there. The head of that
-// file tells what each attribute means.
+// PlannedLesson: a lesson's entry in Data/Curriculum.xml. The top of that file explains each attribute.
 #pragma once
 
 #include "app/base/VideoNameKey.h"
@@ -13,8 +12,8 @@ struct PlannedLesson {
     std::string region, sound, words, sight, about, home;
     VideoNameKey story = VideoNameKey::None;
     std::vector<VideoNameKey> videos;
-    std::string book, game;   // their paths
-    std::string templateName; // of its file, if that isn't called after the id
+    std::string book, game;   // resource paths
+    std::string templateName; // the file's name, if it isn't based on the id
 
     void Fields(Archive& archive) {
         EACH_FIELD(archive, id, type, region, sound, words, sight, about, home, story, videos, book, game);

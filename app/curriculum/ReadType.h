@@ -1,5 +1,5 @@
-// ReadType: reads the kind of a list entry, a member of an enumeration, from the name of its element: <Find>
-// stands for SuggestedActivityType::Find.
+// ReadType: reads a list entry's type, an enum value, from its element's name: <Find> means
+// SuggestedActivityType::Find.
 #pragma once
 
 #include "engine/base/Fields.h"

@@ -13,16 +13,16 @@ struct SuggestedActivityInfo {
     std::string activityDescription;
     Asset<BookDataObjectSO> bookDataObjectSO;
     Asset<MinigameDataObjectSO> minigameDataObjectSO; // for games and printables
-    int lessonIndex = 0;                              // the place of a task
+    int lessonIndex = 0;                              // for tasks, along with taskIndex
     int taskIndex = 0;
     TaskType taskType = TaskType::AlphabetSong;
-    SoundFileType soundFileType = SoundFileType::None; // what to find at home
-    Asset<Picture> picture;                            // of what to do at home; without one, a lens
+    SoundFileType soundFileType = SoundFileType::None; // the sound to look for at home
+    Asset<Picture> picture;                            // for activities at home; a magnifying glass if null
 
     void Fields(Archive& archive);
 };
 
-// The same as a card on the older pages.
+// The same, as a card for the older pages.
 struct PostLessonSuggestionInfo {
     std::string suggestionText;
     Asset<ObjectTemplate> suggestionTemplate;
@@ -31,7 +31,7 @@ struct PostLessonSuggestionInfo {
     void Fields(Archive& archive);
 };
 
-// Activities that the content build makes up for a lesson whose entry suggests none.
+// Activities that the content build generates for lessons that don't suggest any.
 struct SuggestedActivitiesSO : DataAsset {
     static constexpr const char* ResourcesPath = "Lessons/Activities";
 

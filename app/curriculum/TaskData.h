@@ -8,8 +8,8 @@ struct TaskData {
     TaskType type = TaskType::AlphabetSong;
     ConditionalTaskType conditionalTaskType = ConditionalTaskType::None;
     std::vector<std::shared_ptr<ActivityData>> activities;
-    std::vector<SoundFileType> requiredSoundFiles; // what its pages play, with repeats
-    std::string skillsLearned;                     // each a TaughtSound, divided by commas
+    std::vector<SoundFileType> requiredSoundFiles; // what its pages play, including repeats
+    std::string skillsLearned;                     // TaughtSounds, separated by commas
 
     bool IsGrownupGuideTask() const { return IsGuide(type); }
     std::string GetTaskName() const { return GetTaskName(type); }
@@ -17,13 +17,13 @@ struct TaskData {
 
     static std::string GetTaskName(TaskType type);
     static std::string GetShortTaskName(TaskType type);
-    // Under this key the preferences remember the lesson in which the tutorial was completed.
+    // The preferences key for the lesson where the tutorial was completed.
     static std::string GetConditionalTaskPrefsKey(ConditionalTaskType type);
 
     void Read(Archive& archive);
 };
 
-// A task in a list of tasks: its element's name tells the type.
+// Reads a task in a list. The name of its element is the type.
 template <> struct Field<std::shared_ptr<TaskData>> {
     static void Visit(Archive& archive, std::shared_ptr<TaskData>& task);
 };

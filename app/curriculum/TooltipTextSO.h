@@ -1,4 +1,4 @@
-// TooltipTextSO: what the small bubbles of lessons and books say.
+// TooltipTextSO: texts for the small bubbles in lessons and books.
 #pragma once
 
 #include "app/media/TooltipType.h"
@@ -6,7 +6,7 @@
 
 struct TooltipTextPair {
     TooltipType type = TooltipType::None;
-    std::vector<std::string> text; // one for each thing that is pointed at
+    std::vector<std::string> text; // one for each thing to point at
 
     void Fields(Archive& archive);
 };

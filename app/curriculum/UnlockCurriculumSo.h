@@ -1,5 +1,5 @@
-// UnlockCurriculumSo: from a lesson's place in the default sequence to what is unlocked there, 0 the first.
-// -1 stands for what is there from the start.
+// UnlockCurriculumSo: what each lesson unlocks, by its index in the default sequence. -1 stands for what's
+// available from the start.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
@@ -12,7 +12,7 @@ public:
 
     const std::map<int, Rewards>& Curriculum() const { return curriculum; }
     void AddToNewCurriculum(int lessonIndex, Asset<LessonRewardDataObjectSO> reward);
-    // All rewards with their keys, in a table that holds one kind.
+    // All rewards with their keys. Every one of them must be a T.
     template <class T> std::vector<std::pair<int, Asset<T>>> All() const {
         std::vector<std::pair<int, Asset<T>>> all;
         for (auto& [lesson, rewards] : curriculum)
@@ -23,10 +23,10 @@ public:
 
     Asset<LessonRewardDataObjectSO> GetRewardById(int id) const;
     int UnlockedRewardCount(int currentLessonIndex) const;
-    // The next key at which something is unlocked that is announced; -1: none.
+    // The next key with a reward that gets announced; -1 if there is none.
     int NextUnlockLessonIndex(int currentLessonIndex) const;
 
-    // The file has an element for each lesson, whose key is its place.
+    // The file has an element for each lesson, with the lesson's index as its key.
     void Fields(Archive& archive) override { archive(Content, curriculum); }
 
 private:

@@ -1,11 +1,11 @@
-// AccountReports: tells analytics and the services outside whose app this is, whenever that changes.
+// AccountReports: tells analytics and outside services who is using the app, whenever that changes.
 #pragma once
 
 #include "engine/base/Kept.h"
 
 class AccountReports : public Kept {
 public:
-    // Records the updates of stored data that were made before analytics were ready.
+    // Records any migrations of stored data that ran before analytics was ready.
     static void RecordPendingMigrations();
 
 protected:

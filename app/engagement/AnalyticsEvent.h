@@ -1,4 +1,4 @@
-// AnalyticsEvent: texts by name, in the order in which they were added.
+// AnalyticsEvent: named values, in the order they were added.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -9,7 +9,7 @@ public:
 
     explicit AnalyticsEvent(const std::string& name) { Set("event_name", name); }
 
-    // A name that is there already keeps its place. An empty text is written as null.
+    // An existing name keeps its place. Empty text is written as null.
     void Set(const std::string& name, const std::string& text) {
         auto place =
             std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return entry.first == name; });

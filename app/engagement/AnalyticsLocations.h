@@ -1,4 +1,4 @@
-// Where something happened, as events tell it.
+// Where something happened, as reported in events.
 #pragma once
 
 #include "app/base/VideoNameKey.h"
@@ -13,11 +13,11 @@ struct WatchedFilm {
     VideoNameKey name;
     VideoLocation location;
     bool isUnlocked = true;
-    std::optional<LessonLocation> lessonLocation = {}; // if a task of a lesson shows it
+    std::optional<LessonLocation> lessonLocation = {}; // set if a lesson's task shows the film
 };
 ENUM(GrownupGuideAnalyticsLocation, Map, Grownup, Preview, WarningDialog)
 ENUM(AddEmailEntryPoint, GrownupZoneCard, LessonMapReminder)
-// The places to which the gate leads.
+// The places the gate leads to.
 ENUM(GrownupGateAnalyticsDestination, LessonOpen, PlacementAssessmentOpen, GrownupPanelOpen, BookUnlock,
      GameUnlock, VideoUnlock, PrintablesWebpageAccess = 8, TeachersWebpageAccess,
      LearnAboutSchoolEditionWebpageAccess, FogOfWarDismiss, GrownupGuideOpen, PrivacyPolicyWebpageAccess,

@@ -37,7 +37,7 @@ void AnalyticsManager::QueueEvent(AnalyticsEvent event) {
     queue->Add(event.Json());
 }
 
-// Values that are added here replace those that the event has under the same name.
+// Values added here replace any that the event already has under the same name.
 
 void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
     const GrownupModel& grownup = Users().Grownup();
@@ -80,7 +80,7 @@ void AnalyticsManager::AddDeviceData(AnalyticsEvent& event) {
 }
 
 void AnalyticsManager::AddAppStateData(AnalyticsEvent& event) {
-    const auto& state = HandOver();
+    const auto& state = TemporaryData();
     if (state.OpenedLessonNumber < 0) return;
     event.Set("event_lesson_num", state.OpenedLessonNumber);
     event.Set("lesson_mode", Word(state.LessonMode));
@@ -116,7 +116,7 @@ void AnalyticsManager::RecordFtueProgress(const std::string& screenName, const K
 }
 
 void AnalyticsManager::RecordFtueEmailSkipped(KnownFamily family) {
-    family.email.clear(); // something half typed may stand there
+    family.email.clear(); // it may be only half typed
     Record("onboarding_email_skipped", Family(family));
 }
 

@@ -1,7 +1,7 @@
-// AnalyticsManager: records what happens in the app. Each event reaches the member server, offline or not,
-// with who was playing, on what, and in which lesson.
+// AnalyticsManager: records what happens in the app. Each event is sent to the member server along with the
+// current user, device and lesson. If the device is offline, it's sent later.
 //
-// The names and texts are agreed on with the server.
+// Names and values have to match what the server expects.
 #pragma once
 
 #include "app/base/HelpersAndExtensions.h"
@@ -13,14 +13,14 @@
 
 class EventQueue;
 
-// What a family has told of itself so far; the rest is empty.
+// What a family has told us about itself so far; the rest is empty.
 struct KnownFamily {
     std::string childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation;
 };
 
-// Of which task a warning speaks.
+// The task that a warning is about.
 struct WarnedTask {
-    int lessonIndex = -1; // -1: the open lesson's, which each event tells by itself
+    int lessonIndex = -1; // -1 for the open lesson, which each event reports anyway
     std::string taskName;
     std::optional<LessonLocation> location;
 };
@@ -39,12 +39,12 @@ public:
     // Events are dropped until AppStart sets it.
     bool AnalyticsManagerReady = false;
 
-    // For events that have no method here.
+    // For events without their own method here.
     void QueueEvent(AnalyticsEvent event);
 
     // --- App and account ---
 
-    void AppStarted(bool isLoggedIn); // once in a run of the app
+    void AppStarted(bool isLoggedIn); // once per app run
     void NotificationPromptShown() { Record("notification_prompt_shown"); }
     void NotificationPromptResponse(bool granted) {
         Record("notification_prompt_response", {{"notification_response", granted ? "granted" : "denied"}});
@@ -111,7 +111,7 @@ public:
         Record("onboarding_signup_complete", Family(family));
     }
 
-    // --- Lessons. A lesson index counts from 0, and is recorded as people read it ---
+    // --- Lessons. A lesson index starts at 0, but is recorded as shown to users ---
 
     void RecordLessonsMapDialogShown(const std::string& dialogName) {
         Record("lessons_map_dialog_shown", {{"dialog_name", dialogName}});
@@ -187,7 +187,7 @@ public:
         Record("suggested_activities_card_tap", {{"card_type", Word(activityType)}, Lesson(lessonIndex)});
     }
 
-    // --- Books. Pages count from 1 ---
+    // --- Books. Pages are numbered from 1 ---
 
     void BookOpen(const OpenedBook& book) { Record("book_open", Book(book)); }
     void BookLandingViewed(const OpenedBook& book) { Record("book_landing_viewed", Book(book)); }
@@ -199,7 +199,7 @@ public:
     void BookCompleted(const OpenedBook& book) { Record("book_completed", Book(book)); }
     void BookExit(const OpenedBook& book) { Record("book_exit", Book(book)); }
 
-    // --- Games and things to print ---
+    // --- Games and printables ---
 
     void GamePlay(const std::string& gameName, bool isLocked, GameLocation location) {
         Record("game_play", {{"game_name", gameName},

@@ -1,4 +1,4 @@
-// AttributionManager: what has brought people here: links into the app, and how they came to know it.
+// AttributionManager: tracks what brought people to the app: links, and how they heard about it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -6,10 +6,10 @@
 #include <string>
 
 struct AttributionManager {
-    // A link was understood, and waits to be followed.
+    // A link has been recognized and is waiting to be followed.
     static inline Event<> OnSuccessfulDeeplink;
 
-    static void SetupAttributionListeners(); // once
+    static void SetupAttributionListeners(); // only the first call counts
     static void OnDeeplinkReceived(const std::string& deeplinkUrl);
 };
 

@@ -1,4 +1,4 @@
-// CrashReporterInitializer: starts the crash reporter, and lets every report say whose app it was.
+// CrashReporterInitializer: starts the crash reporter, and adds the current user to every report.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,7 +10,7 @@ struct CrashReport;
 struct CrashReporterInitializer {
     // Parts of messages that are known to be harmless. Reports with them are dropped.
     static inline std::vector<std::string> IgnoredReports;
-    // For pages that have something to add to each report.
+    // For pages that want to add something to each report.
     static inline Event<CrashReport&> Reporting;
 
     CrashReporterInitializer();

@@ -16,14 +16,14 @@ void EventQueue::Initialize() {
     try {
         if (exists(file))
             for (const std::string& line : Files::ReadLines(file))
-                // Blank lines are reported once, however many there are: only one at the beginning stays.
+                // Keeps a blank line only at the start, so that blank lines are reported at most once.
                 if (lines.empty() || !Trim(line).empty()) lines.push_back(line);
     } catch (const FileError& error) { Log::Error("Error reading events file: {}", error.what()); }
     ProcessQueue().BindTo(this).Forget();
 }
 
 void EventQueue::Add(const std::string& line) {
-    if (lines.size() >= MostEvents) {
+    if (lines.size() >= MaxEvents) {
         Log::Warning("Maximum event storage reached. Discarding oldest event.");
         lines.pop_front();
         RewriteFile();
@@ -58,10 +58,10 @@ Task<> EventQueue::ProcessQueue() {
             }
             retryDelay = 1;
         }
-        // A full queue may have dropped the event meanwhile.
+        // A full queue may have dropped the event in the meantime.
         if (!lines.empty() && lines.front() == line) lines.pop_front();
         isShorter = true;
-        if (lines.size() % 10 == 0) RewriteFile(); // the app may end before all have gone
+        if (lines.size() % 10 == 0) RewriteFile(); // the app may quit before all are sent
     }
     isSending = false;
     if (isShorter) RewriteFile();

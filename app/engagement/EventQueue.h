@@ -1,7 +1,7 @@
-// EventQueue: events on their way to the member server.
+// EventQueue: events waiting to be sent to the member server.
 //
-// Events wait in a file, one a line and the oldest first, until the server has taken them, however often the
-// app ends meanwhile. It may get one twice, and knows it by its "event_id".
+// Events stay in a file, one per line and oldest first, until the server has accepted them, even across
+// restarts. The server may receive an event twice, but recognizes it by its "event_id".
 #pragma once
 
 #include "engine/base/Task.h"
@@ -16,18 +16,18 @@ public:
     void Add(const std::string& line);
 
 protected:
-    void Initialize() override; // what an earlier run has left is sent at once
+    void Initialize() override; // sends events left over from earlier runs
 
 private:
-    static constexpr size_t MostEvents = 1000;
-    static constexpr int LongestDelay = 300; // seconds
+    static constexpr size_t MaxEvents = 1000;
+    static constexpr int LongestDelay = 300; // in seconds
 
     Task<> ProcessQueue();
     bool IsValid(const std::string& line) const;
     void RewriteFile();
 
     const std::filesystem::path file;
-    std::deque<std::string> lines; // not yet accepted; the file may still hold some that were
+    std::deque<std::string> lines; // not accepted yet; the file may still contain some that were
 
     bool isSending = false, isWaiting = false, isOffline = false;
     int retryDelay = 1;

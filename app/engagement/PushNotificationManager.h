@@ -1,4 +1,4 @@
-// PushNotificationManager: tells the service for push notifications who uses this device.
+// PushNotificationManager: tells the push notification service who is using this device.
 #pragma once
 
 #include "app/user/ChildModel.h"

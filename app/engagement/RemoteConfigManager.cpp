@@ -9,13 +9,13 @@
 
 namespace {
 
-constexpr double LongestAge = 30 * 60; // seconds
+constexpr double LongestAge = 30 * 60; // in seconds
 
 template <class T> struct Setting {
     const char* name;
     T otherwise;
 
-    // Builds for development have settings of their own.
+    // Development builds have their own settings.
     std::string Key() const { return (BuildInfo::IsDevelopmentBuild() ? "Dev_" : "") + std::string(name); }
     void Declare() const { RemoteSettings::SetDefault(Key(), otherwise); }
     T Get() const {
@@ -78,7 +78,7 @@ bool RemoteConfigManager::IsPhysicalBooksUiEnabled() const { return PhysicalBook
 
 bool RemoteConfigManager::IsInAbGroupB(int cohortId) const {
     const double share = GetPercentageOfAbUsersToSendToB();
-    // A share of exactly 0.05 or 0.95 counts as none or all, as single precision puts these just beyond.
+    // Exactly 0.05 and 0.95 count as none and all, because of how single precision rounds these limits.
     if (share <= 0.05f) return false;
     return share >= 0.95f || cohortId % 2 == 0;
 }

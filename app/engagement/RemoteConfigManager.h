@@ -1,5 +1,5 @@
-// RemoteConfigManager: settings that we change from afar, for all families at once, and the two groups into
-// which families are split to compare two versions of onboarding.
+// RemoteConfigManager: settings that we can change remotely for all families at once, and the two groups that
+// families are split into for comparing versions of onboarding.
 #pragma once
 
 #include "engine/base/Singletons.h"
@@ -9,21 +9,21 @@ class RemoteConfigManager : public Kept {
 public:
     static RemoteConfigManager& I() { return Single<RemoteConfigManager>(); }
 
-    static inline Event<bool> RemoteConfigInitialized; // whether the service can be used
+    static inline Event<bool> RemoteConfigInitialized; // whether the service is available
 
-    void Initialize() override; // again does nothing
+    void Initialize() override; // only the first call counts
     bool IsInitialized() const { return isAvailable; }
-    // Whether the settings were fetched in this run of the app.
+    // Whether the settings have been fetched since the app started.
     bool HasFetchedRemoteConfigData() const { return hasFetched; }
     Task<> FetchRemoteConfigDataAsync();
 
-    // The settings, as they are now; their defaults, if they cannot be read.
-    double GetPercentageOfAbUsersToSendToB() const; // a share from 0 to 1
+    // The current settings, or their defaults if they can't be read.
+    double GetPercentageOfAbUsersToSendToB() const; // from 0 to 1
     int64_t GetAbVersionA() const;
     int64_t GetAbVersionB() const;
     bool IsPhysicalBooksUiEnabled() const;
 
-    // Families are split by their cohort, unless nearly all of them belong to one group.
+    // Splits families by cohort, unless nearly all of them belong to one group.
     bool IsInAbGroupB(int cohortId) const;
     int64_t GetAbVersionForCohortId(int cohortId) const;
 

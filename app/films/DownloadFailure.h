@@ -1,4 +1,4 @@
-// DownloadFailure: says why a film or game doesn't come, and what a family can do about it.
+// DownloadFailure: tells a family why a film or game couldn't be downloaded, and what they can do.
 #pragma once
 
 #include "app/films/DownloadsManager.h"
@@ -6,6 +6,6 @@
 struct DownloadFailure {
     using Status = DownloadsManager::DownloadStatus;
 
-    // On the map. The noun is "video" or "game". Nothing is said about what was cancelled.
+    // Shown only on the map, and not if the download was cancelled. The noun is "video" or "game".
     static void ShowToaster(Status status, const std::string& noun);
 };

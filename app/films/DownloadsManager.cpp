@@ -23,7 +23,7 @@ void DownloadsManager::Fields(Archive& archive) {
                simulatedResultStatus);
 }
 
-// --- What is there ---
+// --- Files on the device ---
 
 std::optional<std::string> DownloadsManager::GetVideoFileName(VideoNameKey name) {
     const auto lessons = LessonDataManager::I();
@@ -69,7 +69,7 @@ Asset<VideoClip> DownloadsManager::GetVideoFallbackFile(VideoNameKey name) {
     return Resources::Load<VideoClip>(path);
 }
 
-// --- Fetching ---
+// --- Downloading ---
 
 DownloadsManager::SharedDownload DownloadsManager::DownloadVideo(VideoNameKey name) {
     const auto fileName = GetVideoFileName(name);
@@ -171,7 +171,7 @@ void DownloadsManager::TestDownload() {
     DownloadAllVideosForLesson(LessonDataManager::I()->LessonSequence()->GetLesson(1));
 }
 
-// --- What the child needs next ---
+// --- Downloading what the child needs next ---
 
 std::vector<VideoNameKey> DownloadsManager::GetNextRequiredVideos() {
     std::vector<VideoNameKey> names;
@@ -192,7 +192,7 @@ Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
     for (VideoNameKey name : GetNextRequiredVideos()) needed.push_back(name);
     for (VideoNameKey name : needed) {
         const SharedDownload download = DownloadVideo(name);
-        if (!download) continue; // it is there
+        if (!download) continue; // already downloaded
         co_await Until([download] { return download->IsDone(); });
         if (download->status == DownloadStatus::Success) continue;
         if (download->status == DownloadStatus::Canceled) co_return;

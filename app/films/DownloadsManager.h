@@ -1,5 +1,5 @@
-// DownloadsManager: the films of lessons. They don't come with the app: each is fetched into the folder for
-// what lasts before a child comes to it, and stays there. A few are also built in, as clips.
+// DownloadsManager: manages lesson films. They don't come with the app: each is downloaded to the data folder
+// before a child needs it, and stays there. A few are also built in as clips.
 //
 //     if (auto download = DownloadsManager::I()->DownloadVideo(VideoNameKey::SoundStoryM))
 //         co_await Until([download] { return download->IsDone(); });
@@ -19,12 +19,12 @@ class DownloadsManager : public Singleton<DownloadsManager> {
 public:
     MEMBER_ENUM(DownloadStatus, UnknownError, InProgress, Success, ConnectionError, DiskWriteError,
                 ClientError, ServerError, Canceled)
-    // One transfer, which everybody shares who wants its file.
+    // A single transfer, shared by everyone who requests the file.
     struct Download {
         DownloadStatus status = DownloadStatus::InProgress;
         int currentProgress = 0; // in percent
         std::string fileURL, fileName;
-        std::filesystem::path downloadPath; // the folder in which the file will lie
+        std::filesystem::path downloadPath; // the destination folder
         Calendar::LocalTime startDateTime = Calendar::Now();
         CancellationSource cancellationSource;
 
@@ -33,41 +33,41 @@ public:
     };
     using SharedDownload = std::shared_ptr<Download>;
 
-    static inline std::string QvVideosUrl; // where films are fetched; ends in "/"
+    static inline std::string QvVideosUrl; // where films are fetched from; ends in "/"
     Event<const Download&> DownloadFinished;
 
-    // --- What is there ---
+    // --- Files on the device ---
 
-    // A film has a file only if it is part of the curriculum.
+    // Only films in the curriculum have a file.
     static std::optional<std::string> GetVideoFileName(VideoNameKey name);
-    static std::filesystem::path GetVideoDownloadPath(VideoNameKey name); // empty without a file
+    static std::filesystem::path GetVideoDownloadPath(VideoNameKey name); // empty if it has no file
     static bool IsFileDownloaded(const std::filesystem::path& path);
     static bool IsVideoDownloaded(VideoNameKey name) { return IsFileDownloaded(GetVideoDownloadPath(name)); }
     static void DeleteVideoFile(const std::filesystem::path& path);
     static void DeleteVideoFile(VideoNameKey name) { DeleteVideoFile(GetVideoDownloadPath(name)); }
-    static bool DoesVideoHaveFallbackFile(VideoNameKey name); // the film is built in
+    static bool DoesVideoHaveFallbackFile(VideoNameKey name); // whether the film is built in
     static Asset<VideoClip> GetVideoFallbackFile(VideoNameKey name);
     static bool IsAvailable(VideoNameKey name) {
         return IsVideoDownloaded(name) || DoesVideoHaveFallbackFile(name);
     }
 
-    // --- Fetching. None if the file is there; one that is on its way is shared ---
+    // --- Downloading. Returns null if the file is already there; running downloads are shared. ---
 
     SharedDownload DownloadVideo(VideoNameKey name);
     SharedDownload DownloadFile(const std::string& url, const std::filesystem::path& folder,
                                 const std::string& fileName);
-    std::vector<SharedDownload> DownloadAllVideosForLesson(const Lesson& lesson); // those that are missing
+    std::vector<SharedDownload> DownloadAllVideosForLesson(const Lesson& lesson); // only the missing ones
     SharedDownload TryGetDownloadingVideo(VideoNameKey name) const;
     void CancelAllExcept(const std::vector<VideoNameKey>& names);
     void CancelAllDownloads() { CancelAllExcept({}); }
 
-    // --- What the child needs next: one film after the other, in three attempts ---
+    // --- Downloading what the child needs next: one film at a time, with up to three attempts ---
 
     void StartDownloads() { DownloadCurrentlyNeededVideos(true).BindTo(*this).Forget(); }
     Task<> DownloadCurrentlyNeededVideos(bool resetAttemptCount);
-    static std::vector<VideoNameKey> GetNextRequiredVideos(); // of the child's lesson and the two after it
+    static std::vector<VideoNameKey> GetNextRequiredVideos(); // for the child's lesson and the next two
 
-    void TestDownload(); // of the second lesson's films
+    void TestDownload(); // downloads the second lesson's films
 
     void Fields(Archive& archive) override;
 
@@ -81,8 +81,8 @@ private:
     static DownloadStatus StatusOf(const std::optional<WebReply>& reply);
 
     std::vector<VideoNameKey> bundledFallbackVideos, firstVideosToDownload;
-    // To see what pages make of a failure: nothing is fetched, and every download ends with the simulated
-    // status.
+    // For testing how pages handle failures: nothing is downloaded, and every download ends with the
+    // simulated status.
     bool simulateDebugResult = false;
     DownloadStatus simulatedResultStatus = DownloadStatus::Success;
     std::vector<SharedDownload> currentDownloads;

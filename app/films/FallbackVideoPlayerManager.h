@@ -1,5 +1,5 @@
-// FallbackVideoPlayerManager: plays what VideoPlayerManager can't. It is switched off until that one fails,
-// and stays the player of the page from then on.
+// FallbackVideoPlayerManager: plays films that VideoPlayerManager can't. It's disabled until the other one
+// fails, then takes over as the page's player.
 #pragma once
 
 #include "app/films/VideoPlayerManager.h"

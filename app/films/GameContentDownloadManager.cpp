@@ -14,7 +14,7 @@ template <class... T> std::string Line(fmt::format_string<T...> text, const T&..
 
 } // namespace
 
-// --- The catalogue, and sizes ---
+// --- Catalog and sizes ---
 
 Task<> GameContentDownloadManager::InitializeAsync() {
     if (isInitialized) co_return;
@@ -91,7 +91,7 @@ Task<> GameContentDownloadManager::Run(std::shared_ptr<Download> download) {
     } catch (const std::runtime_error& error) {
         Log::Error("{}", Line("Download failed for '{}': {}", download->key, error.what()));
     }
-    if (active == download) active = nullptr; // else a newer download has taken its place
+    if (active == download) active = nullptr; // otherwise a newer download has replaced it
     DownloadFinished(download->key, isThere);
     download->isThere.Complete(isThere);
 }
@@ -120,7 +120,7 @@ void GameContentDownloadManager::Report(const Download& download, float progress
     DownloadProgressChanged(download.key, progress);
 }
 
-// --- Ahead of time ---
+// --- Prefetching ---
 
 void GameContentDownloadManager::PreFetchIfNeeded(const std::string& key, CancellationToken token) {
     if (Device::I().Network() != NetworkKind::LocalNetwork) return;
@@ -138,7 +138,7 @@ Task<> GameContentDownloadManager::RunPrefetchWorker() {
             if (size <= 0) continue;
             LogUtil::Log(Line("Pre-fetching '{}' ({} bytes)", next.key, size), LogContext::Downloads);
             co_await DownloadGameAsync(next.key, {}, next.token);
-        } catch (const Cancelled&) { // goes on with the next game
+        } catch (const Cancelled&) { // continues with the next game
         } catch (const std::runtime_error& error) {
             Log::Error("{}", Line("Prefetch failed for '{}': {}", next.key, error.what()));
         }

@@ -1,4 +1,4 @@
-// GameContentDownloadManager: fetches games that don't come with the app, one at a time.
+// GameContentDownloadManager: downloads games that don't come with the app, one at a time.
 #pragma once
 
 #include "engine/base/Singletons.h"
@@ -15,21 +15,21 @@ public:
     static GameContentDownloadManager& Instance() { return Single<GameContentDownloadManager>(); }
 
     Task<> InitializeAsync();
-    Task<bool> CheckForCatalogUpdatesAsync(); // whether there were any; they are applied
+    Task<bool> CheckForCatalogUpdatesAsync(); // applies them; returns whether there were any
 
-    // Bytes still to fetch: 0 if the game is on the device, -1 after an error.
+    // Bytes left to download: 0 if the game is on the device, -1 after an error.
     Task<int64_t> GetDownloadSizeAsync(std::string key, CancellationToken token = {});
-    // As far as is known from the last time that its size was asked for.
+    // As of the last time its size was requested.
     bool IsGameCached(const std::string& key) const;
 
-    // Whether the game is there in the end. A second request for the same game joins the first; one for
-    // another game cancels it.
+    // Returns whether the game is on the device afterwards. A second request for the same game joins the
+    // first; one for another game cancels it.
     Task<bool> DownloadGameAsync(std::string key, Progress progress, CancellationToken token);
     void CancelDownload();
     bool IsDownloading() const { return bool(active); }
     std::string ActiveDownloadKey() const { return active ? active->key : ""; }
 
-    // Fetches a game before a child asks for it, over Wi-Fi or cable only.
+    // Downloads a game before a child asks for it, over Wi-Fi or a wired connection only.
     void PreFetchIfNeeded(const std::string& key, CancellationToken token);
 
     Event<const std::string&, float> DownloadProgressChanged;
@@ -54,7 +54,7 @@ private:
     Task<> RunPrefetchWorker();
 
     bool isInitialized = false;
-    std::shared_ptr<Download> active; // from the moment that its size is asked for
+    std::shared_ptr<Download> active; // set as soon as its size is requested
     std::map<std::string, int64_t> cachedDownloadSizes;
     std::deque<Request> prefetchQueue;
     bool prefetchWorkerRunning = false;

@@ -19,18 +19,18 @@ using Events = VideoPlayerEvents;
 static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
 
 void VideoPlayerManager::Created() {
-    Heed(Events::PlayVideo, [this] { PlayVideo(); });
-    Heed(Events::PauseVideo, [this] { PauseVideo(); });
-    Heed(Events::OpeningVideoPlayer, [this] { OnOpenVideoPlayer(); });
-    Heed(Events::CloseButtonPressed, [this] { Analytics().VideoExit(showing.film); });
-    Heed(Events::ClosingVideoPlayer, [this] {
+    On(Events::PlayVideo, [this] { PlayVideo(); });
+    On(Events::PauseVideo, [this] { PauseVideo(); });
+    On(Events::OpeningVideoPlayer, [this] { OnOpenVideoPlayer(); });
+    On(Events::CloseButtonPressed, [this] { Analytics().VideoExit(showing.film); });
+    On(Events::ClosingVideoPlayer, [this] {
         isOpen = false;
         PauseVideo();
     });
-    Heed(Events::ScrubVideo, [this](float position) { ScrubVideo(position); });
-    Heed(Events::ScrubComplete, [this](float position) { ScrubComplete(position); });
-    Heed(Events::VideoNameKeySet, [this](VideoNameKey name) { LoadVideo(name); });
-    Heed(Events::VideoSpeedSet, [this](float speed) { videoPlayer->speed = speed; });
+    On(Events::ScrubVideo, [this](float position) { ScrubVideo(position); });
+    On(Events::ScrubComplete, [this](float position) { ScrubComplete(position); });
+    On(Events::VideoNameKeySet, [this](VideoNameKey name) { LoadVideo(name); });
+    On(Events::VideoSpeedSet, [this](float speed) { videoPlayer->speed = speed; });
 
     videoPlayer = GetObject()->Get<VideoPlayer>();
     videoPlayer->Opened.Add(*this, [this] { OnVideoPrepared(); });
@@ -72,7 +72,7 @@ void VideoPlayerManager::Load() {
         videoPlayer->Prepare();
     } else if (!TryBundledFallback()) {
         Log::Info("The film {} is not here yet", EnumName(showing.film.name));
-        Events::VideoTextureSet(managerId, nullptr); // or the page would show the film before
+        Events::VideoTextureSet(managerId, nullptr); // or the page would show the previous film
     }
 }
 
@@ -90,7 +90,7 @@ bool VideoPlayerManager::TryBundledFallback() {
 void VideoPlayerManager::OnVideoPrepared() {
     const Vector2 size = videoPlayer->Size();
     videoPlayer->texture = std::make_shared<RenderTexture>(int(size.x), int(size.y));
-    videoPlayer->SetTime(showing.time); // shows that picture
+    videoPlayer->SetTime(showing.time); // shows the frame at that time
     if (showing.isWanted) videoPlayer->Play();
     Events::VideoTextureSet(managerId, videoPlayer->texture);
     Events::VideoDurationSet(managerId, float(videoPlayer->Length()));
@@ -99,12 +99,12 @@ void VideoPlayerManager::OnVideoPrepared() {
 
 // --- Playing ---
 
-// The film may have arrived since the page was made.
+// The film may have been downloaded since the page was created.
 void VideoPlayerManager::OnOpenVideoPlayer() {
     isOpen = true;
     if (!hasSource) Load();
     if (!hasSource) {
-        // In the next frame: by then everybody has heard that the film opens.
+        // Waits a frame, until all listeners know that the film is opening.
         After(0, [this] { Events::VideoPlayerErrorReceived(managerId); });
         return;
     }
@@ -149,14 +149,14 @@ void VideoPlayerManager::ScrubComplete(float position) {
     if (start >= 0 && start < position) Analytics().VideoScrubForward(showing.film);
 }
 
-// The film goes back to its beginning, ready to be played again.
+// Rewinds the film so that it can be played again.
 void VideoPlayerManager::OnVideoFinished() {
     StopVideo();
     Events::VideoFinished(managerId);
     Analytics().VideoCompleted(showing.film);
 }
 
-// --- What to do with a film that cannot be played ---
+// --- Handling films that can't be played ---
 
 void VideoPlayerManager::OnVideoError(const std::string& message) {
     if (!TryBundledFallback() && !TryFallbackPlayer())
@@ -183,8 +183,8 @@ void VideoPlayerManager::ReportFinalErrorAndCleanup(const std::string& contextMe
                                        GetFilePreview(showing.film.name, 500)));
     DownloadsManager::DeleteVideoFile(showing.film.name);
     hasSource = false;
-    // All pages of a task prepare their films at once; one that nobody has opened is fetched or reported
-    // then.
+    // All of a task's pages prepare their films at once. If this film isn't open yet, its page is told when
+    // it opens, unless the film has been downloaded again by then.
     if (isOpen) Events::VideoPlayerErrorReceived(managerId);
 }
 

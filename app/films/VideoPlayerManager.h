@@ -1,7 +1,7 @@
-// VideoPlayerManager: plays a film for whoever shows it. Both know each other by an id in VideoPlayerEvents.
+// VideoPlayerManager: plays a film for a view. An id in VideoPlayerEvents links the two.
 //
-// A file that was fetched goes before a clip that is built in. What cannot be played is tried as the clip,
-// then by the FallbackVideoPlayerManager on an object below, and then the page is told.
+// It prefers a downloaded file to a built-in clip. If the file can't be played, it tries the clip, then the
+// FallbackVideoPlayerManager on an object below, and finally reports an error to the page.
 #pragma once
 
 #include "app/engagement/AnalyticsLocations.h"
@@ -13,9 +13,9 @@ public:
     void Setup(int managerId, VideoLocation videoLocation, bool videoUnlocked = true,
                std::optional<LessonLocation> lessonLocation = {});
     float GetVideoPercentComplete() const;  // from 0 to 1
-    void SetupVideo(Asset<VideoClip> clip); // one that is no film of lessons
+    void SetupVideo(Asset<VideoClip> clip); // for clips that aren't lesson films
     void StopVideo();
-    // The beginning of a film's file, for a report: text as it is, anything else in hexadecimal digits.
+    // The start of a film's file, for error reports: text as it is, anything else in hexadecimal.
     static std::string GetFilePreview(VideoNameKey videoName, size_t maxChars);
 
 protected:
@@ -43,10 +43,10 @@ private:
 
     struct Showing {
         WatchedFilm film{VideoNameKey::None, VideoLocation::Lesson};
-        bool isWanted = false; // to play, as soon as it can
-        double time = 0;       // where it is, in seconds
+        bool isWanted = false; // it should play as soon as it can
+        double time = 0;       // the playback position, in seconds
     } showing;
     bool hasSource = false, attemptedBundledFallback = false;
-    bool isOpen = false;  // somebody wants to see it, and hears of what goes wrong
-    float seekStart = -1; // where the finger took hold of the film; -1: it doesn't
+    bool isOpen = false;  // somebody is watching and should be told about errors
+    float seekStart = -1; // where scrubbing started; -1 if not scrubbing
 };

@@ -8,15 +8,15 @@
 
 using enum Ease::Kind;
 
-static constexpr float NaturalWidth = 200; // of all cards, in points
+static constexpr float NaturalWidth = 200; // of every card, in points
 
-// --- What all cards have in common ---
+// --- Common to all cards ---
 
 void GameCardView::RegisterButtonCallbacks() {
     auto fit = [this] {
         TopElement->Style().scale = TopElement->Parent()->ContentBox().width / NaturalWidth;
     };
-    fit(); // the container may have been laid out already, for another card
+    fit(); // the container may already have been laid out for another card
     TopElement->Parent()->On<GeometryChanged>(*this, [fit](GeometryChanged&) { fit(); });
 }
 
@@ -98,7 +98,7 @@ class VavoroVazurAnimationView : public GameCardView {
     }
 };
 
-// Balloons with a friend below them, and another one in a gift.
+// Balloons with a friend below them, and another friend in a gift.
 class PartyTimeAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
@@ -139,7 +139,7 @@ class PartyTimeAnimationView : public GameCardView {
     }
 };
 
-// A space ship flies along a letter of stars.
+// A spaceship flies along a letter made of stars.
 class DozuzAvivuAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
@@ -162,7 +162,7 @@ class DozuzAvivuAnimationView : public GameCardView {
     }
 };
 
-// Three piñatas, which swing on their ropes, in another way each time.
+// Three piñatas swinging on their ropes, differently each time.
 class WordPinatasAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
@@ -179,7 +179,7 @@ class WordPinatasAnimationView : public GameCardView {
     }
 };
 
-// Two monkeys on lily pads, who keep their habits for as long as there is the card.
+// Two monkeys on lily pads. Their movements are random, but stay the same for as long as the card exists.
 class WordBuildingAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 

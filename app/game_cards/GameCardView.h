@@ -1,4 +1,4 @@
-// GameCardView: the card of a game: a small scene that moves for as long as it is shown.
+// GameCardView: a game's card, with a small scene that's animated while it's shown.
 //
 //     card = GameCardView::Instantiate(MinigameType::PartyTime, page->Q("Card"));
 //     card->Show();
@@ -13,10 +13,10 @@
 
 class GameCardView : public UIView {
 public:
-    // None for a game that is printed.
+    // Null for a printed game.
     static Held<GameCardView> Instantiate(MinigameType game, const Ref<Element>& container);
 
-    void Show() override; // begins anew
+    void Show() override; // restarts its animations
     void Hide() override;
 
 protected:
@@ -24,21 +24,21 @@ protected:
     void RegisterButtonCallbacks() override;
     void Ended() override;
 
-    virtual void Begin() = 0; // all its movements, which are endless
+    virtual void Begin() = 0; // starts all its animations, which loop forever
 
     struct Range {
-        float least, most;
-        float Draw() const { return Random::Range(least, most); }
+        float min, max;
+        float Draw() const { return Random::Range(min, max); }
     };
     enum class Way { X, Y, Turn };
     struct Swing {
-        float amount; // to both sides, in points or degrees
+        float amount; // in each direction, in points or degrees
         double seconds;
-        double start = 0; // as if it had swung so long already
+        double start = 0; // how far into the swing it starts, in seconds
     };
     Ref<Element> Part(const std::string& name) const { return TopElement->Q(name); }
     void Move(const Ref<Element>& part, Way way, const Swing& swing, Ease ease = Ease::InOutSine);
-    // A change that comes after a pause and goes again, such as shutting an eye.
+    // Repeats a brief change, such as closing an eye, at random intervals.
     void NowAndThen(Range pause, double lasts, const std::function<void(bool)>& change);
     void Run(Tween movement);
 

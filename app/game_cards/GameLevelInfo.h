@@ -1,5 +1,5 @@
-// GameLevelInfo: a level of a game, whether the current child can play it, and whether it is done. A level is
-// known by its place among all of the game.
+// GameLevelInfo: a level of a game, whether the current child can play it, and whether it's been completed. A
+// level is identified by its index among all of the game's levels.
 #pragma once
 
 #include "app/curriculum/UnlockCurriculumSo.h"
@@ -8,13 +8,13 @@ struct WordBuildLevelSO;
 
 struct GameLevelInfo {
     bool Unlocked = false, Completed = false;
-    int UnlockLesson = 0; // the number of the lesson that brings it; 0 once it is open
+    int UnlockLesson = 0; // number of the lesson that unlocks it; 0 once unlocked
     Asset<WordBuildLevelSO> Level = {};
 
     static std::vector<GameLevelInfo> BuildFromCurriculum(const UnlockCurriculumSo& curriculum,
                                                           MinigameType game);
-    // -1: none is open
+    // -1 if none is unlocked.
     static int GetHighestUnlockedIndex(const std::vector<GameLevelInfo>& levels);
-    // The next to play; the last that is open if all are done.
+    // The next level to play, or the last unlocked one if all are done.
     static int GetLowestUncompletedIndex(const std::vector<GameLevelInfo>& levels);
 };

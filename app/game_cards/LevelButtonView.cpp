@@ -7,7 +7,7 @@
 
 void LevelButtonView::RegisterButtonCallbacks() {
     TappableView::RegisterButtonCallbacks();
-    TopElement->On<Click>(*this, [](Click& event) { event.Stop(); }); // no tap on the page behind it
+    TopElement->On<Click>(*this, [](Click& event) { event.Stop(); }); // hides the tap from the page behind
 }
 
 void LevelButtonView::SetData(int index, const GameLevelInfo& info, bool shouldAnimateStar) {

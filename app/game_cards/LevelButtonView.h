@@ -1,5 +1,4 @@
-// LevelButtonView: a level of a game, as a card with its number: done, open, or still to be brought by a
-// lesson.
+// LevelButtonView: a card with the number of a game's level: done, open, or locked until a later lesson.
 #pragma once
 
 #include "app/game_cards/GameLevelInfo.h"
@@ -7,7 +6,7 @@
 
 class LevelButtonView : public TappableView {
 public:
-    // It keeps its size under a finger, and goes down by 2 points.
+    // When pressed, it keeps its size but moves down by 2 points.
     explicit LevelButtonView(Held<Element> topElement) : TappableView(std::move(topElement), false, 1, 2) {}
 
     void SetData(int levelIndex, const GameLevelInfo& info, bool shouldAnimateStar);

@@ -14,7 +14,8 @@ void LevelSelectView::RegisterButtonCallbacks() {
     });
     TopElement->On<Click>(*this, [](Click& event) {
         const Touch* touch = Input::Find(event.pointer);
-        if (touch && !Input::HasLeft(touch->from, touch->position)) GameLevelSelectEvents::BackgroundTapped();
+        if (touch && !Input::HasMoved(touch->from, touch->position))
+            GameLevelSelectEvents::BackgroundTapped();
     });
 }
 

@@ -1,5 +1,5 @@
-// LevelSelectView: the page on which a child chooses the level of a game, below the game's card. It tells
-// what is tapped with GameLevelSelectEvents.
+// LevelSelectView: the page where a child chooses a level of a game, below the game's card. It reports taps
+// through GameLevelSelectEvents.
 //
 //     levels = Make<LevelSelectView>(page->Q("PageGameLevelSelect"), true);
 //     levels->SetHeaderData("Word Building");
@@ -17,9 +17,9 @@ public:
 
     void BuildCharacterAnimationView(MinigameType game);
     void SetHeaderData(const std::string& title);
-    // The star of a level that has just been won comes with a bounce.
+    // The star of a level that has just been won lands with a bounce.
     void SetLevels(const std::vector<GameLevelInfo>& levels, int animateStarForIndex = -1);
-    void CenterOnLevel(int index); // as soon as the page is shown
+    void CenterOnLevel(int index); // takes effect once the page is shown
     void Show() override;
     void Hide() override;
 

@@ -1,9 +1,9 @@
-// MinigameTypeMapping: the keys by which layouts and events name the games.
+// MinigameTypeMapping: maps games to the keys that layouts and events use for them.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
 
 struct MinigameTypeMapping {
-    static std::optional<MinigameType> FromViewDataKey(const std::string& key); // in any spelling of capitals
+    static std::optional<MinigameType> FromViewDataKey(const std::string& key); // ignores case
     static std::string ToViewDataKey(MinigameType type);
 };

@@ -1,4 +1,4 @@
-// BlobShadow: the shadow of somebody who jumps. It stays on the ground, and fades as its owner rises.
+// BlobShadow: the shadow of a jumping character. It stays on the ground, and fades as its owner rises.
 #pragma once
 
 #include "engine/draw/Renderer.h"
@@ -11,16 +11,16 @@ public:
     void HideShadow() { shadowObj->SetActive(false); }
     void UnHideShadow() { shadowObj->SetActive(true); }
 
-    void DetachShadow() { SetToGround(shadowObj->Position().y); } // where it is now, from then on
+    void DetachShadow() { SetToGround(shadowObj->Position().y); } // stays at its current height
     void SetToGround(float height);
     void AttachShadow();   // below its owner again
-    void AttachShadow2d(); // the same; without a BoxCollider on the owner it stays at its height
+    void AttachShadow2d(); // the same, but stays where it is if the owner has no BoxCollider
     void KillShadow();
 
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float VisibleHeight = 0.5f; // below it the owner hides its shadow
+    static constexpr float VisibleHeight = 0.5f; // hidden while its owner is less than this above the ground
 
     void Frame() override;
     void SetStrength(float strength);
@@ -28,6 +28,6 @@ private:
     Ref<Object> shadowObj, shadowOwner;
     float maxShadowDistance = 10;
     Vector3 defaultPosition;
-    float ground = 0; // its height
+    float ground = 0; // the height of the ground
     bool isActive = false, isAttached = true;
 };

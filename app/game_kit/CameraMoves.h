@@ -1,4 +1,4 @@
-// Moves for the camera of a game: it follows somebody to the side, or steps back in a narrow window.
+// Camera movements for games: following somebody sideways, and zooming out in a narrow window.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -12,11 +12,11 @@ private:
     void FixedFrame() override;
 
     Ref<Object> target;
-    float smoothSpeed = 0.125f; // the share of its way that the camera goes in a second
+    float smoothSpeed = 0.125f; // the fraction of the remaining distance that the camera covers per second
 };
 
-// Stands on the object of a Camera. In a narrow window, which would cut off both sides of the world, the
-// camera shows more of its height, so that this much of its width stays in the picture.
+// Belongs on a Camera's object. If a narrow window would cut off the sides of the world, the camera zooms out
+// until at least this width is visible.
 class CameraLeastWidth : public Script {
 public:
     void SetWidth(float units);
@@ -24,9 +24,9 @@ public:
 
 private:
     void Created() override;
-    void Frame() override { Fit(); } // the picture that a camera draws into follows the screen a little later
+    void Frame() override { Fit(); } // a camera's picture is resized slightly later than the screen
     void Fit();
 
     float width = 0;
-    float halfHeight = 0; // of what the camera shows in a wide window
+    float halfHeight = 0; // half the height that the camera shows in a wide window
 };

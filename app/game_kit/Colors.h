@@ -1,12 +1,12 @@
-// Colours to choose from, by chance or by number.
+// Colors to pick from, at random or by number.
 #pragma once
 
 #include "engine/scene/Script.h"
 
 class CharacterColorCollection : public Script {
 public:
-    Color GetRandomColor();                 // never the same twice running, if there are two
-    Color GetColorByIndex(int index) const; // the nearest one, if there is none of that number
+    Color GetRandomColor();                 // never the same twice in a row, unless it's the only one
+    Color GetColorByIndex(int index) const; // the first or last if the index is out of range
     void Fields(Archive& archive) override { EACH_FIELD(archive, colors); }
 
 private:

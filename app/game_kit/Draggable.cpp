@@ -31,7 +31,7 @@ void Draggable::Dragged(const WorldPointer& pointer) {
     if (!DrivenBody()) GetObject()->SetPosition({finger, 0});
 }
 
-// In every step, or a body would fly past a finger that rests.
+// Updated in every physics step, or the body would fly past a finger that has stopped.
 void Draggable::FixedFrame() {
     if (auto body = fingers.IsEmpty() ? nullptr : DrivenBody())
         body->velocity = (finger - GetObject()->Position().Flat()) * Eagerness;

@@ -1,5 +1,5 @@
-// Draggable: goes where a finger drags it, until the last one that holds it is lifted. Tappable: does
-// something when it is touched.
+// Draggable: follows the finger dragging it, until the last finger on it is lifted. Tappable: does something
+// when touched.
 #pragma once
 
 #include "engine/input/DragFingers.h"
@@ -12,13 +12,13 @@ class Body;
 class Draggable : public Script, public PointerHandler, public DragHandler {
 public:
     WiredEvent onPressed, onReleased;
-    void SetInteractiveState(bool on); // off: a finger that holds the object loses it
-    bool IsDragged() const { return hasMoved && !fingers.IsEmpty(); } // not only pressed
+    void SetInteractiveState(bool on); // turning it off also makes a finger drop the object
+    bool IsDragged() const { return hasMoved && !fingers.IsEmpty(); } // not just pressed
 
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float Eagerness = 10; // a body's speed for each unit between it and the finger
+    static constexpr float Eagerness = 10; // a body's speed per unit of distance from the finger
 
     void FixedFrame() override;
     void PointerDown(const WorldPointer& pointer) override;
@@ -27,11 +27,11 @@ private:
     void Dragged(const WorldPointer& pointer) override;
     Ref<Body> DrivenBody() const;
 
-    bool physics = false; // its Body follows the finger, and can be stopped by what is in its way
+    bool physics = false; // its Body follows the finger, so things in its way can stop it
     bool isInteractive = true;
     DragFingers fingers;
-    bool hasMoved = false; // since it was taken
-    Vector2 finger;        // the place of the one that leads
+    bool hasMoved = false; // since it was picked up
+    Vector2 finger;        // where the leading finger is
 };
 
 class Tappable : public Script, public PointerHandler {

@@ -7,7 +7,7 @@
 #include "engine/sound/SoundSource.h"
 
 GameVisit::GameVisit(std::string gameName)
-    : name(std::move(gameName)), location(HandOver().OpenedFrom(GameLocation::Games)) {}
+    : name(std::move(gameName)), location(TemporaryData().OpenedFrom(GameLocation::Games)) {}
 
 void GameVisit::PlayMusic(const Ref<SoundSource>& music) {
     if (UnsyncedDataPersistence::BackgroundMusicEnabled()) music->Play();

@@ -1,4 +1,4 @@
-// GameVisit: a child's visit to a game, from the moment its scene is there until the map is loaded again.
+// GameVisit: a child's visit to a game, from the moment its scene is loaded until the map is loaded again.
 //
 //     class PartyTimeManager : public Script {
 //         GameVisit visit{"party_time"};
@@ -19,12 +19,12 @@ class SoundSource;
 
 class GameVisit {
 public:
-    explicit GameVisit(std::string gameName); // as the event names it
+    explicit GameVisit(std::string gameName); // as named in analytics events
 
-    static void PlayMusic(const Ref<SoundSource>& music); // if the family wants any
-    static Wait Shown();                                  // until the loading page has gone
+    static void PlayMusic(const Ref<SoundSource>& music); // only if the family has music on
+    static Wait Shown();                                  // waits until the loading page is gone
 
-    // Reports the visit and loads the map, once. Tells whether it does.
+    // Reports the visit and loads the map. Returns false if it's already been called.
     bool Leave();
     bool IsLeaving() const { return isLeaving; }
 

@@ -18,7 +18,7 @@ void ObjectPool::OnSpawn(Vector3 position, float rotation, float lifeTime) {
     if (LifeTime > 0) Destroying(LifeTime);
 }
 
-// Hiding the object also ends a Destroying(seconds) that was still to come.
+// Hiding the object also ends a Destroying(seconds) that is still pending.
 void ObjectPool::Destroying() {
     Active = false;
     GetObject()->SetActive(false);

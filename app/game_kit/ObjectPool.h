@@ -1,21 +1,22 @@
-// ObjectPool: takes an object back when its time is over, so that the next one of its kind costs nothing.
+// ObjectPool: takes an object back when its time is up, so that the next one of its kind doesn't have to be
+// created.
 //
 //     auto letter = ObjectPoolManager::I()->Instantiate(letterTemplate, place, 0);
-//     letter->Get<ObjectPool>()->Destroying(2); // back in two seconds
+//     letter->Get<ObjectPool>()->Destroying(2); // returned in two seconds
 #pragma once
 
 #include "app/base/Singleton.h"
 #include "engine/scene/ObjectTemplate.h"
 
-// On every template whose objects are used again.
+// Belongs on every template whose objects are reused.
 class ObjectPool : public Script {
 public:
-    bool Active = false; // from its spawn until it is taken back
-    float LifeTime = 0;  // in seconds; 0: until somebody gives it back
+    bool Active = false; // from when it's spawned until it's returned
+    float LifeTime = 0;  // in seconds; 0 means until somebody returns it
 
     void OnSpawn(Vector3 position, float rotation, float lifeTime);
-    void Destroying();              // gives it back at once
-    void Destroying(float seconds); // after a time, unless it is given back before
+    void Destroying();              // returns it at once
+    void Destroying(float seconds); // after a delay, unless it's returned earlier
 
     void Fields(Archive& archive) override { archive("lifeTime", LifeTime); }
 
@@ -27,14 +28,14 @@ private:
     Vector3 restScale;
 };
 
-// Makes the objects of a scene that are used again.
+// Creates the objects that a scene reuses.
 class ObjectPoolManager : public Singleton<ObjectPoolManager> {
 public:
     static constexpr float OwnLifeTime = -1;
 
     Ref<Object> Instantiate(const Asset<ObjectTemplate>& objectTemplate, Vector3 position, float rotation,
                             float lifeTime = OwnLifeTime);
-    void ClearPool() { usedObject.clear(); } // the objects stay, and are never used again
+    void ClearPool() { usedObject.clear(); } // the objects stay, but are never reused
 
 private:
     std::vector<Ref<ObjectPool>> usedObject;

@@ -1,5 +1,5 @@
-// ParallaxLayer: when its object moves, as a camera does, things far behind it come along: the farther, the
-// more.
+// ParallaxLayer: when its object, such as a camera, moves, distant objects move along with it. The farther
+// away they are, the more they move.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -10,8 +10,8 @@ public:
 
 private:
     struct FarThing {
-        Ref<Object> objToParallax; // the layer's own object if it is the only entry and names none
-        float parallaxZ = 0;       // how far away it is; what is nearer than the camera's own distance stays
+        Ref<Object> objToParallax; // the layer's own object if this is the only entry and names none
+        float parallaxZ = 0;       // how far away it is; anything nearer than cameraParallaxZ stays put
         FIELDS(objToParallax, parallaxZ)
     };
     void Created() override { lastPlace = GetObject()->Position().Flat(); }

@@ -1,5 +1,5 @@
-// ProceduralEyes: eyes that follow something. While there is nothing to see they look at their own object,
-// which may lie aside.
+// ProceduralEyes: eyes that follow something. With nothing to follow, they look at this script's own object,
+// which may be off to one side.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -7,8 +7,8 @@
 class ProceduralEyes : public Script {
 public:
     struct Eye {
-        Ref<Object> eye;  // what moves in it
-        float radius = 0; // how far
+        Ref<Object> eye;  // the part that moves
+        float radius = 0; // how far it can move
         FIELDS(eye, radius)
     };
     std::vector<Eye> Eyes;
@@ -17,7 +17,7 @@ public:
     void Fields(Archive& archive) override { archive("eyes", Eyes); }
 
 private:
-    static constexpr float Speed = 14; // the share of its way that an eye moves in a second
+    static constexpr float Speed = 14; // for SmoothingFactor
 
     void Frame() override;
 

@@ -1,4 +1,4 @@
-// TapPause: after a tap, a thing of the game answers the next one only when a pause is over.
+// TapPause: makes an object in a game ignore further taps for a moment after each one.
 #pragma once
 
 #include "engine/base/Clock.h"
@@ -7,7 +7,7 @@ class TapPause {
 public:
     static constexpr double Usual = 0.3; // in seconds
 
-    // Begins a pause, or returns false while the last one lasts.
+    // Starts a pause, or returns false if the last one isn't over.
     bool Begin(double seconds = Usual) {
         if (Clock::Time() < end) return false;
         end = Clock::Time() + seconds;

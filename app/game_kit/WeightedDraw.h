@@ -1,4 +1,4 @@
-// DrawWeighted: a random index, each as likely as its weight says; the last one if all weigh nothing.
+// DrawWeighted: picks a random index according to the weights; the last one if all weights are 0.
 #pragma once
 
 #include "engine/base/Random.h"

@@ -4,7 +4,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "engine/ui/Label.h"
 
-// Labels keep their text, with its placeholders, as their value.
+// A label's value holds its text with the placeholders.
 void AboutChild::Fill(const Ref<Element>& page, const ChildModel& child,
                       const std::map<std::string, std::string, std::less<>>& others) {
     for (auto& label : page->QAll<Label>({}, "gz-about-child")) {

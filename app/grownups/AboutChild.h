@@ -1,5 +1,5 @@
-// AboutChild: what pages for grown-ups say about a child. Layouts write it with placeholders, in labels of
-// the style class "gz-about-child":
+// AboutChild: text about a child on the pages for grown-ups. In layouts, it contains placeholders and is in
+// labels with the style class "gz-about-child":
 //
 //     <Label class="words gz-about-child" text="{childnames} teacher is"/>
 #pragma once
@@ -10,7 +10,7 @@
 #include <map>
 
 struct AboutChild {
-    // `others` are placeholders of the page, with their texts.
+    // `others` contains the page's own placeholders and their text.
     static void Fill(const Ref<Element>& page, const ChildModel& child,
                      const std::map<std::string, std::string, std::less<>>& others = {});
     static std::string Lesson(const ChildModel& child); // "Lesson 13"

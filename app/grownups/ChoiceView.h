@@ -1,4 +1,4 @@
-// ChoiceView: a field whose value is chosen from a list, which PickerModalView shows.
+// ChoiceView: a field whose value is chosen from a list, shown by PickerModalView.
 #pragma once
 
 #include "app/qvui/SheetModalView.h"
@@ -9,8 +9,8 @@ public:
     ChoiceView(Held<Element> field, std::vector<std::string> choices, std::string placeholder)
         : UIView(std::move(field)), choices(std::move(choices)), placeholder(std::move(placeholder)) {}
 
-    const std::string& Value() const { return value; } // "": none yet
-    void SetValue(const std::string& newValue);        // none for what can't be chosen
+    const std::string& Value() const { return value; } // empty if none is chosen
+    void SetValue(const std::string& newValue);        // anything not in the list becomes ""
     Event<> Changed;
 
 protected:
@@ -22,7 +22,7 @@ private:
     std::string value;
 };
 
-// The sheet with the list. It opens by itself for each field that asks, and closes with the first choice.
+// The sheet with the list. It opens when a field requests it, and closes after the first choice.
 class PickerModalView : public SheetModalView {
 public:
     using SheetModalView::SheetModalView;
@@ -31,7 +31,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    using SheetModalView::Show; // there is nothing to show without a list
+    using SheetModalView::Show; // it needs a list to show
     void Show(const GrownupZoneEvents::Choice& choice);
     void Close() { HideAsync().Forget(); }
 

@@ -9,7 +9,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 
-// A phone that is held across has no room for a title over its keyboard.
+// A phone in landscape has no room for a title above its keyboard.
 static constexpr float LowRoom = 260; // in points
 static constexpr const char* LowClass = "gz--low";
 

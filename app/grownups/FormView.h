@@ -1,6 +1,6 @@
-// FormView: a page with fields, and a button below them that sends them. The button is off until there is
-// something to send, and turns until the answer comes. Over an open keyboard the page is as high as the room
-// that is left.
+// FormView: a page with fields and a button that sends them. The button is disabled until there is something
+// to send, and shows a spinner until the answer arrives. When the keyboard opens, the page shrinks to the
+// remaining space.
 #pragma once
 
 #include "app/grownups/ChoiceView.h"
@@ -13,22 +13,22 @@ class FormView : public PageView {
 public:
     using PageView::PageView;
 
-    // What the form holds can be sent, also once more: the page has just opened, or nobody has taken it.
+    // Allows the form to be sent, either when the page opens or after the last attempt ends.
     void EnableSaveButton() { SetSent(false); }
-    // For good: another try needs something else.
-    virtual void TakeRefusal() { EnableSaveButton(); }
-    bool IsSent() const { return isSent; } // and waits for its answer
+    // The form was rejected, and retrying needs different input.
+    virtual void HandleRefusal() { EnableSaveButton(); }
+    bool IsSent() const { return isSent; } // sent, and still waiting for an answer
 
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
     virtual bool CanBeSent() const = 0;
-    virtual std::string Problem() const { return {}; } // why it is not sent after all
+    virtual std::string Problem() const { return {}; } // why it can't be sent after all
     virtual void Send() = 0;
     void CheckSaveButton();
 
     Ref<TextField> Field(const char* name) const;
-    static std::string Typed(const Ref<TextField>& field); // without blanks around it
+    static std::string Typed(const Ref<TextField>& field); // without leading or trailing spaces
     Held<ChoiceView> Choice(const char* field, std::vector<std::string> choices,
                             std::string placeholder = {}) const;
 

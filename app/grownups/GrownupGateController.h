@@ -1,4 +1,4 @@
-// GrownupGateController: the page of the gate, with the colour that can cover everything behind its sheet.
+// GrownupGateController: the gate's page, with a rainbow that can cover everything behind its sheet.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"

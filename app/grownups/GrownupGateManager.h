@@ -1,4 +1,4 @@
-// GrownupGateManager: one gate, from its making to its end. GrownupGateSpawner makes it.
+// GrownupGateManager: a single gate, from opening to closing. GrownupGateSpawner creates it.
 #pragma once
 
 #include "app/engagement/AnalyticsLocations.h"
@@ -11,7 +11,7 @@ enum class GrownupGateHapticType : int32_t;
 
 class GrownupGateManager : public Script {
 public:
-    using Callback = std::function<void()>; // runs once, and only if a grown-up has passed
+    using Callback = std::function<void()>; // runs once, and only if a grown-up passes
 
     void Show(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
               bool fireCallbackEarly);
@@ -31,7 +31,7 @@ public:
     void ShowWithFogOfWarPreview(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
                                  const Asset<Picture>& previewSprite);
 
-    // Early: the callback comes as the gate begins to close, otherwise once it has closed.
+    // The callback runs once the gate has closed or, if early, when it starts to close.
     void SetCallback(Callback gateSuccessCallback, bool fireCallbackEarly);
     void DestroySelf() { GetObject()->Destroy(); }
 
@@ -48,7 +48,7 @@ private:
     void Passed(bool early);
 
     Ref<Document> mainDocument;
-    std::vector<Asset<SoundClip>> numberButtonSounds; // of the first, second and third tap
+    std::vector<Asset<SoundClip>> numberButtonSounds; // for the first, second and third taps
     Asset<SoundClip> closeButtonSound, successSound, failedSound;
 
     Held<GrownupGateController> controller;

@@ -1,9 +1,9 @@
-// GrownupGateSpawner: puts the gate before what only a grown-up may open, over whatever scene is there:
+// GrownupGateSpawner: shows the gate before anything that only a grown-up may open, in any scene:
 //
 //     GrownupGateSpawner::I().SpawnGrownupGate([this] { OpenSettings(); },
 //                                              GrownupGateAnalyticsDestination::GrownupPanelOpen, false);
 //
-// The callback runs after a pass and at no other time. A new gate takes the place of an open one.
+// The callback runs only if a grown-up passes. A new gate replaces an open one.
 #pragma once
 
 #include "app/grownups/GrownupGateManager.h"
@@ -16,7 +16,7 @@ public:
 
     static GrownupGateSpawner& I() { return Single<GrownupGateSpawner>(); }
 
-    // Early callbacks run as the gate begins to close, all others once it has closed.
+    // Early callbacks run when the gate starts to close, all others once it has closed.
     void SpawnGrownupGate(Callback gateSuccessCallback, Destination destination, bool fireCallbackEarly);
     void SpawnSimpleGrownupGate(Callback gateSuccessCallback, Destination destination);
     void SpawnGrownupGateWithLessonPreview(Callback gateSuccessCallback, Destination destination,
@@ -29,13 +29,13 @@ public:
     void SpawnGrownupGateWithVideoPreview(Callback gateSuccessCallback, Destination destination,
                                           int unlockLessonIndex, Asset<Picture> previewSprite,
                                           std::string contentName);
-    // Early, so that the map shows itself behind the sheet.
+    // Calls back early, so that the map appears behind the sheet.
     void SpawnGrownupGateWithFogOfWarPreview(Callback gateSuccessCallback, Destination destination,
                                              Asset<Picture> previewSprite);
 
-    Task<bool> InstantiateGrownupGateInScene(); // whether there is a new gate
+    Task<bool> InstantiateGrownupGateInScene(); // returns whether there is a new gate
     void DestroyGrownupGate();
-    Ref<GrownupGateManager> Gate() const { return gate; } // none if none is open
+    Ref<GrownupGateManager> Gate() const { return gate; } // null if no gate is open
 
 protected:
     void Initialize() override;

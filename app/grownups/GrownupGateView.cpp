@@ -183,7 +183,7 @@ Task<bool> GrownupGateView::ShakeKeypadContainerHorizontally() {
     co_return co_await Rest(brief);
 }
 
-// --- What is unlocked ---
+// --- Content preview ---
 
 void GrownupGateView::EnableTemplate(const char* name) {
     for (const char* other : {"TemplateFull", "TemplateLesson", "TemplateLessonGrownup", "TemplateCatchAll"})

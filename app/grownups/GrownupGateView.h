@@ -1,5 +1,5 @@
-// GrownupGateView: the sheet that asks for three numbers, written in words, which only a grown-up can read.
-// Above the keys it shows what they unlock.
+// GrownupGateView: the sheet that asks for three numbers, written as words so that only a grown-up can read
+// them. Above the keys, it shows what they unlock.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -21,8 +21,8 @@ public:
     using UIView::UIView;
 
     void Show() override;
-    void Hide() override;                             // once, whatever asks for it
-    void SetKeypadToSimpleMode() { isSimple = true; } // with the keys 1 to 9
+    void Hide() override;                             // further calls do nothing
+    void SetKeypadToSimpleMode() { isSimple = true; } // uses the keys 1 to 9
 
     // Shows the lesson, book, game or film that the gate unlocks.
     void RenderContentForLessonTemplate(int lessonNumber, const std::string& lessonSummaryText);
@@ -30,7 +30,7 @@ public:
     void RenderContentForFullTemplate(int unlockLessonIndex, const Asset<BookDataObjectSO>& book);
     void RenderContentForFullTemplate(int unlockLessonIndex, const Asset<Picture>& previewSprite,
                                       const std::string& contentName, ContentPreviewType previewType);
-    void RenderContentForFullTemplate(const Asset<Picture>& previewSprite); // what the map's fog hides
+    void RenderContentForFullTemplate(const Asset<Picture>& previewSprite); // for what's behind the map's fog
     void RenderContentForCatchAllTemplate();
 
 protected:
@@ -42,7 +42,7 @@ private:
     Task<> Close();
     Task<> CheckInputSequenceCorrectness();
     Task<bool> ShakeKeypadContainerHorizontally();
-    Task<bool> Rest(int milliseconds); // whether the sheet still stays
+    Task<bool> Rest(int milliseconds); // returns whether the sheet is still open
 
     void HandleKeypadButtonClicked(int index);
     void ResetGrownupGate();
@@ -53,8 +53,8 @@ private:
     void SetPreview(const char* container, const std::string& category, const std::string& contentName,
                     const std::string& recommendation);
 
-    std::vector<int> keypadButtonNumberValues;   // rising
-    std::vector<int> correctKeypadButtonIndices; // rising, too
+    std::vector<int> keypadButtonNumberValues;   // ascending
+    std::vector<int> correctKeypadButtonIndices; // also ascending
     std::vector<int> keypadButtonIndicesPressed;
     bool isSimple = false, isGrownupGateOpened = false, isGrownupGatePassed = false, isClosing = false;
 

@@ -1,4 +1,4 @@
-// The part of GrownupZoneManager about the children.
+// The part of GrownupZoneManager that handles the children.
 #include "app/base/ChildDataHelpers.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/AboutChild.h"
@@ -49,7 +49,7 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
     RequireGrownupGate(
         [=, this] {
             if (const auto child = Users().GetChildById(childId)) return (this->*action)(*child);
-            ShowPage(Page::Home).Forget(); // the child has left the family meanwhile
+            ShowPage(Page::Home).Forget(); // the child is no longer in the family
         },
         destination);
 }
@@ -123,6 +123,6 @@ Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
     const GrownupZoneAnswer answer = co_await GrownupZoneRequests::DeleteChild(childId);
     if (!IsAlive()) co_return true;
     isDeletingProfile = false;
-    Tell(answer, childId);
+    ShowAnswer(answer, childId);
     co_return answer.isDone;
 }

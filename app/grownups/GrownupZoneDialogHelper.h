@@ -1,4 +1,5 @@
-// GrownupZoneDialogHelper: short messages for the grown-up, on whatever page of the zone or the map is open.
+// GrownupZoneDialogHelper: short messages for the grown-up, shown on whichever page of the zone or the map is
+// open.
 #pragma once
 
 #include <string>

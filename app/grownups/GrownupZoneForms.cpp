@@ -32,7 +32,7 @@ void EditProfileView::SetData(const ChildModel& child) {
     gender->SetValue(ChildDataHelpers::GenderToDisplayLabel(child.childsGender));
     avatars->SetValue(child.avatarNumber);
     stored = child;
-    stored = Edited(); // as the fields show it
+    stored = Edited(); // as shown in the fields
     EnableSaveButton();
 }
 
@@ -44,7 +44,7 @@ ChildModel EditProfileView::Edited() const {
     return child;
 }
 
-// Whatever was left alone stays as it is by now: an earlier Save may have been answered meanwhile.
+// Untouched fields use the latest values, since an earlier save may have been completed in the meantime.
 void EditProfileView::Send() {
     using Data = ChildDataHelpers;
     ChildModel child = Edited();
@@ -95,7 +95,7 @@ GrownupZoneEvents::GrownupProfile GrownupProfileView::Edited() const {
     return {Typed(name), Typed(email), relation->Value()};
 }
 
-// An address that was left alone stays as it is by now: a sync may have brought another one meanwhile.
+// An untouched address uses the latest value, since a sync may have updated it in the meantime.
 void GrownupProfileView::Send() {
     GrownupZoneEvents::GrownupProfile profile = Edited();
     if (profile.email == stored.email) profile.email = Users().Grownup().emailAddr;
@@ -174,7 +174,7 @@ void JoinCodeEntryView::RegisterButtonCallbacks() {
     code->On<ValueChanged<std::string>>(*this, [this](auto& event) {
         shown = Format(shown, event.now);
         if (shown == event.now) return;
-        // The caret stays before the same letters, for whoever corrects one in the middle.
+        // Keeps the caret before the same characters, so that the middle of the code can be corrected.
         const std::u32string ahead = Language::CodePoints(event.now).substr(0, code->Caret());
         size_t behind = Plain(event.now).size() - Plain(Language::FromCodePoints(ahead)).size();
         size_t caret = shown.size();
@@ -188,10 +188,10 @@ void JoinCodeEntryView::RegisterButtonCallbacks() {
 void JoinCodeEntryView::SetData(const std::string& id) {
     if (IsSent() && id == childId) return;
     childId = id;
-    TakeRefusal();
+    HandleRefusal();
 }
 
-void JoinCodeEntryView::TakeRefusal() {
+void JoinCodeEntryView::HandleRefusal() {
     shown.clear();
     code->SetTextWithoutEvent("");
     EnableSaveButton();
@@ -203,9 +203,9 @@ std::string JoinCodeEntryView::Format(const std::string& before, const std::stri
     const std::string typedBefore = Plain(before);
     std::string typed = Plain(after);
     const bool hasHyphen = after.find('-') != after.npos;
-    // Whoever deletes the hyphen means the letter before it.
+    // Deleting the hyphen also deletes the character before it.
     if (typed == typedBefore && before.size() > typed.size() && !hasHyphen) typed.erase(HalfOfCode - 1, 1);
-    // Half of the code gets its hyphen at once, but not again while somebody deletes.
+    // Adds the hyphen as soon as half the code is typed, but not while someone is deleting.
     const bool isGrowing = typedBefore.size() < HalfOfCode || (typedBefore.size() == HalfOfCode && hasHyphen);
     if (typed.size() > HalfOfCode || (typed.size() == HalfOfCode && isGrowing)) typed.insert(HalfOfCode, "-");
     return typed;

@@ -1,5 +1,5 @@
-// The forms of the pages for grown-ups. Each is filled anew whenever its page opens, but for one that was
-// sent and waits for its answer.
+// The forms on the pages for grown-ups. Each one is filled again whenever its page opens, unless it's waiting
+// for an answer.
 #pragma once
 
 #include "app/grownups/FormView.h"
@@ -80,15 +80,14 @@ private:
     Held<ChoiceView> reason;
 };
 
-// Takes the code with which a teacher lets a child into a class: eight letters or digits, shown in two
-// halves.
+// Asks for the code that lets a child join a teacher's class: eight letters or digits, shown in two halves.
 class JoinCodeEntryView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& id);
-    void TakeRefusal() override;
+    void HandleRefusal() override;
 
-    // The text of the field after somebody has typed or deleted.
+    // The field's text after someone types or deletes.
     static std::string Format(const std::string& before, const std::string& after);
 
 protected:
@@ -99,5 +98,5 @@ protected:
 
 private:
     Ref<TextField> code;
-    std::string childId, shown; // the code as it stands in its field
+    std::string childId, shown; // `shown` is the code as displayed
 };

@@ -22,7 +22,7 @@
 
 COMPONENT(GrownupZoneManager)
 
-// --- Set-up ---
+// --- Setup ---
 
 void GrownupZoneManager::Created() {
     ThemeManager::Follow(mainDocument);
@@ -32,11 +32,11 @@ void GrownupZoneManager::Created() {
     RegisterEvents();
     SetUpdateAvailable(false);
     ShowChanges();
-    // A form sends all its fields, also those that nobody has touched: first hear what others have changed.
+    // Forms send all their fields, even untouched ones, so first fetch any changes from other devices.
     if (Users().HasServerAccount()) Users().SyncUserWithServer().Forget();
-    // The map has asked the gate already.
-    if (std::exchange(HandOver().AutoOpenGrownupProfileOnLoad, false)) OpenGrownupProfile();
-    if (std::exchange(HandOver().AutoOpenAddEmailOnLoad, false))
+    // The gate was already passed on the map.
+    if (std::exchange(TemporaryData().AutoOpenGrownupProfileOnLoad, false)) OpenGrownupProfile();
+    if (std::exchange(TemporaryData().AutoOpenAddEmailOnLoad, false))
         OpenAddEmail(AddEmailEntryPoint::LessonMapReminder).Forget();
 }
 
@@ -77,7 +77,7 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard).Forget(); });
     behindGate("AddChildButton", [this] {
         isNavigating = true;
-        LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE); // with time to read the tip
+        LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE); // leaves time to read the tip
     });
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
@@ -90,9 +90,9 @@ void GrownupZoneManager::RegisterButtons() {
                                                          {"DeleteAccountButton", Website::AccountDeletion()},
                                                          {"ResourcesScopeCard", Website::Scope},
                                                          {"ResourcesEfficacyCard", Website::Efficacy}};
-    for (auto [button, address] : links) behindGate(button, [address] { Device::I().OpenAddress(address); });
-    // The ids in this address are a login: it is never logged.
-    behindGate("ResourcesDownloadsCard", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); });
+    for (auto [button, address] : links) behindGate(button, [address] { Device::I().OpenUrl(address); });
+    // The IDs in this address work as a login, so it must never be logged.
+    behindGate("ResourcesDownloadsCard", [] { Device::I().OpenUrl(AppManager::AppResourceUrl()); });
 
     const auto forChild = [&](const char* button, ChildAction action) {
         on(button, [=, this] { WithChild(currentChildId, action); });
@@ -136,12 +136,12 @@ void GrownupZoneManager::RegisterEvents() {
     });
     Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
     UserManager::UserUpdated.Add(*this, [this] {
-        if (Users().HasServerAccount()) ShowChanges(); // or the family is logged out
+        if (Users().HasServerAccount()) ShowChanges(); // otherwise, the family has logged out
     });
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
 }
 
-// Most syncs bring no news, and disturb nobody who reads on or has a finger on a card.
+// Most syncs bring no changes, and shouldn't disturb anyone who is reading or touching a card.
 void GrownupZoneManager::ShowChanges() {
     std::string family = Users().Grownup().ToString();
     for (auto& child : Users().Children()) family += std::to_string(child->teacherId) + child->teacherName;
@@ -149,7 +149,7 @@ void GrownupZoneManager::ShowChanges() {
     FillHome();
     if (const auto child = Users().GetChildById(currentChildId)) return FillChildProfile(*child);
     if (currentPage < Page::ChildProfile) return;
-    dialog->Close().Forget(); // it may ask about the child, who has left the family
+    dialog->Close().Forget(); // it may be about the child, who is no longer in the family
     ShowPage(Page::Home).Forget();
 }
 
@@ -187,15 +187,15 @@ Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZ
     const GrownupZoneAnswer answer = co_await request();
     if (IsAlive()) {
         isSaving = false;
-        if (form->IsSent()) { // or it was filled for another child meanwhile
-            answer.isRefused ? form->TakeRefusal() : form->EnableSaveButton();
+        if (form->IsSent()) { // otherwise, it now shows another child
+            answer.isRefused ? form->HandleRefusal() : form->EnableSaveButton();
             if (answer.isDone && !form->IsHidden()) GoBack();
         }
     }
-    Tell(answer, childId);
+    ShowAnswer(answer, childId);
 }
 
-void GrownupZoneManager::Tell(const GrownupZoneAnswer& answer, const std::string& childId) {
+void GrownupZoneManager::ShowAnswer(const GrownupZoneAnswer& answer, const std::string& childId) {
     if (!childId.empty() && currentPage >= Page::ChildProfile && currentChildId != childId) return;
     (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
                    : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
@@ -212,7 +212,7 @@ void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Dest
     GrownupGateSpawner::I().SpawnGrownupGate(passed, destination, false);
 }
 
-// An earlier message would lie over the buttons.
+// An earlier message would cover the question's buttons.
 void GrownupZoneManager::Ask(DialogDataModel question) {
     toaster->Dismiss();
     dialog->Open(std::move(question)).Forget();
@@ -248,6 +248,6 @@ void GrownupZoneManager::OpenContactSupport() {
 void GrownupZoneManager::OpenGrownupGuides() {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::Grownup);
     Child()->SetLastOpenedLessonIndex(GrownupGuideUtil::LessonIndex);
-    HandOver().OpenedGrownupGuidesFromGrownupZone = true;
+    TemporaryData().OpenedGrownupGuidesFromGrownupZone = true;
     Leave(SceneIndex::Lessons);
 }

@@ -1,5 +1,5 @@
-// GrownupZoneManager: the pages for grown-ups: who plays and how far each child is, the account, and help.
-// Pages that change something or lead out of the app stand behind the gate, which asks once in a visit.
+// GrownupZoneManager: the pages for grown-ups: the children and their progress, the account, and help. Pages
+// that change something or lead out of the app are behind the gate, which asks once per visit.
 #pragma once
 
 #include "app/base/SceneIndex.h"
@@ -15,7 +15,7 @@
 
 #include <map>
 
-// All pages lie over Home, and those after ChildProfile also over ChildProfile.
+// All pages open on top of Home, and those after ChildProfile on top of ChildProfile.
 enum class GrownupZonePage {
     Home,
     ContactSupport,
@@ -30,7 +30,7 @@ enum class GrownupZonePage {
 
 class GrownupZoneManager : public Script {
 public:
-    void SetUpdateAvailable(bool isAvailable); // of the app, in the store
+    void SetUpdateAvailable(bool isAvailable); // whether the store has a newer version
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
@@ -43,20 +43,21 @@ private:
     void MakeViews();
     void RegisterButtons();
     void RegisterEvents();
-    void ShowChanges(); // of the account or the children. Forms stay as they are
+    void ShowChanges(); // refills the home page and the open child's profile, but no forms
 
     // --- Pages ---
 
-    Task<> ShowPage(Page page); // passed over while another one comes or goes
+    Task<> ShowPage(Page page); // ignored while another page opens or closes
     void GoBack();
     void Ask(DialogDataModel question);
     void Leave(SceneIndex scene);
     void RequireGrownupGate(std::function<void()> callback,
                             Destination destination = Destination::GrownupPanelOpen);
-    // One at a time: a tap meanwhile does nothing. A success closes the page, but no other one.
+    // Sends one form at a time: until there's an answer, saving another does nothing. On success, closes the
+    // form if it's still open.
     Task<> Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request);
-    // About one child, or about the grown-up. Never on the page of another child.
-    void Tell(const GrownupZoneAnswer& answer, const std::string& childId);
+    // Shows the answer, unless it's about one child and another child's page is open.
+    void ShowAnswer(const GrownupZoneAnswer& answer, const std::string& childId);
 
     // --- The account ---
 
@@ -77,17 +78,17 @@ private:
     void SetActive(const ChildModel& child);
     void TakePlacementAssessment(const ChildModel& child);
     void AskToDelete(const ChildModel& child);
-    Task<bool> DeleteChild(std::string childId); // false: it can be tried again
+    Task<bool> DeleteChild(std::string childId); // false if it can be retried
 
     Ref<Document> mainDocument;
     Ref<Element> root;
-    std::map<Page, Held<PageView>> pages; // all but the home page
+    std::map<Page, Held<PageView>> pages; // all except the home page
     Held<EditProfileView> editProfile;
     Held<JoinCodeEntryView> joinCodeEntry;
     Held<GrownupProfileView> grownupProfile;
     Held<AddEmailView> addEmail;
     Held<ContactSupportView> contactSupport;
-    Held<WhatsNextView> whatsNext; // on the profile of a child
+    Held<WhatsNextView> whatsNext; // on a child's profile
     std::vector<Held<WhatsNextView>> cards;
     Held<PickerModalView> picker;
     Held<Dialog> dialog;
@@ -95,7 +96,7 @@ private:
 
     Page currentPage = Page::Home;
     std::string currentChildId; // the child whose profile was opened last
-    std::string shown;          // the family, as it was when the pages were filled
+    std::string shown;          // the family's data when the pages were last filled
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
     bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
     bool isSaving = false, isDeletingProfile = false;

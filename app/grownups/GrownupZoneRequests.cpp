@@ -10,7 +10,7 @@
 
 static constexpr const char* CannotSave = "Cannot save changes right now. Please try again.";
 
-// --- What has gone wrong ---
+// --- Errors ---
 
 static GrownupZoneAnswer Failure(bool hasAnswer, const std::string& reason, const char* otherwise) {
     if (!hasAnswer) return {.message = GrownupZoneDialogHelper::NoNetwork};

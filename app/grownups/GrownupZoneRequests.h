@@ -1,5 +1,4 @@
-// GrownupZoneRequests: what a grown-up asks of the member server, and in which words it is told how that
-// went.
+// GrownupZoneRequests: a grown-up's requests to the member server, and the messages that say how they went.
 #pragma once
 
 #include "app/qvui/events/GrownupZoneEvents.h"
@@ -9,9 +8,9 @@
 enum class AddEmailEntryPoint : int32_t;
 
 struct GrownupZoneAnswer {
-    std::string message; // for the grown-up
+    std::string message; // shown to the grown-up
     bool isDone = false;
-    bool isRefused = false; // for good: another try needs something else
+    bool isRefused = false; // retrying needs different input
 };
 
 struct GrownupZoneRequests {

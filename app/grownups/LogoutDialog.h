@@ -1,4 +1,4 @@
-// LogoutDialog: asks before a family is logged out.
+// LogoutDialog: asks for confirmation before logging a family out.
 #pragma once
 
 #include "app/qvui/DialogDataModel.h"

@@ -6,7 +6,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Singletons.h"
 
-// Parsed once; as long as it is missing, each call looks again.
+// Parsed only once. If it's missing, each call tries again.
 static const WhatsNextData* LoadData() {
     auto& data = Single<std::optional<WhatsNextData>>();
     if (!data)

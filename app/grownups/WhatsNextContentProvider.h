@@ -1,4 +1,4 @@
-// WhatsNextContentProvider: what comes next for a child, told to the grown-up.
+// WhatsNextContentProvider: tells the grown-up what comes next for a child.
 #pragma once
 
 #include <optional>
@@ -9,7 +9,7 @@ struct WhatsNextResult {
 };
 
 struct WhatsNextContentProvider {
-    // None for a number without an entry. `lessonNumber` is the child's current lesson index.
+    // Empty if the number has no entry. `lessonNumber` is the child's current lesson index.
     static std::optional<WhatsNextResult> GetContent(int lessonNumber, const std::string& childName,
                                                      const std::string& childGender);
 };

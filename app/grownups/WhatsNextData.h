@@ -1,10 +1,10 @@
-// WhatsNextData: what comes next, for the grown-up: an entry for each lesson of the plan.
+// WhatsNextData: tells grown-ups what comes next, with an entry for each lesson in the plan.
 #pragma once
 
 #include "engine/base/Fields.h"
 
 struct WhatsNextItem {
-    std::string title; // may hold the placeholders for the child's name and pronouns, like the body
+    std::string title; // like the body, may contain placeholders for the child's name and pronouns
     std::string body;
     FIELDS(title, body)
 };
@@ -15,6 +15,6 @@ struct WhatsNextLessonEntry {
 };
 
 struct WhatsNextData {
-    std::vector<WhatsNextLessonEntry> entries; // by the child's current lesson index
+    std::vector<WhatsNextLessonEntry> entries; // indexed by the child's current lesson index
     FIELDS(entries)
 };

@@ -1,4 +1,4 @@
-// WhatsNextView: what comes next for a child, shortened until somebody wants to read on, and the way to the
+// WhatsNextView: what comes next for a child, shortened until someone taps to read more, and a button for the
 // placement assessment.
 #pragma once
 
@@ -8,14 +8,14 @@ class ChildModel;
 
 class WhatsNextView : public UIView {
 public:
-    static constexpr int BodyTruncateLength = 130; // characters that are seen
+    static constexpr int BodyTruncateLength = 130; // in visible characters
 
     using UIView::UIView;
 
     void SetData(const ChildModel& child);
 
     static bool NeedsTruncation(const std::string& text);
-    static std::string TruncateText(const std::string& text); // at a blank; bold parts stay bold
+    static std::string TruncateText(const std::string& text); // breaks at a space; bold text stays bold
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -28,7 +28,7 @@ void ActivitiesController::RegisterEvents() {
             ElementExtensions::PreparePictures(*next->Top());
     });
 
-    // Books and letters take the whole screen.
+    // Books and tracing take up the whole screen.
     Events::OpenedCanvasBookLessonActivity.Add(*this, [this] { scrollView->Hide(); });
     Events::OpenedCanvasBookInReferenceMode.Add(*this, [this] { HideAll(); });
     Events::ClosedCanvasBookInReferenceMode.Add(*this, [this] { ShowAll(); });
@@ -75,7 +75,7 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
     leftNav->SetInitialState(int(pages.size()));
     rightNav->SetInitialState(task, isGrownupLesson, int(pages.size()));
     UpdateNavigation();
-    co_await NextFrame(); // with all pages laid out
+    co_await NextFrame(); // lets all pages be laid out
     if (currentTask != task) co_return;
     LessonEvents::ActivitiesFinishedRendering();
     if (!HasPages()) co_return GoForward();
@@ -85,7 +85,7 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
 
 void ActivitiesController::CloseActivities() {
     HideAll();
-    RootElement->RemoveClass("activities--transparent"); // a page with letters to trace may have left it so
+    RootElement->RemoveClass("activities--transparent"); // a tracing page may have left this on
     scrollView->ClearActivities();
     currentTask = nullptr;
     pages.clear();
@@ -101,7 +101,7 @@ void ActivitiesController::SetBackground(const LessonTask& task) {
     RootElement->SetClass("activities--book", task.Type() == TaskType::Book);
 }
 
-// --- From page to page ---
+// --- Navigation ---
 
 void ActivitiesController::OnNextButtonPressed() {
     if (shouldIgnoreButtonPresses || !HasPages()) return;

@@ -1,5 +1,5 @@
-// ActivitiesController: shows the pages of the open task, one at a time, and leads through them. Beyond the
-// last one the task is complete.
+// ActivitiesController: shows the open task's pages one at a time and handles moving between them. The task
+// is complete after the last one.
 #pragma once
 
 #include "app/lessons/ActivityLeftNavView.h"
@@ -14,10 +14,9 @@ public:
     void SetData(Ref<LessonUserData> userData, bool isOnboarding) {
         scrollView->SetData(std::move(userData), isOnboarding);
     }
-    // Builds a page in each frame, and says with LessonEvents::ActivitiesFinishedRendering that all are
-    // there.
+    // Builds one page per frame, and raises LessonEvents::ActivitiesFinishedRendering once they're all ready.
     Task<> RenderActivities(Held<LessonTask> task, bool isGrownupLesson);
-    void CloseActivities(); // hides them for good
+    void CloseActivities(); // also destroys them
     void HideAll() { container->Hide(); }
     void ShowAll() { container->Show(); }
     Ref<ActivityView> GetActivityViewAtIndex(size_t index) const {
@@ -25,10 +24,10 @@ public:
     }
 
 private:
-    struct Page { // of an activity, which may have several
+    struct Page { // a page of an activity, which may have several
         int activityIndex, localPageIndex;
     };
-    // So long has an activity that turns its own pages to set itself up.
+    // How long activities that turn their own pages get to set themselves up.
     static constexpr double DebounceDurationMs = 600;
     static constexpr double OpeningSeconds = 0.65, PageTurnSeconds = 0.5;
 
@@ -44,7 +43,7 @@ private:
     void OnMultiPageActivityChangedPage(int localPageIndex);
     void OnMultiPageActivityReachedLastPage();
     void StartNavigationDebounce();
-    void UpdateNavigation(); // after the page or what is known about it has changed
+    void UpdateNavigation(); // call this after the page or its state changes
 
     bool HasPages() const { return !pages.empty(); }
     const ActivityData& CurrentRecord() const;
@@ -59,6 +58,6 @@ private:
     std::vector<Page> pages;
     int currentPage = 0;
     bool shouldIgnoreButtonPresses = false;
-    bool isTaskCompleted = false; // and has been reported
+    bool isTaskCompleted = false; // true once this has been reported
     ScheduledStep debounce;
 };

@@ -7,7 +7,7 @@ void ActivityLeftNavView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseActivity")->Clicked.Add(*this, [this] {
         LessonEvents::ActivityBackButtonPressed(currentPage);
     });
-    LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowStars(); }); // at the first page
+    LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowStars(); }); // on the first page
 }
 
 void ActivityLeftNavView::SetInitialState(int totalPages) {

@@ -1,4 +1,4 @@
-// ActivityLeftNavView: the bar to the left of a task's pages, with the way out and a dot for each page.
+// ActivityLeftNavView: the bar to the left of a task's pages, with an exit button and a dot for each page.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -17,7 +17,7 @@ protected:
 private:
     static constexpr int PagesThatNeedSmallDots = 13;
 
-    void ShowStars(); // at the dot of the page
+    void ShowStars(); // at the current page's dot
 
     Ref<Element> dots;
     int currentPage = 0;

@@ -1,5 +1,5 @@
-// ActivityRightNavView: the bar to the right of a task's pages, with tips for the grown-up and the ways on
-// and back.
+// ActivityRightNavView: the bar to the right of a task's pages, with the Next and Previous buttons and tips
+// for the grown-up.
 #pragma once
 
 #include "app/lessons/LessonTask.h"

@@ -7,10 +7,10 @@
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
-// Pages lie one below the other, with so much room between them that the next one is out of sight.
+// Pages are stacked vertically, with gaps that keep the next one out of sight.
 static Length DistanceTo(size_t index) { return Length::Percent(115 * float(index)); }
 
-// A finger may still reach a page that is on its way out. What it opened there would lie over the next one.
+// A finger can still touch a page as it leaves. Anything it opened there would cover the next page.
 void ActivityScrollView::RegisterButtonCallbacks() {
     const auto stopElsewhere = [this](UiEvent& event) {
         if (!event.target->IsInside(TopElement->Child(indexInView))) event.Stop();

@@ -1,4 +1,4 @@
-// ActivityScrollView: the pages of the open task, one below the other, of which one is in view.
+// ActivityScrollView: the open task's pages, stacked vertically, with one of them in view.
 #pragma once
 
 #include "app/lessons/ActivityView.h"
@@ -10,7 +10,7 @@ public:
     void SetData(Ref<LessonUserData> lessonUserData, bool isOnboardingLesson);
 
     void ClearActivities();
-    // Adds the page with its bars. Whatever goes wrong there, it has its place, and nobody gets stuck on it.
+    // Adds a page with its bars. If that fails, an empty page takes its place, so that nobody gets stuck.
     void AddActivity(const std::shared_ptr<ActivityData>& record, TaskType taskType);
 
     void GoTo(size_t index, bool atOnce = false);

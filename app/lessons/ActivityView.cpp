@@ -43,15 +43,15 @@ int ActivityView::RequestPlayer(const Event<int>& request) {
     return lastPlayer;
 }
 
-void ActivityView::ScaleToFit(float leastWidth, float height) {
+void ActivityView::ScaleToFit(float minWidth, float height) {
     static constexpr float Smallest = 0.5f, Largest = 1.8f;
     static constexpr float Distance = 12; // from the bars above and below
     GrownupInstructions->FillRoomBelow();
     TopElement->AddClass("activity__stage");
     TopElement->Style().height = height;
-    TopElement->Parent()->On<GeometryChanged>(*this, [this, leastWidth, height](GeometryChanged& event) {
+    TopElement->Parent()->On<GeometryChanged>(*this, [this, minWidth, height](GeometryChanged& event) {
         const Vector2 room = event.box.Size();
-        const float fits = std::min(room.x / leastWidth, room.y / (height + 2 * Distance));
+        const float fits = std::min(room.x / minWidth, room.y / (height + 2 * Distance));
         const float scale = std::clamp(fits, Smallest, Largest);
         TopElement->Style().scale = scale;
         TopElement->Style().width = room.x / scale;

@@ -1,5 +1,5 @@
-// ActivityView: a page of a task. It fills its layout from the record that its author wrote, and says when it
-// is done, which opens the way to the next one.
+// ActivityView: a page of a task. It fills its layout from the author's record and reports when it's
+// complete, which unlocks the next page.
 //
 //     class ActivityBigTextView : public TypedActivityView<ActivityDataBigText> {
 //         using TypedActivityView::TypedActivityView;
@@ -7,7 +7,7 @@
 //     };
 //     ACTIVITY_VIEW(ActivityBigTextView, GraphemeDisplay)   // in its source
 //
-// app/activities/README.md tells how to write one.
+// app/activities/README.md explains how to write one.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"
@@ -18,45 +18,45 @@
 
 class GrownupInstructionsView;
 
-// Without a record it is an empty page, on which nothing has to be done.
+// Without a record, this is an empty page with nothing to do.
 class ActivityView : public UIView {
 public:
     explicit ActivityView(Held<Element> page) : UIView(std::move(page)) {}
 
-    // --- Called by whoever shows the task ---
+    // --- Called by the code that shows the task ---
 
     void SetActivityData(Asset<ActivityData> record, Held<GrownupInstructionsView> instructions);
-    // The page is coming into view, or the next of its pages is; tooltips wait until it has arrived.
+    // Called when the child moves forward to this page, but not back. Tooltips wait for the transition.
     virtual void TriggerEvents(double transitionSeconds);
     bool IsComplete() const { return isComplete; }
 
-    // For pages that turn within themselves (HandlesOwnPagination). They tell where they are with
-    // LessonEvents::MultiPageActivityChangedPage, and with MultiPageActivityReachedLastPage that Next was
-    // pressed on the last one. One that could not be built is left at once.
+    // For activities that turn their own pages (HandlesOwnPagination). They raise
+    // LessonEvents::MultiPageActivityChangedPage for each page, and MultiPageActivityReachedLastPage when
+    // Next is pressed on the last one. If such an activity couldn't be built, Next skips it.
     virtual void HandleNextButtonPressed();
     virtual void HandlePreviousButtonPressed();
 
-    // Texts that the grown-up has not seen yet, for the kind of tooltip that the record names.
+    // Receives texts that the grown-up hasn't seen yet, for the type of tooltip given in the record.
     virtual void AddTooltips(TooltipType, const std::vector<std::string>&) {}
 
-    // The child has done all that the page asks for. The page stays complete, whichever one is in view.
+    // Call this when the child has done everything on the page, which then stays complete.
     void MarkComplete();
 
 protected:
     virtual bool Accepts(const ActivityData&) const { return false; }
     virtual void OnDataUpdated() {} // builds the page
 
-    // Asks the lesson for a player of its own, and gives the id that both go by:
+    // Requests a player for this page from the lesson, and returns the id they share:
     // RequestPlayer(LessonEvents::RequestInstantiateVideoPlayer)
     static int RequestPlayer(const Event<int>& request);
-    // One more tooltip for the next time that the page comes into view.
+    // Adds a tooltip for the next time the page comes into view.
     void AddTooltip(const std::string& text, Ref<Element> target, TooltipCorner corner);
-    // Whether there are enough texts for a kind of tooltip. Too few are an error of the author.
+    // Whether there are enough texts for a type of tooltip. If not, the author made a mistake.
     static bool HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed);
 
-    // Lays the page out in points of its own, so high and at least so wide, and shows it as large as it fits.
-    void ScaleToFit(float leastWidth, float height);
-    // Throws if there is none: a page without its pictures can't be solved.
+    // Lays out the page at this height and at least this width, in its own points, then scales it to fit.
+    void ScaleToFit(float minWidth, float height);
+    // Throws if the picture is missing, because the page can't be solved without it.
     static Asset<Picture> LoadPicture(const std::string& path);
 
     Asset<ActivityData> Record;
@@ -71,8 +71,7 @@ private:
     bool isComplete = false;
 };
 
-// A page whose record is of one kind, or of a kind derived from it. Pages that share more than that have a
-// base of their own.
+// A page for records of type T, or of a type derived from it. Pages with more in common share their own Base.
 template <class T, class Base = ActivityView> class TypedActivityView : public Base {
 public:
     using Base::Base;

@@ -1,8 +1,8 @@
-// ActivityViews: which view shows which kinds of pages. Each enters itself in its source:
+// ActivityViews: maps types of pages to their views. Each view registers itself in its source file:
 //
 //     ACTIVITY_VIEW(ActivityFakeVideoView, NewLetter, NewSound)
 //
-// A view's layout is Layouts/Lessons/ and the name of its class.
+// A view's layout is Layouts/Lessons/ plus the name of its class.
 #pragma once
 
 #include "app/lessons/ActivityView.h"
@@ -12,7 +12,7 @@ public:
     using Maker = Held<ActivityView> (*)(Held<Element> page);
     ActivityViews(const std::string& name, const std::vector<ActivityType>& types, Maker make);
 
-    // The page with its view; an empty one for kinds that nobody shows.
+    // Creates the view for a page. If its type has no view, the page is empty.
     static Held<ActivityView> New(const ActivityData& record);
 
 private:

@@ -33,7 +33,7 @@ void BeeAnimator::Frame() {
     Fly();
 }
 
-// To the left, back to the right, and so on.
+// Flies left, then back to the right, and so on.
 void BeeAnimator::Fly() {
     constexpr float way = RightTurnX - LeftTurnX;
     const float flown = std::fmod(elapsedTime * Speed, 2 * way);

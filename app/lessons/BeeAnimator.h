@@ -1,4 +1,4 @@
-// BeeAnimator: two bees that cross the ground of the guides for grown-ups, a child and its dad.
+// BeeAnimator: two bees, a child and its dad, that fly across the background of the guides for grown-ups.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -6,7 +6,7 @@
 
 class BeeAnimator : public Script {
 public:
-    void StartBees(); // they take off after a while
+    void StartBees(); // they take off after a delay
     void StopBees();
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, uiDocument); }
@@ -21,5 +21,5 @@ private:
     Ref<Document> uiDocument;
     TaskHandle takeOff;
     bool isAnimating = false;
-    float elapsedTime = 0; // in the air
+    float elapsedTime = 0; // time spent flying
 };

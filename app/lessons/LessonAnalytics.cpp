@@ -79,7 +79,7 @@ void LessonAnalytics::LessonCompleted() {
 void LessonAnalytics::LessonLeft() {
     if (lesson->IsGrownupGuideLesson())
         Analytics().GrownupGuideExit();
-    else if (lesson->location != LessonLocation::SuggestedActivities) // from where only a task is opened
+    else if (lesson->location != LessonLocation::SuggestedActivities) // those only open a single task
         Analytics().LessonExit();
 }
 

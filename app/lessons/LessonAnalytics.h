@@ -1,5 +1,5 @@
-// LessonAnalytics: tells how the open lesson is used. Guides for grown-ups are told apart from children's
-// lessons.
+// LessonAnalytics: reports how the open lesson is used. Guides for grown-ups are reported separately from
+// children's lessons.
 #pragma once
 
 #include "app/lessons/OpenedLesson.h"
@@ -11,7 +11,7 @@ public:
     void ListShown();
     void TaskStarted();
     void TaskLeft(int activityIndex);
-    void TaskSkipped(); // for want of its film
+    void TaskSkipped(); // because its film is missing
     void TaskCompleted();
     void LessonCompleted();
     void LessonLeft();

@@ -42,7 +42,7 @@ Asset<SoundClip> LessonAssetManager::GetTitleVoiceOverClipForTaskType(TaskType t
     return Load(GetTitleVoiceOverPathForTaskType(type), EnumName(type));
 }
 
-// A guide for grown-ups has the same title as the child's task about its subject.
+// Guides for grown-ups have the same titles as the child's tasks on the same subject.
 std::string LessonAssetManager::GetTitleVoiceOverPathForTaskType(TaskType type) {
     std::string name = EnumExtensions::ToSnakeCase(type);
     for (std::string_view prefix : {"how_to_", "grownup_"})

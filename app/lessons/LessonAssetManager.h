@@ -1,5 +1,5 @@
-// LessonAssetManager: the short sounds of lessons. They are loaded with the lesson, so that none is waited
-// for.
+// LessonAssetManager: short sounds for lessons. They're loaded along with the lesson, so that they play
+// without a delay.
 #pragma once
 
 #include "app/curriculum/TaskData.h"
@@ -10,11 +10,11 @@ class SoundClip;
 
 struct LessonAssetManager {
     static void PreloadAudioAssets(const std::vector<SoundFileType>& types);
-    // The letter sounds that a task teaches, each once.
+    // The letter sounds that a task teaches, without repeats.
     static std::vector<TaughtSound> GetTaughtSounds(const TaskData& task);
     static void PreloadTaskTitleVoiceOverAssets(TaskType type);
 
-    // None if there is no such recording, which is logged.
+    // If there's no such recording, logs that and returns null.
     static Asset<SoundClip> GetAudioClipForSoundFileType(SoundFileType type);
     static Asset<SoundClip> GetTitleVoiceOverClipForTaskType(TaskType type);
 

@@ -1,5 +1,4 @@
-// LessonFeedback: what a lesson sounds and feels like, and the confetti: it plays what anybody there asks for
-// with LessonEvents.
+// LessonFeedback: plays a lesson's sounds, vibrations and confetti when they're requested with LessonEvents.
 #pragma once
 
 #include "app/base/TaskType.h"

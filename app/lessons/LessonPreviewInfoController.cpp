@@ -12,7 +12,7 @@ void LessonPreviewInfoController::InstantiateViews() {
     });
     LessonEvents::LessonPreviewContinueButtonPressed.Add(*this, [this] { ShowBottomBar(); });
 
-    // A book takes the whole screen.
+    // Books take up the whole screen.
     const auto show = [this](bool isShown) {
         return [this, isShown](auto...) { RootElement->SetDisplayed(isShown); };
     };

@@ -1,5 +1,5 @@
-// LessonPreviewInfoController: says that a lesson is only open for a look, first in a box with the way out,
-// then in a bar.
+// LessonPreviewInfoController: shows that the open lesson is only a preview, first in a box with an exit
+// button and then in a bar.
 #pragma once
 
 #include "app/qvui/UIController.h"

@@ -12,7 +12,7 @@
 
 struct TaskTip {
     std::string text;
-    ActivityType page = ActivityType::None; // of which the tip speaks; tasks without such a page leave it out
+    ActivityType page = ActivityType::None; // limits the tip to tasks with such a page
 
     void Fields(Archive& archive) {
         EACH_FIELD(archive, page);
@@ -20,7 +20,7 @@ struct TaskTip {
     }
 };
 
-// Texts about a kind of task for the grown-up; some kinds, such as the guides for grown-ups, have none.
+// Texts for the grown-up about a type of task. Some types, such as guides for grown-ups, have none.
 struct TaskText {
     std::string description, details;
     std::vector<TaskTip> tips;

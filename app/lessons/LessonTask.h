@@ -1,5 +1,5 @@
-// LessonTask: a task of the open lesson with how far the child and its films are, and what cards and tips say
-// about its kind.
+// LessonTask: a task in the open lesson: whether it's done, whether its films have been downloaded, and the
+// texts for its cards and tips.
 #pragma once
 
 #include "app/curriculum/TaskData.h"
@@ -12,27 +12,27 @@ class Picture;
 class LessonTask : public Kept {
 public:
     std::shared_ptr<TaskData> taskData;
-    int id = 0; // its place in the lesson
+    int id = 0; // its index in the lesson
     bool isCompleted = false;
     bool isActiveTask = false; // the next one to do
-    bool isUnlocked = false;   // of guides for grown-ups
-    std::string taskSubtitle;  // of guides for grown-ups
-    Asset<Picture> picture;    // of this task alone: some show the letter of the lesson
+    bool isUnlocked = false;   // only for guides for grown-ups
+    std::string taskSubtitle;  // only for guides for grown-ups
+    Asset<Picture> picture;    // set if the task has its own, such as one with the lesson's letter
 
-    // The task's films. A late one may still come; for want of a skipped one the child has gone on.
+    // The task's films. Late ones may still arrive; Skipped means that the child has moved on without them.
     enum class Films { Ready, Coming, Late, Skipped };
     Films films = Films::Ready;
     float videoDownloadPercentage = 0; // from 0 to 1
 
     TaskType Type() const { return taskData->type; }
-    std::string KindName() const; // new-letter; kinds that look alike share one
-    // The task's picture, and the colour of everything that belongs to the task.
+    std::string KindName() const; // such as "new-letter"; similar types share a name
+    // Style classes for the task's picture, and for the color of everything in the task.
     std::string GetClassForTaskType() const;
     std::string GetHueClass() const;
-    void ShowPicture(const Ref<Element>& place) const; // or that of its kind, which the classes give
+    void ShowPicture(const Ref<Element>& place) const; // or the default picture from its style class
 
-    std::string GetLessonPreviewDescription() const; // what it teaches
-    std::string GetTaskDetailsTitleText() const;     // above the sounds or words that it teaches
+    std::string GetLessonPreviewDescription() const; // what the task teaches
+    std::string GetTaskDetailsTitleText() const;     // shown above the sounds or words it teaches
     bool TaskInfoShowsSoundButtons() const;
     std::string GetTaskTipInfo() const; // how a grown-up can help
 };

@@ -11,14 +11,14 @@
 #include "engine/ui/Panel.h"
 
 // In points.
-static constexpr float Padding = 11, BorderRadius = 8; // between the target and the bubble; of its corners
+static constexpr float Padding = 11, BorderRadius = 8; // distance to the target; corner radius
 static constexpr float TooltipTailWidth = 32, TooltipTailWidthPunctuation = 18;
-static constexpr float MinWidthDoubleTail = 245; // between closer marks, its words would lie under its button
+static constexpr float MinWidthDoubleTail = 245; // if it's any narrower, the button covers the text
 static constexpr float AnimationOffset = 40;
-static constexpr float SecondMarkOffset = -10; // from the first one's place in the style sheet
+static constexpr float SecondMarkOffset = -10; // relative to the first mark in the style sheet
 static constexpr float PunctuationAdditionalDoubleWidth = 14, PunctuationTopScreenThreshold = 32;
 static constexpr float DefaultPunctuationFontSize = 24;
-static constexpr float MarkSpot = 34; // the width and height in the style sheet
+static constexpr float MarkSpot = 34; // width and height, as in the style sheet
 
 static constexpr const char* ButtonRight = "lesson__tooltip--button-right";
 
@@ -32,11 +32,11 @@ Held<LessonTooltipView> LessonTooltipView::Instantiate() {
 void LessonTooltipView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("TooltipConfirmButton")->Clicked.Add(*this, [this] { DismissCurrentTooltip(); });
     LessonEvents::DismissCurrentTooltip.Add(*this, [this] { DismissCurrentTooltip(); });
-    // After a turn of the device the target is somewhere else.
+    // Rotating the device moves the target.
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
         if (!IsHidden() && bubble->Resolved().opacity > 0) PlaceIn(0);
     });
-    // A mark stands in the middle of its label, wherever its letter has it.
+    // Centers each mark in its label, no matter where the font draws it.
     for (const char* name : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"}) {
         auto label = TopElement->Q<Label>(name);
         label->On<TextLaidOut>(*this, [label](TextLaidOut& event) {
@@ -49,7 +49,7 @@ void LessonTooltipView::RegisterButtonCallbacks() {
     }
 }
 
-// --- One after another ---
+// --- Sequence ---
 
 void LessonTooltipView::ShowTooltips(std::vector<TooltipData> tooltips, float delaySeconds) {
     if (tooltips.empty()) return Log::Warning("Tooltip data is empty or null.");
@@ -76,7 +76,7 @@ void LessonTooltipView::Close() {
     LessonEvents::AllTooltipsViewed();
 }
 
-// --- How it looks ---
+// --- Appearance ---
 
 static std::string CornerClass(const TooltipData& tooltip) {
     switch (tooltip.Corner) {
@@ -129,13 +129,13 @@ void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
         const std::string mark = tooltip.IsPunctuationTooltip() ? tooltip.PunctuationCharacter : "";
         const float size =
             tooltip.PunctuationFontSize < 1 ? DefaultPunctuationFontSize : float(tooltip.PunctuationFontSize);
-        // No wider than the mark, so that the letter before it can be read.
+        // No wider than the mark, so that the letter before it stays readable.
         const float width = label->MeasureText(mark, size).x;
         auto style = label->Style();
         style.fontSize = size;
         style.width = width;
         style.marginLeft = (MarkSpot - width) / 2;
-        // In the first books a high mark is larger than the spot.
+        // In the first books, tall marks are larger than MarkSpot.
         const bool isHigh = mark == "!" || mark == "?";
         const float height = isHigh ? std::max(MarkSpot, size * 1.1f) : MarkSpot;
         style.height = height;
@@ -144,7 +144,7 @@ void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
     }
 }
 
-// A bubble with two pointers is as wide as what lies between them.
+// A bubble with two pointers is as wide as the distance between them.
 void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
     const float exact = tooltip.ExactWidth;
     const bool isDoubleMark = tooltip.Corner == TooltipCorner::PunctuationBottomDouble;
@@ -164,10 +164,10 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
     }
 }
 
-// --- Where it is ---
+// --- Position ---
 
 void LessonTooltipView::PlaceIn(double seconds) {
-    bubble->Style().left = 0; // so that its words first have the whole width
+    bubble->Style().left = 0; // first gives the text the full width
     placing.Pause();
     placing = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
 }
@@ -177,28 +177,28 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
     const Ref<Element> parent = bubble->Parent();
     if (!tooltip.Target || !tooltip.Target->GetPanel()) return DismissCurrentTooltip();
     const Vector2 size = bubble->Box().Size();
-    // The pages of books have panels of their own, which begin where the screen does.
+    // Book pages have their own panels, so this converts between them via screen coordinates.
     const Vector2 onScreen = tooltip.Target->GetPanel()->ToScreen(tooltip.Target->PanelBox().Center());
     const Vector2 target = parent->FromPanel(parent->GetPanel()->FromScreen(onScreen));
     const Vector2 room = parent->Box().Size() - size;
     const Vector2 wanted = CalculatePosition(tooltip.Corner, target, size);
     const Vector2 end = {std::clamp(wanted.x, 0.f, std::max(0.f, room.x)),
                          std::clamp(wanted.y - tooltip.Rise, 0.f, std::max(0.f, room.y))};
-    // The mark in the bubble lies over that on the page, wherever the bubble is.
+    // The bubble's mark stays on top of the page's, even if the bubble has to move.
     for (const char* mark : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"})
         TopElement->Q(mark)->Style().translate = wanted - end;
     for (auto& tail : bubble->QAll({}, "lesson__tooltip-tail"))
-        tail->Style().translate = Vector2{wanted.x - end.x, 0}; // it still points at the target
+        tail->Style().translate = Vector2{wanted.x - end.x, 0}; // keeps pointing at the target
 
     if (tooltip.IsPunctuationTooltip() && end.y < PunctuationTopScreenThreshold &&
-        !bubble->HasClass(ButtonRight)) { // its button moves to the side, which makes it flat
+        !bubble->HasClass(ButtonRight)) { // moves the button to the side to make the bubble less tall
         bubble->Style().width.Unset();
         TopElement->Q("TooltipTailTwo")->Style().left = tooltip.ExactWidth - TooltipTailWidthPunctuation;
         bubble->AddClass(ButtonRight);
         return PlaceIn(0);
     }
 
-    // The bubble drops onto a thing below, and rises to one above. One with a mark is there at once.
+    // The bubble moves in towards its target. With a punctuation mark, it appears in place.
     const bool pointsDown =
         CornerClass(tooltip).starts_with("bottom") || tooltip.Corner == TooltipCorner::Bottom;
     float start = pointsDown ? -AnimationOffset : AnimationOffset;

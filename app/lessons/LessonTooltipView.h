@@ -1,5 +1,5 @@
-// LessonTooltipView: a bubble that points at something on a page, and then at the next thing, each until it
-// is confirmed.
+// LessonTooltipView: a bubble that points at things on a page, one after another. Each has to be confirmed
+// before the next.
 #pragma once
 
 #include "app/media/TooltipData.h"
@@ -14,7 +14,7 @@ public:
     void DismissCurrentTooltip();
     void ForceCloseTooltip();
 
-    // Where the bubble's top left corner goes, so that it points at the middle of the target.
+    // Where to put the bubble's top left corner so that it points at the center of the target.
     static Vector2 CalculatePosition(TooltipCorner corner, Vector2 target, Vector2 bubble);
 
 protected:

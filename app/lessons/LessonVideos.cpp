@@ -15,7 +15,7 @@ void LessonVideos::Initialize() {
     LessonEvents::ShowDownloadNotFinishedDialog.Add(
         *this, [this](int taskIndex) { OnShowDownloadNotFinishedDialog(taskIndex); });
     LessonEvents::VideoErrorReceived.Add(*this, [this] { PreloadVideos(lesson->lastOpenedTaskIndex); });
-    // Somebody else may have fetched it, too.
+    // Other parts of the app may also download these films.
     DownloadsManager::I()->DownloadFinished.Add(*this, [this](const DownloadsManager::Download&) {
         for (auto& task : lesson->Tasks())
             if (task->films != Ready && GetMissingVideos(*task->taskData).empty()) MarkReady(*task);
@@ -30,7 +30,7 @@ std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
     return missing;
 }
 
-// --- Fetching ---
+// --- Downloading ---
 
 void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
     for (auto& task : lesson->Tasks()) {
@@ -48,7 +48,7 @@ void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
     }
 }
 
-// A transfer that takes too long goes on: on a slow line a film would never come otherwise.
+// Downloads continue after the time limit, or films would never arrive over a slow connection.
 Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKey> names) {
     std::vector<DownloadsManager::SharedDownload> downloads;
     for (VideoNameKey name : names)
@@ -73,7 +73,7 @@ void LessonVideos::MarkReady(LessonTask& task) {
 }
 
 void LessonVideos::MarkFailed(LessonTask& task) {
-    Log::Warning("The film of task {} doesn't come", task.id);
+    Log::Warning("The film of task {} hasn't arrived", task.id);
     task.films = Late;
     LessonEvents::PreloadVideoCancelled(task.id);
 }
@@ -95,7 +95,7 @@ void LessonVideos::CancelAllVideoPreloads() {
     for (auto& task : lesson->Tasks()) CancelVideoPreload(task->id);
 }
 
-// --- What to do when a film isn't there ---
+// --- Missing films ---
 
 void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
     const bool wasSkipped = lesson->Task(taskIndex)->films == Skipped;

@@ -1,5 +1,5 @@
-// LessonVideos: the films of the open lesson. They are fetched while the list of tasks is in view, whose
-// cards tell how far they are, and nobody has to wait for one that doesn't come.
+// LessonVideos: the open lesson's films. They download while the task list is open, and its cards show the
+// progress. Nobody has to wait for a film that doesn't arrive.
 #pragma once
 
 #include "app/base/VideoNameKey.h"
@@ -13,13 +13,13 @@ class LessonVideos : public Kept {
 public:
     explicit LessonVideos(Held<OpenedLesson> openedLesson) : lesson(std::move(openedLesson)) {}
 
-    Event<int> TaskSkipped; // a grown-up goes on without the film of a task
+    Event<int> TaskSkipped; // a grown-up chose to go on without the task's film
 
     static std::vector<VideoNameKey> GetMissingVideos(const TaskData& task);
-    // Fetches what is missing. Tasks that were skipped for their film are passed by, but for the one named.
+    // Downloads missing films, except those of skipped tasks. The given task is always included.
     void PreloadVideos(int forceIncludeTaskIndex = -1);
     void AbandonVideoPreload(int taskIndex);
-    // Ends the transfers, until somebody asks for the films anew.
+    // Stops the downloads until the films are requested again.
     void CancelVideoPreload(int taskIndex);
     void CancelAllVideoPreloads();
 
@@ -35,5 +35,5 @@ private:
     void OnShowDownloadNotFinishedDialog(int taskIndex);
 
     const Held<OpenedLesson> lesson;
-    std::map<int, TaskHandle> preloads; // of the tasks, by their index
+    std::map<int, TaskHandle> preloads; // keyed by task index
 };

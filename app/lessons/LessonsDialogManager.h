@@ -1,5 +1,5 @@
-// LessonsDialogManager: opens the dialogs that anybody in a lesson asks for with LessonEvents::OpenDialog.
-// The dialogs' object stands before that of the lesson, which may ask as soon as it is there.
+// LessonsDialogManager: opens the dialogs requested with LessonEvents::OpenDialog. Its object comes before
+// the lesson's in the scene, since the lesson may need one as soon as it's created.
 #pragma once
 
 #include "app/qvui/Dialog.h"

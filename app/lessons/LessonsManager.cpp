@@ -23,11 +23,11 @@ void LessonsManager::Fields(Archive& archive) {
     EACH_FIELD(archive, mainDocument, taskObjects, beeAnimator, tutorials, tooltipTexts);
 }
 
-// --- Set-up ---
+// --- Setup ---
 
 void LessonsManager::Created() {
     ThemeManager::Follow(mainDocument);
-    opensGrownupZone = std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false);
+    opensGrownupZone = std::exchange(TemporaryData().OpenedGrownupGuidesFromGrownupZone, false);
     lesson = OpenedLesson::Open(tutorials);
     if (!lesson) {
         Log::Error("Lesson sequence not found for current child.");
@@ -38,18 +38,18 @@ void LessonsManager::Created() {
     videos->PreloadVideos();
     userData = lesson->MakeUserData();
     if (!lesson->IsGrownupGuideLesson()) {
-        HandOver().OpenedLessonNumber = lesson->Index() + 1;
-        HandOver().LessonMode = lesson->IsPreviewMode() ? LessonMode::Preview : LessonMode::Normal;
+        TemporaryData().OpenedLessonNumber = lesson->Index() + 1;
+        TemporaryData().LessonMode = lesson->IsPreviewMode() ? LessonMode::Preview : LessonMode::Normal;
     }
     BuildPage();
     RegisterEvents();
-    if (HandOver().DirectTaskIndex)
+    if (TemporaryData().DirectTaskIndex)
         BeginWithDirectTask();
     else
         BeginWithTaskList();
 }
 
-void LessonsManager::Destroyed() { HandOver().ResetCurrentLessonData(); }
+void LessonsManager::Destroyed() { TemporaryData().ResetCurrentLessonData(); }
 
 void LessonsManager::BuildPage() {
     const Ref<Element> root = mainDocument->Root();
@@ -117,15 +117,15 @@ void LessonsManager::BeginWithTaskList() {
 }
 
 void LessonsManager::BeginWithDirectTask() {
-    const int taskIndex = lesson->FindTask(*std::exchange(HandOver().DirectTaskIndex, {}),
-                                           std::exchange(HandOver().DirectTaskType, {}));
-    if (HandOver().PendingSuggestedActivityIndex) lesson->location = LessonLocation::SuggestedActivities;
+    const int taskIndex = lesson->FindTask(*std::exchange(TemporaryData().DirectTaskIndex, {}),
+                                           std::exchange(TemporaryData().DirectTaskType, {}));
+    if (TemporaryData().PendingSuggestedActivityIndex) lesson->location = LessonLocation::SuggestedActivities;
     isDirectTaskLaunch = true;
     listing->HideAll();
     Begin(OpenTask(taskIndex));
 }
 
-// --- From task to task ---
+// --- Tasks ---
 
 void LessonsManager::Begin(Task<> step) { Safely(std::move(step)).BindTo(*this).Forget(); }
 
@@ -163,7 +163,7 @@ Task<> LessonsManager::OpenTask(int taskIndex) {
     analytics->TaskStarted();
     const TaskType type = task->Type();
     co_await transition->ShowTaskOpenTransition(task);
-    if (state != State::Opening) co_return; // the lesson is being left
+    if (state != State::Opening) co_return; // the lesson is closing
     listing->HideAll();
     beeAnimator->StopBees();
     state = State::InTask;
@@ -195,7 +195,7 @@ Task<> LessonsManager::CompleteTask() {
     co_await CloseTask(true);
 }
 
-// The task's film is missing, and nobody shall wait for it.
+// Skips a task whose film is missing, so that nobody has to wait for it.
 Task<> LessonsManager::SkipTask(int taskIndex) {
     if (state != State::InTask && state != State::TaskList) co_return;
     state = State::Closing;
@@ -208,12 +208,12 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
     if (isStep) lesson->SetTaskIndex(taskIndex + 1);
     co_await CloseTask(false);
     if (isStep) ScrollToTask();
-    videos->PreloadVideos(); // others may have failed with it
+    videos->PreloadVideos(); // other films may have failed too
 }
 
 Task<> LessonsManager::CompleteLesson() {
     tooltips->ForceCloseTooltip();
-    analytics->LessonCompleted(); // as long as it is the child's lesson
+    analytics->LessonCompleted(); // before the child moves on to the next lesson
     lesson->Complete();
     if (lesson->Record().IsOnboarding() && lesson->Tasks().size() == 1)
         co_return LeaveLesson(LoadingScreenVariant::Default);
@@ -244,7 +244,7 @@ void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
     FillTaskList(taskIndexJustCompleted);
     listing->ShowAll();
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
-    tooltips->ForceCloseTooltip(); // also those of a book that a second finger has opened meanwhile
+    tooltips->ForceCloseTooltip(); // even those of a book that a second finger has just opened
     activities->CloseActivities();
     taskObjects->DestroyAll();
     state = State::TaskList;
@@ -289,11 +289,11 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
     const bool areGuides = lesson && lesson->IsGrownupGuideLesson();
     if (areGuides && opensGrownupZone)
         scenes->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
-    else // a lesson's gifts are on today's map
+    else // the gifts for a lesson are on the newer map
         scenes->OpenScene(areGuides ? scenes->Map() : SceneIndex::LessonsMap, variant);
 }
 
-// If it was left for hours.
+// Only asks if the lesson was started more than an hour ago.
 void LessonsManager::OfferRestart() {
     if (!Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) return;
     lesson->Child()->SetStartLessonDT(Clock::UnixSeconds());

@@ -1,7 +1,7 @@
-// LessonsManager: leads through a lesson, from its list of tasks into a task and back, until the last one is
-// done and the map is next. Pages and parts of the lesson tell it with LessonEvents what the child does.
+// LessonsManager: runs a lesson, from the task list into each task and back, until the last one is done and
+// the map opens. Its pages and parts report what the child does through LessonEvents.
 //
-// Only one thing happens at a time: what is asked for meanwhile is passed over.
+// Only one thing happens at a time. Other requests are ignored in the meantime.
 #pragma once
 
 #include "app/lessons/ActivitiesController.h"
@@ -27,7 +27,7 @@ public:
 private:
     enum class State { TaskList, Opening, InTask, Closing, LessonComplete, Leaving };
 
-    // --- Set-up ---
+    // --- Setup ---
 
     void Created() override;
     void Destroyed() override;
@@ -36,12 +36,12 @@ private:
     void BeginWithTaskList();
     void BeginWithDirectTask();
 
-    // --- From task to task ---
+    // --- Tasks ---
 
-    bool IsSuggestedActivity() const { // one task, which a card of Ruzu's has opened
+    bool IsSuggestedActivity() const { // a single task, opened from one of Ruzu's cards
         return lesson->location == LessonLocation::SuggestedActivities;
     }
-    // Whatever goes wrong in the step, the child gets back to the list.
+    // If the step fails, the child returns to the task list.
     void Begin(Task<> step);
     Task<> Safely(Task<> step);
     Task<> OpenTask(int taskIndex);
@@ -76,7 +76,7 @@ private:
     Held<TaskModalsController> modals;
     Held<LessonPreviewInfoController> preview;
 
-    bool opensGrownupZone = false; // to which whoever has read guides comes back
+    bool opensGrownupZone = false; // whether to return there after reading guides
     State state = State::TaskList;
-    bool isDirectTaskLaunch = false; // the app was sent to one task, and nothing is kept of it
+    bool isDirectTaskLaunch = false; // opened for a single task, without saving progress
 };

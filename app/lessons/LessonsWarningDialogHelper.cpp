@@ -16,15 +16,15 @@
 using Helper = LessonsWarningDialogHelper;
 
 static constexpr double HoursPassedToShowWarning = 1;
-static constexpr int FirstLessonWithBreaks = 13; // as people count
+static constexpr int FirstLessonWithBreaks = 13; // counted from 1
 
-// A dialog that is told to analytics, with each of its answers.
+// Reports a dialog and its answers to analytics.
 class ToldDialog {
 public:
-    // Outside of an OpenedLesson the lesson that is asked about is told by its index.
+    // If no lesson is open, lessonIndex says which lesson the dialog is about.
     explicit ToldDialog(std::string modalName, int lessonIndex = -1)
         : name(std::move(modalName)), task{.lessonIndex = lessonIndex} {
-        if (lessonIndex < 0) task.location = HandOver().OpenedFrom(LessonLocation::Lesson);
+        if (lessonIndex < 0) task.location = TemporaryData().OpenedFrom(LessonLocation::Lesson);
         AnalyticsManager::I().WarningModalDisplayed(name, task);
     }
     ButtonPressedHandler Answer(const std::string& button, std::function<void()> then = {}) const {
@@ -39,7 +39,7 @@ private:
     WarnedTask task;
 };
 
-// --- When ---
+// --- When to ask ---
 
 bool Helper::HasHourPassed(const ChildHandle& child) {
     return double(Clock::UnixSeconds() - child->StartLessonDT()) / 3600 > HoursPassedToShowWarning;
@@ -73,7 +73,7 @@ bool Helper::ShouldShowUnreadGrownupGuideDialog(const OpenedLesson& lesson) {
            GrownupGuideUtil::HasUnreadGrownupGuides();
 }
 
-// --- What ---
+// --- Dialogs ---
 
 static std::string About(const ChildHandle& child, std::string_view text) {
     return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
@@ -159,7 +159,7 @@ DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::functio
         .FirstButtonText = "Skip preparation",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler = told.Answer("skip_preparation"),
-        .SecondButtonText = GrownupGuideUtil::SayUnread(GrownupGuideUtil::GetUnreadGrownupGuideCount()),
+        .SecondButtonText = GrownupGuideUtil::UnreadText(GrownupGuideUtil::GetUnreadGrownupGuideCount()),
         .SecondButtonType = DialogButtonType::Detailed,
         .SecondButtonPressedHandler = told.Answer("read_now", &ReadGuides),
         .ShouldCloseAfterResponse = true,
@@ -174,8 +174,8 @@ Task<Helper::Break> Helper::AskForBreak(ChildHandle child, std::function<void(Di
                                         int lessonIndex) {
     PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, true);
     const ToldDialog told("take_break_before_book", lessonIndex);
-    // The dialog alone holds `question`. So the wait also ends if the dialog goes without an answer, as when
-    // another one takes its place.
+    // Only the dialog holds `question`, so the wait also ends if the dialog closes without an answer, such as
+    // when another one replaces it.
     const auto answer = std::make_shared<Break>(Break::NoAnswer);
     auto question = std::make_shared<bool>();
     const std::weak_ptr<bool> open = question;
@@ -197,7 +197,7 @@ Task<Helper::Break> Helper::AskForBreak(ChildHandle child, std::function<void(Di
     co_return *answer;
 }
 
-// --- Films that are missing ---
+// --- Missing films ---
 
 DialogDataModel Helper::DownloadNotFinishedDialog() {
     return {

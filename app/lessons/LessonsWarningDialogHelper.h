@@ -1,4 +1,4 @@
-// LessonsWarningDialogHelper: what a lesson asks the grown-up, and when.
+// LessonsWarningDialogHelper: what a lesson asks the grown-up, and when to ask it.
 #pragma once
 
 #include "app/lessons/OpenedLesson.h"
@@ -6,46 +6,46 @@
 #include "app/user/ChildModel.h"
 #include "engine/base/Task.h"
 
-// A lesson that was left for hours, and may begin again.
+// A lesson that was started more than an hour ago and can be restarted.
 struct LeftLesson {
     ChildHandle child;
     int id = 0;
-    int taskIndex = 0;                // to which the child has come
-    int wordsIndex = -1;              // of the task with the words that its book needs; -1 without a book
-    std::function<void(int)> restart; // at a task
+    int taskIndex = 0;                // the child's current task
+    int wordsIndex = -1;              // the task with the words for the lesson's book; -1 if there's no book
+    std::function<void(int)> restart; // restarts from the given task
     int lessonIndex = -1;
 };
 
 struct LessonsWarningDialogHelper {
-    // --- When ---
+    // --- When to ask ---
 
-    // An hour after the lesson was begun it may be better to begin again.
+    // An hour after starting a lesson, it may be better to restart it.
     static bool ShouldShowResumeLessonRestartDialog(const OpenedLesson& lesson);
     static bool ShouldShowExitLessonEarlyDialog(const OpenedLesson& lesson);
-    // Before a book, if the last lessons were no child's play.
+    // Only before a book, and only if the last lesson wasn't easy.
     static bool ShouldShowTakeBreakDialog(const OpenedLesson& lesson, int taskIndex);
     static bool ShouldShowUnreadGrownupGuideDialog(const OpenedLesson& lesson);
 
-    // The same for any pages: whether the child's lesson was begun more than an hour ago, and whether a book
-    // in this lesson comes after a break.
+    // The same checks for any page: whether the child started the lesson more than an hour ago, and whether
+    // to suggest a break before a book in this lesson.
     static bool HasHourPassed(const ChildHandle& child);
     static bool IsBreakDue(const ChildHandle& child, int lessonIndex);
 
-    // --- The dialogs. Analytics hear of each as it is made, and of the answer ---
-    // Pages without an OpenedLesson give the lesson's index, so that analytics know it.
+    // --- Dialogs. Creating one reports it to analytics, and so does answering it ---
+    // Pages without an OpenedLesson pass the lesson's index for analytics.
 
-    // None where the child stands at the very task with which it would begin anew.
+    // Empty if the child is already at the task that the lesson would restart from.
     static std::optional<DialogDataModel> ResumeLessonRestartDialog(const OpenedLesson& lesson);
-    // Lessons with a book begin anew with the words for it, the others with the first task.
+    // Restarts at the words for the lesson's book if the child is past them, otherwise at the first task.
     static std::optional<DialogDataModel> ResumeLessonRestartDialog(const LeftLesson& lesson);
     static DialogDataModel ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit,
                                                  int lessonIndex = -1);
-    // The page closes it, as soon as it has its answer: whether the lesson opens now.
+    // `answer` receives whether to open the lesson now. The page then has to close the dialog.
     static DialogDataModel UnlockLessonEarlyDialog(ChildHandle child, const std::string& lessonNumber,
                                                    std::function<void(bool)> answer, int lessonIndex = -1);
     static DialogDataModel UnreadGrownupGuideDialog(ChildHandle child, std::function<void()> afterSkipping);
 
-    enum class Break { Taken, NotNeeded, NoAnswer }; // no answer: the dialog was closed otherwise
+    enum class Break { Taken, NotNeeded, NoAnswer }; // NoAnswer: the dialog was closed in some other way
     static Task<Break> AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show,
                                    int lessonIndex = -1);
 

@@ -47,7 +47,7 @@ bool OpenedLesson::Load(const ConditionalTasks& tutorials) {
 }
 
 void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
-    std::vector<int> joined; // before which tasks of the file
+    std::vector<int> joined; // positions in the file where tutorials were added
     for (auto& tutorial : tutorials) {
         const std::string key = TaskData::GetConditionalTaskPrefsKey(tutorial->ConditionalTaskType);
         const auto* place =
@@ -62,8 +62,8 @@ void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
     }
 }
 
-// In which the child has done it, or -1. A mark without a child's id may be a sister's: it only tells that
-// this very lesson has the tutorial.
+// The lesson in which the child completed the tutorial, or -1. A record without a child's id may be a
+// sibling's, so it only shows that this lesson has the tutorial.
 int OpenedLesson::LessonOfTutorial(const std::string& key) const {
     const int lessonOfChild = PrefsUtil::GetConditionalTaskCompletedIndex(key + "_" + child->childsId);
     const bool isMarkedHere = PrefsUtil::GetConditionalTaskCompletedIndex(key) == index;
@@ -103,7 +103,7 @@ bool OpenedLesson::MarkTasks() {
     return hasChanged;
 }
 
-// --- What it is ---
+// --- Lesson details ---
 
 std::string OpenedLesson::ChildName() const {
     return child->childsName.empty() ? ChildModel::DefaultChildName : child->childsName;
@@ -128,7 +128,7 @@ int OpenedLesson::FindTask(int placeInFile, std::optional<TaskType> type) const 
     return placeInFile;
 }
 
-// A family that has skipped something once is not warned again.
+// Once a family has skipped something, there's no warning the next time.
 static constexpr struct {
     bool LessonUserData::* skipped;
     bool (*wasWarned)();
@@ -153,7 +153,7 @@ Held<LessonUserData> OpenedLesson::MakeUserData() const {
     return userData;
 }
 
-bool OpenedLesson::IsPreviewMode() const { return HandOver().PreviewLessonId == lesson.id; }
+bool OpenedLesson::IsPreviewMode() const { return TemporaryData().PreviewLessonId == lesson.id; }
 bool OpenedLesson::IsCurrentLessonOrLater() const { return index >= child->CurrentLessonIndex(); }
 bool OpenedLesson::IsCurrentLesson() const { return index == child->CurrentLessonIndex(); }
 
@@ -202,7 +202,7 @@ void OpenedLesson::CompleteTask(int taskIndex) {
         task->isCompleted = true;
     }
 
-    // Cards count the lesson's own tasks, without its tutorials.
+    // Cards only count the lesson's own tasks, not its tutorials.
     const auto isOwn = [](auto& each) {
         return each->taskData->conditionalTaskType == ConditionalTaskType::None;
     };
@@ -217,7 +217,7 @@ void OpenedLesson::Complete() {
     if (!lesson.IsOnboarding()) {
         child->SetLessonToReward(index);
         PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
-        HandOver().PendingSuggestedActivityIndex.reset();
+        TemporaryData().PendingSuggestedActivityIndex.reset();
     }
     Users().SetLessonComplete(index, child->childsId).Forget();
     PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);

@@ -1,5 +1,5 @@
-// OpenedLesson: the lesson that is on show, with its tasks and how far the child is in it. Each step forward
-// is kept at once, so that nobody has to do a finished task twice.
+// OpenedLesson: the open lesson, with its tasks and the child's progress. Each step forward is saved at once,
+// so that nobody has to repeat a finished task.
 #pragma once
 
 #include "app/curriculum/LessonData.h"
@@ -15,58 +15,58 @@ using ConditionalTasks = std::vector<Asset<ConditionalTaskDataPlacementAssessmen
 
 class OpenedLesson : public Kept {
 public:
-    int lastOpenedTaskIndex = 0;                      // also if its film is missing
-    LessonLocation location = LessonLocation::Lesson; // where the child has found the task on show
+    int lastOpenedTaskIndex = 0;                      // even if the task was skipped
+    LessonLocation location = LessonLocation::Lesson; // where the task was opened from
 
-    // The one that the current child has opened last, with the tutorials that a child who starts in the
-    // middle needs. None if there is no such lesson or if it is broken.
+    // Opens the lesson that the current child last opened, with any tutorials for children who start in the
+    // middle of the curriculum. Null if the lesson is missing or broken.
     static Held<OpenedLesson> Open(const ConditionalTasks& tutorials);
 
     const Lesson& Record() const { return lesson; }
     int Index() const { return index; }
     const std::string& Name() const { return data.lessonName; }
-    std::string Description() const; // speaks about the child
+    std::string Description() const; // includes the child's name and pronouns
     const LessonTasks& Tasks() const { return tasks; }
-    Ref<LessonTask> Task(int taskIndex) const; // none outside of the lesson
+    Ref<LessonTask> Task(int taskIndex) const; // null if there is no such task
     Ref<LessonTask> LastOpenedTask() const { return Task(lastOpenedTaskIndex); }
     const std::shared_ptr<ChildModel>& Child() const { return child; }
-    std::string ChildName() const;                        // for texts
-    std::string Personalize(std::string_view text) const; // a text that speaks about the child
+    std::string ChildName() const;                        // for use in texts
+    std::string Personalize(std::string_view text) const; // fills in the child's name and pronouns
     Held<LessonUserData> MakeUserData() const;
 
     bool IsGrownupGuideLesson() const { return index == GrownupGuideUtil::LessonIndex; }
     bool IsPreviewMode() const;
-    // Lessons before the child's own count as done, and so do guides: nothing is kept there.
+    // Lessons before the child's current one count as done, and so do guides. No progress is saved for them.
     bool IsCurrentLessonOrLater() const;
-    // Whether the child is still at this lesson; only then is its progress kept. A sync can bring her further
-    // while the lesson is open here, if she has finished it on another device.
+    // Whether the child is still on this lesson; otherwise, no progress is saved. If the child finishes the
+    // lesson on another device, a sync can move her on while it's open here.
     bool IsCurrentLesson() const;
     std::string ReadableNumber() const;
 
-    // A card knows where a task stands in the lesson's file; tutorials may have joined before it. Without a
-    // type it is the one in that place.
+    // Finds a task by its original index in the lesson's file. Tutorials may have been added before it.
+    // Without a type, returns that index.
     int FindTask(int placeInFile, std::optional<TaskType> type) const;
 
     // --- Progress ---
 
     int CurrentTaskIndex() const { return currentTaskIndex; }
     bool CanOpen(int taskIndex) const;
-    void SetTaskIndex(int taskIndex); // also back
-    // Follows what a sync has brought from another device: whoever is further holds. Whether that has changed
-    // the tasks.
+    void SetTaskIndex(int taskIndex); // can also go back
+    // Applies progress synced from another device; the more advanced place wins. True if that changed any
+    // tasks.
     bool CatchUp();
-    void CompleteTask(int taskIndex); // all but the step to the next one
+    void CompleteTask(int taskIndex); // doesn't move on to the next task
     void Complete();
-    // Where the list should begin.
+    // The task that the list should scroll to.
     int TaskToShow() const;
 
 private:
-    bool Load(const ConditionalTasks& tutorials); // whether it is there, and whole
+    bool Load(const ConditionalTasks& tutorials); // false if it is missing or broken
     void AddTutorials(const ConditionalTasks& tutorials);
     int LessonOfTutorial(const std::string& key) const;
     void MakeTasks();
-    bool MarkTasks(); // whether one of them has changed
-    // Another device may have taken the child off the family: nobody else gets her steps.
+    bool MarkTasks(); // true if any of them changed
+    // Another device may have removed the child from the family. Her progress must not go to anyone else.
     bool IsChildThere() const;
 
     Lesson lesson;

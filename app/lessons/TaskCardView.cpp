@@ -22,7 +22,7 @@ void TaskCardView::RegisterButtonCallbacks() {
     animationContainer->On<Click>(*this, [this](Click&) {
         if (!look.ignoreInput) OnTaskClicked();
     });
-    // The film's progress changes while the card is there.
+    // The film's download progress changes while the card is visible.
     TopElement->ScheduleEvery(*this, 100, [this] { FollowDownload(); });
 }
 
@@ -57,7 +57,7 @@ void TaskCardView::SetActive(bool active) {
     if (active) Pulse();
 }
 
-// Swells twice, then rests.
+// Pulses twice, then pauses.
 void TaskCardView::Pulse() {
     const auto swell = [this] { return UIElementTweenExtensions::Swell(TopElement, 1.05f, 0.2); };
     Sequence().Then(swell()).Then(swell()).Wait(1).SetLoops(Tween::Endless).SetOwner(*TopElement);
@@ -90,7 +90,7 @@ void TaskCardView::OnTaskClicked() {
     }
 }
 
-// The card shakes its head: not yet.
+// Shakes the card to say "not yet".
 void TaskCardView::PlayErrorAnimation(const Ref<Element>& element) {
     Tweens::Stop(*element);
     auto turn = [&](float degrees, double seconds, Ease ease) {

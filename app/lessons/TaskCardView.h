@@ -1,4 +1,4 @@
-// TaskCardView: a task as a card: its picture and name, whether it is done, and a bar while its film comes.
+// TaskCardView: a task's card: its picture and name, whether it's done, and its film's download progress.
 //
 //     auto card = TaskCardView::Instantiate();
 //     card->SetTaskData(task, {.lessonZeroNumber = 3});
@@ -9,12 +9,12 @@
 #include "app/qvui/UIView.h"
 
 struct TaskCardLook {
-    int lessonZeroNumber = -1; // the number on the card; -1: the card keeps the one that it had
+    int lessonZeroNumber = -1; // the number on the card; -1 keeps the current one
     bool shouldHideTitle = false;
-    bool shouldShowTaskCompleted = false; // whatever the task says
-    bool isPreviewMode = false;           // everything can be opened
+    bool shouldShowTaskCompleted = false; // regardless of the task's own state
+    bool isPreviewMode = false;           // all tasks can be opened
     bool justCompleted = false;           // a star lands on it
-    bool shouldSetTaskInactive = false;   // the card never asks to be tapped
+    bool shouldSetTaskInactive = false;   // the card never asks for a tap
     bool ignoreInput = false;
     bool isGrownupGuide = false;
 };
@@ -24,7 +24,7 @@ public:
     using UIView::UIView;
     static Held<TaskCardView> Instantiate();
 
-    // May be called again, also with another task.
+    // Can be called again, even with a different task.
     void SetTaskData(Ref<LessonTask> task, const TaskCardLook& look);
 
 protected:

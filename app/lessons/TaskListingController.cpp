@@ -10,7 +10,7 @@ void TaskListingController::InstantiateViews() {
     listing = Make<TaskListingView>(RootElement);
     RootElement->Q<Button>("BackButton")->Clicked.Add(*this, [] { LessonEvents::LessonExitButtonPressed(); });
     RootElement->Q<Button>("InfoButton")->Clicked.Add(*this, [] { LessonEvents::ShowTaskInfo(); });
-    // The cards begin below the header, which a long description makes higher.
+    // The cards start below the header, which is taller if the description is long.
     RootElement->Q("FloatingHeader")->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
         RootElement->Q({}, "task-listing__room")->Style().height = event.box.height;
     });

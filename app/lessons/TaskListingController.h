@@ -1,4 +1,4 @@
-// TaskListingController: the first page of a lesson: its name, and a card for each of its tasks.
+// TaskListingController: the first page of a lesson, with its name and a card for each task.
 #pragma once
 
 #include "app/lessons/TaskListingView.h"

@@ -11,7 +11,7 @@ void TaskListingView::RegisterButtonCallbacks() {
         ChooseLayout();
         ScrollToIndexWhenReady(shownIndex);
     });
-    // The size of a notch in points is known once the page is laid out.
+    // The size of a notch in points isn't known until the page has been laid out.
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) { KeepClearOfNotches(); });
 }
 
@@ -40,9 +40,9 @@ void TaskListingView::ChooseLayout() {
     for (auto& card : taskCards) scrollView->Q("ScrollViewInner")->Add(card->Top());
 }
 
-// Cards pass below notches, but none begins or ends there, whichever way the device is held.
+// Cards can scroll under a notch, but the row never starts or ends there, however the device is held.
 void TaskListingView::KeepClearOfNotches() {
-    const auto edges = TopElement->GetPanel()->UnsafeEdges();
+    const auto edges = TopElement->GetPanel()->SafeAreaInsets();
     const float room = std::max(edges.left, edges.right);
     for (auto& row : TopElement->QAll("ScrollViewInner")) {
         row->Style().marginLeft = room;
@@ -55,15 +55,16 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
     scrolling.Pause();
     if (index < 0 || index >= int(taskCards.size())) return;
     scrolling = TopElement->ScheduleEvery(*this, 0, [this, index] {
-        if (!TopElement->IsDisplayed()) return; // its places may be those from before the device was turned
+        if (!TopElement->IsDisplayed()) return; // the layout may be from before the device was rotated
         scrolling.Pause();
         ScrollToIndex(index);
     });
 }
 
-// A list that lies across begins with its first two cards, if there is room. A row in view stays where it is.
+// A horizontal list stays at its start for the first two cards if they fit. A vertical one only scrolls if
+// the card isn't fully in view.
 void TaskListingView::ScrollToIndex(int index) {
-    static constexpr float RoomAboveRow = 120; // which shows that there is one before
+    static constexpr float RoomAboveRow = 120; // leaves part of the previous row visible
     const Rect& card = taskCards[index]->Top()->Box();
     const Vector2 room = scrollView->Viewport()->Box().Size();
     if (scrollView->IsHorizontal()) {

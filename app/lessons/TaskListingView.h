@@ -1,4 +1,4 @@
-// TaskListingView: the cards of a lesson's tasks, side by side on a phone, in rows on a tablet.
+// TaskListingView: the cards for a lesson's tasks, side by side on phones and in rows on tablets.
 #pragma once
 
 #include "app/lessons/TaskCardView.h"
@@ -10,7 +10,7 @@ public:
     using UIView::UIView;
 
     void SetData(const LessonTasks& tasks, bool isPreviewMode, int taskIndexJustCompleted);
-    // Once the cards have their places.
+    // Waits until the cards have been laid out.
     void ScrollToIndexWhenReady(int index);
 
 private:
@@ -21,7 +21,7 @@ private:
 
     Ref<ScrollView> scrollView;
     std::vector<Held<TaskCardView>> taskCards;
-    bool isGrownupGuide = false; // a guide's cards are side by side everywhere
+    bool isGrownupGuide = false; // guide cards are side by side on all devices
     ScheduledStep scrolling;
-    int shownIndex = -1; // the card that was last scrolled into view
+    int shownIndex = -1; // the last card scrolled into view
 };

@@ -1,5 +1,5 @@
-// TaskModalsController: what a grown-up can read about a lesson: what each of its tasks teaches, and how to
-// help with the one that is open.
+// TaskModalsController: information about a lesson for the grown-up: what each task teaches, and how to help
+// with the current one.
 #pragma once
 
 #include "app/lessons/LessonTask.h"
@@ -22,7 +22,7 @@ private:
     static SoundButtons AddSoundButtons(const LessonTask& task, const Ref<Element>& container);
 
     LessonTasks tasks;
-    std::vector<SoundButtons> infoSounds; // of each task
+    std::vector<SoundButtons> infoSounds; // for each task
     SoundButtons tipSounds;
     std::vector<std::string> tipsClasses;
 };

@@ -1,5 +1,5 @@
-// TaskObjects: what the pages of a task need beside themselves: players of films and of slide shows, and
-// letters to trace. They are made when a page asks for them with LessonEvents, and go with the task.
+// TaskObjects: the scene objects that a task's pages need: film and slide show players, and letters to trace.
+// They're created when a page requests them with LessonEvents and destroyed with the task.
 #pragma once
 
 #include "app/engagement/AnalyticsLocations.h"

@@ -1,4 +1,4 @@
-// TooltipController: the bubbles that explain a page to the grown-up, one after another or all at once.
+// TooltipController: shows the bubbles that explain a page to the grown-up, one after another or all at once.
 // Turning the page closes them.
 #pragma once
 
@@ -11,7 +11,7 @@ class ActivityView;
 class TooltipController : public UIController {
 public:
     using UIController::UIController;
-    void SetTexts(const Asset<TooltipTextSO>& texts); // what activities can ask for
+    void SetTexts(const Asset<TooltipTextSO>& texts); // the texts that activities can request
     void ForceCloseTooltip();
 
 private:

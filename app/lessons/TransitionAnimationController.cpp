@@ -10,7 +10,7 @@ void TransitionAnimationController::InstantiateViews() {
     LessonEvents::HideTransitionAnimation.Add(*this, [this] { view->Hide(); });
 }
 
-// --- A task opens ---
+// --- Opening a task ---
 
 Task<> TransitionAnimationController::ShowTaskOpenTransition(Held<LessonTask> task, bool skipRainbow) {
     if (!skipRainbow) rainbow->EngageRainbowTakeover(task->Type()).Forget();
@@ -24,7 +24,7 @@ Task<> TransitionAnimationController::HideTaskOpenTransition(bool skipRainbow) {
     LessonEvents::CompletedTaskOpenTransition();
 }
 
-// --- A task is done ---
+// --- Completing a task ---
 
 Task<> TransitionAnimationController::ShowTaskCloseTransition(TaskType taskType, bool isPhone) {
     if (taskType == TaskType::OnboardingDefault) co_return;
@@ -38,7 +38,7 @@ Task<> TransitionAnimationController::HideTaskCloseTransition() {
     LessonEvents::CompletedTaskCloseTransition();
 }
 
-// --- The lesson is done ---
+// --- Completing the lesson ---
 
 Task<> TransitionAnimationController::ShowLessonCompleteTransition(std::string lessonNumber,
                                                                    std::string childName,

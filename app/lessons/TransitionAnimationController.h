@@ -1,5 +1,5 @@
-// TransitionAnimationController: leads from one page of a lesson to the next: a rainbow rises in the colour
-// of the task, and on it stands what comes or what has been done.
+// TransitionAnimationController: handles the transitions between a lesson's pages. A rainbow rises in the
+// task's color, showing what comes next or what has just been completed.
 #pragma once
 
 #include "app/lessons/TransitionAnimationView.h"
@@ -12,7 +12,7 @@ public:
 
     void SetData(const LessonTasks& tasks) { view->SetData(tasks); }
 
-    // Show... ends when the screen is covered and all is said, Hide... when the next page can be seen.
+    // Show... ends when the screen is covered and all speech is over, Hide... when the next page is visible.
     Task<> ShowTaskOpenTransition(Held<LessonTask> task, bool skipRainbow = false);
     Task<> HideTaskOpenTransition(bool skipRainbow = false);
     Task<> ShowTaskCloseTransition(TaskType taskType, bool isPhone);

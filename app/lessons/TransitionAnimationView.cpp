@@ -53,7 +53,7 @@ int TransitionAnimationView::Begin(const Ref<Element>& layer) {
     return NextTurn();
 }
 
-// --- A task opens ---
+// --- Opening a task ---
 
 static std::string GetStyleClassStringForTaskType(TaskType type) {
     if (type == TaskType::SpellingAndWriting) return "task-transition--writing";
@@ -82,7 +82,7 @@ Task<> TransitionAnimationView::HideTaskOpenAnimation() {
     if (co_await Pause(turn, 1200)) Hide();
 }
 
-// --- A task is done ---
+// --- Completing a task ---
 
 Task<> TransitionAnimationView::ShowTaskCompleteAnimation(bool isPhone) {
     const int turn = Begin(taskCompleteContent);
@@ -102,10 +102,10 @@ Task<> TransitionAnimationView::HideTaskCompleteAnimation() {
     if (co_await Pause(turn, 1200)) Hide();
 }
 
-// --- The lesson is done ---
+// --- Completing the lesson ---
 
-static float EitherWay(float least, float most) {
-    const float distance = Random::Range(least, most);
+static float EitherWay(float min, float max) {
+    const float distance = Random::Range(min, max);
     return Random::Value() > 0.5f ? distance : -distance;
 }
 
@@ -132,7 +132,7 @@ Task<> TransitionAnimationView::ShowLessonCompleteAnimation(std::string lessonNu
     auto continueButton = TopElement->Q<Button>("LessonCompleteContinueButton");
     continueButton->SetEnabled(false);
     FillSummary(lessonNumber, childName, avatarImage);
-    if (!co_await Pause(turn, 50)) co_return; // the page has been laid out by then
+    if (!co_await Pause(turn, 50)) co_return; // gives the page time to be laid out
 
     const double duration = lessonCompleteContainer->Box().height / FallingCardScrollSpeed;
     LessonEvents::InitiatingConfettiParticles(float(duration * 0.75 / 1000));

@@ -1,7 +1,7 @@
-// TransitionAnimationView: what is shown while one page of a lesson makes room for the next: the title of a
-// task, the cheers after it, and the end of the lesson.
+// TransitionAnimationView: the animations between a lesson's pages: a task's title, the celebration after it,
+// and the end of the lesson.
 //
-// Each ends in its time, whatever happens meanwhile, and a newer one takes its place.
+// Each ends on time no matter what else happens, unless a newer one replaces it.
 #pragma once
 
 #include "app/lessons/TaskListingView.h"
@@ -27,9 +27,9 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    static constexpr float FallingCardScrollSpeed = 0.4f; // points a millisecond
+    static constexpr float FallingCardScrollSpeed = 0.4f; // points per millisecond
 
-    int Begin(const Ref<Element>& layer); // alone, as if nothing had been shown before
+    int Begin(const Ref<Element>& layer); // resets everything and shows only this layer
     void FillSummary(const std::string& lessonNumber, const std::string& childName,
                      const Asset<Picture>& avatarImage);
     void LetCardsFall(double seconds);

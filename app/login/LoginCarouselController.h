@@ -1,5 +1,5 @@
-// LoginCarouselController: the steps of a login, side by side: who it is, the email address, and then the
-// link in the email for a parent or the PIN for a teacher.
+// LoginCarouselController: the steps for logging in, as slides: the account type, the email address, and then
+// the emailed link for parents or the PIN for teachers.
 #pragma once
 
 #include "app/login/LoginSlides.h"
@@ -11,12 +11,12 @@ public:
 
     void SetEmail(const std::string& email) { emailSlide->SetEmail(email); }
     void SetAccountType(LoginAccountType type);
-    // These two show their slide at once, without sliding there.
+    // These two show their slide without animation.
     void SkipToEmailEntryScreen() { ShowSlide(EnterEmail, true); }
-    void SkipToEmailLoginPendingScreen() { ShowSlide(WaitForEmailTapped, true); } // or to a teacher's PIN
-    void ReturnToEmailEntry(); // if it waits for a link that won't come
+    void SkipToEmailLoginPendingScreen() { ShowSlide(WaitForEmailTapped, true); } // or the teacher's PIN
+    void ReturnToEmailEntry(); // only if it's waiting for the emailed link
 
-    void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // in place of going back
+    void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // instead of going back
     bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
 
 protected:
@@ -24,7 +24,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    // The last slide is another one for parents than for teachers.
+    // The last slide is different for parents and teachers.
     enum LoginCarouselScreen {
         ChooseAccountType,
         EnterEmail,

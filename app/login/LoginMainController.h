@@ -1,5 +1,5 @@
-// LoginMainController: the sheet in which one logs in, with all that comes over its slides: a message, a
-// dialog, and the offer to go on with the account that this device remembers.
+// LoginMainController: the login sheet and everything shown on top of its slides: messages, dialogs, and the
+// offer to continue with the account remembered on this device.
 #pragma once
 
 #include "app/qvui/Dialog.h"
@@ -22,7 +22,7 @@ public:
     void HideWelcomeBackModal() { welcomeBackModal->HideAsync().Forget(); }
     void SetWelcomeBackWaiting(bool on);
 
-    // An address has an account, but of the other kind.
+    // For an email address that belongs to the other type of account.
     void OpenTeacherLoggedIntoParentAccountDialog();
     void OpenParentLoggedIntoTeacherAccountDialog();
     void OpenLogoutFromTeacherAccountDialog();

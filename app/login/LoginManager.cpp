@@ -25,7 +25,7 @@ void LoginManager::Enabled() {
     ThemeManager::Follow(mainDocument);
     mainController = Make<LoginMainController>(mainDocument->Root());
     carousel = Make<LoginCarouselController>(mainDocument->Root());
-    RegisterEvents(); // after the carousel, which moves first
+    RegisterEvents(); // after making the carousel, whose handlers have to run first
     AnalyticsManager::I().RecordNewLoginViewed();
 }
 
@@ -44,7 +44,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::ResendLoginEmail.Add(sheet, [this] { ResendLoginEmail().Forget(); });
     LoginEvents::SwitchToTeacher.Add(sheet, [this] { SwitchTo(Teacher); });
     LoginEvents::SwitchToGrownup.Add(sheet, [this] { SwitchTo(Parent); });
-    LoginEvents::GrownupWrongAccountType.Add(sheet, [] { Device::I().OpenAddress(Website::ForTeachers); });
+    LoginEvents::GrownupWrongAccountType.Add(sheet, [] { Device::I().OpenUrl(Website::ForTeachers); });
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
         if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
         attempt.Cancel();
@@ -85,7 +85,7 @@ Task<> LoginManager::Close() {
     attempt.Cancel();
     const Ref<LoginMainController> closing = mainController;
     co_await mainController->CloseSheet();
-    if (closing) GetObject()->SetActive(false); // the sheet may have been opened again
+    if (closing) GetObject()->SetActive(false); // the sheet may have been reopened
 }
 
 void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType type) {
@@ -132,7 +132,7 @@ void LoginManager::HandleEmailEntered(const std::string& email) {
     (IsTeacher() ? TeacherCheckEmailExists() : GrownupLogin()).Forget();
 }
 
-// The same address may belong to an account of the other kind.
+// Tries the same email address with the other type of account.
 void LoginManager::SwitchTo(LoginAccountType type) {
     LoginEvents::LoginAccountTypeSelected(type);
     LoginEvents::LoginEmailEntered(currentEmail);
@@ -161,13 +161,13 @@ Task<> LoginManager::GrownupLogin() {
 
 void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDeeplink) {
     using enum ResponseError;
-    if (response.ContainsError(UnvalidatedDevice)) { // the email is on its way
+    if (response.ContainsError(UnvalidatedDevice)) { // the login email has been sent
         LoginEvents::LoginEmailSent();
         return WaitForLink().Forget();
     }
     RecordFailure(isDeeplink);
     if (response.ContainsError(NoChildren)) {
-        // Made on the web. Onboarding asks for the child, and keeps the address.
+        // The account was created on the web. Onboarding asks about the child and keeps the email address.
         FtueEvents::EmailEntered(currentEmail);
         FtueEvents::WebAccountLoginSuccessful();
         return Close().Forget();
@@ -200,7 +200,7 @@ Task<> LoginManager::WaitForLink() {
     }
 }
 
-// The wait goes on meanwhile: the first email may still arrive.
+// WaitForLink keeps running, since the first email may still arrive.
 Task<> LoginManager::ResendLoginEmail() {
     const CancellationToken thisAttempt = attempt.Token();
     const auto response = co_await QvApi::GrownupLogin(currentEmail);
@@ -234,7 +234,7 @@ Task<> LoginManager::ContinueWithDeviceAccount() {
     mainController->HideWelcomeBackModal();
 }
 
-// The sheet stays until the next scene has come.
+// Keeps the sheet open until the next scene has loaded.
 void LoginManager::LogInGrownup(const GrownupLoginResponse& account) {
     attempt.Cancel();
     mainController->Root()->SetEnabled(false);
@@ -280,10 +280,10 @@ Task<> LoginManager::TeacherLogin(std::string pin) {
     if (thisAttempt.IsCancelled()) co_return;
     Log::Info("Got {} from teacher login", EnumName(response.status));
     if (!response.Successful() || !response.data) co_return ShowTeacherLoginError(response);
-    // The pupil who has played here leaves with this login, and the server may have missed what she has done.
+    // This login removes the pupil who was playing here, and the server may not have all her progress yet.
     if (Users().IsTeacher() && Child()) {
         GrownupModel& teacher = Users().Grownup();
-        if (teacher.teacherId == response.data->teacherId) teacher.pin = pin; // it may have been changed
+        if (teacher.teacherId == response.data->teacherId) teacher.pin = pin; // it may have changed
         co_await Users().SyncUserWithServer();
         if (thisAttempt.IsCancelled()) co_return;
     }

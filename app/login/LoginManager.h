@@ -1,8 +1,7 @@
-// LoginManager: the sheet over onboarding in which families and teachers sign in who have been here before. A
-// parent opens a link from an email, or goes on with the account that the device remembers. A teacher types a
-// PIN.
+// LoginManager: the sheet over onboarding where returning families and teachers log in. Parents open an
+// emailed link or continue with the account remembered on the device. Teachers enter a PIN.
 //
-// The manager's object is switched off while the sheet is closed.
+// The manager's object is inactive while the sheet is closed.
 #pragma once
 
 #include "app/login/LoginCarouselController.h"
@@ -14,10 +13,10 @@
 
 class LoginManager : public Script {
 public:
-    // Each of these begins anew. With an address, the login begins at once.
+    // Each of these starts over. If an email address is given, the login starts right away.
     void Show(const std::string& loginExistingEmail = "", LoginAccountType type = LoginAccountType::Parent);
     void SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack);
-    // A link has begun the login, and the server has given this answer.
+    // Continues a login that was started by a link, depending on the server's reply.
     void ShowDeeplinkLoginError(const std::string& loginExistingEmail, LoginAccountType type,
                                 const QvApiOutcome& response);
     static void SetIsDeeplinkLogin(bool isDeeplink) { isDeeplinkLogin = isDeeplink; } // for analytics
@@ -66,7 +65,7 @@ private:
     LoginAccountType accountType = LoginAccountType::Parent;
     std::string currentEmail;
     bool welcomeBackDismissed = false;
-    // Whatever asks the server is an attempt. The next one, Back and the end of the sheet end it, and what
-    // the server answers afterwards doesn't count.
+    // Every request to the server is an attempt. Starting another one, going back or closing the sheet
+    // cancels it, and late replies are ignored.
     CancellationSource attempt;
 };

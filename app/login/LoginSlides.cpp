@@ -13,7 +13,7 @@
 using enum LoginAccountType;
 using Classes = StyleClassConsts;
 
-// --- Who it is ---
+// --- Account type ---
 
 void LoginChoicesView::RegisterButtonCallbacks() {
     WhenTapped(TopElement->Q("LoginChoiceParents"), [this] { SetAccountType(Parent); });
@@ -21,7 +21,7 @@ void LoginChoicesView::RegisterButtonCallbacks() {
     WhenTapped(TopElement->Q("ButtonContinueToLogin"),
                [this] { LoginEvents::LoginAccountTypeSelected(accountType); });
     WhenTapped(TopElement->Q("QuorvelLink"), [] {
-        GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(Website::ForTeachers); },
+        GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenUrl(Website::ForTeachers); },
                                                  GrownupGateAnalyticsDestination::TeachersWebpageAccess,
                                                  false);
     });
@@ -39,7 +39,7 @@ void LoginEnterEmail::SetVisualElements() {
     field = TopElement->Q<TextField>("EmailTextField");
     loginButton = TopElement->Q<Button>("SendMeLoginButton");
     error = TopElement->Q<Label>("FormSimpleError");
-    // The bar above goes along, or Back would lie over the address.
+    // Also moves the bar above, or Back would cover the email address.
     keyboard = Make<KeyboardHandler>(TopElement->PanelRoot()->Q("SafeArea"), loginButton);
     keyboard->RegisterTextField(field);
     SetAccountType(Parent);
@@ -55,7 +55,7 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
     LoginEvents::LoginEmailCheckPending.Add(*this, [this] { SetWaiting(true); });
     LoginEvents::EmailNotFound.Add(*this, [this] {
         ShowError("No account found. Please ensure your email was entered correctly.");
-        loginButton->SetEnabled(false); // until the address is changed
+        loginButton->SetEnabled(false); // until the email address changes
     });
     LoginEvents::EmailConnectionError.Add(*this, [this] { ShowError(NoAnswer); });
     LoginEvents::EmailIncorrectRole.Add(*this, [this](const std::string& message) { ShowError(message); });
@@ -97,7 +97,7 @@ void LoginEnterEmail::CheckAddress() {
 }
 
 void LoginEnterEmail::SetWaiting(bool on) {
-    field->SetEnabled(!on); // the answer is about this address
+    field->SetEnabled(!on); // the reply is for this address
     ButtonExtensions::SetWaiting(loginButton, on);
     if (!on) CheckAddress();
 }

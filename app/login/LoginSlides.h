@@ -1,4 +1,4 @@
-// The slides of a login. What happens on them, they tell over LoginEvents, and hear there how it went.
+// The login slides. They use LoginEvents to report what the user does and to find out the result.
 #pragma once
 
 #include "app/base/DeeplinkParseResult.h"
@@ -10,7 +10,7 @@ class Button;
 class Label;
 class TextField;
 
-// Asks whether a parent or a teacher logs in.
+// Asks whether a parent or a teacher is logging in.
 class LoginChoicesView : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
@@ -52,7 +52,7 @@ private:
     Held<KeyboardHandler> keyboard;
 };
 
-// An email with a link is on its way.
+// Waits for the parent to open the link in the email.
 class LoginWaitEmailPressed : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
@@ -64,7 +64,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void LetResendRest(); // so that nobody asks for one email after the other
+    void LetResendRest(); // so that nobody keeps requesting emails
 
     ScheduledStep rest;
 };

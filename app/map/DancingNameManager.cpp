@@ -11,12 +11,12 @@
 
 COMPONENT(DancingNameManager)
 
-static constexpr float LetterSpacingLowercase = 1.25f, LetterSpacingUppercase = 1.6f, // to either side
-    MaxWidth = 18, // from the first letter's middle to the last one's
+static constexpr float LetterSpacingLowercase = 1.25f, LetterSpacingUppercase = 1.6f, // on each side
+    MaxWidth = 18, // between the middles of the first and last letters
     AnimationTimeOffset = 0.05f;
 static constexpr Color LetterColor = Color::Bytes(253, 215, 130), LimbColor = Color::Bytes(229, 147, 47);
 
-// Some letters stand better a little aside, and others need more room or less.
+// Some letters look better shifted a little, and others need more or less space.
 using Offsets = std::map<char, float>;
 static const Offsets CustomPositionOffsets{{'f', -0.15f}, {'k', -0.1f}, {'p', -0.35f},
                                            {'q', 0.5f},   {'r', -0.2f}, {'y', -0.45f},
@@ -24,7 +24,7 @@ static const Offsets CustomPositionOffsets{{'f', -0.15f}, {'k', -0.1f}, {'p', -0
 static const Offsets CustomKerningOffset{{'i', -0.3f}, {'l', -0.3f}, {'m', 0.3f}, {'w', 0.3f}, {'I', -0.3f},
                                          {'M', 0.5f},  {'O', 0.3f},  {'Q', 0.3f}, {'W', 0.5f}};
 
-// How far the tails of some letters reach below the line on which all stand.
+// How far the descenders of some letters reach below the baseline.
 static const Offsets Tails{{'g', 0.9f}, {'j', 0.9f}, {'p', 0.9f}, {'q', 0.9f}, {'y', 0.9f}};
 
 static float Find(const Offsets& offsets, char letter) {
@@ -74,12 +74,12 @@ void DancingNameManager::Started() {
 void DancingNameManager::AddLetter(char letter, float place, float danceTime) {
     auto prefab = Resources::Load<ObjectTemplate>(std::string("Prefabs/Letters/") +
                                                   (IsCapital(letter) ? "uc_" : "lc_") + letter);
-    if (!prefab) return; // a blank
+    if (!prefab) return; // a space
     auto object = prefab->Instantiate(letterParent);
     object->localPosition = {place, -Find(Tails, letter), 0};
     for (auto& part : object->GetAllBelow<Renderer>(Object::Among::All))
-        part->GetObject()->layer = letterParent->layer; // the party's camera sees that layer
-    // They dance at night, where ink would vanish.
+        part->GetObject()->layer = letterParent->layer; // the layer that the party's camera sees
+    // They dance at night, when dark limbs would be invisible.
     for (const char* limb : {"Left Arm", "Right Arm", "Left Leg", "Right Leg"})
         object->Find(limb)->GetBelow<SpriteRenderer>()->color = LimbColor;
     if (auto dancer = object->GetBelow<TappableLetterCharacter>()) dancer->Dance(danceTime, LetterColor);

@@ -1,13 +1,13 @@
-// DancingNameManager: spells a child's name with the letters that live on the map, and lets them dance.
+// DancingNameManager: spells a child's name with the letters that live on the map, and makes them dance.
 #pragma once
 
 #include "engine/scene/Script.h"
 
 class DancingNameManager : public Script {
 public:
-    // The name as the map's letters can spell it: without accents and signs, a blank for each hyphen.
+    // Reduces a name to what the map's letters can spell: no accents or punctuation, and spaces for hyphens.
     static std::string RemoveSpecialCharacters(const std::string& input);
-    // Each letter's place from the first one on, in world units.
+    // Each letter's distance from the first, in world units.
     static std::vector<float> CalculateLetterPositions(const std::string& nameString);
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, letterParent); }

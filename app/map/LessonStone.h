@@ -1,4 +1,4 @@
-// LessonStone: a lesson on the map, by its number. It shows how far the child is, and reports taps.
+// LessonStone: a numbered lesson on the map. It shows the lesson's state and reports taps.
 #pragma once
 
 #include "app/map/MapInputReceiver.h"
@@ -12,9 +12,9 @@ class TextRenderer;
 class LessonStone : public MapInputReceiver {
 public:
     void Setup(StoneState state, int placementIndex, int visibleNumber);
-    void ShowAsLocked(bool isLocked); // whatever its state
+    void ShowAsLocked(bool isLocked); // regardless of its state
 
-    // The pin with the child's face, on the stone that is next, or on the last one once all are done.
+    // Shows the pin with the child's face, which marks the next lesson, or the last one once all are done.
     void EnablePin();
     void DisablePin();
     void SetAvatars(const Sprite& childAvatar, const Sprite& grownupAvatar);

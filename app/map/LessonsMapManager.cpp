@@ -39,7 +39,7 @@ void LessonsMapManager::Fields(Archive& archive) {
 
 // --- Start ---
 
-// Without a child there is nothing to show; the account leads away from here.
+// Without a child, there's nothing to show. After a logout, another scene opens anyway.
 void LessonsMapManager::Started() {
     player = Child();
     if (!player) return;
@@ -50,12 +50,12 @@ void LessonsMapManager::Started() {
     });
     Subscribe();
     DownloadsManager::I()->StartDownloads();
-    HandOver().PreviewLessonId = -1;
+    TemporaryData().PreviewLessonId = -1;
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
     WelcomeNewFamily();
 }
 
-// With a film, the first time. The question whether the app may send messages comes after it.
+// Shows a film the first time, and only then asks for permission to send notifications.
 void LessonsMapManager::WelcomeNewFamily() {
     if (PrefsUtil::HasSeenMapSinceFtue()) return AppManager::RequestPushNotifications().Forget();
     LessonsMapEvents::IntroVideoComplete.Add(*this, [this] {
@@ -75,7 +75,7 @@ void LessonsMapManager::Subscribe() {
         ResetInputManagerMasks();
     });
     LessonMapEvents::ClosedLessonSurvey.Add(*this, [this] {
-        if (!cover) return; // it was opened for a look
+        if (!cover) return; // the survey wasn't opened after a lesson
         Users().SaveUser();
         ResetInputManagerMasks();
     });
@@ -132,7 +132,7 @@ void LessonsMapManager::BuildStones() {
     }
 }
 
-// The cover comes last: whatever fails before leaves the map open.
+// Covers the map last, so that an earlier error leaves it usable.
 void LessonsMapManager::OpenAsAsked() {
     switch (info.InitialState) {
     case LessonMapInitialState::Default:
@@ -161,7 +161,7 @@ RewardsFlowManager::Way LessonsMapManager::WayToCurrentStone() const {
 
 void LessonsMapManager::BeginGifts() {
     if (CurrentInfo().StoneState != StoneState::JUST_COMPLETED)
-        CurrentStone()->ShowAsLocked(true); // the stone opens after the gifts
+        CurrentStone()->ShowAsLocked(true); // it unlocks after the gifts
     const auto way = WayToCurrentStone();
     pathManager->DrawLineUpTo(way.pathStart);
     cameraManager->CenterOnPosition(GetBestRewardsCameraPosY());
@@ -189,7 +189,7 @@ float LessonsMapManager::GetBestRewardsCameraPosY() const {
         CurrentStone()->GetObject()->localPosition.y, heights);
 }
 
-// The first lesson has its turn once the callout is read.
+// If there is a callout, the spotlight on lesson 1 waits until it is dismissed.
 void LessonsMapManager::ShowSpotlight() {
     if (LessonsMapMiddleware::ShouldShowPrereaderSpotlight())
         MapTabEvents::ShowPreReaderCallout();
@@ -204,7 +204,7 @@ void LessonsMapManager::ShowLessonOneSpotlight() {
     cameraManager->SetZoom(LessonOneZoom);
     cameraManager->CenterOnPosition(CurrentStone()->GetObject()->localPosition.y);
     inputManager->SetLayerToRewards();
-    for (auto& touched : CurrentStone()->GetObject()->GetAllBelow<Collider>()) // its pin, too
+    for (auto& touched : CurrentStone()->GetObject()->GetAllBelow<Collider>()) // including its pin
         touched->GetObject()->layer = MapInputManager::RewardsLayerName;
 }
 
@@ -214,9 +214,9 @@ void LessonsMapManager::ShowPin() {
     friends->MakeRoomForPin(CurrentStone()->GetObject()->Position().Flat());
 }
 
-// --- News about the child ---
+// --- Updates about the child ---
 
-// A lesson opens overnight, also where no news come, such as without a network.
+// The next lesson unlocks overnight even without an update, for example when offline.
 void LessonsMapManager::OnAppGainedFocus() {
     if (!allStones.empty() && CurrentInfo().StoneState == StoneState::TOMORROW &&
         !player->IsNextLessonTimelocked())
@@ -225,21 +225,22 @@ void LessonsMapManager::OnAppGainedFocus() {
     heightOnReturn = cameraManager->Height();
 }
 
-// The first news after somebody came back to the app show on the map, too, and any that lead the child
-// elsewhere.
+// Reloads the map for the first update after someone returns to the app, and whenever the child's lesson
+// changes.
 void LessonsMapManager::OnUserUpdated() {
     if (!Users().HasServerAccount() || LoadingScreenManager::I()->IsLeavingScene()) return; // logged out
-    // Another device has deleted the child, and with the map all goes that was open about her.
+    // Another device has deleted the child. Reloading the scene also closes anything open about her.
     if (Child() != player) return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
     const bool showsHerLesson = LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex);
     if (showsHerLesson && !awaitsNews) return;
     const float height = cameraManager->Height();
     Reload();
-    // Whoever has scrolled before the news came stays there. A map that drops in moves by up to 2 units.
+    // If someone has scrolled since, keep that position. The drop-in animation moves the map by up to 2
+    // units.
     if (showsHerLesson && std::abs(height - heightOnReturn) > 2) cameraManager->SetHeight(height);
 }
 
-// Gifts, a jump and the survey end first.
+// Waits until any gifts, jump or survey are over.
 void LessonsMapManager::Reload() {
     awaitsNews = false;
     hasDeferredReload = bool(cover);
@@ -254,8 +255,8 @@ void LessonsMapManager::Reload() {
 // --- After gifts or a jump ---
 
 void LessonsMapManager::OnRewardsComplete() {
-    if (Child() != player) return; // the map is being left
-    HandOver().LessonToReward = {};
+    if (Child() != player) return; // leaving the map
+    TemporaryData().LessonToReward = {};
     ShowPin();
     if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
         CheckForReviewRequest();
@@ -295,7 +296,7 @@ void LessonsMapManager::OnTabPressed(MapTab tab) {
     else
         inputManager->DisableInput();
     if (!isMap || wasMap) return;
-    friends->WaveFromNearest(cameraManager->Height()); // whoever comes back is greeted
+    friends->WaveFromNearest(cameraManager->Height()); // welcomes the child back
     cameraManager->BounceCamera();
 }
 

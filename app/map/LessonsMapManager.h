@@ -1,5 +1,5 @@
-// LessonsMapManager: the world of the map. It lays the stones and opens the map as the last scene has left
-// it.
+// LessonsMapManager: the map's world. It places the stones and opens the map the way the previous scene
+// requested.
 #pragma once
 
 #include "app/map/LessonStone.h"
@@ -39,11 +39,11 @@ private:
     void BeginGifts();
     void BeginJump();
     float GetBestRewardsCameraPosY() const;
-    void ShowSpotlight(); // tells a new family what to tap first
+    void ShowSpotlight(); // shows new families what to tap first
     void ShowLessonOneSpotlight();
     void ShowPin();
 
-    // --- News about the child ---
+    // --- Updates about the child ---
 
     void OnAppGainedFocus();
     void OnUserUpdated();
@@ -55,7 +55,7 @@ private:
     }
     const StonePlacementInfo& CurrentInfo() const { return info.StonesInfo[CurrentIndex()]; }
     Ref<LessonStone> CurrentStone() const { return allStones[CurrentIndex()]; }
-    // From which the line to the current stone is drawn.
+    // Where the line to the current stone begins.
     size_t PreviousIndex() const { return size_t(std::max(info.TransitionFromIndex, 0)); }
     RewardsFlowManager::Way WayToCurrentStone() const;
 
@@ -85,8 +85,8 @@ private:
     FullMapInfo info;
     ChildHandle player;
     std::vector<Ref<LessonStone>> allStones;
-    Held<MapCover> cover;     // while gifts, a jump or the survey have the map to themselves
-    bool awaitsNews = false;  // since somebody came back to the app
-    float heightOnReturn = 0; // of the camera
+    Held<MapCover> cover;     // held during gifts, a jump or the survey
+    bool awaitsNews = false;  // from returning to the app until the first update
+    float heightOnReturn = 0; // the camera's height when returning
     bool hasDeferredReload = false;
 };

@@ -13,7 +13,7 @@ COMPONENT(LessonsMapMiddleware)
 
 void LessonsMapMiddleware::Fields(Archive& archive) { EACH_FIELD(archive, friends, mapTabsManager); }
 
-// The first rule that applies.
+// The first matching rule applies.
 static StoneState GetStoneState(const FullMapInfo& info, int index) {
     if (index == info.TransitionFromIndex && info.InitialState == LessonMapInitialState::Rewards)
         return StoneState::JUST_COMPLETED;
@@ -48,12 +48,13 @@ static void AddStoneAndRewardInfo(FullMapInfo& info, const Asset<LessonSO>& less
 
 FullMapInfo LessonsMapMiddleware::GetMapInfo() {
     FullMapInfo info{.CurrentStoneIndex = Child()->CurrentLessonIndex()};
-    if (HandOver().PlacementAssessmentNewLessonIndex > HandOver().PlacementAssessmentOriginalLessonIndex) {
+    if (TemporaryData().PlacementAssessmentNewLessonIndex >
+        TemporaryData().PlacementAssessmentOriginalLessonIndex) {
         info.InitialState = LessonMapInitialState::SkipAhead;
-        info.TransitionFromIndex = std::exchange(HandOver().PlacementAssessmentOriginalLessonIndex, -1);
-        HandOver().PlacementAssessmentNewLessonIndex = -1;
-    } else if (std::exchange(HandOver().ShouldSkipRewardsAfterMigration, false)) {
-        HandOver().LessonToReward = {};
+        info.TransitionFromIndex = std::exchange(TemporaryData().PlacementAssessmentOriginalLessonIndex, -1);
+        TemporaryData().PlacementAssessmentNewLessonIndex = -1;
+    } else if (std::exchange(TemporaryData().ShouldSkipRewardsAfterMigration, false)) {
+        TemporaryData().LessonToReward = {};
     } else if (Child()->ShouldRewardCompletedLesson()) {
         info.InitialState = LessonMapInitialState::Rewards;
         info.TransitionFromIndex = Child()->LastCompletedLessonIndex();
@@ -70,11 +71,11 @@ FullMapInfo LessonsMapMiddleware::GetMapInfo() {
     return info;
 }
 
-// --- What the lesson just completed unlocks ---
+// --- What the completed lesson unlocks ---
 
 using Rewards = std::vector<Asset<LessonRewardDataObjectSO>>;
 
-// A game that is new itself says nothing more about what there is to play in it.
+// A new game's content isn't given as separate gifts.
 static bool BelongsToNewGame(const Rewards& rewards, const LessonRewardDataObjectSO& reward) {
     auto content = dynamic_cast<const GameContentRewardSO*>(&reward);
     return content && std::ranges::any_of(rewards, [&](auto& other) {
@@ -83,7 +84,7 @@ static bool BelongsToNewGame(const Rewards& rewards, const LessonRewardDataObjec
            });
 }
 
-// In the order in which they are given.
+// In the order they're given.
 Rewards LessonsMapMiddleware::GetCurrentRewards() const {
     using enum LessonRewardType;
     const int completed = Child()->CurrentLessonIndex() - 1;
@@ -161,7 +162,7 @@ std::vector<RewardsGrownupGuideCardInfo> LessonsMapMiddleware::GetRewardsGrownup
     return cards;
 }
 
-// --- Questions about the map ---
+// --- Map queries ---
 
 const Lesson& LessonsMapMiddleware::GetLesson(int placementIndex) {
     return LessonDataManager::I()->LessonSequence()->GetLesson(placementIndex);
@@ -175,7 +176,8 @@ bool LessonsMapMiddleware::ShouldShowLessonOneSpotlight() { return Child()->Curr
 
 bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
     const int last = Child()->LastCompletedLessonIndex();
-    const int number = last + 1; // after the very lesson of a placement, "Too hard" has nothing to offer yet
+    // No survey after a placement's first lesson: there, "Too hard" doesn't suggest another assessment yet.
+    const int number = last + 1;
     return Child()->placementLessonIndex != number && !Users().IsTeacher() &&
            !LessonDataManager::I()->LessonSequence()->IsLastLesson(last);
 }

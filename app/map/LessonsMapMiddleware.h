@@ -1,4 +1,4 @@
-// LessonsMapMiddleware: turns the child's progress and the curriculum into all that the map shows.
+// LessonsMapMiddleware: turns the child's progress and the curriculum into everything that the map shows.
 #pragma once
 
 #include "app/map/MapInfo.h"
@@ -9,8 +9,8 @@ class MapTabsManager;
 
 class LessonsMapMiddleware : public Script {
 public:
-    FullMapInfo GetMapInfo(); // acts on what the last scene has left for the map
-    std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const; // of the lesson just completed
+    FullMapInfo GetMapInfo(); // consumes the data left by the previous scene
+    std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const; // for the lesson just completed
     std::vector<RewardsGiftboxInfo> GetRewardsGiftboxInfo() const;
     std::vector<RewardsGrownupGuideCardInfo> GetRewardsGrownupGuideCardInfo() const;
 

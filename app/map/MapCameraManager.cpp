@@ -73,7 +73,7 @@ void MapCameraManager::CalculateAdjustedMaxY() {
 }
 
 void MapCameraManager::CenterOnPosition(float y) {
-    bounceTween.Stop(); // or it would lead back to where it began
+    bounceTween.Stop(); // otherwise it would move the camera back
     velocity = 0;
     home = y;
     SetHeight(ClampY(y - offsetY, true));
@@ -88,7 +88,7 @@ float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
 
 void MapCameraManager::Frame() {
     if (dragging) return trail.AppendSample({0, dragged});
-    constexpr float longest = 1.f / 60; // or a slow screen would show more of what lies beyond the edge
+    constexpr float longest = 1.f / 60; // longer steps would show more of what's past the edge
     for (float left = float(Clock::FrameLength()); left > 0; left -= longest)
         if (!bounceTween.IsActive()) Glide(std::min(left, longest));
 }
@@ -130,7 +130,7 @@ void MapCameraManager::DragCamera(float dragAmount) {
 
 void MapCameraManager::ScrollBy(float way) {
     bounceTween.Stop();
-    const float goal = Height() + velocity / Drag + way; // to where it would glide, and on
+    const float goal = Height() + velocity / Drag + way; // where it would stop, plus the scroll distance
     velocity = (ClampY(goal, true) - Height()) * Drag;
 }
 
@@ -150,7 +150,7 @@ void MapCameraManager::BounceCamera() {
                       .OnEnd([this, rest] { SetHeight(rest); });
 }
 
-// --- Moves of the gifts' sequence ---
+// --- Camera moves for the gifts ---
 
 float MapCameraManager::GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
                                                      const std::vector<float>& rewardsY) const {

@@ -21,7 +21,7 @@ void MapFog::Started() {
     using Events = LessonsMapEvents;
     Events::RequestFogOfWarDismissal.Add(*this, [this] { RequestFogOfWarDismissal(); });
     Events::BringBackFogOfWar.Add(*this, [this] { BringBackFogOfWar(); });
-    Events::ResetFogOfWarSkipFlag.Add(*this, [] { HandOver().SkipFogOfWar = false; });
+    Events::ResetFogOfWarSkipFlag.Add(*this, [] { TemporaryData().SkipFogOfWar = false; });
 }
 
 void MapFog::Gather(int currentLesson, float stoneHeight) {
@@ -30,8 +30,8 @@ void MapFog::Gather(int currentLesson, float stoneHeight) {
     if (currentLesson >= firstLessonWithoutFogOfWar) return;
     fogOfWar = fogOfWarPrefab->Instantiate(GetObject());
     fogOfWar->localPosition = {0, stoneHeight + FogOfWarOffset, 0};
-    SpriteRenderer::Prepare(*fogOfWar); // one turn of a wheel leads there
-    if (HandOver().SkipFogOfWar) return DismissFogOfWar(false);
+    SpriteRenderer::Prepare(*fogOfWar); // a single turn of the mouse wheel can reach it
+    if (TemporaryData().SkipFogOfWar) return DismissFogOfWar(false);
     cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
 }
 
@@ -44,7 +44,7 @@ void MapFog::RequestFogOfWarDismissal() {
 
 void MapFog::DismissFogOfWar(bool showToaster) {
     if (!fogOfWar) return;
-    HandOver().SkipFogOfWar = true;
+    TemporaryData().SkipFogOfWar = true;
     fogOfWar->SetActive(false);
     cameraManager->SetMaxY(landscape->Top());
     if (showToaster) LessonMapEvents::FogOfWarDismissed();
@@ -53,7 +53,7 @@ void MapFog::DismissFogOfWar(bool showToaster) {
 
 void MapFog::BringBackFogOfWar() {
     if (!fogOfWar || fogOfWar->IsActiveSelf()) return;
-    HandOver().SkipFogOfWar = false;
+    TemporaryData().SkipFogOfWar = false;
     fogOfWar->SetActive(true);
     cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
     if (std::exchange(isPreviewModeActive, false)) AnalyticsManager::I().RecordMapPreviewModeExited();

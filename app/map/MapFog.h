@@ -1,5 +1,5 @@
-// MapFog: clouds over the lessons that are far ahead. A grown-up can send them away, and may then look into
-// any lesson without the gate.
+// MapFog: clouds over lessons that are far ahead. A grown-up can clear them, and can then open any lesson
+// without passing the gate again.
 #pragma once
 
 #include "engine/draw/Picture.h"
@@ -11,7 +11,7 @@ class MapLandscape;
 
 class MapFog : public Script {
 public:
-    void Gather(int currentLesson, float stoneHeight); // in place of the fog that was there
+    void Gather(int currentLesson, float stoneHeight); // replaces the old fog
 
     void Fields(Archive& archive) override;
 

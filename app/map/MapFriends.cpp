@@ -79,9 +79,9 @@ void MapFriends::Group::Invite(const std::vector<CharacterPlacementInfo>& infos)
     }
 }
 
-// Whoever would stand behind the pin goes aside.
+// Moves friends aside if the pin would hide them.
 void MapFriends::Group::MakeRoomForPin(Vector2 stone) {
-    constexpr float pinTop = 4.2f, halfPin = 1.3f; // above the stone, and to either side of it
+    constexpr float pinTop = 4.2f, halfPin = 1.3f; // height above the stone, and half the width
     for (auto& [id, object] : present) {
         const Vector2 away = object->Position().Flat() - stone;
         const float aside = halfPin + Renderer::BoundsBelow(*object).width / 2 - std::abs(away.x);

@@ -1,4 +1,5 @@
-// MapFriends: the letters and characters that a child has earned. Each lives near the lesson that gives it.
+// MapFriends: the letters and characters that a child has earned. Each one lives near the lesson that
+// unlocked it.
 #pragma once
 
 #include "app/map/MapInfo.h"
@@ -14,11 +15,11 @@ struct RewardsData {
 class MapFriends : public Script {
 public:
     void FindPlaces();
-    void Invite(const FullMapInfo& info); // the friends who were there leave
+    void Invite(const FullMapInfo& info); // replaces the current friends
     void MakeRoomForPin(Vector2 stone);
-    void WaveFromNearest(float height); // the letter that is nearest to it
+    void WaveFromNearest(float height); // makes the nearest letter wave
 
-    // None for a character that has no place on the map.
+    // Null for characters that have no place on the map.
     const RewardsData* GetCharacterData(int id) const { return characters.PlaceOf(id); }
     const RewardsData* GetLetterData(int id) const { return letters.PlaceOf(id); }
 

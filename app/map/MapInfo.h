@@ -1,4 +1,4 @@
-// FullMapInfo: all that the map is built from, as a stone for each lesson, and the gifts that are due.
+// FullMapInfo: everything the map is built from, such as a stone for each lesson and any pending gifts.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"
@@ -16,11 +16,11 @@ struct StonePlacementInfo {
     ::LessonType LessonType = ::LessonType::Normal;
     ::StoneState StoneState = ::StoneState::LOCKED;
     int VisibleLessonNumber = 0;
-    float Position = 0; // on the path: stone 3 is at 3; below 0 it stands between its neighbours
+    float Position = 0; // on the path: stone 3 is at 3; negative means evenly between its neighbors
 };
 
 struct CharacterPlacementInfo {
-    int CharacterIndex = 0; // the id of what was earned
+    int CharacterIndex = 0; // ID of the earned letter or character
     bool EnabledByDefault = true;
 };
 
@@ -30,7 +30,7 @@ struct RewardsGiftboxInfo {
     ::Sprite Sprite;
     Color SpriteColor = Color::White();
     bool EnableTag = true;
-    Ref<Object> SpriteDestination; // the tab that it flies to
+    Ref<Object> SpriteDestination; // the tab it flies to
     std::string CharacterPrefabName;
     Vector3 CharacterDestination; // where a letter or a character lands
     Asset<SoundClip> OpenAudioClip;
@@ -41,7 +41,7 @@ struct RewardsGiftboxInfo {
 struct FullMapInfo {
     LessonMapInitialState InitialState = LessonMapInitialState::Default;
     int CurrentStoneIndex = 0;
-    int TransitionFromIndex = -1; // -1: none
+    int TransitionFromIndex = -1; // -1 if none
     std::vector<RewardsGiftboxInfo> RewardsInfo;
     std::vector<RewardsGrownupGuideCardInfo> RewardsGrownupGuideCardsInfo;
     std::vector<StonePlacementInfo> StonesInfo;

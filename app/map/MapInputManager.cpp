@@ -41,7 +41,7 @@ void MapInputManager::Frame() {
     for (const Touch& touch : Input::Touches()) {
         if (touchInfos.size() <= size_t(touch.finger)) touchInfos.resize(size_t(touch.finger) + 1);
         Follow(touch, touchInfos[size_t(touch.finger)]);
-        if (inputDisabled) return; // the tapped thing may have switched input off
+        if (inputDisabled) return; // the tapped object may have disabled input
     }
     if (fingers.Leader() == DragFingers::Nobody || scrollingDisabled)
         cameraManager->StopDragging();
@@ -57,11 +57,11 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
         return;
     }
     const bool isCancelled = touch.phase == TouchPhase::Cancelled;
-    // While a thumb rests on the map, another finger may scroll away what lies below it.
+    // Another finger may scroll the map away from under a resting thumb.
     const float moved = std::max((touch.position - info.InitTouchPos).Length() * mainCamera->UnitsPerPixel(),
                                  std::abs(scrolled - info.InitScrolled));
     if (isCancelled || moved > DragThreshold) Release(info);
-    if (!isCancelled) Scroll(touch); // a quick finger moves and lifts in one frame
+    if (!isCancelled) Scroll(touch); // a quick finger can move and lift in the same frame
     if (!touch.IsOver()) return;
     fingers.Remove(touch.finger);
     if (auto tapped = std::exchange(info.InputReceiver, nullptr)) tapped->TapUp({world, 0});
@@ -74,7 +74,7 @@ void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) 
             .InitScrolled = scrolled};
     if (info.IgnoreThisTouch) return;
     fingers.Add(touch.finger, touch.position);
-    if (!scrollingDisabled) cameraManager->DragCamera(0); // stops it
+    if (!scrollingDisabled) cameraManager->DragCamera(0); // stops any gliding
     auto hit = Physics::At(world, {activeLayer});
     if (!hit) return;
     info.InputReceiver = hit->GetObject()->GetInParents<MapInputReceiver>();

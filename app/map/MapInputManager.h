@@ -1,5 +1,5 @@
-// MapInputManager: turns fingers on the map into taps on its things and scrolling. Only things of
-// one layer answer at a time, and while something covers the map only gifts.
+// MapInputManager: turns touches on the map into scrolling and taps on objects. Only one layer of objects
+// responds at a time and, while something covers the map, only gifts do.
 #pragma once
 
 #include "app/map/MapInputReceiver.h"
@@ -17,14 +17,14 @@ public:
     void DisableInput();
     void EnableScrolling() { scrollingDisabled = false; }
     void DisableScrolling() { scrollingDisabled = true; }
-    void DropAllTouches(); // until the fingers lift
+    void DropAllTouches(); // ignored until the fingers lift
     void SetLayerToDefault() { activeLayer = DefaultLayerName; }
     void SetLayerToRewards() { activeLayer = RewardsLayerName; }
 
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float DragThreshold = 0.5f; // in world units: a tap moves no further
+    static constexpr float DragThreshold = 0.5f; // in world units; moving further isn't a tap
 
     struct TouchInfo {
         bool IgnoreThisTouch = false;
@@ -41,9 +41,9 @@ private:
 
     Ref<MapCameraManager> cameraManager;
     Ref<Camera> mainCamera;
-    std::vector<TouchInfo> touchInfos; // by finger
-    DragFingers fingers;               // those that may scroll
-    float scrolled = 0;                // how far they have moved the map
+    std::vector<TouchInfo> touchInfos; // indexed by finger
+    DragFingers fingers;               // fingers that can scroll the map
+    float scrolled = 0;                // how far the map has been scrolled
     std::string activeLayer = DefaultLayerName;
     bool inputDisabled = false, scrollingDisabled = false;
 };

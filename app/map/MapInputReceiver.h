@@ -1,4 +1,4 @@
-// MapInputReceiver: whatever can be tapped on the map. Positions are world units.
+// MapInputReceiver: anything on the map that can be tapped. Positions are in world units.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -7,5 +7,5 @@ class MapInputReceiver : public Script {
 public:
     virtual void TapDown(Vector3) {}
     virtual void TapUp(Vector3) {}
-    virtual void ReleaseHold() {} // the finger has moved on, or counts no longer
+    virtual void ReleaseHold() {} // the finger has moved away, or its touch no longer counts
 };

@@ -33,7 +33,7 @@ void MapLandscape::Created() {
     LayPath();
 }
 
-// A region for so many lessons, each of which gets an equal share of its path.
+// Adds a region whose path is divided evenly among the given number of lessons.
 void MapLandscape::Stack(const std::string& name, int lessons) {
     auto region = Resources::Load<MapRegion>("Map/Regions/" + name);
     if (!region || region->path.empty()) return Log::Error("The map has no region '{}'", name);
@@ -50,8 +50,8 @@ void MapLandscape::Stack(const std::string& name, int lessons) {
 }
 
 void MapLandscape::Paint(const std::string& name, const MapRegion& region) {
-    constexpr float overlap = 0.1f; // over the next one, so that no gap shows between them
-    constexpr float ahead = 20;     // a screen
+    constexpr float overlap = 0.1f; // overlaps the next region so that no gap shows
+    constexpr float ahead = 20;     // about one screen
     auto ground = Object::New(name, GetObject());
     ground->localPosition = {0, top + (region.size.y + overlap) / 2, 5 + top / 1000};
     auto paint = [&](const Ref<Object>& object, Vector2 size, int order) {
@@ -62,7 +62,7 @@ void MapLandscape::Paint(const std::string& name, const MapRegion& region) {
         picture->order = order;
     };
     paint(ground, region.size + Vector2{0, overlap}, 0);
-    // A thread of it lies behind its neighbours, so that it is loaded before anybody scrolls there.
+    // A thin strip of it extends behind its neighbors, so that it loads before anyone scrolls there.
     paint(Object::New("Thread", ground), {0.01f, region.size.y + 2 * ahead}, -1);
 }
 
@@ -91,7 +91,7 @@ Ref<Object> MapLandscape::TakePlaceNear(int lessonIndex) {
     return taken;
 }
 
-// Things further down on the map stand nearer, and so in front of others.
+// Objects further down the map are closer, so they're drawn in front.
 Ref<Object> MapLandscape::MakePlace(Vector2 position, float depth) {
     auto place = Object::New("Place", GetObject());
     place->localPosition = {position, depth + position.y / 1000};

@@ -1,4 +1,4 @@
-// MapLandscape: lays the regions of the map upon one another, and cuts their paths into a step a lesson.
+// MapLandscape: stacks the map's regions, and divides their paths into one step per lesson.
 #pragma once
 
 #include "app/map/MapInfo.h"
@@ -10,14 +10,14 @@ struct MapRegion;
 
 class MapLandscape : public Script {
 public:
-    float Top() const; // as far up as the map is shown at rest
-    // The free place for a friend that is nearest to a lesson's stone; it is taken then.
+    float Top() const; // the highest point visible at rest
+    // Claims the free spot nearest to a lesson's stone, for a friend.
     Ref<Object> TakePlaceNear(int lessonIndex);
 
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float FriendDepth = 0.1f, PropDepth = 1; // fingers find stones first, then friends
+    static constexpr float FriendDepth = 0.1f, PropDepth = 1; // taps hit stones first, then friends
     void Created() override;
     void Stack(const std::string& name, int lessons);
     void Paint(const std::string& name, const MapRegion& region);
@@ -27,7 +27,7 @@ private:
     Ref<PathManager> pathManager;
     Asset<ObjectTemplate> pathNode;
     std::vector<Vector2> path;   // through all regions
-    std::vector<size_t> stones;  // each one's place on the path
-    std::vector<Vector2> places; // where friends can still be placed
-    float top = 0;               // the upper edge of the highest region so far
+    std::vector<size_t> stones;  // each stone's index in the path
+    std::vector<Vector2> places; // free spots for friends
+    float top = 0;               // the top edge of the highest region so far
 };

@@ -52,10 +52,10 @@ void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int h
 }
 
 void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
-    const bool skipGrownupGate = HandOver().SkipFogOfWar || lessonIndex < Child()->CurrentLessonIndex();
+    const bool skipGrownupGate = TemporaryData().SkipFogOfWar || lessonIndex < Child()->CurrentLessonIndex();
     Log::Info("[GrownupGate] LessonRequested - lessonIndex: {}, currentLessonIndex: {}, skipFogOfWar: {}, "
               "skipGrownupGate: {}",
-              lessonIndex, Child()->CurrentLessonIndex(), HandOver().SkipFogOfWar, skipGrownupGate);
+              lessonIndex, Child()->CurrentLessonIndex(), TemporaryData().SkipFogOfWar, skipGrownupGate);
     if (skipGrownupGate) return LoadLesson(lessonIndex, isPreview);
     auto passed = WhileAlive(*this, [this, lessonIndex, isPreview, cover = Make<MapCover>()] {
         LoadLesson(lessonIndex, isPreview);
@@ -66,9 +66,8 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
 
 void MapLessonOpener::LoadLesson(int lessonIndex, bool isPreview) {
     constexpr int64_t day = 24 * 60 * 60; // in seconds
-    HandOver().PreviewLessonId = isPreview ? LessonsMapMiddleware::GetLesson(lessonIndex).id : -1;
-    // A grown-up has let the child begin tomorrow's lesson today: from now on it no longer waits for
-    // midnight.
+    TemporaryData().PreviewLessonId = isPreview ? LessonsMapMiddleware::GetLesson(lessonIndex).id : -1;
+    // A grown-up has let the child start tomorrow's lesson today, so it no longer waits for midnight.
     if (!isPreview && !Users().IsTeacher() && !LessonsMapMiddleware::GetLesson(lessonIndex).IsOnboarding() &&
         LessonsMapMiddleware::IsCurrentLesson(lessonIndex) && Child()->IsNextLessonTimelocked()) {
         Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
@@ -81,7 +80,8 @@ void MapLessonOpener::LoadLesson(int lessonIndex, bool isPreview) {
 void MapLessonOpener::OpenGrownupGuides(bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
     AnalyticsManager::I().GrownupGuideOpen(location);
     auto open = [location, cover = Make<MapCover>()] {
-        if (location == GrownupGuideAnalyticsLocation::Grownup) HandOver().OpenGrownupPanelOnMapLoad = true;
+        if (location == GrownupGuideAnalyticsLocation::Grownup)
+            TemporaryData().OpenGrownupPanelOnMapLoad = true;
         LoadingScreenManager::I()->OpenLesson(GrownupGuideUtil::LessonIndex);
     };
     if (!showGrownupGate) return open();

@@ -1,5 +1,5 @@
-// MapLessonOpener: leads from a tapped stone over the lesson's card, and a grown-up's gate where needed, into
-// the lesson. Guides for grown-ups are lessons too.
+// MapLessonOpener: opens a tapped stone's lesson, after its card and, if needed, the grown-ups' gate. Guides
+// for grown-ups are lessons too.
 #pragma once
 
 #include "engine/scene/Script.h"

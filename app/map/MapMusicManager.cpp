@@ -14,7 +14,7 @@ void MapMusicManager::Created() {
     LessonMapEvents::OpeningBookReading.Add(*this, fadeOut);
     LessonMapEvents::ClosingBookReading.Add(*this, [this] { Start(FadeInMusic(0.25f)); });
     VideoPlayerEvents::ClosingVideoPlayer.Add(*this, [this](int) { StartMusic(); });
-    LessonMapEvents::ClosingVideoWatching.Add(*this, [this] { StartMusic(); }); // also of a broken film
+    LessonMapEvents::ClosingVideoWatching.Add(*this, [this] { StartMusic(); }); // even if the film failed
 }
 
 void MapMusicManager::Started() {
@@ -42,7 +42,7 @@ void MapMusicManager::SetMusic(Asset<SoundClip> clip, double startTime) {
 }
 
 Routine MapMusicManager::FadeMusic(float destVolume, float duration) {
-    Tweens::Stop(*backgroundMusicAudioSource); // an earlier fade
+    Tweens::Stop(*backgroundMusicAudioSource); // stops any earlier fade
     co_await ObjectTweens::Volume(backgroundMusicAudioSource, destVolume, duration)
         .SetEase(Ease::Linear)
         .Ended();

@@ -1,5 +1,5 @@
-// MapMusicManager: the tune of the map. It makes room for films and books, and plays only where grown-ups
-// have left music on.
+// MapMusicManager: the map's music. It fades out for films and books, and plays only if music is on in the
+// settings.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -99,13 +99,13 @@ void TappableConfettiCannon::TapUp(Vector3 touchWorldPos) {
     static const Color colors[] = {Color::Bytes(255, 211, 142), Color::Bytes(222, 90, 105),
                                    Color::Bytes(58, 188, 254), Color::Bytes(29, 228, 150)};
     const int first = Random::Range(0, 4), second = RandomIntExcept(0, 4, first);
-    confettiParticles->Effect().colors = {colors[first], colors[second], Color::White()}; // a third each
+    confettiParticles->Effect().colors = {colors[first], colors[second], Color::White()}; // one third each
     TappableAnimatedObject::TapUp(touchWorldPos);
 }
 
 void TappableFogOfWarButton::TapUp(Vector3) { LessonsMapEvents::RequestFogOfWarDismissal(); }
 
-// --- What moves by itself ---
+// --- Props that move by themselves ---
 
 void CloudBobber::Fields(Archive& archive) { EACH_FIELD(archive, useLocalPos, bobTimer); }
 
@@ -132,7 +132,7 @@ void FlyingCharacterMover::Frame() {
 
 void RipplePulseRandomly::Created() {
     spriteRenderer = GetObject()->Get<SpriteRenderer>();
-    if (spriteRenderer->material) // its own, as each ripple has another size
+    if (spriteRenderer->material) // each ripple needs its own, since their sizes differ
         spriteRenderer->material = std::make_shared<Material>(*spriteRenderer->material);
 }
 

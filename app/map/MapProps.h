@@ -1,10 +1,10 @@
-// Props of the map: things that answer taps in a way of their own, and others that move by themselves.
+// Map props: some respond to taps in their own way, others move by themselves.
 #pragma once
 
 #include "app/map/TappableAnimatedObject.h"
 #include "engine/draw/SpriteRenderer.h"
 
-// Bulbs on a string. They change their colour together, and flicker after a tap.
+// A string of bulbs that change color together and flicker when tapped.
 class TappableGarlands : public TappableAnimatedObject {
 public:
     void TapUp(Vector3 touchWorldPos) override;
@@ -36,7 +36,7 @@ private:
 
 class TappableConfettiCannon : public TappableAnimatedObject {
 public:
-    // A number from min up to, but not including, max, and another one than `except`.
+    // A random number from min up to but not including max, and never `except`.
     static int RandomIntExcept(int min, int max, int except);
     void TapUp(Vector3 touchWorldPos) override;
     void Fields(Archive& archive) override;
@@ -77,7 +77,7 @@ private:
     void Created() override { initY = GetObject()->Position().y; }
     void Frame() override;
 
-    int flyingDirection = 1; // -1: to the left
+    int flyingDirection = 1; // -1 for left
     float bounceTimer = 0, initY = 0;
 };
 
@@ -92,7 +92,7 @@ class RipplePulseRandomly : public Script {
     bool paused = false;
 };
 
-// Lets its object's animation begin anywhere and at a speed of its own, so that neighbours don't move alike.
+// Starts its object's animation at a random point and speed, so that neighbors don't move in sync.
 class RandomizeStartTime : public Script {
     static constexpr float MinSpeed = 0.65f, MaxSpeed = 1;
     void Started() override;

@@ -1,5 +1,5 @@
-// MapRegion: a part of the map's landscape, as whoever drew it has laid out its path. Lengths are units of
-// the world, from the region's lower left corner.
+// MapRegion: a part of the map's landscape, with its path. Positions are in world units, relative to the
+// region's lower left corner.
 #pragma once
 
 #include "engine/assets/DataAsset.h"
@@ -14,8 +14,8 @@ struct MapProp {
 
 struct MapRegion : DataAsset {
     Vector2 size;
-    std::vector<Vector2> path;    // from its lower end, in even steps
-    std::vector<Vector2> friends; // where those stay who are earned
-    std::vector<MapProp> props;   // what moves, or answers a tap
+    std::vector<Vector2> path;    // evenly spaced points, from the bottom up
+    std::vector<Vector2> friends; // spots for friends that a child earns
+    std::vector<MapProp> props;   // objects that move or respond to taps
     FIELDS(size, path, friends, props)
 };

@@ -1,5 +1,4 @@
-// MapSuggestions: leads to what is suggested after a lesson, other than a lesson: a game, a book, something
-// to print.
+// MapSuggestions: opens a suggested activity if it's a game, a book or something to print.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -19,7 +19,7 @@ void PathManager::DrawLineUpTo(float index) {
     lineProgress = index;
     const int full = int(index);
     for (int i = 0; i < int(pathNodes.size()); ++i) pathNodes[size_t(i)]->GetObject()->SetActive(i < full);
-    // The line may be that of the child who played before.
+    // The end of the line may still be showing from the previous child.
     if (Fraction(index) == 0) return animationNode->GetObject()->SetActive(false);
     animationNode->TargetNewLine();
     MoveAnimationNode(full, Fraction(index));

@@ -1,5 +1,5 @@
-// PathManager: the path of the map by one number. Stone 3 lies at 3, where the third piece ends and the
-// fourth begins; 3.5 is halfway to the next stone.
+// PathManager: the map's path, on which a position is a single number. Stone 3 is at 3, where the third piece
+// ends and the fourth begins; 3.5 is halfway to the next stone.
 #pragma once
 
 #include "app/map/PathNode.h"
@@ -7,11 +7,11 @@
 
 class PathManager : public Script {
 public:
-    std::vector<Ref<PathNodeBase>> pathNodes; // in their order
+    std::vector<Ref<PathNodeBase>> pathNodes; // in order along the path
 
-    float LineProgress() const { return lineProgress; } // how far the line is drawn
+    float LineProgress() const { return lineProgress; } // how far the line has been drawn
     Vector2 GetPositionAtPseudoIndex(float index) const;
-    void DrawLineUpTo(float index); // draws the whole line at once
+    void DrawLineUpTo(float index); // draws the line without animation
     Routine AnimateLineTo(float index, float duration, std::optional<Curve> easingCurve);
     void MoveAnimationNode(int index, float progress);
 
@@ -19,6 +19,6 @@ public:
 
 private:
     Ref<PathNodeAnimated> animationNode;
-    Ref<SplineRenderer> followed; // the spline along which the line's head goes
+    Ref<SplineRenderer> followed; // the spline that the line's head follows
     float lineProgress = 0;
 };

@@ -31,7 +31,7 @@ void PathNodeAnimated::GotoPercentOfSpline(const SplineFollowInfo& info) {
     CopySplineUpToIndex(info, before + 2);
     if (isAt(before + 1)) return;
 
-    // The last piece is cut off at the head.
+    // Cuts off the last piece at the head of the line.
     const float part = place - float(before);
     SplinePoint from = target[before];
     const SplinePoint to = target[before + 1];

@@ -1,4 +1,4 @@
-// PathNodeBase: the path from one stone of the map to the next. Progress runs from 0 to 1.
+// PathNodeBase: the path from one stone on the map to the next. Progress runs from 0 to 1.
 #pragma once
 
 #include "engine/draw/SplineRenderer.h"
@@ -15,7 +15,7 @@ public:
     virtual Vector2 GetLocalPositionAtProgress(float progress) const = 0;
     virtual Vector2 GetWorldPositionAtProgress(float progress) const = 0;
     virtual SplineFollowInfo GetSplineAtProgress(float progress) const = 0;
-    virtual void ActivatePathsUpToProgress(float progress) = 0; // shows what is complete
+    virtual void ActivatePathsUpToProgress(float progress) = 0; // shows the completed part
 };
 
 class PathNodeSingle : public PathNodeBase {
@@ -30,7 +30,7 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, pathShape); }
 };
 
-// The head of the line, which shows the beginning of the next piece as it grows.
+// The growing end of the line, which shows the first part of the next piece.
 class PathNodeAnimated : public PathNodeSingle {
 public:
     void GotoPercentOfSpline(const SplineFollowInfo& followInfo);
@@ -42,7 +42,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float RoundingTolerance = 0.032f; // world units
+    static constexpr float RoundingTolerance = 0.032f; // in world units
     static constexpr int PathEndPointLayerOffset = 25;
 
     void Created() override { SetEndPointActive(false); }

@@ -62,8 +62,8 @@ void RewardsCardSprite::Fields(Archive& archive) {
 
 void RewardsCardSprite::Initialize(const Sprite& sprite, Color spriteColor, bool enableTag, int order) {
     cardSpriteRenderer->sprite = sprite;
-    SpriteRenderer::Prepare(*GetObject()); // it would burst out of its gift blank
-    // As large as the card has room for, in its own shape.
+    SpriteRenderer::Prepare(*GetObject()); // otherwise it would be blank when it bursts out of its gift
+    // Fits it to the card, keeping its proportions.
     if (const Vector2 room = cardSpriteRenderer->size, own = sprite.area.Size(); own.x > 0 && own.y > 0)
         cardSpriteRenderer->size = own * std::min(room.x / own.x, room.y / own.y);
     if (coverSpriteRenderer) coverSpriteRenderer->color = spriteColor;

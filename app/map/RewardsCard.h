@@ -1,4 +1,4 @@
-// RewardsCardBase: a card that lies in a gift box and shows what a lesson has given.
+// RewardsCardBase: a card in a gift box that shows what a lesson has unlocked.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
@@ -17,7 +17,7 @@ public:
     void SetSortingOrder(int order);
     void SortToFront();
     void SortBackToInit();
-    // Brings the card forward, a little larger and turned, and back again.
+    // Brings the card forward, slightly larger and tilted, and back again.
     void PlayCardFocusInAnimation(bool clockwise);
     void PlayCardFocusOutAnimation(bool clockwise) { Start(WaitThenPresentAnimation(clockwise, false)); }
     Routine WaitThenPresentAnimation(bool clockwise, bool forwards);
@@ -39,7 +39,7 @@ private:
     TaskHandle presenting;
 };
 
-// A book, a film or a game.
+// A card for a book, a film or a game.
 class RewardsCardSprite : public RewardsCardBase {
 public:
     using RewardsCardBase::Initialize;
@@ -51,7 +51,7 @@ private:
     Ref<Object> coReadTag;
 };
 
-// A letter or a character, which moves when its name is said.
+// A card for a letter or a character, which moves when its name is said.
 class RewardsCardCharacter : public RewardsCardBase {
 public:
     using RewardsCardBase::Initialize;

@@ -25,7 +25,7 @@ Routine RewardsFlowManager::WakeUp() {
     co_await Seconds(WakeupTimerDuration);
 }
 
-// An error in a step is logged, and the sequence goes on: whatever happens, the map opens again.
+// Logs any error in a step and carries on, so that the map always opens again.
 Routine RewardsFlowManager::Try(Routine step) {
     try {
         co_await step;
@@ -38,7 +38,7 @@ void RewardsFlowManager::StartRewardsSequence(const std::vector<RewardsGiftboxIn
                                               const std::vector<RewardsGrownupGuideCardInfo>& guides,
                                               const Way& wayToGo) {
     way = wayToGo;
-    // Guides lie before the gifts' background, so it is there for them too.
+    // Guides appear in front of the gifts' background, so they need it too.
     if (!rewardsData.empty() || !guides.empty()) giftboxManager->GetObject()->SetActive(true);
     Guarded([&] {
         if (!rewardsData.empty()) giftboxManager->BuildGiftboxes(rewardsData);
@@ -116,9 +116,9 @@ Routine RewardsFlowManager::Celebrate() {
         co_return;
     }
     auto party = page->Instantiate();
-    LetNameDanceOnMap(); // where it stays after the party
+    LetNameDanceOnMap(); // the name stays there after the party
     co_await Try(PlayParty(party->Get<AllLessonsCompleteManager>()));
-    party->Destroy(); // its page would lie over the map
+    party->Destroy(); // otherwise its page would cover the map
 }
 
 void RewardsFlowManager::LetNameDanceOnMap() {
@@ -126,7 +126,7 @@ void RewardsFlowManager::LetNameDanceOnMap() {
     auto name = dancingName->Instantiate(way.currentButton->GetObject()->Parent());
     name->localPosition = {NamePlaceX, stone + NameAboveLastStone, 0};
     name->localScale = {NameScale, NameScale, 1};
-    // Long phones show it whole a little further up.
+    // On tall phones, the camera has to move up a little to show the whole name.
     const float height = cameraManager->ClampY(stone + CameraAboveLastStone, true);
     Start(cameraManager->PanCameraTo(height, CameraZoomDuration));
 }

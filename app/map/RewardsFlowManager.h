@@ -1,5 +1,5 @@
-// RewardsFlowManager: what happens on the map after a lesson, from its gifts to the next stone, and the jump
-// after a placement.
+// RewardsFlowManager: runs what happens on the map after a lesson, from the gifts to the next stone, and the
+// jump after a placement.
 #pragma once
 
 #include "app/map/LessonStone.h"
@@ -12,14 +12,14 @@ class PathManager;
 
 class RewardsFlowManager : public Script {
 public:
-    static constexpr float SkipAheadThreshold = 20; // stones
+    static constexpr float SkipAheadThreshold = 20; // in stones
 
-    struct Way { // which the child has to go; after the last lesson both stones are the same
+    struct Way { // the child's way between two stones; after the last lesson, both are the same
         Ref<LessonStone> previousButton, currentButton;
-        float pathStart = 0, pathDestination = 0; // as PathManager counts
+        float pathStart = 0, pathDestination = 0; // positions as in PathManager
     };
 
-    // Both run by themselves, and tell their beginning and end in LessonsMapEvents.
+    // Both run in the background, and report their start and end through LessonsMapEvents.
     void StartRewardsSequence(const std::vector<RewardsGiftboxInfo>& rewardsData,
                               const std::vector<RewardsGrownupGuideCardInfo>& rewardsGrownupGuideCardData,
                               const Way& wayToGo);

@@ -31,10 +31,10 @@ void RewardsGiftbox::Initialize(const RewardsGiftboxInfo& info, Color giftboxCol
     giftboxAvatarSpriteRenderer->sprite = Sprite(Child()->GetAvatar().Shared());
     SetTappable(false);
     MakeCard(order);
-    tagUnrotate->SetLocalRotation(-GetObject()->LocalRotation()); // the tag hangs straight
+    tagUnrotate->SetLocalRotation(-GetObject()->LocalRotation()); // keeps the tag upright
 }
 
-// A gift whose card is missing still opens, and is revealed in its place.
+// A gift without a card still opens, and then appears in its place on the map.
 void RewardsGiftbox::MakeCard(int order) {
     const std::string path = reward.IsCharacter() ? "CharacterCards/RewardCard_" + reward.CharacterPrefabName
                              : reward.Type == RewardType::Book  ? "BookCard"
@@ -48,7 +48,7 @@ void RewardsGiftbox::MakeCard(int order) {
     card->SetActive(false);
 }
 
-// A gift that has not landed yet can't be opened.
+// A gift can't be opened until it has landed.
 Routine RewardsGiftbox::FallTo() {
     animator->Play("Fall");
     co_await Seconds(animator->StateLength());

@@ -1,5 +1,5 @@
-// RewardsGiftbox: a gift that a child opens with a tap. Its card is presented by name and flies to where the
-// gift will be found from now on.
+// RewardsGiftbox: a gift that a child opens with a tap. A voice says its name, and its card flies to the
+// gift's new place.
 #pragma once
 
 #include "app/map/MapInfo.h"
@@ -25,9 +25,9 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float NameDelay = 0.6f; // after the box has opened, which is loud
+    static constexpr float NameDelay = 0.6f; // after the loud sound of the box opening
     static constexpr float FlyToDestTime = 1, FlyToDestScale = 0.5f,
-                           FlyToDestCharacterVerticalOffset = 1.5f; // seconds, units
+                           FlyToDestCharacterVerticalOffset = 1.5f; // in seconds and world units
 
     void MakeCard(int order);
     void SetTappable(bool on);
@@ -44,7 +44,7 @@ private:
     bool isOpen = false;
 };
 
-// Swings the tag on a box, each a little differently, until it hangs still.
+// Swings a box's tag until it hangs still, each one a little differently.
 class RewardsGiftboxTag : public Script {
 public:
     void Fields(Archive& archive) override;

@@ -39,7 +39,7 @@ void RewardsGiftboxManager::Created() {
     FitScreen(cameraManager->MaxY());
 }
 
-// The gifts stay in the middle, also when the screen takes another shape.
+// Keeps the gifts in the middle, even if the screen changes shape.
 void RewardsGiftboxManager::LateFrame() {
     GetObject()->SetPosition({cameraManager->GetObject()->Position().Flat(), 0});
 }
@@ -70,7 +70,7 @@ void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewar
         palettes.push_back(CollectionExtensions::GetRandomEntry(Palettes()));
     const std::vector<Vector2> positions = CalculateBoxPositions(rewards.size());
     for (size_t i = 0; i < rewards.size(); ++i) {
-        const float side = i % 2 == 0 ? 1 : -1; // the row zigzags, beginning low
+        const float side = i % 2 == 0 ? 1 : -1; // the row zigzags, starting low
         const float height = rewards.size() == 1 ? 0 : -side * Random::Range(0.5f, 1.25f);
         auto box = giftboxPrefab->Instantiate(GetObject());
         box->name = fmt::format("Gift {}", i + 1);
@@ -133,7 +133,7 @@ Routine RewardsGiftboxManager::WaitForAllGiftsToBeOpened() {
     co_await Until([this] { return naming.IsOver(); });
 }
 
-// Sends gifts to their places, a second apart. Ends when the last one has landed.
+// Sends gifts to their places, one second apart. Ends when the last one has landed.
 Routine RewardsGiftboxManager::SendOff(size_t from, size_t to) {
     for (size_t i = from; i < to; ++i) {
         TaskHandle flight = giftboxes[i]->FlyToDestinationFull();
@@ -153,7 +153,7 @@ Routine RewardsGiftboxManager::MoveAllRewardsToDestination() {
 Routine RewardsGiftboxManager::FadeOutOverlayFull() {
     MapTabEvents::FadeTabBackgroundIn();
     if (!backgroundOverlay->GetObject()->IsActive()) co_return;
-    backgroundAnimator->Stop(); // it would keep the overlay dark
+    backgroundAnimator->Stop(); // otherwise it would keep the overlay dark
     co_await ObjectTweens::Fade(backgroundOverlay, 0, FadeOutAnimationTime).SetEase(Ease::Linear).Ended();
 }
 

@@ -1,5 +1,5 @@
-// RewardsGiftboxManager: lets the gifts of a lesson fall in, waits until the child has opened all, says their
-// names one after the other and sends them to their places.
+// RewardsGiftboxManager: drops a lesson's gifts, waits until the child has opened them all, says their names
+// one by one and sends them to their places.
 #pragma once
 
 #include "app/map/RewardsGiftbox.h"
@@ -51,8 +51,8 @@ private:
     Ref<MapCameraManager> cameraManager;
 
     std::vector<Ref<RewardsGiftbox>> giftboxes;
-    std::deque<Ref<RewardsGiftbox>> giftboxAudioQueue; // opened, and yet to be named
+    std::deque<Ref<RewardsGiftbox>> giftboxAudioQueue; // opened gifts waiting to be named
     size_t firstCharacterIndex = 0;
     float tutorialHandTimer = 0;
-    TaskHandle naming; // the names that are being said
+    TaskHandle naming; // says the names
 };

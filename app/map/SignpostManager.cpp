@@ -19,8 +19,8 @@ void SignpostManager::Created() {
     LessonsMapEvents::SignpostClicked.Add(*this, [this](int index) { HandleSignpostClicked(index); });
 }
 
-// Behind the path, or on its left where it climbs, so that no stone hides the signpost. What would be beyond
-// the edge of a phone there stands on the right, under the path's bend.
+// Behind the path, or to its left where it climbs, so that no stone hides the signpost. If that's off the
+// edge of a phone, the signpost goes on the right, below the path's bend.
 static Vector2 BesidePath(const PathManager& path, float index) {
     constexpr float leftmost = -9;
     const Vector2 place = path.GetPositionAtPseudoIndex(index),

@@ -1,4 +1,4 @@
-// SignpostManager: signposts at lessons after which a child can do something new. A tap tells what it is.
+// SignpostManager: signposts at lessons that unlock something new to do. Tapping one explains it.
 #pragma once
 
 #include "app/map/MapProps.h"
@@ -8,15 +8,15 @@ class PathManager;
 enum class StoneState : int32_t;
 
 struct MilestoneData {
-    int lessonNumber = 0; // as people read it
+    int lessonNumber = 0; // as shown to users
     std::string title, description;
-    Ref<TappableSignpost> signpost = {}; // none before the map stands
+    Ref<TappableSignpost> signpost = {}; // null until the map is built
     FIELDS(lessonNumber, title, description)
 };
 
 class SignpostManager : public Script {
 public:
-    void PlantSignposts(const PathManager& path); // each behind the way on from its lesson
+    void PlantSignposts(const PathManager& path); // places each one just past its lesson
     void HandleMilestone(int visibleLessonNumber, StoneState stoneState);
     void Fields(Archive& archive) override;
 

@@ -1,5 +1,5 @@
-// TappableAnimatedObject: a thing on the map that answers a tap with a movement, a sound and sparks. Letters
-// and friends speak, one at a time.
+// TappableAnimatedObject: a map object that responds to taps with a movement, a sound and sparks. Letters and
+// friends speak, one at a time.
 #pragma once
 
 #include "app/map/MapInputReceiver.h"
@@ -25,7 +25,7 @@ protected:
 
 private:
     static constexpr const char* TapAnimName = "tap";
-    static constexpr float MinCooldownTime = 0.5f, AllowedAudioOverlapTime = 0.25f; // seconds
+    static constexpr float MinCooldownTime = 0.5f, AllowedAudioOverlapTime = 0.25f; // in seconds
 
     Ref<ParticleSystem> tapParticles;
     float volume = 1;

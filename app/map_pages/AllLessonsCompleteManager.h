@@ -1,4 +1,4 @@
-// AllLessonsCompleteManager: the party after the last lesson, over the map. The gifts' sequence awaits it.
+// AllLessonsCompleteManager: the party over the map after the last lesson. The gifts' sequence waits for it.
 #pragma once
 
 #include "app/map_pages/AllLessonsCompleteView.h"
@@ -9,7 +9,7 @@ class SoundClip;
 
 class AllLessonsCompleteManager : public Script {
 public:
-    Task<> PlayAllLessonsCompleteSequence(); // until somebody closes it
+    Task<> PlayAllLessonsCompleteSequence(); // ends when someone closes the party
     const Asset<SoundClip>& AllLessonsCompleteMusic() const { return allLessonsCompleteMusic; }
 
     void Fields(Archive& archive) override;

@@ -3,7 +3,7 @@
 #include "app/qvui/events/AllLessonsCompleteEvents.h"
 #include "engine/ui/Button.h"
 
-static constexpr int FadeDuration = 600; // in milliseconds, as the style sheet says
+static constexpr int FadeDuration = 600; // in milliseconds, same as in the style sheet
 
 void AllLessonsCompleteView::RegisterButtonCallbacks() {
     for (const char* name : {"FinishButtonToaster", "FinishButtonStandalone"})

@@ -1,4 +1,4 @@
-// AllLessonsCompleteView: the party when every lesson is done: the child's name dances, and paper rains.
+// AllLessonsCompleteView: the party when all lessons are done: the child's name dances, and confetti rains.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -7,7 +7,7 @@ class AllLessonsCompleteView : public UIView {
 public:
     using UIView::UIView;
 
-    void SetToasterMode(bool isTeacher); // a teacher needs no words, only the way out
+    void SetToasterMode(bool isTeacher); // teachers get only a button to leave, no text
     void ShowToaster();
     void Hide() override;
 

@@ -7,7 +7,7 @@
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
-static constexpr float MostTilt = 2; // degrees
+static constexpr float MaxTilt = 2; // in degrees
 
 void BookView::SetVisualElements() {
     const std::string path = bookContents->GetCoverSpriteResourcePath();
@@ -19,7 +19,7 @@ void BookView::SetVisualElements() {
     TopElement->Q<Label>("BookNameLabel")->SetText(bookContents->title);
     TopElement->Q("CoreadBadge")->SetDisplayed(bookContents->isCoRead);
     const bool leansRight = TopElement->SiblingIndex() % 2;
-    TopElement->Q("BookImageBacking")->SetRotation(Random::Range(0.f, MostTilt) * (leansRight ? 1 : -1));
+    TopElement->Q("BookImageBacking")->SetRotation(Random::Range(0.f, MaxTilt) * (leansRight ? 1 : -1));
 }
 
 void BookView::OnTapped(const PointerUp&) {

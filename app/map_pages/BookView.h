@@ -1,4 +1,4 @@
-// BookView: a book on its shelf. It leans a little, to the other side than its neighbours.
+// BookView: a book on its shelf. It leans a little, and its neighbors lean the other way.
 #pragma once
 
 #include "app/map_pages/CellView.h"

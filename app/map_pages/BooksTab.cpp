@@ -23,7 +23,7 @@ using Destination = GrownupGateAnalyticsDestination;
 
 static void OpenPhysicalBooksPage() {
     AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
-    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(Website::PhysicalBooks); },
+    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenUrl(Website::PhysicalBooks); },
                                              Destination::PhysicalBooksWebpageAccess, false);
 }
 
@@ -59,7 +59,7 @@ void BooksTab::RefreshCells() {
 
 void BooksTab::OnTabPressed(MapTab tab) {
     if (tab != MapTab::Books) return callout->Hide();
-    // The covers load first. Without its pictures, the first book would lie on an empty table.
+    // Loads these pictures after the covers. Without them, the first book would open on an empty table.
     After(0.2, [] {
         for (auto& [name, picture] : Resources::LoadAll<Picture>("BookReader")) picture->Prepare();
     });
@@ -91,7 +91,7 @@ void BooksTab::OnOpenBook(int bookId) {
 
 void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
     CompleteBookViewerExit();
-    const auto location = HandOver().OpenedFrom(BookLocation::Library);
+    const auto location = TemporaryData().OpenedFrom(BookLocation::Library);
     AnalyticsManager::I().BookOpen({availability, book.data->title(), location});
     bookViewerInstance = bookPrefab->Instantiate();
     try {
@@ -100,7 +100,7 @@ void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
         bookViewerInstance->Destroy();
         throw;
     }
-    HandOver().LastOpenedBookNumber = book.data->id;
+    TemporaryData().LastOpenedBookNumber = book.data->id;
     document->Root()->SetDisplayed(false);
     LessonMapEvents::OpeningBookReading();
     cover = Make<MapCover>(false);
@@ -112,11 +112,11 @@ void BooksTab::CompleteBookViewerExit() {
     document->Root()->SetDisplayed(true);
     LessonMapEvents::ClosingBookReading();
     cover = nullptr;
-    if (auto read = std::exchange(HandOver().LastOpenedBookNumber, std::nullopt))
+    if (auto read = std::exchange(TemporaryData().LastOpenedBookNumber, std::nullopt))
         SuggestedActivityCompletionService::TryMarkBookCompleted(*read);
 }
 
-// --- Books on paper ---
+// --- Printed books ---
 
 void BooksTab::MarkPhysicalBooksCalloutAsSeen() {
     callout->AnimateOut();

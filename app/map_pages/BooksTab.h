@@ -1,4 +1,4 @@
-// BooksTab: the shelf of books beside the map, and the one that is read. A grown-up can open one that the
+// BooksTab: the shelf of books beside the map, and the book being read. A grown-up can open a book that the
 // child hasn't earned yet.
 #pragma once
 
@@ -20,7 +20,7 @@ public:
 private:
     using BookAvailability = AnalyticsManager::BookAvailability;
     struct Book {
-        int lesson; // its place in the default sequence
+        int lesson; // its index in the default sequence
         Asset<BookDataObjectSO> data;
         Held<BookView> cell;
     };
@@ -41,5 +41,5 @@ private:
     std::vector<Book> books;
     Held<PhysicalBooksCalloutView> callout;
     Ref<Object> bookViewerInstance;
-    Held<MapCover> cover; // while a book is read
+    Held<MapCover> cover; // held while a book is open
 };

@@ -1,5 +1,5 @@
-// CellView: something that stands on a shelf beside the map. Until it is open it names the lesson that brings
-// it, and while it is being fetched it shows how far that is.
+// CellView: an item on a shelf beside the map. While locked, it names the lesson that unlocks it; while
+// downloading, it shows the progress.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
@@ -7,11 +7,11 @@
 
 class CellView : public TappableView {
 public:
-    // A copy of the layout, at the end of the shelf.
+    // Adds a copy of the layout to the end of the shelf.
     CellView(const Ref<Element>& shelf, const std::string& layout);
 
     void SetLock(const LessonLock& lock);
-    void SetDownload(std::optional<float> progress); // from 0 to 1; none: it isn't being fetched
+    void SetDownload(std::optional<float> progress); // from 0 to 1; empty if it isn't downloading
     void PlayDownloadCompleteBounce();
 
 protected:

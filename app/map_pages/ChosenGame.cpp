@@ -23,8 +23,8 @@ static void LoadGame(const MinigameDataObjectSO& game) {
 }
 
 void ChosenGame::Open(const MinigameDataObjectSO& game) {
-    HandOver().ShouldOpenGamesTabOnLoad = true;
-    HandOver().LastLaunchedMinigameId = game.id;
+    TemporaryData().ShouldOpenGamesTabOnLoad = true;
+    TemporaryData().LastLaunchedMinigameId = game.id;
     LoadGame(game);
 }
 
@@ -41,7 +41,7 @@ void ChosenGame::TellServer(const std::string& title) {
         .Forget();
 }
 
-// The address holds what a family logs in with: nobody may log it.
+// The address contains the family's login, so it must never be logged.
 void ChosenGame::OpenSheets() {
     if (Users().IsTeacher())
         return LessonMapEvents::OpeningDialog(
@@ -52,7 +52,7 @@ void ChosenGame::OpenSheets() {
              .FirstButtonText = "OK, got it!",
              .ShouldCloseAfterResponse = true});
     LessonMapEvents::OpeningPrintableActivity();
-    Device::I().OpenAddress(AppManager::AppResourceUrl());
+    Device::I().OpenUrl(AppManager::AppResourceUrl());
 }
 
 void ChosenGame::Print(const std::string& title, const std::function<void()>& whenPassed) {

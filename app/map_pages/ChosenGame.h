@@ -1,4 +1,4 @@
-// ChosenGame: what happens with a game that somebody has chosen, on its shelf or among the suggestions on the
+// ChosenGame: what happens when someone chooses a game, either on its shelf or from the suggestions on the
 // map.
 #pragma once
 
@@ -8,16 +8,15 @@
 struct MinigameDataObjectSO;
 
 struct ChosenGame {
-    // Leads into its scene, from where the child comes back to the games. It has to be on the device.
+    // Opens the game's scene, which leads back to the games. The game has to be on the device.
     static void Open(const MinigameDataObjectSO& game);
-    // The same by its title, for a game that was suggested: from there the child comes back to the
-    // suggestions.
+    // Opens a suggested game by its title. It leads back to the suggestions.
     static void OpenSuggested(const std::string& title);
-    // The server counts what the current child plays.
+    // Tells the server which game the current child is playing.
     static void TellServer(const std::string& title);
-    // Opens the web area of the family, with all that there is to print. Teachers have an area of their own,
-    // and are told so.
+    // Opens the family's web page, with everything there is to print. Teachers are told that they have their
+    // own page.
     static void OpenSheets();
-    // The same for one game, behind the gate.
+    // Same, but shows the gate first and reports which game was chosen.
     static void Print(const std::string& title, const std::function<void()>& whenPassed);
 };

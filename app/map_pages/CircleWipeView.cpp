@@ -16,7 +16,7 @@ void CircleWipeView::PlayCircleWipe(Vector2 position, Color color, std::function
     style.left = position.x - BaseCircleSize / 2;
     style.top = position.y - BaseCircleSize / 2;
     const Vector2 screen = TopElement->PanelRoot()->Box().Size();
-    float radius = 0; // to the farthest corner
+    float radius = 0; // distance to the farthest corner
     for (Vector2 corner : {Vector2{0, 0}, {screen.x, 0}, {0, screen.y}, screen})
         radius = std::max(radius, (corner - position).Length());
     style.opacity = 1;

@@ -1,5 +1,5 @@
-// CircleWipeView: a disc that grows from the tapped point until it covers the screen, and then fades away
-// from what has been laid out behind it.
+// CircleWipeView: a disc that grows from the tapped point until it covers the screen, then fades to reveal
+// the page behind it.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -9,9 +9,9 @@ class CircleWipeView : public UIView {
 public:
     using UIView::UIView;
 
-    // A new wipe takes the place of one on its way, whose callback is forgotten.
+    // A new wipe replaces the current one, whose callback is dropped.
     void PlayCircleWipe(Vector2 screenPosition, Color backgroundColor, std::function<void()> onCoverComplete);
-    void Hide() override; // ends it
+    void Hide() override; // ends the wipe
 
 private:
     Tween wipe;

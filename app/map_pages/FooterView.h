@@ -1,4 +1,4 @@
-// FooterView: offers to skip ahead, below a child that stands at its very first lesson.
+// FooterView: the offer to skip ahead, shown at the bottom of the map to a child on her very first lesson.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -18,5 +18,5 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    std::string originalPlacementAssessmentText; // with a place for the child's name
+    std::string originalPlacementAssessmentText; // with a placeholder for the child's name
 };

@@ -1,4 +1,4 @@
-// GameCellView: a game on its shelf: a card that moves, or a sheet to print.
+// GameCellView: a game on its shelf, shown as an animated card or as a sheet to print.
 #pragma once
 
 #include "app/game_cards/GameCardView.h"
@@ -10,7 +10,7 @@ public:
         : CellView(shelf, game->isPrintable ? "PrintableCell" : "GameCell"), data(std::move(game)) {}
 
     void SetHasNewContent(bool has) { TopElement->SetClass("has-new-content", has); }
-    void SetNextPackLesson(int lessonNumber); // below 1: there is none
+    void SetNextPackLesson(int lessonNumber); // below 1 if there is no next pack
     void MoveCard(bool moves);
 
 protected:
@@ -19,5 +19,5 @@ protected:
 
 private:
     const Asset<MinigameDataObjectSO> data;
-    Held<GameCardView> card; // none on a sheet
+    Held<GameCardView> card; // empty for a sheet
 };

@@ -1,5 +1,5 @@
-// GameFullscreenView: the page of a game: its card at large with a button to play, or the choice of a level.
-// A disc in the game's colour brings it, from the point that was tapped.
+// GameFullscreenView: a game's page, with a large card and a play button, or a choice of levels. It opens
+// with a disc in the game's color that grows from the tapped point.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
@@ -13,7 +13,7 @@ class GameFullscreenView : public UIView {
 public:
     explicit GameFullscreenView(Held<Element> topElement) : UIView(std::move(topElement), true) {}
 
-    // Ignored while the disc moves, as the buttons that lead back are.
+    // Ignored while the disc is moving, as are the back buttons.
     void ShowGameFullscreen(const GameListing& listing, const MinigameDataObjectSO& game,
                             const GameRewardState& rewards, const LessonLock& lock, Vector2 tapPosition);
     void ShowGameLevelSelect(const GameListing& listing, const MinigameDataObjectSO& game,

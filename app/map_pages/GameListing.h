@@ -1,4 +1,4 @@
-// GameListing: how a game shows itself. Title, description and scene are those of its MinigameDataObjectSO.
+// GameListing: how a game is presented. Its title, description and scene are in its MinigameDataObjectSO.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
@@ -7,9 +7,9 @@
 struct GameListing {
     std::string viewDataKey;
     Color backgroundColor;
-    QvColor transitionColor = QvColor::White; // of the rainbow that leads into it
+    QvColor transitionColor = QvColor::White; // color of the rainbow that leads into the game
     bool useLevelSelect = false;
 
     void Fields(Archive& archive);
-    static std::optional<GameListing> Of(const MinigameDataObjectSO& game); // none for what is printed
+    static std::optional<GameListing> Of(const MinigameDataObjectSO& game); // empty for a printable game
 };

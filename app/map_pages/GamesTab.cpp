@@ -23,7 +23,7 @@ COMPONENT(GamesTab)
 
 using Status = DownloadsManager::DownloadStatus;
 
-// Games to print are always open.
+// Printable games are always unlocked.
 LessonLock GamesTab::Game::Lock() const {
     LessonLock lock = LessonDataManager::I()->GetLock(lesson);
     lock.IsLocked &= !data->isPrintable;
@@ -92,7 +92,7 @@ GamesTab::Game& GamesTab::Find(const std::string& viewDataKey) {
     return *found;
 }
 
-// --- From a cell into a game ---
+// --- Opening a game ---
 
 void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
     if (!opening.IsOver()) return;
@@ -107,7 +107,7 @@ void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
 
 Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
     if (!co_await FindOrFetch(game)) co_return;
-    const GameRewardState rewards = GameRewardState::Of(*game->data); // what is new is new once
+    const GameRewardState rewards = GameRewardState::Of(*game->data); // read before it's marked as viewed
     PrefsUtil::RecordNewGameContentViewed(game->data->id);
     RefreshCells();
     AnalyticsManager::I().GameLandingViewed(game->data->analyticsTitle, game->Lock().IsLocked);
@@ -119,11 +119,11 @@ Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
 
 void GamesTab::OnLevelSelected(int levelIndex) {
     if (!chosen) return;
-    HandOver().SelectedGameLevelIndex = levelIndex;
+    TemporaryData().SelectedGameLevelIndex = levelIndex;
     Play(*chosen);
 }
 
-// Once, however often the button is tapped until the game is known to be on the device.
+// Ignores further taps until it's known whether the game is on the device.
 void GamesTab::Play(Game& game) {
     if (opening.IsOver()) opening = Start(PlayGame(&game));
 }
@@ -142,7 +142,7 @@ Routine GamesTab::PlayGame(Game* game) {
 
 Task<bool> GamesTab::FindOrFetch(Game* game) {
     if (!game->data->isDownloadable) co_return true;
-    game->cell->SetDownload(0); // the server may take its time
+    game->cell->SetDownload(0); // the server may take a while
     auto bytes = co_await GameContentDownloadManager::Instance().GetDownloadSizeAsync(
         game->data->downloadableSceneKey);
     game->cell->SetDownload(std::nullopt);
@@ -163,7 +163,7 @@ Routine GamesTab::DownloadGame(Game* game) {
     show(0);
     const bool isThere = co_await GameContentDownloadManager::Instance().DownloadGameAsync(
         game->data->downloadableSceneKey, show, token);
-    if (token.IsCancelled()) co_return; // another game is fetched instead
+    if (token.IsCancelled()) co_return; // another game is being downloaded instead
     downloading = nullptr;
     game->cell->SetDownload(std::nullopt);
     if (isThere)
@@ -172,7 +172,7 @@ Routine GamesTab::DownloadGame(Game* game) {
         DownloadFailure::ShowToaster(Status::ConnectionError, "game");
 }
 
-// --- What is printed ---
+// --- Printable games ---
 
 void GamesTab::OnPrintableCellTapped(Game& game) {
     ChosenGame::Print(game.data->analyticsTitle, WhileAlive(*this, [this, &game] {

@@ -1,4 +1,4 @@
-// GamesTab: the shelf of games beside the map, and the way into them. What is printed lies there too.
+// GamesTab: the shelf of games beside the map, including printable ones. It also opens them.
 #pragma once
 
 #include "app/map_pages/GameCellView.h"
@@ -9,9 +9,9 @@
 
 class GamesTab : public Script {
     struct Game {
-        int lesson; // its place in the default sequence
+        int lesson; // its index in the default sequence
         Asset<MinigameDataObjectSO> data;
-        std::optional<GameListing> listing; // none for what is printed
+        std::optional<GameListing> listing; // empty for a printable game
         Held<GameCellView> cell;
 
         LessonLock Lock() const;
@@ -24,7 +24,7 @@ class GamesTab : public Script {
     void OnTabPressed(MapTab tab);
     Game& Find(const std::string& viewDataKey);
 
-    // --- From a cell into a game ---
+    // --- Opening a game ---
     void OnGameCellTapped(Game& game, Vector2 tapPosition);
     Routine OpenGameView(Game* game, Vector2 tapPosition);
     void OnLevelSelected(int levelIndex);
@@ -32,7 +32,7 @@ class GamesTab : public Script {
     Routine PlayGame(Game* game);
 
     // --- Games that don't come with the app ---
-    // Whether the game is on the device. One that is missing is fetched and then opens by itself.
+    // Returns whether the game is on the device. If not, starts a download, which then opens the game.
     Task<bool> FindOrFetch(Game* game);
     Routine DownloadGame(Game* game);
 
@@ -42,8 +42,8 @@ class GamesTab : public Script {
     Held<GameFullscreenView> page;
     Held<RewardsModalView> packs;
     std::vector<Game> games;
-    TaskHandle opening;     // while it isn't known yet whether the game is on the device
-    Game* chosen = nullptr; // the game whose page is open, or was last
+    TaskHandle opening;     // checks whether the game is on the device
+    Game* chosen = nullptr; // the game whose page is open or was opened last
     Game* downloading = nullptr;
     CancellationSource download, prefetch;
 };

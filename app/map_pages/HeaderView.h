@@ -1,4 +1,4 @@
-// HeaderView: the bar at the upper edge of the map, for the grown-up beside.
+// HeaderView: the bar at the top of the map, for the grown-up with the child.
 #pragma once
 
 #include "app/qvui/UIView.h"

@@ -43,19 +43,19 @@ void IntroVideoManager::Enabled() {
     film->SetManagerId(ManagerId);
     film->SetHasSkipButton(true);
     film->SetFullscreenInstantly();
-    film->Heed(Player::SkipVideo, [this] { SkipVideo(); });
-    film->Heed(Player::VideoFinished, [] {
+    film->On(Player::SkipVideo, [this] { SkipVideo(); });
+    film->On(Player::VideoFinished, [] {
         Record("video_complete");
         Player::ClosingVideoPlayer(ManagerId);
     });
-    film->Heed(Player::ClosedVideoPlayer, [this] { FinishClosingVideo(); });
-    film->Heed(Player::VideoPlayerErrorReceived, [this] { FinishClosingVideo(); });
+    film->On(Player::ClosedVideoPlayer, [this] { FinishClosingVideo(); });
+    film->On(Player::VideoPlayerErrorReceived, [this] { FinishClosingVideo(); });
     LoadingScreenManager::I()->HoldOpen();
     Start(Play());
 }
 
 Routine IntroVideoManager::Play() {
-    co_await NextFrame(); // the player below has begun by then
+    co_await NextFrame(); // by then, the player on a child object has started
     if (!DownloadsManager::IsAvailable(VideoNameKey::IntroVideo)) {
         Log::Info("Intro video not downloaded, skipping intro video.");
         FinishClosingVideo();
@@ -68,7 +68,7 @@ Routine IntroVideoManager::Play() {
     LoadingScreenManager::I()->ReleaseHold();
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     co_await Seconds(DelayBeforePlaying);
-    Player::OpeningVideoPlayer(ManagerId); // a film that isn't ready by now ends the page with an error
+    Player::OpeningVideoPlayer(ManagerId); // if the film isn't ready by now, the page ends with an error
     film->ShowControls();
 }
 
@@ -78,7 +78,7 @@ void IntroVideoManager::SkipVideo() {
 }
 
 void IntroVideoManager::FinishClosingVideo() {
-    if (!GetObject()->IsActiveSelf()) return; // a film can also fail while it closes
+    if (!GetObject()->IsActiveSelf()) return; // a film can fail even while it's closing
     LoadingScreenManager::I()->ReleaseHold();
     Record("map_view");
     if (Child()) AnalyticsManager::I().RecordFtueComplete(Family());

@@ -1,5 +1,5 @@
-// IntroVideoManager: the film that welcomes a new family, over the first map that it sees. Its object is
-// switched off until the film is shown, and again afterwards.
+// IntroVideoManager: the film that welcomes new families. Its object is inactive except while the film is
+// shown.
 #pragma once
 
 #include "app/map_pages/MapCover.h"
@@ -9,7 +9,7 @@
 
 class IntroVideoManager : public Script {
 public:
-    // Ends in LessonsMapEvents::IntroVideoComplete, also without a film.
+    // Always ends with LessonsMapEvents::IntroVideoComplete, even without a film.
     void ShowIntroVideo();
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
@@ -23,6 +23,6 @@ private:
     void FinishClosingVideo();
 
     Ref<Document> mainDocument;
-    Held<VideoPlayerView> film; // made anew each time, with the page
+    Held<VideoPlayerView> film; // created again each time, with the page
     Held<MapCover> cover;
 };

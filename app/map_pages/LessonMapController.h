@@ -1,4 +1,4 @@
-// LessonMapController: the bars over the map, which give way to whatever opens there, with its dialog and its
+// LessonMapController: the bars over the map, which hide when something opens there, and the map's dialog and
 // messages.
 #pragma once
 
@@ -10,7 +10,7 @@
 
 class ChildModel;
 
-// Where the child is among the tabs, as the bars see it.
+// The tabs, as the bars identify them.
 ENUM(SideBarButtonType, Lessons, Books, Games, Videos)
 
 class LessonMapController : public UIController {

@@ -27,10 +27,10 @@ static void OpenGrownupZone() {
     LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
 }
 
-// Opens one page of the grown-up zone behind the gate, so that the zone needn't ask again.
+// Opens a page of the grown-up zone behind the gate, so the zone doesn't have to ask again.
 static void OpenBehindGate(bool TemporaryDataPersistence::* page) {
     auto open = [page] {
-        HandOver().*page = true;
+        TemporaryData().*page = true;
         OpenGrownupZone();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::GrownupPanelOpen, false);
@@ -52,7 +52,7 @@ void LessonMapManager::Created() {
         *this, [] { OpenBehindGate(&TemporaryDataPersistence::AutoOpenGrownupProfileOnLoad); });
     LessonMapEvents::ClickedAddEmailButton.Add(
         *this, [] { OpenBehindGate(&TemporaryDataPersistence::AutoOpenAddEmailOnLoad); });
-    // While the portal is open, the card with these buttons is its own.
+    // While the portal is open, the card with these buttons belongs to the portal.
     LessonMapEvents::OpeningGrownupPortal.Add(*this, [this] { grownupPortalIsOpen = true; });
     LessonMapEvents::ClosedGrownupPortal.Add(*this, [this] { grownupPortalIsOpen = false; });
     PlacementAssessmentEvents::IntroContinue.Add(*this, [this] {
@@ -91,7 +91,7 @@ void LessonMapManager::SetRewardsOverlayData(const std::vector<RewardsGrownupGui
 void LessonMapManager::HandleOpeningTeacherAdmin() {
     if (loadingTeacherAdmin) return;
     loadingTeacherAdmin = Make<MapCover>(false);
-    HandOver().NeedsPinInTeacherAdmin = true;
+    TemporaryData().NeedsPinInTeacherAdmin = true;
     LessonsMapEvents::ResetFogOfWarSkipFlag();
     LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
 }

@@ -1,5 +1,5 @@
-// LessonMapManager: the page of bars, dialogs and messages over the map. It fills the bars from the account
-// and opens what they lead to.
+// LessonMapManager: the page with bars, dialogs and messages over the map. It fills the bars with account
+// data and opens the pages they lead to.
 #pragma once
 
 #include "app/map_pages/LessonMapController.h"
@@ -12,14 +12,14 @@ class SoundClip;
 
 class LessonMapManager : public Script {
 public:
-    // At the lower edge, whether lesson 1 is too easy.
+    // Whether the footer asks if lesson 1 is too easy.
     static bool AsksAboutFirstLesson();
-    // Asks a family that wants to do without the placement assessment, here and on its own page.
+    // Asks whether a family really wants to skip the placement assessment. Also used on the assessment's
+    // page.
     static DialogDataModel SkipAssessmentDialog(ButtonPressedHandler skip);
 
-    // A guide that a lesson has unlocked, presented before all other gifts. Each step is awaited in this
-    // order.
-    void SetRewardsOverlayData(const std::vector<RewardsGrownupGuideCardInfo>& cards); // the first is shown
+    // Presents a guide that a lesson has unlocked, before any other gifts. Call these in order.
+    void SetRewardsOverlayData(const std::vector<RewardsGrownupGuideCardInfo>& cards); // uses only the first
     void ShowRewardsOverlay() { rewardsOverlay->Show(); }
     Task<> PresentGrownupGuideCards() { return rewardsOverlay->AnimateCardIn(); }
     Task<> AnimateGrownupGuideCardToHeader() { return rewardsOverlay->AnimateCardToHeader(); }

@@ -34,7 +34,7 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
     question.CloseButtonPressedHandler = [] {
         LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed();
     };
-    // The map stays covered for as long as the question is open.
+    // Keeps the map covered while the question is open.
     question.AfterCloseCallback = [cover = Make<MapCover>()](DialogCloseSource) {};
     LessonMapEvents::OpeningDialog(question);
 }

@@ -1,5 +1,5 @@
-// LessonMapPreviewModalManager: opens the card of a lesson over the map, and asks whether a lesson should
-// really begin a day early.
+// LessonMapPreviewModalManager: opens a lesson's card over the map, and asks for confirmation before starting
+// a lesson a day early.
 #pragma once
 
 #include "app/map_pages/LessonPreviewModalView.h"

@@ -76,5 +76,5 @@ std::string LessonPreviewData::ProcessLessonDescription(const std::string& boldC
     constexpr int longestName = 20;
     const std::string text =
         Replace(Replace(lesson.description, "<b>", "<b><color=" + boldColor + ">"), "</b>", "</color></b>");
-    return ChildDataHelpers::InsertChildData(text, Language::Cut(childsName, longestName), childsGender);
+    return ChildDataHelpers::InsertChildData(text, Language::Truncate(childsName, longestName), childsGender);
 }

@@ -1,4 +1,4 @@
-// LessonPreviewData: a lesson as the card over the map tells of it.
+// LessonPreviewData: what the card over the map says about a lesson.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"
@@ -7,7 +7,7 @@
 ENUM(LessonPreviewStatus, Available, Completed, InProgress, Locked, Tomorrow)
 
 struct LessonPreviewData {
-    int lessonIndex = 0; // in the sequence
+    int lessonIndex = 0; // in the lesson sequence
     int humanReadableIndex = 1;
     bool isGrownupLesson = false;
     Lesson lesson;
@@ -19,12 +19,12 @@ struct LessonPreviewData {
     bool HasGuidesToRead() const;
 
     struct Look {
-        std::string classes, text; // style classes with spaces between them
+        std::string classes, text; // style classes, separated by spaces
     };
     Look ClassnameAndTextForStatus() const;
     Look ClassesAndTextForPrimaryButton() const;
     Look ClassAndTextForSecondaryButton() const;
 
-    // With bold words in a colour such as "#221750".
+    // Shows bold words in the given color, such as "#221750".
     std::string ProcessLessonDescription(const std::string& boldColor) const;
 };

@@ -73,7 +73,7 @@ void LessonPreviewModalView::Fill() {
 
     TopElement->Q("GrownupGuideCalloutContainer")->SetDisplayed(lessonData->HasGuidesToRead());
     TopElement->Q<Label>("GrownupGuideCountLabel")
-        ->SetText(GrownupGuideUtil::SayUnread(int(lessonData->unreadGrownupGuideTaskTypes.size())));
+        ->SetText(GrownupGuideUtil::UnreadText(int(lessonData->unreadGrownupGuideTaskTypes.size())));
 }
 
 void LessonPreviewModalView::FillButton(const std::string& name, const LessonPreviewData::Look& look) {
@@ -119,6 +119,6 @@ Task<> LessonPreviewModalView::LeaveFor(std::function<void()> tell) {
     Hide();
     co_await Delay(AnimationDuration * 1000);
     if (!IsAlive()) co_return;
-    const auto untilTold = std::exchange(cover, {}); // what opens next covers the map before the card is gone
+    const auto untilTold = std::exchange(cover, {}); // keeps the map covered until the next page covers it
     tell();
 }

@@ -1,4 +1,5 @@
-// LessonPreviewModalView: the card that a tapped stone opens: what the lesson is about, and ways into it.
+// LessonPreviewModalView: the card that opens when a stone is tapped. It describes the lesson and can start
+// it.
 #pragma once
 
 #include "app/map_pages/LessonPreviewData.h"
@@ -26,7 +27,7 @@ private:
     void FillButton(const std::string& name, const LessonPreviewData::Look& look);
     void SetClasses(const Ref<Element>& element, const std::string& classes, bool on);
     void Close();
-    Task<> LeaveFor(std::function<void()> tell); // once the card has gone, and for one button only
+    Task<> LeaveFor(std::function<void()> tell); // waits for the card to go; ignores later taps
 
     Ref<Element> previewModal;
     Held<SlideUnlock> slideUnlock;

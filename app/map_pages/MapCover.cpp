@@ -13,7 +13,7 @@ void MapCover::Initialize() {
 void MapCover::Ended() {
     if (--count > 0) return;
     const auto scenes = LoadingScreenManager::I();
-    if (scenes && scenes->IsLeavingScene()) return; // nothing comes back to a map that is being left
+    if (scenes && scenes->IsLeavingScene()) return; // nothing returns if the map is closing
     Gone();
     if (count > 0) return;
     MapTabEvents::ShowTabs(isAnimated);

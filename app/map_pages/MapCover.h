@@ -1,8 +1,8 @@
-// MapCover: held by whatever lies over the map, be it a card, a film or gifts. With each one tabs, bars,
-// banners and Ruzu make way, and once the last one has gone, however that came about, they are back.
+// MapCover: held by anything that covers the map, such as a card, a film or gifts. Tabs, bars, banners and
+// Ruzu hide, and return once the last cover is gone, for whatever reason.
 //
 //     cover = Make<MapCover>();
-//     cover = nullptr; // unless its holder has gone before
+//     cover = nullptr; // or when its owner is destroyed
 #pragma once
 
 #include "engine/base/Event.h"
@@ -14,7 +14,7 @@ public:
     static bool IsThere() { return count > 0; }
     bool IsOnlyOne() const { return count == 1; }
 
-    // The last one has gone, and tabs and bars are about to return: whoever has waited can cover the map now.
+    // The last cover is gone, and tabs and bars are about to return. Anything that was waiting can open now.
     static inline Event<> Gone;
 
 protected:

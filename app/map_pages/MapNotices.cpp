@@ -34,7 +34,7 @@ static DialogDataModel PleaseUpdate() {
 }
 
 static DialogDataModel CurriculumHasChanged() {
-    const int lesson = HandOver().MigratedToLessonIndex;
+    const int lesson = TemporaryData().MigratedToLessonIndex;
     const bool isKnown = lesson >= 0 && lesson < LessonDataManager::I()->LessonSequence()->LessonCount();
     return {.Variant = DialogVariant::CurriculumUpdate,
             .ShouldCloseAfterResponse = true,
@@ -44,10 +44,10 @@ static DialogDataModel CurriculumHasChanged() {
             .MigratedLessonNumber = isKnown ? lesson + 1 : -1};
 }
 
-// In the order in which they come.
+// In the order they're shown.
 static std::array<MapNotices::StartupDialog, 5> StartupDialogs() {
     auto& app = AppManager::I();
-    auto& notes = HandOver();
+    auto& notes = TemporaryData();
     const auto notice = [](const char* title, DialogText text) {
         return MapNotices::Notice(title, TextOf(text));
     };
@@ -72,9 +72,9 @@ std::optional<MapNotices::StartupDialog> MapNotices::Take() {
 }
 
 std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
-    // Teachers change theirs on the web.
+    // Teachers change their address on the web.
     if (Users().IsTeacher() || !Users().Grownup().HasBouncedEmail() ||
-        std::exchange(HandOver().HasShownBouncedEmailWarning, true))
+        std::exchange(TemporaryData().HasShownBouncedEmailWarning, true))
         return std::nullopt;
     return ToasterDataModel{.Message = "There is a problem with your email address",
                             .Variant = ToasterVariant::Error,
@@ -86,7 +86,7 @@ std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
 std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
     if (auto warning = TakeBouncedEmailWarning()) return warning;
     if (!mayAsk || Users().IsTeacher() || !Users().Grownup().emailAddr.empty() ||
-        std::exchange(HandOver().HasShownAddEmailReminder, true))
+        std::exchange(TemporaryData().HasShownAddEmailReminder, true))
         return std::nullopt;
     return ToasterDataModel{.Message = "Add an email to save your child's progress",
                             .IsBanner = true,

@@ -1,4 +1,4 @@
-// MapNotices: what a map has to tell a family as it opens.
+// MapNotices: messages for the family when the map opens.
 #pragma once
 
 #include "app/qvui/DialogDataModel.h"
@@ -7,11 +7,11 @@
 #include <optional>
 
 struct MapNotices {
-    // A dialog about the app, the device or the curriculum, which comes before the tabs.
+    // A dialog about the app, the device or the curriculum, shown before the tabs.
     struct StartupDialog {
         bool& isDue;
         DialogDataModel model;
-        std::string analyticsKey; // "": it sends no event
+        std::string analyticsKey; // empty if it sends no event
     };
     static constexpr const char* UpdateDevicesKey = "update_other_devices";
 
@@ -19,9 +19,9 @@ struct MapNotices {
     static DialogDataModel TeachersHaveNoPanel();
 
     static bool HasPendingErrorDialogs();
-    static std::optional<StartupDialog> Take(); // the first, which is not due any more afterwards
-    // Each comes once in a run of the app, and its button leads to the form for the address.
+    static std::optional<StartupDialog> Take(); // returns the first one due, which then counts as shown
+    // Each one appears once per app run, with a button that opens the form for the address.
     static std::optional<ToasterDataModel> TakeBouncedEmailWarning();
-    static std::optional<ToasterDataModel> TakeEmailReminder(bool mayAsk); // that, or to add a missing one
-    static void WelcomeBack();                                             // the child that plays
+    static std::optional<ToasterDataModel> TakeEmailReminder(bool mayAsk); // or asks for a missing address
+    static void WelcomeBack();                                             // greets the current child
 };

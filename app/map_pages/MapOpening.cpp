@@ -16,22 +16,22 @@
 COMPONENT(MapOpening)
 
 void MapOpening::Created() {
-    cover = Make<MapCover>(); // before anything else
+    cover = Make<MapCover>(); // cover the map before anything else
     AppManager::I().OnDeeplinkReceived.Add(*this, [this] { Start(ProcessDeeplink()); });
 }
 
 Routine MapOpening::HandleStateFlags() {
-    HandOver().HasInitialStartupRevealCompleted = false;
+    TemporaryData().HasInitialStartupRevealCompleted = false;
     const bool hasGifts = Child() && Child()->ShouldRewardCompletedLesson();
-    co_await NextFrame(); // gifts and the welcome film begin with the start of the map's world
+    co_await NextFrame(); // gifts and the welcome film start along with the map's world
     co_await Until([this] { return cover->IsOnlyOne(); });
     co_await ShowStartupDialogs();
-    const bool comesFromGame = std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false);
-    HandOver().HasInitialStartupRevealCompleted = true;
+    const bool comesFromGame = std::exchange(TemporaryData().ShouldOpenGamesTabOnLoad, false);
+    TemporaryData().HasInitialStartupRevealCompleted = true;
     MapTabEvents::InitialStartupRevealReady();
     MapTabEvents::TabPressed(comesFromGame ? MapTab::Games : tabs->CurrentTab());
     cover = nullptr;
-    if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
+    if (std::exchange(TemporaryData().OpenGrownupPanelOnMapLoad, false))
         LessonMapEvents::OpenGrownupPortalWithoutGate();
     co_await ProcessDeeplink();
     co_await ShowToasterIfNecessary(hasGifts);
@@ -44,20 +44,20 @@ Routine MapOpening::ShowStartupDialogs() {
         LessonMapEvents::OpeningDialog(dialog->model);
         if (!dialog->analyticsKey.empty())
             AnalyticsManager::I().RecordLessonsMapDialogShown(dialog->analyticsKey);
-        // An outdated app logs out, and tells nothing more.
+        // An outdated app logs out and shows nothing else.
         co_await Until([isOpen] { return !*isOpen && !LoadingScreenManager::I()->IsLeavingScene(); });
     }
 }
 
 // --- Links and messages ---
 
-// Gifts and the survey have the map to themselves.
+// Waits until any gifts and the survey are over.
 Routine MapOpening::ProcessDeeplink() {
     co_await Until([] {
-        return HandOver().HasInitialStartupRevealCompleted && !LoadingScreenManager::I()->IsLoading();
+        return TemporaryData().HasInitialStartupRevealCompleted && !LoadingScreenManager::I()->IsLoading();
     });
-    if (!HandOver().PendingDeeplink) co_return;
-    const auto destination = HandOver().PendingDeeplink->Destination;
+    if (!TemporaryData().PendingDeeplink) co_return;
+    const auto destination = TemporaryData().PendingDeeplink->Destination;
     const SceneIndex scene = AppManager::TakeLinkedScene();
     if (scene != SceneIndex::LessonsMap) co_return LoadingScreenManager::I()->OpenScene(scene);
     DeeplinkUtil::ResetDeeplinkPersistentData();
@@ -67,7 +67,7 @@ Routine MapOpening::ProcessDeeplink() {
 void MapOpening::FollowLink(DeeplinkDestination destination) {
     using enum DeeplinkDestination;
     if (destination == Lesson || destination == Book || destination == Video)
-        Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // a link to the tab alone
+        Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // opens only its tab
     switch (destination) {
     case LessonsMap:
     case Lesson:
@@ -97,7 +97,7 @@ Routine MapOpening::ShowToasterIfNecessary(bool hasGifts) {
         MapNotices::WelcomeBack();
     }
     co_await Seconds(3);
-    // The reminder comes only once: a card would hide it, and another scene would end it.
+    // The reminder appears only once, so wait until no card can hide it and no other scene can end it.
     co_await Until([] { return !MapCover::IsThere() && !LoadingScreenManager::I()->IsLeavingScene(); });
     const bool mayAsk = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
     if (const auto reminder = MapNotices::TakeEmailReminder(mayAsk))

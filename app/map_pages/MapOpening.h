@@ -1,6 +1,6 @@
-// MapOpening: what the map begins with, one after the other: the film for a new family, or gifts and the
-// question how the lesson went, messages that are due, Ruzu with what there is to do, the tabs, the link that
-// has opened the app, reminders.
+// MapOpening: what happens when the map opens, in order: the film for new families, or the gifts and the
+// survey about the lesson; pending messages; Ruzu with her activities; the tabs; the link that opened the
+// app; reminders.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -24,5 +24,5 @@ private:
     Routine ShowToasterIfNecessary(bool hasGifts);
 
     Ref<MapTabsManager> tabs;
-    Held<MapCover> cover; // until all that comes before the tabs is over
+    Held<MapCover> cover; // held until it's time for the tabs
 };

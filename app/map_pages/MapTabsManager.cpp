@@ -31,7 +31,7 @@ Ref<Object> MapTabsManager::CreateAnchorForTab(MapTab tab) {
     return anchor;
 }
 
-// Before the first lesson, for a family whose child knows no letters yet.
+// Shown before the first lesson if the child doesn't know any letters yet.
 static void ShowPreReaderCallout() {
     const auto child = Child();
     LessonMapEvents::OpeningDialog(
@@ -61,7 +61,7 @@ void MapTabsManager::Subscribe() {
         tabView->SetInputEnabled(false);
         MapTabEvents::HideTabBackground();
     });
-    // The gifts fly there.
+    // The gifts fly to the tabs.
     LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [] { MapTabEvents::ShowTabs(true); });
     LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] {
         tabView->SetInputEnabled(true);

@@ -1,5 +1,5 @@
-// MapTabsManager: leads from tab to tab of the map. Each shelf has a script of its own: BooksTab, VideosTab
-// and GamesTab.
+// MapTabsManager: switches between the map's tabs. Each shelf has its own script: BooksTab, VideosTab and
+// GamesTab.
 #pragma once
 
 #include "app/map_pages/SideTabView.h"
@@ -10,7 +10,7 @@
 
 class MapTabsManager : public Script {
 public:
-    // Where gifts fly to: things of the world that stay under their tabs.
+    // World objects that stay under their tabs, for gifts to fly to.
     Ref<Object> BookButtonTransform() const { return bookButtonAnchor; }
     Ref<Object> GameButtonTransform() const { return gameButtonAnchor; }
     Ref<Object> VideoButtonTransform() const { return videoButtonAnchor; }

@@ -1,5 +1,5 @@
-// PhysicalBooksCalloutView: tells a grown-up, once, that the books exist on paper too. It slides up over the
-// shelf.
+// PhysicalBooksCalloutView: tells a grown-up, once, that the books are also available in print. It slides up
+// over the shelf.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -16,7 +16,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    float Offset() const; // how far it moves to be below the edge of the screen
+    float Offset() const; // distance to move it off the bottom of the screen
 
     Tween animation;
 };

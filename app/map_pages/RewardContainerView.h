@@ -1,5 +1,5 @@
-// RewardContainerView: a line about the packs of a game: that there is something new, which lesson brings the
-// next, or that all are there. A tap lists them.
+// RewardContainerView: a line about a game's packs: that there's a new one, which lesson unlocks the next,
+// or that the child has them all. Tapping it lists the packs.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -9,7 +9,7 @@ struct MinigameDataObjectSO;
 
 struct GameRewardState {
     bool HasNewContent = false;
-    int NextUnlockLessonNumber = -1; // none
+    int NextUnlockLessonNumber = -1; // -1 if none
     int TotalPacks = 0;
 
     static GameRewardState Of(MinigameDataObjectSO& game);

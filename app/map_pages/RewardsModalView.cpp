@@ -9,7 +9,7 @@
 
 #include <fmt/core.h>
 
-static constexpr const char* StartingPackHeader = "From the start"; // also of what the first lesson brings
+static constexpr const char* StartingPackHeader = "From the start"; // also used for the first lesson's pack
 
 std::vector<RewardPack> RewardPack::AllOf(MinigameDataObjectSO& game) {
     std::vector<RewardPack> packs;

@@ -1,16 +1,16 @@
-// RewardsModalView: a sheet with all packs of a game, and which of them the child has.
+// RewardsModalView: a sheet that lists a game's packs and shows which ones the child has.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/UIView.h"
 
-// Words and letters of a game come in packs: some at the start, the others with lessons.
+// A game's words and letters come in packs: some from the start, others with lessons.
 struct RewardPack {
-    int lesson; // its place in the default sequence
+    int lesson; // its index in the default sequence
     Asset<GameContentRewardSO> content;
 
-    static std::vector<RewardPack> AllOf(MinigameDataObjectSO& game); // but those that are hidden
-    static int NextLessonNumber(MinigameDataObjectSO& game);          // -1: there is nothing more to come
+    static std::vector<RewardPack> AllOf(MinigameDataObjectSO& game); // except hidden ones
+    static int NextLessonNumber(MinigameDataObjectSO& game);          // -1 if there are no more
 };
 
 class RewardsModalView : public UIView {

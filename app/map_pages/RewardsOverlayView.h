@@ -1,4 +1,5 @@
-// RewardsOverlayView: presents a guide that a lesson has unlocked, and lets it fly to where guides are read.
+// RewardsOverlayView: presents a guide that a lesson has unlocked, then flies it to the place where guides
+// are kept.
 #pragma once
 
 #include "app/base/TaskType.h"
@@ -14,9 +15,9 @@ public:
     using UIView::UIView;
 
     void SetData(RewardsGrownupGuideCardInfo info);
-    Task<> AnimateCardIn(); // until the grown-up goes on
+    Task<> AnimateCardIn(); // ends when the grown-up continues
     Task<> AnimateCardToHeader();
-    Event<> Arrived; // the card is where guides are read
+    Event<> Arrived; // the card has reached the place where guides are kept
 
 protected:
     void SetVisualElements() override;
@@ -28,5 +29,5 @@ private:
     Held<TaskCardView> taskCard;
     Held<LessonTask> task;
     Ref<Element> cardContainer, texts, guideIcon;
-    bool isWaiting = false; // for a tap on the button
+    bool isWaiting = false; // waiting for a tap on the button
 };

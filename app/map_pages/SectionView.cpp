@@ -20,12 +20,13 @@ void SectionView::RegisterButtonCallbacks() {
         Shelf()->Schedule(*this, [this] { ScrollToNewest(); });
     });
     MapTabEvents::TabSizeChanged.Add(*this, [this](float tabWidth) { SetPaddings(tabWidth); });
-    // An unfolded phone has more rows, and other things in its middle. One that is only turned round hasn't.
+    // Unfolding a phone makes room for more rows, which changes what's in the middle. Rotating it doesn't.
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { oldHeight = Shelf()->Box().height; });
-    Shelf()->On<GeometryChanged>(*this, [this](GeometryChanged& event) { // once no book lies over it
+    // While a book hides the shelf, this waits until the book closes.
+    Shelf()->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
         const auto before = std::exchange(oldHeight, std::nullopt);
         if (!before || *before == event.box.height) return;
-        Shelf()->Schedule(*this, [this] { ScrollToNewest(); }); // with the paddings of the new shape
+        Shelf()->Schedule(*this, [this] { ScrollToNewest(); }); // waits for the new shape's padding
     });
 }
 
@@ -38,15 +39,15 @@ void SectionView::BounceView() {
                  .Then(Motion::TweenTranslate(shelf, {0, 0}, 0.46).SetEase(Ease::OutQuart));
 }
 
-// The shelf runs on below the tabs and a notch, but its ends can be pulled out from there.
+// The shelf extends under the tabs and any notch, but its ends can be scrolled clear of them.
 void SectionView::SetPaddings(float tabWidth) {
     const float least =
         DeviceOrientationUtility::IsTablet() ? TabletMinimumLeftPadding : PhoneMinimumLeftPadding;
-    Shelf()->Style().paddingLeft = std::max(least, TopElement->GetPanel()->UnsafeEdges().left);
+    Shelf()->Style().paddingLeft = std::max(least, TopElement->GetPanel()->SafeAreaInsets().left);
     Shelf()->Style().paddingRight = tabWidth;
 }
 
-// What the last lesson has brought stands in the middle, and beside it what comes next.
+// Moves the most recently unlocked item to the middle, beside the next one.
 void SectionView::ScrollToNewest() {
     const auto cells = Shelf()->Children();
     const auto next = std::ranges::find_if(cells, [](auto& cell) { return cell->HasClass("cell--locked"); });

@@ -1,5 +1,5 @@
-// SectionView: what a tab beside the map shows: a shelf along which a child finds what she has earned, and
-// what lessons still bring. It comes and goes with its tab, and begins at what is newest.
+// SectionView: the content of a tab beside the map: a shelf with what the child has earned and what future
+// lessons will unlock. It opens and closes with its tab, and starts at the newest item.
 #pragma once
 
 #include "app/map_pages/CellView.h"
@@ -20,6 +20,6 @@ private:
     void ScrollToNewest();
 
     const MapTab tab;
-    std::optional<float> oldHeight; // of the shelf, until it is laid out on the screen's new shape
+    std::optional<float> oldHeight; // the shelf's old height, until it's laid out for the new screen shape
     Tween bounce;
 };

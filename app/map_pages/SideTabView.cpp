@@ -24,12 +24,12 @@ void SideTabView::RegisterButtonCallbacks() {
             if (tab == pressedTab && event.pointer == capturedPointerId) Release(event);
         });
         tab->On<PointerLeave>(*this, [tab](PointerLeave&) { tab->RemoveClass(PressedClass); });
-        // Also when a book or a film comes over the tabs.
+        // Also happens when a book or film covers the tabs.
         tab->On<CaptureLost>(*this, [this, tab](CaptureLost& event) {
             if (tab == pressedTab && event.pointer == capturedPointerId) ClearPressedState();
         });
     }
-    MapTabEvents::HideTabs.Add(*this, [this](bool) { ClearPressedState(); }); // a thumb may rest there
+    MapTabEvents::HideTabs.Add(*this, [this](bool) { ClearPressedState(); }); // a thumb may be resting on one
 }
 
 void SideTabView::Press(const Ref<Element>& tab, int pointer) {
@@ -43,7 +43,7 @@ void SideTabView::Press(const Ref<Element>& tab, int pointer) {
 void SideTabView::Release(const PointerUp& event) {
     const Ref<Element> tab = pressedTab;
     ClearPressedState();
-    // Another finger may have brought a page that lies over the tab.
+    // Another finger may have opened a page that covers the tab.
     auto under = Panels::ElementAt(tab->GetPanel()->ToScreen(event.position));
     if (!under || !under->IsInside(tab)) return;
     if (auto name = FindEnum<MapTab>(tab->textKey)) return MapTabEvents::TabPressed(*name);

@@ -1,5 +1,5 @@
 // SideTabView: the tabs beside the map, for lessons, books, films and games. A tap raises
-// MapTabEvents::TabPressed, and whoever shows something in a tab listens to it.
+// MapTabEvents::TabPressed, which everything that belongs to a tab listens to.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -12,9 +12,9 @@ public:
     using UIView::UIView;
 
     void SetButtonActive(MapTab tab);
-    void PulseTab(MapTab tab); // something has flown into it
+    void PulseTab(MapTab tab); // for when something has flown into it
     void SetInputEnabled(bool enabled);
-    Ref<Element> FindTab(MapTab tab) const; // none if there is no such tab
+    Ref<Element> FindTab(MapTab tab) const; // null if there is no such tab
 
 protected:
     void SetVisualElements() override;

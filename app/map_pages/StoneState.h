@@ -1,4 +1,4 @@
-// StoneState: how far a lesson's stone on the map is.
+// StoneState: the state of a lesson's stone on the map.
 #pragma once
 
 #include "engine/base/Enum.h"

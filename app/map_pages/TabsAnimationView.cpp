@@ -59,5 +59,5 @@ void TabsAnimationView::FadeBackgroundIn() {
 
 void TabsAnimationView::FollowEdge() {
     if (auto panel = TopElement->GetPanel())
-        inner->Style().paddingRight = std::max(panel->UnsafeEdges().right, 8.f);
+        inner->Style().paddingRight = std::max(panel->SafeAreaInsets().right, 8.f);
 }

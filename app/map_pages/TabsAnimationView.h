@@ -1,5 +1,5 @@
-// TabsAnimationView: slides the tabs out at the side of the screen and back, as MapTabEvents asks. They begin
-// outside.
+// TabsAnimationView: slides the tabs off the side of the screen and back when MapTabEvents requests it. They
+// start out hidden.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -17,7 +17,7 @@ private:
     void SlideTo(bool hidden, bool animate);
     static Task<> HideTabs(Ref<TabsAnimationView> view, bool animate, CancellationToken token);
     void FadeBackgroundIn();
-    void FollowEdge(); // of the screen, where a notch may be
+    void FollowEdge(); // the edge of the screen, where a notch may be
 
     Ref<Element> tabs, inner;
     bool isHidden = true;

@@ -16,7 +16,7 @@ void VideoView::SetVisualElements() {
         auto graphemes = GraphemeData::ParseGraphemesFromString(spelling);
         if (!graphemes.empty()) GraphemeView::AddTo(letters, graphemes.front(), GraphemeTextSize::Small);
     }
-    letters->SetDisplayed(letters->ChildCount() > 0); // a song has none
+    letters->SetDisplayed(letters->ChildCount() > 0); // songs have none
 }
 
 void VideoView::OnTapped(const PointerUp&) {

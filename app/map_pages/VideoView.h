@@ -1,5 +1,5 @@
-// VideoView: a film on its shelf: a television that shows who plays in it, over the letters that it sings
-// about.
+// VideoView: a film on its shelf, shown as a television with the film's characters, above the letters it
+// sings about.
 #pragma once
 
 #include "app/map_pages/CellView.h"

@@ -25,22 +25,23 @@ void VideosTab::Created() {
     section = Make<SectionView>(GetObject()->Get<Document>()->Root()->Q("VideosSection"), MapTab::Videos);
     for (auto& [lesson, film] : LessonDataManager::I()->VideosCurriculum()->All<VideoDataObjectSO>())
         if (film->displayedOnVideoListing &&
-            Resources::Find(film->thumbnail, ".png")) // else it is still to come
+            Resources::Find(film->thumbnail, ".png")) // otherwise, it hasn't been made yet
             films.push_back({lesson, film, Make<VideoView>(section->Shelf(), film)});
     RefreshCells();
 
     UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
-    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); }); // it lies in the shelf
+    // The player is part of the shelf.
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); });
     MapTabEvents::VideoCellTapped.Add(*this, [this](int videoId) { OnVideoCellTapped(Find(videoId)); });
     MapTabEvents::LockedVideoCellTapped.Add(*this,
                                             [this](int videoId) { OnLockedVideoCellTapped(Find(videoId)); });
-    auto heed = [this](Event<int>& event, void (VideosTab::*handler)()) {
+    auto on = [this](Event<int>& event, void (VideosTab::*handler)()) {
         event.Add(*this, [this, handler](int managerId) {
             if (managerId == VideoManagerId) (this->*handler)();
         });
     };
-    heed(VideoPlayerEvents::VideoPlayerErrorReceived, &VideosTab::OnVideoFailed);
-    heed(VideoPlayerEvents::ClosedVideoPlayer, &VideosTab::CloseVideoPlayer);
+    on(VideoPlayerEvents::VideoPlayerErrorReceived, &VideosTab::OnVideoFailed);
+    on(VideoPlayerEvents::ClosedVideoPlayer, &VideosTab::CloseVideoPlayer);
 }
 
 void VideosTab::RefreshCells() {
@@ -68,7 +69,7 @@ void VideosTab::OnVideoCellTapped(Film& film) {
 }
 
 void VideosTab::OnLockedVideoCellTapped(Film& film) {
-    if (videoPlayerView && videoPlayerView->IsOpen()) return; // a second finger, while the film grows
+    if (videoPlayerView && videoPlayerView->IsOpen()) return; // a second finger, while the film opens
     auto open = WhileAlive(*this, [this, &film] {
         film.hasPassedGate = true;
         RefreshCells();
@@ -80,18 +81,18 @@ void VideosTab::OnLockedVideoCellTapped(Film& film) {
         Resources::Load<Picture>(film.data->thumbnail), film.Title());
 }
 
-// "Sound Story M". The numbers of later films say nothing to a family.
+// "Sound Story M". The numbers in later films' names mean nothing to families.
 std::string VideosTab::Film::Title() const {
     const std::string name = EnumName(Name());
     return HelpersAndExtensions::InsertSpacesInPascalCaseString(
         name.substr(0, name.find_first_of("0123456789")));
 }
 
-// A download that was begun goes on when the map is left: a lesson may wait for the same film.
+// The download continues after the map closes, since a lesson may be waiting for the same film.
 Routine VideosTab::ProcessDownloadQueue() {
     while (!downloadQueue.empty()) {
         Film& film = *downloadQueue.front();
-        auto status = Status::Success; // the film may have come meanwhile
+        auto status = Status::Success; // the film may already have arrived
         if (auto download = DownloadsManager::I()->DownloadVideo(film.Name())) {
             while (!download->IsDone()) {
                 film.cell->SetDownload(float(download->currentProgress) / 100);
@@ -124,7 +125,7 @@ void VideosTab::OpenVideoPlayer(const Film& film) {
     place->AddClass("fullscreen"); // fills the television
     film.cell->Screen()->Add(place);
     VideoPlayerEvents::VideoNameKeySet(VideoManagerId, film.Name());
-    // The film grows from there once the place has been laid out.
+    // The film grows out of its television once the layout is done.
     place->Schedule(*videoPlayerView, [] { VideoPlayerEvents::OpeningVideoPlayer(VideoManagerId); });
 }
 

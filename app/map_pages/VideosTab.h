@@ -1,5 +1,5 @@
-// VideosTab: the shelf of films beside the map. A tap plays one, out of its television, or fetches it first;
-// one after the other, if several are wanted.
+// VideosTab: the shelf of films beside the map. A tap plays a film, which grows out of its television.
+// Missing films are downloaded first, one at a time.
 #pragma once
 
 #include "app/map_pages/MapCover.h"
@@ -17,10 +17,10 @@ public:
 
 private:
     struct Film {
-        int lesson; // its place in the default sequence
+        int lesson; // its index in the default sequence
         Asset<VideoDataObjectSO> data;
         Held<VideoView> cell;
-        bool hasPassedGate = false; // a grown-up has opened it, until the map is left
+        bool hasPassedGate = false; // a grown-up has unlocked it, until the map closes
 
         VideoNameKey Name() const { return data->videoNameKey; }
         std::string Title() const;
@@ -41,8 +41,8 @@ private:
     Asset<ObjectTemplate> videoPlayerPrefab;
     Held<SectionView> section;
     std::vector<Film> films;
-    std::deque<Film*> downloadQueue; // the first is on its way
+    std::deque<Film*> downloadQueue; // the first one is downloading
     Ref<Object> videoPlayerInstance;
     Held<VideoPlayerView> videoPlayerView;
-    Held<MapCover> cover; // while a film plays
+    Held<MapCover> cover; // held while a film plays
 };

@@ -16,20 +16,20 @@ void ButtonSound::RegisterButtonCallbacks() {
         TopElement->AddClass("sound-button--active");
         TopElement->CapturePointer(event.pointer);
     });
-    // The button sounds wherever the finger lifts, unless a page that scrolls has taken it over.
+    // Plays the sound wherever the finger lifts, unless a scrolling page has captured the finger.
     TopElement->On<PointerUp>(*this, [this](PointerUp& event) {
         if (!TopElement->HoldsPointer(event.pointer)) return;
         TopElement->ReleasePointer(event.pointer);
         LessonEvents::PlayOneShot(soundFileType);
     });
     TopElement->On<CaptureLost>(
-        *this, [this](CaptureLost&) { TopElement->RemoveClass("sound-button--active"); }, Phase::Own);
+        *this, [this](CaptureLost&) { TopElement->RemoveClass("sound-button--active"); }, Phase::Target);
 }
 
 void ButtonSound::SetButtonStyles(SoundFileType type, bool hideBackground, bool dropDown) {
     soundFileType = type;
     GraphemeData grapheme = SoundButtonData::GetGrapheme(type);
-    const bool isHeld = grapheme.letter.size() == 3; // "mmm": the letter stands there once, with a line below
+    const bool isHeld = grapheme.letter.size() == 3; // "mmm": shown as one letter with a line below it
     if (isHeld) grapheme.letter.resize(1);
     TopElement->SetClass("sound-button--has-triple-letters", isHeld);
     TopElement->SetClass("sound-button--hide-background", hideBackground);

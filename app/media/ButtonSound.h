@@ -1,4 +1,4 @@
-// ButtonSound: a small button in a text that shows the letters of a sound and plays it.
+// ButtonSound: a small button within text that shows a sound's letters and plays the sound.
 #pragma once
 
 #include "app/media/GraphemeData.h"
@@ -10,9 +10,9 @@ public:
     using UIView::UIView;
     static Held<ButtonSound> Instantiate(bool hideOnAwake = false);
 
-    // Throws for a sound without letters.
+    // Throws if the sound has no letters.
     void SetButtonStyles(SoundFileType type, bool hideBackground = false, bool dropDown = false);
-    // In place of those that always show the sound.
+    // Shows these letters instead of the sound's usual ones.
     void ShowLetters(const std::vector<GraphemeData>& letters);
 
 protected:

@@ -1,5 +1,5 @@
-// DragAndDropActivityHandler: sounds and resets of a page with things to drag, after a moment in which the
-// child sees what happened.
+// DragAndDropActivityHandler: plays sounds and resets items on drag-and-drop pages, after a short delay so
+// that the child sees what happened.
 #pragma once
 
 #include "engine/ui/Element.h"
@@ -8,7 +8,7 @@ class DragAndDropActivityHandler : public Kept {
 public:
     explicit DragAndDropActivityHandler(Held<Element> top) : topElement(std::move(top)) {}
 
-    // A new request takes the place of one that waits.
+    // A new request replaces any pending one.
     void ScheduleIncorrectAudio(double delayInMilliseconds);
     void ScheduleResetBadItems(std::function<void()> reset, double delayInMilliseconds);
 

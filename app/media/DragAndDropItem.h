@@ -1,4 +1,4 @@
-// DragAndDropItem: a picture that is put into order.
+// DragAndDropItem: a picture to put in the right order.
 #pragma once
 
 #include "app/media/DragAndDropSlot.h"

@@ -1,4 +1,4 @@
-// DragAndDropSlot: a place in a row of pictures.
+// DragAndDropSlot: a slot in a row of pictures.
 #pragma once
 
 #include "app/media/DragAndDropSlotBase.h"

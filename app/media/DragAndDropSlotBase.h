@@ -1,4 +1,4 @@
-// DragAndDropSlotBase: a place that takes one thing that a child drags.
+// DragAndDropSlotBase: a slot for one item that the child drags.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -11,17 +11,17 @@ public:
         : UIView(std::move(topElement), hideOnAwake), SlotIndex(slotIndex) {}
 
     const int SlotIndex;
-    Event<> Filled, Emptied; // for the page that the slot belongs to
+    Event<> Filled, Emptied; // for the slot's own page
 
-    Ref<Element> Slot() const { return slot; } // where things are dropped
+    Ref<Element> Slot() const { return slot; } // where items are dropped
     Ref<DraggableItemBase> CurrentItem() const { return currentItem; }
     bool HasItem() const { return bool(currentItem); }
-    bool IsCorrect() const; // it holds an item that belongs here
+    bool IsCorrect() const; // whether it holds an item that belongs here
 
     void SetHighlighted(bool on) { slot->SetClass("drag-and-drop__slot--highlight", on); }
-    // Sends the former item home. The new one stays where it is.
+    // Sends the previous item back to its start. The new one isn't moved.
     void AttachItem(const Ref<DraggableItemBase>& item);
-    void DetachItem(); // sends it home
+    void DetachItem(); // sends the item back to its start
     void MarkItemCorrectness(bool disableInteraction);
 
 protected:

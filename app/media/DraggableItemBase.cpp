@@ -15,13 +15,13 @@ void DraggableItemBase::RegisterButtonCallbacks() {
     TopElement->On<PointerUp>(*this, [this](PointerUp& event) {
         if (fingers.IsOn(event.pointer)) TopElement->ReleasePointer(event.pointer);
     });
-    // Also when somebody else takes the finger, or the page goes away under it.
+    // Also happens when something else captures the finger or the page disappears under it.
     TopElement->On<CaptureLost>(
         *this,
         [this](CaptureLost& event) {
             if (fingers.Remove(event.pointer) && fingers.IsEmpty()) Drop();
         },
-        Phase::Own);
+        Phase::Target);
 }
 
 // --- Dragging ---
@@ -29,9 +29,9 @@ void DraggableItemBase::RegisterButtonCallbacks() {
 void DraggableItemBase::StartDrag(const PointerDown& event) {
     if (!isDraggable) return;
     const bool isFirst = fingers.Take(event.pointer, event.position);
-    TopElement->TakePointer(event.pointer); // it is dragged, not tapped
+    TopElement->TakePointer(event.pointer); // a drag, not a tap
     if (!isFirst) return;
-    const ::Translation shown = TopElement->Resolved().translate; // it may be on its way home
+    const ::Translation shown = TopElement->Resolved().translate; // it may be moving back to its start
     position = {shown.x.value, shown.y.value};
     Grip(event);
     TopElement->BringToFront();
@@ -54,7 +54,7 @@ void DraggableItemBase::Drag(const PointerEvent& event) {
 
 void DraggableItemBase::Drop() {
     SetLook("--dragging", false);
-    auto slot = FindClosestSlot(); // another finger may have filled the one below
+    auto slot = FindClosestSlot(); // another finger may have filled the slot below
     SetOverlappingSlot(nullptr);
     if (const auto left = CurrentSlot())
         left->DetachItem();
@@ -64,7 +64,7 @@ void DraggableItemBase::Drop() {
 
     MoveTo(RootSpaceOfSlot(*slot));
     SetLook("--slotted", true);
-    slot->AttachItem(this); // last, since the page may judge it at once
+    slot->AttachItem(this); // last, since the page may check the answer right away
 }
 
 void DraggableItemBase::SetOverlappingSlot(const Ref<DragAndDropSlotBase>& slot) {
@@ -88,7 +88,7 @@ Ref<DragAndDropSlotBase> DraggableItemBase::FindClosestSlot() const {
     return closest;
 }
 
-// --- Places ---
+// --- Positions ---
 
 Ref<DragAndDropSlotBase> DraggableItemBase::CurrentSlot() const {
     const auto holds = [this](const auto& slot) { return slot && slot->CurrentItem() == this; };
@@ -115,7 +115,7 @@ void DraggableItemBase::SetStartPosition(Vector2 points) {
 void DraggableItemBase::ResetToStartPos() {
     if (fingers.IsEmpty()) MoveTo(originalStartPosition);
     SetLook("--slotted", false);
-    RemoveCheckmark(); // the item was right in that slot, not in all
+    RemoveCheckmark(); // the item was only correct in that slot
 }
 
 void DraggableItemBase::SetInteractable(bool on) {
@@ -123,7 +123,7 @@ void DraggableItemBase::SetInteractable(bool on) {
     isDraggable = on;
 }
 
-// --- Right and wrong ---
+// --- Feedback ---
 
 void DraggableItemBase::MarkCorrect() {
     SetLook("--correct", true);

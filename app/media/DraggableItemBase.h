@@ -1,7 +1,7 @@
-// DraggableItemBase: something that a child drags into a slot. It stays under the finger, and is let go by
-// the last one that holds it; over nothing, it goes home.
+// DraggableItemBase: something a child drags into a slot. It follows the finger and drops when the last
+// finger lets go. If it isn't over a slot, it goes back to where it started.
 //
-// Lay it out at 0 0 of its parent: where it is stands in its translation.
+// Lay it out at 0 0 in its parent: its translation sets its position.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -18,13 +18,13 @@ public:
         : UIView(std::move(topElement), hideOnAwake), CorrectSlotIndex(correctSlotIndex),
           slots(std::move(availableSlots)) {}
 
-    int CorrectSlotIndex;                         // -1: it belongs nowhere
-    Ref<DragAndDropSlotBase> CurrentSlot() const; // in which it lies, if any
+    int CorrectSlotIndex;                         // -1 if it has none
+    Ref<DragAndDropSlotBase> CurrentSlot() const; // the slot it's in, if any
 
-    void SetStartPosition(Vector2 points); // its home, where it is unless it lies in a slot
-    virtual void ResetToStartPos();        // unless a finger holds it
+    void SetStartPosition(Vector2 points); // where it stays unless it's in a slot
+    virtual void ResetToStartPos();        // except while a finger holds it
     void SetInteractable(bool on);
-    // Where the item lies when it is in the slot.
+    // Where the item has to be to fill the slot.
     Vector2 RootSpaceOfSlot(const DragAndDropSlotBase& slot) const;
 
     virtual void MarkCorrect();
@@ -37,7 +37,7 @@ protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
 
-    // The style class of the item. For its other looks, a suffix is added.
+    // The item's style class. Suffixes are added for its other states.
     virtual std::string ClassItem() const { return "drag-and-drop__item"; }
     virtual bool IsSlotValid(const DragAndDropSlotBase&) const { return true; }
     virtual void OnDragEndWithoutSlot() {}
@@ -48,7 +48,7 @@ protected:
         return refs;
     }
 
-    // Once the eye has arrived at the slot.
+    // Gives the child time to look at the slot.
     static constexpr double ReactionDelayInMilliseconds = 200;
 
 private:
@@ -63,8 +63,8 @@ private:
 
     const Slots slots;
     Ref<DragAndDropSlotBase> overlappingSlot;
-    Vector2 position, originalStartPosition; // in its parent
-    Vector2 grip;                            // from the position to the finger
+    Vector2 position, originalStartPosition; // relative to its parent
+    Vector2 grip;                            // offset from the position to the finger
     DragFingers fingers{[this](Vector2 way) { return TopElement->GetPanel()->InSlips(way); }};
     bool isDraggable = true;
 };

@@ -1,5 +1,5 @@
-// FakeVideoPlayerLetterSegment: large letters. With emphasis they grow as one, and are at their largest while
-// they are heard.
+// FakeVideoPlayerLetterSegment: large letters. With emphasis, they grow together and are largest while their
+// sound plays.
 #pragma once
 
 #include "app/media/FakeVideoPlayerSegmentView.h"
@@ -13,7 +13,7 @@ public:
         return Make<FakeVideoPlayerLetterSegment>(NewElement(), hasEmphasis, hideOnAwake);
     }
 
-    // onStart and onAnimationComplete come once for each letter, with emphasis only.
+    // onStart and onAnimationComplete are called once for each letter, and only with emphasis.
     void Animate(const Callbacks& callbacks) override;
     float SecondsAroundVoice() const override {
         return hasEmphasis && timing.speaks ? LetterEmphasisTime / 2 : 0;
@@ -25,7 +25,7 @@ protected:
     void SetGraphemes(const std::vector<GraphemeData>& graphemes) override;
 
 private:
-    static constexpr float LetterEmphasisTime = 1.1f; // up and down
+    static constexpr float LetterEmphasisTime = 1.1f; // growing and shrinking
     static constexpr float LetterEmphasisScale = 1.25f;
 
     std::vector<Held<GraphemeView>> letterLabels;

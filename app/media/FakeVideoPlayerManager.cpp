@@ -9,14 +9,14 @@ void FakeVideoPlayerManager::Fields(Archive& archive) { EACH_FIELD(archive, audi
 
 void FakeVideoPlayerManager::Created() {
     using Events = VideoPlayerEvents;
-    Heed(Events::PlayVideo, [this] { PlayAudio(); });
-    Heed(Events::PauseVideo, [this] { PauseAudio(); });
-    Heed(Events::OpeningVideoPlayer, [this] { ResetVideoTime(); });
-    Heed(Events::ClosingVideoPlayer, [this] { StopAudio(); });
-    Heed(Events::VideoFinished, [this] { StopAudio(); });
-    Heed(Events::FakeVideoAudioClipSet, [this](const Asset<SoundClip>& clip) { SetClip(clip); });
-    Heed(Events::FakeVideoSfxPlay, [this](const Asset<SoundClip>& clip) { OnPlaySfx(clip); });
-    Heed(Events::VideoDurationSet, [this](float seconds) { videoDuration = seconds; });
+    On(Events::PlayVideo, [this] { PlayAudio(); });
+    On(Events::PauseVideo, [this] { PauseAudio(); });
+    On(Events::OpeningVideoPlayer, [this] { ResetVideoTime(); });
+    On(Events::ClosingVideoPlayer, [this] { StopAudio(); });
+    On(Events::VideoFinished, [this] { StopAudio(); });
+    On(Events::FakeVideoAudioClipSet, [this](const Asset<SoundClip>& clip) { SetClip(clip); });
+    On(Events::FakeVideoSfxPlay, [this](const Asset<SoundClip>& clip) { OnPlaySfx(clip); });
+    On(Events::VideoDurationSet, [this](float seconds) { videoDuration = seconds; });
 }
 
 void FakeVideoPlayerManager::Frame() {
@@ -48,7 +48,7 @@ void FakeVideoPlayerManager::StopAudio() {
 }
 
 void FakeVideoPlayerManager::SetClip(const Asset<SoundClip>& clip) {
-    audioSource->Stop(); // a clip that was paused does not go on in the new one
+    audioSource->Stop(); // or the new clip would resume where a paused one stopped
     audioSource->clip = clip;
     audioSource->Play();
 }

@@ -1,5 +1,5 @@
-// FakeVideoPlayerManager: plays what is said in a slide show and keeps its time. To the page it is a player
-// as any other, though there is no film.
+// FakeVideoPlayerManager: plays a slide show's narration and keeps track of time. The page treats it like any
+// other player, although there is no film.
 #pragma once
 
 #include "app/media/PagePlayer.h"
@@ -20,8 +20,8 @@ private:
     void SetClip(const Asset<SoundClip>& clip);
     void OnPlaySfx(const Asset<SoundClip>& clip);
 
-    Ref<SoundSource> audioSource, sfxAudioSource; // the second one may be absent
+    Ref<SoundSource> audioSource, sfxAudioSource; // the second one is optional
     float videoTime = 0, videoDuration = 0;       // in seconds
     bool playing = false;
-    bool speakingPaused = false; // the voice was speaking as the pause began, and goes on after it
+    bool speakingPaused = false; // the narration was interrupted by pausing, and resumes afterwards
 };

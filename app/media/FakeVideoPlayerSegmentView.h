@@ -1,4 +1,4 @@
-// FakeVideoPlayerSegmentView: one step of a slide, with its own movement and time.
+// FakeVideoPlayerSegmentView: one part of a slide, with its own animation and timing.
 #pragma once
 
 #include "app/media/GraphemeData.h"
@@ -10,21 +10,21 @@ public:
     using UIView::UIView;
     using Callback = std::function<void()>;
 
-    // The id of all tweens in slides, by which a slide show pauses, resumes and stops them.
+    // The id of all tweens in slides. Slide shows use it to pause, resume and stop them.
     static constexpr int FakeVideoTweenId = 12757;
 
     struct Timing { // in seconds
         float duration = 0, delay = 0;
-        float speedUpTime = 0; // when a slider begins to go twice as fast; 0: it doesn't
-        bool speaks = false;   // it has a voice of its own, and moves meanwhile
+        float speedUpTime = 0; // when a slider starts moving twice as fast; 0 means never
+        bool speaks = false;   // has its own voice clip and moves while it plays
     };
     void SetData(const std::vector<GraphemeData>& graphemes, const Timing& timing);
-    // How long it moves before its voice is heard, and again after that. Known once it has its data.
+    // How long it moves before its voice clip starts and after it ends. Only valid after SetData.
     virtual float SecondsAroundVoice() const { return 0; }
 
     struct Callbacks {
         Callback onAnimationComplete;
-        Callback onTimerComplete; // the time of the segment is over
+        Callback onTimerComplete; // the segment's time is up
         Callback onStart;
     };
     virtual void Animate(const Callbacks& callbacks) = 0;
@@ -34,7 +34,7 @@ public:
 protected:
     static Held<Element> NewElement();
     virtual void SetGraphemes(const std::vector<GraphemeData>&) {}
-    Tween Timer(); // lasts as long as the segment, without its delay
+    Tween Timer(); // lasts as long as the segment, not counting its delay
 
     Timing timing;
 };

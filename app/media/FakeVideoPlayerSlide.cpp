@@ -15,8 +15,8 @@ void FakeVideoPlayerSlide::RegisterButtonCallbacks() {
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) { Fit(); });
 }
 
-// The show opens from its card until it fills the page. Its slides are laid out for all that room from the
-// start, and grow with it.
+// The slide show grows from its card to fill the page. Its slides are laid out for the full page from the
+// start and scaled to match.
 void FakeVideoPlayerSlide::Fit() {
     const Vector2 now = TopElement->ContentBox().Size();
     const Vector2 toGrow = TopElement->PanelRoot()->Box().Size() - TopElement->Parent()->Box().Size();

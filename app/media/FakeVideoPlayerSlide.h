@@ -1,4 +1,4 @@
-// FakeVideoPlayerSlide: one slide of a slide show. Its segments are as large as there is room.
+// FakeVideoPlayerSlide: one slide of a slide show. Its segments are as large as the available space allows.
 #pragma once
 
 #include "app/qvui/StyleClassConsts.h"
@@ -8,10 +8,10 @@ class FakeVideoPlayerSlide : public UIView {
 public:
     FakeVideoPlayerSlide(Held<Element> topElement, bool isStill)
         : UIView(std::move(topElement), !isStill), isStill(isStill) {}
-    static Held<FakeVideoPlayerSlide> Instantiate(bool isStill); // on the card that opens the show
+    static Held<FakeVideoPlayerSlide> Instantiate(bool isStill); // isStill: for the card that opens the show
 
     void Add(const Ref<Element>& segment) {
-        segment->AddClass(StyleClassConsts::DontShrink); // Fit measures it
+        segment->AddClass(StyleClassConsts::DontShrink); // Fit needs its natural size
         container->Add(segment);
     }
     void AddContainsSoundSlidersClass() {

@@ -119,7 +119,7 @@ void FakeVideoPlayerSoundSliderSegment::Reset() {
     feedbackOverlay->SetDisplayed(false);
 }
 
-// --- What shows that something is right, wrong, or to be looked at ---
+// --- Feedback and emphasis ---
 
 void FakeVideoPlayerSoundSliderSegment::Pulse(Callback done) {
     slider->Pulse(FakeVideoTweenId, std::move(done));

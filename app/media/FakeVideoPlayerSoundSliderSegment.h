@@ -1,4 +1,4 @@
-// FakeVideoPlayerSoundSliderSegment: a word on a slider whose handle moves by itself, in time with the voice.
+// FakeVideoPlayerSoundSliderSegment: a word on a slider whose handle moves by itself, in sync with the voice.
 #pragma once
 
 #include "app/media/FakeVideoPlayerSegmentView.h"
@@ -19,7 +19,7 @@ public:
     void Undim() { slider->Undim(FakeVideoTweenId); }
     void ResetProgress() { slider->SetProgress(0); }
     void Pulse(Callback onComplete = {});
-    void Reanimate(float seconds); // the handle goes through the word once more
+    void Reanimate(float seconds); // moves the handle through the word again
     void ShowFeedback(bool isCorrect, const TweenId& tweenId);
     void ShowHandleWithTutorialHand();
     void HideHandle();
@@ -40,7 +40,7 @@ private:
     void PlayLinesAnimation();
 
     Held<SoundSliderView> slider;
-    Callbacks running; // of the movement under way
+    Callbacks running; // for the current animation
     Ref<Element> linesLeft, linesRight, feedbackOverlay, correctIcon, incorrectIcon;
     Tween linesAnimation;
 };

@@ -32,7 +32,7 @@ GraphemeData NewGrapheme(std::string_view character, GraphemeParseState group, b
         grapheme.bottomStyle = GraphemeBottomStyle::Coverup;
     else if (group == GraphemeParseState::SightWord)
         grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
-    // Marks and quotes hang on their word.
+    // Punctuation shares its word's bar.
     grapheme.mergeBottomBarLeft = closesWord || (sharesBar && continuesGroup);
     grapheme.mergeBottomBarRight = opensWord || c == '\'' || sharesBar;
     return grapheme;
@@ -40,7 +40,7 @@ GraphemeData NewGrapheme(std::string_view character, GraphemeParseState group, b
 
 size_t EndOfCharacter(std::string_view text, size_t at) {
     do ++at;
-    while (at < text.size() && IsInsideLetter(text[at]));
+    while (at < text.size() && IsContinuationByte(text[at]));
     return at;
 }
 } // namespace

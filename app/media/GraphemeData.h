@@ -1,5 +1,5 @@
-// GraphemeData: one letter or letter group as a child sees it, with its marks, and the markup that describes
-// words and book lines.
+// GraphemeData: a letter or letter group as the child sees it, including its marks, and the markup for words
+// and lines in books.
 //
 //     (sh)ip    a letter group that makes one sound
 //     [the]     a sight word: read as a whole, over one bar
@@ -19,13 +19,13 @@ struct GraphemeData {
     GraphemeTopStyle topStyle = GraphemeTopStyle::None;
     GraphemeBottomStyle bottomStyle = GraphemeBottomStyle::None;
     GraphemeTextColor color = GraphemeTextColor::Default;
-    bool mergeBottomBarLeft = false; // its bar joins that of the grapheme on this side
+    bool mergeBottomBarLeft = false; // connects its bar to the one on the left
     bool mergeBottomBarRight = false;
     FIELDS(letter, topStyle, bottomStyle, color, mergeBottomBarLeft, mergeBottomBarRight)
 
     GraphemeData WithBottomStyle(GraphemeBottomStyle style) const;
     bool operator==(const GraphemeData&) const = default;
 
-    // Mistakes in the markup are logged; nothing that was typed is dropped.
+    // Markup errors are logged, but no text is lost.
     static std::vector<GraphemeData> ParseGraphemesFromString(std::string_view input);
 };

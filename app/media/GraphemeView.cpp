@@ -79,9 +79,9 @@ void GraphemeView::SetGraphemeStyles(const GraphemeData& grapheme) {
     if (isApostrophe) {
         apostrophe = TopElement->Add<Element>();
         apostrophe->AddClass("grapheme__apostrophe");
-        data.mergeBottomBarRight = true; // it belongs to the letter that follows
+        data.mergeBottomBarRight = true; // it belongs to the next letter
     }
-    // A space without width is as tall as a letter, so that the bar below a name goes on.
+    // A zero-width space is as tall as a letter, which keeps the bar below the word unbroken.
     room->SetText(isApostrophe ? "\u200b" : data.letter);
     label->SetText(isApostrophe ? "" : data.letter);
 

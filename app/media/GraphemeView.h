@@ -1,4 +1,4 @@
-// GraphemeView: one letter or letter group on a page, with the mark above it and the marker below.
+// GraphemeView: a letter or letter group on a page, with the mark above it and the marker below it.
 //
 //     letter = GraphemeView::AddTo(row, {.letter = "sh", .topStyle = GraphemeTopStyle::Digraph},
 //                                  GraphemeTextSize::Large);
@@ -14,24 +14,24 @@ class GraphemeView : public UIView {
 public:
     using UIView::UIView;
     static Held<GraphemeView> Instantiate(bool hideOnAwake = false);
-    // What is only shown needs nobody who holds the view.
+    // You only need to keep the view if you want to change the letter later.
     static Held<GraphemeView> AddTo(const Ref<Element>& container, const GraphemeData& grapheme,
                                     GraphemeTextSize size);
 
-    // A grapheme without a letter is logged, and the view looks as before.
+    // If the grapheme has no letter, logs an error and leaves the view as it is.
     void SetGraphemeStyles(const GraphemeData& grapheme);
     const GraphemeData& Data() const { return data; }
-    void SetGraphemeSize(GraphemeTextSize size); // once
-    void SetMonoSpace();                         // as wide as all others
+    void SetGraphemeSize(GraphemeTextSize size); // only call this once
+    void SetMonoSpace();                         // uses the same width for all letters
 
     void SetPartiallyFaded(bool faded);
     bool IsFaded() const { return isFaded; }
     void SetScale(float scale);
     float Scale() const;
-    void ResetFadeAndScale(); // to the scale at the first call
-    float Width() const;      // 0 before it is laid out
+    void ResetFadeAndScale(); // restores the scale from the first call
+    float Width() const;      // 0 until it has been laid out
 
-    void IgnoreInputOnRootElements(); // touches go to what lies below
+    void IgnoreInputOnRootElements(); // lets touches through to whatever is below
     void PulseMarker(const TweenId& tweenId);
 
 protected:
@@ -41,7 +41,7 @@ private:
     GraphemeData data;
     Ref<Label> room, label;
     Ref<Element> marker, apostrophe;
-    std::vector<std::string> looks; // style classes that go with the grapheme
+    std::vector<std::string> looks; // style classes for the current grapheme
     bool isFaded = false;
     std::optional<float> initialScale;
 };

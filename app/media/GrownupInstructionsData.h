@@ -1,15 +1,15 @@
-// GrownupInstructionsData: what the grown-up says, does and may add on one page of a lesson.
+// GrownupInstructionsData: the grown-up's prompt, hint and instructions on one page of a lesson.
 #pragma once
 
 #include "app/media/TextboxData.h"
 
 struct GrownupInstructionsData {
-    // In the markup of TextboxData; may hold {child}, {child-objPronoun} and {child-subjPronoun}.
+    // Uses the markup of TextboxData and may contain {child}, {child-objPronoun} and {child-subjPronoun}.
     std::string grownupPrompt;
     std::string hintPrompt;
-    std::string instructionsPrompt; // plain, for the top bar; may hold {childname}
+    std::string instructionsPrompt; // plain text for the top bar; may contain {childname}
 
-    // Parsed once. Whoever fills in the child's name does so in a copy.
+    // Parsed only once. Make a copy to fill in the child's name.
     const TextboxData& ParsedGrownupPrompt() const;
     const TextboxData& ParsedHintPrompt() const;
 

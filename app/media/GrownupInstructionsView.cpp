@@ -50,7 +50,7 @@ void GrownupInstructionsView::SetHintData(const std::string& markup) {
 }
 
 void GrownupInstructionsView::SetHintData(const TextboxData& hint) {
-    const Held<Element> anchor = TooltipAnchorHintText(); // stays, whatever the hint is
+    const Held<Element> anchor = TooltipAnchorHintText(); // has to stay when the hint changes
     hintContainer->Clear();
     hintContainer->Add(anchor);
     hintViews.clear();
@@ -70,13 +70,13 @@ Ref<Element> GrownupInstructionsView::TooltipAnchorHintSoundButton() const {
     return button ? button->Q("TooltipAnchor") : nullptr;
 }
 
-// Letters are traced on the whole page.
+// Tracing needs the whole page.
 void GrownupInstructionsView::ShowBars(bool whileTracing) {
     topBar->SetClass("grownup-instructions__top-container--has-textbox", hasPrompt && !whileTracing);
     hintContainer->SetDisplayed(hasHint && !whileTracing);
 }
 
-// The lower bar gets a counterweight, so that the page between them lies in the middle.
+// Compensates for the bars' different heights, so that the page between them is centered.
 void GrownupInstructionsView::UpdateOffsets() {
     const float difference = topBar->Box().height - bottomBar->Box().height;
     TopElement->Q("GrownupInstructionsTopOffset")->Style().height = std::max(0.f, -difference);

@@ -1,5 +1,5 @@
-// GrownupInstructionsView: the bars around a page of a lesson. Above it stands what the grown-up says or
-// does, and a short line for both; below it a hint.
+// GrownupInstructionsView: the bars around a lesson page. The one above shows what the grown-up says or does,
+// and a short instruction for both; the one below shows a hint.
 //
 //     auto shell = Resources::Load<LayoutTemplate>("Layouts/Components/GrownupInstructions")->Instantiate();
 //     shell->Q("GrownupInstructionsContent")->Add(page);
@@ -24,7 +24,7 @@ public:
     void SetHintData(const TextboxData& hint);
     void SetHintData(const std::string& markup);
     void HideTextboxBackground() { textbox->SetHideBackground(true); }
-    void FillRoomBelow() { fillsRoomBelow = true; } // with the page, which else lies in the middle
+    void FillRoomBelow() { fillsRoomBelow = true; } // stretches the page, which is otherwise centered
 
     Ref<Element> TopBarContainer() const { return topBar; }
     Ref<Element> InstructionTextContainer() const {
@@ -34,8 +34,8 @@ public:
     Ref<Element> BottomBarContainer() const { return bottomBar; }
     Ref<Element> HintTextContainer() const { return hintContainer; }
 
-    // The elements at which tooltips point.
-    Ref<Element> TooltipAnchorInstructionText() const; // below the text box if no line says what to do
+    // The elements that tooltips point to.
+    Ref<Element> TooltipAnchorInstructionText() const; // below the text box if there's no instruction
     Ref<Element> TooltipAnchorTextboxBottomLeft() const {
         return TextboxTemplateRoot()->Q("TooltipAnchorBottomLeft");
     }
@@ -43,7 +43,7 @@ public:
         return TextboxTemplateRoot()->Q("TooltipAnchorBottomRight");
     }
     Ref<Element> TooltipAnchorHintText() const { return hintContainer->Q("HintTextTooltipAnchor"); }
-    Ref<Element> TooltipAnchorHintSoundButton() const; // none if the hint has no button
+    Ref<Element> TooltipAnchorHintSoundButton() const; // null if the hint has no button
 
 protected:
     void SetVisualElements() override;

@@ -1,4 +1,4 @@
-// LessonUserData: what all pages of an opened lesson know about the child, and what has been skipped there.
+// LessonUserData: what all pages of the open lesson know about the child and about what has been skipped.
 #pragma once
 
 #include "app/base/VideoNameKey.h"
@@ -11,15 +11,15 @@ public:
         : ChildName(std::move(childName)), ChildGender(std::move(childGender)) {}
 
     std::string ChildName, ChildGender;
-    // Skipped once, or in a lesson that is done already: no warning, and Next is open at once.
+    // Skipped before, or the lesson is already done: there's no warning, and Next is enabled right away.
     bool AbcSongSkipped = false, SoundStorySkipped = false, NewLetterSkipped = false,
          SoundSliderSkipped = false, BlendingLettersSkipped = false;
-    Event<bool LessonUserData::*> Skipped; // which of these
+    Event<bool LessonUserData::*> Skipped; // says which of these
 
-    // Which of these holds for a film.
+    // Which of these applies to a film.
     static bool LessonUserData::* SkippedLike(VideoNameKey film);
 
-    std::string Personalize(std::string_view text) const; // a text that speaks about the child
+    std::string Personalize(std::string_view text) const; // fills in the child's name and pronouns
 
 protected:
     void Initialize() override;

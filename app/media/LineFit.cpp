@@ -3,14 +3,15 @@
 #include <cmath>
 
 static constexpr float Largest = 2.6f, Smallest = 0.4f, Step = 0.05f;
-// Of what several lines allow: tablets have room for them. Two things are easier to compare side by side.
-static constexpr float LeastShareOnOneLine = 0.8f, LeastShareOfPair = 0.6f;
+// To fit on one line, items may shrink to this fraction of their size on several lines, which tablets have
+// room for. Two items are easier to compare side by side.
+static constexpr float MinShareOnOneLine = 0.8f, MinShareOfPair = 0.6f;
 
 float LineFit::ScaleFor(Vector2 room) const {
     float scale = Largest;
     while (scale > Smallest && !Lines(room, scale)) scale -= Step;
     if (leastOnOneLine == 0) return scale;
-    const float share = sizes.size() <= 2 ? LeastShareOfPair : LeastShareOnOneLine;
+    const float share = sizes.size() <= 2 ? MinShareOfPair : MinShareOnOneLine;
     const float least = std::max(leastOnOneLine, scale * share);
     for (float small = scale; small > least; small -= Step)
         if (Lines(room, small) == 1) return small;

@@ -1,4 +1,4 @@
-// How large things can be shown that lie side by side, on as many lines as they need.
+// LineFit: how large items can be side by side, on as many lines as needed.
 #pragma once
 
 #include "engine/base/Maths.h"
@@ -7,14 +7,14 @@
 
 struct LineFit {
     std::vector<Vector2> sizes;
-    float gap = 0; // between two of them, however large they are
-    // Down to this scale one line is better than somewhat larger things on two; 0 if not.
+    float gap = 0; // between items, not scaled
+    // Above this scale, one line is preferred to slightly larger items on several lines; 0 means never.
     float leastOnOneLine = 0;
 
     float ScaleFor(Vector2 room) const;
-    // As narrow as it can be with no more lines, at their own size: so the last line is no orphan.
+    // The narrowest width without extra lines at scale 1, so that the last line isn't nearly empty.
     float NarrowestWidth(float width) const;
 
 private:
-    int Lines(Vector2 room, float scale) const; // 0 if they don't fit, or there are none
+    int Lines(Vector2 room, float scale) const; // 0 if they don't fit or there are none
 };

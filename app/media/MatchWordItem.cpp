@@ -7,7 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 
-static constexpr int OnlySlot = 0, NoSlot = -1; // to which a word belongs
+static constexpr int OnlySlot = 0, NoSlot = -1; // which slot a word belongs in
 
 Held<MatchWordItem> MatchWordItem::Instantiate(const Ref<MatchWordSlot>& slot, bool hideOnAwake) {
     if (!slot) Log::Error("There is no slot assigned to MatchWordItem");

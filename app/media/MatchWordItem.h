@@ -1,4 +1,4 @@
-// MatchWordItem: a card with a word that may name a picture.
+// MatchWordItem: a card with a word that may match a picture.
 #pragma once
 
 #include "app/media/DraggableItemBase.h"
@@ -15,7 +15,7 @@ public:
 
     void MarkCorrect() override;
     void MarkIncorrect() override;
-    // Changes only how the card looks.
+    // Only changes the card's appearance.
     void MarkDisabled() { TopElement->AddClass("match-word__item--disabled"); }
     void MarkEnabled() { TopElement->RemoveClass("match-word__item--disabled"); }
 

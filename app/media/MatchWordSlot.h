@@ -1,4 +1,4 @@
-// MatchWordSlot: a picture that takes the word which names it.
+// MatchWordSlot: a picture that the matching word is dropped on.
 #pragma once
 
 #include "app/media/DragAndDropSlotBase.h"

@@ -1,5 +1,5 @@
-// PagePlayer: what the players of films and of slide shows share. Each has a number that its page knows, and
-// hears only what is meant for it.
+// PagePlayer: the base for film and slide show players. Each has an id that its page knows, and only handles
+// events with that id.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,9 +10,9 @@ public:
     void SetManagerId(int id) { managerId = id; }
 
 protected:
-    // Handles an event that names this player, while it is switched on.
+    // Handles an event for this player's id while the player is active.
     template <class... A>
-    void Heed(Event<int, A...>& event, std::type_identity_t<std::function<void(A...)>> handler) {
+    void On(Event<int, A...>& event, std::type_identity_t<std::function<void(A...)>> handler) {
         event.Add(*this, [this, handler = std::move(handler)](int id, A... arguments) {
             if (id == managerId && IsActive()) handler(arguments...);
         });

@@ -20,7 +20,7 @@ GraphemeData SoundButtonData::GetGrapheme(SoundFileType type) {
     std::string letter = LowerAscii(EnumName(type));
     bool isLong = letter.ends_with("long");
     if (isLong) letter.resize(letter.size() - 4);
-    // Sounds that cannot be held are red. A soft c can, though c itself cannot.
+    // Sounds that can't be held are red. A soft c can be held, but not a hard one.
     bool isShort =
         letter.size() == 1 && letter.find_first_of("bcdghjkpqt") == 0 && type != SoundFileType::CLong;
     return {
@@ -72,15 +72,15 @@ SoundFileType SoundButtonData::GetSoundFileType(const GraphemeData& grapheme) {
                     grapheme.letter, EnumName(grapheme.topStyle)));
 }
 
-// Names of clips have no apostrophe: "don_t".
+// Clip names don't contain apostrophes: "don_t".
 static std::string WordInNames(std::string_view word) { return Replace(word, "'", "_"); }
 
 std::string SoundButtonData::GetPathOfWord(std::string_view word) {
     return fmt::format("Sounds/Words/VO_{}_1", WordInNames(word));
 }
 
-// Words that SoundFileType doesn't name: authors add them to Sounds/Words/Words.voices alone. Their numbers
-// follow its own, and hold until the app closes.
+// Words that are missing from SoundFileType because authors only added them to Sounds/Words/Words.voices.
+// Their numbers come after the enum's and are valid until the app closes.
 static std::vector<std::string> otherWords;
 static const int firstOther = NamesOf(SoundFileType()).All().back().value + 1;
 
@@ -95,7 +95,7 @@ SoundFileType SoundButtonData::FindWord(std::string_view word) {
 }
 
 std::string SoundButtonData::GetPath(SoundFileType type) {
-    // These sound alike and share a recording.
+    // These sound the same and share a recording.
     if (type == SoundFileType::GLong) type = SoundFileType::J;
     if (type == SoundFileType::Ph) type = SoundFileType::F;
     if (type == SoundFileType::Ppphhh) type = SoundFileType::Fff;
@@ -109,7 +109,7 @@ std::string SoundButtonData::GetPath(SoundFileType type) {
     return "Letters/LetterSounds/LetterSound_" + lower;
 }
 
-// The letters of sounds that can't be held are red, but for those of ch.
+// Letters for sounds that can't be held are red, except for ch.
 static bool CanBeHeld(SoundFileType sound) {
     return sound != SoundFileType::Ch && SoundButtonData::GetGrapheme(sound).color != GraphemeTextColor::Red;
 }
@@ -120,7 +120,7 @@ std::vector<GraphemeData> SoundButtonData::ParseWithMarkers(std::string_view inp
         if (auto sound = FindSoundFileType(grapheme);
             sound && grapheme.bottomStyle == GraphemeBottomStyle::None)
             grapheme.bottomStyle = CanBeHeld(*sound) ? GraphemeBottomStyle::Slow : GraphemeBottomStyle::Fast;
-    for (size_t i = 1; i < graphemes.size(); ++i) { // letters that make one sound have one marker: qu, ed
+    for (size_t i = 1; i < graphemes.size(); ++i) { // letters that make one sound share a marker: qu, ed
         auto &letter = graphemes[i - 1], &next = graphemes[i];
         if (!letter.mergeBottomBarRight || !next.mergeBottomBarLeft) continue;
         if (letter.bottomStyle == GraphemeBottomStyle::Fast)

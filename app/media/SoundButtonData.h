@@ -1,34 +1,34 @@
-// SoundButtonData: which letters show a sound, and which sound belongs to letters or to a word.
+// SoundButtonData: finds the letters for a sound, and the sound for letters or a word.
 #pragma once
 
 #include "app/media/GraphemeData.h"
 #include "app/media/SoundFileType.h"
 
 struct SoundButtonData {
-    // A ding or a jingle; all others are spoken.
+    // Whether it's a ding or a jingle. All other sounds are spoken.
     static bool IsEffect(SoundFileType type);
-    // Effects, spoken words and None have no letters.
+    // False for effects, spoken words and None.
     static bool HasGrapheme(SoundFileType type);
-    // Throws std::out_of_range for a sound without letters.
+    // Throws std::out_of_range if the sound has no letters.
     static GraphemeData GetGrapheme(SoundFileType type);
 
     static std::string BuildEnumName(const std::string& letter, GraphemeTopStyle topStyle);
     static std::optional<SoundFileType> FindSoundFileType(const GraphemeData& grapheme);
-    // The sound of a letter in its word: the y of my says i, that of happy e, since it has a vowel before it.
-    // "-y*" is the y of happy alone.
+    // The sound of a letter in its word: the y in "my" says i, but the y in "happy" says e, because there's a
+    // vowel before it. "-y*" is the y in "happy" on its own.
     static std::optional<SoundFileType> FindSoundFileType(const std::vector<GraphemeData>& text, size_t at);
-    // Throws std::invalid_argument for letters without a sound.
+    // Throws std::invalid_argument if the letters have no sound.
     static SoundFileType GetSoundFileType(const GraphemeData& grapheme);
 
-    // The sounds that marked-up letters say, one after the other. Sight words say none.
+    // The sounds of marked-up letters, in order. Sight words have none.
     static std::vector<SoundFileType> SoundsOf(std::string_view text);
 
-    // The recording of a word, whether there is one or not.
+    // The sound for a word, even if it hasn't been recorded.
     static SoundFileType FindWord(std::string_view word);
     // The clip's resource path.
     static std::string GetPath(SoundFileType type);
     static std::string GetPathOfWord(std::string_view word);
 
-    // Reads marked-up letters and puts a marker below each sound: a long one if it can be held.
+    // Parses marked-up letters and puts a marker below each sound: a long one if the sound can be held.
     static std::vector<GraphemeData> ParseWithMarkers(std::string_view input);
 };

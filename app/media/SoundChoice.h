@@ -1,4 +1,4 @@
-// SoundChoice: clips for the same thing, of which none comes twice running.
+// SoundChoice: several clips for the same purpose. The same clip never plays twice in a row.
 //
 //     <tapSfx><Clip>Sounds/Pop 1</Clip><Clip>Sounds/Pop 2</Clip></tapSfx>
 #pragma once
@@ -7,7 +7,7 @@
 
 class SoundChoice {
 public:
-    void Play(const Ref<SoundSource>& source, float volume = 1); // nothing without a source or a clip
+    void Play(const Ref<SoundSource>& source, float volume = 1); // does nothing without a source or a clip
 
 private:
     friend struct Field<SoundChoice>;

@@ -1,8 +1,8 @@
 // SoundFileType: every sound that a lesson can play by name.
 //
-// A letter sound is named by its letters: three times the same is the sound held long ("Mmm"), "Long" marks
-// a vowel that says its own name or a soft consonant. "Sfx" marks effects. "Word_" names a spoken word; its
-// number tells recordings apart. Values are stored: new members go to the end.
+// Letter sounds are named after their letters: three of the same letter for a held sound ("Mmm"), with "Long"
+// for a vowel that says its own name, or a soft consonant. Effects start with "Sfx", and spoken words with
+// "Word_"; their number tells recordings apart. Values are stored, so add new members at the end.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -1,12 +1,12 @@
-// SoundSliderData: what one sound slider reveals under the finger.
+// SoundSliderData: what a sound slider reveals as the finger moves.
 #pragma once
 
 #include "app/media/GraphemeData.h"
 
 ENUM(SoundSliderType,
-     Normal,          // letters fade in as the handle passes
-     NoBottomMarkers, // the whole word is there from the start
-     SightWord)       // the whole word over one bar
+     Normal,          // letters fade in as the handle passes them
+     NoBottomMarkers, // the whole word is visible from the start
+     SightWord)       // the whole word shares one bar
 
 struct SoundSliderData {
     std::vector<GraphemeData> graphemeData;
@@ -16,6 +16,6 @@ struct SoundSliderData {
     std::vector<GraphemeData> GraphemeDataPrepend; // a prefix
     std::vector<GraphemeData> GraphemeDataAppend;  // a suffix
 
-    // It leads over what is read; the outer marks of the text stand beside it.
+    // The slider only spans the text that's read. Punctuation at either end goes next to it.
     static SoundSliderData Of(const std::vector<GraphemeData>& text);
 };

@@ -85,7 +85,7 @@ void SoundSliderView::DisposeGraphemeViews() {
         container->Clear();
 }
 
-// The friend holds its mouth as the child does: open, if no other way is told here.
+// The friend's mouth matches the child's: open, unless the sound is listed here.
 void SoundSliderView::SetMouthFor(const GraphemeData& letter) {
     using enum SoundFileType;
     static const std::pair<const char*, std::set<SoundFileType>> mouths[] = {
@@ -101,7 +101,7 @@ void SoundSliderView::SetMouthFor(const GraphemeData& letter) {
 void SoundSliderView::SetGraphemeFadesBySliderValue(float value) {
     if (!fadeLetters || graphemeViews.empty()) return;
     const float reached = std::clamp(value, 0.f, 1.f) * CalculateFullSliderWidth();
-    float left = 0.001f; // at the very start nothing is reached yet
+    float left = 0.001f; // so that nothing is reached at the very start
     bool isLit = false, joinsNext = false;
     const GraphemeView* current = graphemeViews.front().Get();
     for (auto& view : graphemeViews) {
@@ -149,7 +149,7 @@ void SoundSliderView::SetHandleScale(float scale) {
     auto style = Handle()->Style();
     style.scale = scale;
     style.marginTop = *originalHandleMarginTop + (scale - 1) * *originalHandleHeight / 2;
-    extraHandleHitbox->Style().scale = 1 / scale; // as large for the finger as before
+    extraHandleHitbox->Style().scale = 1 / scale; // keeps its size on the screen
 }
 
 Vector2 SoundSliderView::GetHandlePositionInLocalSpace(const Ref<Element>& newParent) const {
@@ -200,7 +200,7 @@ void SoundSliderView::FitInto(Vector2 room, const std::vector<Held<SoundSliderVi
     }
 }
 
-// --- Movements ---
+// --- Animations ---
 
 void SoundSliderView::PulseMarkers(GraphemeBottomStyle style, const TweenId& tweenId) {
     for (auto& view : graphemeViews)

@@ -1,5 +1,5 @@
-// SoundSliderView: a word over a handle. Each letter lights up when the handle reaches it, so that the child,
-// who draws it along, sounds the word out.
+// SoundSliderView: a word above a handle. Letters light up as the handle reaches them, so that the child can
+// sound out the word while pushing it along.
 //
 //     auto slider = SoundSliderView::Instantiate();
 //     slider->SetSoundSliderStyles({.graphemeData = SoundButtonData::ParseWithMarkers("(sh)ip")});
@@ -18,48 +18,47 @@ public:
     static Held<SoundSliderView> Instantiate(bool hideOnAwake = false);
 
     void SetSoundSliderStyles(const SoundSliderData& data);
-    // Fills a row of letters.
+    // Adds the letters to a row.
     static std::vector<Held<GraphemeView>> BuildGraphemes(const std::vector<GraphemeData>& graphemes,
                                                           SoundSliderType type, const Ref<Element>& container,
                                                           bool variableWidth);
     void DisposeGraphemeViews();
 
-    // --- How far the handle is, from 0 to 1 ---
+    // --- Handle position, from 0 to 1 ---
 
     float Progress() const;
     void SetProgress(float value, bool revealFirstWhenZero = true);
     void SetGraphemeFadesBySliderValue(float value);
-    void FadeAllGraphemes();                              // whole words too
-    void SetHasTooltip() { dismissTooltipOnMove = true; } // the next move closes it
+    void FadeAllGraphemes();                              // including whole words
+    void SetHasTooltip() { dismissTooltipOnMove = true; } // the next movement closes the tooltip
 
     // --- States ---
 
     void SetPreparingToAnimate(bool on) { TopElement->SetClass("sound-slider--preparing-to-animate", on); }
-    void SetAnimating(bool on); // the handle is there only meanwhile
+    void SetAnimating(bool on); // also shows or hides the handle
     void SetOnlyText(bool on) { TopElement->SetClass("sound-slider--only-text", on); }
     void SetSpellingResult(bool on) { TopElement->SetClass("sound-slider--spelling-result", on); }
     void SetHandleVisible(bool visible);
     void SetInteractable(bool interactable);
-    void IgnoreInputOnRootElements(); // touches beside the slider go to what lies below
+    void IgnoreInputOnRootElements(); // lets touches next to the slider through
 
     // --- Sizes, in points ---
 
     float Scale() const;
     void SetScale(float scale);
     void SetMargins(float top, float bottom);
-    // Makes all as large as the width and the height allow, line by line, and gives each the room that it
-    // needs.
+    // Makes the sliders as large as the space allows, over several lines if needed, and sets their margins.
     static void FitInto(Vector2 room, const std::vector<Held<SoundSliderView>>& sliders);
     Vector2 ResolvedRootSize() const;
     Vector2 ResolvedFullSize() const;
-    // The upper edge of the handle stays where it is, clear of the letters.
+    // The top edge of the handle doesn't move, so it never covers the letters.
     void SetHandleScale(float scale);
     Ref<Element> Handle() const;
     Ref<Element> TooltipAnchor() const { return tooltipAnchor; }
-    // The handle's top left corner, for another element that should lie over it.
+    // The handle's top left corner, for placing another element on top of it.
     Vector2 GetHandlePositionInLocalSpace(const Ref<Element>& newParent) const;
 
-    // --- Movements ---
+    // --- Animations ---
 
     void PulseSlowMarkers(const TweenId& tweenId) { PulseMarkers(GraphemeBottomStyle::Slow, tweenId); }
     void PulseFastMarkers(const TweenId& tweenId) { PulseMarkers(GraphemeBottomStyle::Fast, tweenId); }
@@ -69,7 +68,7 @@ public:
     bool HasTutorialHand() const { return bool(tutorialHand); }
     void SetTutorialHandScale(float scale);
     void FadeOutTutorialHand(const TweenId& tweenId, double seconds = 0.2);
-    void ResetTutorialHand(); // the hand shows again
+    void ResetTutorialHand(); // makes the hand visible again
 
 protected:
     void SetVisualElements() override;

@@ -1,4 +1,4 @@
-// SpellingItem: a tile with the letters of one sound.
+// SpellingItem: a tile with the letters for one sound.
 #pragma once
 
 #include "app/media/DraggableItemBase.h"

@@ -1,4 +1,4 @@
-// SpellingSlot: the place of one sound in a word. It takes tiles once it is enabled.
+// SpellingSlot: the slot for one sound in a word. It only accepts tiles while it's enabled.
 #pragma once
 
 #include "app/media/DragAndDropSlotBase.h"
@@ -15,7 +15,7 @@ public:
     void SetEnabled(bool on);
     bool IsEnabled() const { return isEnabled; }
     Ref<SpellingItem> CurrentSpellingItem() const;
-    void AttachItemSilently(const Ref<SpellingItem>& item); // nobody hears of it
+    void AttachItemSilently(const Ref<SpellingItem>& item); // doesn't raise an event
 
 protected:
     void OnItemAttached() override;

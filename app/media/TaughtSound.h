@@ -1,5 +1,5 @@
-// TaughtSound: a sound that a task teaches, as its skills name it: "m", "a_long" or, where letters are new
-// for a sound that is known, by these letters, "{zz}".
+// TaughtSound: a sound that a task teaches, as listed in its skills: "m" or "a_long". If only the spelling is
+// new, the skill gives its letters: "{zz}".
 #pragma once
 
 #include "app/media/GraphemeData.h"
@@ -9,7 +9,7 @@
 
 struct TaughtSound {
     SoundFileType sound = SoundFileType::None;
-    std::vector<GraphemeData> letters; // none: those that always show the sound
+    std::vector<GraphemeData> letters; // empty for the sound's usual letters
 
     static std::optional<TaughtSound> Find(std::string_view skill);
     bool operator==(const TaughtSound&) const = default;

@@ -34,7 +34,7 @@ void Textbox::Clear() {
     childViews.clear();
 }
 
-// A full stop behind a button stays beside it, and the rest of its text may go to the next line.
+// Punctuation after a button stays next to it, while the rest of the text can wrap to the next line.
 static std::vector<TypedTextboxSubstring> SplitBehindButtons(const std::vector<TypedTextboxSubstring>& line) {
     std::vector<TypedTextboxSubstring> parts;
     for (const TypedTextboxSubstring& run : line) {
@@ -60,7 +60,7 @@ static Held<UIView> MakePart(const TypedTextboxSubstring& run, bool outsideTextb
     return words;
 }
 
-// Taps beside its buttons go to what lies below.
+// Taps between its buttons go through to whatever is below.
 static Ref<Element> AddRow(const Ref<Element>& container, const char* look) {
     const auto row = container->Add<Element>();
     row->AddClass(look);
@@ -74,7 +74,7 @@ Textbox::AddTextAndSoundButtons(const TextboxData& text, const Ref<Element>& con
     for (auto& runs : text.Lines) {
         const auto line = SplitBehindButtons(runs);
         const auto row = AddRow(container, "textbox__line");
-        Ref<Element> joined; // holds parts without a blank between them
+        Ref<Element> joined; // holds parts without a space between them
         for (size_t i = 0; i < line.size(); ++i) {
             const bool joinsNext =
                 i + 1 < line.size() && !line[i].Text.ends_with(' ') && !line[i + 1].Text.starts_with(' ');
@@ -94,7 +94,7 @@ std::string Textbox::AsHint(const std::string& text) {
 std::vector<Held<UIView>> Textbox::AddHint(TextboxData hint, const Ref<Element>& container) {
     auto& line = hint.Lines.front();
     if (line.empty() || line.front().TextType == TextboxSubstringType::Button) line.emplace(line.begin());
-    line.front().Text = AsHint(line.front().Text); // one text, which breaks where its line ends
+    line.front().Text = AsHint(line.front().Text); // one text, so that its lines wrap normally
     return AddTextAndSoundButtons(hint, container, true);
 }
 
@@ -133,6 +133,6 @@ Ref<Label> Textbox::GetFirstLabelWithCharacter(std::string_view character) const
 std::vector<std::string> Textbox::GetAllLabelTexts() const {
     std::vector<std::string> texts;
     for (auto& label : container->QAll<Label>())
-        if (label->Name() != "LetterRoom") texts.push_back(label->Text()); // that is never seen
+        if (label->Name() != "LetterRoom") texts.push_back(label->Text()); // LetterRoom is never visible
     return texts;
 }

@@ -1,4 +1,4 @@
-// Textbox: a few lines for the one who reads along: text, grey text and buttons that sound.
+// Textbox: a few lines for the grown-up who reads along, with normal text, gray text and sound buttons.
 //
 //     auto box = Make<Textbox>(page->Q("Textbox"));
 //     box->BuildTextbox("Say [mmm] with {child}. [[Softly!]]");
@@ -14,25 +14,25 @@ public:
     using UIView::UIView;
     static Held<Textbox> Instantiate(bool hideOnAwake = false);
 
-    // --- What it says. To say something else, clear it first. ---
+    // --- Text. Call Clear before replacing it ---
 
     void BuildTextbox(const std::string& markup);
     void BuildTextbox(const TextboxData& text);
-    void BuildTextboxGraphemeMarkup(const std::string& markup); // the letters without their marks
+    void BuildTextboxGraphemeMarkup(const std::string& markup); // shows the letters without their markup
     void Add(const Ref<Element>& element) { container->Add(element); }
     void Clear();
 
-    // Fills a container with a row for each line. Outside of a text box all text is grey, and buttons have a
-    // ground of their own.
+    // Adds a row to the container for each line. Outside a text box, all text is gray and buttons have their
+    // own background.
     static std::vector<Held<UIView>> AddTextAndSoundButtons(const TextboxData& text,
                                                             const Ref<Element>& container,
                                                             bool outsideTextbox = false);
     static constexpr const char* InitialHintText = "Hint: ";
-    static std::string AsHint(const std::string& text); // begins so, also if its author has left that out
-    // The same as AddTextAndSoundButtons, for a hint below a page.
+    static std::string AsHint(const std::string& text); // adds InitialHintText if it's missing
+    // Like AddTextAndSoundButtons, but for a hint below a page.
     static std::vector<Held<UIView>> AddHint(TextboxData hint, const Ref<Element>& container);
 
-    // --- How it looks ---
+    // --- Appearance ---
 
     void SetExtraPadding(bool on) { TopElement->SetClass("textbox--extra-padding", on); }
     void SetIconHidden(bool on) { TopElement->SetClass("textbox--no-icon", on); }
@@ -43,8 +43,8 @@ public:
     void SetHideBackground(bool on) { TopElement->SetClass("textbox--hide-background", on); }
     void SetBestFit(bool on) { TopElement->SetClass("textbox--best-fit", on); }
 
-    void SetFontSize(float points); // of all text, not of buttons
-    // The largest of the sizes at which each of the texts fits across, and so many lines of it into the
+    void SetFontSize(float points); // for all text, but not for buttons
+    // The largest of these sizes at which every text fits the width, and maxLinesInOnePage lines fit the
     // height.
     int GetLargestSizeThatFits(const std::vector<std::string>& textPossibilities, std::vector<int> fontSizes,
                                float maxHeight, int maxLinesInOnePage) const;

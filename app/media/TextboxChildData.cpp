@@ -1,7 +1,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/media/TextboxData.h"
 
-// In a source of its own, as the content build compiles TextboxData.cpp without the app.
+// This has its own file because the content build compiles TextboxData.cpp without the app.
 TextboxData TextboxData::InsertChildData(const std::string& childName, const std::string& childGender) const {
     TextboxData personal = *this;
     std::string before;

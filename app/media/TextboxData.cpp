@@ -24,8 +24,8 @@ TextboxData TextboxData::ParseSoundButtonsAndGreyText(std::string_view input) {
         if (!plain.empty()) add(Normal, std::exchange(plain, {}));
     };
 
-    size_t last = input.size() - 1; // the last letter's place: a line break there begins no line
-    while (last > 0 && IsInsideLetter(input[last])) --last;
+    size_t last = input.size() - 1; // the last character; a line break there doesn't start a new line
+    while (last > 0 && IsContinuationByte(input[last])) --last;
 
     for (size_t i = 0; i < input.size();) {
         if (i < last && input[i] == '\n') {

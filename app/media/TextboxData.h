@@ -1,6 +1,6 @@
-// TextboxData: what a grown-up reads in a lesson, as lines of runs, and the markup that describes it.
+// TextboxData: text for the grown-up in a lesson, stored as lines of text runs, and the markup for it.
 //
-//     Say [mmm] with {child}. [[Softly!]]    a sound button by the sound's name, and grey text
+//     Say [mmm] with {child}. [[Softly!]]    a sound button by the sound's name, and gray text
 #pragma once
 
 #include "app/media/SoundFileType.h"
@@ -19,16 +19,16 @@ struct TextboxData {
     std::vector<std::vector<TypedTextboxSubstring>> Lines;
     bool ParsedCorrectly = true;
 
-    // Mistakes in the markup are logged; nothing that was typed is dropped.
+    // Markup errors are logged, but no text is lost.
     static TextboxData ParseSoundButtonsAndGreyText(std::string_view input);
-    // The text as it stands.
+    // Keeps the text as is, without parsing any markup.
     static TextboxData ParseSingleBlockOfText(const std::string& input);
 
-    // A copy that speaks about the child: {child}, {child-subjPronoun} and {child-objPronoun} are filled in.
+    // Returns a copy with {child}, {child-subjPronoun} and {child-objPronoun} filled in.
     TextboxData InsertChildData(const std::string& childName, const std::string& childGender) const;
 
     // Whether there is anything to show.
     static bool IsValidTextboxData(const TextboxData& data) { return !data.Lines.empty(); }
-    // The sounds of its buttons, in order and with repeats.
+    // The sounds of its buttons, in order and including repeats.
     std::vector<SoundFileType> GetSoundButtons() const;
 };

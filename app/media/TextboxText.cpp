@@ -13,11 +13,11 @@ Held<TextboxText> TextboxText::Instantiate(bool hideOnAwake) {
 
 void TextboxText::SetVisualElements() {
     text = TopElement->Q<Label>("Text");
-    TopElement->SetTakesHitsInTree(false); // taps go to what lies below
+    TopElement->SetTakesHitsInTree(false); // lets taps through to whatever is below
 }
 
 void TextboxText::SetText(const std::string& newText, bool isGrey) {
-    // The style sheet makes the room between runs, so that a run which begins a line isn't indented.
+    // The style sheet sets the spacing between runs, so that a run at the start of a line isn't indented.
     const std::string_view words = Trim(newText);
     text->SetText(words.empty() ? newText : ChildDataHelpers::Bold(std::string(words)));
     if (isGrey) text->AddClass("text-coal-fifty");

@@ -1,4 +1,4 @@
-// TooltipData: one small bubble that points at something in a lesson or a book.
+// TooltipData: a small bubble that points to something in a lesson or book.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -12,11 +12,11 @@ ENUM(TooltipCorner, TopLeft, TopRight, BottomLeft, BottomRight, Top, Bottom, Lef
 struct TooltipData {
     std::string TooltipText;
     Ref<Element> Target;
-    TooltipCorner Corner = TooltipCorner::TopLeft; // where its pointer sits
-    float ExactWidth = -1;                         // -1: as wide as its text
-    std::string PunctuationCharacter;              // the mark that it explains
-    int PunctuationFontSize = -1;                  // -1: as the bubble's text
-    float Rise = 0; // in points: so much higher it hangs, clear of the words beside the mark
+    TooltipCorner Corner = TooltipCorner::TopLeft; // where its pointer is
+    float ExactWidth = -1;                         // -1 to fit the text
+    std::string PunctuationCharacter;              // the punctuation mark it explains
+    int PunctuationFontSize = -1;                  // -1 for the same size as the text
+    float Rise = 0; // how many points to move it up, to avoid covering the words next to the mark
 
     bool IsPunctuationTooltip() const { return Corner >= TooltipCorner::PunctuationBottomLeft; }
 };
@@ -24,5 +24,5 @@ struct TooltipData {
 struct TooltipRequest {
     std::vector<TooltipData> tooltips;
     float delaySeconds = 0;
-    bool showsAllAtOnce = false; // or one after the other
+    bool showsAllAtOnce = false; // otherwise one after another
 };

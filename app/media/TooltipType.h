@@ -1,4 +1,4 @@
-// TooltipType: what the small bubbles of a lesson or a book explain.
+// TooltipType: what the small bubbles in a lesson or book explain.
 #pragma once
 
 #include "engine/base/Enum.h"

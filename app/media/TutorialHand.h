@@ -1,4 +1,4 @@
-// TutorialHand: a hand that shows where to put the finger and how to move it.
+// TutorialHand: a hand that shows where to put your finger and how to move it.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -8,7 +8,7 @@ public:
     using UIView::UIView;
     static Held<TutorialHand> Instantiate(bool hideOnAwake = false);
 
-    // In points from its place in the layout.
+    // In points, relative to its position in the layout.
     void SetTranslate(Vector2 points);
     void SetTranslateX(float x) { SetTranslate({x, Translate().y}); }
     void SetTranslateY(float y) { SetTranslate({Translate().x, y}); }

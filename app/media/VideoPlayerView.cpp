@@ -35,7 +35,7 @@ Held<VideoPlayerView> VideoPlayerView::Instantiate(int managerId, bool hideOnAwa
     return view;
 }
 
-// --- What it shows ---
+// --- Appearance ---
 
 void VideoPlayerView::SetVisualElements() {
     film = TopElement->Q({}, "video-player");
@@ -67,7 +67,7 @@ void VideoPlayerView::UpdateTimeText() {
     durationLabel->SetText(ReadableTime(VideoProgress() * videoDuration) + "/" + ReadableTime(videoDuration));
 }
 
-// The controls go by themselves after a while, but stay as long as the film is paused.
+// The controls disappear after a while, unless the film is paused.
 void VideoPlayerView::ShowControls() {
     film->RemoveClass(ClassHideControls);
     hideTimer.Pause();
@@ -81,7 +81,7 @@ void VideoPlayerView::ShowControls() {
 
 void VideoPlayerView::HideControls() { film->AddClass(ClassHideControls); }
 
-// --- What happens to it ---
+// --- Input and events ---
 
 void VideoPlayerView::RegisterButtonCallbacks() {
     RegisterTaps();
@@ -94,7 +94,7 @@ void VideoPlayerView::RegisterTaps() {
         *this,
         [this](PointerDown& event) {
             if (!opened && !openingOrClosing) film->AddClass(ClassPressed);
-            // A finger can't drag the bar while it is hidden.
+            // The scrub bar can't be dragged while it's hidden.
             if (opened && film->HasClass(ClassHideControls)) event.Stop();
         },
         Phase::Down);
@@ -110,7 +110,7 @@ void VideoPlayerView::RegisterTaps() {
         *this,
         [this](Click& event) {
             if (openingOrClosing) return;
-            // A tap shows hidden buttons first, and presses only one that was in sight. A key means its own.
+            // If the controls are hidden, a tap only shows them. A key always presses its button.
             const bool isBlind = film->HasClass(ClassHideControls) && event.pointer != KeyTaps::Finger;
             if (!opened || isBlind) event.Stop();
             if (opened)
@@ -139,11 +139,11 @@ void VideoPlayerView::RegisterTaps() {
 }
 
 void VideoPlayerView::RegisterScrubBar() {
-    scrubBar->Taken.Add(*this, [this] {
+    scrubBar->Grabbed.Add(*this, [this] {
         if (openingOrClosing) return;
         if (!pausedByButton) {
             Events::PauseVideo(managerId);
-            pausedByButton = false; // the film plays on when the finger lets go
+            pausedByButton = false; // playback resumes when the finger lets go
         }
         scrubbing = true;
         Events::ScrubVideo(managerId, VideoProgress());
@@ -161,35 +161,34 @@ void VideoPlayerView::RegisterScrubBar() {
 }
 
 void VideoPlayerView::RegisterEvents() {
-    Heed(Events::PlayVideo, [this] {
+    On(Events::PlayVideo, [this] {
         SetGraphicsPaused(false);
-        if (!film->HasClass(ClassHideControls)) ShowControls(); // for a moment
+        if (!film->HasClass(ClassHideControls)) ShowControls(); // for a while longer
     });
-    Heed(Events::PauseVideo, [this] {
+    On(Events::PauseVideo, [this] {
         SetGraphicsPaused(true);
-        ShowControls(); // they tell how it goes on
+        ShowControls(); // so that the play button is visible
     });
-    Heed(Events::OpeningVideoPlayer, [this] { OpenVideo(); });
-    Heed(Events::ClosingVideoPlayer, [this] { CloseVideo(); });
-    Heed(Events::VideoPlayerErrorReceived, [this] { CloseVideo(); });
-    Heed(Events::VideoTextureSet, [this](std::shared_ptr<RenderTexture> texture) {
-        video->Style().backgroundImage = Sprite(texture);
-    });
-    Heed(Events::VideoDurationSet, [this](float seconds) {
+    On(Events::OpeningVideoPlayer, [this] { OpenVideo(); });
+    On(Events::ClosingVideoPlayer, [this] { CloseVideo(); });
+    On(Events::VideoPlayerErrorReceived, [this] { CloseVideo(); });
+    On(Events::VideoTextureSet,
+       [this](std::shared_ptr<RenderTexture> texture) { video->Style().backgroundImage = Sprite(texture); });
+    On(Events::VideoDurationSet, [this](float seconds) {
         videoDuration = seconds;
         auto length = film->Q<Label>("ThumbnailDurationLabel");
         length->SetText(ReadableTime(seconds));
         length->RemoveClass("hide");
         UpdateTimeText();
     });
-    Heed(Events::VideoProgress, [this](float progress) { scrubBar->SetValue(progress); });
-    Heed(Events::VideoFinished, [this] {
+    On(Events::VideoProgress, [this](float progress) { scrubBar->SetValue(progress); });
+    On(Events::VideoFinished, [this] {
         CloseVideo();
         scrubBar->SetValue(0);
     });
 }
 
-// --- How it opens and closes ---
+// --- Opening and closing ---
 
 void VideoPlayerView::SkipFullscreen() {
     TopElement->AddClass(ClassNoFullscreen);
@@ -200,8 +199,8 @@ void VideoPlayerView::CloseWithPage() {
     auto leave = [this](auto&&...) {
         if (opened) Events::ClosingVideoPlayer(managerId);
         if (!HasLeftPage()) return;
-        film->RemoveFromParent(); // ends its movement, which would go on inside the page
-        ReturnToPage();           // or it would lie over what comes next until it has closed
+        film->RemoveFromParent(); // stops its transition, which would go on inside the page
+        ReturnToPage();           // otherwise it would cover the next page until it had closed
     };
     LessonEvents::PageNavigated.Add(*this, leave);
     LessonEvents::TaskCompleted.Add(*this, leave);
@@ -261,13 +260,13 @@ Task<> VideoPlayerView::Close() {
     Events::ClosedVideoPlayer(managerId);
 }
 
-// However long the style sheets take: a child must not wait for a movement that never ends.
+// Has a time limit, so that a child never has to wait for a transition that doesn't end.
 Task<bool> VideoPlayerView::Moved(int ofTurn) {
     const Ref<Element> moving = playsInPlace ? thumbnail : Ref<Element>(film);
     return Transition(ofTurn, moving->TransitionsDone(LongestMovementInMilliseconds));
 }
 
-// Lays the film over the whole page, where nothing can cover it or cut it off.
+// Places the film on top of the whole page, where nothing can cover or clip it.
 void VideoPlayerView::LeavePage() {
     if (HasLeftPage()) return;
     ElementExtensions::DisableTransitionForOneFrame(film);

@@ -1,12 +1,13 @@
-// VideoPlayerView: a film on a page: a picture that grows over the whole screen when it is tapped, with what
-// leads the film, and shrinks back to its place at the end.
+// VideoPlayerView: a film on a page. Tapping its picture expands it to fill the screen, with the film's
+// controls. It shrinks back into place at the end.
 //
 //     <Template name="Film" layout="Layouts/Components/VideoPlayer"/>
 //
 //     film = Make<VideoPlayerView>(page->Q("Film"));
 //     film->SetManagerId(id);
 //
-// The view only shows. Its player goes by the same id, and both talk over VideoPlayerEvents.
+// The view only displays the film. Its player has the same id, and they communicate through
+// VideoPlayerEvents.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -23,31 +24,31 @@ public:
 
     void SetManagerId(int id) { managerId = id; }
     float VideoProgress() const { return scrubBar->Value(); } // from 0 to 1
-    // Handles an event that names this film, for as long as the view is there.
+    // Handles events for this film's id as long as the view exists.
     template <class... A>
-    void Heed(Event<int, A...>& event, std::type_identity_t<std::function<void(A...)>> handler) {
+    void On(Event<int, A...>& event, std::type_identity_t<std::function<void(A...)>> handler) {
         event.Add(*this, [this, handler = std::move(handler)](int id, A... arguments) {
             if (id == managerId) handler(arguments...);
         });
     }
 
-    // --- What it shows ---
+    // --- Appearance ---
 
     void SetThumbnail(const Asset<Picture>& picture) { thumbnail->Style().backgroundImage = picture; }
     void AddElementToThumbnail(Held<Element> element) { thumbnail->Insert(0, std::move(element)); }
     void AddStyleToThumbnail(const std::string& className) { thumbnail->AddClass(className); }
     void AddElementToVideo(Held<Element> element) { video->Add(std::move(element)); }
     void AddStyleToVideo(const std::string& className) { video->AddClass(className); }
-    void SetVideoBackgroundStyle(const std::string& className); // in place of black
+    void SetVideoBackgroundStyle(const std::string& className); // instead of black
     void SetHasSkipButton(bool has);
-    void SetCanScrub(bool can); // slide shows can't
+    void SetCanScrub(bool can); // false for slide shows
 
-    // --- How it opens ---
+    // --- Opening ---
 
-    void SetFullscreenInstantly(); // the film is open from the start
-    void SkipFullscreen();         // the film plays in its place on the page
-    void CloseWithPage();          // in lessons, where Next and Tips answer until the film fills the screen
-    void OpenVideo();              // or plays it, if it is open
+    void SetFullscreenInstantly(); // the film starts out open
+    void SkipFullscreen();         // the film plays in place on the page
+    void CloseWithPage();          // for lessons, where Next and Tips work until the film fills the screen
+    void OpenVideo();              // starts playback if it's already open
     void CloseVideo() { Close().Forget(); }
     bool IsOpen() const { return opened; }
     void ShowControls();
@@ -79,7 +80,7 @@ private:
     void UpdateTimeText();
 
     int managerId = 0;
-    Held<Element> film; // all of it; it leaves the page while it is open
+    Held<Element> film; // the film and its controls; on top of the page while they fill the screen
     Ref<Element> video, thumbnail;
     Ref<Slider> scrubBar;
     Ref<Label> durationLabel;

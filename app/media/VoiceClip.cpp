@@ -8,5 +8,5 @@ std::string VoiceClipName(std::string_view text) {
         if ((c < 'a' || c > 'z') && (c < '0' || c > '9')) c = ' ';
     std::string name;
     for (auto word : Words(words)) name += (name.empty() ? "" : "-") + std::string(word);
-    return name.substr(0, 200); // file systems take little more
+    return name.substr(0, 200); // file systems limit the length of names
 }

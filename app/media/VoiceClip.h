@@ -1,5 +1,5 @@
-// The clip of a text that is spoken in a lesson: the content build names it by the text itself, so that the
-// same text is spoken once.
+// The name of the clip for a text spoken in a lesson. The content build derives it from the text itself, so
+// that each text is recorded only once.
 #pragma once
 
 #include <string>

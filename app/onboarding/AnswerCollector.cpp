@@ -7,7 +7,7 @@
 
 static GrownupModel& Grownup() { return Users().Grownup(); }
 
-// The names of those that were answered with yes.
+// Questions answered with yes.
 static std::vector<std::string> Affirmed(const auto& responses) {
     std::vector<std::string> names;
     for (auto& [question, response] : responses)
@@ -45,7 +45,7 @@ template <const auto& Answers> void AnswerCollector::Report(auto& selected) {
     });
 }
 
-// Gathers the child's skills and the family's reasons to be here.
+// Collects the child's skills and the family's reasons for using the app.
 void AnswerCollector::CollectAptitudesAndMotivations() {
     FtueEvents::AptitudeOrderSet.Add(*this, [this](const auto& questions) {
         for (auto question : questions) family.aptitudes.push_back({.question = EnumName(question)});
@@ -69,7 +69,7 @@ void AnswerCollector::CollectAptitudesAndMotivations() {
     });
 }
 
-// Whether the child learns to read already. The answer is reported together with the method.
+// Records whether the child is already learning to read, which is reported along with the method.
 void AnswerCollector::CollectLearningAtSchool() {
     FtueEvents::LearningInSchoolSelected.Add(*this, [this](const auto& reply) {
         family.learningAtSchool = {reply.asked, LearningAtSchool[reply.answer].reported};
@@ -114,7 +114,7 @@ void AnswerCollector::RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply)
     AnalyticsManager::I().RecordFtueMultiAnswerSurveyResponse(reply.asked.slide, reply.asked.question,
                                                               reply.answer, family.ToReport());
 }
-// Each screen once, however often the family comes back to it.
+// Reports each screen only once, even if the family returns to it.
 void AnswerCollector::LogAnalyticsProgress(const std::string& screenName) {
     if (analyticScreensSent.insert(screenName).second)
         AnalyticsManager::I().RecordFtueProgress(screenName, family.ToReport());

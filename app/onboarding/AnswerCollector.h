@@ -1,4 +1,4 @@
-// AnswerCollector: keeps in a FtueChildModel what a family answers on the slides, and reports it.
+// AnswerCollector: stores a family's answers in an FtueChildModel and reports them.
 #pragma once
 
 #include "app/onboarding/FtueChildModel.h"

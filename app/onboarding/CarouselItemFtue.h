@@ -1,5 +1,5 @@
-// CarouselItemFtue: one slide of onboarding. A button named "ContinueButton" leads on to the next one. What a
-// slide learns, it tells over FtueEvents.
+// CarouselItemFtue: an onboarding slide. A button named "ContinueButton" leads to the next one. Slides report
+// answers through FtueEvents.
 #pragma once
 
 #include "app/qvui/CarouselItem.h"
@@ -12,7 +12,7 @@ public:
 
     const std::string AnalyticName;
 
-    // Words the question of a slide that asks by progress. An earlier slide tells how far the child is.
+    // Picks the question that fits the answer, on slides that use AskByProgress.
     void SetLearningStarted(LearningStartedQuestion response);
 
 protected:

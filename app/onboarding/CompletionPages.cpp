@@ -21,7 +21,7 @@ Task<> FtueFadingPage::FadeOut() {
     co_await TopElement->TransitionsDone();
 }
 
-// --- Bars that fill ---
+// --- Progress bars ---
 
 void ShowFilled(const Ref<Element>& step, float share) {
     if (share == 0) step->RemoveClass("setup-step--done");
@@ -43,7 +43,7 @@ Task<> FtuePagePersonalizing::RunSetupAnimation() {
     co_await Delay(DelayFinal);
 }
 
-// Each bar hesitates once.
+// Each bar pauses once.
 Task<> FtuePagePersonalizing::Fill(Ref<Element> step, Ease pace) {
     static constexpr double DelayBeforeCheckmark = 100, DelayBetweenFills = 300;
     static constexpr float PauseMinOffsetFromEnd = 0.5f;
@@ -74,7 +74,7 @@ Task<> FtuePageSettingUp::FadeOut() {
     ButtonExtensions::DisableLoopingAnimation(TopElement->Q("IconLoader"));
 }
 
-// --- Pages with a button to go on ---
+// --- Pages with a continue button ---
 
 void FtueCompletionPage::RegisterButtonCallbacks() {
     TopElement->Q("ContinueButton")->On<Click>(*this, [this](Click&) {

@@ -1,14 +1,14 @@
-// The pages between the questions and the sign-up: the child's profile is made, and ready.
+// The pages between the questions and the sign-up, where the child's profile is created.
 #pragma once
 
 #include "app/onboarding/FtueQuestions.h"
 #include "app/qvui/UIView.h"
 #include "engine/motion/Ease.h"
 
-// Fills a part of the bar in an element, and says how much. A new one loses its check mark.
+// Fills an element's bar to the given fraction and shows the percentage. An empty bar loses its check mark.
 void ShowFilled(const Ref<Element>& step, float share);
 
-// A page that can fade away before another one comes.
+// A page that can fade out before the next one appears.
 class FtueFadingPage : public UIView {
 public:
     using UIView::UIView;
@@ -30,7 +30,7 @@ private:
     std::vector<Ref<Element>> steps;
 };
 
-// An icon turns on this page until all is ready; then the page fades.
+// Shows a spinner until everything is ready, then fades out.
 class FtuePageSettingUp : public FtueFadingPage {
 public:
     explicit FtuePageSettingUp(Held<Element> topElement) : FtueFadingPage(std::move(topElement), true) {}
@@ -38,7 +38,7 @@ public:
     Task<> FadeOut() override;
 };
 
-// A page with a button to go on, which tells so once.
+// A page with a continue button that reports only the first tap.
 class FtueCompletionPage : public FtueFadingPage {
 public:
     FtueCompletionPage(Held<Element> topElement, Event<>& complete)
@@ -55,7 +55,7 @@ class FtuePageConfirm : public FtueCompletionPage {
 public:
     explicit FtuePageConfirm(Held<Element> topElement);
     void SetReadinessText(ReadinessStatus status);
-    void SetWaiting(bool on); // while the server is asked; any refusal ends it
+    void SetWaiting(bool on); // on while waiting for the server; any error turns it off
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -12,7 +12,7 @@
 
 #include <fmt/core.h>
 
-// --- An answer to an answer ---
+// --- Replies to answers ---
 
 void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
     const auto image = TopElement->Q<SlidePicture>("Image");
@@ -119,7 +119,7 @@ void FtueSlideVideo::ItemLeftView() {
     VideoPlayerEvents::PauseVideo(ManagerId);
 }
 
-// --- The child's profile is made ---
+// --- Creating the child's profile ---
 
 void FtueSlidePersonalizing::SetVisualElements() {
     personalizingPage = Make<FtuePagePersonalizing>(TopElement->Q("PersonalizingContent"));
@@ -146,7 +146,7 @@ Task<> FtueSlidePersonalizing::Run() {
 void FtueSlideReadingPlan::SetVisualElements() {
     static constexpr const char* MonthAbbreviations[] = {"JAN", "FEB", "MAR", "APR", "MAY", "JUN",
                                                          "JUL", "AUG", "SEP", "OCT", "NOV", "DEC"};
-    size_t month = unsigned(Calendar::Today().month()) + 10; // the one before, counted from January
+    size_t month = unsigned(Calendar::Today().month()) + 10; // last month, with January as 0
     for (auto& label : TopElement->Q("MonthLabels")->QAll<Label>())
         label->SetText(MonthAbbreviations[month++ % 12]);
 }

@@ -1,5 +1,5 @@
-// Slides whose texts and pictures stand in content/Onboarding, one entry for each answer, and those that make
-// something of several answers.
+// Slides whose text and pictures come from content/Onboarding, with an entry for each answer, and slides that
+// combine several answers.
 #pragma once
 
 #include "app/media/VideoPlayerView.h"
@@ -13,7 +13,7 @@ public:
     virtual void ApplyPageData(const FtueResponsePageData& data);
 };
 
-// Sends the child's name, and leads on once the server has it.
+// Sends the child's name, and continues once the server has it.
 class FtuePageCertificate : public FtuePageDynamicResponse {
 public:
     using FtuePageDynamicResponse::FtuePageDynamicResponse;
@@ -27,7 +27,7 @@ private:
     void SetWaiting(bool on);
 };
 
-// Names what keeps the child engaged, as {{stay_engaged_methods}}.
+// Fills in {{stay_engaged_methods}} with what keeps the child engaged.
 class FtuePageDynamicResponseStayEngaged : public FtuePageDynamicResponse {
 public:
     using FtuePageDynamicResponse::FtuePageDynamicResponse;
@@ -41,7 +41,7 @@ private:
     std::vector<StayEngagedQuestion> stayEngagedMethods;
 };
 
-// Tells how lessons help: a child that learns differently, or else what the family has come for.
+// Explains how lessons help with a learning difference, or else with the family's reason for signing up.
 class FtuePageInGoodHands : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
@@ -53,13 +53,13 @@ private:
     void ChooseReviewPage(LearningDifferencesQuestion learningDifference);
     void SetReviewPageData(const FtueReviewPageData& data);
 
-    MotivationQuestion selectedMotivation = MotivationQuestion::PreparingForSchool; // the last one
+    MotivationQuestion selectedMotivation = MotivationQuestion::PreparingForSchool; // the last one ticked
 };
 
-// A film that shows what lessons are about, in its place on the slide.
+// A film about the lessons, played within the slide.
 class FtueSlideVideo : public CarouselItemFtue {
 public:
-    static constexpr int ManagerId = 4266; // of its player
+    static constexpr int ManagerId = 4266; // the player's ID
 
     using CarouselItemFtue::CarouselItemFtue;
     void ItemLeftView() override;
@@ -71,7 +71,7 @@ private:
     Held<VideoPlayerView> videoPlayer;
 };
 
-// The child's profile is made while bars fill; then the slide leads on by itself.
+// Shows bars filling while the child's profile is created, then advances by itself.
 class FtueSlidePersonalizing : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
@@ -87,7 +87,7 @@ private:
     TaskHandle running;
 };
 
-// When the child may have read all lessons.
+// Estimates when the child will be able to read most short words.
 class FtueSlideReadingPlan : public UIView {
 public:
     using UIView::UIView;
@@ -95,6 +95,6 @@ public:
     void SetEstimatedCompletion(LessonsPerWeekQuestion lessonsPerWeek);
 
 protected:
-    void SetVisualElements() override; // months, from the last one on
+    void SetVisualElements() override; // labels the months, starting with last month
     void RegisterButtonCallbacks() override;
 };

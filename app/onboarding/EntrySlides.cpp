@@ -14,7 +14,7 @@
 void FtuePageTextEntry::SetVisualElements() {
     field = TopElement->Q<TextField>();
     continueButton = TopElement->Q<Button>("SaveAndContinueButton");
-    // The bar above the slides goes along, so that a long name in a headline never lies under it.
+    // Moves the bar above the slides too, so it never covers a long name in a headline.
     keyboard = Make<KeyboardHandler>(TopElement->PanelRoot()->Q("SafeArea"), continueButton);
     HandleTyped("");
 }
@@ -57,7 +57,7 @@ void FtuePageTextEntry::SetWaiting(bool on) {
 void FtuePageNameEntry::RegisterButtonCallbacks() {
     FtuePageTextEntry::RegisterButtonCallbacks();
     if (isGrownup) return;
-    // A class code brings the child's name.
+    // A class code also provides the child's name.
     FtueEvents::NameEntered.Add(*this, [this](const std::string& name) { field->SetText(name); });
     FtueEvents::NameCleared.Add(*this, [this] { field->SetText(""); });
 }
@@ -66,13 +66,13 @@ void FtuePageNameEntry::HideTipLabel() { TopElement->Q("TipLabel")->SetDisplayed
 
 void FtuePageNameEntry::Submit() {
     field->Blur();
-    // Keyboards add a blank to a word that they suggest.
+    // Keyboards add a space after suggested words.
     const std::string name = Language::Trim(field->Text());
     (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(name);
     FtueEvents::ContinueButtonPressed();
 }
 
-// --- The code of a class ---
+// --- The class code ---
 
 void FtuePageClassJoinCodeEntry::RegisterButtonCallbacks() {
     FtuePageTextEntry::RegisterButtonCallbacks();
@@ -83,7 +83,7 @@ void FtuePageClassJoinCodeEntry::RegisterButtonCallbacks() {
 }
 
 void FtuePageClassJoinCodeEntry::ItemCameIntoView() {
-    SetWaiting(false); // Back has ended the check of a code
+    SetWaiting(false); // going back cancels the code check
     FtueEvents::ClassJoinCodePageOpened();
     FtuePageTextEntry::ItemCameIntoView();
 }
@@ -108,7 +108,7 @@ void FtuePageEmailEntry::SetVisualElements() {
 
 void FtuePageEmailEntry::RegisterButtonCallbacks() {
     FtuePageTextEntry::RegisterButtonCallbacks();
-    // A login may have asked for it already.
+    // The login may already have asked for the address.
     FtueEvents::EmailEntered.Add(*this, [this](const std::string& email) { field->SetText(email); });
     WhenTapped(TopElement->Q("PrivacyPolicyButton"), [] { FtueEvents::OpenPrivacyPolicyUrl(); });
     WhenTappedWhileTyping(skipButton, [this] {
@@ -130,7 +130,7 @@ void FtuePageEmailEntry::SetSkipButtonVisible(bool on) {
     for (const char* name : {"SkipEmailButton", "SkipEmailCaption"}) TopElement->Q(name)->SetDisplayed(on);
 }
 
-// The sign-up judges what was typed.
+// Keeps the button enabled, since the sign-up checks the address.
 void FtuePageEmailEntry::HandleTyped(const std::string& text) {
     FtuePageTextEntry::HandleTyped(text);
     continueButton->SetEnabled(true);
@@ -149,7 +149,7 @@ void FtuePageEmailEntry::SetWaiting(bool on) {
     skipButton->SetEnabled(!on);
 }
 
-// --- Choosing ---
+// --- Choices ---
 
 void FtuePageAvatarSelect::SetVisualElements() {
     avatars = Make<AvatarChoiceView>(TopElement->Q("AvatarGroup"));

@@ -1,4 +1,4 @@
-// Slides of onboarding into which a grown-up types something, and those that are chosen from pictures.
+// Onboarding slides where a grown-up types, chooses an avatar or says how they heard about the app.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
@@ -9,7 +9,7 @@ class Button;
 class Label;
 class TextField;
 
-// A field that takes the focus when its slide comes into view, and a button that hands its text over.
+// A text field that gets focus when its slide appears, and a button that submits it.
 class FtuePageTextEntry : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
@@ -24,7 +24,7 @@ protected:
     virtual void HandleTyped(const std::string& text);
     virtual void Submit() = 0;
     virtual bool TakesFocus() const { return true; }
-    // While the server looks at what was typed. Any refusal ends it.
+    // On while the server checks the input. Any error turns it off.
     virtual void SetWaiting(bool on);
 
     Ref<TextField> field;
@@ -64,7 +64,7 @@ class FtuePageEmailEntry : public FtuePageTextEntry {
 public:
     using FtuePageTextEntry::FtuePageTextEntry;
 
-    void SetSkipButtonVisible(bool on); // the button is not there at first
+    void SetSkipButtonVisible(bool on); // hidden at first
     void ItemCameIntoView() override;
     void ItemLeftView() override;
 
@@ -96,7 +96,7 @@ public:
     using CarouselItemFtue::CarouselItemFtue;
 
 protected:
-    void SetVisualElements() override; // in any order, with "Other" at the end
+    void SetVisualElements() override; // in random order, with "Other" last
 
 private:
     void AddButton(const std::string& response, const std::string& text);

@@ -1,5 +1,5 @@
-// FtueCarouselViewBase: slides side by side, of which one is in view. A flow takes slides out and puts them
-// in while the family goes through them, as the answers want it.
+// FtueCarouselViewBase: slides side by side, one in view at a time. The family's answers add and remove
+// slides along the way.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
@@ -19,7 +19,7 @@ public:
 
     void HandleDeviceRotated() { ActiveSlide()->HandleDeviceRotated(); }
 
-    Task<> FadeOut(); // the carousel takes no taps any more
+    Task<> FadeOut(); // the carousel stops responding to taps
     void FadeIn();
 
 protected:
@@ -27,7 +27,7 @@ protected:
     void PrepareSlide() override;
     virtual void BuildCarouselItems() = 0;
 
-    // A new slide over the element of that name, behind the others.
+    // Turns the named element into a slide and appends it.
     template <class T = CarouselItemFtue, class... A>
     Ref<T> AddSlide(const char* element, const char* analyticName, A&&... arguments) {
         auto slide = Make<T>(CarouselItemContainer->Q(element), analyticName, std::forward<A>(arguments)...);
@@ -35,14 +35,14 @@ protected:
         CarouselItems.push_back(slide.Get());
         return slide;
     }
-    // The slide says what its reply in content/Onboarding/Responses.xml has for the newest answer.
+    // Makes the slide reply to the latest answer, using the text in content/Onboarding/Responses.xml.
     template <class T>
     static void LetReply(const Ref<CarouselItemFtue>& slide, const char* reply, Event<T>& answered) {
         answered.Add(*slide, [slide, reply](const T& answer) {
             FtueTexts::Answer(slide->Top(), reply, NameOf(answer));
         });
     }
-    // The same for answers that can be ticked and taken back.
+    // Same, but for answers that can be ticked and unticked.
     template <class T>
     static void LetReply(const Ref<CarouselItemFtue>& slide, const char* reply, Event<T, bool>& ticked) {
         ticked.Add(*slide, [slide, reply](const T& answer, bool isTicked) {
@@ -50,13 +50,13 @@ protected:
         });
     }
 
-    // Slides that are shown or hidden already, or that have been removed, stay as they are.
+    // These do nothing if the slide is already shown or hidden, or has been removed.
     void HideCarouselItem(const Ref<CarouselItemFtue>& item);
     void ShowCarouselItem(const Ref<CarouselItemFtue>& item, int index);
     void ShowCarouselItemAfter(const Ref<CarouselItemFtue>& item, const Ref<CarouselItemFtue>& previous);
-    // For good.
+    // Removes the slide permanently.
     void RemoveCarouselItem(const Ref<CarouselItemFtue>& item);
-    void RemoveAllBut(const std::vector<Ref<CarouselItemFtue>>& kept); // of those that are shown
+    void RemoveAllBut(const std::vector<Ref<CarouselItemFtue>>& kept); // doesn't touch hidden slides
 
     int IndexOf(const Ref<CarouselItemFtue>& item) const;
 
@@ -67,5 +67,5 @@ private:
     template <NamedEnum T> static std::string NameOf(T answer) { return EnumName(answer); }
     template <class T> static std::string NameOf(const FtueReply<T>& reply) { return NameOf(reply.answer); }
 
-    std::vector<Held<CarouselItemFtue>> slides; // with those that are not part of the flow now
+    std::vector<Held<CarouselItemFtue>> slides; // including hidden ones
 };

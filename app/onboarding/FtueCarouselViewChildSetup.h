@@ -1,5 +1,5 @@
-// FtueCarouselViewChildSetup: what the ways through onboarding have in common: the slides about the code of
-// a class, which come only when they are wanted, and the child's name.
+// FtueCarouselViewChildSetup: the slides that all onboarding flows share: the child's name and, only if
+// needed, the class code.
 #pragma once
 
 #include "app/onboarding/FtueCarouselViewBase.h"
@@ -10,16 +10,16 @@ class FtueCarouselViewChildSetup : public FtueCarouselViewBase {
 public:
     using FtueCarouselViewBase::FtueCarouselViewBase;
 
-    // Another child of a family that is known already: only what concerns the child is asked.
+    // Keeps only the questions that apply when a family adds another child.
     virtual void RemovePagesForAddingChild() = 0;
-    float ProgressPercentage() const override; // of the questions
+    float ProgressPercentage() const override; // counts only the questions
     void ShowChildName();
 
 protected:
     void RegisterButtonCallbacks() override;
     void AddClassJoinCodeSlides(const char* entryAnalyticName, const char* responseAnalyticName);
 
-    Ref<CarouselItemFtue> introductionPage; // asks new families whether they have a code
+    Ref<CarouselItemFtue> introductionPage; // asks new families if they have a code
     Ref<CarouselItemFtue> classJoinCodeSelectPage, classJoinCodeEntryPage, classJoinCodeResponsePage;
     Ref<FtuePageNameEntry> childNamePage;
     int initialPagesOmittedFromProgress = 1;

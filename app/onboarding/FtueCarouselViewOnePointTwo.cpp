@@ -16,7 +16,7 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     introductionPage = AddSlide<FtuePageLearnAboutTeam>("SlideNoPrepRequired", "c_team_intro");
     LetReply(introductionPage, "Introduction", FtueEvents::AgeEntered);
     AddClassJoinCodeSlides("q_join_code_entry", "c_join_code_response_content");
-    HideCarouselItem(classJoinCodeEntryPage); // until somebody has a code
+    HideCarouselItem(classJoinCodeEntryPage); // shown only to families with a code
     genderPage = AddSlide<FtuePageGenderSelect>("SlideGenderSelect", "q_gender");
     learningStartedPage =
         AddSlide<FtuePageLearningStartedSelect>("SlideLearningInSchoolSelect", "q_learning_started");
@@ -89,7 +89,7 @@ bool FtueCarouselViewOnePointTwo::ShouldHideProgressBar() const {
     return IsActive({emailPage, childNamePage, avatarPage, certificatePage});
 }
 
-// --- What the answers lead to ---
+// --- Effects of the answers ---
 
 void FtueCarouselViewOnePointTwo::Apply(const Ref<FtuePageDynamicResponse>& page,
                                         FtueResponseSlideType type) {

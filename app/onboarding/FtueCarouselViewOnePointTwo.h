@@ -1,5 +1,5 @@
-// FtueCarouselViewOnePointTwo: the slides of FtueFlowControllerOnePointTwo. What a family is told depends on
-// what it has answered.
+// FtueCarouselViewOnePointTwo: the slides for FtueFlowControllerOnePointTwo. What they say depends on the
+// family's answers.
 #pragma once
 
 #include "app/onboarding/DynamicSlides.h"
@@ -17,7 +17,7 @@ public:
     void RemovePagesForAddingChild() override;
     void ShowEmailSkipButton();
 
-    // Slides without a way back, and those at the end, which have no bar either.
+    // Some slides have no back button, and the last ones have no progress bar.
     bool ShouldHideBackButton() const;
     bool ShouldHideProgressBar() const;
     bool IsPersonalizing() const { return ActiveSlide() == personalizingPage; }

@@ -1,4 +1,4 @@
-// The two rows of slides of FtueFlowControllerAb: the questions, and the way to an account.
+// The two carousels of FtueFlowControllerAb: the questions, and the slides that lead to an account.
 #pragma once
 
 #include "app/onboarding/FtueCarouselViewChildSetup.h"
@@ -23,7 +23,7 @@ class FtueCarouselViewFinalizeAb : public FtueCarouselViewBase {
 public:
     using FtueCarouselViewBase::FtueCarouselViewBase;
 
-    void ConfigureCommitmentPact(bool showCommitmentPact); // the last slide, if it is wanted
+    void ConfigureCommitmentPact(bool showCommitmentPact); // shows or hides the last slide
     bool IsOnCommitmentPactPage() const { return ActiveSlide() == commitmentPactPage; }
 
 protected:

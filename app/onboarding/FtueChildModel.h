@@ -1,4 +1,4 @@
-// FtueChildModel: all that a family has answered in one onboarding.
+// FtueChildModel: all of a family's onboarding answers.
 #pragma once
 
 #include "app/onboarding/FtueQuestions.h"
@@ -7,7 +7,7 @@
 
 struct KnownFamily;
 
-struct SurveyResponse { // the question by its name
+struct SurveyResponse { // `question` is the question's name
     std::string question;
     bool response = false;
 };
@@ -17,18 +17,18 @@ public:
     std::string name, age, gender;
     int avatarIndex = 0;
     std::vector<ReadinessResponse> aptitudes;
-    bool respondedToQuestions = false; // about the aptitudes
+    bool respondedToQuestions = false; // whether the aptitude questions were answered
     std::vector<SurveyResponse> motivations;
     std::string email, howDidYouHearResponse;
     FtueReply<std::string> learningAtSchool;
     std::string grownupName, grownupAge, grownupRelation;
-    std::string classCode; // once the server has confirmed it
+    std::string classCode; // set once the server has confirmed it
     FtueTeacher teacher;
 
     bool ChildHasGoodAptitudes() const;
     ReadinessStatus Readiness() const;
-    // Fills in what a text says of the family: all that ChildTexts knows, {grownupname}, {relationship},
-    // {school}, {teachername} and {teachernames}.
+    // Fills in the placeholders that ChildTexts supports, plus {grownupname}, {relationship}, {school},
+    // {teachername} and {teachernames}.
     std::string Personalize(const std::string& text) const;
     KnownFamily ToReport() const;
     std::string ToString() const; // for logs

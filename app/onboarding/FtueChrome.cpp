@@ -5,7 +5,7 @@
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/ui/InlineStyle.h"
 
-static constexpr double LongestTransition = 500; // milliseconds
+static constexpr double LongestTransition = 500; // in milliseconds
 
 void FtueCarouselButton::RegisterButtonCallbacks() {
     static constexpr double RestInMilliseconds = 100;

@@ -1,11 +1,11 @@
-// The frame around the slides of onboarding: the way back, the bar at the top with the progress, the grounds,
-// and the layers in which stars and confetti fly. The placement assessment uses the dots too.
+// The frame around the onboarding slides: the back button, the progress bar at the top, the backgrounds, and
+// the layers for flying stars and confetti. The placement assessment also uses the dots.
 #pragma once
 
 #include "app/qvui/FadingView.h"
 #include "engine/draw/Texture.h"
 
-// A second press within a moment counts as the same one.
+// Ignores a second press right after the first.
 class FtueCarouselButton : public FadingView {
 public:
     FtueCarouselButton(Held<Element> button, Event<>& pressed, bool hideOnAwake = false)
@@ -19,7 +19,7 @@ private:
     bool isResting = false;
 };
 
-// Leads out of onboarding. Every flow keeps it hidden so far.
+// Exits onboarding. No flow shows it yet.
 class FtueCarouselExitButton : public FtueCarouselButton {
 public:
     explicit FtueCarouselExitButton(Held<Element> button, bool hideOnAwake = false);
@@ -28,16 +28,16 @@ protected:
     void SetVisualElements() override { ground = TopElement; }
 };
 
-// A ground with all that lies on it, or one that covers a change of the page. The last call wins.
+// A background with its contents, or a cover that hides the page while it changes. The latest call wins.
 class FtueBackgroundGroupView : public UIView {
 public:
     using UIView::UIView;
 
-    Task<> FadeIn(); // ends with the fade, after 500 ms at the latest
+    Task<> FadeIn(); // ends with the fade, within 500 ms
     Task<> FadeOut();
 };
 
-// Shows what a camera of its own sees of the world.
+// Shows the view from its own camera.
 class FtueFullscreenParticleView : public UIView {
 public:
     using UIView::UIView;
@@ -50,8 +50,8 @@ class FtueProgressBar : public UIView {
 public:
     using UIView::UIView;
 
-    void SetProgress(float fraction); // more of it is worth a few stars
-    Task<> Filled();                  // once the bar has moved, after 500 ms at the latest
+    void SetProgress(float fraction); // shows a few stars if it increases
+    Task<> Filled();                  // ends when the bar stops moving, within 500 ms
 
 protected:
     void SetVisualElements() override { progress = TopElement->Q("Progress"); }
@@ -66,12 +66,12 @@ public:
     using UIView::UIView;
 
     void Show() override;
-    void Hide() override;                    // off to the right, where it stays displayed
-    Task<> HideLeft(bool resetToRightAfter); // off to the left; if asked to, it then waits on the right
+    void Hide() override;                    // slides off to the right but stays displayed
+    Task<> HideLeft(bool resetToRightAfter); // slides off to the left, then optionally moves to the right
     void ShowInstantly();
 };
 
-// Tells how much of the upper edge the device takes.
+// Reports how far below the top of the screen the safe area begins.
 class FtueSafeAreaTopChecker : public UIView {
 public:
     using UIView::UIView;

@@ -40,7 +40,7 @@ void FtueFlowControllerAb::ConfigureCommitmentPact(bool showCommitmentPact) {
     finalizeCarousel->ConfigureCommitmentPact(showCommitmentPact);
 }
 
-// --- Forward ---
+// --- Moving forward ---
 
 void FtueFlowControllerAb::HandleContinueButtonPressed() {
     if (hasLeftSlides && step != Finalize) return;
@@ -63,7 +63,7 @@ Task<> FtueFlowControllerAb::Show(FtueStepAb next, Held<UIView> page) {
     co_await ShowCompletionPage(page);
 }
 
-// --- The bar above the slides ---
+// --- The top bar ---
 
 Ref<FtueCarouselViewBase> FtueFlowControllerAb::ActiveCarousel() const {
     if (step == ChildSetup) return childSetupCarousel.Get();
@@ -90,7 +90,7 @@ bool FtueFlowControllerAb::ShowsTopBar() const {
 
 bool FtueFlowControllerAb::ShowsProgressBar() const { return !finalizeCarousel->IsOnCommitmentPactPage(); }
 
-// --- Reports ---
+// --- Analytics ---
 
 int FtueFlowControllerAb::GetCurrentStepNumber() const {
     const int setup = childSetupCarousel->TotalSlides();
@@ -106,7 +106,7 @@ int FtueFlowControllerAb::GetCurrentStepNumber() const {
     case ReadingCertificate:
         return setup + 4;
     case Finalize:
-        // The first of the last slides shares its number with the certificate.
+        // The first of the final slides has the same number as the certificate.
         return setup + finalizeCarousel->CurrentSlideIndex() + 4;
     case None:
         break;

@@ -1,10 +1,10 @@
-// FtueFlowControllerAb: the way that new families go, unless the remote settings send them another one. The
-// questions about the child, the pages that make its profile, then the sign-up.
+// FtueFlowControllerAb: the default onboarding flow for new families, unless the remote settings choose the
+// other one. It asks about the child, shows the profile being created, then offers the sign-up.
 #pragma once
 
 #include "app/onboarding/FtueFlowControllerBase.h"
 
-// In the order of their numbers in reports; the certificate comes before the last slides.
+// Ordered by step number in reports. The certificate is shown before the last slides.
 ENUM(FtueStepAb, None, ChildSetup, Personalizing, Confirm, SettingUp, Finalize, ReadingCertificate)
 
 class FtueCarouselViewChildSetupAb;

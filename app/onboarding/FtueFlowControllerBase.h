@@ -1,5 +1,5 @@
-// FtueFlowControllerBase: a way through onboarding, from the first question to the end. It moves the slides,
-// keeps the bar above them in step, and tells the family what goes wrong.
+// FtueFlowControllerBase: an onboarding flow, from the first question to the end. It moves the slides, keeps
+// the top bar in sync and tells the family about errors.
 #pragma once
 
 #include "app/onboarding/CompletionPages.h"
@@ -18,21 +18,21 @@ public:
     void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
                                      const std::shared_ptr<RenderTexture>& confetti);
     void DoInitialFade() { TransitionWhite->FadeOut().Forget(); }
-    void ForceHideBackButton() { BackButton->Hide(); } // until the next slide or refusal
+    void ForceHideBackButton() { BackButton->Hide(); } // until the next slide or error
     void HandleDeviceRotated() { ActiveCarousel()->HandleDeviceRotated(); }
 
     virtual Ref<FtueCarouselViewBase> ActiveCarousel() const = 0;
-    // Whether there is more to ask once the family has an account.
+    // Whether there are more questions after the sign-up.
     virtual bool ContinueFlowAfterSignup() const { return false; }
-    // The slides behind the sign-up: what other families say, then a promise to read together, if it is
-    // wanted. Today no family reaches them, since the sign-up leads to the placement assessment.
+    // The slides after the sign-up: testimonials, then an optional promise to read together. No family sees
+    // them at the moment, because the sign-up leads to the placement assessment.
     virtual void ConfigureCommitmentPact(bool /*showCommitmentPact*/) {}
     virtual void GotoTestimonialPage() {}
     virtual void GotoCommitmentPactPage() {}
-    // For an account that was made on the web and has no child yet.
+    // For accounts that were created on the web and have no child yet.
     void GotoWebAccountFlow();
 
-    // --- Dialogs. What waits for the server takes taps again, at the latest once they are closed ---
+    // --- Dialogs. A page that waits for the server takes taps again once they're closed, if not before ---
 
     void ShowDialog(DialogDataModel model);
     void ShowError(const std::string& errorText);
@@ -40,46 +40,46 @@ public:
     void WarnHasTeacherAccount();
     void WarnNoNetworkConnection();
     void AddChildFailedError(const std::string& errorText, ButtonPressedHandler afterwards);
-    // After a sign-up without an address. Without a text, the network is to blame.
+    // For a failed sign-up without an email address. An empty text means a network problem.
     void OfferToTryAgain(const std::string& errorText, ButtonPressedHandler tryAgain);
-    // The server refuses nothing but the code of a class.
+    // For when the server rejects only the class code.
     void OfferToGoOnWithoutCode(const std::string& reason, ButtonPressedHandler goOn);
 
 protected:
     void Initialize() override;
     void InstantiateViews() override;
     virtual void RegisterEventListeners();
-    virtual Ref<FtueCarouselViewChildSetup> ChildSlides() const = 0; // with the questions about the child
+    virtual Ref<FtueCarouselViewChildSetup> ChildSlides() const = 0; // the questions about the child
     virtual void HandleContinueButtonPressed() = 0;
     void ShowNextSlide(float volume = 0.7f);
-    Task<> LeaveSlides(); // ends once the bar above them is full
-    // Ends with this flow, since the family's answers, which it reads, are gone by then.
+    Task<> LeaveSlides(); // ends once the progress bar is full
+    // Stops the task when this flow ends, since the family's answers it reads are gone by then.
     void Begin(Task<> way) { std::move(way).BindTo(*this).Forget(); }
 
-    // How the bar above the slides stands.
-    virtual float Progress() const = 0; // 1 is a full bar
+    // The state of the top bar.
+    virtual float Progress() const = 0; // from 0 to 1
     virtual bool CanGoBack() const = 0;
     virtual bool ShowsTopBar() const = 0;
     virtual bool ShowsProgressBar() const = 0;
     virtual void UpdateChrome();
 
-    // Screens by number and name, as they are reported.
+    // The current screen's number and name in reports.
     virtual int GetCurrentStepNumber() const = 0;
     virtual std::string GetCurrentScreenName() const = 0;
     void RequestAnalytics();
 
-    Task<> ShowCompletionPage(Held<UIView> page); // in the place of the one before, or of the slides
+    Task<> ShowCompletionPage(Held<UIView> page); // replaces the previous page or the slides
     Task<> ShowSlidesAgain();
     Task<> ShowLastSlides(Held<FtueCarouselViewBase> last, Held<FtueCarouselViewBase> before);
     void Celebrate(float volume);
     void AddChild();
 
     const FtueChildModel& family;
-    const bool IsFirstTime; // false: a known family adds another child
+    const bool IsFirstTime; // false if an existing family is adding a child
     Held<FtueTopBar> topBar;
     Held<FtueProgressBar> progressBar;
     Held<FtuePageConfirm> confirmPage;
-    bool hasLeftSlides = false; // the button of the last slide was tapped
+    bool hasLeftSlides = false; // the last slide's button was tapped
 
 private:
     void SetupForAddingChild();
@@ -91,5 +91,5 @@ private:
     Held<FtueFullscreenParticleView> StarParticles, ConfettiParticles;
     Held<FtueSafeAreaTopChecker> profileCreationSafeArea;
     Held<Dialog> dialog;
-    Held<UIView> completionPage; // the one in view, after the slides
+    Held<UIView> completionPage; // the page shown after the slides
 };

@@ -28,7 +28,7 @@ void FtueFlowControllerOnePointTwo::SetupForFinishingChildName(
     readingPlanPage->SetEstimatedCompletion(lessonsPerWeek.value_or(LessonsPerWeekQuestion::TwoToThree));
 }
 
-// --- Forward ---
+// --- Moving forward ---
 
 void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
     if (isFinalizing) {
@@ -56,7 +56,7 @@ Task<> FtueFlowControllerOnePointTwo::Finalize(Held<UIView> page) {
     co_await ShowCompletionPage(page);
 }
 
-// --- The bar above the slides ---
+// --- The top bar ---
 
 float FtueFlowControllerOnePointTwo::Progress() const {
     const int slides = IsFirstTime ? carousel->TotalSlides() - 1 : carousel->TotalSlides();
@@ -74,7 +74,7 @@ void FtueFlowControllerOnePointTwo::UpdateChrome() {
     if (carousel->IsPersonalizing()) topBar->HideLeft(true).Forget();
 }
 
-// --- Reports ---
+// --- Analytics ---
 
 int FtueFlowControllerOnePointTwo::GetCurrentStepNumber() const {
     return (isFinalizing ? carousel->TotalSlides() : carousel->CurrentSlideIndex()) + 1;

@@ -1,5 +1,5 @@
-// FtueFlowControllerOnePointTwo: one long row of questions and answers with the sign-up near its end, then a
-// plan for the child. Whoever has to name a child after a restart comes here too.
+// FtueFlowControllerOnePointTwo: one long series of questions and answers with the sign-up near the end,
+// followed by a plan for the child. Also used if a family still has to name its child after a restart.
 #pragma once
 
 #include "app/onboarding/FtueCarouselViewOnePointTwo.h"
@@ -39,5 +39,5 @@ private:
     const Asset<FtueResponsePageDataSO> responsePages;
     Held<FtueCarouselViewOnePointTwo> carousel;
     Held<FtueSlideReadingPlan> readingPlanPage;
-    bool isFinalizing = false; // past the slides
+    bool isFinalizing = false; // all slides are done
 };

@@ -72,7 +72,7 @@ void FtueManager::ParseResponsePageData() const {
 
 void FtueManager::ShowFlow() {
     const GrownupModel& grownup = Users().Grownup();
-    const bool needsToFinishChildName = std::exchange(HandOver().NeedsToFinishChildName, false);
+    const bool needsToFinishChildName = std::exchange(TemporaryData().NeedsToFinishChildName, false);
     const int64_t version =
         needsToFinishChildName ? 1 : RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId);
     const bool isFirstTime = needsToFinishChildName || !grownup.IsSignupComplete();
@@ -83,7 +83,7 @@ void FtueManager::ShowFlow() {
     }
 
     flowController = MakeFlow(version, isFirstTime, needsToFinishChildName);
-    showCommitmentPact = version % 2 == 1; // odd versions have it
+    showCommitmentPact = version % 2 == 1; // only in odd-numbered versions
     flowController->ConfigureCommitmentPact(showCommitmentPact);
     HandleDeviceRotated();
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { HandleDeviceRotated(); });
@@ -112,7 +112,7 @@ Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, 
     return flow;
 }
 
-// The music rests while the film speaks.
+// Pauses the music while the film plays.
 void FtueManager::PrepareFilm() {
     using Film = VideoPlayerEvents;
     const auto letMusicPlay = [this] {
@@ -132,14 +132,14 @@ void FtueManager::HandleDeviceRotated() {
     flowController->HandleDeviceRotated();
 }
 
-// Opens the login if a link, the start or a logout asks for it.
+// Opens the login if a link requests it or a teacher still has to enter a PIN.
 void FtueManager::OpenLoginFromLink() {
     using enum LoginAccountType;
-    HandOver().WentToFtueFromLogout = false;
-    const std::string email = std::exchange(HandOver().DeeplinkLoginEmail, "");
-    const auto ofGrownup = std::exchange(HandOver().DeeplinkFailedGrownupLoginApiResponse, {});
-    const auto ofTeacher = std::exchange(HandOver().DeeplinkFailedTeacherLoginApiResponse, {});
-    const bool isTeacher = std::exchange(HandOver().DeeplinkSuccessfullyValidatedTeacherEmail, false);
+    TemporaryData().WentToFtueFromLogout = false;
+    const std::string email = std::exchange(TemporaryData().DeeplinkLoginEmail, "");
+    const auto ofGrownup = std::exchange(TemporaryData().DeeplinkFailedGrownupLoginApiResponse, {});
+    const auto ofTeacher = std::exchange(TemporaryData().DeeplinkFailedTeacherLoginApiResponse, {});
+    const bool isTeacher = std::exchange(TemporaryData().DeeplinkSuccessfullyValidatedTeacherEmail, false);
     const GrownupModel& grownup = Users().Grownup();
     LoginManager::SetIsDeeplinkLogin(!email.empty());
 
@@ -169,8 +169,8 @@ void FtueManager::ListenToSlides() {
     const auto link = [this](Event<>& requested, GrownupGateAnalyticsDestination destination,
                              const char* address) {
         requested.Add(*this, [destination, address] {
-            GrownupGateSpawner::I().SpawnGrownupGate([address] { Device::I().OpenAddress(address); },
-                                                     destination, false);
+            GrownupGateSpawner::I().SpawnGrownupGate([address] { Device::I().OpenUrl(address); }, destination,
+                                                     false);
         });
     };
     using enum GrownupGateAnalyticsDestination;
@@ -195,7 +195,7 @@ void FtueManager::PlayHaptic(FtueHapticType type) {
     }
 }
 
-// --- Where it goes from here ---
+// --- Leaving onboarding ---
 
 void FtueManager::AccountLoggedInSuccessfully() {
     PrefsUtil::RecordUserIsNotNew();
@@ -203,7 +203,7 @@ void FtueManager::AccountLoggedInSuccessfully() {
 }
 
 void FtueManager::ExitToPlacementAssessment() {
-    HandOver().WentToPlacementAssessmentFromFtue = true;
+    TemporaryData().WentToPlacementAssessmentFromFtue = true;
     ExitToScene(SceneIndex::PlacementAssessment);
 }
 

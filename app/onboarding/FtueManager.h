@@ -1,7 +1,7 @@
-// FtueManager: the scene in which a new family arrives. It picks the way through the questions, and leads on
-// to the placement assessment. A family that is known already adds another child here.
+// FtueManager: the onboarding scene for new families. It picks one of the flows and then opens the placement
+// assessment. Existing families can add another child here.
 //
-// Slides and flows talk to it over FtueEvents alone.
+// Slides and flows talk to it only through FtueEvents.
 #pragma once
 
 #include "app/onboarding/FtueChildModel.h"
@@ -36,7 +36,7 @@ private:
     void Started() override;
 
     Task<> Begin();
-    void ParseResponsePageData() const; // names in the log what an author has missed
+    void ParseResponsePageData() const; // logs authors' mistakes
     void ListenToSlides();
     void ShowFlow();
     Held<FtueFlowControllerBase> MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName);
@@ -48,8 +48,8 @@ private:
     void PlayHaptic(FtueHapticType type);
 
     Ref<LoginManager> loginManager;
-    Ref<VideoPlayerManager> videoPlayerManager;    // of the film about lessons
-    Asset<LayoutTemplate> abPage, onePointTwoPage; // for each way through the questions
+    Ref<VideoPlayerManager> videoPlayerManager;    // plays the film about lessons
+    Asset<LayoutTemplate> abPage, onePointTwoPage; // one for each flow
     Asset<FtueResponsePageDataSO> responsePageData;
     Ref<SoundSource> backgroundMusicSource;
     Ref<ParticleSystem> confettiParticles, progressStarParticles;

@@ -18,7 +18,7 @@ void FtuePageCommitmentPact::SetVisualElements() {
 void FtuePageCommitmentPact::RegisterButtonCallbacks() {
     holdButton->On<PointerDown>(*this, [this](PointerDown& event) {
         fingers.insert(event.pointer);
-        holdButton->CapturePointer(event.pointer); // a finger that slides off goes on holding
+        holdButton->CapturePointer(event.pointer); // sliding off doesn't release the button
         Hold(true);
     });
     holdButton->On<CaptureLost>(*this, [this](CaptureLost& event) {
@@ -40,7 +40,7 @@ void FtuePageCommitmentPact::Hold(bool on) {
     moving = MoveCircle().BindTo(*this);
 }
 
-// The circle grows under a finger, and shrinks without one: until it fills the page, or is gone.
+// Grows the circle while the button is held and shrinks it otherwise, until it fills the page or is gone.
 Task<> FtuePageCommitmentPact::MoveCircle() {
     do {
         co_await NextFrame();
@@ -62,7 +62,7 @@ void FtuePageCommitmentPact::ShowHeld() {
 }
 
 void FtuePageCommitmentPact::PulseRings() {
-    static constexpr double PulseDurationSeconds = 1; // there, and back again
+    static constexpr double PulseDurationSeconds = 1; // in each direction
     pulse = Tweens::To([] { return 0.f; }, [this](float nearness) { ShowRings(nearness); }, 1,
                        PulseDurationSeconds)
                 .SetEase(Ease::Linear)
@@ -79,7 +79,7 @@ void FtuePageCommitmentPact::ShowRings(float nearness) {
     }
 }
 
-// The check mark leaves the filled page, and the deal is made.
+// Fades out the check mark, then completes the promise.
 Task<> FtuePageCommitmentPact::Commit() {
     static constexpr double FadeSeconds = 0.5;
     holdButton->SetEnabled(false);

@@ -1,5 +1,5 @@
-// FtuePageCommitmentPact: a promise to read together. The grown-up holds a button down while a circle grows
-// out of it; whoever lets go early sees it shrink again, and may press anew at any time.
+// FtuePageCommitmentPact: a promise to read together. The grown-up holds down a button while a circle grows
+// out of it. Letting go early shrinks the circle again; they can try again at any time.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
@@ -21,13 +21,13 @@ private:
     void Hold(bool on);
     Task<> MoveCircle();
     void ShowHeld();
-    void PulseRings();              // as long as nobody holds the button
-    void ShowRings(float nearness); // from 0, out of sight, to 1, around the button
+    void PulseRings();              // runs while nobody holds the button
+    void ShowRings(float nearness); // 0 is invisible, 1 is right around the button
     Task<> Commit();
 
     Ref<Element> holdButton, circle, keepHoldingLabel;
-    float heldSeconds = 0; // fewer again after letting go
-    std::set<int> fingers; // on the button: the last one that lifts lets go
+    float heldSeconds = 0; // decreases after letting go
+    std::set<int> fingers; // fingers on the button; lifting the last one releases it
     bool isHolding = false;
     TaskHandle moving;
     Tween pulse;

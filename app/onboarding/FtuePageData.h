@@ -1,4 +1,4 @@
-// Texts of the slides that depend on several answers, for authors to edit.
+// Text for slides that depend on several answers, editable by authors.
 #pragma once
 
 #include "app/onboarding/FtueQuestions.h"
@@ -12,7 +12,7 @@ struct FtueResponsePageData {
     FIELDS(slideType, image, headerLabel, descriptionLabel, tipLabel)
 };
 
-// What the reply of a slide says to an answer, or to several, with blanks between them.
+// A slide's reply to an answer, or to several answers separated by spaces.
 struct FtueAnswerText {
     std::string reply, answer;
     std::string header, description, tip, cardHeader, cardText, cardFooter;
@@ -34,13 +34,13 @@ struct FtueTestimonial {
     FIELDS(header, body, footer)
 };
 
-// The page that tells a family with a worry, or a wish, how lessons help.
+// A page that tells a family how lessons help with a concern or a goal.
 struct FtueReviewPageData {
     LearningDifferencesQuestion learningDifference = LearningDifferencesQuestion::No;
     MotivationQuestion motivation = MotivationQuestion::PreparingForSchool;
     std::string header, body;
     std::vector<SlidePictures> reviewTextures;
-    std::vector<FtueTestimonial> testimonials; // up to three, on cards behind the pictures
+    std::vector<FtueTestimonial> testimonials; // up to three, on cards after the pictures
     FIELDS(learningDifference, motivation, header, body, reviewTextures, testimonials)
 };
 

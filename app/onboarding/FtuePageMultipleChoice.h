@@ -1,10 +1,10 @@
-// FtuePageMultipleChoice: a question of which one answer is tapped. Its answers stand in a table:
+// FtuePageMultipleChoice: a multiple-choice question with a single answer. The choices are listed in a table:
 //
 //     inline constexpr FtueButton<bool> YesOrNo[] = {{true, "ButtonYes"}, {false, "ButtonNo"}};
 //     using HasCode = FtueQuestion<YesOrNo, FtueEvents::ClassJoinCodeProvidedSet>;
 //
-// The slide offers those whose buttons its layout has. A tap leads on at once, unless the slide has a
-// "ContinueButton": then the first answer brings a tip to read.
+// The slide offers the choices whose buttons are in its layout. A tap leads straight to the next slide,
+// unless there is a "ContinueButton". In that case, a tip appears first.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
@@ -55,7 +55,7 @@ private:
     }
 };
 
-// Tells the answer by an event, alone or with the slide's name and the question as it was shown.
+// Reports the answer with an event, either alone or with the slide's name and the question as shown.
 template <const auto& Answers, auto& Selected> class FtueQuestion : public FtuePageMultipleChoice<Answers> {
 public:
     using FtuePageMultipleChoice<Answers>::FtuePageMultipleChoice;

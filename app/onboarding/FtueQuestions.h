@@ -1,6 +1,6 @@
-// The questions for a new family, with a row for each answer. All that the code knows of an answer stands in
-// its row, and without a whole one it doesn't compile. What the family reads stands in the layout of the
-// slide, and replies in content/Onboarding/Responses.xml.
+// The questions for new families, with a row for each answer. The row holds everything the code knows about
+// the answer, and has to be complete for the code to compile. What the family reads is in the slide's layout,
+// and the replies are in content/Onboarding/Responses.xml.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -8,12 +8,12 @@
 #include <algorithm>
 #include <array>
 
-// An ENUM of the answers to a question. Their number is known while compiling.
+// An ENUM of a question's answers, with their number known at compile time.
 #define QUESTION(Name, ...)                                                                                  \
     ENUM(Name, __VA_ARGS__)                                                                                  \
     constexpr auto CountOf(Name) { return 1 + std::ranges::count(std::string_view(#__VA_ARGS__), ','); }
 
-// The rows of a question: ScreenUses[answer].button
+// A question's rows, indexed by answer: ScreenUses[answer].button
 template <class Row> class FtueAnswers {
     using Answer = decltype(Row::answer);
 
@@ -37,14 +37,14 @@ private:
 
 template <class Question> struct FtueButton {
     Question answer;
-    const char* button; // on the slides that offer the answer
+    const char* button; // the answer's button in the slide layouts
 };
 template <class Question> struct FtueAnswer {
     Question answer;
-    const char *button, *reported; // the second is its name in reports
+    const char *button, *reported; // `reported` is the answer's name in reports
 };
 
-// Slides that reply to an answer of the family. None is a page without its type.
+// Slides that reply to a family's answer. None marks a page without a type.
 ENUM(FtueResponseSlideType, None, RightPlaceToStart, DontWorry, StepByStep, OneMilestoneLettersAndSounds,
      NextStepBlending, NextStepSentences, NextStepBooks, FluencyAndConfidence, LearningMethodOther,
      ChallengeResponseTooExpensive, GreatNews, EndOfProgram, JustStarting, OneMilestoneBlending,
@@ -74,7 +74,7 @@ inline constexpr FtueAnswers<FtueAnswer<LearningStartedQuestion>> LearningStarte
     {LearningStartedQuestion::Both, "BothButton", "both"},
     {LearningStartedQuestion::NotYet, "NeitherButton", "not_yet"}};
 
-// Nobody is asked for the method before the child has begun to learn: the answer is NotYet then.
+// Asked only if the child has started learning; otherwise the answer is NotYet.
 QUESTION(LearningAtSchoolMethodQuestion, Phonics, WholeLanguage, BalancedLiteracy, DontKnow, NotYet)
 inline constexpr FtueAnswers<FtueAnswerWithReply<LearningAtSchoolMethodQuestion>> ReadingMethods{
     {LearningAtSchoolMethodQuestion::Phonics, "PhonicsButton", "phonics",
@@ -92,7 +92,7 @@ QUESTION(ReadingStageQuestion, JustStarting, LettersAndSounds, BlendingSounds, S
 struct ReadingStage {
     ReadingStageQuestion answer;
     const char *button, *reported;
-    FtueResponseSlideType here, next; // what the child has reached, and what comes next
+    FtueResponseSlideType here, next; // replies for the current stage and the next one
 };
 inline constexpr FtueAnswers<ReadingStage> ReadingStages{
     {ReadingStageQuestion::JustStarting, "JustStartingButton", "just_starting",
@@ -112,7 +112,7 @@ QUESTION(LearningDifferencesQuestion, No, Adhd, Dyslexia, Autism, Another, Rathe
 struct LearningDifference {
     LearningDifferencesQuestion answer;
     const char *button, *reported;
-    bool hasReview; // a page of its own in content/Onboarding/Lessons.xml; else that of the family's reason
+    bool hasReview; // has a page in content/Onboarding/Lessons.xml; if not, the family's reason picks one
 };
 inline constexpr FtueAnswers<LearningDifference> LearningDifferences{
     {LearningDifferencesQuestion::No, "ButtonNo", "none", false},
@@ -170,7 +170,7 @@ QUESTION(LessonsPerWeekQuestion, OneToTwo, TwoToThree, ThreeToFour, FiveOrMore)
 struct ReadingPlan {
     LessonsPerWeekQuestion answer;
     const char *button, *reported;
-    const char *lessons, *graph, *endMonth; // as the page with the plan shows them
+    const char *lessons, *graph, *endMonth; // as shown on the page with the plan
     int months;                             // until the child can read most short words
 };
 inline constexpr FtueAnswers<ReadingPlan> ReadingPlans{
@@ -183,7 +183,7 @@ inline constexpr FtueAnswers<ReadingPlan> ReadingPlans{
     {LessonsPerWeekQuestion::FiveOrMore, "FiveMoreButton", "five_or_more", "5+",
      "ftue-lessons-per-week-graph--5", "EndMonth1", 4}};
 
-// Boxes to tick, in this order on their slide.
+// Checkboxes, in the same order as on their slide.
 QUESTION(StayEngagedQuestion, VisualsOrAnimations, FunSongs, InteractiveGames, TouchingOrTapping,
          HandsOnActivities)
 struct StayEngagedMethod {
@@ -216,5 +216,5 @@ inline constexpr FtueAnswers<HeardFrom> HowDidYouHearAnswers{
     {HowDidYouHearQuestion::NewsArticleBlog, "News/Article/Blog"},
     {HowDidYouHearQuestion::Podcast, "Podcast"}};
 
-// How well the app suits the child, as far as the answers tell.
+// How well the app suits the child, judging by the answers.
 ENUM(ReadinessStatus, PerfectFit, Warning, Default)

@@ -32,7 +32,7 @@ static std::string Or(const std::string& text, const char* otherwise) {
     return text.empty() ? otherwise : text;
 }
 
-// In the server's words, if it has some.
+// The reason in the server's own words, if any.
 static std::string ReasonOf(const QvApiOutcome& response) {
     return response.errors.empty() ? "" : Literal(response.errors.front().message);
 }
@@ -69,16 +69,16 @@ void FtueSignup::HandleNoEmailSignupRequested() {
     Signup(Way::WithoutEmail).Forget();
 }
 
-// Does nothing while another sign-up is under way.
+// Does nothing while another sign-up is in progress.
 Task<> FtueSignup::Signup(Way way) {
     if (std::exchange(isSigningUp, true)) co_return;
-    flow->ForceHideBackButton(); // what the server is told can't be changed until it has answered
+    flow->ForceHideBackButton(); // the answers can't be changed until the server responds
     const auto response =
         co_await QvApi::FtueSignup({.avatarNumber = family.avatarIndex,
                                     .childsAge = Or(family.age, DefaultAge),
                                     .childsGender = Or(family.gender, ChildModel::ChildGenderUnspecified),
                                     .childsName = Or(family.name, ChildModel::DefaultChildName),
-                                    // The same at each attempt, so that no child is there twice.
+                                    // Stays the same on retries, so that no child is created twice.
                                     .childsGuid = Users().Grownup().currentChildId,
                                     .email = family.email,
                                     .childsReadinessResponses = family.aptitudes,
@@ -90,7 +90,7 @@ Task<> FtueSignup::Signup(Way way) {
                                     .noEmail = way == Way::WithoutEmail});
     if (!IsAlive()) co_return;
     isSigningUp = false;
-    // Without a child there is nobody to go on with.
+    // The family can't continue without a child.
     if (response.Successful() && !response.data->children.empty())
         WelcomeNewFamily(*response.data);
     else
@@ -155,11 +155,11 @@ void FtueSignup::FinishSignupFlow() {
     NewFamilyReady();
 }
 
-// --- The code of a class ---
+// --- The class code ---
 
 void FtueSignup::ForgetClassCode() {
     family.classCode.clear();
-    FtueEvents::NameCleared(); // which the code may have brought
+    FtueEvents::NameCleared(); // the name may have come from the code
 }
 
 Task<> FtueSignup::CheckClassCode(std::string code) {
@@ -180,7 +180,7 @@ Task<> FtueSignup::CheckClassCode(std::string code) {
 
 // --- Another child ---
 
-// What the server says of the child's name, or of too many children.
+// The server's objection to the child's name or to the number of children.
 static std::string ReasonAgainstChild(const QvApiOutcome& response) {
     for (auto error : {ResponseError::ChildsName, ResponseError::MaxChildren})
         if (response.ContainsError(error))
@@ -210,7 +210,7 @@ Task<> FtueSignup::AddNewChild() {
         flow->AddChildFailedError(ReasonAgainstChild(response), goOn);
 }
 
-// --- A child that has no name yet ---
+// --- A child without a name ---
 
 Task<> FtueSignup::FinishChildName() {
     flow->ForceHideBackButton();

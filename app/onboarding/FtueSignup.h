@@ -1,5 +1,5 @@
-// FtueSignup: what onboarding asks of the member server: an account for a new family, a place in a class, and
-// another child for a family that is known already. Whatever goes wrong is told in a dialog.
+// FtueSignup: onboarding's requests to the member server: creating an account for a new family, joining a
+// class, and adding a child to an existing family. Errors are shown in a dialog.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -18,8 +18,8 @@ public:
     FtueSignup(FtueChildModel& ofFamily, Ref<FtueFlowControllerBase> flowController, Ref<LoginManager> login)
         : family(ofFamily), flow(std::move(flowController)), loginManager(std::move(login)) {}
 
-    Event<> NewFamilyReady;   // it has an account, and has answered everything
-    Event<> KnownFamilyReady; // its next child is there, or couldn't be added
+    Event<> NewFamilyReady;   // it has an account and has answered everything
+    Event<> KnownFamilyReady; // its new child was added, or couldn't be
 
 protected:
     void Initialize() override;

@@ -7,13 +7,13 @@
 #include "engine/draw/Picture.h"
 #include "engine/ui/InlineStyle.h"
 
-// An element's value keeps its text with the placeholders.
+// An element's value holds its text with the placeholders.
 void FtueTexts::Set(const Ref<TextElement>& label, std::string text) { label->value = std::move(text); }
 
 void FtueTexts::Answer(const Ref<Element>& page, std::string_view reply, std::string_view answer) {
     const auto texts = Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses");
     const FtueAnswerText* text = texts->GetAnswerText(reply, answer);
-    if (!text) return Log::Error("The reply '{}' says nothing to the answer '{}'.", reply, answer);
+    if (!text) return Log::Error("The reply '{}' has no text for the answer '{}'.", reply, answer);
     for (auto& [name, part] : {std::pair("HeaderLabel", &text->header),
                                {"DescriptionLabel", &text->description},
                                {"TipLabel", &text->tip},

@@ -1,5 +1,5 @@
-// FtueTexts: texts and pictures of onboarding that speak of the family. Layouts write them with placeholders
-// and mark where the child's avatar stands with the style class "child-avatar".
+// FtueTexts: onboarding text and pictures that depend on the family. In layouts, text contains placeholders,
+// and the style class "child-avatar" marks where the child's avatar goes.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -7,10 +7,10 @@
 class FtueChildModel;
 
 struct FtueTexts {
-    // A new text with placeholders, which shows from the next Personalize on.
+    // Sets text with placeholders. It appears after the next call to Personalize.
     static void Set(const Ref<TextElement>& label, std::string text);
-    // Fills labels of the page with what a reply of content/Onboarding/Responses.xml says to the answer.
+    // Fills the page's labels with the reply to the answer, from content/Onboarding/Responses.xml.
     static void Answer(const Ref<Element>& page, std::string_view reply, std::string_view answer);
-    // Says everything in it with what is known by now.
+    // Fills in the page's placeholders and the child's avatar with what's known so far.
     static void Personalize(const Ref<Element>& page, const FtueChildModel& family);
 };

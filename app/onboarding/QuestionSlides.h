@@ -1,4 +1,4 @@
-// The questions of onboarding that have one answer.
+// Onboarding questions with a single answer.
 #pragma once
 
 #include "app/onboarding/FtuePageMultipleChoice.h"
@@ -32,7 +32,7 @@ using FtuePageFocusDurationSelect = FtueQuestion<FocusDurations, FtueEvents::Foc
 class FtuePageReadingMethodSelect : public FtueQuestion<ReadingMethods, FtueEvents::LearningMethodSelected> {
 public:
     using FtueQuestion::FtueQuestion;
-    // Asks for the method of the parents if they teach alone, else for that of the school.
+    // Asks about the parents' method if only they teach, otherwise about the school's.
     void SetChildStartedReading(LearningStartedQuestion response);
 };
 
@@ -65,7 +65,7 @@ protected:
     void RegisterButtonCallbacks() override;
 };
 
-// Why the family is here. The reasons stand in any order, but for "something else", which comes last.
+// Asks why the family is here. The reasons are in random order, with "something else" last.
 class FtuePageMotivationMultipleChoice : public FtuePageMultipleChoice<Motivations> {
 public:
     using FtuePageMultipleChoice::FtuePageMultipleChoice;

@@ -9,7 +9,7 @@
 void FtuePageGetStartedAb::RegisterButtonCallbacks() {
     WhenTapped(TopElement->Q("GetStartedButton"), [] { FtueEvents::ContinueButtonPressed(); });
     WhenTapped(TopElement->Q("LoginButtonAB"), [] { FtueEvents::LoginButtonPressed(); });
-    // On phones the picture begins above the safe area.
+    // On phones, the picture extends above the safe area.
     FtueEvents::SafeAreaTopChanged.Add(*this, [this](float height) {
         TopElement->Q("TopImage")->Style().marginTop = DeviceOrientationUtility::IsPhone() ? -height : 0;
     });

@@ -1,9 +1,9 @@
-// Slides that tell about the app, and lead on.
+// Slides that tell families about the app.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
 
-// The first page, also for whoever has been here before.
+// The first page, where existing families can log in.
 class FtuePageGetStartedAb : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
@@ -12,7 +12,7 @@ protected:
     void RegisterButtonCallbacks() override;
 };
 
-// Leads on, with or without the code of a class.
+// Continues with or without a class code.
 class FtuePageLearnAboutTeam : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
@@ -22,7 +22,7 @@ protected:
     void HandleContinueButtonClicked() override;
 };
 
-// Something to read while a bar fills; then it goes on by itself.
+// Shows something to read while a bar fills, then advances by itself.
 class FtuePageTestimonialAutoAdvance : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;

@@ -1,5 +1,5 @@
-// SlidePicture: what a slide of onboarding shows. Held upright that is a picture, and held across the scene
-// of the same name, which fills half of the screen. The style sheets show one of the two.
+// SlidePicture: the picture on an onboarding slide. In landscape, the scene of the same name is shown instead
+// and fills half the screen. The style sheets choose between the two.
 //
 //     <SlidePicture picture="Onboarding/Lap"/>        and its scene Onboarding/Scenes/Lap
 #pragma once

@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Toggle.h"
 
-// --- Several answers at once ---
+// --- Multiple answers ---
 
 void FtueSlideCheckboxSurvey::SetVisualElements() {
     Toggles = TopElement->QAll<Toggle>();
@@ -104,7 +104,7 @@ void FtueSlideYouTeachSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
         notSure->SetWithoutEvent(false);
 }
 
-// --- Ticks that count at once ---
+// --- Boxes that are reported right away ---
 
 std::vector<Ref<Toggle>> FtuePageChecklist::ListenToBoxes(std::function<void(size_t, bool)> tell) {
     const auto toggles = TopElement->QAll<Toggle>();
@@ -121,7 +121,7 @@ void FtuePageAptitudeTest::SetVisualElements() {
     using enum ReadinessQuestion;
     static const std::vector<ReadinessQuestion> questions{SpeaksInCompleteSentences, RetellsStoriesInOwnWords,
                                                           AnswersQuestionsAboutStories,
-                                                          HoldsBookAndTurnsPagesCorrectly}; // as the boxes
+                                                          HoldsBookAndTurnsPagesCorrectly}; // in box order
     const auto toggles = ListenToBoxes([](size_t i, bool on) { FtueEvents::AptitudeSurveySet(int(i), on); });
     if (toggles.size() != questions.size())
         Log::Error("Warning - not all aptitude questions are accounted for in FtuePageAptitudeTest.");
@@ -137,7 +137,7 @@ void FtuePageMotivationSurvey::SetVisualElements() {
     using enum MotivationQuestion;
     static const std::vector<MotivationQuestion> questions{PreparingForSchool, WorriedWontBeTaughtAtSchool,
                                                            StrugglingReader, SpecialBondingExperience,
-                                                           Homeschooling}; // as the boxes in the layout
+                                                           Homeschooling}; // in box order
     auto toggles =
         ListenToBoxes([](size_t i, bool on) { FtueEvents::MotivationSurveySet(questions.at(i), on); });
     if (toggles.size() != questions.size())

@@ -1,4 +1,4 @@
-// The questions of onboarding that have several answers, each with a box to tick.
+// Onboarding questions with several answers, each with a checkbox.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
@@ -6,7 +6,7 @@
 
 class Toggle;
 
-// Boxes to tick: one at least leads on, and the answers go out together.
+// Checkboxes, at least one of them required. The answers are reported together.
 class FtueSlideCheckboxSurvey : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
@@ -16,7 +16,7 @@ protected:
     void RegisterButtonCallbacks() override;
     void HandleContinueButtonClicked() override;
 
-    // Of the boxes, in their order. Those that have none are reported by their number.
+    // The boxes' names in reports, in order. A box without a name is reported by its number.
     virtual std::vector<std::string> AnalyticValues() const = 0;
     virtual void OnSubmit(const std::vector<std::string>& selectedValues) = 0;
     virtual void OnToggleChanged(const Ref<Toggle>& /*toggle*/) {}
@@ -25,7 +25,7 @@ protected:
     std::vector<Ref<Toggle>> Toggles;
 };
 
-// The last box stands for all of them.
+// The last box ticks or unticks all the others.
 class FtueSlideHowSupportedSurvey : public FtueSlideCheckboxSurvey {
 public:
     using FtueSlideCheckboxSurvey::FtueSlideCheckboxSurvey;
@@ -47,7 +47,7 @@ protected:
     void OnSubmit(const std::vector<std::string>& selectedValues) override;
 };
 
-// The last box, "not sure", goes with none of the others.
+// The last box, "not sure", can't be combined with the others.
 class FtueSlideYouTeachSurvey : public FtueSlideCheckboxSurvey {
 public:
     using FtueSlideCheckboxSurvey::FtueSlideCheckboxSurvey;
@@ -60,17 +60,17 @@ protected:
     void OnToggleChanged(const Ref<Toggle>& toggle) override;
 };
 
-// Boxes of which each tick counts at once, and none is needed.
+// Optional checkboxes. Each change is reported right away.
 class FtuePageChecklist : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
 
 protected:
-    // Tells about each tick by the index of its box.
+    // Reports each change with the index of the box.
     std::vector<Ref<Toggle>> ListenToBoxes(std::function<void(size_t, bool)> tell);
 };
 
-// Asks which skills the child has already.
+// Asks which skills the child already has.
 class FtuePageAptitudeTest : public FtuePageChecklist {
 public:
     using FtuePageChecklist::FtuePageChecklist;
@@ -80,7 +80,7 @@ protected:
     void HandleContinueButtonClicked() override;
 };
 
-// Why the family is here, if there may be several reasons. They stand in any order.
+// Asks why the family is here. Allows any number of reasons, in random order.
 class FtuePageMotivationSurvey : public FtuePageChecklist {
 public:
     using FtuePageChecklist::FtuePageChecklist;

@@ -1,4 +1,4 @@
-// AvatarChoiceView: all avatars, of which a child has one.
+// AvatarChoiceView: shows all avatars so that one can be chosen for a child.
 //
 //     avatars = Make<AvatarChoiceView>(TopElement->Q("Avatars"));
 //     avatars->Tapped.Add(*this, [this](int avatarNumber) { avatars->SetValue(avatarNumber); });
@@ -13,8 +13,8 @@ public:
     using UIView::UIView;
 
     int Value() const { return value; }
-    void SetValue(int avatarNumber); // none is marked for a number without a picture
-    Event<int> Tapped;               // the page decides whether that counts
+    void SetValue(int avatarNumber); // marks none if the number has no picture
+    Event<int> Tapped;               // the page decides what to do with the tap
 
 protected:
     void SetVisualElements() override;

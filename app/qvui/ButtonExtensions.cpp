@@ -3,7 +3,7 @@
 #include "app/qvui/StyleClassConsts.h"
 #include "engine/base/Task.h"
 
-// The animations of buttons, each of which ends with its element.
+// Running animations. Each one stops when its element is destroyed.
 static std::vector<std::pair<Ref<Element>, TaskHandle>> running;
 
 static void Run(const Ref<Element>& element, Task<> task) {
@@ -17,10 +17,10 @@ static void Stop(const Ref<Element>& element) {
     });
 }
 
-// A turn is a transition. Then the class goes for a frame and comes back, which begins the next one.
+// Each rotation is a transition. Removing the class for one frame lets the next one start.
 static Task<> Spin(Ref<Element> element) {
     for (;;) {
-        co_await Until([element] { return element->IsDisplayed(); }); // what is hidden has no transitions
+        co_await Until([element] { return element->IsDisplayed(); }); // hidden elements have no transitions
         element->AddClass(StyleClassConsts::LoopRotate);
         co_await element->TransitionsDone();
         element->RemoveClass(StyleClassConsts::LoopRotate);

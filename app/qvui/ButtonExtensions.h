@@ -1,5 +1,5 @@
-// ButtonExtensions: elements that turn while something loads, and elements that ask to be tapped. Style
-// classes do both, until they are disabled or the element ends.
+// ButtonExtensions: spins elements while something loads, or pulses them to ask for a tap. Style classes
+// animate them until that's disabled or the element is destroyed.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -7,17 +7,17 @@
 struct ButtonExtensions {
     static void EnableLoopingAnimation(const Ref<Element>& element);
     static void DisableLoopingAnimation(const Ref<Element>& element);
-    // Turns what is named "Loading" in the button, in place of its label. Without one nothing happens.
+    // Spins the button's "Loading" element in place of its label. Does nothing without such an element.
     static void EnableLoopingAnimation(const Ref<Button>& button);
     static void DisableLoopingAnimation(const Ref<Button>& button);
-    // For a button whose request is under way: it is off and turns so.
+    // Disables a button and shows it loading, as above, while its request is in progress.
     static void SetWaiting(const Ref<Button>& button, bool on);
 
-    // Swells so many times, then rests, once or again and again.
+    // Makes the element pulse pulseCount times, either once or repeatedly.
     static void EnablePulseAnimation(const Ref<Element>& element, int pulseCount = 1,
                                      bool shouldRepeatIndefinitely = false,
                                      double delayBetweenGroupsMilliseconds = 2000);
     static void DisablePulseAnimation(const Ref<Element>& element);
-    // For the last button of several pages: it swells once, after a moment, when only its tap is missing.
+    // For the last page's Next button: makes it pulse once after a moment if tapping it is all that's left.
     static void AskForLastTap(const Ref<Element>& element, bool on);
 };

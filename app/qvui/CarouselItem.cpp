@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Pointers.h"
 
-// A finger may still reach a slide that is on its way out. It presses nothing there, nor opens a keyboard.
+// A finger can still touch a slide as it leaves. That must not press anything or open the keyboard.
 void CarouselItem::Initialize() {
     UIView::Initialize();
     const auto leaveOut = [this](PointerEvent& event) {
@@ -21,7 +21,7 @@ void CarouselItem::WhenTapped(const Ref<Element>& element, std::function<void()>
 
 static bool HasSlippedOff(const Element& element, const PointerUp& event) {
     const Touch* touch = Input::Find(event.pointer);
-    return touch && Input::HasLeft(touch->from, touch->position) &&
+    return touch && Input::HasMoved(touch->from, touch->position) &&
            !element.Contains(element.FromPanel(event.position));
 }
 

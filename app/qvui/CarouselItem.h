@@ -1,5 +1,5 @@
-// CarouselItem: one slide of a carousel, which tells it what happens to it. It heeds taps only while it is in
-// view.
+// CarouselItem: a slide in a carousel, which is notified when it comes into view or leaves. It responds to
+// taps only while it's in view.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -8,7 +8,7 @@ class CarouselItem : public UIView {
 public:
     using UIView::UIView;
 
-    bool InputEnabled = false; // while it is in view
+    bool InputEnabled = false; // true while the slide is in view
 
     virtual void ItemCameIntoView() { InputEnabled = true; }
     virtual void ItemLeftView() { InputEnabled = false; }
@@ -17,9 +17,9 @@ public:
 protected:
     void Initialize() override;
 
-    static constexpr double SlideInMilliseconds = 550; // until it has arrived after it came into view
+    static constexpr double SlideInMilliseconds = 550; // how long a slide takes to move into place
 
     void WhenTapped(const Ref<Element>& element, std::function<void()> action);
-    // For buttons below a text field: they move when the keyboard closes, and stay under the finger.
+    // For buttons below a text field. A tap counts even if the closing keyboard moves them away.
     void WhenTappedWhileTyping(const Ref<Element>& element, std::function<void()> action);
 };

@@ -5,7 +5,7 @@
 #include "engine/ui/InlineStyle.h"
 
 void CarouselSwipe::Initialize() {
-    // On the way down, since a slide that is on its way out stops the event.
+    // Handled on the way down, because a slide that's leaving stops the event.
     slides->On<PointerDown>(*this, [this](PointerDown& event) { Start(event); }, Phase::Down);
     slides->On<PointerMove>(*this, [this](PointerMove& event) { Move(event); });
     slides->On<PointerUp>(*this, [this](PointerUp& event) { Finish(event); });
@@ -26,7 +26,7 @@ void CarouselSwipe::Move(const PointerMove& event) {
     const auto [index, total] = GetPlace();
     const float widths = way / slides->Box().width;
     const float place = std::clamp(widths - float(index), float(1 - total), 0.f);
-    slides->AddClass(StyleClassConsts::CarouselNoTransition); // the slides stay under the finger
+    slides->AddClass(StyleClassConsts::CarouselNoTransition); // keeps the slides under the finger
     slides->Style().translate = Translation{Length::Percent(place * 100), 0};
 }
 

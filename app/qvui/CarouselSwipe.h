@@ -1,4 +1,4 @@
-// CarouselSwipe: lets a finger push the slides of a carousel along.
+// CarouselSwipe: lets a finger drag the slides of a carousel.
 //
 //     swipe = Make<CarouselSwipe>(CarouselItemContainer, [this] {
 //         return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()};
@@ -10,14 +10,14 @@
 
 class CarouselSwipe : public Kept {
 public:
-    struct Place { // of the slide in view
+    struct Place { // the slide in view
         int index, total;
     };
 
     CarouselSwipe(Ref<Element> slides, std::function<Place()> place)
         : slides(slides), GetPlace(std::move(place)) {}
 
-    Event<bool> Swiped; // true: forward, false: back. A short way is no swipe
+    Event<bool> Swiped; // true for forward, false for back; ignores small movements
 
 protected:
     void Initialize() override;

@@ -1,4 +1,4 @@
-// CarouselView: slides side by side in an element "CarouselItemContainer", of which one is in view.
+// CarouselView: shows slides from an element called "CarouselItemContainer", one at a time.
 //
 // The style class "carousel--" with the index of a slide moves it into view.
 #pragma once
@@ -13,14 +13,14 @@ template <std::derived_from<CarouselItem> Slide> class CarouselView : public UIV
 public:
     using UIView::UIView;
 
-    Ref<Slide> ActiveSlide() const { // none if slides were taken out
+    Ref<Slide> ActiveSlide() const { // null if slides were removed
         return currentSlideIndex < TotalSlides() ? CarouselItems[size_t(currentSlideIndex)] : nullptr;
     }
     int CurrentSlideIndex() const { return currentSlideIndex; }
     int TotalSlides() const { return int(CarouselItems.size()); }
     bool HasMoreSlides() const { return currentSlideIndex < TotalSlides() - 1; }
 
-    virtual void ShowSlide(int slideIndexToShow, bool skipToSlide) { // skip: without sliding there
+    virtual void ShowSlide(int slideIndexToShow, bool skipToSlide) { // skipToSlide: show it without animation
         CarouselItemContainer->SetClass(StyleClassConsts::CarouselNoTransition, skipToSlide);
         CarouselItemContainer->RemoveClass(PositionClass());
         if (auto leaving = ActiveSlide()) leaving->ItemLeftView();
@@ -29,7 +29,7 @@ public:
         SecondTap::LeadsElsewhere();
         PrepareSlide();
         ActiveSlide()->ItemCameIntoView();
-        // Also of slides that may follow: an answer can take some out.
+        // Also load the next few slides' pictures, since an answer can remove some slides.
         for (auto& slide : CarouselItems | std::views::drop(currentSlideIndex) | std::views::take(4))
             ElementExtensions::PreparePictures(*slide->Top());
     }
@@ -42,10 +42,10 @@ public:
 
 protected:
     void SetVisualElements() override { CarouselItemContainer = TopElement->Q("CarouselItemContainer"); }
-    virtual void PrepareSlide() {} // the new one, before it hears that it is in view
+    virtual void PrepareSlide() {} // called on the new slide before it's told that it's in view
 
     Ref<Element> CarouselItemContainer;
-    std::vector<Ref<Slide>> CarouselItems; // in their order
+    std::vector<Ref<Slide>> CarouselItems;
 
 private:
     std::string PositionClass() const { return "carousel--" + std::to_string(currentSlideIndex); }

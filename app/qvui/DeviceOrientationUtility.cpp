@@ -3,7 +3,7 @@
 #include "app/qvui/StyleClassConsts.h"
 #include "engine/device/Screen.h"
 
-// Between these shapes the size decides.
+// Between these ratios, the screen size decides.
 static constexpr float AspectRatioCrossoverRangeLowerBound = 1.59f,
                        AspectRatioCrossoverRangeUpperBound = 1.7f;
 static constexpr float MobileSmallDimensionUpperBound = 750;

@@ -35,7 +35,7 @@ void Dialog::RegisterButtonCallbacks() {
     });
 }
 
-// The handler may open the next dialog, close this one itself, or take the whole page away.
+// The handler may open another dialog, close this one, or destroy the whole page.
 void Dialog::Answer(const Event<>& pressed, DialogCloseSource source, bool closes) {
     const bool dismisses = source == DialogCloseSource::CloseButton || source == DialogCloseSource::Skrim;
     if (state == State::Closed || state == State::Closing || (state == State::Answered && !dismisses)) return;
@@ -68,9 +68,9 @@ static void TellAfterClose(const DialogDataModel& closed, DialogCloseSource sour
 Task<> Dialog::Open(DialogDataModel newModel) {
     int turn = NextTurn();
     state = State::Opening;
-    const DialogDataModel replaced = std::exchange(model, std::move(newModel)); // empty if it was closed
+    const DialogDataModel replaced = std::exchange(model, std::move(newModel)); // empty if no dialog was open
     HandleButtons();
-    container->AddClass("dialog--no-transition"); // an open one changes its kind at once
+    container->AddClass("dialog--no-transition"); // a dialog that's already open changes instantly
     Fill();
     Show();
     TellAfterClose(replaced, DialogCloseSource::Programmatic);
@@ -136,7 +136,7 @@ void Dialog::Fill() {
     const DialogVariant variant = model.Variant;
     const bool isFullscreen = variant != DialogVariant::Basic && variant != DialogVariant::Drawer;
     container->SetClass(Classes::DialogFullscreen, isFullscreen);
-    container->Q("ContainerEncase")->SetTakesHits(!isFullscreen); // it reaches far beyond the card
+    container->Q("ContainerEncase")->SetTakesHits(!isFullscreen); // it extends far beyond the card
     container->SetClass(Classes::DialogCurriculum, variant == DialogVariant::Curriculum);
     container->SetClass(Classes::DialogMilestone, variant == DialogVariant::Milestone);
     container->SetClass(Classes::DialogDrawer, variant == DialogVariant::Drawer);
@@ -226,7 +226,7 @@ void Dialog::ConfigureButton(std::string_view name, DialogButtonType type) {
 }
 
 void Dialog::FillCurriculumUpdate() {
-    const int lesson = model.MigratedLessonNumber; // below 1: the child goes on where it was
+    const int lesson = model.MigratedLessonNumber; // below 1, the child stays at the same lesson
     SetText("CurriculumUpdateBody", lesson < 1 ? TextOf(DialogText::CurriculumUpdate)
                                                : Replace(TextOf(DialogText::CurriculumUpdateWithShift),
                                                          "{num}", std::to_string(lesson)));

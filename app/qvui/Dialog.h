@@ -1,4 +1,4 @@
-// Dialog: the only dialog of a page. A character can stand beside its text, and it tells how it was closed.
+// Dialog: a page's only dialog. It can show a character next to its text, and reports how it was closed.
 //
 //     <Template name="Dialog" class="fullscreen" layout="Layouts/Components/Dialog"/>
 //
@@ -17,33 +17,33 @@ class Dialog : public UIView {
 public:
     explicit Dialog(Held<Element> templateContainer) : UIView(std::move(templateContainer), true) {}
 
-    // Takes the place of a question that is open, whose model is told that it was closed by code.
+    // Replaces any open dialog, whose callback is told that it was closed programmatically.
     Task<> Open(DialogDataModel model);
     Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
-    // Lays out the large dialogs of lessons once, unseen, so that the first one comes without delay.
+    // Lays out the large lesson dialogs once while hidden, so that the first one opens without a delay.
     Task<> ConfigureDialogForLesson();
 
-    // How the two buttons look until the next dialog opens.
+    // Sets how the two buttons look until the next dialog opens.
     void ConfigureButtons(DialogVariant variant = DialogVariant::Basic,
                           DialogButtonType firstButtonType = DialogButtonType::Default,
                           DialogButtonType secondButtonType = DialogButtonType::Outline);
 
     void SetCloseButtonVisibility(bool hide);
-    void SetMilestoneCompleted(bool completed); // with a star
+    void SetMilestoneCompleted(bool completed); // shows a star if completed
 
-    // For an answer of the first button that takes time. The dialog closes once it is done, and can be
-    // answered again if it fails. Who has closed it meanwhile, or opened the next one, isn't disturbed.
+    // For a first button that starts a longer task. The dialog closes if the task succeeds, and can be
+    // answered again if it fails. Nothing happens if the dialog was closed or replaced in the meantime.
     Task<> AwaitButtonOne(Task<bool> isDone);
 
-    // A wheel turns in place of the button's text while the page works on the answer, and the other buttons
-    // are off. The next dialog begins without any.
+    // Shows a spinner in place of the button's text and disables the other buttons while the page processes
+    // the answer. The next dialog starts without the spinner.
     void SetButtonOnePending(bool on) { SetPending("ButtonOne", on); }
     void SetButtonTwoPending(bool on) { SetPending("ButtonTwo", on); }
     void SetButtonOneCurriculumPending(bool on) { SetPending("ButtonOneCurriculum", on); }
     void SetButtonTwoCurriculumPending(bool on) { SetPending("ButtonTwoCurriculum", on); }
     void SetPrimaryButtonPending(bool on) { SetPending("ButtonPrimary", on); }
 
-    // Raised by the open dialog, with the handlers of its model among others. The next one begins anew.
+    // Raised by the open dialog. Opening the next one removes all handlers except those in its model.
     Event<> FirstButtonPressed, SecondButtonPressed, PrimaryButtonPressed, CloseButtonPressed;
 
 protected:
@@ -59,10 +59,10 @@ private:
     void SetText(std::string_view label, const std::string& text);
     void SetPending(std::string_view button, bool on);
     void Answer(const Event<>& pressed, DialogCloseSource source, bool closes);
-    void HandleButtons(); // by the model alone
+    void HandleButtons(); // removes all handlers except the model's
     Task<> HideAfterFade(int turn);
 
-    enum class State { Closed, Opening, Open, Answered, Closing }; // Answered: it can still be dismissed
+    enum class State { Closed, Opening, Open, Answered, Closing }; // Answered: can still be dismissed
     State state = State::Closed;
     DialogDataModel model;
     Ref<Element> container;

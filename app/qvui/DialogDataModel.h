@@ -1,4 +1,4 @@
-// DialogDataModel: what a dialog shows, and who hears how it ends.
+// DialogDataModel: what a dialog shows and what it calls when it closes.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -18,7 +18,7 @@ struct DialogDataModel {
     DialogVariant Variant = DialogVariant::Basic;
     DialogCharacter Character = DialogCharacter::Min;
 
-    // Texts that are left out take no room, nor do their buttons.
+    // Empty texts take up no space, and neither do their buttons.
     std::string Title = {}, Subtitle = {}, MessageText = {};
     DialogTitleType TitleType = DialogTitleType::Basic;
 
@@ -32,12 +32,12 @@ struct DialogDataModel {
     DialogButtonIconType SecondButtonIconType = DialogButtonIconType::None;
     ButtonPressedHandler SecondButtonPressedHandler = {};
 
-    // Without it the page has to close the dialog after a button.
+    // If false, the page has to close the dialog after a button is pressed.
     bool ShouldCloseAfterResponse = false;
     bool HideCloseButton = false;
-    bool NonDismissable = false; // only a button ends it
+    bool NonDismissable = false; // only a button can close it
     ButtonPressedHandler CloseButtonPressedHandler = {};
-    // Called once the dialog has left the screen; if trigger sources are named, only after one of these.
+    // Called once the dialog has left the screen. If trigger sources are given, it's only called for those.
     std::function<void(DialogCloseSource)> AfterCloseCallback = {};
     std::vector<DialogCloseSource> AfterCloseTriggerSources = {};
 
@@ -52,8 +52,8 @@ struct DialogDataModel {
 
     // CurriculumUpdate
     std::string BadgeText = "New";
-    int MigratedLessonNumber = -1; // where the child goes on, if that has changed
+    int MigratedLessonNumber = -1; // the child's new lesson, if it has changed
 
-    // For a request that got no answer from the server. `goOn` is called however the dialog is closed.
+    // For a request that the server didn't answer. `goOn` is called no matter how the dialog is closed.
     static DialogDataModel NoNetworkConnection(const ButtonPressedHandler& goOn = {});
 };

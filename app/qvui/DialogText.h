@@ -1,4 +1,4 @@
-// DialogText: what dialogs explain to the grown-up. The texts themselves stand in content/Data/Dialogs.xml.
+// DialogText: explanations for the grown-up in dialogs. The texts are in content/Data/Dialogs.xml.
 #pragma once
 
 #include "engine/base/Enum.h"

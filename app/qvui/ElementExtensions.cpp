@@ -7,7 +7,7 @@
 using Settings = QvuiGlobalSettings;
 
 static Task<> ShakeSteps(Ref<Element> element, bool moves) {
-    float shift = 0; // of this shake alone: whoever taps again and again begins others meanwhile
+    float shift = 0; // only from this shake, since repeated taps can start others
     const auto shiftTo = [&](float points) {
         element->SetOffset(element->Offset() + Vector3{points - std::exchange(shift, points), 0, 0});
     };

@@ -1,20 +1,20 @@
-// ElementExtensions: small movements of elements that code starts.
+// ElementExtensions: small animations of elements that are started from code.
 #pragma once
 
 #include "engine/motion/Tween.h"
 #include "engine/ui/Element.h"
 
 struct ElementExtensions {
-    // Five steps to the left and right in half a second. The style classes "shake-me--left" and
-    // "shake-me--right" make them, or a few points if the element has no such styles.
+    // Shakes the element left and right, in five steps over half a second, using the style classes
+    // "shake-me--left" and "shake-me--right". With useInlineOverrides, no styles are needed.
     static Task<> Shake(Ref<Element> element, bool useInlineOverrides = false);
-    // Changes in this frame show at once, without a transition.
+    // Changes made in this frame take effect at once, without a transition.
     static void DisableTransitionForOneFrame(const Ref<Element>& element);
-    // Begins to load the pictures of what will soon come into view, or it would come with empty frames.
+    // Starts loading pictures that are about to come into view, so that none are missing at first.
     static void PreparePictures(const Element& element);
 };
 
-// The tweens name the element as their owner. Style sheets have no say in these values afterwards.
+// The tweens end with the element. Afterwards, style sheets no longer affect these values.
 struct UIElementTweenExtensions {
     static Tween TweenRotate(const Ref<Element>& element, float degrees, double seconds);
     static Tween TweenTranslate(const Ref<Element>& element, Vector2 end, double seconds); // in points

@@ -1,5 +1,5 @@
-// ElementPositionAnchor: keeps its object under the middle of an element, so that things of the world can aim
-// at something on a page.
+// ElementPositionAnchor: keeps its object under the center of an element, so that things in the world can
+// target something on a page.
 #pragma once
 
 #include "app/qvui/PositionExtensions.h"
@@ -7,7 +7,7 @@
 
 class ElementPositionAnchor : public Script {
 public:
-    // Keeps this object at the element, in each frame after the layout, until the element leaves its page.
+    // Moves this object to the element after each frame's layout, until the element is removed from its page.
     void Follow(const Ref<Element>& element, const Ref<Camera>& camera, float distance = 10) {
         following.Pause();
         following = element->ScheduleEvery(*this, 0, [this, element, camera, distance] {

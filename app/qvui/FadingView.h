@@ -1,4 +1,4 @@
-// FadingView: a part of a page that fades away before it is hidden. The last call of Show or Hide wins.
+// FadingView: a part of a page that fades out before it's hidden. The last call to Show or Hide wins.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -8,11 +8,10 @@ public:
     using UIView::UIView;
 
     void Show() override;
-    void Hide() override; // while it fades, it takes no taps any more
+    void Hide() override; // ignores taps while it fades out
 
 protected:
-    // The element that fades: its style class "fade-out" has a transition. Without it the view comes and goes
-    // at once.
+    // The element that fades: its style class "fade-out" has a transition. If it's missing, nothing fades.
     Ref<Element> ground;
 
 private:

@@ -6,7 +6,7 @@
 #include "engine/ui/Panel.h"
 
 static constexpr float KeyboardMarginTop = 24; // points between the target and the keyboard
-static constexpr float PaddingBuffer = 30; // the same between a container without a target and the keyboard
+static constexpr float PaddingBuffer = 30;     // the same, for a container without a target
 
 void KeyboardHandler::RegisterTextField(const Ref<Element>& textField) {
     textField->On<FocusIn>(*this, [this](FocusIn&) { SetVisible(true); });
@@ -30,20 +30,20 @@ float KeyboardHandler::KeyboardHeight(const Ref<Panel>& panel) {
     return Device::I().KeyboardHeight() / Screen::Size().y * panel->Size().y;
 }
 
-// The keyboard rises, the device may be turned, and the page may change meanwhile.
+// Runs every frame, since the keyboard slides up and the device or the page can change in the meantime.
 void KeyboardHandler::StayAbove() {
     const float panel = container->GetPanel()->Size().y;
     const float keyboard = KeyboardHeight(container->GetPanel());
     if (!target) return PullUp(panel, keyboard);
-    // Where the target would be if the container hadn't moved.
+    // Where the target would be if the container hadn't been moved.
     const Vector2 inContainer = target->To(container, {0, target->Box().height});
     const float bottom = container->Parent()->ToPanel(container->Box().Position() + inContainer).y;
     const float overlap = keyboard > 0 ? bottom + KeyboardMarginTop - (panel - keyboard) : 0;
     container->Style().translate = Vector2{0, -std::max(0.f, overlap)};
 }
 
-// The margin moves the container by as much or by half of it, as its parent arranges it. So the place is
-// measured without, and again when the device is turned.
+// Depending on the parent's layout, the margin moves the container by its full size or by half of it. So the
+// container is measured without the margin, and measured again when the device is rotated.
 void KeyboardHandler::PullUp(float panelHeight, float keyboardHeight) {
     if (std::exchange(restingPanelHeight, panelHeight) != panelHeight && restingBottom) {
         container->Style().marginTop.Unset();

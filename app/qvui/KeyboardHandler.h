@@ -1,10 +1,10 @@
-// KeyboardHandler: moves a part of a page up while somebody types, so that the keyboard on the screen does
-// not cover what matters in it.
+// KeyboardHandler: moves part of a page up while someone is typing, so that the on-screen keyboard doesn't
+// cover anything important.
 //
 //     keyboard = Make<KeyboardHandler>(TopElement->Q("Form"), TopElement->Q("Submit"));
 //     keyboard->RegisterTextField(TopElement->Q("Name"));
 //
-// Without a target, a margin pulls the whole container up, so that what lies below it follows.
+// Without a target, a margin pulls up the whole container, along with whatever is below it.
 #pragma once
 
 #include "engine/ui/Element.h"
@@ -15,14 +15,14 @@ class KeyboardHandler : public Kept {
 public:
     KeyboardHandler(Ref<Element> container, Ref<Element> targetElement)
         : container(container), target(targetElement) {}
-    // Overlaps up to the offset, in points, need no margin.
+    // An overlap of up to centeringOffset points needs no margin.
     explicit KeyboardHandler(Ref<Element> container, float centeringOffset = 0)
         : container(container), centeringOffset(centeringOffset) {}
 
     void RegisterTextField(const Ref<Element>& textField);
-    static float KeyboardHeight(const Ref<Panel>& panel); // in points, as the keyboard rises
+    static float KeyboardHeight(const Ref<Panel>& panel); // in points; grows as the keyboard slides up
 
-    bool IsKeyboardVisible() const { return isVisible; } // while one of the fields has the focus
+    bool IsKeyboardVisible() const { return isVisible; } // true while one of the fields has focus
     Event<bool> OnKeyboardVisibilityChanged;
 
 private:
@@ -32,7 +32,7 @@ private:
 
     const Ref<Element> container, target;
     const float centeringOffset = 0;
-    std::optional<float> restingBottom; // of the container without the margin, while the page is as high
+    std::optional<float> restingBottom; // measured without the margin, and again if the page's height changes
     float restingPanelHeight = 0;
     bool isVisible = false;
     ScheduledStep following;

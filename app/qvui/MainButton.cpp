@@ -1,5 +1,5 @@
-// Return taps the main button of a page, the one in the colour of the sun, as a finger could. Nothing happens
-// where there are two of them, or a question: a child who hits the keyboard doesn't answer it.
+// The Return key taps a page's main button, the sun-colored one, if a finger could tap it. Nothing happens
+// if there are two main buttons or a question: a child hitting keys at random must not answer it.
 
 #include "app/qvui/StyleClassConsts.h"
 #include "engine/input/KeyTaps.h"

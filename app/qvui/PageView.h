@@ -1,4 +1,4 @@
-// PageView: a full page that comes and goes with a movement of the style class "qvui-page--active".
+// PageView: a full page, shown and hidden with a transition by the style class "qvui-page--active".
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -8,7 +8,7 @@ public:
     using UIView::UIView;
 
     void Show() override;
-    void Hide() override; // at once
+    void Hide() override; // hides it instantly
     virtual Task<> ShowAsync();
     virtual Task<> HideAsync();
     void DismissKeyboard();

@@ -25,7 +25,7 @@ void ParticleFullscreenCameraHelper::Fit(Vector2 pixels) {
     if (!originalParticlesScale) originalParticlesScale = optionalParticles->localScale;
     const Vector3 original = *originalParticlesScale;
     const float growth = (1 - pixels.y / pixels.x) * optionalParticlesScaleFactor;
-    constexpr float Smallest = 0.1f; // of the original size, however narrow the screen is
+    constexpr float Smallest = 0.1f; // of the original size, even on very narrow screens
     optionalParticles->localScale = {std::max(original.x + growth, original.x * Smallest),
                                      std::max(original.y + growth, original.y * Smallest), original.z};
 }

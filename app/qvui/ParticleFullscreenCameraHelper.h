@@ -1,5 +1,5 @@
-// ParticleFullscreenCameraHelper: lets the camera on its object draw stars and confetti into a picture as
-// large as the screen, which a page shows behind or over all that it holds.
+// ParticleFullscreenCameraHelper: makes the camera on its object draw stars and confetti into a texture the
+// size of the screen, which a page shows behind or on top of everything else.
 //
 //     page->Q("Confetti")->Style().backgroundImage = Sprite(helper->GetRenderTexture());
 #pragma once
@@ -12,17 +12,17 @@
 
 class ParticleFullscreenCameraHelper : public Component {
 public:
-    // After a turn of the device a page asks for a new one, in the screen's new shape.
+    // After the device is rotated, pages request a new texture to match the screen's new shape.
     std::shared_ptr<RenderTexture> GetRenderTexture(bool forceNewTexture = false);
     void Fields(Archive& archive) override;
 
 private:
     void Created() override;
-    void Fit(Vector2 pixels); // the particles into the picture
+    void Fit(Vector2 pixels); // scales the particles to fit the texture
 
     Ref<Object> optionalParticles;
-    Vector2 optionalParticlesCameraAnchor; // where they are: 1 is the edge of what the camera sees
+    Vector2 optionalParticlesCameraAnchor; // their position; 1 is the edge of the camera's view
     Vector2 optionalParticlesOffset;
     float optionalParticlesScaleFactor = 0;        // how much they grow with the width
-    std::optional<Vector3> originalParticlesScale; // before they were first fitted
+    std::optional<Vector3> originalParticlesScale; // before they were first scaled
 };

@@ -1,26 +1,26 @@
-// PositionExtensions: where a place on a page lies in the world, and back. Without a camera the main one is
-// meant; depths are distances from it.
+// PositionExtensions: converts page positions to world positions, and back. The default camera is the main
+// one, and depths are distances from the camera.
 #pragma once
 
 #include "engine/draw/Camera.h"
 #include "engine/ui/Element.h"
 
 struct PositionExtensions {
-    // The middle of the element; the world's origin if there is no element or no camera.
+    // The center of the element, or the world's origin if there is no element or no camera.
     static Vector3 GetWorldPosition(const Ref<Element>& element, Ref<Camera> camera = {}, float zDepth = 10);
     static Vector3 ScreenPosToWorldPos(Vector2 screenPosition, Ref<Camera> camera = {}, float zDepth = 10);
 
-    // To the upper left corner of a box around a place in the world.
+    // To the top left corner of a box of worldSize centered on a position in the world.
     static void MoveToWorldPosition(const Ref<Element>& element, Vector3 worldPosition, Vector2 worldSize);
-    // Moves the element until it can be seen with all its children. What is too large shows its beginning.
+    // Moves the element and all its children onto the screen. If they don't fit, the top left part shows.
     static void ClampToScreenBounds(const Ref<Element>& element);
 
-    // A place on a page in parts of it, from the lower left: 1 is its whole width or height.
+    // A position on a page as a fraction of its width and height, from the bottom left.
     static Vector2 NormalizeClickEventPosition(Vector2 clickPosition, const Ref<Element>& rootElement);
-    // A place within the border of a page in pixels of the screen, from the lower left.
+    // A position inside a page's border in screen pixels, from the bottom left.
     static Vector2 GetScreenCoordinate(Vector2 clickPosition, const Ref<Element>& rootElement);
     static float DistanceFromBottomOfScreen(const Ref<Element>& element); // in points
-    static float GetAbsolutePositionY(const Ref<Element>& element);       // as laid out, before it was moved
+    static float GetAbsolutePositionY(const Ref<Element>& element);       // in the layout, ignoring movement
 
-    static void ResetTransformation(const Ref<Object>& object); // to the middle of the world, as it was made
+    static void ResetTransformation(const Ref<Object>& object); // resets position, rotation and scale
 };

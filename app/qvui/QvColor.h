@@ -1,4 +1,4 @@
-// QvColor: the colours that lead from one place to the next.
+// QvColor: colors for the transitions between scenes and pages.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -1,8 +1,8 @@
-// QvuiGlobalSettings: how long things take on every page; the style sheets say the same.
+// QvuiGlobalSettings: animation timings for all pages. The style sheets use the same values.
 #pragma once
 
 struct QvuiGlobalSettings {
-    static constexpr int ClassUpdatePreDelayDurationInMilliseconds = 10; // a page is laid out before it moves
+    static constexpr int ClassUpdatePreDelayDurationInMilliseconds = 10; // for layout, before a page moves
     static constexpr int TransitionDurationInMilliseconds = 600;
     static constexpr int ButtonAnimationDurationInMilliseconds = 300;
     static constexpr int PageTransitionDurationInMilliseconds = 350;

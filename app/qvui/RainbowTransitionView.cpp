@@ -39,7 +39,7 @@ static const std::map<TaskType, const char*> taskColors{
     {TaskType::HowToSoundSliders, "how-to-sound-sliders"},
     {TaskType::HowToSoundingOutWords, "how-to-sounding-out-words"}};
 
-// White is the colour without a class.
+// White has no style class.
 template <class T> static std::string ClassFor(T key, const std::map<T, const char*>& classes) {
     auto found = classes.find(key);
     return found == classes.end() ? "" : std::string("rainbow-takeover--") + found->second;

@@ -1,5 +1,5 @@
-// RainbowTransitionView: a rainbow rises over the page until one colour covers it, and sinks again over the
-// next page.
+// RainbowTransitionView: a rainbow rises until a single color covers the page, then sinks to reveal the next
+// one.
 //
 //     <Template class="fullscreen" layout="Layouts/Components/RainbowTakeover"/>
 #pragma once
@@ -13,10 +13,10 @@ class RainbowTransitionView : public UIView {
 public:
     using UIView::UIView;
 
-    // Ends when the page is covered, or when another call takes over. Nothing below can be tapped.
+    // Ends when the page is covered or another call takes over. Nothing underneath can be tapped.
     Task<> EngageRainbowTakeover(QvColor color = QvColor::White);
-    Task<> EngageRainbowTakeover(TaskType taskType); // each kind of task has its colour
-    // Ends when it has left. What lies below can be tapped at once.
+    Task<> EngageRainbowTakeover(TaskType taskType); // each type of task has its own color
+    // Ends when the rainbow is gone. The page underneath can be tapped right away.
     Task<> DisengageRainbowTakeover();
 
 private:

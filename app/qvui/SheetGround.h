@@ -1,5 +1,5 @@
-// SheetGround: the page behind a sheet. A tap there presses the sheet's button for Escape, its X as a rule; a
-// thumb that rests there does nothing.
+// SheetGround: the background behind a sheet. Tapping it presses the sheet's Escape button, usually its X. A
+// thumb resting on it does nothing.
 //
 //     <Element name="Packs">
 //         <SheetGround class="packs__skrim"/>

@@ -1,4 +1,4 @@
-// SheetModalView: a sheet that slides up from the lower edge with the style class "sheet--active".
+// SheetModalView: a sheet that slides up from the bottom edge with the style class "sheet--active".
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -8,7 +8,7 @@ public:
     using UIView::UIView;
 
     void Show() override;
-    void Hide() override; // at once
+    void Hide() override; // hides it instantly
     Task<> HideAsync();
 
 private:

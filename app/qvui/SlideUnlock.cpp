@@ -11,7 +11,7 @@ void SlideUnlock::RegisterButtonCallbacks() {
     slider->On<PointerDown>(
         *this,
         [this](PointerDown& event) {
-            if (!event.target->IsInside(slider->Handle())) event.Stop(); // a tap at the end is no push
+            if (!event.target->IsInside(slider->Handle())) event.Stop(); // tapping the end doesn't count
         },
         Phase::Down);
     slider->LetGo.Add(*this, [this] { SlideBack(); });

@@ -1,4 +1,4 @@
-// SlideUnlock: confirms something once its slider is pushed to the end; let go before, it slides back.
+// SlideUnlock: confirms something when its slider is pushed to the end. If let go earlier, it slides back.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -10,7 +10,7 @@ class SlideUnlock : public UIView {
 public:
     using UIView::UIView;
 
-    Event<> OnSlideUnlockComplete; // half a second after the end is reached
+    Event<> OnSlideUnlockComplete; // raised half a second after the slider reaches the end
     void ResetSlider();
 
 protected:

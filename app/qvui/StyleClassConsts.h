@@ -1,4 +1,4 @@
-// StyleClassConsts: the style classes that code gives and takes. How they look is up to the style sheets.
+// StyleClassConsts: the style classes that code adds and removes. The style sheets define how they look.
 #pragma once
 
 struct StyleClassConsts {
@@ -14,7 +14,7 @@ struct StyleClassConsts {
     static constexpr const char* ButtonOutlineError = "button--outline--error";
     static constexpr const char* ButtonOutlineWhite = "button--outline-white";
     static constexpr const char* ButtonDetailed = "button--detailed";
-    static constexpr const char* ButtonAnswer = "button--answer"; // one of two to a question
+    static constexpr const char* ButtonAnswer = "button--answer"; // one of the two answers to a question
     static constexpr const char* ButtonSelected = "button--selected";
     static constexpr const char* TextLink = "text-link";
     static constexpr const char* TextLinkUnderline = "text-link--underline";

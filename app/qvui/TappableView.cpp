@@ -14,7 +14,7 @@ void TappableView::RegisterButtonCallbacks() {
     TopElement->On<PointerLeave>(*this, [this](PointerLeave&) {
         if (finger) MoveTo(0, ReleaseDuration, Ease::OutBack); // the finger may still come back
     });
-    // Also when somebody else takes the finger, or the card goes away under it.
+    // Also happens when something else captures the finger or the card disappears under it.
     TopElement->On<CaptureLost>(
         *this,
         [this](CaptureLost& event) {
@@ -22,11 +22,11 @@ void TappableView::RegisterButtonCallbacks() {
             finger.reset();
             MoveTo(0, ReleaseDuration, Ease::OutBack);
         },
-        Phase::Own);
+        Phase::Target);
 }
 
 void TappableView::Press(const PointerDown& event) {
-    // A card takes one finger at a time, and none that an element on it holds.
+    // Takes one finger at a time, and none that an element on the card has captured.
     if (finger || TopElement->GetPanel()->Holder(event.pointer)) return;
     finger = event.pointer;
     TopElement->CapturePointer(event.pointer);
@@ -37,7 +37,7 @@ void TappableView::Lift(const PointerUp& event) {
     if (finger != event.pointer) return;
     TopElement->ReleasePointer(event.pointer);
     auto panel = TopElement->GetPanel();
-    // Another finger may have brought a page that lies over the card.
+    // Another finger may have opened a page on top of the card.
     auto under = panel ? Panels::ElementAt(panel->ToScreen(event.position)) : nullptr;
     if (under && under->IsInside(TopElement)) OnTapped(event);
 }

@@ -1,5 +1,5 @@
-// TappableView: a card that gives way under the finger and is tapped if the finger lifts on it, wherever it
-// was in between, unless a ScrollView around it has scrolled.
+// TappableView: a card that gives a little when pressed. It counts as tapped if the finger lifts on it, even
+// after leaving it, unless a surrounding ScrollView has scrolled.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -7,17 +7,17 @@
 
 class TappableView : public UIView {
 public:
-    static constexpr float DefaultPressedScale = 0.95f, DefaultPressedTranslate = 0; // points downwards
+    static constexpr float DefaultPressedScale = 0.95f, DefaultPressedTranslate = 0; // in points, downwards
 
     explicit TappableView(Held<Element> topElement, bool hideOnAwake = false,
                           float pressedScale = DefaultPressedScale,
                           float pressedTranslate = DefaultPressedTranslate);
 
 protected:
-    // Begin with TappableView::RegisterButtonCallbacks().
+    // Overrides must call TappableView::RegisterButtonCallbacks() first.
     void RegisterButtonCallbacks() override;
     virtual Ref<Element> AnimationTarget() const { return TopElement; }
-    virtual void OnTapped(const PointerUp& event) = 0; // may end this view
+    virtual void OnTapped(const PointerUp& event) = 0; // may destroy this view
 
 private:
     void Press(const PointerDown& event);
@@ -25,7 +25,7 @@ private:
     void MoveTo(float progress, double seconds, Ease ease);
 
     const float pressedScale, pressedTranslate;
-    float progress = 0; // 1 when it is fully pressed
+    float progress = 0; // 1 when fully pressed
     std::optional<int> finger;
     Tween movement;
 };

@@ -12,7 +12,7 @@ void TeacherPin::SetVisualElements() {
     error = TopElement->Q("FormSimpleError");
     input = TopElement->Q<TextField>("HiddenInput");
     boxes = form->QAll("PseudoInput");
-    keyboard = Make<KeyboardHandler>(TopElement->Parent(), form); // with the words above the boxes
+    keyboard = Make<KeyboardHandler>(TopElement->Parent(), form); // also moves the text above the boxes
     keyboard->RegisterTextField(input);
 }
 
@@ -29,7 +29,7 @@ void TeacherPin::Follow(const std::string& typed) {
     std::string digits;
     std::copy_if(typed.begin(), typed.end(), std::back_inserter(digits),
                  [](char c) { return c >= '0' && c <= '9'; });
-    if (digits.size() > boxes.size()) return input->SetText(pin); // nobody pastes a PIN that is too long
+    if (digits.size() > boxes.size()) return input->SetText(pin); // a pasted PIN may be too long
     if (digits == pin) return;
     pin = digits;
     error->AddClass(Classes::FadeOut);
@@ -67,12 +67,12 @@ void TeacherPin::ResetAndFocus() {
     error->AddClass(Classes::FadeOut);
     ShowDigits();
     input->Schedule(*this, [this, turn] {
-        if (!IsOver(turn) && pin.empty() && input->IsDisplayed()) input->Focus(); // its page may have gone
+        if (!IsOver(turn) && pin.empty() && input->IsDisplayed()) input->Focus(); // the page may have closed
     });
 }
 
 void TeacherPin::Blur() {
-    NextTurn(); // which would bring the keyboard back
+    NextTurn(); // or the previous turn would bring the keyboard back
     input->Blur();
 }
 

@@ -1,6 +1,6 @@
-// TeacherPin: a PIN of six digits, which nobody can read from the screen. LoginEvents::TeacherPinEntered
-// tells when it is complete. A wheel then turns, until the page that checks it answers with SetSuccessful or
-// SetInvalid.
+// TeacherPin: a field for a six-digit PIN, which is never visible on the screen.
+// LoginEvents::TeacherPinEntered is raised when the PIN is complete. A spinner then shows until the page that
+// checks the PIN calls SetSuccessful or SetInvalid.
 //
 //     <Template name="Pin" layout="Layouts/Components/EnterCode"/>
 #pragma once
@@ -14,10 +14,10 @@ class TeacherPin : public UIView {
 public:
     using UIView::UIView;
 
-    void ResetAndFocus(); // when its page comes into view
-    void Blur();          // when it leaves
+    void ResetAndFocus(); // call this when its page comes into view
+    void Blur();          // call this when its page leaves
     void SetSuccessful();
-    void SetInvalid(); // begins anew after a second
+    void SetInvalid(); // starts over after a second
 
 protected:
     void SetVisualElements() override;
@@ -32,7 +32,7 @@ private:
     std::string pin;
     bool isBlocked = false;
     Ref<Element> form, error;
-    Ref<TextField> input; // out of sight; it has the focus and the keyboard
+    Ref<TextField> input; // not visible; it has the focus and opens the keyboard
     std::vector<Ref<Element>> boxes;
     Held<KeyboardHandler> keyboard;
 };

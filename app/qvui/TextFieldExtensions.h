@@ -1,10 +1,10 @@
-// TextFieldExtensions: a cursor that blinks, to say that here is the place to type.
+// TextFieldExtensions: a blinking cursor that shows where to type.
 #pragma once
 
 #include "engine/ui/TextField.h"
 
 struct TextFieldExtensions {
-    // Until the condition holds, or the step that it gives is paused.
+    // The cursor blinks until the condition is true or the returned step is paused.
     static ScheduledStep EnableCursorBlinkingAnimation(const Ref<TextField>& textField,
                                                        std::function<bool()> stopCondition = {}) {
         auto blink = [textField] {

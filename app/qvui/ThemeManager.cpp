@@ -15,7 +15,7 @@ void ThemeManager::Follow(const Ref<Document>& document) {
     DeviceOrientationUtility::OnOrientationChange.RemoveAllOf(*document);
     DeviceOrientationUtility::OnOrientationChange.Add(*document, apply);
     Screen::Changed.RemoveAllOf(*document);
-    Screen::Changed.Add(*document, apply); // a window takes other shapes as well
+    Screen::Changed.Add(*document, apply); // a window can also be resized
 }
 
 std::optional<QVUIOrientation> ThemeManager::OnlyOrientation(SceneIndex scene) {
@@ -30,13 +30,13 @@ std::optional<QVUIOrientation> ThemeManager::OnlyOrientation(SceneIndex scene) {
     }
 }
 
-// A window isn't turned. Pages that would need it stand in its middle, as large as on a tablet.
+// A window can't be rotated. Pages that need another orientation are centered in it, at tablet size.
 static std::optional<QVUIOrientation> OrientationInWindow() {
     if (Device::I().CanBeTurned()) return std::nullopt;
     const auto only = ThemeManager::OnlyOrientation(SceneIndex(Scenes::ActiveIndex()));
     const auto now = DeviceOrientationUtility::DetectDeviceOrientation();
     if (only && only != now) return only;
-    // One that is hardly higher than wide is too low for pages of its width.
+    // A window that's barely taller than wide isn't tall enough for pages that wide.
     const bool isLow =
         now == QVUIOrientation::Portrait && DeviceOrientationUtility::GetAspectRatio() < 4 / 3.f;
     return isLow ? std::optional(now) : std::nullopt;

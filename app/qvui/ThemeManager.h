@@ -1,5 +1,5 @@
-// ThemeManager: gives pages the theme of the screen that they are shown on. There is one for each class of
-// screen, UI/PhoneLandscape and so on, with its sizes and its style sheet.
+// ThemeManager: applies the theme for the current screen to pages. Each type of screen has its own theme,
+// such as UI/PhoneLandscape, with its sizes and style sheet.
 #pragma once
 
 #include "app/base/SceneIndex.h"
@@ -7,11 +7,11 @@
 #include "engine/ui/Document.h"
 
 struct ThemeManager {
-    // Does so now, and again whenever the device is turned. The document's root carries a class such as
+    // Sets the theme now and whenever the device is rotated. The document's root also gets a class such as
     // "portrait-phone" for the style sheets.
     static void Follow(const Ref<Document>& document);
 
-    // How a scene's pages have to be held, on tablets too; none if they are made for both.
+    // The only orientation a scene's pages support, even on tablets; nullopt if they support both.
     static std::optional<QVUIOrientation> OnlyOrientation(SceneIndex scene);
 
     static Asset<PanelSettings> GetCalculatedPanelSettings();

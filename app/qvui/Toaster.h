@@ -1,4 +1,4 @@
-// Toaster: one short message at the upper edge of a page. The next one takes its place.
+// Toaster: shows one short message at a time at the top of a page. A new message replaces the old one.
 //
 //     <Template name="Toaster" class="fullscreen" layout="Layouts/Components/Toaster"/>
 //
@@ -15,7 +15,7 @@ public:
 
     void Show(ToasterDataModel model);
     void Hide() override;
-    void Dismiss(); // without a word to whoever waits for its end
+    void Dismiss(); // without calling OnClosedCallback
 
 protected:
     void SetVisualElements() override { toast = TopElement->Q({}, "toaster"); }
@@ -24,7 +24,7 @@ protected:
 private:
     static constexpr double TimeoutInMilliseconds = 5000;
 
-    using UIView::Show; // there is nothing to show without a message
+    using UIView::Show; // there's nothing to show without a message
     Task<> HideLater(int turn);
 
     Ref<Element> toast;

@@ -1,4 +1,4 @@
-// ToasterDataModel: a short message, and how long it stays.
+// ToasterDataModel: a short message and how long to show it.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -7,14 +7,14 @@
 
 ENUM(ToasterVariant, Default, Error)
 
-// A toast leaves after five seconds, unless it waits to be closed or offers a button.
+// A message disappears after five seconds, unless it has a button.
 struct ToasterDataModel {
     std::string Message = {};
     ToasterVariant Variant = ToasterVariant::Default;
-    bool IsDismissible = false; // with a button that closes it
-    bool IsBanner = false;      // with a button of its own
+    bool IsDismissible = false; // has a button that closes it
+    bool IsBanner = false;      // has an action button
     std::string BannerButtonText = {};
-    std::function<void()> OnClosedCallback = {}; // not if another message takes its place
+    std::function<void()> OnClosedCallback = {}; // not called if another message replaces it
 
     bool HasBanner() const { return !IsDismissible && IsBanner && !BannerButtonText.empty(); }
     bool Stays() const { return IsDismissible || HasBanner(); }

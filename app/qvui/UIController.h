@@ -1,4 +1,4 @@
-// UIController: a page: makes its views over the elements below its root, and lets go of them with itself.
+// UIController: a page. It creates and owns the views for the elements below its root.
 #pragma once
 
 #include "engine/ui/Element.h"

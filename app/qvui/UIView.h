@@ -1,4 +1,4 @@
-// UIView: a part of a page: one element with all that happens in it.
+// UIView: part of a page: one element and everything that happens in it.
 //
 //     class Greeting : public UIView {
 //         using UIView::UIView;
@@ -10,7 +10,7 @@
 //     };
 //     greeting = Make<Greeting>(page->Q("Greeting"));
 //
-// Whoever makes a view holds it; its handlers, steps and tweens end when the holder lets go.
+// The code that creates a view holds it. Releasing the view ends its handlers, steps and tweens.
 #pragma once
 
 #include "app/qvui/QvuiGlobalSettings.h"
@@ -25,23 +25,23 @@ public:
     virtual void Show();
     virtual void Hide();
     void SetShown(bool isShown);
-    bool IsHidden() const; // whether Hide was called last, whatever the style sheets say
+    bool IsHidden() const; // whether Hide was called last, regardless of the style sheets
     Ref<Element> Top() const { return TopElement; }
 
 protected:
-    // First SetVisualElements, which looks for the elements in it, then RegisterButtonCallbacks.
+    // Calls SetVisualElements, which looks up the elements, and then RegisterButtonCallbacks.
     void Initialize() override;
     virtual void SetVisualElements() {}
     virtual void RegisterButtonCallbacks() {}
 
-    // For what takes several steps, such as showing and hiding. A new turn ends what is left of the one
-    // before, whose task then ends as if all had been done:
+    // For actions with several steps, such as showing and hiding. A new turn cancels the rest of the previous
+    // one, whose task then ends as if it were complete:
     //
     //     int turn = NextTurn();
     //     if (!co_await Pause(turn, 10)) co_return;
     int NextTurn() { return ++turn; }
-    Task<bool> Pause(int ofTurn, double milliseconds); // whether the turn still holds
-    Task<bool> Transition(int ofTurn, TaskHandle movement); // the same, once the movement is over
+    Task<bool> Pause(int ofTurn, double milliseconds);      // false if the turn is over
+    Task<bool> Transition(int ofTurn, TaskHandle movement); // the same, but waits for the movement to end
     Task<bool> Transition(int ofTurn) { return Transition(ofTurn, TopElement->TransitionsDone()); }
     bool IsOver(int ofTurn) const { return turn != ofTurn || !IsAlive(); }
 

@@ -10,7 +10,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
-#include "engine/device/SecondStart.h"
+#include "engine/device/SingleInstance.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Font.h"
 #include "engine/packages/ContentPackages.h"
@@ -43,7 +43,7 @@ void AppOptions::Read(std::vector<std::string>& arguments) {
     if (auto address = take("--members")) members = *address;
     if (auto kind = take("--build")) {
         if (*kind != "release" && *kind != "development")
-            throw std::runtime_error("--build is release or development");
+            throw std::runtime_error("--build must be release or development");
         release = *kind == "release";
     }
     if (auto number = take("--seed")) {
@@ -63,7 +63,7 @@ fs::path AppOptions::DataFolder() const {
         return fs::path(folder) / "quorvel";
     if (const char* home = std::getenv("HOME"); home && *home) return fs::path(home) / ".local/share/quorvel";
     const passwd* user = getpwuid(getuid());
-    if (!user || !*user->pw_dir) throw std::runtime_error("There is no home folder for what Quorvel keeps.");
+    if (!user || !*user->pw_dir) throw std::runtime_error("There is no home folder for Quorvel's data.");
     return fs::path(user->pw_dir) / ".local/share/quorvel";
 }
 
@@ -73,16 +73,16 @@ static void OpenDataFolder(const AppOptions& options) {
     try {
         Files::SetDataFolder(options.DataFolder());
     } catch (const FileError& error) {
-        throw std::runtime_error(std::string("There is no folder for what Quorvel keeps: ") + error.what());
+        throw std::runtime_error(std::string("There is no folder for Quorvel's data: ") + error.what());
     }
 }
 
 bool App::IsOpen(const AppOptions& options) {
     OpenDataFolder(options);
-    return SecondStart::IsHandedOver(Files::DataFolder(), options.link);
+    return SingleInstance::IsHandedOver(Files::DataFolder(), options.link);
 }
 
-// --- The window comes back as somebody has left it ---
+// --- Restoring the window ---
 
 static constexpr const char *WindowSize = "WindowSize", *IsWindowMaximised = "IsWindowMaximised";
 
@@ -96,13 +96,13 @@ static void RememberWindow() {
     Preferences::Set(WindowSize, Display::OwnWindow().NormalSize());
 }
 
-// --- From the start to the end ---
+// --- Startup and shutdown ---
 
 App::App(const AppOptions& options)
     : listening(Scenes::LoadFailed.Add([this](const std::string& scene) { EndWithout(scene); })) {
     for (int signal : {SIGPIPE, SIGXFSZ})
-        std::signal(signal, SIG_IGN); // the failed write reports an error instead
-    // Without a graphics card, textures lie in the heap. Large blocks of their own are given back at once.
+        std::signal(signal, SIG_IGN); // makes failed writes report an error instead
+    // Without a graphics card, textures are on the heap. Blocks this large go back to the system when freed.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     OpenDataFolder(options);
     if (options.headless) {
@@ -118,7 +118,7 @@ App::App(const AppOptions& options)
     Font::Load(Resources::Folder() / "Fonts");
     if (auto icon = Resources::Find("Shell/Icon", ".png")) Display::OwnWindow().SetIcon(icon->place);
     if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
-        throw std::runtime_error("There is no scene " + options.firstScene + " to begin with.");
+        throw std::runtime_error("There is no scene " + options.firstScene + ".");
     Device::launchLink = options.link;
     Device::isDevelopmentBuild = !options.IsRelease();
     QvApi::BaseAddress = options.members.empty() ? QvApi::OwnAddress() : options.members;
@@ -130,17 +130,17 @@ App::App(const AppOptions& options)
 }
 
 void App::Begin(const std::string& firstScene) {
-    AppManager::I(); // hears of every login and logout from now on
+    AppManager::I(); // starts listening for logins and logouts
     std::vector<std::string> scenes;
     for (auto& scene : NamesOf(SceneIndex()).All()) scenes.emplace_back(scene.name);
     Scenes::SetList(scenes);
     Scenes::Load(firstScene);
 }
 
-// Its own scenes have come with the app, so it is damaged, and nobody would get past an empty page.
+// If one of the app's own scenes can't be read, the app is damaged, and users would only see an empty page.
 void App::EndWithout(const std::string& scene) {
     const bool wasFetched = !FindEnum<SceneIndex>(scene) && !Scenes::Loaded().empty();
-    if (wasFetched) return; // a game's: the map comes back
+    if (wasFetched) return; // a game's scene: the map reopens instead
     fault = "The scene " + scene + " cannot be read. Quorvel has to be installed again.";
     Log::Error("{}", fault);
     MainLoop::Quit();

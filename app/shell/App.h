@@ -1,5 +1,5 @@
-// App: all that runs from the start to the end of the program, whoever plays it: a window, or a picture in
-// memory that stands for it, the folders, and the first scene.
+// App: runs the whole program, for users or for `play`. It sets up the folders and a window, or an in-memory
+// picture instead, and opens the first scene.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,16 +11,16 @@
 #include <vector>
 
 struct AppOptions {
-    std::filesystem::path content;     // what the content build has made; beside the program unless given
-    std::filesystem::path data;        // lasting data; the user's own folder unless given
-    std::string firstScene = "Splash"; // AppStart skips the opening film
-    std::string link;                  // a link that opens the app at some place
-    std::string members;               // address of the member server; QvApi::BaseAddress unless given
-    std::optional<bool> release{};     // whether it runs as a release; as it is compiled unless given
-    bool headless = false;             // stepped time and no window
-    std::optional<uint64_t> seed{};    // of the random numbers; headless runs are alike without one
+    std::filesystem::path content;     // the content build's output; next to the program by default
+    std::filesystem::path data;        // saved data; in the user's own folder by default
+    std::string firstScene = "Splash"; // use "AppStart" to skip the opening film
+    std::string link;                  // a link to open in the app
+    std::string members;               // the member server's URL; QvApi::OwnAddress() by default
+    std::optional<bool> release{};     // whether to run as a release build; as compiled by default
+    bool headless = false;             // runs without a window, in stepped time
+    std::optional<uint64_t> seed{};    // for random numbers; by default, headless runs are all the same
 
-    // Reads the options that `./run --help` tells; what is left over stays in the list. Throws a sentence.
+    // Reads the options listed by `./run --help` and removes them from the arguments. Throws readable errors.
     void Read(std::vector<std::string>& arguments);
     std::filesystem::path ContentFolder() const;
     std::filesystem::path DataFolder() const;
@@ -29,16 +29,16 @@ struct AppOptions {
 
 class App {
 public:
-    // Whether it is open on the same data already. Then that window has come forward and follows the link.
+    // Whether the app is already open with this data. If so, that window comes forward and opens the link.
     static bool IsOpen(const AppOptions& options);
 
     explicit App(const AppOptions& options);
     ~App();
 
-    // Until somebody quits. Throws a sentence if the app can't go on.
+    // Returns when the user quits. If the app can't go on, throws a readable error.
     void Run();
 
-    // The constructor does so; after a MainLoop::Close the app begins anew with what is kept on the device.
+    // Called by the constructor. After MainLoop::Close, this restarts the app with the stored data.
     static void Begin(const std::string& firstScene);
 
 private:

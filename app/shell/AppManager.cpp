@@ -21,7 +21,7 @@
 static constexpr const char* AdminChildName = "qvadm01";
 static constexpr const char* StaffEmailDomains[] = {"@brenhal.example", "@torvane.example"};
 
-// Not while the app starts, in onboarding, nor while a teacher types the PIN or chooses a pupil.
+// False during startup and onboarding, and while a teacher is entering the PIN or choosing a pupil.
 static bool IsPlayerKnown() {
     const auto here = SceneIndex(Scenes::ActiveIndex());
     return here != SceneIndex::AppStart && here != SceneIndex::TeacherAdmin && !IsOnboarding(here) &&
@@ -45,9 +45,9 @@ void AppManager::Initialize() {
 // --- Links ---
 
 void AppManager::ExecuteSuccessfulDeeplink() {
-    if (!HandOver().PendingDeeplink || !IsPlayerKnown()) return;
+    if (!TemporaryData().PendingDeeplink || !IsPlayerKnown()) return;
     const auto here = SceneIndex(Scenes::ActiveIndex());
-    if (here == SceneIndex::LessonsMap) return OnDeeplinkReceived(); // which may still give gifts
+    if (here == SceneIndex::LessonsMap) return OnDeeplinkReceived(); // the map may still be handing out gifts
     const SceneIndex scene = TakeLinkedScene();
     if (here == scene) return OnDeeplinkReceived();
     LoadingScreenManager::I()->OpenScene(scene);
@@ -95,7 +95,7 @@ bool AppManager::IsUserAdmin() {
     return isStaff && (IsDevelopmentBuild() || (child && LowerAscii(child->childsName) == AdminChildName));
 }
 
-void AppManager::OpenStorePage() { Device::I().OpenAddress(Website::Update); }
+void AppManager::OpenStorePage() { Device::I().OpenUrl(Website::Update); }
 
 std::string AppManager::AppResourceUrl() {
     const auto child = Users().CurrentChild();

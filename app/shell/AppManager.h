@@ -1,5 +1,5 @@
-// AppManager: services of the whole app: reviews, push permission, links, and facts about build, device and
-// user.
+// AppManager: app-wide services for reviews, push permission and links, and information about the build,
+// device and user.
 #pragma once
 
 #include "app/base/BuildInfo.h"
@@ -18,28 +18,28 @@ public:
     static float DeviceDiagonalSizeInInches();
     static bool IsTablet() { return GetDeviceFormFactor() == DeviceFormFactor::Tablet; }
 
-    // The store's prompt, if the store wants to show it.
+    // Shows the store's review prompt, if the store allows it.
     static Task<> RequestAppReview();
-    // Asks for the permission once on this device. Gives whether it was granted just now, and never fails.
+    // Asks for permission once per device. Returns whether it was granted just now. Never throws.
     static Task<bool> RequestPushNotifications();
 
-    // Follows the pending link. Until it is known who plays, the link waits.
+    // Opens the pending link. Until it's known who is playing, the link stays pending.
     void ExecuteSuccessfulDeeplink();
-    Event<> OnDeeplinkReceived; // a link leads into the scene that is open
-    // Where the pending link leads; the map without one.
+    Event<> OnDeeplinkReceived; // for links that lead to the open scene
+    // The pending link's scene, or the map if there is no link.
     static SceneIndex TakeLinkedScene();
 
-    // Whether the user is one of our staff. In release builds the child must have a name that only staff
+    // Whether the user is on our staff. In release builds, the child must also have a name that only staff
     // know.
     static bool IsUserAdmin();
-    static void OpenStorePage(); // where newer versions are
-    // The member web area for the current child.
+    static void OpenStorePage(); // to get newer versions
+    // The URL of the members' website for the current child.
     static std::string AppResourceUrl();
 
     // The map shows these and clears them.
-    bool IsDiskSpaceFull = false;    // the user could not be saved
-    bool IsFolderClosed = false;     // the user can't be saved at all, as the folder takes no files
-    bool LoginWasFromRemote = false; // a grown-up was logged in from a server's reply
+    bool IsDiskSpaceFull = false;    // the user couldn't be saved
+    bool IsFolderClosed = false;     // the user can't be saved because the folder isn't writable
+    bool LoginWasFromRemote = false; // a grown-up was logged in from a server reply
 
 protected:
     void Initialize() override;

@@ -24,8 +24,8 @@ static GrownupModel& Grownup() { return Users().Grownup(); }
 
 Task<> AppStart::Begin() {
     Device::I().KeepScreenOn();
-    Users();         // reads the stored user
-    AppManager::I(); // hears of links, logins and logouts
+    Users();         // loads the stored user
+    AppManager::I(); // starts listening for links, logins and logouts
     co_await NextFrame();
     AttributionManager::SetupAttributionListeners();
     PushService::Start(PushAppId);
@@ -34,7 +34,7 @@ Task<> AppStart::Begin() {
     try {
         isKnown = co_await FindUser();
     } catch (const Cancelled&) { throw; } catch (const std::exception& error) {
-        Log::Error("[AppStart] {}; going on with what is stored", error.what());
+        Log::Error("[AppStart] {}; going on with the stored data", error.what());
         isKnown = Grownup().IsSignupComplete();
     }
     if (isKnown)
@@ -55,15 +55,15 @@ Task<bool> AppStart::ReturnToUser() {
     AccountReports::RecordPendingMigrations();
 
     const int grownupId = Grownup().GrownupId();
-    // Nobody who is known here waits longer for a silent server. What it says later still counts.
+    // Returning families don't wait longer than this for the server. A later reply still counts.
     static constexpr int PatienceInMilliseconds = 5000;
     const auto sync = Users().SyncUserWithServer();
     co_await Wait{.milliseconds = PatienceInMilliseconds, .until = [sync] { return sync.IsOver(); }};
-    if (Grownup().GrownupId() != grownupId) throw Cancelled(); // somebody has logged out, which starts anew
+    if (Grownup().GrownupId() != grownupId) throw Cancelled(); // the user logged out, so this starts over
     const ResponseStatus status = sync.IsOver() ? sync.Result() : ResponseStatus::Unknown;
     if (status != ResponseStatus::Success)
         Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
-    // Whatever else the server refuses, the family goes on with what is stored.
+    // Unless the server has logged the family out, they continue with the stored data.
     co_return Users().HasServerAccount();
 }
 
@@ -71,7 +71,7 @@ Task<bool> AppStart::MeetForTheFirstTime() {
     RemoteConfigManager::I().Initialize();
     co_await WaitForRemoteConfigToInitialize();
     AnalyticsManager::I().AnalyticsManagerReady = true;
-    // The stored login could open a family's account in the place of a teacher's.
+    // For teachers, the stored login might open a family's account instead.
     if (!PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher() &&
         co_await TryRestoreFromLoginHashAsync())
         co_return true;
@@ -80,15 +80,15 @@ Task<bool> AppStart::MeetForTheFirstTime() {
 }
 
 void AppStart::UserSuccessfullyAuthenticated() {
-    // Only the id is logged: whoever knows a family's guid can use the server's older calls.
+    // Only log the id: anyone who knows a family's guid can use the server's older calls.
     LogUtil::Log("Grownup logged in: " + std::to_string(Grownup().GrownupId()), LogContext::UserData);
     LoginHelper::IntroduceUser();
 
     ReadLaunchLink();
-    // Onboarding asks for the name of an only child. Families that signed up on the web have none at all yet.
+    // Onboarding asks for an only child's missing name. Families who signed up on the web have no child yet.
     const auto& children = Users().Children();
-    HandOver().NeedsToFinishChildName = children.size() == 1 && !children.front()->HasOwnName();
-    const bool isReady = !children.empty() && !HandOver().NeedsToFinishChildName;
+    TemporaryData().NeedsToFinishChildName = children.size() == 1 && !children.front()->HasOwnName();
+    const bool isReady = !children.empty() && !TemporaryData().NeedsToFinishChildName;
     const SceneIndex target = isReady ? AppManager::TakeLinkedScene() : SceneIndex::FTUE;
     AnalyticsManager::I().AppStarted(true);
     LoadingScreenManager::I()->OpenScene(target, LoadingScreenVariant::DefaultNoMinimumTime);
@@ -108,7 +108,7 @@ Task<> AppStart::WaitForRemoteConfigToInitialize() {
 
 Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     static constexpr int Attempts = 5, PauseInMilliseconds = 2000;
-    static constexpr double Patience = 10; // seconds: a server that is silent for longer is asked once
+    static constexpr double Patience = 10; // in seconds; no more attempts after a slower reply
     const std::string hash = co_await Secrets::ReadCredential();
     if (hash.empty()) co_return false;
 
@@ -135,18 +135,18 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     co_return false;
 }
 
-// Once in a run of the app.
+// Once per app run.
 void AppStart::ReadLaunchLink() {
-    if (HandOver().PendingDeeplink || Device::launchLink.empty() ||
-        HandOver().HasLoggedInWithDeeplinkThisSession)
+    if (TemporaryData().PendingDeeplink || Device::launchLink.empty() ||
+        TemporaryData().HasLoggedInWithDeeplinkThisSession)
         return;
-    HandOver().HasLoggedInWithDeeplinkThisSession = true;
+    TemporaryData().HasLoggedInWithDeeplinkThisSession = true;
     DeeplinkUtil::SetDeeplinkDestination(Device::launchLink);
 }
 
 Task<> AppStart::LoginWithDeeplinkIfNecessary() {
     ReadLaunchLink();
-    const auto link = HandOver().PendingDeeplink;
+    const auto link = TemporaryData().PendingDeeplink;
     if (!link || Grownup().IsSignupComplete() || link->Destination != DeeplinkDestination::Login ||
         link->Email.empty())
         co_return;
@@ -170,25 +170,25 @@ static void LogFailure(const char* who, const QvApiOutcome& response) {
 Task<> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
     const auto response = co_await QvApi::GrownupLogin(email);
     if (response.Successful() && response.data) {
-        HandOver().IsDeeplinkLoginForAnalytics = true;
+        TemporaryData().IsDeeplinkLoginForAnalytics = true;
         LoginHelper::LogInGrownup(*response.data);
         loggedInWithDeeplink = true;
         co_return;
     }
     LogFailure("grownup", response);
-    HandOver().DeeplinkFailedGrownupLoginApiResponse = response;
-    HandOver().DeeplinkLoginEmail = email;
+    TemporaryData().DeeplinkFailedGrownupLoginApiResponse = response;
+    TemporaryData().DeeplinkLoginEmail = email;
 }
 
-// The login page asks the teacher for the PIN.
+// The login page will ask the teacher for the PIN.
 Task<> AppStart::TryTeacherLoginWithDeeplink(std::string email) {
     const auto response = co_await QvApi::TeacherEmailExists(email);
-    HandOver().DeeplinkLoginEmail = email;
+    TemporaryData().DeeplinkLoginEmail = email;
     if (response.Successful()) {
-        HandOver().IsDeeplinkLoginForAnalytics = true;
-        HandOver().DeeplinkSuccessfullyValidatedTeacherEmail = true;
+        TemporaryData().IsDeeplinkLoginForAnalytics = true;
+        TemporaryData().DeeplinkSuccessfullyValidatedTeacherEmail = true;
         co_return;
     }
     LogFailure("teacher", response);
-    HandOver().DeeplinkFailedTeacherLoginApiResponse = response;
+    TemporaryData().DeeplinkFailedTeacherLoginApiResponse = response;
 }

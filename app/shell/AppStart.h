@@ -1,5 +1,5 @@
-// AppStart: finds out who uses the app, and which scene comes next: onboarding, the lessons map, or where a
-// link leads. Runs again after each logout.
+// AppStart: finds out who is using the app and which scene to open: onboarding, the lessons map, or wherever
+// a link leads. Runs again after each logout.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -14,7 +14,7 @@ private:
     void Started() override { Begin().Forget(); }
 
     Task<> Begin();
-    Task<bool> FindUser(); // whether somebody is logged in
+    Task<bool> FindUser(); // whether anyone is logged in
     Task<bool> ReturnToUser();
     Task<bool> MeetForTheFirstTime();
     void UserSuccessfullyAuthenticated();

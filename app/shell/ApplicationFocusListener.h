@@ -1,4 +1,4 @@
-// ApplicationFocusListener: brings the account up to date whenever somebody comes back to the app.
+// ApplicationFocusListener: syncs the account whenever the user returns to the app.
 #pragma once
 
 #include "app/base/Singleton.h"

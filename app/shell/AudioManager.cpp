@@ -6,7 +6,7 @@
 COMPONENT(AudioManager)
 
 void AudioManager::Created() {
-    // The level found now may be ducked: an AudioManager that is there already knows the normal one.
+    // The music may be ducked right now, so this gets the normal level from an earlier AudioManager.
     previousMusicVol = instance ? instance->previousMusicVol : Mixer::Level("musicVolume");
     oldInstanceToDestroy = instance;
     instance = this;

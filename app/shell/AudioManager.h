@@ -1,5 +1,5 @@
-// AudioManager: the levels of music, effects and voices, in decibels. If several scenes have one, the newest
-// is the instance.
+// AudioManager: the volume of music, effects and voices, in decibels. If several scenes have one, the newest
+// becomes the instance.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -11,7 +11,7 @@ public:
     static Ref<AudioManager> Instance() { return instance; }
 
     void DuckMusicToMute();
-    void DuckMusic(float decibels); // added to the normal level
+    void DuckMusic(float decibels); // relative to the normal level
     void UnDuckMusic();
     void SetMusicVolume(float decibels);
     void SetMasterSfxVolume(float decibels);

@@ -1,4 +1,4 @@
-// CameraManager: lends everybody in the scene a source for short sounds, and a voice.
+// CameraManager: plays short sounds and speech for everything in the scene.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -12,7 +12,7 @@ public:
     Ref<SoundSource> globalAudioSource;
     void PlayOnce(const Asset<SoundClip>& clip, float volume = 1);
     void Say(const Asset<SoundClip>& clip);
-    void Hush(); // whoever speaks has left, or her page has
+    void Hush(); // for when the speaker or her page is gone
 
     void Fields(Archive& archive) override;
 

@@ -18,7 +18,7 @@ static void Vibrate(Pulse pulse) {
     if (HapticService::IsEnabled()) Device::I().Vibrate(pulse.milliseconds, pulse.strength);
 }
 
-// As the phone does it elsewhere, or else by the pulse that comes nearest.
+// Uses the phone's built-in effect if it has one, otherwise the closest pulse.
 static void Vibrate(VibrationEffect effect, Pulse nearest) {
     if (!Device::I().HasVibrationEffects())
         Vibrate(nearest);

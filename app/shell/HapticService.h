@@ -1,5 +1,5 @@
-// HapticService: short taps under the finger, and patterns for what went well or wrong. Nothing vibrates for
-// teachers, or where a grown-up has switched it off.
+// HapticService: vibrations for taps, successes and mistakes. They're off for teachers, and grown-ups can
+// turn them off on this device.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -1,4 +1,4 @@
-// LetterCharacterTinter: gives the parts of a letter character their common colour.
+// LetterCharacterTinter: tints all parts of a letter character the same color.
 #pragma once
 
 #include "engine/draw/SpriteRenderer.h"

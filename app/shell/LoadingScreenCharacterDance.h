@@ -1,4 +1,4 @@
-// LoadingScreenCharacterDance: a letter that skips along while the app loads, in a new colour with each skip.
+// LoadingScreenCharacterDance: a letter that skips along while the app loads, in a new color with each skip.
 #pragma once
 
 #include "app/shell/LetterCharacterTinter.h"

@@ -1,4 +1,4 @@
-// LoadingScreenController: the page between two scenes: a tip, a colour that takes the screen over, or both.
+// LoadingScreenController: the page between two scenes, with a tip, a color that fills the screen, or both.
 #pragma once
 
 #include "app/qvui/RainbowTransitionView.h"

@@ -85,7 +85,7 @@ Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     co_await Close(load);
 }
 
-// Does nothing if a newer load has turned the screen for its own scene.
+// Does nothing if there's a newer load, which rotates the screen for its own scene.
 Task<> LoadingScreenManager::Turn(int load, SceneIndex scene) {
     if (load != newestLoad) co_return;
     co_await SetScreenOrientation(scene);
@@ -99,7 +99,7 @@ void LoadingScreenManager::OpenLesson(int lessonIndex) {
 
 SceneIndex LoadingScreenManager::Map() const {
     const auto here = SceneIndex(Scenes::ActiveIndex());
-    if (here == SceneIndex::AppStart) return SceneIndex::LessonsMap; // the family logs in now
+    if (here == SceneIndex::AppStart) return SceneIndex::LessonsMap; // the family is only just logging in
     return here == SceneIndex::LessonsMap || here == SceneIndex::OlderMap ? here : lastMap;
 }
 
@@ -137,8 +137,8 @@ Task<bool> LoadingScreenManager::LoadBehindRainbow(int load, std::string scene) 
     co_return co_await Load(load, scene);
 }
 
-// Scenes come in the order in which they were asked for: one that was overtaken while its screen turned is
-// passed over. All who wait go on after the last one.
+// Scenes load in the order they were requested. If one is overtaken while its screen rotates, it's skipped.
+// All callers wait for the last one.
 Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode mode, double minimumTime) {
     if (load > lastBegun) {
         if (mode == Scenes::Mode::Replace) Tweens::StopAll();
@@ -150,20 +150,20 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
     LogUtil::Log("Finished load operation", LogContext::SceneManagement);
     const bool isThere = co_await lastLoad.Done();
     lastMap = Map();
-    co_await NextFrame(); // the new scene's scripts start, and may hold the overlay open
+    co_await NextFrame(); // the new scene's scripts start now and may hold the overlay open
     co_return isThere;
 }
 
 Task<> LoadingScreenManager::WaitForHold(int load) {
     co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > LongestHold; });
-    if (!hold || load != newestLoad) co_return; // the hold may be that of the newer load's scene
+    if (!hold || load != newestLoad) co_return; // the hold may belong to the newer load's scene
     Log::Error("Scene '{}' has held the loading screen open for too long", Scenes::Active()->name);
     ReleaseHold();
 }
 
 // Closes the overlay, unless a newer load still needs it.
 Task<> LoadingScreenManager::Close(int load) {
-    co_await NextFrame(); // the scene has been drawn once
+    co_await NextFrame(); // lets the scene be drawn once
     co_await Wait{.milliseconds = LongestHold * 1000, .until = [] { return !Picture::AreLoading(); }};
     if (load == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();
 }

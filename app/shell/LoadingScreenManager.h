@@ -1,4 +1,4 @@
-// LoadingScreenManager: changes scenes behind an overlay, and turns the screen as the next scene wants it.
+// LoadingScreenManager: changes scenes behind an overlay, and rotates the screen if the next scene needs it.
 #pragma once
 
 #include "app/base/SceneIndex.h"
@@ -13,30 +13,29 @@ class LoadingScreenManager : public Singleton<LoadingScreenManager> {
 public:
     Task<> LoadScene(SceneIndex sceneToLoad, Scenes::Mode loadMode, bool loadAsync,
                      LoadingScreenVariant variant);
-    // Loads a scene in place of the others. The caller goes on at once.
+    // Replaces all other scenes with this one. Returns immediately.
     void OpenScene(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default) {
         LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
     }
-    // Opens a lesson, or the guides for grown-ups: GrownupGuideUtil::LessonIndex.
+    // Opens a lesson, or the guides for grown-ups if the index is GrownupGuideUtil::LessonIndex.
     void OpenLesson(int lessonIndex);
-    // The map on which the child is, or was last: today's, or the one of the app's first years.
+    // The map the child is on, or was last on: LessonsMap or OlderMap.
     SceneIndex Map() const;
     void OpenMap() { OpenScene(Map()); }
     Task<> LoadSceneWithOrientationChange(SceneIndex scene);
-    // These two wait for no hold: lessons and games are there at once.
+    // These two don't wait for a hold, because lessons and games are ready right away.
     Task<> LoadWithRainbowTransition(SceneIndex scene, QvColor color);
     Task<> LoadWithRainbowTransition(SceneIndex scene, TaskType taskType);
-    // A scene whose content package is on the device. Without it the map is loaded.
+    // Loads a scene from its content package, or opens the map if the package isn't on the device.
     Task<> LoadDownloadableScene(std::string sceneKey, QvColor color);
 
-    // The overlay with a tip, without loading anything.
+    // Shows the overlay with a tip, without loading anything.
     void ShowLoadingAnimation() { SpawnLoadingScreen(LoadingScreenVariant::Default); }
     bool IsLoading() const { return loadsUnderWay > 0; }
-    // Whether another scene is about to take the place of the one on show.
+    // Whether another scene is about to replace the current one.
     bool IsLeavingScene() const { return newestLoad > lastBegun || (lastBegun > 0 && !lastLoad.IsDone()); }
 
-    // A scene that needs time to get ready keeps the overlay up. The hold ends with the scene, or after a
-    // while.
+    // Keeps the overlay open while a scene gets ready. The hold ends with the scene, or after a time limit.
     void HoldOpen();
     void ReleaseHold();
 
@@ -47,7 +46,7 @@ public:
 private:
     static constexpr double OrientationChangeTimeout = 5, MinLoadingTime = 4, LongestHold = 30; // seconds
 
-    class Loading; // counts a load as under way until it ends, however it does
+    class Loading; // counts a load as in progress until it ends, even if it fails
 
     void SpawnLoadingScreen(LoadingScreenVariant variant);
     Task<> SetScreenOrientation(SceneIndex scene);
@@ -63,9 +62,9 @@ private:
 
     SceneIndex lastMap = SceneIndex::LessonsMap;
     int loadsUnderWay = 0;
-    int newestLoad = 0, lastBegun = 0; // numbers of the last load asked for, and of the last one begun
+    int newestLoad = 0, lastBegun = 0; // the last load requested, and the last one started
     SceneLoad lastLoad;
-    double loadingTimer = 0; // when the overlay has been up long enough
-    Ref<Object> hold;        // an object of the scene that holds the overlay open; none: nobody does
+    double loadingTimer = 0; // the earliest time to close the overlay
+    Ref<Object> hold;        // an object in the scene that's holding the overlay open, if any
     double heldSince = 0;
 };

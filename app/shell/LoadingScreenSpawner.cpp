@@ -11,7 +11,7 @@ void LoadingScreenSpawner::Initialize() {
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { isClosing = true; });
 }
 
-// A page that hides the scene stays for the next load too: nothing shows between them.
+// If an overlay already covers the scene, it stays for the next load, so that nothing shows in between.
 bool LoadingScreenSpawner::Spawn() {
     if (overlay && isLoadingScreenOpen && !isClosing) return false;
     if (overlay) overlay->GetObject()->Destroy();

@@ -1,4 +1,4 @@
-// LoadingScreenSpawner: makes an overlay for each change of scenes, unless one hides the scene already.
+// LoadingScreenSpawner: creates an overlay for each scene change, unless one already covers the scene.
 #pragma once
 
 #include "app/shell/UILoadingScreenManager.h"
@@ -12,7 +12,7 @@ public:
     void SpawnLoadingScreen(const LoadingScreenContent& content, bool dontOverwrite = false);
     // Gives up after a while, without an error.
     Task<> WaitForLoadingScreenToOpen();
-    // Ends when the overlay has gone.
+    // Ends when the overlay is gone.
     Task<> HideLoadingScreen();
 
 protected:
@@ -21,7 +21,7 @@ protected:
 private:
     static constexpr int OpenCheckInterval = 50, OpenCheckTimeout = 1200; // ms
 
-    bool Spawn(); // whether there is a new overlay to show
+    bool Spawn(); // true if there's a new overlay to show
 
     Ref<UILoadingScreenManager> overlay;
     bool isLoadingScreenOpen = false, isClosing = false;

@@ -1,4 +1,4 @@
-// LoadingScreenTipGroupSO: tips of one kind, to read while the app loads.
+// LoadingScreenTipGroupSO: a category of tips to read while the app loads.
 #pragma once
 
 #include "app/shell/LoadingScreenVariant.h"
@@ -7,7 +7,7 @@
 class LoadingScreenTipGroupSO : public DataAsset {
 public:
     LoadingScreenLabelCategory category = LoadingScreenLabelCategory::TryDoing;
-    std::vector<std::string> tips; // may speak of the child: see ChildDataHelpers
+    std::vector<std::string> tips; // may mention the child: see ChildDataHelpers
 
     const std::string& GetRandomTip() const;
 

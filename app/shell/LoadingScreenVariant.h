@@ -1,9 +1,9 @@
-// How the overlay between two scenes looks.
+// The look of the overlay between two scenes.
 #pragma once
 
 #include "engine/base/Enum.h"
 
 ENUM(LoadingScreenVariant, Default, DefaultWithRainbowIntro, DefaultNoMinimumTime, Rewards, Blank, Rainbow)
 
-// The pill above a tip.
+// The label above a tip.
 ENUM(LoadingScreenLabelCategory, TryDoing, KeepInMind, DontForget, DidYouKnow, ItsOkay)

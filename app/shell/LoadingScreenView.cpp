@@ -41,7 +41,7 @@ Task<> LoadingScreenView::FadeIn() {
     int turn = NextTurn();
     LoadingScreenEvents::OpeningLoadingScreen();
     UIView::Show();
-    if (!co_await Pause(turn, 10)) co_return; // it is laid out before it fades
+    if (!co_await Pause(turn, 10)) co_return; // for layout, before it fades in
     TopElement->RemoveClass(StyleClassConsts::FadeOut);
     if (variant == LoadingScreenVariant::Rewards) ButtonExtensions::EnableLoopingAnimation(iconLoader);
     if (co_await Transition(turn)) LoadingScreenEvents::OpenedLoadingScreen();

@@ -1,4 +1,4 @@
-// LoadingScreenView: a dancing letter beside a tip for the grown-up.
+// LoadingScreenView: a dancing letter next to a tip for the grown-up.
 #pragma once
 
 #include "app/qvui/QvColor.h"
@@ -10,12 +10,12 @@
 
 enum class TaskType : int32_t;
 
-// What lies between two scenes.
+// What to show between two scenes.
 struct LoadingScreenContent {
     LoadingScreenVariant variant = LoadingScreenVariant::Default;
     LoadingScreenLabelCategory labelCategory = LoadingScreenLabelCategory::TryDoing;
-    std::string tipText, childName, gender;                   // the tip speaks of the child
-    std::variant<QvColor, TaskType> rainbow = QvColor::White; // its colour, or the task whose colour it has
+    std::string tipText, childName, gender;                   // the tip may mention the child
+    std::variant<QvColor, TaskType> rainbow = QvColor::White; // a color, or a task with the color to use
 };
 
 class LoadingScreenView : public UIView {
@@ -23,7 +23,7 @@ public:
     using UIView::UIView;
 
     void RenderLoadingScreenContent(const LoadingScreenContent& content);
-    // Fades in, and reports itself open when it covers the screen; fades out, and reports itself closed.
+    // These fade the page in or out, and raise an event in LoadingScreenEvents when they're done.
     void Show() override { FadeIn().Forget(); }
     void Hide() override { FadeOut().Forget(); }
     Task<> FadeOut();

@@ -33,7 +33,7 @@ void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::stri
 }
 
 void LoginHelper::Login(const SyncGuidResponse& login) {
-    auto& notes = HandOver();
+    auto& notes = TemporaryData();
     notes.NeedsPinInTeacherAdmin = false;
     Users().LoginRemoteGrownup(login);
     IntroduceUser();

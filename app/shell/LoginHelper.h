@@ -1,4 +1,4 @@
-// LoginHelper: makes the account in a login's reply the one on this device.
+// LoginHelper: logs this device in to the account from a login reply.
 #pragma once
 
 #include "app/user/MemberRecords.h"
@@ -6,7 +6,7 @@
 struct LoginHelper {
     static void LogInGrownup(const GrownupLoginResponse& data);
     static void LogInTeacher(const TeacherLoginResponse& data, const std::string& pin);
-    // Tells crash reports and push messages who is logged in.
+    // Tells the crash reporter and the push service who is logged in.
     static void IntroduceUser();
 
 private:

@@ -1,5 +1,5 @@
-// NativeShareBridge: hands a text with a link to whatever the family shares things with. A computer only
-// copies it, and answers false.
+// NativeShareBridge: shares text and a link through any app the family chooses. On computers, it only copies
+// them and returns false.
 #pragma once
 
 #include "engine/device/Device.h"

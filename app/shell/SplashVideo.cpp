@@ -19,7 +19,7 @@ void SplashVideo::Created() {
         Vector2 size = player->Size();
         player->texture = std::make_shared<RenderTexture>(int(size.x), int(size.y));
         screen->sprite = Sprite(player->texture);
-        // As wide as the view, if the film is wider.
+        // Shrinks a film that's wider than the view to fit.
         float width = Camera::Main()->halfHeight * 2 * Camera::Main()->Aspect();
         float fit = std::min(1.f, width / screen->Bounds().width);
         screen->GetObject()->localScale = {fit, fit, 1};

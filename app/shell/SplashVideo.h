@@ -1,4 +1,4 @@
-// SplashVideo: the opening film, and then the start scene, whatever becomes of the film.
+// SplashVideo: plays the opening film and then opens the start scene, even if the film fails.
 #pragma once
 
 #include "engine/draw/SpriteRenderer.h"

@@ -10,7 +10,7 @@ void UILoadingScreenManager::Created() {
     GetObject()->SurviveLoads();
     ThemeManager::Follow(mainDocument);
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { Hide().Forget(); });
-    // The loading screen stays above the pages of a scene that has just come.
+    // Keeps the loading screen on top of the pages of a newly loaded scene.
     Scenes::SceneLoaded.Add(*this, [this](const Scene&) {
         int order = mainDocument->Order();
         mainDocument->SetOrder(order - 1);

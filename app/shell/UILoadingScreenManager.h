@@ -1,4 +1,4 @@
-// UILoadingScreenManager: the page of one loading overlay. It outlives the scenes that are loaded below it.
+// UILoadingScreenManager: the page of a loading overlay. It stays open while scenes load underneath.
 #pragma once
 
 #include "app/shell/LoadingScreenController.h"

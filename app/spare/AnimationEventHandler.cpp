@@ -1,4 +1,4 @@
-// AnimationEventHandler: hands points of an animation on to another object, as messages.
+// AnimationEventHandler: passes an animation's events on to another object, as messages.
 
 #include "engine/scene/Messages.h"
 #include "engine/scene/Script.h"

@@ -1,4 +1,4 @@
-// AttachToBottomOfCamera: keeps its object at the lower edge of what the main camera sees.
+// AttachToBottomOfCamera: keeps its object at the bottom of the main camera's view.
 
 #include "engine/draw/Camera.h"
 #include "engine/scene/Script.h"

@@ -33,7 +33,7 @@ void Bees::Started() {
     const float first = alternate ? 1 : -1;
     for (const float direction : {first, -first})
         flight
-            .Call([this, direction] { GetObject()->localScale.x = direction; }) // they look where they fly
+            .Call([this, direction] { GetObject()->localScale.x = direction; }) // they face forwards
             .Then(ObjectTweens::LocalPosition(GetObject(), &Vector3::x, -direction * beeFlyingDistance,
                                               beeFlyingTime)
                       .SetEase(Ease::Linear));

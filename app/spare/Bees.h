@@ -1,4 +1,4 @@
-// Bees: a big one and a small one that fly across the page, and back.
+// Bees: a big one and a small one that fly across the page and back.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -9,7 +9,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    struct Flight { // of one bee
+    struct Flight { // of a single bee
         Ref<Object> bee, leftWing, rightWing;
         float turn = 0, turnTime = 0; // of its wings, in degrees
         float rise = 0, riseTime = 0; // up and down
@@ -21,6 +21,6 @@ private:
 
     Flight child{.turn = 10, .turnTime = 0.06f, .rise = 20, .riseTime = 0.6f},
         dad{.turn = 15, .turnTime = 0.08f, .rise = 45, .riseTime = 0.6f};
-    bool alternate = true; // to the left first
+    bool alternate = true; // flies to the left first
     float beeFlyingTime = 7, beeFlyingDistance = 1940;
 };

@@ -1,4 +1,4 @@
-// BookUnlocksSO: the lessons that open the books.
+// BookUnlocksSO: which lesson unlocks which book.
 #pragma once
 
 #include "engine/assets/DataAsset.h"
@@ -12,9 +12,9 @@ struct BookUnlockPair {
 class BookUnlocksSO : public DataAsset {
 public:
     const std::vector<BookUnlockPair>& BookUnlockPairs() const { return unlockPairs; }
-    // -1, and an entry in the log, for a book without a lesson.
+    // Returns -1 and logs a message if the book has no lesson.
     int GetLessonNumberForUnlock(int bookNumber) const;
-    // A book without a lesson is open.
+    // A book without a lesson isn't locked.
     bool IsBookLocked(int bookNumber, int currLesson) const;
 
     void Fields(Archive& archive) override;

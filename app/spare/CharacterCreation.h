@@ -6,17 +6,17 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Script.h"
 
-// A part that each character has in another place and size.
+// A part whose position and size vary from character to character.
 ENUM(RigPlace, Head, LeftEyeParent, LeftEyeAnimal, LeftEyeHuman, RightEyeParent, RightEyeAnimal,
      RightEyeHuman, Mouth, Body, Hat, Facial, HairBehind)
-// A part with a picture of its own.
+// A part with its own picture.
 ENUM(RigPart, Head, Hat, HairBehind, Facial, Torso, LeftArmUpper, LeftArmForearm, RightArmUpper,
      RightArmForearm, LeftLegUpper, LeftLegLower, RightLegUpper, RightLegLower)
 
 class CharacterCreationSO : public DataAsset {
 public:
     std::map<RigPart, Sprite> sprites;             // hat, facial and back hair may be missing
-    std::map<RigPlace, Vector3> positions, scales; // without one for the head all stay as the rig has them
+    std::map<RigPlace, Vector3> positions, scales; // if the head has none, all stay as they are in the rig
     bool isAnimal = false;                         // has an animal's eyes
     bool hasLashes = false;
 

@@ -1,4 +1,4 @@
-// ColliderFitRectangle: gives its object's BoxCollider the size of its rectangle, once that is laid out.
+// ColliderFitRectangle: sizes its object's BoxCollider to match its rectangle, once that has been laid out.
 
 #include "engine/canvas/CanvasRect.h"
 #include "engine/physics/Collider.h"

@@ -1,11 +1,11 @@
-// CurvedLineRenderer: a tool for whoever lays out the map: it draws a smooth line through its markers, the
-// objects below it that hold a CurvedLinePoint.
+// CurvedLineRenderer: a tool for laying out the map. It draws a smooth line through its markers, which are
+// the objects below it with a CurvedLinePoint.
 #pragma once
 
 #include "engine/draw/LineRenderer.h"
 #include "engine/scene/Script.h"
 
-// A marker of the line, for editors to show.
+// A marker on the line, which editors can show.
 class CurvedLinePoint : public Script {
 public:
     bool showGizmo = true;
@@ -17,10 +17,10 @@ public:
 
 class CurvedLineRenderer : public Script {
 public:
-    void CreateLine(); // anew, after markers were moved
+    void CreateLine(); // call this again after moving markers
     void GetPoints();
     void SetPointsToLine();
-    void BakeLine(Ref<Object> lineObj); // turns its line into a mesh, which costs less to draw
+    void BakeLine(Ref<Object> lineObj); // turns its line into a mesh, which is cheaper to draw
 
     void Fields(Archive& archive) override;
 
@@ -34,6 +34,6 @@ private:
 };
 
 struct LineSmoother {
-    // The same points, with others between them that are a segment apart, on a curve through all.
+    // Returns a curve through all the points, with more points added between them, segmentSize apart.
     static std::vector<Vector2> SmoothLine(const std::vector<Vector2>& inputPoints, float segmentSize);
 };

@@ -1,4 +1,4 @@
-// DropShadowPositionAdjuster: keeps a shadow straight below its parent, however that turns.
+// DropShadowPositionAdjuster: keeps a shadow directly below its parent, however the parent is rotated.
 
 #include "engine/base/Log.h"
 #include "engine/scene/Script.h"
@@ -7,7 +7,7 @@ class DropShadowPositionAdjuster : public Script {
     void Created() override;
     void LateFrame() override;
 
-    float distance = 0; // as it was in the beginning
+    float distance = 0; // measured at the start
 };
 COMPONENT(DropShadowPositionAdjuster)
 
@@ -15,7 +15,7 @@ void DropShadowPositionAdjuster::Created() {
     if (const auto parent = GetObject()->Parent())
         distance = (GetObject()->Position() - parent->Position()).Length();
     else
-        Log::Error("The shadow '{}' lies below nothing", GetObject()->name);
+        Log::Error("The shadow '{}' has no parent", GetObject()->name);
 }
 
 void DropShadowPositionAdjuster::LateFrame() {

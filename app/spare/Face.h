@@ -1,6 +1,6 @@
-// Faces that change by exchanged pictures. The clips of a character's animator call AnimEvent_Eyes,
-// AnimEvent_Mouth and AnimEvent_Brows with the name of a look; of several pictures for it, one is drawn by
-// chance.
+// Faces that change by swapping pictures. The clips of a character's animator call AnimEvent_Eyes,
+// AnimEvent_Mouth and AnimEvent_Brows with the name of a look; if that has several pictures, one is picked at
+// random.
 #pragma once
 
 #include "engine/draw/SpriteRenderer.h"
@@ -21,7 +21,7 @@ public:
 private:
     void Created() override;
 
-    std::vector<FaceSprites<EyeLook>> eyeSets; // one of these styles is drawn by chance, and kept
+    std::vector<FaceSprites<EyeLook>> eyeSets; // one of these styles is picked at random, and kept
     Ref<SpriteRenderer> eyes;
     size_t eyeSet = 0;
 };

@@ -1,4 +1,4 @@
-// FitToLargestPossibleSquare: makes its rectangle the largest square that fits into the one around it, with a
+// FitToLargestPossibleSquare: makes its rectangle the largest square that fits in its parent's, with a
 // margin.
 
 #include "engine/canvas/CanvasRect.h"

@@ -23,5 +23,5 @@ Task<> FtuePageGetStartedAbNew::PlayIntro() {
         if (time > FadeInBegin) TopElement->Q("JoinContainer")->RemoveClass(StyleClassConsts::FadeOut);
     }
     co_await Delay(DelayFinal);
-    if (InputEnabled) FtueEvents::ContinueButtonPressed(); // else the slide was left already
+    if (InputEnabled) FtueEvents::ContinueButtonPressed(); // otherwise the slide has been left
 }

@@ -1,5 +1,5 @@
-// FtuePageGetStartedAbNew: a first page of onboarding with an intro: a bar fills, an invitation appears, and
-// the questions begin by themselves.
+// FtuePageGetStartedAbNew: a first onboarding page with an intro: a bar fills, an invitation appears, and the
+// questions start automatically.
 #pragma once
 
 #include "app/onboarding/ResponseSlides.h"

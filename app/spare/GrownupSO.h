@@ -1,4 +1,4 @@
-// GrownupSO: an account that is written in a file, with its children:
+// GrownupSO: an account defined in a file, with its children:
 //
 //     <GrownupSO grownupName="Ana"><children><ChildModel childsName="Mia"/></children></GrownupSO>
 #pragma once

@@ -1,4 +1,4 @@
-// LineRendererAttributes: gives the line on its object a material, whose colour can be drawn by chance.
+// LineRendererAttributes: gives the line on its object a material, whose color can be picked at random.
 
 #include "app/base/HelpersAndExtensions.h"
 #include "engine/draw/LineRenderer.h"
@@ -14,7 +14,7 @@ public:
 private:
     void Created() override;
 
-    std::shared_ptr<Material> material; // a red one if there is none
+    std::shared_ptr<Material> material; // red if there is none
     std::vector<Color> colors;
 };
 COMPONENT(LineRendererAttributes)

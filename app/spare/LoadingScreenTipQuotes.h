@@ -1,4 +1,4 @@
-// LoadingScreenTipQuotes: what others have said of reading, to read while the app loads.
+// LoadingScreenTipQuotes: quotes about reading, shown while the app loads.
 #pragma once
 
 #include "engine/assets/DataAsset.h"

@@ -1,4 +1,4 @@
-// MapEndGameLights: a string of light bulbs. Animations call for new colours.
+// MapEndGameLights: a string of light bulbs. Animations change their colors.
 
 #include "app/base/HelpersAndExtensions.h"
 #include "engine/draw/Renderer.h"
@@ -8,7 +8,7 @@
 class MapEndGameLights : public Script {
 public:
     void AllBulbsSameColor();
-    void RandomBulbColor(); // for each bulb
+    void RandomBulbColor(); // picks a color for each bulb
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 

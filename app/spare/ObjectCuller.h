@@ -1,12 +1,12 @@
-// ObjectCuller: hides what lies far above or below the middle of the world.
+// ObjectCuller: hides objects that are far above or below the middle of the world.
 #pragma once
 
 #include "engine/scene/Script.h"
 
 struct CulledObject {
     Ref<Object> targetObject;
-    Ref<Object> measurementPivot; // from which it is measured; the object itself if there is none
-    float cullDistance = -1;      // -1: the culler's own
+    Ref<Object> measurementPivot; // the point to measure from; the object itself if null
+    float cullDistance = -1;      // -1 to use the culler's own
     FIELDS(targetObject, measurementPivot, cullDistance)
 };
 

@@ -1,4 +1,4 @@
-// OffsetStartTime: lets its object's animation begin at another point.
+// OffsetStartTime: starts its object's animation at a given point.
 
 #include "engine/motion/Animator.h"
 #include "engine/scene/Script.h"

@@ -1,4 +1,4 @@
-// PathNodeMultiple: a path on the map of several splines, one after the other.
+// PathNodeMultiple: a path on the map made of several splines, one after another.
 #pragma once
 
 #include "app/map/PathNode.h"

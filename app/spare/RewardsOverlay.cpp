@@ -1,4 +1,4 @@
-// RewardsOverlay: shows what a camera for sparks and confetti sees, over all of a canvas, while it is on.
+// RewardsOverlay: while enabled, covers a canvas with the view of a camera for sparks and confetti.
 
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "engine/canvas/CanvasImage.h"

@@ -1,4 +1,4 @@
-// ScaleForOrientation: gives its object the size that suits the class of the screen.
+// ScaleForOrientation: scales its object for phones and tablets, in portrait or landscape.
 #pragma once
 
 #include "engine/scene/Script.h"

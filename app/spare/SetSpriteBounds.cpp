@@ -1,4 +1,4 @@
-// SetSpriteBounds: tells the material of its object's picture which part of the texture the picture is.
+// SetSpriteBounds: tells the material of its object's picture which part of the texture the picture uses.
 
 #include "engine/draw/SpriteRenderer.h"
 

@@ -1,4 +1,4 @@
-// TraceCanvasHelper: gives the canvas that it is on the scene's main camera, unless that has one.
+// TraceCanvasHelper: gives its object's canvas the scene's main camera, unless the canvas already has one.
 
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/Camera.h"

@@ -1,4 +1,4 @@
-// TraceCanvasScaler: keeps the strokes of a letter that lies on a canvas as large as the canvas is.
+// TraceCanvasScaler: scales the strokes of a letter on a canvas along with the canvas.
 #pragma once
 
 #include "app/spare/TraceFiller.h"

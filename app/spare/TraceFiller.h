@@ -1,4 +1,4 @@
-// TraceFiller: draws a letter as far as it is told, without a finger, to show how it is written.
+// TraceFiller: draws a letter up to a given point, without a finger, to show how it's written.
 #pragma once
 
 #include "app/tracing/GeometryContainer.h"
@@ -7,11 +7,11 @@
 class TraceFiller : public Script {
 public:
     struct Place {
-        int geometry = 0, point = 0; // the stroke, and the last of its points
+        int geometry = 0, point = 0; // the stroke, and the last point reached on it
     };
 
-    void Init(); // takes the strokes as they are now
-    // From 0 to 1, along all strokes. Returns how far that is.
+    void Init(); // reads the current strokes
+    // The progress goes from 0 to 1 along all strokes. Returns the place it reaches.
     Place UpdateProgress(float progress);
 
 private:

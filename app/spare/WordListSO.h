@@ -1,4 +1,4 @@
-// WordListSO: words that need have nothing in common.
+// WordListSO: a list of words for any purpose.
 #pragma once
 
 #include "app/curriculum/GameConfiguration.h"

@@ -1,4 +1,4 @@
-// TeacherAdminCarouselController: the classes, and beside them the pupils of the one that was tapped.
+// TeacherAdminCarouselController: the list of classes and, next to it, the pupils in the tapped class.
 #pragma once
 
 #include "app/qvui/CarouselView.h"
@@ -7,7 +7,7 @@
 class TeacherAdminCarouselController : public CarouselView<CarouselItem> {
 public:
     using CarouselView::CarouselView;
-    void ShowLists(const TeacherGetChildrenResponse& lists); // anew whenever something in them has changed
+    void ShowLists(const TeacherGetChildrenResponse& lists); // call this again after any change
     void ShowStudents(const TeacherGetChildrenResponse& lists, int sectionId);
 
 protected:

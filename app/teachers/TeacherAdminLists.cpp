@@ -20,7 +20,7 @@
 
 using Events = TeacherAdminEvents;
 
-// The whole text stands in its room, in two lines or smaller if need be: names may begin alike.
+// Shows the whole text, wrapped or smaller if necessary, since names may start the same way.
 static void Fit(const Ref<Label>& label) {
     static constexpr float Smallest = 10;
     const auto room = label->Parent();
@@ -66,7 +66,7 @@ void TeacherAdminClasses::SetVisualElements() {
 void TeacherAdminClasses::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
     TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, [] {
-        Device::I().OpenAddress(Website::TeacherClasses);
+        Device::I().OpenUrl(Website::TeacherClasses);
     });
 }
 
@@ -128,7 +128,7 @@ void TeacherAdminStudents::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
 }
 
-// A tap on the avatar is none on the row.
+// Tapping the avatar doesn't count as tapping the row.
 Held<Element> TeacherAdminStudents::MakeStudentRow() {
     const Held<Element> row = MakeRow("Layouts/TeacherAdmin/ListItemChild");
     const auto avatar = row->Q("Avatar");

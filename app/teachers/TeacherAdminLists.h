@@ -1,5 +1,4 @@
-// The two lists of the teacher admin. A tap on a row, and one on an avatar, they tell over
-// TeacherAdminEvents.
+// The teacher admin's two lists. They report taps on rows and avatars through TeacherAdminEvents.
 #pragma once
 
 #include "app/qvui/CarouselItem.h"
@@ -7,7 +6,7 @@
 
 class ListView;
 
-// A list of the child that plays now, and of all classes.
+// The current child, and all classes.
 class TeacherAdminClasses : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
@@ -18,14 +17,14 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    // A row: a class, a header, the active child, or the question who reads today. An empty one leaves room
-    // below the last class.
+    // A row: a class, a header, the active child, or a prompt asking who is reading today. An empty row
+    // leaves space below the last class.
     struct SectionListData {
         std::optional<TeacherSection> teacherSection;
         std::string headerText = {};
         std::optional<TeacherChild> activeChild = {};
         std::string activeClass = {};       // the name of the active child's class
-        bool noActiveStudentSpacer = false; // asks who reads today
+        bool noActiveStudentSpacer = false; // asks who is reading today
     };
     SectionListData ActiveChildRow(const TeacherGetChildrenResponse& lists) const;
     void Select(size_t index);
@@ -48,7 +47,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    // A pupil or a header; an empty one leaves room below the last pupil.
+    // A pupil or a header. An empty row leaves space below the last pupil.
     struct ChildListData {
         std::optional<TeacherChild> teacherChild;
         std::string headerText = {};

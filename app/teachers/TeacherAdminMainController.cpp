@@ -51,7 +51,7 @@ void TeacherAdminMainController::AskForLogout() {
                 .ShouldCloseAfterResponse = true});
 }
 
-// The dialog stays open until the server has answered.
+// Keeps the dialog open until the server has answered.
 void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
     const std::string lesson = std::to_string(LessonDataManager::LessonNumber(child.currentLessonIndex));
     ShowDialog({.Character = DialogCharacter::Duv,

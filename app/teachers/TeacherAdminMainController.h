@@ -1,4 +1,4 @@
-// TeacherAdminMainController: what lies around and over the lists of classes and pupils.
+// TeacherAdminMainController: everything around and on top of the lists of classes and pupils.
 #pragma once
 
 #include "app/qvui/Dialog.h"
@@ -12,12 +12,12 @@ public:
 
     void ShowPinScreen() { pinContainer->Show(); }
     void HidePinScreen(bool animate);
-    void ShowPendingScreen() { loadingScreen->Show(); } // while the lists are fetched
+    void ShowPendingScreen() { loadingScreen->Show(); } // shown while the lists are loading
     void HidePendingScreen() { loadingScreen->HideAsync().Forget(); }
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
     void ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
     void CloseDialog() { dialog->Close().Forget(); }
-    void LetDialogWait(std::function<void()> closed) { // tells if somebody closes it meanwhile
+    void LetDialogWait(std::function<void()> closed) { // calls back if someone closes it first
         dialog->SetButtonOnePending(true);
         dialog->CloseButtonPressed.Add(*this, std::move(closed));
     }

@@ -35,9 +35,9 @@ void TeacherAdminManager::Enabled() {
     mainController = Make<TeacherAdminMainController>(mainDocument->Root());
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());
     RegisterEvents();
-    choice.Cancel(); // nobody is chosen yet
-    // On the map a pupil may have tapped the way here, so the PIN comes first.
-    if (HandOver().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
+    choice.Cancel(); // no pupil has been chosen yet
+    // A pupil may have come here from the map, so ask for the PIN first.
+    if (TemporaryData().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
     Users().Grownup().currentChildId.clear();
     Users().SaveUser();
     GetChildren().Forget();
@@ -79,11 +79,11 @@ void TeacherAdminManager::ShowNetworkErrorDialog() {
     mainController->ShowDialog(DialogDataModel::NoNetworkConnection([] { Events::ChildrenFetchFailed(""); }));
 }
 
-// --- The PIN, if somebody comes from the map ---
+// --- The PIN, when coming from the map ---
 
 Task<> TeacherAdminManager::CheckPin(std::string pin) {
     GrownupModel& teacher = Users().Grownup();
-    if (teacher.pin.empty()) { // the server has refused the one that was stored, and has to check the next
+    if (teacher.pin.empty()) { // the server rejected the stored PIN, so it has to check the new one
         const CancellationToken thisVisit = visit.Token();
         const auto login = co_await QvApi::TeacherLogin(teacher.emailAddr, pin);
         if (thisVisit.IsCancelled()) co_return;
@@ -105,7 +105,7 @@ void TeacherAdminManager::HandlePinCancelled() {
 
 // --- The classes ---
 
-// Classes of the same name keep their order.
+// Classes with the same name keep their order.
 static void SortByName(std::vector<TeacherSection>& sections) {
     const auto comesBefore = [](const std::string& a, const std::string& b) {
         return Language::Compare(a, b) < 0;
@@ -119,16 +119,16 @@ static void SortByName(std::vector<TeacherSection>& sections) {
 Task<> TeacherAdminManager::GetChildren() {
     const CancellationToken thisVisit = visit.Token();
     mainController->ShowPendingScreen();
-    if (Child()) co_await Users().SyncUserWithServer(); // or the lists would miss what she has just done
+    if (Child()) co_await Users().SyncUserWithServer(); // otherwise the lists would miss her latest progress
     auto response = co_await QvApi::TeacherAdminGetChildren();
     const bool hasLists = response.Successful() && response.data;
-    if (!hasLists) // or the message would pass behind the loading screen
+    if (!hasLists) // otherwise the loading screen would hide the message
         co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     if (thisVisit.IsCancelled()) co_return;
     if (!hasLists) co_return ShowFetchError(response);
 
     lists = std::move(response.data);
-    Users().RecognisePupils(lists->children);
+    Users().RecognizePupils(lists->children);
     SortByName(lists->sections);
     ShowLists();
     Events::ChildrenFetched(*lists);
@@ -149,7 +149,7 @@ void TeacherAdminManager::ShowLists() {
 void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
     using enum ResponseError;
     if (response.IsPinRefused()) {
-        Users().Grownup().pin.clear(); // it was changed on the web
+        Users().Grownup().pin.clear(); // the PIN was changed on the web
         Users().SaveUser();
         mainController->ShowPinScreen();
         return Events::ChildrenFetchFailed("");
@@ -163,7 +163,7 @@ void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
                                     : "We ran into an unknown error, please try again!");
 }
 
-// --- Who plays ---
+// --- Choosing who plays ---
 
 void TeacherAdminManager::HandleBackButtonClicked() {
     const TeacherChild* playing = FindListed(Users().Grownup().currentChildId);
@@ -177,7 +177,7 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     const CancellationToken thisVisit = visit.Token(), thisChoice = choice.Renew();
     LessonDataManager::I()->ClearAllNewGameContentFlags();
     mainController->LetDialogWait([this] { choice.Cancel(); });
-    // Once another pupil plays, the server hears no more of this one until she plays here again.
+    // After the switch, the previous pupil isn't synced again until she next plays here.
     if (Child()) co_await Users().SyncUserWithServer();
     if (thisChoice.IsCancelled()) co_return;
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
@@ -185,12 +185,12 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     choice.Cancel();
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     if (!response.HasErrors() && child.childsId == Users().Grownup().currentChildId)
-        co_return LoadingScreenManager::I()->OpenMap(); // she plays here already
+        co_return LoadingScreenManager::I()->OpenMap(); // she is already playing here
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();
     if (response.IsPinRefused()) co_return ShowFetchError(response);
     ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
-    if (response.HasErrors()) GetChildren().Forget(); // her family may have taken her place meanwhile
+    if (response.HasErrors()) GetChildren().Forget(); // she has a new ID if her family took over her place
 }
 
 void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {

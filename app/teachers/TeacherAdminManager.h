@@ -1,5 +1,5 @@
-// TeacherAdminManager: the scene in which a teacher sees the classes, and chooses the pupil who plays on this
-// device. Its parts talk over TeacherAdminEvents.
+// TeacherAdminManager: the scene where a teacher sees the classes and chooses which pupil plays on this
+// device. Its parts communicate through TeacherAdminEvents.
 #pragma once
 
 #include "app/teachers/TeacherAdminCarouselController.h"
@@ -21,9 +21,9 @@ private:
     void HandlePinCancelled();
     Task<> GetChildren();
     void ShowFetchError(const QvApiOutcome& response);
-    TeacherChild* FindListed(const std::string& childsId); // none if the server hasn't sent the pupil
+    TeacherChild* FindListed(const std::string& childsId); // null if the server didn't list the pupil
     void ShowLists();
-    void HandleBackButtonClicked(); // to the pupil who has played before
+    void HandleBackButtonClicked(); // returns to the pupil who was playing before
     Task<> SwitchChild(TeacherChild child);
     void Login(std::shared_ptr<ChildModel> child);
     Task<> SetNewAvatar(TeacherChild child);
@@ -33,9 +33,9 @@ private:
     Ref<Document> mainDocument;
     Held<TeacherAdminMainController> mainController;
     Held<TeacherAdminCarouselController> carouselController;
-    std::optional<TeacherGetChildrenResponse> lists; // none before the server has sent some
-    CancellationSource visit;                        // what the server answers afterwards doesn't count
-    // Of who plays next. It ends with the server's answer, or once the teacher closes the question or asks
-    // for something else.
+    std::optional<TeacherGetChildrenResponse> lists; // empty until the server sends them
+    CancellationSource visit;                        // cancelled on exit; later server answers are ignored
+    // The choice of who plays next. It ends when the server answers, or when the teacher closes the dialog or
+    // requests something else.
     CancellationSource choice;
 };

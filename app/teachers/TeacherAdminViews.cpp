@@ -33,7 +33,7 @@ void EditAvatarView::SetVisualElements() { avatars = Make<AvatarChoiceView>(TopE
 void EditAvatarView::RegisterButtonCallbacks() {
     avatars->Tapped.Add(*this, [this](int avatarNumber) { Choose(avatarNumber); });
     TopElement->Q("CloseAvatar")->Q<Button>("ButtonIcon")->Clicked.Add(*this, [this] { Close(); });
-    // The server may have taken so long that the sheet is open for another pupil, or for another choice.
+    // By the time the server answers, the sheet may be open for another pupil or another choice.
     Events::ChildUpdated.Add(*this, [this](const TeacherChild& updated) {
         if (updated.childsId == child.childsId && updated.avatarNumber == child.avatarNumber) Close();
     });
@@ -76,7 +76,7 @@ void TeacherAdminHeaderView::RegisterButtonCallbacks() {
         {"PrivacyButton", Website::Privacy},
         {"TermsButton", Website::Terms}};
     for (auto& [button, address] : links)
-        TopElement->Q<Button>(button)->Clicked.Add(*this, [address] { Device::I().OpenAddress(address); });
+        TopElement->Q<Button>(button)->Clicked.Add(*this, [address] { Device::I().OpenUrl(address); });
 }
 
 void TeacherAdminRefreshView::RegisterButtonCallbacks() {

@@ -1,4 +1,4 @@
-// The parts around the lists of the teacher admin. What happens in them, they tell over TeacherAdminEvents.
+// The views around the teacher admin's lists. They report what happens through TeacherAdminEvents.
 #pragma once
 
 #include "app/qvui/AvatarChoiceView.h"
@@ -7,7 +7,7 @@
 #include "app/qvui/TeacherPin.h"
 #include "app/user/MemberRecords.h"
 
-// Asks for the PIN of the account before any class is seen.
+// Asks for the account's PIN before showing any classes.
 class PinContainer : public PageView {
 public:
     using PageView::PageView;
@@ -24,13 +24,13 @@ private:
     Held<TeacherPin> pin;
 };
 
-// A sheet on which a pupil gets another avatar. One can be chosen each time that it opens.
+// A sheet for changing a pupil's avatar. It takes one choice each time it opens.
 class EditAvatarView : public SheetModalView {
 public:
     using SheetModalView::SheetModalView;
 
     void Show(const TeacherChild& child);
-    void Show() override; // refuses: it needs a pupil
+    void Show() override; // throws, since it needs a pupil
     void Close() { HideAsync().Forget(); }
 
 protected:
@@ -55,7 +55,7 @@ protected:
     void RegisterButtonCallbacks() override;
 };
 
-// The button that fetches the lists again.
+// The button that reloads the lists.
 class TeacherAdminRefreshView : public UIView {
 public:
     using UIView::UIView;
@@ -64,7 +64,7 @@ protected:
     void RegisterButtonCallbacks() override;
 };
 
-// Lies over the lists while they are fetched.
+// Covers the lists while they're loading.
 class TeacherAdminLoadingView : public PageView {
 public:
     using PageView::PageView;

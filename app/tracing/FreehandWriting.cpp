@@ -6,7 +6,7 @@
 
 COMPONENT(FreehandWriting)
 
-static constexpr float DrawableAreaHeightPercent = 0.65f; // buttons and words have the rest of the screen
+static constexpr float DrawableAreaHeightPercent = 0.65f; // buttons and words take up the rest of the screen
 static constexpr float MinDistanceBetweenPoints = 0.3f;
 static constexpr int NumInterimPoints = 5;
 static constexpr float LineWidth = 0.7f;
@@ -20,8 +20,8 @@ void FreehandWriting::Frame() {
 
 void FreehandWriting::Follow(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) Welcome(touch);
-    const bool hasWritten = fingers.HasDrawn();
-    // Beside the paper a finger takes the pen from nobody.
+    const bool hasWritten = fingers.HasDragged();
+    // A finger off the paper can't take the pen from another.
     if (fingers.IsOn(touch.finger) && touch.finger != fingers.Leader() && !IsInDrawArea(touch.position))
         fingers.Add(touch.finger, touch.position);
     if (fingers.Follow(touch.finger, touch.position)) {
@@ -37,17 +37,17 @@ void FreehandWriting::Follow(const Touch& touch) {
     fingers.Remove(touch.finger);
 }
 
-// A finger that comes while a hand rests there is meant to write at once.
+// A finger that comes down while a hand is resting on the paper starts writing at once.
 void FreehandWriting::Welcome(const Touch& touch) {
     fingers.Add(touch.finger, touch.position);
-    const bool isPen = IsInDrawArea(touch.position), isWriting = currentLine && fingers.HasDrawn();
+    const bool isPen = IsInDrawArea(touch.position), isWriting = currentLine && fingers.HasDragged();
     if (fingers.Leader() != DragFingers::Nobody && (!isPen || isWriting)) return;
-    TakePen(fingers.HasDrawn());
+    TakePen(fingers.HasDragged());
     fingers.Lead(touch.finger);
 }
 
 void FreehandWriting::TakePen(bool fromWriter) {
-    if (currentLine && !fromWriter) UndoLastStroke(); // it is the mark of a resting hand
+    if (currentLine && !fromWriter) UndoLastStroke(); // left there by a resting hand
     currentLine = {};
 }
 
@@ -68,7 +68,7 @@ void FreehandWriting::DrawTo(Vector2 place) {
     }
 }
 
-// The points between go on as the line did before, and turn slowly to where the finger is.
+// Adds points in between that continue the line's direction and turn gradually towards the finger.
 void FreehandWriting::BendTo(Vector2 place) {
     const std::vector<Vector2> before = currentLine->points;
     const Vector2 last = before.back(), way = place - last;
@@ -100,7 +100,7 @@ void FreehandWriting::CreateNewLine() {
 
 void FreehandWriting::EndStroke() {
     currentLine = {};
-    fingers.Clear(); // a hand that still rests there doesn't write
+    fingers.Clear(); // a hand still resting there doesn't write
 }
 
 void FreehandWriting::UndoLastStroke() {

@@ -1,6 +1,5 @@
-// FreehandWriting: lines that a finger draws on its own, over whatever lies below. It writes as long as its
-// object is active. A hand that barely moves on the paper leaves nothing, and a finger that begins to write
-// takes the pen from it.
+// FreehandWriting: lets a finger draw lines freehand while its object is active. A finger that starts writing
+// takes the pen from a resting hand, and the mark that the hand has left disappears.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -12,18 +11,18 @@ struct Touch;
 
 class FreehandWriting : public Script {
 public:
-    Ref<::Camera> Camera; // that shows the lines
+    Ref<::Camera> Camera; // shows the lines
     Color lineColor;
     std::shared_ptr<Material> lineMaterial;
 
-    // Both tell with LetterTracingEvents when nothing is left to undo.
+    // Both raise LetterTracingEvents::UndoBecameImpossible when nothing is left to undo.
     void UndoLastStroke();
     void ClearAllStrokes();
 
     void Fields(Archive& archive) override;
 
 private:
-    using Stroke = std::vector<Ref<LineRenderer>>; // one for each sharp turn
+    using Stroke = std::vector<Ref<LineRenderer>>; // a new line starts after each sharp turn
 
     void Frame() override;
     void Disabled() override { EndStroke(); }

@@ -1,5 +1,5 @@
-// Geometry: a part of a letter that is drawn in one go. The parts stand on the letter's object, one after the
-// other, as a school teaches to write them.
+// Geometry: a part of a letter that's drawn in one go. The parts are components of the letter's object, in
+// the order taught in schools.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -10,18 +10,18 @@
 
 class Geometry : public Component {
 public:
-    std::string Name;                // for its author
-    bool TreatAsDot = false;         // a touch is enough to draw it
-    bool ShouldContinue = false;     // follows the part before without lifting the finger
-    Vector2 Start{-1, 0}, End{1, 0}; // in the letter's space, as all its points
+    std::string Name;                // for authors only
+    bool TreatAsDot = false;         // a single touch draws it
+    bool ShouldContinue = false;     // follows the previous part without lifting the finger
+    Vector2 Start{-1, 0}, End{1, 0}; // in the letter's coordinates, like all its points
 
-    // The points that it goes through; a part without any is left out.
+    // The points it passes through. Parts without any are left out.
     virtual std::vector<Vector2> Sample() const { return {}; }
 
     void Fields(Archive& archive) override;
 };
 
-namespace Strokewise { // tweens have curves, too
+namespace Strokewise { // because tweens have curves, too
 
 class Line : public Geometry {
 public:
@@ -30,7 +30,7 @@ public:
 
 class Curve : public Geometry {
 public:
-    Vector2 StartTangent{0, -1}, EndTangent{0, 1}; // the two points that pull it from its straight way
+    Vector2 StartTangent{0, -1}, EndTangent{0, 1}; // the two control points that bend it
 
     std::vector<Vector2> Sample() const override;
     void Fields(Archive& archive) override;

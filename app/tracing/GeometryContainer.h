@@ -1,5 +1,4 @@
-// GeometryContainer: the strokes of a letter as points of the world, which fingers, brushes and fillers go
-// along.
+// GeometryContainer: a letter's strokes as points in the world, for fingers, brushes and fillers to follow.
 #pragma once
 
 #include "app/tracing/Geometry.h"
@@ -10,23 +9,23 @@ struct GeometryData {
     std::vector<Vector2> Points;
 
     float Length() const { return LengthTo(Points.size() - 1); }
-    float LengthTo(size_t point) const; // from the first one
+    float LengthTo(size_t point) const; // from the first point
 };
 
-// Where a stroke lies on the way through the whole letter.
+// Where a stroke starts and ends, as distances along the whole letter.
 struct GeometryRange {
     float Start, End;
 };
 
 class GeometryContainer : public Script {
 public:
-    bool UpdatesSegments = false; // once, in the next frame
+    bool UpdatesSegments = false; // updates once, in the next frame
 
-    // Of the strokes that stand on this object, in their order.
+    // One for each stroke on this object, in order.
     std::vector<GeometryData> SegmentsData;
     std::vector<GeometryRange> Ranges() const;
 
-    // Takes the letter as it stands now. Moved later, it needs this again.
+    // Reads the letter's current shape. Call it again after moving the letter.
     void UpdateSegments();
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, UpdatesSegments); }

@@ -1,4 +1,4 @@
-// TraceBrushMover: takes the brush from the end of one stroke to the beginning of the next.
+// TraceBrushMover: moves the brush from the end of one stroke to the start of the next.
 #pragma once
 
 #include "app/tracing/GeometryContainer.h"
@@ -12,9 +12,9 @@ public:
     virtual void Init(Ref<Object> brush) { BrushTransform = brush; }
     virtual void StartMove(const GeometryData& geometryFrom, Vector2 positionFrom,
                            const GeometryData& geometryTo, Vector2 positionTo);
-    virtual void Move() = 0; // once in each frame while it is busy
+    virtual void Move() = 0; // called every frame while it's busy
     bool IsBusy() const { return isBusy; }
-    void Stop() { isBusy = MoveStarted = false; } // the brush stays where it is, and nobody is told
+    void Stop() { isBusy = MoveStarted = false; } // leaves the brush where it is and notifies nobody
 
 protected:
     Ref<Object> BrushTransform;
@@ -22,10 +22,10 @@ protected:
     bool MoveStarted = false, isBusy = false;
 };
 
-// Glides there, in the same time however far it is.
+// Glides there, taking the same time for any distance.
 class TraceBrushMover : public TraceBrushMoverBase {
 public:
-    float Speed = 1; // ways in a second
+    float Speed = 1; // trips per second
 
     void StartMove(const GeometryData& geometryFrom, Vector2 positionFrom, const GeometryData& geometryTo,
                    Vector2 positionTo) override;

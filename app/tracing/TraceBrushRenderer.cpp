@@ -20,7 +20,7 @@ void TraceBrushRenderer::DrawHole(Vector2 place) {
     Print();
 }
 
-// However slowly a finger goes, each of its steps leaves a stamp.
+// However slow the finger is, each step leaves at least one stamp.
 void TraceBrushRenderer::DrawLines(std::span<const Vector2> line) {
     for (size_t i = 1; i < line.size(); ++i) {
         const Vector2 from = line[i - 1], way = line[i] - from;

@@ -1,5 +1,5 @@
-// TraceBrushRenderer: prints a brush into the mask of a picture. Places are pixels of the picture from its
-// lower left.
+// TraceBrushRenderer: stamps a brush onto a picture's mask. Positions are in picture pixels, from the lower
+// left corner.
 #pragma once
 
 #include "engine/draw/Material.h"
@@ -10,7 +10,7 @@
 
 class TraceBrushRenderer {
 public:
-    // The mask has a pixel, and lines have a stamp, for every so many pixels of the picture.
+    // For every pixelsApart pixels of the picture, the mask has one pixel and a line has one stamp.
     TraceBrushRenderer(Vector2 imageSize, int pixelsApart, const Material& brush);
 
     const std::shared_ptr<RenderTexture>& Mask() const { return mask; }
@@ -20,7 +20,7 @@ public:
     void Fill() { Set({1, 0, 0, 1}); }
     void DrawHole(Vector2 place);
     void DrawLine(Vector2 from, Vector2 to) { DrawLines({{from, to}}); }
-    void DrawLines(std::span<const Vector2> line); // in one go
+    void DrawLines(std::span<const Vector2> line); // all at once
 
 private:
     void Set(Color color);
@@ -31,6 +31,6 @@ private:
     const float pixelsApart;
     const std::shared_ptr<RenderTexture> mask;
     Material brush;
-    Vector2 stampSize; // as shares of the picture
+    Vector2 stampSize; // as fractions of the picture
     Mesh mesh;
 };

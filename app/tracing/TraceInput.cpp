@@ -7,7 +7,7 @@
 
 COMPONENT(TraceInput)
 
-static constexpr int MaxIterationsCount = 256; // points in a frame, however fast the finger is
+static constexpr int MaxIterationsCount = 256; // points per frame, however fast the finger is
 static constexpr float SharpTurn = 60;         // in degrees
 
 void TraceInput::Fields(Archive& archive) {
@@ -20,7 +20,7 @@ void TraceInput::Created() {
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (isGained) return;
         if (IsDragging()) OnUp();
-        LetGo(); // also of a finger that only rests on the brush
+        LetGo(); // also drops a finger that's only resting on the brush
     });
 }
 
@@ -83,7 +83,7 @@ void TraceInput::Frame() {
     const bool hasBrushCome = std::exchange(isAtNewStroke, false);
     for (const Touch& touch : Input::Touches())
         if (IsEnabled() && !IsGliding())
-            Follow(touch, hasBrushCome); // the one before may have ended the stroke
+            Follow(touch, hasBrushCome); // the previous touch may have ended the stroke
 }
 
 // --- The finger ---
@@ -101,10 +101,10 @@ void TraceInput::Follow(const Touch& touch, bool hasBrushCome) {
     if (!fingers.Follow(touch.finger, touch.position)) {
         const auto from = fingers.CameFrom(touch.finger);
         if (touch.IsOver() || (from && !IsOnBrush(Camera->ScreenToWorld(*from).Flat())))
-            fingers.Remove(touch.finger); // the brush has left it
+            fingers.Remove(touch.finger); // the brush has moved away from it
         return;
     }
-    if (fingers.HasChanged()) { // from a hand that rests there: the brush comes to the one that draws
+    if (fingers.HasChanged()) { // a drawing finger has taken the brush from a resting hand
         clickPosition = BrushPosition();
         OnDown();
     }
@@ -148,7 +148,7 @@ void TraceInput::OnPress() {
 }
 
 void TraceInput::OnUp() {
-    fingers.Remove(fingers.Leader()); // another one on the brush may draw on
+    fingers.Remove(fingers.Leader()); // another finger on the brush may go on drawing
     dragStarted = false;
     if (!finished && !Segments().empty()) OnGeometryCancel(CurrentGeometry());
 }
@@ -158,7 +158,7 @@ void TraceInput::LetGo() {
     dragStarted = false;
 }
 
-// --- The way along the line ---
+// --- Moving along the line ---
 
 Vector2 TraceInput::PreviousPoint() const {
     if (pointIndex >= 1) return CurrentPoints()[pointIndex - 1];
@@ -228,7 +228,7 @@ bool TraceInput::GoToNextGeometry(Vector2& brush) {
     return false;
 }
 
-// Takes the brush away from the finger and to the next stroke, where a finger has to take it anew.
+// Takes the brush away from the finger and on to the next stroke, where it has to be picked up again.
 void TraceInput::LiftBrush(int fromGeometry, Vector2 from, Vector2 to) {
     lastFinger = fingers.Leader();
     isAtNewStroke = true;

@@ -1,8 +1,8 @@
-// TraceInput: lets a finger draw the brush of a letter along its strokes.
+// TraceInput: lets a finger drag a letter's brush along its strokes.
 //
-// The finger takes the brush where it stands, and the brush goes as far along its line as the finger is,
-// never ahead of it and never off the line. At the end of a stroke it glides to the next one, where a finger
-// takes it anew, be it one that waits there.
+// The finger picks the brush up where it is. The brush follows it along the line, never ahead of the finger
+// and never off the line. At the end of a stroke, the brush glides to the next one, where a finger has to
+// pick it up again. A finger already waiting there does so at once.
 #pragma once
 
 #include "app/tracing/GeometryContainer.h"
@@ -16,20 +16,20 @@ class TraceInput : public Script {
 public:
     MEMBER_ENUM(Move, Forward, Backward)
 
-    Ref<::Camera> Camera; // that shows the letter; the main one if there is none
+    Ref<::Camera> Camera; // shows the letter; the main camera by default
     Ref<::TracePainter> TracePainter;
     Ref<::GeometryContainer> GeometryContainer;
-    Ref<TraceBrushMoverBase> BrushMover; // without one the brush jumps to the next stroke
-    Ref<Object> brushObjToRotateOnMove;  // shows which way the line goes
+    Ref<TraceBrushMoverBase> BrushMover; // if null, the brush jumps to the next stroke
+    Ref<Object> brushObjToRotateOnMove;  // turned to show the direction of the line
     Move MoveDirection = Move::Forward;
-    float ConnectRadius = 0.1f; // so near, a point of the line is reached
-    float TurnRadius = 0;       // so near the end of a stroke, or a sharp turn, the finger has done enough
-    float breakRange = 3;       // so far away, the finger loses the brush; -1: it never does
-    bool UpdateOnDown = false;  // leaves a dot where the finger takes it
+    float ConnectRadius = 0.1f; // a point on the line counts as reached within this distance
+    float TurnRadius = 0;       // this near a stroke's end or a sharp turn, the brush goes there by itself
+    float breakRange = 3;       // at this distance, the finger loses the brush; -1 for never
+    bool UpdateOnDown = false;  // leaves a dot where the finger picks up the brush
 
-    void Activate(); // from the beginning
+    void Activate(); // starts from the beginning
     void Deactivate();
-    void SetBrushPosition(); // where it should be on the line
+    void SetBrushPosition(); // to its proper place on the line
     void SetProgress(int geometry, int point);
     float GetProgress() const; // from 0 to 1
     bool IsDragging() const { return fingers.Leader() != DragFingers::Nobody; }
@@ -57,7 +57,7 @@ private:
     void OnUp();
     void LetGo();
 
-    // --- The way along the line. Each returns whether to look at the next point, too. ---
+    // --- Moving along the line. Each returns whether to check the next point as well. ---
 
     bool CheckTracePath(Vector2 target, Vector2& brush);
     bool TryMoveForward(Vector2 target, Vector2& brush);
@@ -80,13 +80,13 @@ private:
     void PlaceBrush(Vector2 position);
 
     int geometryIndex = 0, pointIndex = 0; // what the brush has reached
-    DragFingers fingers;                   // that came onto the brush
-    int lastFinger = DragFingers::Nobody;  // which has drawn a stroke to its end, and has to lift first
-    bool isAtNewStroke = false;            // or on its way there
-    bool dragStarted = false;              // the finger that leads also moves it
+    DragFingers fingers;                   // those on the brush
+    int lastFinger = DragFingers::Nobody;  // finished a stroke, and must be lifted before starting another
+    bool isAtNewStroke = false;            // the brush is there or on its way
+    bool dragStarted = false;              // the leading finger also moves the brush
     bool finished = false;
     Move previousDirection = Move::Forward;
-    // Where the finger is in the world, and how far beside the brush it took it.
+    // The finger's position in the world, and its offset from the middle of the brush.
     Vector2 clickPosition, dragOffset;
-    Points drawPositions; // where the brush has been in this frame
+    Points drawPositions; // the brush's positions in this frame
 };

@@ -4,7 +4,8 @@
 
 COMPONENT(TracePainter)
 
-// On a canvas the picture has to stretch over its rectangle, whose units are its pixels for the brush.
+// On a canvas, the picture is stretched to its rectangle, and the brush treats the rectangle's units as
+// pixels.
 static bool IsOnCanvas(const Ref<SpriteRenderer>& picture) {
     return dynamic_cast<const CanvasImage*>(picture.Get());
 }

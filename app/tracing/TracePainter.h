@@ -1,4 +1,4 @@
-// TracePainter: shows as much of a letter's picture as a brush has gone over.
+// TracePainter: reveals the parts of a letter's picture that a brush has passed over.
 #pragma once
 
 #include "app/tracing/TraceBrushRenderer.h"
@@ -9,32 +9,32 @@
 
 class TracePainter : public Script {
 public:
-    MEMBER_ENUM(Quality, High = 1, Medium = 2, Low = 4) // pixels of the picture for one of its mask
+    MEMBER_ENUM(Quality, High = 1, Medium = 2, Low = 4) // pixels of the picture per pixel of its mask
 
     Quality RenderTextureQuality = Quality::High;
     Ref<SpriteRenderer> TraceObject; // the picture; hidden until the painter is active
-    Ref<Object> BrushObject;         // whoever traces moves it
-    Sprite BrushTexture;             // what it leaves where it goes. It may change at any time, as its scale
+    Ref<Object> BrushObject;         // moved by whatever traces the letter
+    Sprite BrushTexture;             // the mark it leaves; this and the brush's scale may change at any time
     Vector2 BrushScale{1, 1};
     std::shared_ptr<Material> BrushShader, MaskShader;
 
-    // Paint shows from the next frame on.
-    void Activate(); // with nothing painted
+    // Painting and clearing take effect in LateFrame.
+    void Activate(); // starts with nothing painted
     void Clear() { isCleared = true; }
     void Fill();
-    void AddToRenderQueue(const std::vector<Vector2>& positions); // a line through the world
-    bool UpdateOnce = false;                                      // paints where the brush is
+    void AddToRenderQueue(const std::vector<Vector2>& positions); // a line, in world coordinates
+    bool UpdateOnce = false;                                      // paints at the brush's position
 
-    // While it can't draw, lines wait.
+    // While this is off, lines stay in the queue.
     bool CanDraw() const { return canDraw; }
     void SetCanDraw(bool can);
-    // Whether it paints wherever the brush is moved, also without lines.
+    // Whether it paints wherever the brush goes, even without lines in the queue.
     bool CanFillByPositions() const { return canFillByPositions; }
     void SetCanFillByPositions(bool can);
 
-    Vector2 GetDrawPosition(Vector2 position) const; // of the world in pixels of the picture
-    Vector2 BrushBoundsSize() const;                 // in the world
-    Vector2 BrushExtraBounds{2.25f, 2.25f};          // so much larger it is for fingers
+    Vector2 GetDrawPosition(Vector2 position) const; // from world coordinates to picture pixels
+    Vector2 BrushBoundsSize() const;                 // in world units
+    Vector2 BrushExtraBounds{2.25f, 2.25f};          // how much larger the brush is for fingers
 
     void Fields(Archive& archive) override;
 
@@ -43,10 +43,10 @@ private:
     void LateFrame() override;
     void Init();
     void PaintBrush();
-    Rect PictureBounds() const;  // in the space of its object
+    Rect PictureBounds() const;  // in its object's coordinates
     Vector2 PictureSize() const; // in pixels
 
-    std::optional<TraceBrushRenderer> renderer; // once it has been active
+    std::optional<TraceBrushRenderer> renderer; // created when first activated
     bool canDraw = true, canFillByPositions = false, isCleared = false;
     std::vector<std::vector<Vector2>> renderPositionsQueue;
     std::optional<Vector2> drawPosition; // where the brush was in the last frame

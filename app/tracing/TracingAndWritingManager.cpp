@@ -11,11 +11,12 @@ using Events = LetterTracingEvents;
 
 static constexpr const char* LetterTraceTemplatePrefix = "UI/Tracing/New/Trace_";
 static constexpr const char* DashedLetterSpritePrefix = "UI/Tracing/Freehand Dashed Letters/letter--";
-static constexpr float LetterSpacing = 6; // from middle to middle
+static constexpr float LetterSpacing = 6; // from center to center
 static constexpr float EdgePaddingPercent = 0.2f;
-static constexpr int FewestLetters = 4; // the row has room for so many, even if it holds fewer
-// Long phones show letters so small and low that neither the crayon nor a g runs into the words around them.
-static constexpr float LeastHalfHeight = 9, CameraHeight = 0.3f;
+static constexpr int FewestLetters = 4; // the row has room for this many, even if it holds fewer
+// On phones with long screens, keeps the letters small and low enough for the crayon and a g to clear the
+// text around them.
+static constexpr float MinHalfHeight = 9, CameraHeight = 0.3f;
 
 static const char* SizeOf(char letter) { return isupper(letter) ? "uc" : "lc"; }
 
@@ -45,7 +46,7 @@ void TracingAndWritingManager::Disabled() {
     if (baseCamera) baseCamera->SetEnabled(true);
 }
 
-// A tablet may be turned at any time.
+// A tablet may be rotated at any time.
 void TracingAndWritingManager::Frame() {
     if (tracingAndWritingCamera->Aspect() != aspect) SetupCamera();
 }
@@ -110,7 +111,7 @@ void TracingAndWritingManager::SetupCamera() {
     aspect = camera.Aspect();
     const float needed =
         float(std::max(int(letters.size()), FewestLetters)) * LetterSpacing * (1 + 2 * EdgePaddingPercent);
-    camera.halfHeight = std::max(LeastHalfHeight, needed / aspect / 2);
+    camera.halfHeight = std::max(MinHalfHeight, needed / aspect / 2);
 
     const float width = camera.halfHeight * aspect * 2;
     Vector3& place = camera.GetObject()->localPosition;
@@ -160,7 +161,7 @@ void TracingAndWritingManager::OnTracingLetterCompleted(Vector3 traceCompletePos
         Events::AllLettersTraced();
 }
 
-// Undoes the letter that has been begun, or else the one before.
+// Undoes the current letter if it's been started, otherwise the one before.
 void TracingAndWritingManager::UndoLastTracingStroke() {
     if (letters.empty()) return;
     bool isBegun = false;

@@ -1,5 +1,5 @@
-// TracingAndWritingManager: letters in a row, which a finger first traces one after the other and then writes
-// on its own. It has the screen as long as it exists, and talks to pages with LetterTracingEvents alone.
+// TracingAndWritingManager: a row of letters to trace one after another, then write freehand. It has the
+// screen to itself while it exists, and communicates with pages only through LetterTracingEvents.
 #pragma once
 
 #include "app/qvui/events/LetterTracingEvents.h"
@@ -42,9 +42,9 @@ private:
     Ref<ParticleSystem> traceCompleteEffect;
     Color traceableLetterColor;
 
-    Ref<Camera> baseCamera; // the scene's own camera, which rests meanwhile
+    Ref<Camera> baseCamera; // the scene's own camera, disabled while this one is in use
     WritingMode currentWritingMode = WritingMode::Tracing;
     std::vector<Ref<WorldspaceTracingHandler>> letters;
     size_t currentLetterIndex = 0;
-    float aspect = 0; // the shape of the screen for which the camera was set up
+    float aspect = 0; // the screen's aspect ratio when the camera was set up
 };

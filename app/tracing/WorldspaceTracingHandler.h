@@ -1,4 +1,4 @@
-// WorldspaceTracingHandler: a letter to trace, which tells with LetterTracingEvents how far a finger is.
+// WorldspaceTracingHandler: a letter to trace, which reports its progress through LetterTracingEvents.
 #pragma once
 
 #include "app/tracing/TraceInput.h"
@@ -8,9 +8,9 @@ public:
     Ref<TraceInput> traceInput;
     bool minimumProgressMade = false; // enough to be worth an undo
 
-    void Activate();     // from the beginning
-    void Deactivate();   // what is painted stays
-    void ResetToStart(); // nothing is painted
+    void Activate();     // starts from the beginning
+    void Deactivate();   // keeps what has been painted
+    void ResetToStart(); // clears what has been painted
     void SetCamera(Ref<Camera> camera) { traceInput->Camera = camera; }
 
     bool IsTracing() const { return traceInput->IsDragging(); }
@@ -21,8 +21,8 @@ public:
 private:
     void Created() override;
     void OnProgressMade(float progress);
-    void LandBrush(float fromScale); // where the brush waits, or under a finger that takes it
-    void Hop();                      // the letter is done
+    void LandBrush(float fromScale); // pops it up where it's waiting, or under the finger that picks it up
+    void Hop();                      // celebrates a finished letter
 
     bool isActivated = false;
 };

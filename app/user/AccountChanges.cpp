@@ -6,7 +6,7 @@
 
 Task<QvWebResponse> AccountChanges::UpdateChild(ChildModel changed) {
     const QvWebResponse response = co_await QvApiManager::UpdateChild(changed);
-    const auto child = Users().GetChildById(changed.childsId); // who may have left the family meanwhile
+    const auto child = Users().GetChildById(changed.childsId); // may have left the family in the meantime
     if (response.Status != QvResponseStatus::Success || !child) co_return response;
     child->childsName = changed.childsName;
     child->childsGender = changed.childsGender;
@@ -38,7 +38,7 @@ Task<QvWebResponse> AccountChanges::ChangeEmail(std::string newEmail) {
     co_return response;
 }
 
-// Brings what the server has by now, for 5 s at most: a request whose answer was lost may have worked.
+// Syncs the account, waiting up to 5 s: a request may have worked even if its response was lost.
 static Task<> BringAccount() {
     const auto sync = Users().SyncUserWithServer();
     co_await Wait{.milliseconds = 5000, .until = [sync] { return sync.IsOver(); }};
@@ -48,7 +48,7 @@ Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childI
     auto place = co_await QvApi::CheckClassCode(code);
     if (!place.Successful() || !place.data) co_return place;
     const auto joining = co_await QvApi::UseClassCode(childId, code);
-    co_await BringAccount(); // with the class
+    co_await BringAccount(); // updates the child's class
     const auto child = Users().GetChildById(childId);
     const bool isInClass = child && child->childsClassCode == place.data->joinCode;
     co_return joining.Successful() || isInClass ? place : QvApiResponse<ClassCodeChild>();

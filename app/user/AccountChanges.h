@@ -1,5 +1,5 @@
-// AccountChanges: what a grown-up changes of the family. Each change is one request with all that its form
-// holds. Once the member server has taken it, the account changes here too, and is saved.
+// AccountChanges: changes a grown-up makes to the family. Each sends one request with the whole form. Once
+// the member server accepts it, the local account is updated and saved.
 #pragma once
 
 #include "app/user/MemberRecords.h"
@@ -7,16 +7,16 @@
 #include "app/user/QvApiResponse.h"
 
 struct AccountChanges {
-    static constexpr size_t ChildLimit = 3; // with so many, none can be added
+    static constexpr size_t ChildLimit = 3; // no more can be added once a family has this many
 
-    // The child with the name, the gender and the avatar that it shall have.
+    // `changed` has the child's new name, gender and avatar.
     static Task<QvWebResponse> UpdateChild(ChildModel changed);
     static Task<QvApiResponse<EmptyResponse>> UpdateGrownup(std::string name, std::string email,
                                                             std::string relation);
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);
-    // A code belongs to a place in a class, and the place to a teacher. Successful once the child is there;
-    // with the status Error there is no place for that code.
+    // Each code stands for one place in a teacher's class. Successful if the child got that place; the status
+    // Error means that no open place has this code.
     static Task<QvApiResponse<ClassCodeChild>> JoinClass(std::string childId, std::string code);
-    // Another one, with the class code that was typed for it. Successful once the family has the child.
+    // Adds a child, along with the class code entered for it. Successful once the child is in the family.
     static Task<QvApiResponse<ChildModel>> AddChild(ChildModel child);
 };

@@ -32,7 +32,7 @@ std::optional<GrownupModel> AccountFile::Load() {
 
 // --- Saving ---
 
-AccountFile::AccountFile() : file(Name, [] { return ToJson(Users().Grownup()); }, &TellTrouble) {}
+AccountFile::AccountFile() : file(Name, [] { return ToJson(Users().Grownup()); }, &ReportTrouble) {}
 
 bool AccountFile::Save() {
     file.Change();
@@ -40,15 +40,15 @@ bool AccountFile::Save() {
     return !file.HasTrouble();
 }
 
-Task<> AccountFile::TellEndOfTrouble() {
+Task<> AccountFile::ReportEndOfTrouble() {
     co_await Until([] { return !I().file.HasTrouble(); });
     TroubleOver();
 }
 
-void AccountFile::TellTrouble(const std::exception& error) {
+void AccountFile::ReportTrouble(const std::exception& error) {
     const auto* ofDisk = dynamic_cast<const FileError*>(&error);
     if (ofDisk) (ofDisk->IsDiskFull() ? DiskFull : FolderClosed)();
     LogUtil::Error(ofDisk && ofDisk->IsDiskFull() ? "Disk full, cannot save user data."
                                                   : fmt::format("Error saving user data: {}", error.what()));
-    TellEndOfTrouble().Forget();
+    ReportEndOfTrouble().Forget();
 }

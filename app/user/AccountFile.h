@@ -1,4 +1,4 @@
-// AccountFile: UserData.json, which holds the signed-in account with its children.
+// AccountFile: UserData.json, which holds the signed-in account and its children.
 #pragma once
 
 #include "app/user/GrownupModel.h"
@@ -14,19 +14,19 @@ public:
     AccountFile();
     static AccountFile& I() { return Single<AccountFile>(); }
 
-    // The account could not be saved; the disk is full, or the folder takes no files at all. It is tried
-    // again by itself, and each trouble is told once until a save has worked.
+    // The account couldn't be saved because the disk is full or the folder isn't writable. Saving is retried
+    // automatically, and each problem is reported once until a save succeeds.
     static inline Event<> DiskFull, FolderClosed;
-    static inline Event<> TroubleOver; // all is saved by now
+    static inline Event<> TroubleOver; // saving works again
 
     static std::filesystem::path Path();
-    // None without a file. A damaged one is put aside: it may still be mended by hand.
+    // Empty if there is no file. A damaged file is set aside, so that it can still be repaired by hand.
     static std::optional<GrownupModel> Load();
-    bool Save(); // false if the last attempt has failed
+    bool Save(); // false if the last attempt failed
 
 private:
-    static void TellTrouble(const std::exception& error);
-    static Task<> TellEndOfTrouble();
+    static void ReportTrouble(const std::exception& error);
+    static Task<> ReportEndOfTrouble();
 
     SavedFile file;
 };

@@ -35,7 +35,7 @@ void ChildModel::Fields(Archive& archive) {
     archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
     place = {InSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
-    if (agreed.place.lesson < 0) agreed = {place, StampedPlace::Guessed}; // an older app has kept none
+    if (agreed.place.lesson < 0) agreed = {place, StampedPlace::Guessed}; // older versions didn't save it
     curriculumVersion = version;
 }
 
@@ -113,7 +113,7 @@ int ChildModel::CurrentLessonID() const {
     return LessonDataManager::I()->LessonSequence()->GetLesson(CurrentLessonIndex()).id;
 }
 
-bool ChildModel::IsOfNewerApp() const { return CurriculumVersion() > SaveDataMigrator::GetLatestVersion(); }
+bool ChildModel::IsFromNewerApp() const { return CurriculumVersion() > SaveDataMigrator::GetLatestVersion(); }
 
 void ChildModel::MoveTo(LessonPlace next) {
     place = {InSequence(next.lesson), std::max(next.task, 0)};
@@ -163,7 +163,7 @@ void ChildModel::SetStartLessonDT(int64_t time) const {
 }
 int64_t ChildModel::NextLessonDT() const {
     const int64_t time = UnsyncedDataPersistence::GetNextLessonDT(childsId);
-    return time > NextMidnight() ? 0 : time; // a later one was written while the device's clock was wrong
+    return time > NextMidnight() ? 0 : time; // a later time was saved while the device's clock was wrong
 }
 bool ChildModel::IsNextLessonTimelocked() const { return Clock::UnixSeconds() < NextLessonDT(); }
 void ChildModel::SetNextLessonDT(int64_t time) const {
@@ -171,11 +171,11 @@ void ChildModel::SetNextLessonDT(int64_t time) const {
 }
 
 bool ChildModel::ShouldRewardCompletedLesson() const {
-    const auto& [child, lesson] = HandOver().LessonToReward;
+    const auto& [child, lesson] = TemporaryData().LessonToReward;
     return child.Get() == this && lesson == LastCompletedLessonIndex();
 }
 void ChildModel::SetLessonToReward(int index) const {
-    HandOver().LessonToReward = {Users().GetChildById(childsId), index};
+    TemporaryData().LessonToReward = {Users().GetChildById(childsId), index};
 }
 
 void ChildModel::RecordStartLesson(int lessonId) const {

@@ -1,5 +1,4 @@
-// ChildModel: a child and how far it has got. The same record stands in the user file and in the replies of
-// the member server.
+// ChildModel: a child and its progress. The user file and the member server's replies share this record.
 #pragma once
 
 #include "app/user/LessonPlace.h"
@@ -15,13 +14,13 @@ ENUM(ReadinessQuestion, LikesHavingBooksRead, PretendsToReadWriteWhilePlaying, M
      HoldsBookAndTurnsPagesCorrectly, SpeaksInCompleteSentences, RetellsStoriesInOwnWords,
      AnswersQuestionsAboutStories, CanSortObjectsByShape)
 
-struct ReadinessResponse { // the question by its name
+struct ReadinessResponse { // `question` is the name of a ReadinessQuestion
     std::string question;
     bool response = false;
     FIELDS(question, response)
 };
 
-// A value that the member server keeps for a child or a grown-up under a name.
+// A named value that the member server keeps for a child or a grown-up.
 struct SettingEntry {
     std::string key;
     JsonValue value;
@@ -31,17 +30,17 @@ struct SettingEntry {
 
 ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
 
-// Values of a child that no member server keeps: whatever a sync brings, this device's stay.
+// Child data that is kept only on this device and never overwritten by the server's copy.
 struct ChildOfThisDevice {
     int vavoroVazurPlays = 0, dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
 
-    StampedPlace agreed; // with the server, when this device last heard of it
-    StampedPlace told;   // to the server, whose answer may have been lost
+    StampedPlace agreed; // the last place this device and the server agreed on
+    StampedPlace told;   // last sent to the server; the reply may have been lost
 };
 
 class ChildModel : public ChildOfThisDevice {
 public:
-    static constexpr const char* DefaultChildName = "your child"; // what texts call a child without a name
+    static constexpr const char* DefaultChildName = "your child"; // used in texts if a child has no name
     static constexpr const char* ChildGenderMale = "male";
     static constexpr const char* ChildGenderFemale = "female";
     static constexpr const char* ChildGenderUnspecified = "unspecified";
@@ -49,13 +48,13 @@ public:
     ChildModel();
 
     int userId = 0;
-    std::string childsId; // the same everywhere, but see UserManager::RecognisePupils
+    std::string childsId; // the same on all devices, but see UserManager::RecognizePupils
     std::string childsName, childsGender, childsAge = "3";
     int avatarNumber = 0;
     std::string childsClassCode;
     std::vector<ReadinessResponse> readinessResponses;
     std::string lastLessonSurveyResponse = "None"; // the name of a LessonSurveyResponse
-    int placementLessonIndex = -1; // despite its name the lesson's number, from 1; 0 or less: none
+    int placementLessonIndex = -1; // despite its name, a lesson number, counted from 1; 0 or less means none
     int teacherId = 0;
     std::string teacherName;
     std::vector<SettingEntry> settings;
@@ -71,13 +70,13 @@ public:
     std::string GetPossessivePronoun(bool capitalize) const;
     Asset<Picture> GetAvatar() const;
     Asset<Picture> GetPinAvatar() const;
-    std::string ToString() const; // for logs, and to notice changes
-    // Takes over all that a grown-up can change, and the progress; the child's ids stay.
+    std::string ToString() const; // for logging and detecting changes
+    // Copies the progress and everything a grown-up can edit, but not the ids.
     void ImportSerializedFields(const ChildModel& incomingChild);
 
     // --- Progress ---
 
-    // The number of lessons is an index too: all of them are done.
+    // Equals the number of lessons once they're all done.
     int CurrentLessonIndex() const { return place.lesson; }
     void SetCurrentLessonIndex(int index);
     int CurrentTaskIndex() const { return place.task; }
@@ -85,20 +84,20 @@ public:
     int CurrentLessonID() const;
     LessonPlace Place() const { return place; }
     StampedPlace Stamped() const { return {place, lastLessonCompletedStamp}; }
-    void MoveTo(LessonPlace place); // the child goes on there; if that is further back, somebody wants it so
+    void MoveTo(LessonPlace place); // the child continues there, even if it's further back
     int LastCompletedLessonIndex() const { return std::max(CurrentLessonIndex(), 0) - 1; }
-    void ForceSetCurrentLessonIndex(int lessonIndex); // the child begins there, whatever it has done
+    void ForceSetCurrentLessonIndex(int lessonIndex); // the child starts there, regardless of progress
     void ResetProgress();
 
-    // The curriculum that the indices belong to.
+    // The curriculum version that the lesson indices refer to.
     int CurriculumVersion() const { return std::max(curriculumVersion, 3); }
     void SetCurriculumVersion(int version) { curriculumVersion = version; }
-    bool HasCurriculumVersion() const { return curriculumVersion > 0; } // a server's copy may have none
-    // A newer app has saved the child, and may have the lessons in another order.
-    bool IsOfNewerApp() const;
+    bool HasCurriculumVersion() const { return curriculumVersion > 0; } // the server's copy may not have one
+    // Whether a newer app version saved the child. Its lessons may be in a different order.
+    bool IsFromNewerApp() const;
 
-    // When the progress last changed, in Unix seconds: the newer copy has the later one. Set... never repeats
-    // a stamp, whatever the device's clock does.
+    // When progress last changed, in Unix seconds; the newer copy has the later stamp. The setter never
+    // repeats a stamp, even if the device's clock is wrong.
     int64_t LastLessonCompletedStamp() const { return lastLessonCompletedStamp; }
     void SetLastCompletedLessonToNow();
     void TakeProgress(const ChildModel& other);
@@ -113,9 +112,9 @@ public:
     int64_t NextLessonDT() const; // when the next lesson opens
     bool IsNextLessonTimelocked() const;
     void SetNextLessonDT(int64_t time) const;
-    // Whether the gifts of the lesson just completed wait on the map.
+    // Whether the gifts for the lesson just completed are waiting on the map.
     bool ShouldRewardCompletedLesson() const;
-    void SetLessonToReward(int index) const; // before that lesson counts as done
+    void SetLessonToReward(int index) const; // call this before marking that lesson complete
 
     void RecordStartLesson(int lessonId) const;
     void StartTimerForNextLessonUnlock() const; // the next lesson opens at midnight
@@ -129,13 +128,12 @@ private:
     int64_t lastLessonCompletedStamp = 0;
 };
 
-// Held by whoever works with a child, which may leave the family meanwhile. `->` on none throws an error that
-// says so.
+// A handle to a child, who may leave the family later. `->` on an empty one throws a clear error.
 using ChildHandle = Asset<ChildModel>;
 using ChildList = std::vector<std::shared_ptr<ChildModel>>;
 std::string TextOf(const ChildList& children); // for logs
 
-// Orders children by what the member server keeps of them. No child comes first.
+// Sorts children by the data that is synced with the member server. Empty handles come first.
 struct SyncedChildDataComparer {
     static std::strong_ordering Compare(const ChildHandle& x, const ChildHandle& y);
 };

@@ -18,7 +18,7 @@ bool DeeplinkUtil::SetDeeplinkDestination(const std::optional<Parameters>& param
     DeeplinkParseResult link = ParseDeeplinkDictionary(*parameters);
     Log::Info("Deeplink parsed successfully, setting destination to {0} and index to {1}",
               EnumName(link.Destination), link.Index);
-    HandOver().PendingDeeplink = link;
+    TemporaryData().PendingDeeplink = link;
     return true;
 }
 
@@ -66,7 +66,7 @@ static std::string DecodePercents(const std::string& text) {
     return decoded;
 }
 
-// By name or by number.
+// Accepts a name or a number.
 template <class T> static std::optional<T> ParseMember(const std::string& text) {
     if (auto named = FindEnum<T>(text)) return named;
     int number;
@@ -99,7 +99,7 @@ DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deep
 }
 
 SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
-    auto& pending = HandOver().PendingDeeplink;
+    auto& pending = TemporaryData().PendingDeeplink;
     if (!pending) return SceneIndex::LessonsMap;
     auto opens = [](SceneIndex scene) {
         ResetDeeplinkPersistentData();
@@ -114,7 +114,7 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     case DeeplinkDestination::Book:
     case DeeplinkDestination::Video:
     case DeeplinkDestination::Lesson:
-        return SceneIndex::LessonsMap; // the map opens the linked place itself
+        return SceneIndex::LessonsMap; // the map opens the link's target itself
     case DeeplinkDestination::PlacementAssessment:
         if (Users().IsTeacher()) return SceneIndex::LessonsMap;
         return opens(SceneIndex::PlacementAssessment);
@@ -131,4 +131,4 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     }
 }
 
-void DeeplinkUtil::ResetDeeplinkPersistentData() { HandOver().PendingDeeplink.reset(); }
+void DeeplinkUtil::ResetDeeplinkPersistentData() { TemporaryData().PendingDeeplink.reset(); }

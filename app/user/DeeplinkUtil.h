@@ -1,5 +1,5 @@
-// DeeplinkUtil: links whose query names a place in the app, or an address that wants to log in:
-// "https://…?qvdest=BooksTab&qvindex=3". The last one that was understood waits in TemporaryDataPersistence.
+// DeeplinkUtil: links that open a place in the app or log in with an email address, such as
+// "https://…?qvdest=BooksTab&qvindex=3". TemporaryDataPersistence keeps the last valid one until it's used.
 #pragma once
 
 #include "app/base/DeeplinkParseResult.h"
@@ -11,16 +11,16 @@
 struct DeeplinkUtil {
     using Parameters = std::vector<std::pair<std::string, std::string>>;
 
-    // Whether the link was understood; else the one before stays.
+    // Returns whether the link was valid. If not, the previous one is kept.
     static bool SetDeeplinkDestination(const std::string& url) {
         return SetDeeplinkDestination(ParseDeeplink(url));
     }
     static bool SetDeeplinkDestination(const std::optional<Parameters>& parameters);
     static std::optional<Parameters> ParseDeeplink(const std::string& url);
-    // Each key has two spellings. If a link has both, the later value is taken.
+    // Each key has two spellings. If a link has both, the later value wins.
     static DeeplinkParseResult ParseDeeplinkDictionary(const Parameters& deeplinkDict);
 
-    // The scene for the waiting link. The link is cleared unless that scene reads it itself.
+    // The scene to open for the pending link. Clears the link unless that scene reads it itself.
     static SceneIndex GetTargetSceneFromDeepLink();
     static void ResetDeeplinkPersistentData();
 };

@@ -20,15 +20,15 @@ static void JoinLevels(GameLevels& levels, const GameLevels& others) {
 const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
     "CompletedGameLevels", {}, "completedGameLevels", &JoinLevels};
 
-DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)
-    : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsOfChild(isOfChild),
+DataKey::DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool isJoined)
+    : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsPerChild(isPerChild),
       IsJoined(isJoined) {
     all.push_back(this);
 }
 
 namespace {
 
-// The values of a child's key stand together, by child.
+// Each child key is stored once, with the values for all children.
 using ByChild = std::map<std::string, JsonValue>;
 
 std::string StorageName(const DataKey& key) {
@@ -36,10 +36,10 @@ std::string StorageName(const DataKey& key) {
 }
 std::string StampName(const DataKey& key, const std::string& childsGuid) {
     return "ExtraUserData_" + ExtraUserData::CurrentNamespace() + "_Stamp_" + key.ServerName +
-           (key.IsOfChild ? "_" + childsGuid : "");
+           (key.IsPerChild ? "_" + childsGuid : "");
 }
 std::string About(const DataKey& key, const std::string& childsGuid) {
-    return "'" + key.ServerName + "'" + (key.IsOfChild ? " (child " + childsGuid + ")" : "");
+    return "'" + key.ServerName + "'" + (key.IsPerChild ? " (child " + childsGuid + ")" : "");
 }
 
 const SettingEntry* FindEntry(const std::vector<SettingEntry>& settings, const DataKey& key) {
@@ -48,7 +48,7 @@ const SettingEntry* FindEntry(const std::vector<SettingEntry>& settings, const D
 }
 const SettingEntry* FindEntry(const GrownupLoginResponse& data, const DataKey& key,
                               const std::string& childsGuid) {
-    if (!key.IsOfChild) return FindEntry(data.settings, key);
+    if (!key.IsPerChild) return FindEntry(data.settings, key);
     for (auto& child : data.children)
         if (child->childsId == childsGuid) return FindEntry(child->settings, key);
     return nullptr;
@@ -67,7 +67,7 @@ std::optional<ExtraUserData::Value> ExtraUserData::Find(const DataKey& key, cons
     const std::string name = StorageName(key);
     Value value;
     ParseNumber(Trim(Preferences::Get(StampName(key, childsGuid), "")), value.stamp);
-    if (key.IsOfChild) {
+    if (key.IsPerChild) {
         const auto values = Preferences::GetJson<ByChild>(name);
         const auto found = values.find(childsGuid);
         if (found == values.end()) return std::nullopt;
@@ -81,7 +81,7 @@ std::optional<ExtraUserData::Value> ExtraUserData::Find(const DataKey& key, cons
 
 void ExtraUserData::Store(const DataKey& key, const std::string& childsGuid, const Value& value) {
     const std::string name = StorageName(key);
-    if (key.IsOfChild) {
+    if (key.IsPerChild) {
         auto values = Preferences::GetJson<ByChild>(name);
         values[childsGuid] = {value.json};
         Preferences::SetJson(name, values);
@@ -108,7 +108,7 @@ std::string ExtraUserData::IndexedName(std::initializer_list<std::string> parts)
 void ExtraUserData::Remove(const DataKey& key, const std::string& childsGuid) {
     if (!Find(key, childsGuid)) return;
     const std::string name = StorageName(key);
-    if (key.IsOfChild) {
+    if (key.IsPerChild) {
         auto values = Preferences::GetJson<ByChild>(name);
         values.erase(childsGuid);
         Preferences::SetJson(name, values);
@@ -121,12 +121,12 @@ void ExtraUserData::Remove(const DataKey& key, const std::string& childsGuid) {
 void ExtraUserData::Change(const DataKey& key, const std::string& childsGuid, const std::string& json) {
     if (!HasAccount()) return;
     const auto old = Find(key, childsGuid);
-    // Never the same stamp twice, or a second change within a second would not count as newer.
+    // Stamps must never repeat, or a second change within the same second wouldn't count as newer.
     Store(key, childsGuid, {json, std::max(Clock::UnixSeconds(), old ? old->stamp + 1 : 0)});
     if (key.ServerName.empty()) return;
     if (!key.IsJoined)
         Push(&key, childsGuid).Forget();
-    else if (Users().HasServerAccount()) // another device may have told the server something
+    else if (Users().HasServerAccount()) // the server may have values from another device
         Users().SyncUserWithServer().Forget();
 }
 
@@ -136,10 +136,10 @@ Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
     if (!sent) co_return;
     const JsonValue value{sent->json};
     const auto response =
-        co_await (key->IsOfChild ? QvApi::SetChildSetting(childsGuid, key->ServerName, value)
-                                 : QvApi::SetGrownupSetting(key->ServerName, value));
+        co_await (key->IsPerChild ? QvApi::SetChildSetting(childsGuid, key->ServerName, value)
+                                  : QvApi::SetGrownupSetting(key->ServerName, value));
     if (!response.Successful() || !response.data) co_return; // the next sync tries again
-    // A value that was set meanwhile is newer than this reply, and on its way too.
+    // A value set since the request is newer than this reply, and is already being sent.
     if (!account || Find(*key, childsGuid) != sent) co_return;
     if (const SettingEntry* entry = FindEntry(*response.data, *key, childsGuid))
         Take(*key, childsGuid, *entry);
@@ -174,7 +174,7 @@ Task<> ExtraUserData::ReconcileAsync(OpenAppSyncResponse payload) {
     AdoptOldValues();
     for (const DataKey* key : DataKey::All()) {
         if (key->ServerName.empty()) continue;
-        if (!key->IsOfChild) {
+        if (!key->IsPerChild) {
             co_await Reconcile(key, "", payload.settings);
             if (!account) co_return;
             continue;
@@ -195,8 +195,8 @@ Task<> ExtraUserData::Reconcile(const DataKey* key, std::string childsGuid,
     if (value && (!entry || isMore || value->stamp > entry->stamp)) co_await Push(key, childsGuid);
 }
 
-// Before accounts were told apart, a value stood under its own name alone. It belongs to whoever was here
-// last.
+// Older versions stored values by name alone, for the whole device. They belong to the account that was last
+// signed in.
 void ExtraUserData::AdoptOldValues() {
     const bool areOurs = CurrentNamespace() == "g" + std::to_string(PrefsUtil::GetLastSeenGrownupId());
     const auto adopt = [areOurs](const std::string& oldName, const std::string& name) {
@@ -207,7 +207,7 @@ void ExtraUserData::AdoptOldValues() {
     };
     for (const DataKey* key : DataKey::All()) {
         adopt(key->StorageKey, StorageName(*key));
-        if (!key->IsOfChild && !key->ServerName.empty())
+        if (!key->IsPerChild && !key->ServerName.empty())
             adopt("ExtraUserData_Stamp_" + key->ServerName, StampName(*key, ""));
     }
 }

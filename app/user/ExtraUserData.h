@@ -1,6 +1,6 @@
-// ExtraUserData: small values of a grown-up or a child that stay on the device, each account's apart. Keys
-// with a name on the member server are shared with the account's other devices: the value that was set last
-// counts, or both together, where neither may get lost.
+// ExtraUserData: small values about a grown-up or child, stored on the device separately for each account.
+// Keys that have a name on the member server sync with the account's other devices: the latest value wins, or
+// values are merged if none may be lost.
 //
 //     auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, child->childsId);
 #pragma once
@@ -9,33 +9,33 @@
 #include "engine/base/Task.h"
 #include "engine/store/Preferences.h"
 
-// Names a kind of value. Keys live as long as the app.
+// Identifies a kind of value. Keys live as long as the app.
 class DataKey {
 public:
     const std::string StorageKey;
-    const std::string ServerName; // "" stays on this device
-    const bool IsOfChild;
-    const bool IsJoined; // whether values of several devices are joined
+    const std::string ServerName; // "" if the value stays on this device
+    const bool IsPerChild;
+    const bool IsJoined; // whether values from several devices are merged
 
     static const std::vector<const DataKey*>& All() { return all; }
-    // The server's value, with ours if they are joined. Throws for another kind of value.
+    // The server's value, merged with ours if IsJoined. Throws if a value has the wrong type.
     virtual std::string Join(const std::string& theirs, const std::string& ours) const = 0;
 
 protected:
-    DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined);
+    DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool isJoined);
     ~DataKey() = default;
 
 private:
     static inline std::vector<const DataKey*> all;
 };
 
-template <class T, bool OfChild> class TypedKey final : public DataKey {
+template <class T, bool PerChild> class TypedKey final : public DataKey {
     using Joining = void (*)(T& theirs, const T& ours);
 
 public:
     TypedKey(std::string storageKey, T defaultValue = {}, std::string serverName = "",
              Joining joining = nullptr)
-        : DataKey(std::move(storageKey), std::move(serverName), OfChild, joining),
+        : DataKey(std::move(storageKey), std::move(serverName), PerChild, joining),
           DefaultValue(std::move(defaultValue)), join(joining) {}
     const T DefaultValue;
 
@@ -51,7 +51,7 @@ private:
 template <class T> using GrownupKey = TypedKey<T, false>;
 template <class T> using ChildKey = TypedKey<T, true>;
 
-// Names many values of one kind, each with an index. They stay on this device.
+// Identifies a set of indexed values of one kind. They stay on this device.
 template <class T> struct IndexedGrownupKey {
     std::string StorageKey;
     T DefaultValue = {};
@@ -61,9 +61,9 @@ template <class T> struct IndexedChildKey {
     T DefaultValue = {};
 };
 
-// Enums are stored as numbers, so a new name goes to the end of an enum that a key holds.
+// Enums are stored as numbers, so add new names only at the end of an enum used here.
 struct DataKeys {
-    // By the name of the game. What was completed on any device stays so.
+    // Keyed by the game's name. A level completed on any device stays completed.
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
 };
 
@@ -73,7 +73,7 @@ public:
     template <class T> static T Get(const ChildKey<T>& key, const std::string& childsGuid) {
         return Read(key, childsGuid, key.DefaultValue);
     }
-    // Tells the server in the background. Nothing is kept for an account that the server does not know.
+    // Updates the server in the background. Nothing is stored for an account the server doesn't know.
     template <class T> static void Set(const GrownupKey<T>& key, const T& value) {
         Change(key, "", ToJson(value));
     }
@@ -85,7 +85,7 @@ public:
     template <class T> static bool Has(const ChildKey<T>& key, const std::string& childsGuid) {
         return Find(key, childsGuid).has_value();
     }
-    // From this device: the next sync brings back what the server has.
+    // Deletes only the local copy: the next sync restores the server's value.
     template <class T> static void Delete(const GrownupKey<T>& key) { Remove(key, ""); }
     template <class T> static void Delete(const ChildKey<T>& key, const std::string& childsGuid) {
         Remove(key, childsGuid);
@@ -121,11 +121,11 @@ public:
         Preferences::Delete(IndexedName({key.StorageKey, childsGuid, index}));
     }
 
-    // Brings both sides together after a sync.
+    // Merges local and server values after a sync.
     static Task<> ReconcileAsync(OpenAppSyncResponse payload);
-    // Gives what an older app has kept for the whole device to whoever was here last.
+    // Assigns values that older versions stored for the whole device to the account that was last signed in.
     static void AdoptOldValues();
-    // Names the signed-in account; "" if the server does not know it.
+    // Identifies the signed-in account; "" if the server doesn't know it.
     static std::string CurrentNamespace();
 
 private:

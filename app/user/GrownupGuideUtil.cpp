@@ -52,7 +52,7 @@ int GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType taskType) {
 int GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(GrownupGuideTaskType type) {
     std::optional<int> index;
     for (auto& [lesson, guide] : AllGuides())
-        if (guide->taskType == type) index = lesson; // the last counts
+        if (guide->taskType == type) index = lesson; // the last one counts
     if (index) return *index;
     throw std::out_of_range(fmt::format("No GrownupGuideDataObjectSO found for {}", EnumName(type)));
 }
@@ -83,7 +83,7 @@ std::vector<GrownupGuideTaskType> GrownupGuideUtil::GetAllUnreadGrownupTaskTypes
     return unread;
 }
 
-std::string GrownupGuideUtil::SayUnread(int count) { return fmt::format("{} Unread Guides", count); }
+std::string GrownupGuideUtil::UnreadText(int count) { return fmt::format("{} Unread Guides", count); }
 
 int GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes() {
     int minutes = 0;
@@ -106,7 +106,7 @@ std::optional<std::string> GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskTyp
     }
 }
 
-// All guides are marked at once: when the server has answered, another family may be signed in.
+// Starts both updates before waiting for the server: another family may be signed in by the time it replies.
 Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
     UserManager& users = Users();
     if (users.IsTeacher())

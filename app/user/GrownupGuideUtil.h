@@ -1,4 +1,4 @@
-// GrownupGuideUtil: the rules of the guides for grown-ups, which open as the child gets on.
+// GrownupGuideUtil: the rules for the grown-ups' guides, which unlock as the child progresses.
 #pragma once
 
 #include "app/base/TaskType.h"
@@ -8,24 +8,24 @@
 #include <optional>
 
 struct GrownupGuideUtil {
-    static constexpr int LessonIndex = -1; // all guides are tasks of one lesson, beside those for children
+    static constexpr int LessonIndex = -1; // all guides belong to one extra lesson
 
-    // The tutorials in lessons count as guides too; other tasks and None have none.
+    // Tutorials in lessons also count as guides. For other tasks and None, this is nullopt.
     static std::optional<GrownupGuideTaskType> GetNullableGrownupGuideTaskType(TaskType type);
     static std::optional<GrownupGuideTaskType> GetNullableGrownupGuideTaskType(ConditionalTaskType type);
     static bool IsTaskTypeGrownupGuide(TaskType type) { return bool(GetNullableGrownupGuideTaskType(type)); }
-    // Throws std::out_of_range for a number without a guide.
+    // Throws std::out_of_range if there is no such guide.
     static TaskType GetTaskType(GrownupGuideTaskType grownupGuideTaskType);
 
-    static int GetNumber(GrownupGuideTaskType type); // from 1, as in the list of guides
+    static int GetNumber(GrownupGuideTaskType type); // counted from 1, as in the list of guides
 
-    // The lesson that unlocks a guide, as a place in the default sequence; -1: it is there from the start.
-    // Throws std::invalid_argument for another task, std::out_of_range for a guide that no lesson unlocks.
+    // The lesson that unlocks a guide, as an index in the default sequence; -1 if it's there from the start.
+    // Throws std::invalid_argument for other tasks, std::out_of_range for guides that no lesson unlocks.
     static int GetUnlockIndexForGrownupTaskType(TaskType taskType);
     static int GetUnlockIndexForGrownupTaskType(GrownupGuideTaskType type);
     static Asset<UnlockCurriculumSo> GetGrownupGuideCurriculum();
 
-    // Guides that the grown-up has come to and read. Tasks that are no guides are neither.
+    // A guide is complete once it's been read. Tasks that aren't guides are neither complete nor unlocked.
     static bool IsGrownupTaskTypeComplete(TaskType type);
     static bool IsGrownupTaskTypeComplete(GrownupGuideTaskType type);
     static bool IsGrownupTaskTypeUnlocked(TaskType type);
@@ -33,12 +33,12 @@ struct GrownupGuideUtil {
     static std::vector<GrownupGuideTaskType> GetAllUnreadGrownupTaskTypes();
     static int GetUnreadGrownupGuideCount() { return int(GetAllUnreadGrownupTaskTypes().size()); }
     static bool HasUnreadGrownupGuides() { return GetUnreadGrownupGuideCount() > 0; }
-    static std::string SayUnread(int count); // "5 Unread Guides"
+    static std::string UnreadText(int count); // "5 Unread Guides"
     static int GetUnreadGrownupGuideExpectedDurationInMinutes();
-    // When the guide was or will be earned; none for other tasks, "" for teachers.
+    // Says when the guide was or will be earned; nullopt for other tasks, "" for teachers.
     static std::optional<std::string> GetGrownupGuideTaskSubtitle(TaskType type);
 
-    // Opens what the current child has come to, and what was read already; everything for teachers. While the
-    // gifts of a lesson wait on the map, its guide is still among them.
+    // Unlocks the guides the current child has earned, even if the lesson's gifts are still unopened, and
+    // those already read. Teachers get all of them.
     static Task<> SetUnlockedGrownupTasksFromChildData();
 };

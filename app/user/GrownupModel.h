@@ -1,4 +1,4 @@
-// GrownupModel: the account of a parent or teacher with its children, as the user file holds it.
+// GrownupModel: a parent's or teacher's account with its children, as stored in the user file.
 #pragma once
 
 #include "app/base/TaskType.h"
@@ -12,46 +12,46 @@ class GrownupModel {
 public:
     static constexpr int MaximumCohortID = 12;
     static constexpr const char* ValidEmailStatus = "valid";
-    static constexpr const char* InvalidEmailStatus = "invalid"; // a mail has come back
+    static constexpr const char* InvalidEmailStatus = "invalid"; // an email has bounced
     static constexpr const char* UnknownEmailStatus = "unknown";
-    // Relations to the child. Onboarding asks for all but the guardian.
+    // Relationships to the child. Onboarding offers all but Guardian.
     static constexpr const char *Mom = "Mom", *Dad = "Dad", *Grandparent = "Grandparent",
                                 *Guardian = "Guardian", *Teacher = "Teacher", *Other = "Other";
 
-    // A new account with one child, which no server knows yet.
+    // A new account with one child, not yet known to any server.
     static GrownupModel New();
 
-    // The teacher's id for a teacher; -1: never registered on the server.
+    // The teacher id for teachers; -1 if the account was never registered on the server.
     int GrownupId() const { return teacherId >= 1 ? teacherId : grownupId; }
     void SetGrownupId(int id) { grownupId = id; }
 
-    std::string grownupGuid; // made by this device
+    std::string grownupGuid; // generated on this device
     std::string emailAddr, emailStatus;
     std::string loginHash, pin; // credentials: never logged, and sealed in the user file
     int cohortId = 0;
     ChildList children;
     std::string currentChildId;
     std::string grownupName, grownupAge, grownupRelation;
-    int teacherId = 0; // 1 or more: a teacher
+    int teacherId = 0; // at least 1 for teachers
     std::string teacherName;
     std::string loginType;
     int districtId = 0;
 
-    // Guides for grown-ups. A mask has bit n for the guide with value n.
+    // Guides for grown-ups. In a mask, bit n stands for the guide with value n.
     GuideSet UnlockedGrownupGuides, CompletedGrownupGuides;
     int UnlockedGrownupGuidesMask() const { return MaskOf(UnlockedGrownupGuides); }
     int CompletedGrownupGuidesMask() const { return MaskOf(CompletedGrownupGuides); }
     void SetUnlockedGrownupGuidesMask(int mask) { UnlockedGrownupGuides = GuidesOf(mask); }
     void SetCompletedGrownupGuidesMask(int mask) { CompletedGrownupGuides = GuidesOf(mask); }
 
-    // Known to the server by this device or the login hash alone.
+    // Whether the server knows the account only by this device or the login hash.
     bool IsDeviceAccount() const { return emailAddr.empty() && !loginHash.empty(); }
     bool HasBouncedEmail() const;
-    ChildHandle GetChild(const std::string& childId) const; // or none, which is an error in the log
+    ChildHandle GetChild(const std::string& childId) const; // logs an error if there is none
     bool IsSignupComplete() const;
     bool IsSignupCompleteTeacher() const { return teacherId >= 1 && !emailAddr.empty(); }
 
-    std::string ToString() const; // for logs, and to notice changes; without credentials
+    std::string ToString() const; // for logging and detecting changes; omits credentials
     void Fields(Archive& archive);
 
 private:

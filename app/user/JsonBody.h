@@ -1,4 +1,4 @@
-// JsonBody: the body of a request, from its members: {{"email", email}, {"pin", pin}}.
+// JsonBody: builds the body of a request from its fields: {{"email", email}, {"pin", pin}}.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -28,7 +28,7 @@ private:
     std::vector<std::pair<std::string, JsonValue>> members;
 };
 
-// For a text that may be missing: "" goes out as null.
+// For optional text: "" is sent as null.
 inline std::optional<std::string> OrNull(const std::string& text) {
     return text.empty() ? std::nullopt : std::optional(text);
 }

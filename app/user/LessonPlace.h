@@ -1,4 +1,4 @@
-// LessonPlace: how far a child is.
+// LessonPlace: how far a child has progressed.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -8,29 +8,29 @@
 #include <cstdint>
 
 struct LessonPlace {
-    int lesson = -1, task = 0; // by their indices; lesson -1: unknown
+    int lesson = -1, task = 0; // indices; lesson is -1 if unknown
     auto operator<=>(const LessonPlace&) const = default;
 };
 
-// A place, and when the child came there: each later one has a greater stamp.
+// A place and when the child got there. Each later place has a larger stamp.
 struct StampedPlace {
-    // The stamp of an agreed place that is only a guess, after an older app or another order of lessons: the
-    // place where this device had the child then.
+    // The stamp of an agreed place that's only a guess. After an update from an older app version or to a new
+    // lesson order, the guess is this device's place.
     static constexpr int64_t Guessed = -1;
 
     LessonPlace place;
     int64_t stamp = 0;
 
-    // Whether this device's place counts, and not the server's. `agreed` is where both had the child last.
-    static bool IsHereRight(const StampedPlace& here, const StampedPlace& there, const StampedPlace& agreed) {
-        // Either the server hasn't heard everything, or somebody has taken her back elsewhere.
+    // Whether this device's place overrides the server's. `agreed` is the last place both had.
+    static bool HereWins(const StampedPlace& here, const StampedPlace& there, const StampedPlace& agreed) {
+        // Either the server has missed an update, or someone moved the child back on another device.
         if (agreed.stamp == Guessed && there.place < agreed.place) return here.stamp > there.stamp;
-        // A server that was restored from a backup has forgotten something.
+        // A server restored from a backup has lost some progress.
         const bool hasForgotten = there.stamp < agreed.stamp && there.place <= agreed.place;
         if (there.place == agreed.place || hasForgotten) return here.place != there.place;
         if (here.place == agreed.place) return false;
 
-        // Both have changed.
+        // Both places have changed.
         const auto& [back, further] = std::minmax(here.place, there.place);
         const bool wasTakenBack = back.lesson < agreed.place.lesson;
         if (!wasTakenBack) return here.place > there.place;

@@ -1,4 +1,4 @@
-// Records in the member server's replies. The names are those of its API.
+// Records in the member server's replies. Field names match its API.
 #pragma once
 
 #include "app/user/ChildModel.h"
@@ -47,7 +47,7 @@ struct OpenAppSyncResponse {
     std::string emailStatus;
     ChildList children;
     int teacherId = 0;
-    int unlockedGrownupGuides = 0, completedGrownupGuides = 0; // masks
+    int unlockedGrownupGuides = 0, completedGrownupGuides = 0; // bit masks
     std::vector<SettingEntry> settings;
     FIELDS(email, emailStatus, children, teacherId, unlockedGrownupGuides, completedGrownupGuides, settings)
 };
@@ -67,7 +67,7 @@ struct GrownupLoginResponse {
     int districtId = 0, cohortId = 0;
     ChildList children;
     std::string loginType, name, age, relation;
-    int unlockedGrownupGuides = 0, completedGrownupGuides = 0; // masks
+    int unlockedGrownupGuides = 0, completedGrownupGuides = 0; // bit masks
     std::vector<SettingEntry> settings;
     FIELDS(grownupId, email, emailStatus, loginHash, districtId, cohortId, children, loginType, name, age,
            relation, unlockedGrownupGuides, completedGrownupGuides, settings)
@@ -75,7 +75,7 @@ struct GrownupLoginResponse {
 
 struct ClassCodeTeacher {
     std::string teacherID, firstName, lastName, nickname;
-    std::string Name() const; // as children say it; may be empty
+    std::string Name() const; // what children call the teacher; may be empty
     void Fields(Archive& archive);
 };
 
@@ -90,7 +90,7 @@ struct UseClassCodeResponse {
     FIELDS(status)
 };
 
-// A login of any kind, as the user manager takes it over.
+// The result of any kind of login, in the form that UserManager expects.
 struct SyncGuidResponse {
     std::string sync, localDebuggingLink;
     int grownupId = 0;
@@ -105,7 +105,7 @@ struct SyncGuidResponse {
     int teacherId = 0;
     std::string pin, loginType;
 
-    // Where a lesson stands among today's that had this number before some were put in between.
+    // The current index of a lesson, given its number before others were inserted.
     static int UpgradeLegacyLessonNumberToNewIndex(int lessonNumber);
     void Fields(Archive& archive);
 };

@@ -91,7 +91,7 @@ Task<QvApiResponse<T>> Post(std::string path, const JsonBody& body, const A&... 
 int AccountId(const TeacherLoginResponse& login) { return login.teacherId; }
 int AccountId(const auto& login) { return login.grownupId; }
 
-// A login's reply counts as successful only if it names an account.
+// A login only counts as successful if the reply identifies an account.
 template <class T> Task<QvApiResponse<T>> LogIn(std::string path, JsonBody body) {
     auto response = co_await Post<T>(path, body, Identity::None);
     if (response.Successful() && (!response.data || AccountId(*response.data) < 1)) {
@@ -103,12 +103,12 @@ template <class T> Task<QvApiResponse<T>> LogIn(std::string path, JsonBody body)
 
 const GrownupModel& Account() { return Users().Grownup(); }
 
-// Teachers and parents have the same calls under different paths.
+// Teachers and parents use the same calls under different paths.
 std::string OwnPath(const char* call) {
     return (Users().IsTeacher() ? "v4/teacher/" : "v4/grownup/") + std::string(call);
 }
 
-// An account that the server has never registered has no progress there.
+// Accounts that were never registered on the server have no progress there.
 Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string arguments, JsonBody body) {
     if (Account().GrownupId() < 0 && BuildInfo::SendCrashReports()) {
         BuildInfo::ReportError(
@@ -227,11 +227,11 @@ QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(std::string childsGuid, int u
     return Post<ChildModel>("v4/teacher/switch-child", {{"childsGuid", childsGuid}, {"userId", userId}});
 }
 
-// --- Both ---
+// --- Families and teachers ---
 
 QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync() {
     const auto child = Users().CurrentChild();
-    // A family hears of all its children.
+    // Families get data for all their children.
     const auto about = Users().IsTeacher() ? OrNull(child ? child->childsId : "") : "";
     return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), {{"childsGuid", about}});
 }

@@ -1,5 +1,5 @@
-// QvApi: everything that the member server can be asked. A call never throws; its envelope tells how it went.
-// There is one attempt of at most 30 seconds; whoever calls decides whether to try again.
+// QvApi: calls to the member server. They never throw; the reply's envelope says whether they worked. Each
+// tries once, for up to 30 seconds, and leaves retrying to the caller.
 #pragma once
 
 #include "app/user/MemberRecords.h"
@@ -7,11 +7,11 @@
 #include "engine/base/Task.h"
 #include "engine/device/Device.h"
 
-// The answers of a new family in onboarding.
+// A new family's answers from onboarding.
 struct FtueSignupRequest {
     int avatarNumber = 0;
     std::string childsAge, childsGender, childsName;
-    std::string childsGuid = NewGuid(); // the same when it is asked again
+    std::string childsGuid = NewGuid(); // stays the same if the request is retried
     std::string email;
     std::vector<ReadinessResponse> childsReadinessResponses;
     bool overrideTeacherAccount = false;
@@ -23,15 +23,15 @@ class QvApi {
     template <class T> using Reply = Task<QvApiResponse<T>>;
 
 public:
-    static std::string BaseAddress;  // where the member server is; ends in "/"
-    static std::string OwnAddress(); // the server of families, or in a development build that of developers
+    static std::string BaseAddress;  // the member server's URL; ends in "/"
+    static std::string OwnAddress(); // the production server, or the developers' own in development builds
 
     // --- Families ---
 
     static Reply<FtueSignupResponse> FtueSignup(FtueSignupRequest family);
     static Reply<GrownupLoginResponse> GrownupLogin(std::string email);
     static Reply<GrownupLoginResponse> GrownupLoginByHash(std::string loginHash);
-    // Asked again and again, until the grown-up has opened the link in the mail.
+    // Polled until the grown-up opens the link in the email.
     static Reply<GrownupLoginResponse> GrownupValidateDevice(std::string email);
     static Reply<EmptyResponse> UpdateGrownupProfile(std::string name, std::string email,
                                                      std::string relation);
@@ -39,7 +39,7 @@ public:
                                       std::string childsName, std::string childsClassCode,
                                       std::string childsGuid = NewGuid());
     static Reply<EmptyResponse> ArchiveChild(std::string childsGuid);
-    // Refused if a child has the place already.
+    // Fails if a child already has the place.
     static Reply<ClassCodeChild> CheckClassCode(std::string childsClassCode);
     static Reply<UseClassCodeResponse> UseClassCode(std::string childsGuid, std::string childsClassCode);
 
@@ -51,11 +51,11 @@ public:
     static Reply<EmptyResponse> TeacherSetAvatar(int avatarNumber, int userId, std::string childsGuid);
     static Reply<ChildModel> TeacherSwitchChild(std::string childsGuid, int userId);
 
-    // --- Both ---
+    // --- Families and teachers ---
 
-    // For a teacher only the pupil who plays.
+    // For teachers, this only covers the pupil who's playing.
     static Reply<OpenAppSyncResponse> OpenAppSync();
-    // How far the child is, with the account's guides.
+    // Sends the child's progress along with the account's guides.
     static Reply<EmptyResponse> UpdateLessonProgress(std::shared_ptr<ChildModel> child);
     static Reply<EmptyResponse> UpdateGrownupGuideProgress(std::string childsId,
                                                            int unlockedGrownupGuidesMask,

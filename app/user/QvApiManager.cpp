@@ -11,7 +11,7 @@
 
 namespace {
 
-// An error that the reply tells by this text, or by this key among its errors. The first that fits counts.
+// An error recognized by this text in the reply or by this key among its errors. The first match wins.
 struct Meaning {
     const char* text;
     QvResponseStatus status;
@@ -19,7 +19,7 @@ struct Meaning {
 };
 using Meanings = std::vector<Meaning>;
 
-// Why the server refused, as far as its reply can be read.
+// Finds out why the server refused the request, if the reply is readable.
 void ReadRefusal(const std::string& text, const Meanings& meanings, QvWebResponse& response) {
     try {
         if (!QvApiManager::IsErrorsResponse(text)) throw JsonKindError("there is no list of errors");

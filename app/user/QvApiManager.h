@@ -1,5 +1,5 @@
-// QvApiManager: the older calls of the member server, which edit an account. Here the HTTP status tells how
-// it went, and the body names the caller.
+// QvApiManager: the member server's older calls for editing an account. The HTTP status says whether they
+// worked, and the request body identifies the account.
 #pragma once
 
 #include "app/user/ChildModel.h"
@@ -10,13 +10,13 @@ ENUM(QvResponseStatus, Success, ConnectionOrServerError, DataValidationError, Du
      DuplicateChild, UnknownClientError, TeacherNeedPin, InvalidPin, HasTeacher, HasGrownup)
 ENUM(ResponseCodeType, Success, Redirection, ClientError, ServerError, ConnectionFailure)
 
-// Why the server refused.
+// Why the server refused a request.
 struct ErrorsResponse {
     std::vector<std::vector<std::string>> errors; // each a key and a message for the grown-up
     bool logout = false;                          // the account must log in again
 
     bool ContainsKey(const std::string& key) const;
-    std::string GetErrorText(const std::string& key) const; // of the first such error, or ""
+    std::string GetErrorText(const std::string& key) const; // from the first error with this key, or ""
     std::vector<std::string> GetAllErrorMessages() const;
     std::string ToString() const;
     FIELDS(errors, logout)
@@ -25,7 +25,7 @@ struct ErrorsResponse {
 struct QvWebResponse {
     QvResponseStatus Status = QvResponseStatus::Success;
     ErrorsResponse Errors;       // why the server refused
-    std::string ConnectionError; // why there is no answer
+    std::string ConnectionError; // why there was no reply
 
     std::string ToString() const;
 };
@@ -33,14 +33,14 @@ struct QvWebResponse {
 class QvApiManager {
 public:
     static constexpr const char* UtmParameter = "?utm_medium=app";
-    static std::string MemberApiEndpoint(); // the member web area; ends in "/"
+    static std::string MemberApiEndpoint(); // URL of the members' website; ends in "/"
 
-    static Task<QvWebResponse> UpdateChild(ChildModel child); // as it should be from now on
+    static Task<QvWebResponse> UpdateChild(ChildModel child); // `child` includes the changes
     static ChildModel ChangeNameRequest(ChildModel child, const std::string& newName);
     static ChildModel ChangeAvatarRequest(ChildModel child, int newAvatar);
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);
     static Task<QvWebResponse> ResetChild(std::string childsId);
 
-    static ResponseCodeType GetResponseCodeType(int64_t responseCode); // of an HTTP status
+    static ResponseCodeType GetResponseCodeType(int64_t responseCode); // for an HTTP status
     static bool IsErrorsResponse(const std::string& json) { return json.find("\"errors\":") != json.npos; }
 };

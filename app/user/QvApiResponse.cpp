@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// Names come with a small or a capital first letter. Whatever else comes is Unknown.
+// Names may start in lowercase or uppercase. Anything else is read as Unknown.
 template <NamedEnum T> static void ReadName(Archive& archive, const char* field, T& value) {
     JsonValue sent;
     archive(field, sent);

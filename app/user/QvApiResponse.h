@@ -1,9 +1,9 @@
-// QvApiResponse: the envelope of every reply of the member server: how it went, why not, and what it holds.
+// QvApiResponse: the envelope of every reply from the member server: its status, any errors, and the data.
 #pragma once
 
 #include "engine/base/Fields.h"
 
-// Unknown: not readable; ConnectionError: no reply, or an HTTP error status
+// Unknown: unreadable reply; ConnectionError: no reply, or an HTTP error status
 ENUM(ResponseStatus, Unknown, Success, Error, ConnectionError)
 ENUM(ResponseError, Unknown, ConnectionError, DoesNotExist, HasGrownup, HasTeacher, IncorrectRole, NoAccount,
      Pin, InvalidPin, InvalidGrownupCredentials, InvalidTeacherCredentials, UnvalidatedDevice, NoChildren,
@@ -15,22 +15,23 @@ struct QvApiError {
     void Fields(Archive& archive);
 };
 
-// The part that all envelopes have in common.
+// The part that all envelopes share.
 struct QvApiOutcome {
     ResponseStatus status = ResponseStatus::Unknown;
     std::vector<QvApiError> errors;
-    bool hasErrorList = false; // which may be empty
+    bool hasErrorList = false; // true even if the list is empty
 
     bool Successful() const { return status == ResponseStatus::Success; }
     bool HasErrors() const { return status == ResponseStatus::Error; }
     std::optional<ResponseError> GetFirstErrorCode() const;
     bool ContainsError(ResponseError errorType) const;
-    std::string GetErrorMessage(ResponseError errorType) const; // of the first one, or ""
+    std::string GetErrorMessage(ResponseError errorType) const; // of the first error of this type, or ""
     std::string ListAllErrorTypes() const;
-    bool IsLoginRefused() const; // the server doesn't know this device, or the login is over
-    // Of an answer to a login: whether that or its account is no longer valid. Any other error may pass.
+    bool IsLoginRefused() const; // the server doesn't know this device, or the login is no longer valid
+    // For a login's reply: whether the stored login or its account is no longer valid. Other errors may be
+    // temporary.
     bool IsLoginOver() const;
-    bool IsPinRefused() const; // a teacher's
+    bool IsPinRefused() const; // for a teacher's PIN
 
     void Fields(Archive& archive);
 };

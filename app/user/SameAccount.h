@@ -1,4 +1,4 @@
-// SameAccount: after a wait, tells whether the account is still signed in that was when the wait began.
+// SameAccount: checks whether the same account is still signed in after a wait.
 //
 //     const SameAccount account;
 //     const auto reply = co_await QvApi::ArchiveChild(childId);

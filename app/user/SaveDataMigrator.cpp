@@ -13,7 +13,7 @@ struct MigrationReports {
     std::vector<SaveDataMigrator::MigrationEvent> pending;
 };
 
-// How many lessons have come in before a lesson, or gone, given by its number as people read it.
+// Lessons numbered fromNumber and up, counting from 1, have moved by `added` places.
 struct Shift {
     int fromNumber, added;
 };
@@ -24,8 +24,8 @@ template <size_t Count> int Shifted(int index, const Shift (&shifts)[Count]) {
     return index + added;
 }
 
-// Version 4 has fewer lessons. Where one was dropped behind another, both lead to the one that is left; which
-// ones they are depends on where the child was placed.
+// Version 4 has fewer lessons. A removed lesson maps to the one before it. Which lessons were removed depends
+// on where the child was placed.
 void From3To4(ChildModel& child) {
     const int placement = child.placementLessonIndex;
     const bool lostOthers = placement == 18 || placement == 24 || placement == 26;
@@ -49,7 +49,7 @@ void From5To6(ChildModel& child) {
         child.placementLessonIndex = SaveDataMigrator::ShiftLessonIndex(child.placementLessonIndex);
 }
 
-constexpr int FirstVersion = 3; // no child has an older one
+constexpr int FirstVersion = 3; // no child has an older version
 constexpr void (*migrations[])(ChildModel&) = {From3To4, From4To5, From5To6};
 
 } // namespace

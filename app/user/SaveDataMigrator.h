@@ -1,5 +1,5 @@
-// SaveDataMigrator: the lessons have been put into a new order several times. This takes a child's place in
-// an older order to the same place in the latest one.
+// SaveDataMigrator: converts a child's place in an older lesson order to the same place in the latest one.
+// The order has changed several times.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,16 +11,16 @@ class ChildModel;
 
 struct SaveDataMigrator {
     static int GetLatestVersion();
-    // Does not save. The child begins its lesson anew.
+    // Doesn't save the account. The child restarts its current lesson.
     static void ApplyChildDataMigrationsThroughMutation(ChildModel& child);
     static int ShiftLessonIndex(int oldIndex); // from version 5 to 6
 
-    // Upgrades that wait until analytics is ready; each child is reported once in a run of the app.
+    // Migrations to report once analytics is ready. Each child is reported once per app run.
     struct MigrationEvent {
         int from, to;
         std::string childId;
     };
     static std::vector<MigrationEvent>& PendingMigrationEvents();
-    static bool HasFiredUpgradeFor(const std::string& childsId); // true as soon as it waits to be reported
-    static inline Event<> ChildMigrated;                         // an upgrade has begun to wait
+    static bool HasFiredUpgradeFor(const std::string& childsId); // true as soon as a report is pending
+    static inline Event<> ChildMigrated;                         // there's a new migration to report
 };

@@ -30,7 +30,7 @@ void SuggestedActivityCompletionService::TryMarkTaskCompleted(int lessonIndex, i
     });
 }
 
-// Without a book of its own the activity takes any.
+// An activity that doesn't name a book accepts any book.
 void SuggestedActivityCompletionService::TryMarkBookCompleted(int bookNumber) {
     MarkFirst(SuggestedActivityType::Book, [&](const SuggestedActivityInfo& activity) {
         return !activity.bookDataObjectSO || activity.bookDataObjectSO->id == bookNumber;

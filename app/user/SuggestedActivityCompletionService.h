@@ -1,5 +1,5 @@
-// SuggestedActivityCompletionService: notes what the current child has done of the activities that its last
-// lesson suggested. Each call marks one at most, the first that fits and isn't done yet.
+// SuggestedActivityCompletionService: checks off the activities suggested after the current child's last
+// lesson. Each call checks off at most one: the first match that isn't done yet.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"
@@ -11,7 +11,7 @@ struct SuggestedActivityCompletionService {
     static void TryMarkBookCompleted(int bookNumber);
     static void TryMarkGameCompleted(int minigameId);
 
-    // None before the first lesson is done.
+    // Null until the first lesson is done.
     static Asset<LessonSO> GetLessonWithCurrentSuggestedActivities();
 
 private:

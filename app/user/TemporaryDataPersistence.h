@@ -1,5 +1,5 @@
-// TemporaryDataPersistence: what one scene leaves for another. Whoever acts on a value clears it; nothing is
-// saved, and a logout clears it all.
+// TemporaryDataPersistence: data that one scene leaves for another. Whatever uses a value also clears it.
+// Nothing is saved, and logging out clears nearly everything.
 #pragma once
 
 #include "app/base/DeeplinkParseResult.h"
@@ -23,39 +23,39 @@ struct TemporaryDataPersistence {
     std::string DeeplinkLoginEmail;
     bool DeeplinkSuccessfullyValidatedTeacherEmail = false;
     bool IsDeeplinkLoginForAnalytics = false;
-    bool HasLoggedInWithDeeplinkThisSession = false; // outlasts a logout
+    bool HasLoggedInWithDeeplinkThisSession = false; // survives logging out
     bool NeedsPinInTeacherAdmin = false;
     bool WentToFtueFromLogout = false;
     bool NeedsToFinishChildName = false;
 
-    // --- What opens by itself ---
+    // --- Opened automatically ---
     bool OpenGrownupPanelOnMapLoad = false;
     bool AutoOpenGrownupProfileOnLoad = false;
     bool AutoOpenAddEmailOnLoad = false;
     bool ShouldOpenGamesTabOnLoad = false;
 
-    // --- What is shown once in a run of the app ---
+    // --- Shown once per app run ---
     bool HasShownBouncedEmailWarning = false;
     bool HasShownAddEmailReminder = false;
     bool HasShownAppOutOfDateDialogThisSession = false; // on the older map
     bool HasInitialStartupRevealCompleted = false;
 
-    // --- Saved data of an older or newer app ---
+    // --- Data saved by an older or newer app version ---
     bool ShouldShowUpdateDevicesDialog = false;
     bool ShouldShowAppOutOfDateErrorDialog = false;
     bool ShouldShowCurriculumUpdateDialog = false;
-    // Where the current child's lesson is now, if the order of lessons has moved it.
+    // The new index of the current child's lesson, if the lesson order has changed it.
     int MigratedToLessonIndex = -1;
     bool ShouldSkipRewardsAfterMigration = false;
 
     // --- Map and lessons ---
-    std::pair<ChildHandle, int> LessonToReward; // whose gifts are still closed, and of which lesson
+    std::pair<ChildHandle, int> LessonToReward; // the child and the lesson whose gifts are still unopened
     bool SkipFogOfWar = false;
-    int PreviewLessonId = -1; // a locked lesson that is open for a look
+    int PreviewLessonId = -1; // a locked lesson opened as a preview
     int OpenedLessonNumber = -1;
     ::LessonMode LessonMode = ::LessonMode::Normal;
-    std::optional<int> DirectTaskIndex;     // in the lesson's file; opens at once, without the list of tasks
-    std::optional<TaskType> DirectTaskType; // of that task
+    std::optional<int> DirectTaskIndex;     // in the lesson's file; opens directly, without the task list
+    std::optional<TaskType> DirectTaskType; // that task's type
     bool OpenedGrownupGuidesFromGrownupZone = false;
 
     // --- Placement ---
@@ -66,13 +66,12 @@ struct TemporaryDataPersistence {
 
     // --- Games, books and suggested activities ---
     int SelectedGameLevelIndex = -1;
-    std::optional<int> PendingSuggestedActivityIndex; // -1: another device has led the child on to other ones
-    // Where a child opens something, as analytics name it:
-    // `usual`, unless a suggested activity has led there.
+    std::optional<int> PendingSuggestedActivityIndex; // -1: the child's lesson changed on another device
+    // Where the child opened something from, for analytics: `usual`, unless a suggested activity led there.
     template <class Location> Location OpenedFrom(Location usual) const {
         return PendingSuggestedActivityIndex ? Location::SuggestedActivities : usual;
     }
     std::optional<int> LastOpenedBookNumber;
     std::optional<int> LastLaunchedMinigameId;
 };
-inline TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+inline TemporaryDataPersistence& TemporaryData() { return TemporaryDataPersistence::Instance(); }

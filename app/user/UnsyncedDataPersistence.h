@@ -1,5 +1,5 @@
-// UnsyncedDataPersistence: what this device alone keeps, over restarts and logouts: for each child the times
-// of its lessons, for the device its switches. Levels of games are the exception: they go to the server too.
+// UnsyncedDataPersistence: data that stays on this device, even after restarting or logging out: each child's
+// lesson times, and the device's settings. Completed game levels are also sent to the server.
 #pragma once
 
 #include "app/user/ChildModel.h"
@@ -7,7 +7,7 @@
 
 class UnsyncedDataPersistence {
 public:
-    // Times are Unix seconds; 0 and -1: none.
+    // Times are in Unix seconds; 0 or -1 means none.
     static int GetLastOpenedLessonIndex(const std::string& childsId) {
         return Get(LastOpenedLessonIndexes, childsId, -1);
     }
@@ -29,10 +29,10 @@ public:
     static bool HapticVibrationEnabled() { return Preferences::Get(HapticVibration, 1) == 1; }
     static void SetHapticVibrationEnabled(bool on) { Preferences::Set(HapticVibration, int(on)); }
 
-    // As on a new device.
+    // Resets everything, as on a new device.
     static void ResetAll();
 
-    // Games go by the names of their MinigameType.
+    // `gameId` is the name of a MinigameType.
     static bool IsGameLevelCompleted(const std::string& childId, const std::string& gameId, int levelIndex);
     static void SetGameLevelCompleted(const std::string& childId, const std::string& gameId, int levelIndex);
 

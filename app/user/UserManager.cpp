@@ -52,11 +52,11 @@ int UserManager::GenerateCohortId() {
 }
 
 bool UserManager::AskForAppUpdate(const ChildList& children) {
-    if (!std::ranges::any_of(children, &ChildModel::IsOfNewerApp)) return false;
+    if (!std::ranges::any_of(children, &ChildModel::IsFromNewerApp)) return false;
     LogUtil::Warning(fmt::format("User data has curriculum version which is higher than the latest supported "
                                  "version {}. User must update app.",
                                  SaveDataMigrator::GetLatestVersion()));
-    HandOver().ShouldShowAppOutOfDateErrorDialog = true;
+    TemporaryData().ShouldShowAppOutOfDateErrorDialog = true;
     return true;
 }
 
@@ -81,12 +81,12 @@ int UserManager::CurrentChildIndex() const {
 
 void UserManager::SetCurrentChild(const std::string& childId) {
     if (std::exchange(grownup.currentChildId, childId) == childId) return;
-    // What the other child has begun isn't ticked off for this one, and a grown-up has let the other one
-    // alone look into any lesson.
-    HandOver().PendingSuggestedActivityIndex.reset();
-    HandOver().LastOpenedBookNumber.reset();
-    HandOver().LastLaunchedMinigameId.reset();
-    HandOver().SkipFogOfWar = false;
+    // Activities the previous child started don't count for this one, and neither does permission to open any
+    // lesson.
+    TemporaryData().PendingSuggestedActivityIndex.reset();
+    TemporaryData().LastOpenedBookNumber.reset();
+    TemporaryData().LastLaunchedMinigameId.reset();
+    TemporaryData().SkipFogOfWar = false;
 }
 
 void UserManager::EquipChild(const std::string& childId) {
@@ -104,7 +104,7 @@ void UserManager::EquipChild(const std::string& childId) {
 void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
     child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
     child->agreed = child->Stamped();
-    std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have brought it already
+    std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have added it already
     grownup.children.push_back(std::move(child));
     UserUpdated();
 }
@@ -120,11 +120,11 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     }
     if (grownup.IsSignupComplete()) {
         reply = co_await QvApi::ArchiveChild(childId);
-        if (reply->ContainsError(ResponseError::DoesNotExist)) // an earlier answer was lost
+        if (reply->ContainsError(ResponseError::DoesNotExist)) // an earlier reply was lost
             reply->status = ResponseStatus::Success;
         if (!reply->Successful()) co_return reply;
     }
-    // A sync has removed the child already.
+    // A sync has already removed the child.
     if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply;
     const bool wasCurrent = grownup.currentChildId == childId;
     if (const auto next = CurrentChild()) SetCurrentChild(next->childsId);
@@ -134,7 +134,7 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     co_return reply;
 }
 
-// Whoever plays, if no child is named.
+// Returns the current child if no id is given.
 static ChildHandle ChildOrCurrent(const std::string& childsId) {
     return childsId.empty() ? Users().CurrentChild() : Users().GetChildById(childsId);
 }
@@ -184,7 +184,7 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
     else
         child->ClearTimerForLessonUnlock();
     if (!HasServerAccount()) co_return;
-    SaveUser(); // together with the time at which the next lesson opens
+    SaveUser(); // including the time when the next lesson opens
     co_await SyncUserWithServer();
 }
 
@@ -219,14 +219,14 @@ static GuideSet AllGuides() {
 Task<> UserManager::SetAllGrownupGuidesUnlocked() { return SetUnlockedGrownupGuideTasks(AllGuides()); }
 Task<> UserManager::SetAllGrownupGuidesCompleted() { return SetGrownupGuideTasksComplete(AllGuides()); }
 
-// The server hears of guides together with the place of whoever plays, which has to be the newest. The place
-// keeps its stamp, since it hasn't changed: with a new one it would beat what another device tells meanwhile.
+// Guides are sent to the server along with the current child's place, which has to be up to date. The place
+// hasn't changed, so it keeps its stamp: a new one would override progress from another device.
 Task<> UserManager::ShareGuides() {
     if (!HasServerAccount() || !CurrentChild()) co_return;
     SaveUser();
     UserUpdated();
     const SameAccount account;
     if (co_await SyncUserWithServer() != ResponseStatus::Success || !account) co_return;
-    // Nobody plays any more if a teacher has logged in again.
+    // After a teacher logs in again, no pupil is playing.
     if (const auto child = CurrentChild()) co_await ChildProgress::Send({child});
 }

@@ -1,7 +1,7 @@
-// UserManager: the signed-in grown-up and the children with every step of their progress.
+// UserManager: the signed-in grown-up, the children and their progress.
 //
-// A child's progress is saved here first. Then the member server is told; what it missed, it gets with the
-// next sync.
+// A child's progress is saved here first, then sent to the member server. The next sync sends whatever the
+// server has missed.
 #pragma once
 
 #include "app/user/AccountFile.h"
@@ -14,11 +14,11 @@ public:
     static UserManager& Instance() { return Single<UserManager>(); }
 
     static inline Event<> UserUpdated;   // the account or its children have changed
-    static inline Event<> UserSwitched;  // another account was logged in from the server
-    static inline Event<> ChildChanged;  // another child plays
-    static inline Event<> ChildEquipped; // somebody has chosen who plays; just before it is saved
-    static inline Event<> LoggedIn;      // a family or teacher, from a login or a sign-up
-    static inline Event<> LoggingOut;    // the account is still there
+    static inline Event<> UserSwitched;  // an existing account was logged in
+    static inline Event<> ChildChanged;  // a different child is playing
+    static inline Event<> ChildEquipped; // a child was chosen to play; raised before saving
+    static inline Event<> LoggedIn;      // a family or teacher logged in or signed up
+    static inline Event<> LoggingOut;    // raised while the account is still there
     static inline Event<> LoggedOut;
 
     // --- The account ---
@@ -28,40 +28,37 @@ public:
     bool HasServerAccount() const {
         return IsTeacher() ? grownup.IsSignupCompleteTeacher() : grownup.IsSignupComplete();
     }
-    // Code that changes the account calls SaveUser afterwards. False if the last attempt to write the file
-    // has failed; that is tried again until it works.
+    // Call this after changing the account. False if the file couldn't be written last time; it's retried
+    // until it works.
     bool SaveUser();
     static std::filesystem::path FilePath() { return AccountFile::Path(); }
     Asset<Picture> GetGrownupPinAvatar() const;
 
-    // --- Children. Each keeps its object as long as it is in the account, whatever a sync brings ---
+    // --- Children. Syncing doesn't replace the objects of children already in the account ---
 
     const ChildList& Children() const { return grownup.children; }
-    ChildHandle CurrentChild() const; // none without children
-    int CurrentChildIndex() const;    // -1 if nobody was chosen
+    ChildHandle CurrentChild() const; // empty if there are no children
+    int CurrentChildIndex() const;    // -1 if no child was chosen
     ChildHandle GetChildById(const std::string& childId) const;
-    void EquipChild(const std::string& childId); // this child plays from now on
-    // Called with the pupils as the server has just listed them. When a family takes the place of one of
-    // them, she gets its childsId, and keeps the userId. All that this device has kept of her goes by the new
-    // id from then on.
-    void RecognisePupils(const std::vector<TeacherChild>& pupils);
-    // Called once the server knows the child; EquipChild lets it play.
+    void EquipChild(const std::string& childId); // makes this the current child
+    // Call this with the server's latest list of pupils. A pupil whose place was taken over by a family has a
+    // new childsId but the same userId. Everything this device keeps about the pupil moves to the new id.
+    void RecognizePupils(const std::vector<TeacherChild>& pupils);
+    // Call this once the server knows the child. Then call EquipChild to let it play.
     void AddChild(std::shared_ptr<ChildModel> child);
-    // The server's reply, or none if it was not asked.
+    // The server's reply, or nullopt if it wasn't contacted.
     Task<std::optional<QvApiResponse<EmptyResponse>>> DeleteChild(std::string childId);
 
-    // The current child, if no id is given.
-    bool
-    CanChildSkipAhead(const std::string& childsId = "") const; // in its first lessons, unless it was placed
-    bool
-    CanChildSkipAheadTopBar(const std::string& childsId = "") const; // offered above the map, one lesson less
+    // These use the current child if no id is given.
+    bool CanChildSkipAhead(const std::string& childsId = "") const;       // in lessons 2 to 5, unless placed
+    bool CanChildSkipAheadTopBar(const std::string& childsId = "") const; // above the map: up to lesson 4
     bool IsPlacementAssessmentAvailable(const std::string& childsId = "") const;
 
-    // --- Progress. Kept in memory alone until the sign-up is complete ---
+    // --- Progress. Only kept in memory until sign-up is complete ---
 
     Task<> SetCurrentTaskIndex(int currentTaskIndex);
     Task<> SetLessonComplete(int lessonIndex, std::string childId = "");
-    Task<> PlaceChild(std::string childId, int lessonNumber); // from 1; the child begins there, today
+    Task<> PlaceChild(std::string childId, int lessonNumber); // counted from 1; the child can start it today
     Task<> SetUnlockedGrownupGuideTasks(GuideSet taskTypes);
     Task<> SetGrownupGuideTasksComplete(GuideSet taskTypes);
     Task<> SetGrownupGuideTaskComplete(GrownupGuideTaskType taskType) {
@@ -72,28 +69,28 @@ public:
 
     // --- The member server ---
 
-    // First this device listens, then it tells what the server has missed. ResponseStatus::Error without an
-    // account on the server, Unknown if nothing was taken over.
+    // Merges the server's data, then sends what the server has missed. Returns Error without a server
+    // account, Unknown if nothing was merged or a newer app version saved one of the children.
     Task<ResponseStatus> SyncUserWithServer();
-    // By the hash that comes with every parent's account.
+    // Uses the hash that comes with every parent's account.
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
     void LoginRemoteGrownup(SyncGuidResponse login);
     void LoginNewGrownup(const FtueSignupResponse& signup);
-    void UpdateEmailAddress(const std::string& newEmail); // after the server has taken it; does not save
+    void UpdateEmailAddress(const std::string& newEmail); // call after the server accepts it; doesn't save
     void Logout();
 
 protected:
     void Initialize() override;
 
 private:
-    // Has the map ask for an update if a newer app has saved one of the children. True if so.
+    // If a newer app version saved one of the children, makes the map ask for an update and returns true.
     static bool AskForAppUpdate(const ChildList& children);
     static int GenerateCohortId();
 
     void MakeNewAccount();
     void ReplaceChildren(ChildList children);
     void SetCurrentChild(const std::string& childId);
-    // These two give the children of whom the server has missed something.
+    // Both return the children whose latest progress the server doesn't have yet.
     ChildList TakeChildren(const ChildList& remote, bool tellGrownup);
     ChildList UpdateUser(const OpenAppSyncResponse& response);
     Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
@@ -104,6 +101,5 @@ private:
     GrownupModel grownup;
 };
 
-// For all who ask often.
 inline UserManager& Users() { return UserManager::Instance(); }
-inline ChildHandle Child() { return Users().CurrentChild(); } // who plays; none without children
+inline ChildHandle Child() { return Users().CurrentChild(); } // may be empty

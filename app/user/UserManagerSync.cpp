@@ -17,7 +17,7 @@
 
 // --- Sync ---
 
-// What a reply replaces here. If that has changed since somebody asked for it, the reply is older.
+// The local data that a sync replaces. If it has changed since the request, the reply is out of date.
 static std::string ReplacedBySync(const GrownupModel& grownup) {
     std::string text = grownup.emailAddr;
     for (auto& child : grownup.children)
@@ -58,25 +58,25 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
 
     co_await ChildProgress::Send(UpdateUser(*response.data));
     if (account) co_await ExtraUserData::ReconcileAsync(*response.data);
-    const bool isOfNewerApp = std::ranges::any_of(response.data->children, &ChildModel::IsOfNewerApp);
-    co_return isOfNewerApp ? ResponseStatus::Unknown : ResponseStatus::Success;
+    const bool isFromNewerApp = std::ranges::any_of(response.data->children, &ChildModel::IsFromNewerApp);
+    co_return isFromNewerApp ? ResponseStatus::Unknown : ResponseStatus::Success;
 }
 
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
     auto response = co_await QvApi::GrownupLoginByHash(loginHash);
-    // The hash that has just worked stays, if the reply brings no other.
+    // Keep the hash that just worked unless the reply has a new one.
     if (response.data && response.data->loginHash.empty()) response.data->loginHash = loginHash;
     co_return response;
 }
 
-// The server knows a family by its device. If it refuses that, the login hash introduces the device anew.
+// The server identifies a family by its device. If that's refused, this logs in again with the login hash.
 Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     auto response = co_await QvApi::OpenAppSync();
     if (!response.IsLoginRefused() || IsTeacher() || grownup.loginHash.empty()) co_return response;
     const SameAccount account;
     const auto login = co_await LogInByHash(grownup.loginHash);
     if (!account || login.IsLoginOver()) co_return response;
-    if (!login.data) { // nobody has said that the login is over
+    if (!login.data) { // the login may still be valid
         static_cast<QvApiOutcome&>(response) = login;
         co_return response;
     }
@@ -90,12 +90,12 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
     LogUtil::Log("TrySyncGrownup error(s): " + response.ListAllErrorTypes());
     for (auto& error : response.errors)
         LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
-    if (response.IsPinRefused()) { // it was changed on the web: the server checks the next one that is typed
+    if (response.IsPinRefused()) { // changed on the web: the server will check the next one entered
         grownup.pin.clear();
         SaveUser();
     }
     if (!response.IsLoginRefused()) return;
-    // Nothing but the stored login leads a family without an address back, and the server may be wrong.
+    // Without an email address, the stored login is the family's only way back, and the server may be wrong.
     const bool staysLoggedIn = grownup.IsDeviceAccount();
     if (!staysLoggedIn) LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");
     BuildInfo::ReportError(staysLoggedIn ? "OpenAppSync returned invalidGrownupCredentials, keeping the login"
@@ -112,7 +112,7 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
 
 ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
     const std::string email = response.email.value_or("");
-    const bool isKnownByAddress = grownup.loginHash.empty(); // which must not be emptied then
+    const bool isKnownByAddress = grownup.loginHash.empty(); // so don't clear the address
     if (LowerAscii(email) != LowerAscii(grownup.emailAddr) && !(email.empty() && isKnownByAddress))
         grownup.emailAddr = email;
     if (!response.emailStatus.empty()) grownup.emailStatus = response.emailStatus;
@@ -123,7 +123,7 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
         LogUtil::Log("No children found on server.");
     } else if (!AskForAppUpdate(response.children)) {
         unknownToServer = TakeChildren(response.children, false);
-        const bool isChoosing = IsTeacher() && grownup.currentChildId.empty(); // who plays next
+        const bool isChoosing = IsTeacher() && grownup.currentChildId.empty(); // choosing who plays next
         if (!isChoosing && !GetChildById(grownup.currentChildId))
             SetCurrentChild(grownup.children.front()->childsId);
     }
@@ -132,9 +132,9 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
     return unknownToServer;
 }
 
-// --- Children who come and go ---
+// --- Adding and removing children ---
 
-// The progress of children who have left this device: the server may not have heard of all of it.
+// The progress of children who are no longer on this device, since the server may not have all of it.
 static const GrownupKey<std::map<std::string, std::shared_ptr<ChildModel>>> ChildrenWhoLeft{
     "ChildrenWhoLeft"};
 
@@ -146,7 +146,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         if (ChildProgress::Merge(*child, known ? known : left[child->childsId], tellGrownup))
             unknownToServer.push_back(known ? known : child);
         if (known && !child->HasOwnName()) child->childsName = known->childsName;
-        if (known) *known = *child; // pages may hold this very object
+        if (known) *known = *child; // pages may be using this object
         merged.push_back(known ? known : child);
     }
     ReplaceChildren(merged);
@@ -168,7 +168,7 @@ void UserManager::ReplaceChildren(ChildList children) {
     ExtraUserData::Set(ChildrenWhoLeft, left);
 }
 
-// All that stands there about a child, but for what belongs to a family.
+// Replaces a child's id in all stored preferences except those that belong to a family.
 static void RenameInPreferences(const std::string& id, const std::string& newId) {
     for (auto& key : Preferences::Keys()) {
         if (key.starts_with("ExtraUserData_g")) continue;
@@ -180,7 +180,7 @@ static void RenameInPreferences(const std::string& id, const std::string& newId)
     }
 }
 
-void UserManager::RecognisePupils(const std::vector<TeacherChild>& pupils) {
+void UserManager::RecognizePupils(const std::vector<TeacherChild>& pupils) {
     ChildList known = grownup.children;
     for (auto& [id, child] : ExtraUserData::Get(ChildrenWhoLeft)) known.push_back(child);
     for (auto& child : known) {
@@ -198,7 +198,7 @@ void UserManager::RecognisePupils(const std::vector<TeacherChild>& pupils) {
 void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     if (login.grownupId <= 0 && login.teacherId < 1)
         return LogUtil::Error("GrownupID is null: Cannot signin Grownup without a GrownupID");
-    ReplaceChildren({}); // as long as it's known whose they are
+    ReplaceChildren({}); // while we still know whose they are
     if (!login.children.empty()) SetCurrentChild(login.children.front()->childsId);
     grownup.SetGrownupId(login.grownupId);
     grownup.emailAddr = login.emailAddr;
@@ -215,7 +215,7 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     grownup.SetCompletedGrownupGuidesMask(login.completedGrownupGuidesMask);
     grownup.pin = IsTeacher() ? login.pin : "";
 
-    HandOver().ShouldShowAppOutOfDateErrorDialog = false; // it was about whoever has played until now
+    TemporaryData().ShouldShowAppOutOfDateErrorDialog = false; // it was about the previous account
     AskForAppUpdate(login.children);
     const ChildList unknownToServer = TakeChildren(login.children, true);
     RememberLogin();
@@ -225,7 +225,7 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
 
 void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
     ReplaceChildren(signup.children);
-    // Of whoever was signed in before, only the guid stays, which the sign-up has just sent.
+    // Keep only the previous account's guid, which was just sent with the sign-up.
     GrownupModel account;
     account.grownupGuid = grownup.grownupGuid;
     account.children = grownup.children;
@@ -248,9 +248,9 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
 }
 
 void UserManager::RememberLogin() {
-    ExtraUserData::AdoptOldValues(); // as long as it's known who was here last
+    ExtraUserData::AdoptOldValues(); // while we still know who was last signed in
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
-    // First the login: whatever ends the app from here on, the next start leads into this account.
+    // Store the login first: even if the app closes right after this, the next start opens this account.
     if (!IsTeacher()) Secrets::WriteCredential(grownup.loginHash).Forget();
     PrefsUtil::SetExplicitlyLoggedOut(false);
     SaveUser();
@@ -265,8 +265,8 @@ void UserManager::UpdateEmailAddress(const std::string& newEmail) {
 
 void UserManager::Logout() {
     LoggingOut();
-    HandOver().ResetAll();
-    HandOver().WentToFtueFromLogout = true;
+    TemporaryData().ResetAll();
+    TemporaryData().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
     UnsyncedDataPersistence::SetBackgroundMusicEnabled(true);
     MakeNewAccount();

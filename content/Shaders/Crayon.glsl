@@ -1,4 +1,4 @@
-// Wax on paper, whose pits stay white. The paper lies still, however a line grows.
+// Wax on paper. The paper's pits stay white, and hold still while a line grows.
 float Noise(vec2 place) {
     vec2 cell = floor(place), part = place - cell;
     part *= part * (3.0 - 2.0 * part);

@@ -1,8 +1,8 @@
-// A page that turns. Of its two sides along the fold, the one on the right is drawn, for somebody who walks
-// from the start to the end.
-uniform vec4 _startPoint, _endPoint; // from (0, 0), its lower left, to (1, 1); both (0, 0): there is no fold
-uniform float _gradientLighten;      // how light it is at the fold
-uniform float _gradientShorten;      // how many shades, one after the other, would fill its width
+// A turning page. Only one side of the fold is drawn: the one on your right, going from the fold's start to
+// its end.
+uniform vec4 _startPoint, _endPoint; // from (0, 0) at the lower left to (1, 1); no fold if both are (0, 0)
+uniform float _gradientLighten;      // brightness at the fold
+uniform float _gradientShorten;      // the shading is as wide as the page divided by this
 
 vec4 Paint(vec2 uv) {
     vec4 page = texture(picture, uv);
@@ -15,8 +15,8 @@ vec4 Paint(vec2 uv) {
     float away = dot(place, vec2(fold.y, -fold.x)) / length(fold);
 
     float middle = (_startPoint.x + _endPoint.x) / 2.0;
-    float raised = clamp(4.0 * middle * (1.0 - middle), 0.0, 1.0); // a page that lies flat has no shade
+    float raised = clamp(4.0 * middle * (1.0 - middle), 0.0, 1.0); // a flat page has no shading
     float shade = (1.0 - _gradientLighten) * raised * (1.0 - smoothstep(0.0, size.x / _gradientShorten, away));
-    // Both pages reach half a pixel over the fold, so that nothing shines through between them.
+    // Both pages extend half a pixel past the fold, so nothing shows through between them.
     return vec4(page.rgb * (1.0 - shade), page.a) * clamp(away / fwidth(away) + 1.0, 0.0, 1.0);
 }

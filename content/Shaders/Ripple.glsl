@@ -1,4 +1,4 @@
-// A ring on water, as wide as its radius; 2 reaches the sides of the sprite.
+// A ring on water. A radius of 2 reaches the edges of the sprite.
 uniform float _SplashRadius;
 
 vec4 Paint(vec2 uv) {

@@ -1,4 +1,4 @@
-// Asset: something authored that many share: a picture, a sound, a template, a record of data.
+// Asset: shared authored content, such as a picture, a sound, a template or a data record.
 #pragma once
 
 #include "engine/base/Kept.h"

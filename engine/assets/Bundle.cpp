@@ -24,7 +24,7 @@ uint64_t ChecksumOf(std::string_view bytes) {
     return sum;
 }
 
-// What follows the first line, which holds its checksum; nothing if they don't fit.
+// Everything after the first line, which is its checksum; empty if they don't match.
 std::string ReadWhole(const fs::path& folder) {
     std::ifstream file(FileIn(folder), std::ios::binary);
     std::string checksum;
@@ -33,7 +33,7 @@ std::string ReadWhole(const fs::path& folder) {
     return checksum == std::to_string(ChecksumOf(whole)) ? whole : std::string();
 }
 
-// All of a text, the beginning of a picture, and nothing of others.
+// Whole text files, the start of pictures, nothing from other files.
 std::string KnownOf(const fs::path& file) {
     const std::string ending = file.extension();
     const bool isText = texts.contains(ending);
@@ -61,7 +61,7 @@ public:
     }
     const fs::path& Folder() const { return folder; }
     const std::vector<Bundle::File>& Files() {
-        if (written != Mark()) Open(folder); // the content was built anew while the app is open
+        if (written != Mark()) Open(folder); // the content was rebuilt while the app was open
         return files;
     }
 
@@ -71,7 +71,7 @@ private:
     std::string whole;
     std::vector<Bundle::File> files;
 
-    // Two files that were written within the same tick of the clock differ by their numbers.
+    // The inode tells apart two files written within the same clock tick.
     decltype(written) Mark() const {
         struct stat file{};
         stat(FileIn(folder).c_str(), &file);
@@ -88,7 +88,7 @@ const Bundle::File* FindFile(std::string_view path) {
 
 } // namespace
 
-// Each file is a line with its path, a line with the length of what is known of it, and these bytes.
+// For each file: a line with its path, a line with the number of bytes stored, and those bytes.
 void Bundle::Write(const fs::path& folder) {
     std::map<std::string, fs::path> files;
     for (auto& entry : fs::recursive_directory_iterator(folder))
@@ -133,7 +133,7 @@ std::vector<std::string_view> Bundle::NamesIn(const std::string& folder) {
 }
 
 std::optional<std::string_view> Bundle::Find(const fs::path& file) {
-    const fs::path folder = current.Folder() / ""; // with a slash at its end
+    const fs::path folder = current.Folder() / ""; // with a trailing slash
     if (!file.native().starts_with(folder.native())) return std::nullopt;
     const File* found = FindFile(std::string_view(file.native()).substr(folder.native().size()));
     return found && !found->bytes.empty() ? std::optional(found->bytes) : std::nullopt;

@@ -1,4 +1,4 @@
-// DataAsset: an authored record that others refer to. It is one object however it is reached.
+// DataAsset: an authored record that others refer to. They all share one object.
 //
 //     class MinigamesSO : public DataAsset {
 //     public:
@@ -18,7 +18,7 @@ public:
     virtual ~DataAsset() = default;
     virtual void Fields(Archive& archive) = 0;
 
-    std::string name; // its file's name without the ending
+    std::string name; // its file name, without extension
 };
 
 using DataAssetKinds = Kinds<std::shared_ptr<DataAsset>>;
@@ -28,7 +28,7 @@ using DataAssetKinds = Kinds<std::shared_ptr<DataAsset>>;
 
 template <> struct AssetKind<DataAsset> {
     static constexpr const char* Endings = ".xml";
-    // Fields are read when it is known already, so that assets may refer to one another.
+    // The asset is registered before its fields are read, so assets can refer to each other.
     static std::shared_ptr<DataAsset> Load(const ResourceFile& file);
 };
 
@@ -39,7 +39,7 @@ template <std::derived_from<DataAsset> T> struct AssetKind<T> {
     }
 };
 
-// A field that names a data asset by its path. In a list, an element can also describe one in place.
+// A field that names a data asset by its path. In a list, an element can also define one inline.
 template <std::derived_from<DataAsset> T> struct Field<Asset<T>> {
     static void Visit(Archive& archive, Asset<T>& asset) {
         auto made = std::dynamic_pointer_cast<T>(DataAssetKinds::New(archive.Type()));

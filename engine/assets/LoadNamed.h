@@ -1,5 +1,5 @@
-// LoadNamed: an asset that a document names only in part, as "Sam" for "Characters/Audio Clips/Sam". Its
-// author is told if nothing lies there, as of a field that is an Asset itself.
+// LoadNamed: loads an asset that a document names only in part, as "Sam" for "Characters/Audio Clips/Sam". If
+// it's missing, the document's author is told, as for Asset fields.
 #pragma once
 
 #include "engine/assets/Resources.h"

@@ -14,7 +14,7 @@ namespace {
 fs::path root = "content", second;
 std::vector<void (*)()> caches;
 
-// Whether all names in the folder are known without opening it.
+// Whether the Bundle lists all names in the folder.
 bool IsBundled(const fs::path& folder) { return folder == root && !Bundle::Files().empty(); }
 
 bool IsThere(const fs::path& folder, const std::string& path) {
@@ -26,7 +26,7 @@ bool IsThere(const fs::path& folder, const std::string& path) {
     return !folder.empty() && fs::is_regular_file(folder / path, error);
 }
 
-// Paths in small letters, for callers that spell a folder in several ways. Listed when first asked for.
+// Paths in lower case, for callers that spell folders inconsistently. Filled in when first needed.
 std::unordered_map<std::string, ResourceFile> spellings;
 const auto& Spellings() {
     if (!spellings.empty()) return spellings;
@@ -48,7 +48,7 @@ const auto& Spellings() {
 std::string ResourceFile::Text() const {
     if (const auto bundled = Bundle::Find(place)) return std::string(*bundled);
     std::ostringstream text;
-    text << std::ifstream(place, std::ios::binary).rdbuf(); // all at once, not letter by letter
+    text << std::ifstream(place, std::ios::binary).rdbuf(); // all at once, not char by char
     return std::move(text).str();
 }
 

@@ -1,8 +1,7 @@
-// Resources: what the content build has made, by path without file ending:
-// Resources::Load<Picture>("UI/icon").
+// Resources: what the content build produced, by path without extension: Resources::Load<Picture>("UI/icon").
 //
-// One path gives one shared object, and asking again is cheap. A missing path or another kind gives none.
-// A room adds its kind of asset by a specialisation of AssetKind beside the asset's class:
+// Each path gives one shared object, and loading it again is cheap. Missing files and wrong types give null.
+// Rooms add their own asset types by specializing AssetKind next to the asset's class:
 //
 //     template <> struct AssetKind<Picture> {
 //         static constexpr const char* Endings = ".png .jpg";
@@ -18,7 +17,7 @@
 template <class T> struct AssetKind;
 
 struct ResourceFile {
-    std::string path; // as messages name it, with its ending
+    std::string path; // as shown in messages, with extension
     std::filesystem::path place;
 
     std::string Text() const;
@@ -28,9 +27,9 @@ class Resources {
 public:
     static void SetFolder(const std::filesystem::path& folder);
     static const std::filesystem::path& Folder();
-    // Where lies what came later, over the network. It adds to the first folder, and hides nothing of it.
+    // The folder for content downloaded later. It adds to the first one but overrides nothing in it.
     static void SetSecondFolder(const std::filesystem::path& folder);
-    // Files have come or gone.
+    // Call after adding or removing files.
     static void FilesChanged();
 
     template <class T> static Asset<T> Load(const std::string& path) {
@@ -39,7 +38,7 @@ public:
             if (auto file = Find(path, AssetKind<T>::Endings)) shared = Read<T>(*file);
         return shared;
     }
-    // Everything of the kind that lies in a folder, by file name, such as the pictures of a sheet.
+    // All assets of one type in a folder, by file name, e.g. the pictures in a sheet.
     template <class T>
     static std::vector<std::pair<std::string, Asset<T>>> LoadAll(const std::string& folder) {
         std::vector<std::pair<std::string, Asset<T>>> all;
@@ -48,7 +47,7 @@ public:
         return all;
     }
 
-    // A file of its own, which nobody shares; none after a report if it is broken.
+    // Reads a file into a new object that isn't shared. If the file is broken, reports that and returns null.
     template <class T> static std::shared_ptr<T> Read(const ResourceFile& file) {
         try {
             return AssetKind<T>::Load(file);
@@ -58,12 +57,12 @@ public:
         }
     }
 
-    // The exact spelling first, then the path with the case of letters ignored.
+    // Tries the exact spelling first, then ignores case.
     static std::optional<ResourceFile> Find(const std::string& path, const char* endings);
-    // The names in a folder without their endings, in order.
+    // The names in a folder without extensions, sorted.
     static std::vector<std::string> NamesIn(const std::string& folder);
 
-    // Lets go of everything; what is still in use stays with its users.
+    // Releases everything. Assets still in use stay alive.
     static void Forget();
 
 private:
@@ -77,7 +76,6 @@ private:
     static void ReportBroken(const ResourceFile& file, const char* what);
 };
 
-// Texts.
 template <> struct AssetKind<std::string> {
     static constexpr const char* Endings = ".txt .json .md";
     static std::shared_ptr<std::string> Load(const ResourceFile& file);

@@ -47,7 +47,7 @@ void CancellationSource::Follow(const CancellationToken& other) {
 }
 
 void CancellationSource::Release() {
-    if (token.state) token.state->Cancel(); // also those that follow it
+    if (token.state) token.state->Cancel(); // also cancels any followers
     for (auto& [other, callback] : std::exchange(followed, {})) other.Remove(callback);
 }
 

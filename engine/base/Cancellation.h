@@ -1,4 +1,4 @@
-// Cancellation: a source ends what was started with its tokens.
+// Cancellation: a source cancels tasks that use its tokens.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -6,20 +6,20 @@
 #include <exception>
 #include <memory>
 
-// Thrown where a task waits and is cancelled. It is no failure: a task that nobody awaits swallows it.
+// Thrown from a wait when its task is cancelled. It isn't a failure: tasks that nobody awaits ignore it.
 class Cancelled : public std::exception {
 public:
     const char* what() const noexcept override { return "cancelled"; }
 };
 
-// An empty token is never cancelled. One whose source is released counts as cancelled.
+// An empty token is never cancelled. Releasing a source cancels its tokens.
 class CancellationToken {
 public:
     bool IsCancelled() const { return state && state->cancelled; }
     void ThrowIfCancelled() const {
         if (IsCancelled()) throw Cancelled();
     }
-    // The callback runs inside Cancel(), or at once if the token is cancelled already.
+    // Cancel() runs the callback. If already cancelled, it runs right away.
     HandlerId OnCancel(std::function<void()> callback) const;
     void Remove(HandlerId callback) const;
 
@@ -33,22 +33,22 @@ private:
     std::shared_ptr<State> state;
 };
 
-// Everything here may be done twice, in any order, from inside a callback, and after the release.
+// All of these can be called repeatedly, in any order, inside callbacks and after Release().
 class CancellationSource {
 public:
     CancellationSource();
-    // A source that is cancelled together with any of the tokens.
+    // Cancelled as soon as any of the tokens is.
     explicit CancellationSource(std::initializer_list<CancellationToken> followed);
     CancellationSource(CancellationSource&&) = default;
     CancellationSource& operator=(CancellationSource&& other) noexcept;
     ~CancellationSource() { Release(); }
 
     const CancellationToken& Token() const { return token; }
-    // Tasks that wait with a token go on in the next frame's turn of tasks, never inside this call.
+    // Tasks waiting on the token resume in their own step of a frame, never inside this call.
     void Cancel() {
         if (token.state) token.state->Cancel();
     }
-    // Ends what goes on with the token so far, and gives one for what begins: only the newest call goes on.
+    // Cancels whatever uses the old token and returns a new one, so only the latest call continues.
     CancellationToken Renew() {
         *this = CancellationSource();
         return token;

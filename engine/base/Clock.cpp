@@ -16,25 +16,25 @@ double System() {
 }
 } // namespace
 
-double Clock::RealTime() { return now.stepped || now.resting ? now.realTime : Steady() - now.rested; }
+double Clock::RealTime() { return now.stepped || now.paused ? now.realTime : Steady() - now.pausedFor; }
 
-void Clock::Rest() {
+void Clock::Pause() {
     now.realTime = RealTime();
-    now.resting = true;
+    now.paused = true;
 }
 
-void Clock::GoOn() {
-    if (!now.resting) return;
-    now.resting = false;
-    now.rested = Steady() - now.realTime;
+void Clock::Resume() {
+    if (!now.paused) return;
+    now.paused = false;
+    now.pausedFor = Steady() - now.realTime;
 }
 
 void Clock::BeginFrame() {
     double before = now.realTime;
     if (!now.stepped)
         now.realTime = RealTime();
-    else if (now.resting)
-        now.wallOffset += now.step; // only the time of day goes on
+    else if (now.paused)
+        now.wallOffset += now.step; // only the wall clock moves
     else
         now.realTime += now.step;
     now.unscaledFrame = std::min(now.realTime - before, LongestFrame);
@@ -62,7 +62,7 @@ void Clock::SetNow(Moment moment) {
 void Clock::UseSteps() {
     now = {};
     now.stepped = true;
-    now.wallOffset = 1767225600; // 1 January 2026, so that runs are alike
+    now.wallOffset = 1767225600; // 1 January 2026, so all runs match
 }
 
 void Clock::UseRealTime() {

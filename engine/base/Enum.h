@@ -1,5 +1,5 @@
 // ENUM(Fruit, Apple, Pear = 5, Plum) defines `enum class Fruit : int32_t` whose members know their names.
-// Inside a class it is MEMBER_ENUM.
+// Inside a class, use MEMBER_ENUM.
 #pragma once
 
 #include <cstdint>
@@ -18,15 +18,15 @@ public:
         int32_t value;
     };
     const std::vector<Member>& All() const { return members; }
-    // The first member's name that has the value, or its number.
+    // The name of the first member with this value, or the number itself.
     std::string NameOf(int32_t value) const;
-    // By its name, with or without capitals.
+    // By name, ignoring case.
     std::optional<int32_t> Find(std::string_view name) const;
 
 private:
     std::vector<Member> members;
     std::unordered_map<int32_t, std::string_view> byValue;
-    std::unordered_map<std::string, int32_t> byName; // in small letters
+    std::unordered_map<std::string, int32_t> byName; // lowercase
 };
 
 #define ENUM_WITH(Linkage, Name, ...)                                                                        \

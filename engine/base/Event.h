@@ -1,4 +1,4 @@
-// Event: calls its handlers in the order in which they were added, whatever they do to it meanwhile.
+// Event: calls its handlers in the order they were added, even if they change the event as it runs.
 #pragma once
 
 #include "engine/base/Kept.h"
@@ -8,9 +8,9 @@
 #include <memory>
 #include <vector>
 
-// Runs a callback; an error that leaves it is logged and ends that callback alone.
+// Runs a callback. If it throws, the error is logged and goes no further.
 void Guarded(const std::function<void()>& callback);
-// Logs the error that is just being handled, as Guarded does.
+// Logs the error being handled, as Guarded does.
 void ReportCaughtError();
 
 using HandlerId = uint64_t;
@@ -20,7 +20,7 @@ template <class... A> class Event {
 public:
     using Handler = std::function<void(A...)>;
 
-    // A handler ends with its owner. One that is added twice runs twice.
+    // A handler is dropped with its owner. One added twice runs twice.
     HandlerId Add(Owner owner, Handler handler) {
         if (!list) list = std::make_shared<List>();
         if (list->raises == 0) list->Tidy();
@@ -28,7 +28,7 @@ public:
             std::make_shared<Entry>(NextHandlerId(), std::move(owner), std::move(handler)));
         return list->entries.back()->id;
     }
-    // For handlers that stay for good.
+    // For permanent handlers.
     HandlerId Add(Handler handler) { return Add(Owner(), std::move(handler)); }
 
     void Remove(HandlerId id) {
@@ -47,10 +47,10 @@ public:
         return false;
     }
 
-    // Handlers that are removed meanwhile are not called any more, added ones only from the next time on.
+    // Handlers removed during the call are skipped; new ones wait for the next call.
     void Raise(A... arguments) const {
         if (!list) return;
-        std::shared_ptr<List> raised = list; // the event itself may go while it is raised
+        std::shared_ptr<List> raised = list; // handlers may destroy the event itself
         ++raised->raises;
         for (size_t i = 0, count = raised->entries.size(); i < count; ++i) {
             std::shared_ptr<Entry> entry = raised->entries[i];
@@ -74,7 +74,7 @@ private:
         bool removed = false;
     };
     struct List {
-        // Handlers are destroyed last: what they hold may remove further handlers from this list.
+        // Destroys handlers last, since that may remove more handlers from this list.
         void Tidy() {
             std::vector<std::shared_ptr<Entry>> gone;
             std::erase_if(entries, [&](const auto& entry) {

@@ -1,4 +1,4 @@
-// Fields: every record names its fields once, and every file, reply, scene and log text reads that list.
+// Fields: each record lists its fields once, and files, replies, scenes and logs all use that list.
 //
 //     struct GameListing {
 //         std::string title;
@@ -7,10 +7,10 @@
 //         FIELDS(title, minigameType, icon)
 //     };
 //
-// A record that wants more, such as setters, other names or its base's fields, writes a function of its own:
+// A record that needs more, such as setters, other names or its base's fields, has its own function:
 // `void Fields(Archive& archive) { Base::Fields(archive); EACH_FIELD(archive, title, icon); }`.
 //
-// One that is only read, never written, has `Read` in place of `Fields`.
+// Records that are only read, never written, have `Read` instead.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -28,12 +28,12 @@
 class Kept;
 template <class T> struct Field;
 
-// The member names in the text of an EACH_FIELD.
+// The member names listed in an EACH_FIELD.
 class FieldNames {
 public:
     explicit FieldNames(const char* commaSeparated);
     const char* operator[](size_t index) const { return names[index].c_str(); }
-    // A forgotten name would shift all that follow.
+    // A missing name would shift the rest.
     void ExpectCount(size_t fields) const;
 
 private:
@@ -46,10 +46,10 @@ private:
 #define FIELDS(...)                                                                                          \
     void Fields(Archive& archive) { EACH_FIELD(archive, __VA_ARGS__); }
 
-// The field name for what stands directly in a record's XML element: its text, or a list of elements.
+// The field name for the content of a record's own XML element: its text or a list of elements.
 inline constexpr const char* Content = "*";
 
-// Reads or writes fields. What is absent in the source keeps its value.
+// Reads or writes fields. Fields not in the source keep their values.
 class Archive {
 public:
     virtual ~Archive() = default;
@@ -66,7 +66,7 @@ public:
         ((*this)(names[index++], fields), ...);
     }
 
-    // The rest is called by Field, below and in other rooms.
+    // The rest is called by Field, here and in other rooms.
 
     virtual bool Enter(const char* name) = 0; // false if there is nothing to read
     virtual void Leave() = 0;
@@ -75,28 +75,28 @@ public:
     virtual void Value(int64_t& value) = 0;
     virtual void Value(double& value) = 0;
     virtual void Value(std::string& value) = 0;
-    // Enumerations stand as numbers in JSON and as names in authored files; both are read in both.
+    // Enums are numbers in JSON and names in authored files, but both can be read from either.
     virtual void Value(int32_t& value, const EnumNames& names) = 0;
-    // Numbers that belong together, one letter each: "xyz", "rgba".
+    // A group of numbers, one letter each: "xyz", "rgba".
     virtual void Numbers(std::span<float> numbers, const char* letters) = 0;
-    // Writing: an absent value. Reading: whether the value is one.
+    // Writing: writes a null. Reading: whether the value is null.
     virtual bool Null() = 0;
-    // Any JSON value as its text.
+    // Any JSON value, as text.
     virtual void Json(std::string& text) = 0;
 
     virtual void Record(const std::function<void()>& fields) = 0;
-    // Writing: `size` entries. Reading: calls `entry` for each that is there.
+    // Writing: `size` entries. Reading: calls `entry` for each one found.
     virtual void List(size_t size, const std::function<void(size_t)>& entry) = 0;
     // Reading: the names of the record's members, for maps.
     virtual std::vector<std::string> Names() = 0;
-    // Reading: the type that a list's entry names, or "".
+    // Reading: the type named by a list entry, or "".
     virtual std::string Type() { return {}; }
-    // Reading: the object of that name in the same document, or none after a report.
+    // Reading: the document's object with that name. Reports an error if none.
     virtual Kept* Find(const std::string& name);
-    // Writing: a name by which Find knows it again. Only copies of live objects have one.
+    // Writing: a name that Find can look up later. Only archives that copy live objects provide one.
     virtual std::string NameOf(Kept*) { return {}; }
-    // Writes or reads a value that no text can tell, such as a picture made while the app runs. Only copies
-    // of live objects do so; others answer false, and are given its path.
+    // Reads or writes a value that can't be stored as text, such as a picture made at run time. Only archives
+    // that copy live objects can; others return false and get its path.
     virtual bool AsItIs(std::any& /*value*/) { return false; }
     template <class T> bool AsItIs(T& value) {
         std::any held = value;
@@ -104,7 +104,7 @@ public:
         if (IsReading()) value = std::any_cast<T>(std::move(held));
         return true;
     }
-    // Something is wrong with the value at hand.
+    // Reports a problem with the current value.
     virtual void Report(const std::string& message) = 0;
 };
 
@@ -113,17 +113,17 @@ concept HasFields = requires(T& record, Archive& archive) {
     record.Fields(archive);
 };
 
-// A record that its file puts into other words than those it holds: it is never written.
+// A record whose fields differ from its file's, so it's never written.
 template <class T>
 concept OnlyRead = requires(T& record, Archive& archive) {
     record.Read(archive);
 };
 
-// 0.1f as 0.1
+// 0.1f -> 0.1
 double ShortestDouble(float value);
 inline double ShortestDouble(double value) { return value; }
 
-// How one kind of field is read and written. Other rooms add theirs, for assets and references.
+// How one type of field is read and written. Other rooms add more, for assets and references.
 template <class T> struct Field {
     static void Visit(Archive& archive, T& value) {
         if constexpr (HasFields<T>) {
@@ -173,7 +173,7 @@ template <> struct Field<Sides<float>> {
     static void Visit(Archive& archive, Sides<float>& value) { archive.Numbers({&value.left, 4}, "ltrb"); }
 };
 
-// Any JSON value as a member of a record.
+// Holds any JSON value in a record.
 struct JsonValue {
     std::string text = "null";
 };
@@ -210,7 +210,7 @@ template <class T> struct Field<std::vector<T>> {
     }
 };
 
-// A map with texts as keys, in the order of insertion.
+// A map with string keys, in insertion order.
 template <class T> struct Field<std::vector<std::pair<std::string, T>>> {
     static void Visit(Archive& archive, std::vector<std::pair<std::string, T>>& map) {
         archive.Record([&] {
@@ -233,7 +233,7 @@ template <class K, class T> struct Field<std::map<K, T>> {
                     if (auto key = KeyOf(name))
                         Field<T>::Visit(archive, map[*key]);
                     else
-                        archive.Report("'" + name + "' is no key here");
+                        archive.Report("'" + name + "' isn't a key here");
                     archive.Leave();
                 }
             } else {

@@ -170,10 +170,10 @@ std::string WriteJson(const std::function<void(Archive&)>& visit, Nulls nulls) {
 }
 
 void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit, Nulls nulls) {
-    // Code that goes through a value calls itself for each level, and must not run out of stack.
-    static constexpr int MostLevels = 100;
+    // Code that walks the tree is recursive and must not overflow the stack.
+    static constexpr int MaxLevels = 100;
     const auto limit = [](int level, Node::parse_event_t, const Node&) {
-        if (level > MostLevels) throw JsonSyntaxError("the JSON is nested too deeply");
+        if (level > MaxLevels) throw JsonSyntaxError("the JSON is nested too deeply");
         return true;
     };
     Node root;

@@ -13,7 +13,7 @@ Kept::~Kept() {
 void Kept::End() {
     if (!std::exchange(alive, false)) return;
     if (life) life->alive = false;
-    Guarded([this] { Ended(); }); // whoever lets go may be a destructor
+    Guarded([this] { Ended(); }); // may be called by a destructor
 }
 
 void Kept::LetGo() {

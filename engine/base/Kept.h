@@ -1,5 +1,5 @@
-// Kept: what scripts, views, elements and managers have in common: a life that others can ask about,
-// and memory that stays for as long as somebody still works with it.
+// Kept: the base class of scripts, views, elements and managers. Others can check if one is alive, and its
+// memory stays as long as anything uses it.
 #pragma once
 
 #include <stdexcept>
@@ -8,7 +8,7 @@
 #include <typeinfo>
 #include <utility>
 
-// Thrown by `->` on an empty Ref or Held, and by whoever misses something it cannot do without.
+// Thrown by `->` on an empty Ref or Held, and by code that is missing something essential.
 class MissingError : public std::runtime_error {
     using runtime_error::runtime_error;
 };
@@ -18,19 +18,19 @@ public:
     Kept(const Kept&) = delete;
     Kept& operator=(const Kept&) = delete;
 
-    // Whether the object is still in use: false once it is destroyed or its last holder has let go, even
-    // while a task keeps its memory.
+    // Whether the object is still in use. False once it's destroyed or its last holder lets go, even if a
+    // task still keeps its memory.
     bool IsAlive() const { return alive; }
 
 protected:
     Kept() = default;
     virtual ~Kept();
 
-    // The second half of the construction, with every override in place. Begin with Base::Initialize().
+    // The second phase of construction, when all overrides work. Call Base::Initialize() first.
     virtual void Initialize() {}
-    // Runs once when its life ends, before its memory goes.
+    // Runs once when its life ends, before memory is freed.
     virtual void Ended() {}
-    // Ends its life now: every Ref to it reads as none, and all that names it as owner ends with it.
+    // Ends its life now: every Ref to it becomes null, and everything it owns ends.
     void End();
 
 private:
@@ -43,14 +43,13 @@ private:
     void LetGo();
     void Unuse();
 
-    class Life* life = nullptr; // made for the first Ref
-    int uses = 1;               // holders and running tasks; the maker is the first
+    class Life* life = nullptr; // set by the first Ref
+    int uses = 1;               // holders and running tasks, including the creator
     int holders = 1;
     bool alive = true;
 };
 
-// The state that Refs share with the object that they point to: it outlives the object as long as a Ref is
-// left.
+// State an object shares with the Refs to it. It outlives the object as long as any Ref remains.
 class Life {
 public:
     static Life* Of(const Kept* object);
@@ -66,8 +65,8 @@ private:
     bool alive = true;
 };
 
-// Names an owner without keeping it: subscriptions, tweens, scheduled steps and bound tasks end with it.
-// An empty one never ends.
+// A weak reference to an owner: subscriptions, tweens, scheduled steps and bound tasks end with it. An empty
+// one never ends.
 class Owner {
 public:
     Owner() = default;
@@ -94,7 +93,7 @@ private:
     Life* life = nullptr;
 };
 
-// Keeps the memory of an object, but not its life: a running task holds its `this` so.
+// Keeps an object in memory, but not alive. Running tasks use it to hold on to `this`.
 class Use {
 public:
     explicit Use(const Kept* object = nullptr) : kept(const_cast<Kept*>(object)) {
@@ -111,27 +110,27 @@ private:
     Kept* kept;
 };
 
-// The name of a type as the source spells it.
+// A type's name as written in the source.
 template <class T> constexpr std::string_view TypeName() {
     std::string_view text = __PRETTY_FUNCTION__; // "... [T = Name]"
     text = text.substr(text.find("T = ") + 4);
     return text.substr(0, text.size() - 1);
 }
 
-// The same of an object's own class: TypeName(typeid(*this)).
+// Same for an object's dynamic type: TypeName(typeid(*this)).
 std::string TypeName(const std::type_info& type);
 
 [[noreturn]] void ThrowMissing(std::string_view type);
-// What may explain it, for the message: such as the element that was last looked for in vain.
+// A hint for the message, such as the last element that couldn't be found.
 inline std::string (*hintForMissing)() = nullptr;
 
-// A reference that reads as none once its object's life has ended. It keeps nothing alive.
+// A reference that becomes null when its object's life ends. It keeps nothing alive.
 template <class T> class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     Ref(T* to) : object(to), owner(to) {}
-    Ref(T* part, const Kept& whole) : object(part), owner(whole) {} // an interface of an object
+    Ref(T* part, const Kept& whole) : object(part), owner(whole) {} // for interfaces of `whole`
     template <class U>
     requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
         : object(other.Get()), owner(other.owner) {}
@@ -152,7 +151,7 @@ private:
     Owner owner;
 };
 
-// Holds an object: its life ends when the last holder lets go.
+// Holds an object. Its life ends when the last holder lets go.
 template <class T> class Held {
 public:
     Held() = default;
@@ -205,10 +204,10 @@ private:
     void Initialize() { kept->Initialize(); }
 
     T* object = nullptr;
-    Kept* kept = nullptr; // the same object: lets a header hold a class that it only declares
+    Kept* kept = nullptr; // the same object, so headers can hold forward-declared classes
 };
 
-// Makes an object and then runs its Initialize.
+// Creates an object, then calls Initialize.
 template <class T, class... A> Held<T> Make(A&&... arguments) {
     Held<T> made = Held<T>::Construct(std::forward<A>(arguments)...);
     made.Initialize();

@@ -12,7 +12,7 @@ std::string Log::Line(LogKind kind, const std::string& text) {
 }
 
 void Log::Write(LogKind kind, const std::string& text) {
-    if (echo) std::fputs((Line(kind, text) + '\n').c_str(), stderr); // a full disk behind it stops nothing
+    if (echo) std::fputs((Line(kind, text) + '\n').c_str(), stderr); // ignores a full disk
     Written(kind, text);
 }
 
@@ -23,7 +23,7 @@ void ReportCaughtError() {
     } catch (const Cancelled&) { return; } catch (const std::exception& error) {
         text = error.what();
     } catch (...) { text = "an error of an unknown kind"; }
-    // Handlers of Log::Unhandled may fail too. They hear of that once, not again and again.
+    // Handlers of Log::Unhandled may throw too. That's logged but not passed to them.
     static int depth = 0;
     if (depth > 1) return;
     ++depth;

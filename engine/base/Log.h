@@ -1,4 +1,4 @@
-// Log: entries of four kinds, written in every build, their text passed through unchanged.
+// Log: four kinds of entries, written in every build with their text unchanged.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -21,12 +21,12 @@ public:
         Write(LogKind::Error, fmt::format(text, std::forward<A>(values)...));
     }
     static void Write(LogKind kind, const std::string& text);
-    // An entry as people read it, with the time since the start.
+    // An entry as readable text, with the time since startup.
     static std::string Line(LogKind kind, const std::string& text);
 
-    // Every entry, for crash reports and tests. A handler may log in turn.
+    // Every entry, for crash reports and tests. Handlers can log, too.
     static inline Event<LogKind, const std::string&> Written;
-    // What a callback or a task threw and nobody caught, raised once it is in the log.
+    // Raised for uncaught errors in callbacks and tasks, after they've been logged.
     static inline Event<const std::string&> Unhandled;
     // Whether entries also go to standard error.
     static inline bool echo = true;

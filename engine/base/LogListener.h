@@ -1,4 +1,4 @@
-// LogListener: hears the log's entries while it lives.
+// LogListener: receives log entries while it exists.
 #pragma once
 
 #include "engine/base/Log.h"

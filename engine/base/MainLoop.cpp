@@ -13,8 +13,8 @@ StepHook::StepHook(Step s, void (*w)(), int o) : step(s), work(w), order(o) {
     *place = this;
 }
 
-static const HandlerId resting =
-    MainLoop::BackgroundEntered.Add([](bool isEntered) { isEntered ? Clock::Rest() : Clock::GoOn(); });
+static const HandlerId pausing =
+    MainLoop::BackgroundEntered.Add([](bool isEntered) { isEntered ? Clock::Pause() : Clock::Resume(); });
 
 void MainLoop::Do(Step now) {
     step = now;
@@ -28,14 +28,14 @@ void MainLoop::Do(Step now) {
 }
 
 void MainLoop::RunFrame() {
-    const bool isResting = Clock::IsResting(); // until the next frame, whatever the window tells
+    const bool isPaused = Clock::IsPaused(); // for this whole frame, whatever the window does
     Clock::BeginFrame();
     for (Step now : {Step::Window, Step::Sound}) Do(now);
-    if (!isResting) Do(Step::Input); // or games would never see what a finger has done
+    if (!isPaused) Do(Step::Input); // touches wait, or paused games would miss them
     for (Step now : {Step::Films, Step::Replies}) Do(now);
-    if (isResting) return void(step = Step::Outside);
+    if (isPaused) return void(step = Step::Outside);
     for (Step now : {Step::Started, Step::Tasks}) Do(now);
-    for (fixedTimeLeft += Clock::FrameLength(); fixedTimeLeft + Clock::Hair >= Clock::FixedStep;
+    for (fixedTimeLeft += Clock::FrameLength(); fixedTimeLeft + Clock::Tolerance >= Clock::FixedStep;
          fixedTimeLeft -= Clock::FixedStep)
         Do(Step::Fixed);
     for (Step now = Step::Frame; now <= Step::Cleanup; now = Step(int(now) + 1)) Do(now);
@@ -45,22 +45,22 @@ void MainLoop::RunFrame() {
 float MainLoop::ShareOfFixedStep() { return std::max(0.f, float(fixedTimeLeft / Clock::FixedStep)); }
 
 void MainLoop::Run() {
-    static constexpr int RestingRate = 20;
+    static constexpr int PausedRate = 20;
     Pace pace;
     while (!quitting) {
         RunFrame();
-        if (!Clock::IsStepped()) pace.Hold(Clock::IsResting() ? RestingRate : frameRate);
+        if (!Clock::IsStepped()) pace.Hold(Clock::IsPaused() ? PausedRate : frameRate);
     }
 }
 
 void MainLoop::Close() {
-    closing = true; // from here on no wait begins
+    closing = true; // no new waits from here on
     Quitting();
     Waits::CancelAll();
     Do(Step::Close);
     step = Step::Outside;
     Singletons::Empty();
-    Clock::GoOn();
+    Clock::Resume();
     closing = quitting = false;
     fixedTimeLeft = 0;
 }

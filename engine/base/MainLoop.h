@@ -1,4 +1,4 @@
-// MainLoop: one thread, one frame after the other, each in the same steps.
+// MainLoop: runs each frame on one thread, always in the same steps.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -7,44 +7,44 @@
 
 enum class Step {
     Outside,    // between frames
-    Window,     // what the system and the window tell
-    Sound,      // is mixed
-    Input,      // the touch list, then pointer events; left out while nobody can see the window
-    Films,      // go on
-    Replies,    // what the network and other threads have brought
+    Window,     // system and window events
+    Sound,      // mixes the audio
+    Input,      // the touch list, then pointer events; skipped while the window is hidden
+    Films,      // videos advance
+    Replies,    // results from the network and other threads
     Started,    // scripts created since the last frame
     Tasks,      // tasks whose wait is over
-    Fixed,      // none or more times: fixed callbacks, then physics
+    Fixed,      // zero or more times: fixed callbacks, then physics
     Frame,      // scripts
     Routines,   // routines whose wait is over
     Motion,     // tweens and animators
-    LateFrame,  // scripts, which may overrule what has moved
+    LateFrame,  // scripts, which may override that motion
     Layout,     // styles, transitions, layout, element schedulers
     Textures,   // textures drawn by documents and cameras
     Draw,       // cameras, then documents over them
-    EndOfFrame, // routines that wait for it
-    Cleanup,    // the memory of destroyed objects, then a loaded scene in place of the old one
-    Close,      // once, as the app ends
+    EndOfFrame, // routines waiting for it
+    Cleanup,    // frees destroyed objects, then replaces the old scene with a newly loaded one
+    Close,      // once, when the app ends
 };
 
 class MainLoop {
 public:
     static void RunFrame();
-    // Runs frames until somebody asks to quit.
+    // Runs frames until Quit is called.
     static void Run();
     static void Quit() { quitting = true; }
-    // Ends all tasks that wait and empties the singletons. A new run may follow.
+    // Cancels waiting tasks and destroys the singletons. Run may be called again.
     static void Close();
     static bool IsClosing() { return closing; }
 
     static Step CurrentStep() { return step; }
-    // How far this frame lies behind the last fixed step, on the way to the next one: 0 to 1.
+    // How far this frame is between the last fixed step and the next, from 0 to 1.
     static float ShareOfFixedStep();
     static void SetTargetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
 
-    // Events from the system. One interruption may bring several of these.
+    // System events. One interruption may raise several of these.
     static inline Event<bool> FocusChanged;      // gained or lost
-    static inline Event<bool> BackgroundEntered; // sent there or brought back
+    static inline Event<bool> BackgroundEntered; // entered or left
     static inline Event<> Quitting;
 
 private:
@@ -57,7 +57,7 @@ private:
     static inline double fixedTimeLeft = 0;
 };
 
-// A room's part in a step, declared in the source that does the work. Within a step lower orders go first.
+// Work that a room does in a step, declared where it's implemented. Within a step, lower orders run first.
 class StepHook {
 public:
     StepHook(Step step, void (*work)(), int order = 0);

@@ -1,4 +1,4 @@
-// Mixing, smoothing and angles, for numbers, vectors and colours alike.
+// Interpolation, smoothing and angles for numbers, vectors and colors.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -23,20 +23,20 @@ inline float MoveTowards(float from, float to, float atMost) {
     return std::abs(to - from) <= atMost ? to : from + std::copysign(atMost, to - from);
 }
 
-// From one direction to the other in degrees, counter-clockwise, -180 to 180.
+// The angle from one direction to the other in degrees, counter-clockwise, -180 to 180.
 inline float SignedAngle(Vector2 from, Vector2 to) {
     return std::atan2(from.x * to.y - from.y * to.x, from.Dot(to)) * Degrees;
 }
-// An angle as 0 to 360.
+// The same angle, from 0 to 360.
 inline float WrapAngle(float degrees) {
     float wrapped = std::fmod(degrees, 360.f);
     return wrapped < 0 ? wrapped + 360 : wrapped;
 }
 
-// Halves go to the even neighbour.
+// Rounds halves to even.
 inline int Round(float value) { return int(std::nearbyint(value)); }
 
-// A critically damped spring's way to a moving target. Keep the velocity between the calls.
+// Follows a moving target like a critically damped spring. Keep the velocity between calls.
 inline float SmoothDamp(float from, float to, float& velocity, float smoothTime, float frameLength) {
     if (frameLength <= 0) return from;
     float omega = 2 / std::max(smoothTime, 0.0001f);
@@ -46,6 +46,6 @@ inline float SmoothDamp(float from, float to, float& velocity, float smoothTime,
     velocity = (velocity - omega * push) * decay;
     float result = to + (away + push) * decay;
     if ((to - from > 0) != (result > to)) return result;
-    velocity = 0; // it does not overshoot
+    velocity = 0; // prevents overshoot
     return to;
 }

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// Letters to add, to take away, to change or to swap until the one word is the other.
+// The edit distance: how many letters to add, remove, change or swap.
 static size_t Distance(std::string_view a, std::string_view b) {
     std::vector<std::vector<size_t>> steps(a.size() + 1, std::vector<size_t>(b.size() + 1));
     for (size_t i = 0; i <= a.size(); ++i)
@@ -23,11 +23,11 @@ static size_t Distance(std::string_view a, std::string_view b) {
     return steps.back().back();
 }
 
-std::string ButNearest(std::string_view misspelt, const std::vector<std::string>& names) {
-    const std::string word = LowerAscii(misspelt);
+std::string ButNearest(std::string_view misspelled, const std::vector<std::string>& names) {
+    const std::string word = LowerAscii(misspelled);
     if (word.empty()) return "";
     const size_t farthest = std::min(1 + word.size() / 4, word.size() - 1);
-    std::pair least(farthest + 1, size_t(0)); // of two that are as near, the one that begins alike
+    std::pair least(farthest + 1, size_t(0)); // ties go to the longer matching start
     const std::string* nearest = nullptr;
     for (auto& name : names) {
         const std::string other = LowerAscii(name);

@@ -1,9 +1,9 @@
-// Nearest: which name the author of a misspelt one may have meant.
+// Nearest: guesses which name the author meant to type.
 #pragma once
 
 #include <string>
 #include <string_view>
 #include <vector>
 
-// ", but 'sound'" for "sond"; nothing if no name is like it.
-std::string ButNearest(std::string_view misspelt, const std::vector<std::string>& names);
+// ", but 'sound'" for "sond", or "" if no name is close.
+std::string ButNearest(std::string_view misspelled, const std::vector<std::string>& names);

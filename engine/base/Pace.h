@@ -1,4 +1,4 @@
-// Pace: holds back a loop that would turn more often than it should.
+// Pace: keeps a loop from running too fast.
 #pragma once
 
 #include <algorithm>
@@ -7,8 +7,8 @@
 
 class Pace {
 public:
-    // To be called once in each turn. A turn may begin up to half its length early, so that a screen which
-    // holds the loop back itself sets the pace. On average no turn is shorter.
+    // Call once per iteration. An iteration can start up to half its length early, so that vertical sync can
+    // set the pace. On average, the loop still isn't faster than asked.
     void Hold(int turnsPerSecond) {
         using namespace std::chrono;
         const auto length = nanoseconds(1'000'000'000 / turnsPerSecond);

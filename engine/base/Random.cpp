@@ -1,6 +1,6 @@
 #include "engine/base/Random.h"
 
-// SplitMix64: small, quick and the same on every machine.
+// SplitMix64: small, fast and the same on every machine.
 static uint64_t state = 0;
 
 void Random::Seed(uint64_t seed) { state = seed; }

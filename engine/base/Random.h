@@ -1,4 +1,4 @@
-// Random: the only source of random numbers. App seeds it as it starts; a test gives a seed of its own.
+// Random: the only source of random numbers. App seeds it at startup; tests set their own seeds.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -8,15 +8,15 @@
 class Random {
 public:
     static void Seed(uint64_t seed);
-    // A whole number from a up to, but not including, b; a itself when both are equal.
+    // An integer from `a` up to, but not including, `b`. If they're equal, it's `a`.
     static int Range(int a, int b);
     static float Range(float a, float b);
-    // A number from 0 up to count that isn't the last one, if there is another: for sounds and looks that
-    // shouldn't come twice running.
+    // A number from 0 to count - 1, avoiding `last` if possible, so that the same sound or look doesn't come
+    // twice in a row.
     static int Other(int count, int last);
     static float Value() { return Range(0.f, 1.f); }
     static Vector3 InsideUnitSphere();
-    // Smooth hills from 0 to 1, as far apart as whole numbers. They are always the same.
+    // Smooth noise from 0 to 1, with peaks about 1 apart. The pattern never changes.
     static float Noise(Vector2 place);
 
 private:

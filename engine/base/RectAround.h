@@ -1,4 +1,4 @@
-// RectAround: the smallest upright rectangle around some points.
+// RectAround: the bounding box of a set of points.
 //
 //     const Rect bounds = RectAround(mesh.vertices, &Mesh::Vertex::position);
 #pragma once

@@ -1,5 +1,5 @@
-// Routine: work that a script spreads over its frames. It waits in scaled time and in the frame's own turn of
-// routines, and ends with its script or when that is switched off.
+// Routine: work that a script spreads over several frames. It waits in scaled time, resumes in the Routines
+// step of a frame, and ends when its script ends or is disabled.
 //
 //     Routine Stone::Bounce() {
 //         co_await Seconds(0.5);
@@ -13,7 +13,7 @@
 inline Wait Seconds(double seconds) { return {.seconds = seconds}; }
 inline Wait NextFixedStep() { return {.step = Step::Fixed}; }
 inline Wait EndOfFrame() { return {.step = Step::EndOfFrame}; }
-// Until the condition holds, or the limit of unscaled time is over.
+// Waits until the condition holds or the unscaled time limit is up.
 inline Wait Until(std::function<bool()> condition, double limitInSeconds) {
     return {.milliseconds = limitInSeconds * 1000, .until = std::move(condition)};
 }
@@ -26,7 +26,7 @@ public:
 
     Routine() = default;
 
-    // Runs it up to its first wait; does nothing if it runs already. Awaiting a new routine starts it too.
+    // Runs up to the first wait, unless it's already running. Awaiting a new routine also starts it.
     void Start() const {
         if (!state || std::exchange(state->begun, true)) return;
         state->Share();
@@ -39,13 +39,13 @@ private:
     explicit Routine(TaskState* shared) : TaskHandle(shared) {
         state->turn = Step::Routines;
         state->begun = false;
-        --state->handles; // its body does not run yet
+        --state->handles; // its body hasn't started
     }
 };
 
 template <class... A> struct std::coroutine_traits<Routine, A...> {
     static_assert(
         OutliveWaits<A...>,
-        "a routine takes its parameters by value; its class derives from Kept, and it is no lambda");
+        "a routine takes its parameters by value; its class derives from Kept, and it isn't a lambda");
     using promise_type = TaskPromise<Routine>;
 };

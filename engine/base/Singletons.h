@@ -1,5 +1,4 @@
-// Singletons: objects made on first use, of which there is one; the engine empties the registry, newest
-// first, before it closes.
+// Singletons: one object per class, created on first use. MainLoop::Close destroys them, newest first.
 #pragma once
 
 #include "engine/base/Kept.h"
@@ -13,14 +12,14 @@ private:
     static void Register(void (*destroy)());
 };
 
-// The only T, made now if there is none yet: `static UserManager& I() { return Single<UserManager>(); }`
+// The only T, created on first use: `static UserManager& I() { return Single<UserManager>(); }`
 template <class T> T& Single() {
     static T* only = nullptr;
     if (only) return *only;
     if constexpr (std::is_base_of_v<Kept, T>) {
         static Held<T> held;
         held = Held<T>::Construct();
-        only = held.Get(); // Initialize may ask for it
+        only = held.Get(); // Initialize may use it
         Singletons::Register([] {
             Held<T> last = std::move(held);
             only = nullptr;

@@ -22,7 +22,7 @@ void TaskState::Finish() {
     }
     running.End();
     for (Awaiter& by : std::exchange(awaiters, {})) by.handle.resume();
-    Unshare(); // the frame may be gone after this
+    Unshare(); // this may free the coroutine's frame
 }
 
 void TaskState::Unshare() {
@@ -48,16 +48,16 @@ std::vector<Waits::Entry> lists[Steps];
 bool Waits::Entry::IsOver() const {
     if (wait->token.IsCancelled() || task->IsAbandoned()) return true;
     if (Clock::FrameNumber() < firstFrame) return false;
-    bool isDue = Clock::UnscaledTime() + Clock::Hair >= due;
+    bool isDue = Clock::UnscaledTime() + Clock::Tolerance >= due;
     if (wait->until) return wait->until() || (wait->milliseconds > 0 && isDue);
-    return isDue && Clock::Time() + Clock::Hair >= dueScaled;
+    return isDue && Clock::Time() + Clock::Tolerance >= dueScaled;
 }
 
 void Waits::Add(const Wait& wait, TaskState& task, std::coroutine_handle<> handle) {
     Step turn = wait.step == Step::Outside ? task.turn : wait.step;
     int64_t firstFrame = 0;
     if (turn == Step::Tasks || turn == Step::Routines) firstFrame = Clock::FrameNumber() + 1;
-    // A pass of styles and layout lies in every wait of a task.
+    // A task's wait always includes a pass of styles and layout.
     Step now = MainLoop::CurrentStep();
     if (turn == Step::Tasks && (now == Step::Outside || now >= Step::Layout)) ++firstFrame;
     lists[int(turn)].push_back({&wait, &task, handle, firstFrame,

@@ -1,4 +1,4 @@
-// Task: work that waits. A coroutine that returns one runs at once up to its first real wait.
+// Task: async work. A coroutine that returns one runs right away, up to its first real wait.
 //
 //     Task<> PageView::ShowAsync() {
 //         Show();
@@ -8,7 +8,7 @@
 //     page->ShowAsync().Forget();
 //
 // A member coroutine of a Kept object keeps that object's memory until its body ends, so `this` stays valid
-// after every wait; IsAlive() tells whether the object is still in use.
+// after every wait. IsAlive() tells whether the object is still in use.
 #pragma once
 
 #include "engine/base/Cancellation.h"
@@ -20,13 +20,13 @@
 #include <optional>
 #include <vector>
 
-// A value for which any number of tasks can wait, even at the same time.
+// What to wait for. Any number of tasks can await the same value, even at the same time.
 struct Wait {
-    double milliseconds = 0;          // of unscaled time; beside a condition its limit, 0 for none
-    double seconds = 0;               // of scaled time
-    std::function<bool()> until = {}; // tested at once, then once a frame
+    double milliseconds = 0;          // unscaled time; with a condition, the time limit (0 for none)
+    double seconds = 0;               // in scaled time
+    std::function<bool()> until = {}; // checked at once, then every frame
     CancellationToken token = {};
-    Step step = Step::Outside; // Outside: in the turn of tasks, or of routines if a routine waits
+    Step step = Step::Outside; // Outside means Tasks or, for a routine, Routines
 };
 inline Wait NextFrame(CancellationToken token = {}) { return {.token = std::move(token)}; }
 inline Wait Delay(double milliseconds, CancellationToken token = {}) {
@@ -36,21 +36,21 @@ inline Wait Until(std::function<bool()> condition, CancellationToken token = {})
     return {.until = std::move(condition), .token = std::move(token)};
 }
 
-// The part that all tasks have in common, whatever they return.
+// What all tasks have in common, whatever they return.
 class TaskState {
 public:
     enum class Outcome { Running, Done, Failed, Cancelled };
 
     bool IsOver() const { return outcome != Outcome::Running; }
-    // Whether it ends before it is done: it was stopped, its owner has gone, or all who await it are
-    // abandoned, unless it runs on by itself.
+    // Whether it must end early: it was stopped, its owner is gone, or all tasks awaiting it are abandoned
+    // and it doesn't run on by itself.
     bool IsAbandoned() const;
     void Stop() { stopped = true; }
 
     Outcome outcome = Outcome::Running;
     std::exception_ptr error;
     Owner owner;
-    Step turn = Step::Tasks; // the step of the frame in which it goes on after a wait
+    Step turn = Step::Tasks; // the frame step in which it resumes after a wait
 
 protected:
     explicit TaskState(const Kept* self = nullptr) : running(self) {}
@@ -68,18 +68,18 @@ private:
     void Finish();
 
     std::coroutine_handle<> self;
-    Use running;                   // the object whose member is running
-    std::vector<Awaiter> awaiters; // go on in the moment it ends
-    int handles = 1;               // the running body is the first
-    bool observed = false;         // whoever awaited it got its error, so that it needs no entry in the log
+    Use running;                   // the object whose method is running
+    std::vector<Awaiter> awaiters; // resumed when it ends
+    int handles = 1;               // including the running body
+    bool observed = false;         // someone received its error, so it isn't logged
     bool stopped = false;
-    bool runsOn = false; // even if all tasks that await it are abandoned
+    bool runsOn = false; // even if all tasks awaiting it are abandoned
     bool begun = true;
 
     template <class T> friend class TaskPromise;
 };
 
-// A task whose result does not matter: to ask how it went, to bind it, to wait for several.
+// A task whose result type doesn't matter, for checking on it, binding it, or awaiting several at once.
 class TaskHandle {
 public:
     TaskHandle() = default;
@@ -95,14 +95,13 @@ public:
         if (state) state->Unshare();
     }
 
-    // The task runs on by itself, also when those who await it have gone. A failure that nobody sees is
-    // logged, and a cancelled one ends silently. If others share it, keep a copy:
-    // `TaskHandle(shared).Forget()`.
+    // Lets the task run on by itself, even if nothing awaits it anymore. Errors that nobody sees are logged;
+    // a cancelled task ends silently. If the task is shared, forget a copy: `TaskHandle(shared).Forget()`.
     void Forget() && {
         if (state) state->runsOn = true;
         TaskHandle(std::move(*this));
     }
-    // Ends it as cancelled, without a word, when the owner goes: `Sing().BindTo(*this).Forget()`.
+    // Cancels it silently when the owner ends: `Sing().BindTo(*this).Forget()`.
     void BindTo(Owner owner) & {
         if (state) state->owner = std::move(owner);
     }
@@ -110,7 +109,7 @@ public:
         BindTo(std::move(owner));
         return std::move(*this);
     }
-    // Ends it for good and without a word, with the tasks that it alone waits for.
+    // Silently cancels it and any tasks that only it awaits.
     void Stop() const {
         if (state) state->Stop();
     }
@@ -120,7 +119,7 @@ public:
     bool IsDone() const { return state && state->outcome == TaskState::Outcome::Done; }
     bool IsFailed() const { return state && state->outcome == TaskState::Outcome::Failed; }
     bool IsCancelled() const { return state && state->outcome == TaskState::Outcome::Cancelled; }
-    // Throws what the task has thrown, if anything.
+    // Rethrows what the task threw, if anything.
     void Observe() const;
 
 protected:
@@ -135,7 +134,7 @@ private:
     template <class P> friend struct TaskAwaiter;
 };
 
-// Suspended tasks, in the order in which they began to wait.
+// Suspended tasks, in the order they started waiting.
 class Waits {
 public:
     static void Resume(Step step);
@@ -162,7 +161,7 @@ struct WaitAwaiter {
     }
     void await_suspend(std::coroutine_handle<> handle) const { Waits::Add(wait, task, handle); }
     void await_resume() const {
-        if (task.error) std::rethrow_exception(std::exchange(task.error, nullptr)); // of the condition
+        if (task.error) std::rethrow_exception(std::exchange(task.error, nullptr)); // thrown by the condition
         if (MainLoop::IsClosing() || wait.token.IsCancelled() || task.IsAbandoned()) throw Cancelled();
     }
 };
@@ -231,7 +230,7 @@ public:
     using promise_type = TaskPromise<Task>;
     using Begin = std::suspend_never;
 
-    // Of a task that is over: what it gave, or throws what it threw.
+    // The result of a finished task; rethrows what it threw.
     T Result() const {
         Observe();
         if constexpr (!std::is_void_v<T>) return *static_cast<TaskPromiseResult<T>*>(state)->result;
@@ -242,8 +241,8 @@ private:
     explicit Task(TaskState* shared) : TaskHandle(shared) {}
 };
 
-// A promise that is kept by hand, from any thread. The first completion counts; whoever waits goes on in the
-// turn of tasks.
+// A promise that is completed by hand, from any thread. Only the first completion counts; waiting tasks
+// resume in the Tasks step.
 template <class T> class Promise {
 public:
     void Complete(T value) const {
@@ -270,15 +269,15 @@ private:
     std::shared_ptr<State> state = std::make_shared<State>();
 };
 
-// Ends when all have ended, then fails if one of them has.
+// Ends when all tasks have ended, and fails if any failed.
 Task<> WhenAll(std::vector<TaskHandle> tasks);
-// Gives the place in the list of the first task that has ended.
+// Returns the index of the first task to end.
 Task<int> WhenAny(std::vector<TaskHandle> tasks);
 
-// Lets tasks in one at a time, in the order in which they came: `auto turn = co_await oneByOne.Enter();`
+// Lets tasks in one at a time, in order of arrival: `auto turn = co_await oneByOne.Enter();`
 class Semaphore {
 public:
-    using Turn = std::shared_ptr<void>; // the next one may enter when it goes
+    using Turn = std::shared_ptr<void>; // the next task may enter once this is released
     Task<Turn> Enter(CancellationToken token = {});
 
 private:
@@ -291,7 +290,7 @@ private:
     std::shared_ptr<State> state = std::make_shared<State>();
 };
 
-// A coroutine takes its parameters by value and is no lambda: what they refer to may be gone after a wait.
+// A coroutine takes parameters by value and can't be a lambda: references and captures may dangle.
 template <class... A> constexpr bool OutliveWaits = true;
 template <class First, class... A> constexpr bool OutliveWaits<First, A...> =
     (!std::is_reference_v<First> ||
@@ -299,6 +298,6 @@ template <class First, class... A> constexpr bool OutliveWaits<First, A...> =
 
 template <class T, class... A> struct std::coroutine_traits<Task<T>, A...> {
     static_assert(OutliveWaits<A...>,
-                  "a task takes its parameters by value; its class derives from Kept, and it is no lambda");
+                  "a task takes its parameters by value; its class derives from Kept, and it isn't a lambda");
     using promise_type = TaskPromise<Task<T>>;
 };

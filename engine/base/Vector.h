@@ -1,4 +1,4 @@
-// Points, directions, rectangles and colours.
+// Points, directions, rectangles and colors.
 #pragma once
 
 #include <algorithm>
@@ -53,7 +53,7 @@ struct Vector4 {
     bool operator==(const Vector4&) const = default;
 };
 
-// Red, green, blue and alpha from 0 to 1; alpha is not multiplied into the others.
+// Red, green, blue and alpha from 0 to 1, not premultiplied.
 struct Color {
     float r = 0, g = 0, b = 0, a = 1;
 
@@ -70,7 +70,7 @@ struct Color {
     Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 };
 
-// A rectangle by its corner nearest to the origin and its size.
+// A rectangle: its corner with the smallest x and y, and its size.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -79,12 +79,12 @@ struct Rect {
     Vector2 Size() const { return {width, height}; }
     Vector2 Center() const { return {x + width / 2, y + height / 2}; }
     float Right() const { return x + width; }
-    float Bottom() const { return y + height; } // with y downwards, as on pages
+    float Bottom() const { return y + height; } // if y points down, as on pages
     bool Contains(Vector2 p) const { return p.x >= x && p.x < Right() && p.y >= y && p.y < Bottom(); }
     bool Overlaps(const Rect& o) const {
         return x < o.Right() && o.x < Right() && y < o.Bottom() && o.y < Bottom();
     }
-    Rect Union(const Rect& o) const { // one without a width adds nothing
+    Rect Union(const Rect& o) const { // zero-width rects add nothing
         if (width <= 0) return o;
         if (o.width <= 0) return *this;
         float left = std::min(x, o.x), top = std::min(y, o.y);

@@ -1,4 +1,4 @@
-// WhileAlive: a callback for those who may call it late. It does nothing once its owner is gone.
+// WhileAlive: a callback that may be called late. It does nothing once its owner is gone.
 //
 //     gate.Ask(WhileAlive(*this, [this] { OpenBook(); }));
 #pragma once

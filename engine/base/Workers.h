@@ -1,5 +1,5 @@
-// Workers: other threads, for what takes long while frames go on, such as decoding a picture. While the clock
-// is stepped the work is done at once, so that all runs are alike.
+// Workers: background threads for slow work, such as decoding a picture. While the clock is stepped, work is
+// done immediately, so that all runs match.
 //
 //     std::future<Pixels> pixels = Workers::Do([file] { return Decode(file); });
 #pragma once
@@ -10,8 +10,7 @@
 
 class Workers {
 public:
-    // The work touches nothing that the main thread uses, nor does it log: what it throws comes out of the
-    // future.
+    // The work must not log or touch anything the main thread uses. The future rethrows its errors.
     template <class F> static auto Do(F work) {
         using Result = std::invoke_result_t<F>;
         auto task = std::make_shared<std::packaged_task<Result()>>(std::move(work));

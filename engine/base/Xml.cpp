@@ -21,12 +21,12 @@ const XmlElement* XmlElement::Child(std::string_view child) const {
     return nullptr;
 }
 
-void ReportAuthored(const std::string& file, int line, const std::string& message) {
+void ReportContentError(const std::string& file, int line, const std::string& message) {
     Log::Error("{}:{}: {}", file, line, message);
 }
 
 namespace {
-// Tells lines for places that only move forward.
+// Finds line numbers for positions given in order.
 class LineCounter {
 public:
     explicit LineCounter(std::string_view t) : text(t) {}
@@ -70,7 +70,7 @@ std::optional<XmlElement> ParseXml(std::string_view text, const std::string& fil
     LineCounter lines(text);
     if (!result) {
         const XmlFault fault = XmlFault::Find(text, result);
-        ReportAuthored(file, lines.At(ptrdiff_t(fault.offset)), fault.message);
+        ReportContentError(file, lines.At(ptrdiff_t(fault.offset)), fault.message);
         return std::nullopt;
     }
     return Convert(document.document_element(), lines);
@@ -100,7 +100,7 @@ std::optional<Color> ParseColor(std::string_view text) {
     return Color{channel(0), channel(1), channel(2), channel(3)};
 }
 
-void XmlReader::Report(const std::string& message) { ReportAuthored(file, place.element->line, message); }
+void XmlReader::Report(const std::string& message) { ReportContentError(file, place.element->line, message); }
 
 const std::string& XmlReader::Text() const { return place.text ? *place.text : place.element->text; }
 
@@ -191,9 +191,9 @@ void XmlReader::Record(const std::function<void()>& fields) {
                    ButNearest(attribute.first, asked));
     for (auto& child : place.element->children)
         if (unknown(Content) && unknown(child.name) && !child.Attribute("key"))
-            ReportAuthored(file, child.line,
-                           "'" + place.element->name + "' has no '" + child.name + "'" +
-                               ButNearest(child.name, asked));
+            ReportContentError(file, child.line,
+                               "'" + place.element->name + "' has no '" + child.name + "'" +
+                                   ButNearest(child.name, asked));
 }
 
 void XmlReader::List(size_t, const std::function<void(size_t)>& entry) {

@@ -1,8 +1,8 @@
-// XML: the form of everything authored: scenes, object templates, layouts and data.
+// XML: the format of authored files: scenes, object templates, layouts and data.
 //
-// Attributes are simple fields, also lists of words ("cat sat mat") and points ("1 0.5"). A child element
-// named after a field holds that field. Inside lists an element's name is the entry's type.
-// A record can also read its element itself as a list or a text, under the name Content.
+// Attributes are simple fields, or lists of words ("cat sat mat") or points ("1 0.5"). A child element named
+// after a field holds that field. Inside lists, an element's name is the entry's type. A record can also read
+// its own element as a list or text, under the name Content.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -14,22 +14,22 @@ struct XmlElement {
     std::string text;
     int line = 0;
 
-    // The attribute's value, or none.
+    // The attribute's value, or null.
     const std::string* Attribute(std::string_view attribute) const;
     const XmlElement* Child(std::string_view child) const;
 };
 
-// None for a broken text, after one message that says where.
+// If the XML is broken, reports where and returns nothing.
 std::optional<XmlElement> ParseXml(std::string_view text, const std::string& file);
 std::string PrintXml(const XmlElement& root);
 
-// "file:line: message" as an error in the log: the one form in which authored files are found fault with.
-void ReportAuthored(const std::string& file, int line, const std::string& message);
+// Logs "file:line: message" as an error. All errors in authored files are reported this way.
+void ReportContentError(const std::string& file, int line, const std::string& message);
 
 // "#RGB", "#RRGGBB" or "#RRGGBBAA".
 std::optional<Color> ParseColor(std::string_view text);
 
-// Reads an element into fields. What is wrong is reported with its place and passed over.
+// Reads an element into fields. Errors are reported with their line and skipped.
 class XmlReader : public Archive {
 public:
     XmlReader(const XmlElement& root, std::string file) : place{&root, nullptr}, file(std::move(file)) {}
@@ -58,14 +58,14 @@ public:
 
 private:
     struct Place {
-        const XmlElement* element; // where the value stands
-        const std::string* text;   // the value itself, if it is an attribute or a word of one
+        const XmlElement* element; // where the value is
+        const std::string* text;   // the value itself, if it's an attribute or a word in one
     };
     const std::string& Text() const;
 
     Place place;
     std::vector<Place> way;
-    std::vector<std::vector<std::string>> known = {{}}; // the fields asked for, for each open record
+    std::vector<std::vector<std::string>> known = {{}}; // the fields requested in each open record
     std::string file;
     Finder finder;
 };

@@ -16,7 +16,7 @@ struct Tag {
     std::string_view name;
 };
 
-// Behind what begins at a "<"; the end of the text if it never ends.
+// The end of the markup starting at a "<", or of the text if unclosed.
 size_t EndOf(std::string_view text, size_t begin) {
     static constexpr std::pair<std::string_view, std::string_view> noTags[] = {
         {"<!--", "-->"}, {"<![CDATA[", "]]>"}, {"<?", "?>"}};

@@ -1,5 +1,5 @@
-// XmlFault: where an XML text is broken, as its author would look for it. A parser only knows where it got
-// lost, which is mostly at the end of the file.
+// XmlFault: finds the actual mistake in broken XML. A parser only knows where it gave up, which is usually at
+// the end of the file.
 #pragma once
 
 #include <string>

@@ -9,7 +9,7 @@
 
 COMPONENT(Canvas)
 
-// Once cameras and objects have moved, before the layout.
+// After cameras and objects have moved, before layout.
 const StepHook Canvas::follow(Step::Layout, &Canvas::FollowAll, -2);
 
 void Canvas::Fields(Archive& archive) {

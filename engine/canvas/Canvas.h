@@ -1,6 +1,5 @@
-// Canvas: a flat part of the world whose members lie over one another as they stand in the tree, or a sheet
-// over the whole screen. Pages that are put together among the scene's objects stand on it, with sprites,
-// letters, colliders and particles between their parts.
+// Canvas: a flat area of the world, or an overlay on the whole screen, whose parts are drawn in tree order.
+// It holds pages built from the scene's objects, including sprites, letters, colliders and particles.
 //
 //     <Object name="Lesson">
 //         <Canvas referenceSize="1920 1080" match="0.5"/>
@@ -15,31 +14,31 @@ class Camera;
 
 class Canvas : public Component {
 public:
-    // A canvas within another one has its place in the tree, unless it has an order of its own: this lifts it
-    // out of the other one, and out of the masks there.
+    // A nested canvas is drawn at its place in the tree, unless it has its own order, which lifts it out of
+    // the outer canvas and its masks.
     SortingLayer sortingLayer = SortingLayer::Default;
     int order = 0;
     bool hasOwnOrder = false;
-    bool takesPointers = true; // off: none of its parts is touched
+    bool takesPointers = true; // if false, its parts can't be touched
 
-    // With a reference size it fills the screen: as many units as fit by its width (match 0), its height (1)
-    // or something between. Without one it has the size of its CanvasRect, in the world.
+    // With a reference size, it fills the screen, which counts as this wide (match 0), this high (match 1) or
+    // in between. Without one, it's sized by its CanvasRect, in the world.
     Vector2 referenceSize;
     float match = 0;
-    bool fits = false; // on: it is never smaller than its reference size, and match doesn't count
+    bool fits = false; // if true, never smaller than the reference size; ignores match
 
-    Ref<Camera> camera; // that shows it; the main one if there is none
+    Ref<Camera> camera; // the camera showing it; null for the main one
     Ref<Camera> SeenBy() const;
 
     Vector2 Size() const;      // in its own units
-    float ScaleFactor() const; // screen pixels of one unit
+    float ScaleFactor() const; // screen pixels per unit
     Rect PixelRect() const;    // on the screen, from the lower left
     Ref<Canvas> Root() const;  // the outermost canvas around it, or itself
 
-    // The same of anything on a canvas that the camera shows.
+    // The same for any object on a canvas shown by the camera.
     static Rect PixelRectOf(const Object& object, const Camera& camera);
 
-    // Whether canvases, groups and masks around an object let fingers through to it.
+    // Whether the canvases, groups and masks around an object let touches through to it.
     static bool Reaches(const Object& object, Vector2 worldPoint);
 
     void Fields(Archive& archive) override;
@@ -51,8 +50,8 @@ private:
     void Compose(WorldOrder& world) override;
     bool HidesWhileOff() const override { return true; }
     bool FillsScreen() const;
-    Vector2 ScreenSize() const; // or its camera's texture's, in pixels
-    void Follow(); // the screen and the camera
+    Vector2 ScreenSize() const; // in pixels; of its camera's texture, if any
+    void Follow();              // fits it to the screen and its camera
     static void FollowAll();
     static const class StepHook follow;
 

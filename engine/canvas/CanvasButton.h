@@ -1,4 +1,4 @@
-// CanvasButton: an object of a canvas that can be tapped.
+// CanvasButton: an object on a canvas that can be tapped.
 #pragma once
 
 #include "engine/canvas/CanvasControl.h"
@@ -6,8 +6,8 @@
 class CanvasButton : public CanvasControl {
 public:
     WiredEvent Clicked;
-    void Click();       // as a finger does, if it is interactable
-    std::string tapKey; // on the keyboard: it taps the button where a finger could
+    void Click();       // like a tap, if it's interactable
+    std::string tapKey; // a key that taps the button if a finger could
 
     void Fields(Archive& archive) override;
 

@@ -1,4 +1,4 @@
-// CanvasControl: what can be touched on a canvas, and switched off, alone or with the CanvasGroup around it.
+// CanvasControl: a touchable part of a canvas, which can be disabled alone or with its CanvasGroup.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -9,7 +9,7 @@
 class CanvasControl : public Script, public PointerHandler {
 public:
     bool interactable = true;
-    bool IsInteractable() const;         // with all groups around it
+    bool IsInteractable() const;         // also checks the groups around it
     Ref<CanvasImage> Background() const; // the image on its own object
 
     void Fields(Archive& archive) override;

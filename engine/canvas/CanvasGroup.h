@@ -1,14 +1,14 @@
-// CanvasGroup: fades its object and all below it, and switches them off for fingers. Widgets show that they
-// are off by themselves.
+// CanvasGroup: fades its object and everything below it, or makes them ignore touches. Controls decide how
+// they look when disabled.
 #pragma once
 
 #include "engine/draw/WorldOrder.h"
 
 class CanvasGroup : public Component {
 public:
-    float alpha = 1;          // within the groups around
-    bool interactable = true; // off: controls below it do nothing
-    bool blocksHits = true;   // off: fingers reach what lies behind
+    float alpha = 1;          // multiplied by outer groups' alpha
+    bool interactable = true; // if false, disables controls below
+    bool blocksHits = true;   // if false, touches pass through
 
     void Fields(Archive& archive) override;
 

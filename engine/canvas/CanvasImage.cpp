@@ -52,7 +52,7 @@ void CanvasImage::Draw(Painter& painter) {
     painter.PopAlpha();
 }
 
-// Nine parts at most, of which the middle ones stretch. Of the whole only a part is shown.
+// Draws the parts of the image inside `part`, in up to nine slices whose middle ones stretch.
 void CanvasImage::DrawSlices(Painter& painter, const Rect& whole, const Rect& part) const {
     const Corners corners{round, round, round, round};
     if (!sprite && !material) return painter.Draw(Box{.rect = part, .radii = corners, .color = color});
@@ -64,7 +64,7 @@ void CanvasImage::DrawSlices(Painter& painter, const Rect& whole, const Rect& pa
         return painter.Draw(Box{
             .rect = part, .radii = corners, .picture = &shown, .tint = color, .material = material.get()});
     }
-    // Borders that don't fit get thinner.
+    // Borders shrink if they don't fit.
     const float fits = std::min({1.f, whole.width / std::max(slices.left + slices.right, 0.01f),
                                  whole.height / std::max(slices.top + slices.bottom, 0.01f)});
     const Rect& area = sprite.area;
@@ -92,11 +92,11 @@ void CanvasImage::DrawSlices(Painter& painter, const Rect& whole, const Rect& pa
     painter.Draw(mesh, sprite, material.get());
 }
 
-// Clockwise from above: triangles from the middle to the sides, with a corner where the sides meet.
+// Clockwise from the top: triangles from the center to the edges, with a vertex at each corner.
 void CanvasImage::DrawSector(Painter& painter, const Rect& whole) const {
     const Vector2 sheet = sprite ? sprite.texture->Size() : Vector2{1, 1};
     const Rect area = sprite ? sprite.area : Rect{0, 0, 1, 1};
-    const auto vertex = [&](Vector2 at) { // in fractions of the whole
+    const auto vertex = [&](Vector2 at) { // as fractions of the whole
         return Mesh::Vertex{whole.Position() + at * whole.Size(),
                             (area.Position() + at * area.Size()) / sheet, color};
     };

@@ -1,4 +1,4 @@
-// CanvasImage: a picture, as large as fits into its object's rectangle, or a plain colour over all of it.
+// CanvasImage: a picture fitted into its object's rectangle, or a plain color that fills it.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -9,14 +9,14 @@ ENUM(FillKind, Whole, Horizontal, Vertical, Radial)
 class CanvasImage : public SpriteRenderer {
 public:
     FillKind fillKind = FillKind::Whole;
-    float fill = 1;         // how much of it is there: from the left, from below, or clockwise from above
-    bool stretches = false; // over all of the rectangle
-    Sides<float> slices;    // its sprite's borders, in pixels, which don't stretch when the rest does
-    float round = 0;        // its corners
+    float fill = 1;         // how much is shown: from the left, from the bottom, or clockwise from the top
+    bool stretches = false; // fills the whole rectangle
+    Sides<float> slices;    // the sprite's borders, in pixels, which don't stretch
+    float round = 0;        // corner radius
     bool takesHits = true;
 
-    void FadeTo(float alpha, double seconds); // whatever its colour is meanwhile
-    void DrawShape(Painter& painter);         // without its colour
+    void FadeTo(float alpha, double seconds); // independent of its color
+    void DrawShape(Painter& painter);         // ignores its color
 
     void Fields(Archive& archive) override;
 

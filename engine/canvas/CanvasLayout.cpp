@@ -13,7 +13,7 @@ COMPONENT(CanvasFit)
 
 void CanvasLayout::Fields(Archive& archive) { EACH_FIELD(archive, padding, align); }
 
-// Switched off and on, it puts all in their places again.
+// Re-enabling it puts everything back in place.
 void CanvasLayout::Enabled() {
     const Ref<Object> parent = GetObject()->Parent();
     if (!GetObject()->Get<CanvasRect>() && !(parent && parent->Get<CanvasLayout>()))
@@ -58,8 +58,8 @@ std::vector<CanvasLayout::Item> CanvasLayout::Items(bool vertical, bool controls
         const Ref<CanvasRect> rect = child->Get<CanvasRect>();
         if (!rect || !child->IsActiveSelf() || Ignores(*child)) continue;
         if (controlsSize || CanvasFit::Fits(*child, vertical)) {
-            const CanvasWish& wish = CanvasPass::WishOf(*rect, vertical);
-            items.push_back({rect, controlsSize ? wish : CanvasWish{wish.preferred, wish.preferred, 0}});
+            const CanvasSizeHint& hint = CanvasPass::SizeHintOf(*rect, vertical);
+            items.push_back({rect, controlsSize ? hint : CanvasSizeHint{hint.preferred, hint.preferred, 0}});
         } else {
             const float length = rect->Size().Along(vertical);
             items.push_back({rect, {length, length, 0}});
@@ -94,24 +94,24 @@ std::vector<CanvasLayout::Item> CanvasLine::Items(bool vertical) const {
     const Axis& axis = vertical ? height : width;
     auto items = CanvasLayout::Items(vertical, axis.controlsSize);
     if (axis.expands)
-        for (Item& item : items) item.wish.flexible = std::max(item.wish.flexible, 1.f);
+        for (Item& item : items) item.hint.flexible = std::max(item.hint.flexible, 1.f);
     if (isReversed) std::ranges::reverse(items);
     return items;
 }
 
-CanvasWish CanvasLine::Wish(const CanvasRect&, bool vertical) const {
-    CanvasWish all;
+CanvasSizeHint CanvasLine::SizeHint(const CanvasRect&, bool vertical) const {
+    CanvasSizeHint all;
     const auto items = Items(vertical);
     for (const Item& item : items)
         if (vertical == isColumn)
-            all = {all.least + item.wish.least, all.preferred + item.wish.preferred,
-                   all.flexible + item.wish.flexible};
+            all = {all.min + item.hint.min, all.preferred + item.hint.preferred,
+                   all.flexible + item.hint.flexible};
         else
-            all = {std::max(all.least, item.wish.least), std::max(all.preferred, item.wish.preferred),
-                   std::max(all.flexible, item.wish.flexible)};
+            all = {std::max(all.min, item.hint.min), std::max(all.preferred, item.hint.preferred),
+                   std::max(all.flexible, item.hint.flexible)};
     float taken = PaddingAlong(vertical);
     if (vertical == isColumn && !items.empty()) taken += spacing * float(items.size() - 1);
-    return {all.least + taken, all.preferred + taken, all.flexible};
+    return {all.min + taken, all.preferred + taken, all.flexible};
 }
 
 void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
@@ -120,12 +120,11 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
     const float start = vertical ? padding.top : padding.left, alignShare = AlignShare(vertical);
     const float room = size.Along(vertical) - PaddingAlong(vertical);
 
-    // Puts an item into its part of the room.
+    // Places an item in its own space.
     const auto put = [&](const Item& item, float from, float length) {
         if (controlsSize || CanvasFit::Fits(*item.rect->GetObject(), vertical)) {
-            const float most = item.wish.flexible > 0 && controlsSize ? length : item.wish.preferred;
-            item.rect->Stretch(vertical,
-                               std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
+            const float most = item.hint.flexible > 0 && controlsSize ? length : item.hint.preferred;
+            item.rect->Stretch(vertical, std::clamp(length, item.hint.min, std::max(most, item.hint.min)));
         }
         const Vector2 has = item.rect->Size();
         item.rect->Place(vertical, from + (length - has.Along(vertical)) * alignShare);
@@ -136,14 +135,14 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
         for (const Item& item : items) put(item, start, room);
         return;
     }
-    const CanvasWish all = Wish(own, vertical);
+    const CanvasSizeHint all = SizeHint(own, vertical);
     const float left = size.Along(vertical) - all.preferred;
-    const float shrinks = all.preferred - all.least;
+    const float shrinks = all.preferred - all.min;
     const float kept = left >= 0 ? 1 : shrinks > 0 ? std::max(0.f, 1 + left / shrinks) : 1;
     const float share = left > 0 && all.flexible > 0 ? left / all.flexible : 0;
     float from = start + (left > 0 && all.flexible == 0 ? left * alignShare : 0);
     for (const Item& item : items) {
-        const float length = Lerp(item.wish.least, item.wish.preferred, kept) + item.wish.flexible * share;
+        const float length = Lerp(item.hint.min, item.hint.preferred, kept) + item.hint.flexible * share;
         put(item, from, length);
         from += length + spacing;
     }
@@ -163,7 +162,7 @@ std::vector<CanvasFlow::Row> CanvasFlow::Rows(float width) const {
     const std::vector<Item> all = Items(false, false);
     auto rows = Fill(all, width);
     if (!isBalanced || perRow > 0 || rows.size() < 2) return rows;
-    // The narrowest room in which they don't become more.
+    // The narrowest width that needs no extra row.
     float tooNarrow = 0, wideEnough = width;
     while (wideEnough - tooNarrow > 1) {
         const float between = (tooNarrow + wideEnough) / 2;
@@ -186,7 +185,7 @@ std::vector<CanvasFlow::Row> CanvasFlow::Fill(const std::vector<Item>& all, floa
     return rows;
 }
 
-CanvasWish CanvasFlow::Wish(const CanvasRect& own, bool vertical) const {
+CanvasSizeHint CanvasFlow::SizeHint(const CanvasRect& own, bool vertical) const {
     const float room = vertical ? own.Size().x - PaddingAlong(false) : std::numeric_limits<float>::infinity();
     Vector2 size;
     for (const Row& row : Rows(room))
@@ -201,11 +200,11 @@ float CanvasFlow::LongestRow() const {
     return longest + PaddingAlong(false);
 }
 
-// Where its rows end is known once all widths are.
+// Row breaks are only known once all widths are.
 void CanvasFlow::Arrange(const CanvasRect& own, bool vertical) {
     for (const Item& item : Items(vertical, false))
         if (CanvasFit::Fits(*item.rect->GetObject(), vertical))
-            item.rect->Stretch(vertical, item.wish.preferred);
+            item.rect->Stretch(vertical, item.hint.preferred);
     if (!vertical) return;
 
     const Vector2 room = own.Size() - Vector2{PaddingAlong(false), PaddingAlong(true)};
@@ -230,7 +229,7 @@ void CanvasItem::Fields(Archive& archive) {
 
 void CanvasItem::Describe(Digest& digest) const { digest.Add(minSize, preferredSize, flexible, isIgnored); }
 
-// Without the CanvasItem its object asks for a size by itself again.
+// Without a CanvasItem, the object requests its own size again.
 void CanvasItem::Disabled() {
     Leave();
     if (const Ref<CanvasRect> rect = GetObject()->Get<CanvasRect>()) rect->MarkForLayout();

@@ -1,13 +1,13 @@
-// Groups that arrange the objects right below their own: in a row, in a column, or in rows that wrap.
+// Groups that arrange their object's direct children in a row, in a column, or in rows that wrap.
 //
 //     <Object name="Cards">
 //         <CanvasRow spacing="24" align="MiddleCenter" padding="40 0 40 0"/>
 //         …
 //     </Object>
 //
-// Widths are settled first, then heights. An object is placed only when its group wants it somewhere else
-// than before, so whoever moves or tweens it meanwhile isn't overruled. Objects without a CanvasRect get one
-// that is as large as their text or picture.
+// Widths are set first, then heights. A group moves an object only when its target position changes, so it
+// doesn't fight code that moves or tweens the object meanwhile. Objects without a CanvasRect get one as large
+// as their text or picture.
 #pragma once
 
 #include "engine/canvas/CanvasPass.h"
@@ -22,20 +22,20 @@ public:
 
     void Fields(Archive& archive) override;
 
-    // For CanvasPass, about the rectangle of its own object.
-    void TakeIn(); // makes what lies right below it part of the group
-    virtual CanvasWish Wish(const CanvasRect& own, bool vertical) const = 0;
+    // For CanvasPass. `own` is the rectangle of the group's object.
+    void TakeIn(); // adds its object's direct children to the group
+    virtual CanvasSizeHint SizeHint(const CanvasRect& own, bool vertical) const = 0;
     virtual void Arrange(const CanvasRect& own, bool vertical) = 0;
     static bool Ignores(const Object& child);
 
 protected:
     struct Item {
         Ref<CanvasRect> rect;
-        CanvasWish wish;
+        CanvasSizeHint hint;
     };
     std::vector<Item> Items(bool vertical, bool controlsSize) const;
     float PaddingAlong(bool vertical) const;
-    float AlignShare(bool vertical) const; // 0 at the left or the top, 1 at the other side
+    float AlignShare(bool vertical) const; // 0: left or top, 1: right or bottom
 
     void Describe(Digest& digest) const override;
 
@@ -47,15 +47,15 @@ private:
 class CanvasLine : public CanvasLayout {
 public:
     struct Axis {
-        bool controlsSize = false; // gives children the size that they prefer, else they keep theirs
-        bool expands = false;      // children share the room that is left
+        bool controlsSize = false; // sets children to their preferred size
+        bool expands = false;      // children share the remaining space
     };
     Axis width, height; // in scenes: controlsWidth, expandsWidth and so on
     float spacing = 0;
     bool isReversed = false;
 
     void Fields(Archive& archive) override;
-    CanvasWish Wish(const CanvasRect& own, bool vertical) const override;
+    CanvasSizeHint SizeHint(const CanvasRect& own, bool vertical) const override;
     void Arrange(const CanvasRect& own, bool vertical) override;
 
 protected:
@@ -79,12 +79,12 @@ class CanvasFlow : public CanvasLayout {
 public:
     Vector2 spacing;
     int perRow = 0;          // 0: as many as fit
-    bool isBalanced = false; // rows of about the same length, as few as they can be
+    bool isBalanced = false; // evens out row lengths without adding rows
 
     void Fields(Archive& archive) override;
-    CanvasWish Wish(const CanvasRect& own, bool vertical) const override;
+    CanvasSizeHint SizeHint(const CanvasRect& own, bool vertical) const override;
     void Arrange(const CanvasRect& own, bool vertical) override;
-    float LongestRow() const; // as it is laid out
+    float LongestRow() const; // as laid out
 
 protected:
     void Describe(Digest& digest) const override;
@@ -95,16 +95,16 @@ private:
         Vector2 size;
     };
     std::vector<Row> Rows(float width) const;
-    std::vector<Row> Fill(const std::vector<Item>& all, float width) const; // each row before the next
+    std::vector<Row> Fill(const std::vector<Item>& all, float width) const; // fills rows one by one
 };
 
-// The size that an object asks of the group around it, in place of the one that it takes by itself.
+// The size an object requests from the group around it, instead of its own.
 class CanvasItem : public Component, public CanvasPart {
 public:
     static constexpr float FromContent = -1;
     Vector2 minSize{FromContent, FromContent}, preferredSize{FromContent, FromContent};
-    Vector2 flexible{FromContent, FromContent}; // its share of the room that is left
-    bool isIgnored = false;                     // by the group: it stays where it is
+    Vector2 flexible{FromContent, FromContent}; // its share of the remaining space
+    bool isIgnored = false;                     // the group leaves it where it is
 
     void Fields(Archive& archive) override;
 
@@ -114,13 +114,13 @@ private:
     void Disabled() override;
 };
 
-// Makes its object's rectangle as large as its text or its group prefers.
+// Makes its object's rectangle the size its text or group prefers.
 class CanvasFit : public Component, public CanvasPart {
 public:
     bool width = false, height = false;
 
     void Fields(Archive& archive) override;
-    static bool Fits(const Object& object, bool vertical); // whether it has an active one
+    static bool Fits(const Object& object, bool vertical); // whether it has one enabled
 
 private:
     void Describe(Digest& digest) const override { digest.Add(width, height); }

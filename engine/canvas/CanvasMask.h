@@ -1,5 +1,5 @@
-// CanvasMask: what lies below its object is seen only where the object's image is, or in its rectangle if
-// there is none. Fingers reach it in the rectangle.
+// CanvasMask: clips everything below its object to the shape of the object's image, or to its rectangle if it
+// has none. Touches work anywhere in the rectangle.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -7,7 +7,7 @@
 
 class CanvasMask : public Component {
 public:
-    bool showsImage = true; // the image itself
+    bool showsImage = true; // also draws the image itself
 
     bool Contains(Vector2 worldPoint) const;
 

@@ -5,7 +5,7 @@
 
 COMPONENT(CanvasPager)
 
-static constexpr float Foresight = 0.2f; // seconds that a page which is let go would glide on
+static constexpr float Foresight = 0.2f; // seconds of gliding to predict after release
 
 void CanvasPager::Fields(Archive& archive) {
     CanvasScrollView::Fields(archive);
@@ -69,25 +69,25 @@ void CanvasPager::Read() {
 
 void CanvasPager::LateFrame() {
     if (!Content()) return;
-    CanvasPass::Run(); // a page may be new, or have another size
+    CanvasPass::Run(); // pages may be new or resized
     CanvasScrollView::LateFrame();
     if (next && keepsButtons) next->interactable = page < LastReached();
     if (previous && keepsButtons) previous->interactable = page > 0;
-    if (page > LastReached() && LastReached() >= 0) GoTo(LastReached()); // it has gone
+    if (page > LastReached() && LastReached() >= 0) GoTo(LastReached()); // it's gone
     if (x.IsDragged() || !x.IsResting()) return;
     x.offset = OffsetOf(page);
     Place();
     if (!std::exchange(isSettled, true) && PageCount() > 0) Settled(page);
 }
 
-// A turn of the wheel leads on by one page, however long it lasts.
+// One turn of the wheel moves one page, however long it lasts.
 bool CanvasPager::Scroll(Vector2 way) {
     if (!IsInteractable()) return false;
     if (isSettled) GoTo(page + (ScrollMotion::Sideways(way) > 0 ? 1 : -1));
     return !isSettled;
 }
 
-// A drag turns to a neighbouring page at most.
+// A drag moves one page at most.
 void CanvasPager::LetGo() {
     const float gone = x.offset + x.Speed() * Foresight - OffsetOf(page), half = Room().width / 2;
     CanvasScrollView::LetGo();

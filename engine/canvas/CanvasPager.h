@@ -1,8 +1,8 @@
-// CanvasPager: pages side by side in a scroll view, of which one comes to rest in the middle.
+// CanvasPager: a scroll view of side-by-side pages that always comes to rest with one centered.
 //
 //     <CanvasPager content="#Pages" next="#Next" previous="#Previous"/>
 //
-// The active objects right below its content are the pages, in their order.
+// The active direct children of its content are the pages, in order.
 #pragma once
 
 #include "engine/canvas/CanvasScrollView.h"
@@ -13,17 +13,17 @@ class CanvasPager : public CanvasScrollView {
 public:
     CanvasPager() { horizontal = true, vertical = false; }
 
-    Event<int> Settled; // on a page; also on the first one after a reset
+    Event<int> Settled; // on a page, including after a reset
 
-    int highestPage = -1;     // that can be reached yet; -1: any
-    bool movesOn = true;      // beyond the page that it shows
-    bool keepsButtons = true; // switches a button off where it leads nowhere
+    int highestPage = -1;     // last page within reach so far; -1: any
+    bool movesOn = true;      // if false, can't go past the current page
+    bool keepsButtons = true; // disables buttons that lead nowhere
 
     void AddPage(Ref<Object> page);
-    void GoTo(int page); // stays where there is no such page
+    void GoTo(int page); // does nothing if it's out of reach
     void GoToNext() { GoTo(page + 1); }
-    void Reset();                            // to the first page, at once
-    int CurrentPage() const { return page; } // that it shows, or is on its way to
+    void Reset();                            // jumps to the first page
+    int CurrentPage() const { return page; } // the page it's showing or moving to
     int PageCount() const { return int(Pages().size()); }
 
     void Fields(Archive& archive) override;
@@ -36,7 +36,7 @@ private:
     bool Scroll(Vector2 way) override;
     std::vector<Ref<CanvasRect>> Pages() const;
     int LastReached() const;
-    float OffsetOf(int page) const; // with that page in the middle
+    float OffsetOf(int page) const; // centers that page
 
     Ref<CanvasButton> next, previous;
     int page = 0;

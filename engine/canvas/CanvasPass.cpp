@@ -5,7 +5,7 @@
 #include "engine/canvas/CanvasLayout.h"
 #include "engine/canvas/CanvasText.h"
 
-// Before the pages, whose steps may read where things lie.
+// Runs before the pages, whose scheduled steps may read positions.
 static const StepHook layOut(Step::Layout, &CanvasPass::Run, -1);
 
 void CanvasPart::Join() {
@@ -15,7 +15,7 @@ void CanvasPart::Join() {
 
 void CanvasPart::Leave() { std::erase(active, this); }
 
-// The rectangle around it if that has a group which arranges it.
+// The rectangle around it, if a group there arranges it.
 static Ref<CanvasRect> GroupAround(const CanvasRect& rect) {
     const Ref<Object> parent = rect.GetObject()->Parent();
     const Ref<CanvasLayout> group = parent ? parent->Get<CanvasLayout>() : nullptr;
@@ -29,38 +29,38 @@ void CanvasPass::Arrange(CanvasRect& rect, bool vertical) {
     waiting[vertical].emplace(Place{depth, rect.serial}, &rect);
 }
 
-void CanvasPass::WishChanged(CanvasRect& rect, bool vertical) {
-    rect.wishes[vertical].reset();
+void CanvasPass::SizeHintChanged(CanvasRect& rect, bool vertical) {
+    rect.sizeHints[vertical].reset();
     Arrange(rect, vertical);
-    if (const Ref<CanvasRect> group = GroupAround(rect)) WishChanged(*group, vertical);
+    if (const Ref<CanvasRect> group = GroupAround(rect)) SizeHintChanged(*group, vertical);
 }
 
-const CanvasWish& CanvasPass::WishOf(CanvasRect& rect, bool vertical) {
-    auto& wish = rect.wishes[vertical];
-    if (wish) return *wish;
+const CanvasSizeHint& CanvasPass::SizeHintOf(CanvasRect& rect, bool vertical) {
+    auto& hint = rect.sizeHints[vertical];
+    if (hint) return *hint;
     const Object& object = *rect.GetObject();
     const Ref<CanvasLayout> group = object.Get<CanvasLayout>();
     const Ref<CanvasText> text = object.Get<CanvasText>();
     if (group && group->IsActive()) {
         group->TakeIn();
-        wish = group->Wish(rect, vertical);
+        hint = group->SizeHint(rect, vertical);
     } else if (text && text->IsActive()) {
         const Vector2 size = text->PreferredSize(vertical ? rect.Size().x : 0);
-        wish = {.preferred = size.Along(vertical)};
+        hint = {.preferred = size.Along(vertical)};
     } else {
-        wish = {.preferred = rect.givenSize.Along(vertical)};
+        hint = {.preferred = rect.givenSize.Along(vertical)};
     }
     const Ref<CanvasItem> item = object.Get<CanvasItem>();
-    if (!item || !item->IsActive()) return *wish;
+    if (!item || !item->IsActive()) return *hint;
     const auto replace = [&](float& length, Vector2 by) {
         const float own = by.Along(vertical);
         if (own != CanvasItem::FromContent) length = own;
     };
-    replace(wish->least, item->minSize);
-    replace(wish->preferred, item->preferredSize);
-    replace(wish->flexible, item->flexible);
-    wish->preferred = std::max(wish->preferred, wish->least);
-    return *wish;
+    replace(hint->min, item->minSize);
+    replace(hint->preferred, item->preferredSize);
+    replace(hint->flexible, item->flexible);
+    hint->preferred = std::max(hint->preferred, hint->min);
+    return *hint;
 }
 
 void CanvasPass::Settle(CanvasRect& rect, bool vertical) {
@@ -68,7 +68,7 @@ void CanvasPass::Settle(CanvasRect& rect, bool vertical) {
     const Object& object = *rect.GetObject();
     if (!object.IsActive()) return;
     if (CanvasFit::Fits(object, vertical) && !GroupAround(rect))
-        rect.Stretch(vertical, WishOf(rect, vertical).preferred);
+        rect.Stretch(vertical, SizeHintOf(rect, vertical).preferred);
     const Ref<CanvasLayout> group = object.Get<CanvasLayout>();
     if (!group || !group->IsActive()) return;
     group->TakeIn();
@@ -87,13 +87,13 @@ void CanvasPass::Run() {
         const Ref<CanvasRect> rect = component.GetObject()->GetInParents<CanvasRect>();
         if (!rect) continue;
         rect->AskAgain();
-        // If the group ignores it from now on, the others get its room.
+        // If the group now ignores it, the others get its space.
         const Ref<Object> around = rect->GetObject()->Parent();
         const Ref<CanvasRect> group = around ? around->Get<CanvasRect>() : nullptr;
         if (group && dynamic_cast<CanvasItem*>(part)) group->AskAgain();
     }
 
-    // Widths first, since texts are higher in less width.
+    // Widths first, since narrower text is taller.
     for (int steps = 0; !waiting[false].empty() || !waiting[true].empty(); ++steps) {
         const bool vertical = waiting[false].empty();
         const Ref<CanvasRect> next = waiting[vertical].extract(waiting[vertical].begin()).mapped();

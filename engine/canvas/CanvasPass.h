@@ -1,5 +1,5 @@
-// CanvasPass: brings sizes and places on canvases up to date, of those rectangles alone about which something
-// has changed. It serves the other classes of this room.
+// CanvasPass: updates sizes and positions on canvases, but only where something has changed. Used by the
+// other classes in this room.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -7,13 +7,13 @@
 
 #include <map>
 
-// Digest of all that a layout depends on: texts, groups, sizes that are asked for. In each frame it is
-// compared with what it was, so that whoever changes it need tell nobody.
+// Something a layout depends on: text, a group or a requested size. Its digest is checked every frame, so
+// changes don't need to be reported.
 class CanvasPart {
 protected:
     virtual ~CanvasPart() = default;
-    virtual void Describe(Digest& digest) const = 0; // all that counts
-    virtual void Noticed() {}                        // that it is different; the layout is done by then
+    virtual void Describe(Digest& digest) const = 0; // what affects layout
+    virtual void Noticed() {}                        // called after a change, once it's laid out
     void Join();
     void Leave();
 
@@ -26,17 +26,17 @@ private:
 class CanvasPass {
 public:
     static void Run();
-    static int64_t Count() { return count; } // of rectangles that were looked into, since the app began
+    static int64_t Count() { return count; } // rectangles examined since the app started
 
-    static const CanvasWish& WishOf(CanvasRect& rect, bool vertical);
-    // The rectangle asks for another size now, or its items have to be arranged anew.
-    static void WishChanged(CanvasRect& rect, bool vertical);
+    static const CanvasSizeHint& SizeHintOf(CanvasRect& rect, bool vertical);
+    // For a rectangle that requests a new size or needs its items rearranged.
+    static void SizeHintChanged(CanvasRect& rect, bool vertical);
     static void Arrange(CanvasRect& rect, bool vertical);
 
 private:
     static void Settle(CanvasRect& rect, bool vertical);
 
     static inline int64_t count = 0;
-    using Place = std::pair<int, uint64_t>; // how deep it lies, and a number of its own
-    static inline std::map<Place, Ref<CanvasRect>> waiting[2]; // horizontal and vertical, the outermost first
+    using Place = std::pair<int, uint64_t>;                    // depth in the tree and serial number
+    static inline std::map<Place, Ref<CanvasRect>> waiting[2]; // horizontal and vertical, outermost first
 };

@@ -12,7 +12,7 @@ void CanvasRect::Fields(Archive& archive) {
     archive("pivot", pivot);
     archive("size", sizeOffset);
     if (archive.IsReading()) givenSize = sizeOffset;
-    // Only copies have it: they hang where the original does, while a scene writes anchored positions.
+    // Only copies have this: they keep the original's position, while scenes write anchored positions.
     if (!archive.Enter("room")) return;
     archive.AsItIs(room);
     archive.Leave();
@@ -139,10 +139,10 @@ void CanvasRect::Resized() {
 }
 
 void CanvasRect::AskAgain() {
-    for (bool vertical : {false, true}) CanvasPass::WishChanged(*this, vertical);
+    for (bool vertical : {false, true}) CanvasPass::SizeHintChanged(*this, vertical);
 }
 
-// The anchors go to the upper left, so that a group that grows takes the rectangle along as it stands.
+// Anchors it to the upper left, so that a growing group moves the rectangle but doesn't stretch it.
 void CanvasRect::PutInGroup() {
     const Anchors upperLeft{{0, 1}, {0, 1}};
     if (anchors == upperLeft) return;
@@ -150,7 +150,7 @@ void CanvasRect::PutInGroup() {
     anchors = upperLeft;
 }
 
-// If the group wants the place that it wanted before, a tween may be moving the rectangle: leave it alone.
+// If the target position hasn't changed, leaves the rectangle alone: a tween may be moving it.
 void CanvasRect::Place(bool vertical, float from) {
     const Vector2 size = Size();
     const float place = vertical ? -from - size.y * (1 - pivot.y) : from + size.x * pivot.x;
@@ -163,11 +163,11 @@ void CanvasRect::Place(bool vertical, float from) {
 void CanvasRect::Stretch(bool vertical, float length) {
     const Vector2 size = Size();
     const float growth = length - size.Along(vertical);
-    if (std::abs(growth) < 0.001f) return; // else rounding could keep a layout from coming to rest
+    if (std::abs(growth) < 0.001f) return; // otherwise rounding could keep the layout from settling
     sizeOffset.Along(vertical) += growth;
     FollowBelow(*GetObject());
     CanvasPass::Arrange(*this, vertical);
-    if (!vertical) CanvasPass::WishChanged(*this, true); // texts are higher in less width
+    if (!vertical) CanvasPass::SizeHintChanged(*this, true); // narrower text is taller
 }
 
 void CanvasRect::MarkForLayout() {

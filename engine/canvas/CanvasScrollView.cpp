@@ -10,13 +10,13 @@ void CanvasScrollView::Fields(Archive& archive) {
     EACH_FIELD(archive, content, horizontal, vertical);
 }
 
-// The content rests where its pivot says, if it is smaller than the view.
+// Content smaller than the view rests where its pivot says.
 Vector2 CanvasScrollView::Rest() const {
     const Vector2 pivot = content->Pivot();
     return {std::min(x.range, 0.f) * pivot.x, std::min(y.range, 0.f) * (1 - pivot.y)};
 }
 
-// Code may have moved the content, or changed its size.
+// Other code may have moved or resized the content.
 void CanvasScrollView::Read() {
     const Rect room = Room(), bounds = content->Bounds();
     const Vector2 place = content->GetObject()->localPosition.Flat();
@@ -101,5 +101,5 @@ void CanvasScrollView::DragEnded(const WorldPointer& pointer) {
 }
 
 void CanvasScrollView::PointerUp(const WorldPointer&) {
-    if (fingers.Leader() == DragFingers::Nobody) x.LetGo(), y.LetGo(); // it was only held
+    if (fingers.Leader() == DragFingers::Nobody) x.LetGo(), y.LetGo(); // not dragged
 }

@@ -1,13 +1,13 @@
-// CanvasScrollView: a finger moves its content, which goes on for a while by itself, and comes back if it was
-// pulled past its end.
+// CanvasScrollView: content that follows a finger, keeps gliding for a while, and springs back if pulled past
+// its end.
 //
 //     <Object name="Cards">
 //         <CanvasImage color="#00000000"/> <CanvasMask/> <CanvasScrollView content="#Content"/>
 //         <Object name="Content">…</Object>
 //     </Object>
 //
-// Fingers take hold of the image, and of what lies in the content, which moves in the object around it. One
-// view may lie in another: each takes the drags along its own axis.
+// Drags can start on the image or on anything in the content, which moves within its parent object. Views can
+// be nested: each handles drags along its own axis.
 #pragma once
 
 #include "engine/canvas/CanvasControl.h"
@@ -20,13 +20,13 @@ public:
     bool horizontal = false, vertical = true;
     Event<Vector2> Changed; // the position
 
-    // From 0 (the left, the bottom) to 1; outside of that while it is pulled past its end.
+    // From 0 (left, bottom) to 1, or outside that range while pulled past an end.
     Vector2 Position() const;
     void SetPosition(Vector2 newPosition);
     void StopMoving();
     Ref<CanvasRect> Content() const { return content; }
 
-    // Whether a finger on what lies in it only stops it.
+    // Whether it's moving so fast that touching its content only stops it.
     bool CatchesFingers() const { return x.IsFast() || y.IsFast(); }
 
     void Fields(Archive& archive) override;
@@ -39,21 +39,21 @@ protected:
     bool Scroll(Vector2 way) override;
 
     virtual void LetGo() { x.LetGo(), y.LetGo(); }
-    virtual void Read(); // where the content is now, and how far it can go
-    void Place();        // the content, where the motions are
-    Rect Room() const { return CanvasRect::BoundsOf(*content->GetObject()->Parent()); } // that it moves in
+    virtual void Read(); // where the content is, and how far it can move
+    void Place();        // moves the content to match x and y
+    Rect Room() const { return CanvasRect::BoundsOf(*content->GetObject()->Parent()); } // where it moves
 
-    ScrollMotion x, y; // to the right and downwards
+    ScrollMotion x, y; // to the right and down
 
 private:
     void PointerDown(const WorldPointer&) override { x.Hold(), y.Hold(); }
     void PointerUp(const WorldPointer&) override;
     void DragEnded(const WorldPointer& pointer) override;
     void Grip(const WorldPointer& pointer);
-    Vector2 Rest() const; // the offset of a content that is smaller than its room
+    Vector2 Rest() const; // the offset of content smaller than the view
 
     Ref<CanvasRect> content;
-    DragFingers fingers; // that have drawn it
-    Vector2 grip;        // where the one that leads took hold of it
-    Vector2 told;        // the position
+    DragFingers fingers; // dragging it
+    Vector2 grip;        // where the leading finger grabbed it
+    Vector2 told;        // the last position reported
 };

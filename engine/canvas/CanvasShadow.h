@@ -1,4 +1,4 @@
-// CanvasShadow: what the image behind it in its object's list throws on the page. It can be switched off.
+// CanvasShadow: a shadow for its object's image, which must be listed after it. It can be disabled.
 //
 //     <CanvasShadow offset="0 -6" color="#22175040"/> <CanvasImage sprite="…"/>
 #pragma once

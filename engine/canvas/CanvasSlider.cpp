@@ -41,7 +41,7 @@ float CanvasSlider::ShareAt(const WorldPointer& pointer) const {
     return room.width > 0 ? (track.ToLocal(pointer.world).x - room.x) / room.width : 0;
 }
 
-// A finger beside the handle brings it along.
+// Touching beside the handle moves it there.
 void CanvasSlider::PointerDown(const WorldPointer& pointer) {
     if (!handle || !IsInteractable() || !fingers.Take(pointer.id, pointer.screen)) return;
     grip = handle->Contains(pointer.world) ? ShareAt(pointer) - Share() : 0;

@@ -1,8 +1,8 @@
-// CanvasSlider: a handle that is drawn along a track, for a number in a range.
+// CanvasSlider: a handle dragged along a track to choose a number in a range.
 //
 //     <CanvasSlider low="0" high="10" handle="#Handle" filled="#Filled"/>
 //
-// The handle moves from one side of the object around it to the other.
+// The handle moves from one side of its parent object to the other.
 #pragma once
 
 #include "engine/canvas/CanvasControl.h"
@@ -14,7 +14,7 @@ public:
     WiredEvent DragStarted, DragStopped;
 
     float Value() const { return value; }
-    float Share() const; // of the range, from 0 to 1
+    float Share() const; // how far along the range it is, from 0 to 1
     void SetValue(float newValue);
     void SetValueWithoutEvent(float newValue);
     float Low() const { return low; }
@@ -32,9 +32,9 @@ private:
     void Dragged(const WorldPointer& pointer) override;
     float ShareAt(const WorldPointer& pointer) const; // along the track
 
-    Ref<CanvasRect> handle, filled; // what is filled reaches from the left to the handle
+    Ref<CanvasRect> handle, filled; // `filled` extends from the left to the handle
     float low = 0, high = 1, value = 0;
     DragFingers fingers;
-    float grip = 0; // from the handle to the finger that leads
+    float grip = 0; // from the handle to the leading finger
     bool isDragged = false;
 };

@@ -98,7 +98,7 @@ Vector2 CanvasText::RenderedSize() const {
     return layout.Size();
 }
 
-// Lines that don't fit reach out of its rectangle.
+// Lines that don't fit extend past the rectangle.
 Rect CanvasText::OwnBounds() const { return Arrange().Union(CanvasRect::PaintedBoundsOf(*GetObject())); }
 
 void CanvasText::Draw(Painter& painter) { painter.Draw(layout, Arrange().Position(), color, outline); }

@@ -1,4 +1,4 @@
-// CanvasText: a text in its object's rectangle.
+// CanvasText: text in its object's rectangle.
 #pragma once
 
 #include "engine/canvas/CanvasPass.h"
@@ -9,21 +9,21 @@ ENUM(TextPlace, Top, Middle, Bottom)
 class CanvasText : public TextRenderer, public CanvasPart {
 public:
     TextPlace place = TextPlace::Middle;
-    Vector2 sizeRange;  // with a highest size above 0, the largest font that fits
-    bool isRich = true; // knows tags; names that somebody typed go into a plain text
+    Vector2 sizeRange;  // if y is above 0, the font uses the largest size in this range that fits
+    bool isRich = true; // interprets tags; off for user-entered names
     bool takesHits = false;
 
-    Vector2 PreferredSize(float width = 0) const; // within a width, or without one
-    Vector2 RenderedSize() const;                 // of its lines as they are laid out
+    Vector2 PreferredSize(float width = 0) const; // wrapped to this width, if any
+    Vector2 RenderedSize() const;                 // of the lines as laid out
 
-    // The text's characters as they are laid out, without tags and line breaks. What is changed about them
-    // holds until the text or its width changes.
+    // The characters as laid out, not counting tags and line breaks. Changes to them last until the text or
+    // its width changes.
     size_t CharacterCount() const;
-    Rect CharacterBounds(size_t character) const; // in its object's space, y upwards; no width if unseen
+    Rect CharacterBounds(size_t character) const; // in its object's space, y up; zero width if not shown
     void MoveCharacter(size_t character, Vector2 by);
     void SetCharacterColor(size_t character, Color newColor);
 
-    // Whenever any text on a canvas has changed; it is laid out by then.
+    // Raised when text on a canvas has changed and been laid out.
     static inline Event<Ref<CanvasText>> Changed;
 
     void Fields(Archive& archive) override;
@@ -39,8 +39,8 @@ private:
     void Describe(Digest& digest) const override;
     void Noticed() override { Changed(this); }
     std::string Written() const { return isRich ? text : Literal(text); }
-    Rect Arrange() const; // the room that its lines take
+    Rect Arrange() const; // the space its lines take up
     float LargestFitting(Vector2 room) const;
 
-    mutable uint64_t arranged = 0; // what its lines were made for
+    mutable uint64_t arranged = 0; // digest of what its lines depend on
 };

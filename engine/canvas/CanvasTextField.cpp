@@ -2,12 +2,12 @@
 
 #include "engine/draw/Painter.h"
 #include "engine/input/Input.h"
-#include "engine/scene/MadeAnew.h"
+#include "engine/scene/NotCopied.h"
 
 COMPONENT(CanvasTextField)
 
-// Draws what is typed, over the field's own image.
-class CanvasTextField::Inside : public Renderer, public MadeAnew {
+// Draws the typed text over the field's own image.
+class CanvasTextField::Inside : public Renderer, public NotCopied {
 public:
     explicit Inside(CanvasTextField& f) : field(&f) {}
 
@@ -64,7 +64,7 @@ void CanvasTextField::SetText(const std::string& newText) {
 
 void CanvasTextField::Focus() {
     if (!IsInteractable()) return;
-    if (IsFocused()) return editor.OpenKeyboard(); // somebody may have closed it
+    if (IsFocused()) return editor.OpenKeyboard(); // the user may have closed it
     editor.BeginTyping();
     Selected(Text());
 }
@@ -75,7 +75,7 @@ void CanvasTextField::Blur() {
     Deselected(Text());
 }
 
-// A tap beside it takes the focus away; a finger that scrolls leaves it.
+// A tap outside the field removes the focus; scrolling doesn't.
 void CanvasTextField::Frame() {
     const int own = std::exchange(pressedBy, -1);
     if (!IsFocused()) return;
@@ -84,7 +84,7 @@ void CanvasTextField::Frame() {
             beside = touch.finger == own ? -1 : touch.finger;
             besideAt = touch.position;
         } else if (touch.phase == TouchPhase::Ended && touch.finger == std::exchange(beside, -1) &&
-                   !Input::HasLeft(besideAt, touch.position)) {
+                   !Input::HasMoved(besideAt, touch.position)) {
             return Blur();
         }
     }

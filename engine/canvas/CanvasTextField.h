@@ -1,5 +1,5 @@
-// CanvasTextField: a text on a canvas that can be typed into. Only one field has the focus, on canvases and
-// pages together.
+// CanvasTextField: a text field on a canvas. Only one field has the focus at a time, across all canvases and
+// pages.
 //
 //     <Object name="Name">
 //         <CanvasRect size="500 90"/> <CanvasImage sprite="…"/>
@@ -16,10 +16,10 @@ public:
 
     TextStyle style{.size = 40};
     Color color{0, 0, 0, 1};
-    std::string hint;     // stands there, paler, while there is no text
+    std::string hint;     // shown in a paler color while there is no text
     Sides<float> padding; // around the text
 
-    Event<const std::string&> Changed, Selected, Deselected; // with the text
+    Event<const std::string&> Changed, Selected, Deselected; // pass the text
 
     std::string Text() const { return editor.Text(); }
     void SetText(const std::string& newText);
@@ -41,10 +41,10 @@ private:
     bool TakesDrag(Vector2 way) const override { return IsFocused() && std::abs(way.x) > std::abs(way.y); }
     void Dragged(const WorldPointer& pointer) override { editor.SelectTo(IndexAt(pointer)); }
     size_t IndexAt(const WorldPointer& pointer) const;
-    Rect Room() const; // for the text, as painters have it
+    Rect Room() const; // for the text, with y down
 
     TextEditor editor;
-    int pressedBy = -1; // the finger that went down on it in this frame
-    int beside = -1;    // another one, which went down elsewhere
+    int pressedBy = -1; // the finger that touched it in this frame
+    int beside = -1;    // a finger that went down elsewhere
     Vector2 besideAt;
 };

@@ -20,7 +20,7 @@ void CanvasToggle::Fields(Archive& archive) {
     archive("toggled", Toggled);
 }
 
-// The one that is on in a group stays so, unless the group may have none.
+// In a group, the toggle that's on stays on when tapped, unless allowsNone is set.
 void CanvasToggle::PointerClicked(const WorldPointer&) {
     if (IsInteractable() && !(on && group && !group->allowsNone)) Set(!on);
 }

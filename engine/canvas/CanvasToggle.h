@@ -1,4 +1,4 @@
-// CanvasToggle: is on or off, and changes when it is tapped. Of toggles that name the same group, one is on.
+// CanvasToggle: a switch that changes when tapped. Of the toggles in a group, only one is on.
 //
 //     <CanvasToggle isOn="true" mark="#Tick" group="#Sizes"/>
 #pragma once
@@ -10,14 +10,14 @@ class CanvasToggle;
 class CanvasToggleGroup : public Component {
 public:
     bool allowsNone = false;
-    std::vector<Ref<CanvasToggle>> Toggles() const; // that are active, in the order of the tree
+    std::vector<Ref<CanvasToggle>> Toggles() const; // active ones, in tree order
 
     void Fields(Archive& archive) override;
 };
 
 class CanvasToggle : public CanvasControl {
 public:
-    Event<bool> Changed; // also when code switches it
+    Event<bool> Changed; // by a tap or by code
     WiredEvent Toggled;
     bool IsOn() const { return on; }
     void Set(bool newValue);
@@ -31,6 +31,6 @@ private:
     void PointerClicked(const WorldPointer&) override;
 
     bool on = false;
-    Ref<Object> mark; // seen while it is on
+    Ref<Object> mark; // shown while it's on
     Ref<CanvasToggleGroup> group;
 };

@@ -5,9 +5,9 @@
 
 COMPONENT(ScratchCard)
 
-static constexpr int Rows = 40; // of the squares that are counted
+static constexpr int Rows = 40; // of squares used for counting
 
-static float Distance(Vector2 point, Vector2 from, Vector2 to) { // to the straight line between the two
+static float Distance(Vector2 point, Vector2 from, Vector2 to) { // to the line between the other two
     const Vector2 way = to - from;
     const float along = way == Vector2{} ? 0 : (point - from).Dot(way) / way.Dot(way);
     return (point - from - way * std::clamp(along, 0.f, 1.f)).Length();
@@ -63,10 +63,10 @@ void ScratchCard::Frame() {
         auto [found, isNew] = fingers.try_emplace(touch.finger);
         Finger& finger = found->second;
         if (isNew && !Input::IsOverUi(touch.position)) finger.place = place;
-        // It may be a thumb that holds the device.
+        // It may be the thumb holding the device.
         if (!texture || !takesTouches)
             finger.rest = touch.position;
-        else if (finger.rest && Input::HasLeft(*finger.rest, touch.position))
+        else if (finger.rest && Input::HasMoved(*finger.rest, touch.position))
             finger.rest.reset();
         if (finger.place) {
             const Vector2 from = *std::exchange(finger.place, place);
@@ -77,7 +77,7 @@ void ScratchCard::Frame() {
     if (Covered() != before) CoveredChanged(Covered());
 }
 
-// Both places are shares of the surface, from {0, 0} in its lower left to {1, 1} in its upper right.
+// Both points are fractions of the surface, from {0, 0} at the lower left to {1, 1} at the upper right.
 void ScratchCard::Rub(Vector2 from, Vector2 to) {
     const Vector2 size = texture->Size();
     const float radius = fingerWidth * size.y / 2;

@@ -1,4 +1,4 @@
-// A surface over a picture that fingers rub away.
+// A scratch-off surface that covers a picture.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -8,18 +8,18 @@
 
 class ScratchCard : public Script, public PointerHandler {
 public:
-    Ref<SpriteRenderer> area; // where it can be touched; may be invisible, and moved and scaled at any time
-    Ref<Camera> camera;       // that shows the area; the main one if there is none
-    float fingerWidth = 0.2f; // as a share of the surface's height
-    bool takesTouches = true; // that begin on its own object, or on no page at all
+    Ref<SpriteRenderer> area; // where it can be touched; may be invisible, and can move or scale anytime
+    Ref<Camera> camera;       // the camera showing the area; null for the main one
+    float fingerWidth = 0.2f; // as a fraction of surface height
+    bool takesTouches = true; // if they start on its own object or outside all pages
 
-    void SetSurface(const Sprite& surface); // covers everything anew
+    void SetSurface(const Sprite& surface); // covers everything again
     void Clear();
 
-    // The rest of the surface, for an element to show.
+    // The remaining surface, for an element to show.
     std::shared_ptr<RenderTexture> Texture() const { return texture; }
 
-    // The share that is still covered: 1 is untouched, 0 all gone. It is told whenever it changes.
+    // The fraction still covered: 1 is untouched, 0 is all gone. CoveredChanged reports each change.
     float Covered() const;
     Event<float> CoveredChanged;
 
@@ -32,11 +32,11 @@ private:
     void Rub(Vector2 from, Vector2 to);
 
     std::shared_ptr<RenderTexture> texture;
-    std::vector<bool> isRubbed; // of small squares, row by row from the lower left
+    std::vector<bool> isRubbed; // one per square, row by row from the lower left
     int columns = 0;
     struct Finger {
-        std::optional<Vector2> place; // where it was on the surface; none: on a page
-        std::optional<Vector2> rest;  // where on the screen it rests since before it could rub
+        std::optional<Vector2> place; // last spot on the surface; none if on a page
+        std::optional<Vector2> rest;  // where on the screen it has rested since before it could rub
     };
     std::map<int, Finger> fingers;
 };

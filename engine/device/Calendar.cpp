@@ -66,7 +66,7 @@ Calendar::Date Calendar::AddMonths(Date date, int count) {
     return moved.ok() ? moved : Date(moved.year() / moved.month() / last);
 }
 
-// TZ may also name a zone's file, or one that links to it.
+// TZ may also be the path of a zone file, or of a link to one.
 static std::string ZoneOfFile() {
     const char* setting = std::getenv("TZ");
     if (!setting) return "";
@@ -82,7 +82,7 @@ static std::string HostZone() {
     icu::UnicodeString name;
     std::unique_ptr<icu::TimeZone>(icu::TimeZone::detectHostTimeZone())->getID(name);
     const std::unique_ptr<icu::TimeZone> zone(
-        icu::TimeZone::createTimeZone(name)); // GMT if there is no such name
+        icu::TimeZone::createTimeZone(name)); // GMT if there's no such name
     const std::time_t now = std::time(nullptr);
     std::tm local{};
     localtime_r(&now, &local);
@@ -95,7 +95,7 @@ static std::string HostZone() {
 }
 
 std::string Calendar::SystemZone() {
-    static constexpr int SecondsUntilAskedAgain = 60; // somebody may travel with the app left open
+    static constexpr int SecondsUntilAskedAgain = 60; // people may travel with the app open
     static std::string zone;
     static int64_t asked = 0;
     if (std::abs(Clock::UnixSeconds() - asked) >= SecondsUntilAskedAgain) {

@@ -1,4 +1,4 @@
-// Calendar: the time of day where the device is, and the names that people give to it.
+// Calendar: the local date and time, and month and time zone names.
 #pragma once
 
 #include "engine/base/Clock.h"
@@ -12,13 +12,13 @@ struct Calendar {
     static LocalTime Now() { return Local(Clock::Now()); }
     static Date Today() { return Date(std::chrono::floor<std::chrono::days>(Now())); }
     static LocalTime Local(Clock::Moment moment);
-    static std::chrono::seconds Offset(Clock::Moment moment = Clock::Now()); // of the local time from UTC
+    static std::chrono::seconds Offset(Clock::Moment moment = Clock::Now()); // of local time from UTC
     static Clock::Moment NextMidnight();
 
-    // The long English name of the time that is kept then: "Central European Summer Time".
+    // The long English name of the time zone at that moment: "Central European Summer Time".
     static std::string ZoneName(Clock::Moment moment = Clock::Now());
-    static std::string SystemZone();                        // as the system is set up, for the device
-    static std::string MonthName(std::chrono::month month); // in English, as the app speaks
-    // The last day of February, half a year after 31 August.
+    static std::string SystemZone();                        // the system's own, for Device
+    static std::string MonthName(std::chrono::month month); // in English, like the app
+    // Six months after 31 August is the last day of February.
     static Date AddMonths(Date date, int months);
 };

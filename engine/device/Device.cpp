@@ -6,7 +6,7 @@
 #include "engine/base/Random.h"
 #include "engine/device/Calendar.h"
 #include "engine/device/Language.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/store/Preferences.h"
 #include "engine/store/Secrets.h"
 
@@ -23,8 +23,8 @@
 
 namespace {
 
-// A cable or radio can be on long before it has an address with which it reaches others. Until then it may
-// have one that it has made up: 169.254.x.x, or its like in IPv6.
+// A network can be up long before it has a routable address. Until then, it may have a self-assigned one:
+// 169.254.x.x, or the IPv6 equivalent.
 bool LeadsToServer(const ifaddrs& connection) {
     const bool isOn = (connection.ifa_flags & IFF_UP) && (connection.ifa_flags & IFF_RUNNING);
     if (!isOn || !connection.ifa_addr) return false;
@@ -62,7 +62,7 @@ public:
         return isUp ? NetworkKind::LocalNetwork : NetworkKind::None;
     }
 
-    // Of the window's own screen. Some projectors tell no size, or a false one.
+    // For the window's own screen. Some projectors report a wrong size or none.
     float DotsPerInch() const override {
         float dots = 0;
         const int display = std::max(SDL_GetWindowDisplayIndex(SDL_GL_GetCurrentWindow()), 0);
@@ -74,13 +74,13 @@ public:
 
     void KeepScreenOn() override { SDL_DisableScreenSaver(); }
 
-    void OpenAddress(const std::string& address) override {
+    void OpenUrl(const std::string& url) override {
         bool isKnown = false;
         for (const char* scheme : {"https://", "http://", "mailto:"})
-            isKnown = isKnown || address.starts_with(scheme);
-        // Only the site is logged: what follows it may hold a login.
-        if (!isKnown || SDL_OpenURL(address.c_str()) != 0)
-            Log::Error("'{}' cannot be opened", address.substr(0, address.find('/', address.find("//") + 2)));
+            isKnown = isKnown || url.starts_with(scheme);
+        // Only logs the site: the rest may contain a login.
+        if (!isKnown || SDL_OpenURL(url.c_str()) != 0)
+            Log::Error("'{}' cannot be opened", url.substr(0, url.find('/', url.find("//") + 2)));
     }
     bool Share(const std::string& line) override {
         SetClipboard(line);
@@ -96,7 +96,7 @@ public:
     void CloseKeyboard() override { SDL_StopTextInput(); }
 };
 
-// A computer may fall asleep while nobody sees the app. Phones see to that themselves.
+// Lets a computer sleep while the app isn't visible. Phones handle this themselves.
 const HandlerId sleeping = MainLoop::BackgroundEntered.Add(
     [](bool isEntered) { isEntered ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); });
 
@@ -104,7 +104,7 @@ const HandlerId sleeping = MainLoop::BackgroundEntered.Add(
 
 Device& Device::I() {
     static Desktop desktop;
-    return Clock::IsStepped() ? static_cast<Device&>(PretendedDevice::I()) : desktop;
+    return Clock::IsStepped() ? static_cast<Device&>(SimulatedDevice::I()) : desktop;
 }
 
 Task<std::string> Device::Answer(std::string text) { co_return text; }
@@ -136,12 +136,12 @@ void Device::OpenLink(const std::string& link) {
 
 std::string NewGuid() {
     std::array<unsigned char, 16> bytes;
-    if (Clock::IsStepped()) // runs with the same seed are alike
+    if (Clock::IsStepped()) // same seed, same result
         std::generate(bytes.begin(), bytes.end(),
                       [] { return static_cast<unsigned char>(Random::Range(0, 256)); });
     else if (getrandom(bytes.data(), bytes.size(), 0) != ssize_t(bytes.size()))
-        throw std::runtime_error("the system gives no random numbers");
-    bytes[6] = (bytes[6] & 0x0f) | 0x40; // the marks of a random one
+        throw std::runtime_error("the system can't provide random numbers");
+    bytes[6] = (bytes[6] & 0x0f) | 0x40; // marks it as random
     bytes[8] = (bytes[8] & 0x3f) | 0x80;
     std::string text;
     for (size_t i = 0; i < bytes.size(); ++i)

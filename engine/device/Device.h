@@ -1,7 +1,7 @@
-// Device: what the app runs on, what can be known of it and asked of it.
+// Device: facts about what the app runs on, and what it can do for the app.
 //
-// All that the app asks of the operating system goes through this class. While a person plays, it is that of
-// the desktop; a stepped run has a PretendedDevice instead, which opens, copies and vibrates nothing real.
+// Everything the app asks of the operating system goes through this class. In normal use, it's the desktop;
+// stepped runs have a SimulatedDevice, which doesn't really open, copy or vibrate anything.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -12,7 +12,7 @@
 
 ENUM(NetworkKind, None, MobileData, LocalNetwork)
 ENUM(VibrationEffect, Tick, Click, HeavyClick, Light, Medium, Success, Warning)
-ENUM(KeyboardKind, Text, Email, Number) // what the keyboard on the screen offers
+ENUM(KeyboardKind, Text, Email, Number) // for the on-screen keyboard
 
 class Device {
 public:
@@ -22,54 +22,54 @@ public:
     // --- Facts ---
 
     static std::string AppVersion();
-    static bool isDevelopmentBuild; // as it is compiled, unless the app is started as the other kind
-    // The same over restarts and updates; lies with the lasting data. With the number of an account it is a
-    // login, so logs and reports name the device by its alias.
+    static bool isDevelopmentBuild; // set by the build, unless overridden at startup
+    // Stays the same across restarts and updates; stored with the saved data. Together with an account
+    // number, it's a login, so logs and reports use the device's alias.
     virtual std::string Id();
     std::string Alias();
     virtual std::string Model() const = 0;
     virtual std::string OperatingSystem() const = 0;
     virtual std::string Locale() const = 0;   // such as "en_US"
     virtual std::string TimeZone() const = 0; // such as "Europe/Berlin"
-    virtual NetworkKind Network() const = 0;  // as it is now
-    static inline bool isServerHere = false;  // on this machine, which it answers without any network
-    // Of the screen, as it is held upright.
+    virtual NetworkKind Network() const = 0;  // right now
+    static inline bool isServerHere = false;  // on this machine, so reachable without a network
+    // For the screen when held upright.
     virtual float DotsPerInch() const = 0;
-    virtual Sides<float> UnsafeEdges() const { return {}; } // in pixels, behind notches and round corners
-    virtual bool CanBeTurned() const { return true; }       // a desktop can't; its window has any shape
+    virtual Sides<float> SafeAreaInsets() const { return {}; } // in pixels, for notches and round corners
+    virtual bool CanBeTurned() const { return true; } // false on desktops: windows can have any shape
 
     // --- What the system does for the app ---
 
     virtual void KeepScreenOn() {}
-    virtual void OpenAddress(const std::string& address) = 0; // a web page, or mailto: for a new mail
-    // Whether the system asks where to. Otherwise the line has only been copied.
+    virtual void OpenUrl(const std::string& url) = 0; // a web page, or mailto: for a new email
+    // Whether the system asks where to share it. If not, the line was only copied.
     virtual bool Share(const std::string& line) = 0;
 
-    // The text that was copied last, in any app.
+    // The last text copied, in any app.
     virtual std::string Clipboard() const = 0;
     virtual void SetClipboard(const std::string& text) = 0;
 
-    // Nothing happens without a motor. A strength goes from 1 to 255; 0 is silence.
+    // Does nothing without a motor. The strength is from 1 to 255; 0 is off.
     virtual bool CanVibrate() const { return false; }
     virtual void Vibrate(int /*milliseconds*/, int /*strength*/) {}
     virtual void Vibrate(VibrationEffect) {}
-    virtual bool HasVibrationEffects() const { return false; } // older phones know only times and strengths
+    virtual bool HasVibrationEffects() const { return false; } // older phones only take a time and strength
 
-    // The store's prompt for a review, in two steps. Each gives the name of its error, or nothing.
+    // The store's review prompt, in two steps. Each returns the name of its error, or "".
     virtual Task<std::string> PrepareReview() { return Answer("NoStore"); }
     virtual Task<std::string> ShowReview() { return Answer("NoStore"); }
 
-    // --- The keyboard on the screen ---
+    // --- On-screen keyboard ---
 
     virtual void OpenKeyboard(KeyboardKind kind) = 0;
     virtual void CloseKeyboard() = 0;
-    virtual float KeyboardHeight() const { return 0; } // in pixels, as it rises
+    virtual float KeyboardHeight() const { return 0; } // in pixels; grows as it slides up
 
-    // --- Links that lead into the app ---
+    // --- Links that open the app ---
 
     static void OpenLink(const std::string& link);
     static inline Event<const std::string&> LinkOpened;
-    // That the app was started with, or that has come before anybody heard of LinkOpened.
+    // The link the app was started with, or one that came before LinkOpened had a handler.
     static inline std::string launchLink;
 
 protected:

@@ -17,7 +17,7 @@ using namespace icu;
 
 namespace {
 
-// For calls that fail only if the library's own data is missing.
+// For calls that only fail if the library's own data is missing.
 struct Checked {
     UErrorCode error = U_ZERO_ERROR;
     operator UErrorCode&() { return error; }
@@ -81,7 +81,7 @@ bool Language::IsInWord(char32_t letter) {
 }
 
 std::string Language::InLatinLetters(std::string_view text) {
-    // The first Transliterator takes longer than a frame lasts.
+    // Creating the first Transliterator takes longer than a frame.
     const auto isPlain = [](char byte) { return static_cast<unsigned char>(byte) < 0x80; };
     if (std::ranges::all_of(text, isPlain)) return std::string(text);
     std::unique_ptr<Transliterator> plain;
@@ -101,7 +101,7 @@ std::string Language::Trim(std::string_view text) {
     return FromCodePoints({begin, end});
 }
 
-std::string Language::Cut(std::string_view text, int most) {
+std::string Language::Truncate(std::string_view text, int most) {
     UnicodeString source = From(text);
     std::unique_ptr<BreakIterator> characters;
     {

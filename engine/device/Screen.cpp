@@ -49,14 +49,14 @@ ScreenOrientation Screen::Orientation() {
 }
 
 Rect Screen::SafeArea() {
-    const auto [left, top, right, bottom] = UnsafeEdges();
+    const auto [left, top, right, bottom] = SafeAreaInsets();
     return {left, bottom, Size().x - left - right, Size().y - top - bottom};
 }
 
-Sides<float> Screen::UnsafeEdges() {
-    Sides<float> upright = Device::I().UnsafeEdges();
+Sides<float> Screen::SafeAreaInsets() {
+    Sides<float> upright = Device::I().SafeAreaInsets();
     std::array edges{upright.top, upright.right, upright.bottom, upright.left};
-    // Held in landscape left, what was the right edge is at the top.
+    // In landscape left, the device's right edge is at the top.
     int quarterTurns = Orientation() == LandscapeLeft        ? 1
                        : Orientation() == PortraitUpsideDown ? 2
                        : Orientation() == LandscapeRight     ? 3

@@ -1,4 +1,4 @@
-// Screen: how large it is, how it is held, and which parts of it can be seen and touched.
+// Screen: its size and orientation, and which parts of it can be seen and touched.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -11,19 +11,19 @@ ENUM(ScreenOrientation, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRi
 
 class Screen {
 public:
-    static Vector2 Size();  // in pixels
-    static Rect SafeArea(); // in pixels, from the bottom left
-    static Sides<float> UnsafeEdges(); // what lies around it
+    static Vector2 Size();                // in pixels
+    static Rect SafeArea();               // in pixels, from the bottom left
+    static Sides<float> SafeAreaInsets(); // the margins around it
     static ScreenOrientation Orientation();
     static bool IsLandscape() { return Size().x >= Size().y; }
-    // Size, orientation or safe area. Raised at the beginning of a frame.
+    // Raised at the start of a frame if the size, orientation or safe area has changed.
     static inline Event<> Changed;
 
-    // The screen turns by itself among these directions, and at once to the first if it is held in none of
-    // them. A window on a desktop keeps the shape that a person gives it.
+    // The screen rotates by itself to any of these orientations, and at once to the first if the current one
+    // isn't allowed. Desktop windows keep the shape the user gives them.
     static void Allow(std::vector<ScreenOrientation> directions);
     static void AllowAll();
 
-    // A person turns the device. It does not follow into a direction that is not allowed.
+    // Rotates the device, as a person would. The screen doesn't follow if that isn't allowed.
     static bool Turn(ScreenOrientation direction);
 };

@@ -2,8 +2,8 @@
 
 #include <SDL2/SDL_syswm.h>
 
-// SDL asks for it too, but says when somebody last used the window, and GNOME refuses one that was used
-// before the window in front.
+// SDL requests this too, but with the time the window was last used, and GNOME refuses if the front window
+// has been used since.
 void Activate(SDL_Window* window) {
     SDL_SysWMinfo own;
     SDL_VERSION(&own.version);

@@ -1,4 +1,4 @@
-// Asks the desktop to show a window over all others and to give it the keyboard, also if it is minimised.
+// Asks the desktop to bring a window to the front and give it keyboard focus, even if it's minimized.
 #pragma once
 
 struct SDL_Window;

@@ -9,11 +9,11 @@ namespace {
 
 Vector2 LeftOf(Vector2 direction) { return {-direction.y, direction.x}; }
 
-// A line across the band. The sides are directions from the point; a length of 1 reaches half the width.
+// A cross-section of the band. `left` and `right` point from the center to the sides; 1 is half the width.
 struct Cut {
     BandPoint point;
     Vector2 left, right;
-    float height = 1; // the share of the picture's height that lies between the sides
+    float height = 1; // fraction of the picture's height it covers
 };
 
 class BandMaker {
@@ -26,7 +26,7 @@ private:
     void AddCorner(const BandPoint& point, Vector2 before, Vector2 after);
     int StepsOf(float angle, float halfWidth) const;
     void Add(const Cut& cut);
-    // From the left to the right: where it has faded away, where it has not yet, and both again.
+    // Left to right: transparent, full color, full color, transparent.
     using Vertices = std::array<Mesh::Vertex, 4>;
     Vertices VerticesOf(const Cut& cut) const;
 
@@ -37,7 +37,7 @@ private:
 
 Mesh BandMaker::Make(std::span<const BandPoint> all) {
     std::vector<BandPoint> points;
-    std::vector<Vector2> ways; // from each point to the next
+    std::vector<Vector2> ways; // vectors from each point to the next
     for (const BandPoint& point : all) {
         if (!points.empty()) {
             Vector2 way = point.place - points.back().place;
@@ -63,11 +63,11 @@ Mesh BandMaker::Make(std::span<const BandPoint> all) {
     return std::move(mesh);
 }
 
-// The tip of an end points back where the band begins, -1, and ahead where it ends, 1.
+// The tip points backward at the start of the band (-1) and forward at its end (1).
 void BandMaker::AddEnd(BandPoint point, Vector2 way, float tip, float growth) {
     const Vector2 ahead = way.Normalized(), left = LeftOf(ahead), place = point.place;
     if (look.roundEnds) {
-        // The sides leave the circle where they touch it.
+        // The band's sides are tangent to the circle.
         const float side = -std::asin(std::clamp(growth, -1.f, 1.f));
         const float from = tip < 0 ? -Pi / 2 : side, to = tip < 0 ? side : Pi / 2;
         const int steps = StepsOf(to - from, point.halfWidth);
@@ -90,12 +90,12 @@ void BandMaker::AddCorner(const BandPoint& point, Vector2 before, Vector2 after)
     const float room = std::min(before.Length(), after.Length());
     const float angle = SignedAngle(before, after) * Radians;
     const Vector2 left = LeftOf(before.Normalized());
-    // Where the sides of both ways meet.
+    // Where the sides of the two segments meet.
     const Vector2 meeting = (left + LeftOf(after.Normalized())) / (1 + std::cos(angle));
     const float pointed = (look.roundCorners ? 15 : 90) * Radians;
     if (std::abs(angle) <= pointed) return Add({point, meeting, -meeting});
 
-    // On the inside they don't meet if one of the ways is too short.
+    // The inner sides don't meet if either segment is too short.
     const bool meets = point.halfWidth * std::abs(std::tan(angle / 2)) < room;
     const int steps = look.roundCorners ? StepsOf(angle, point.halfWidth) : 1;
     for (int i = 0; i <= steps; i++) {
@@ -106,7 +106,7 @@ void BandMaker::AddCorner(const BandPoint& point, Vector2 before, Vector2 after)
     }
 }
 
-// So many straight pieces look like an arc: they leave it by a tenth of a pixel.
+// Enough straight segments to stay within a tenth of a pixel of the arc.
 int BandMaker::StepsOf(float angle, float halfWidth) const {
     float step = look.edge > 0 ? std::sqrt(0.8f * look.edge / halfWidth) : Pi / 16;
     return std::clamp(int(std::ceil(std::abs(angle) / step)), 1, 32);
@@ -121,10 +121,10 @@ void BandMaker::Add(const Cut& cut) {
 BandMaker::Vertices BandMaker::VerticesOf(const Cut& cut) const {
     const auto& [place, halfWidth, color, along] = cut.point;
     const float half = look.edge / 2, inside = std::max(halfWidth - half, 0.f), outside = halfWidth + half;
-    // A band that is thinner than a pixel is fainter instead.
+    // A band thinner than a pixel is drawn fainter instead.
     const Color faint = color.WithAlpha(halfWidth < half ? color.a * halfWidth / half : color.a);
     const Color faded = color.WithAlpha(0);
-    const float reach = cut.height * 0.499f; // at 1 the picture would begin anew
+    const float reach = cut.height * 0.499f; // 0.5 would make the picture wrap around
     const Vector2 top{along, 0.5f - reach}, bottom{along, 0.5f + reach};
     return {Mesh::Vertex{place + cut.left * outside, top, faded},
             {place + cut.left * inside, top, faint},
@@ -137,7 +137,7 @@ BandMaker::Vertices BandMaker::VerticesOf(const Cut& cut) const {
 Rect BoundsOf(std::span<const BandPoint> band) {
     Rect bounds;
     for (const BandPoint& point : band) {
-        float reach = point.halfWidth * 1.5f; // so far go pointed corners
+        float reach = point.halfWidth * 1.5f; // pointed corners stick out this far
         Rect own{point.place.x - reach, point.place.y - reach, 2 * reach, 2 * reach};
         bounds = bounds.Union(own);
     }

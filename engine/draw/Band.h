@@ -1,4 +1,4 @@
-// The shape of a line that is as wide as a crayon: what lines and splines are painted with.
+// The shape of a thick line, such as a crayon stroke. Used to draw lines and splines.
 #pragma once
 
 #include "engine/draw/Mesh.h"
@@ -13,17 +13,17 @@ struct BandPoint {
     Vector2 place;
     float halfWidth;
     Color color;
-    float along = 0; // in pictures, which repeat: 1.5 is the middle of the second one
+    float along = 0; // position along the band, in pictures: 1.5 is halfway through the second
 };
 
 struct BandLook {
-    bool roundEnds = false, roundCorners = false; // or square
-    float edge = 0;                               // over which its sides fade: as long as a pixel
+    bool roundEnds = false, roundCorners = false; // otherwise square
+    float edge = 0;                               // width of the fade at its sides, usually a pixel
 };
 
 Rect BoundsOf(std::span<const BandPoint> band);
-// For somebody who walks along it, with y upwards, the tops of its pictures are on the left.
+// Looking along the band, with y up, the tops of its pictures are on the left.
 Mesh MakeBand(std::span<const BandPoint> band, const BandLook& look);
-// With smooth edges, and so that it does not show through itself.
+// Draws smooth edges. A translucent band doesn't show through where it overlaps itself.
 void DrawBand(Painter& painter, std::span<const BandPoint> band, BandLook look, const Sprite& picture,
               const Material* material);

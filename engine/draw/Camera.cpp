@@ -76,7 +76,7 @@ void Camera::Draw(Painter& painter, const Target& into, const WorldOrder& world)
     painter.Begin(into);
     painter.Draw(Box{.rect = {0, 0, size.x, size.y}, .color = background});
     painter.PushTransform(ToScreen());
-    std::vector<int> cuts; // that hold now, each within the one before
+    std::vector<int> cuts; // currently applied, each nested in the previous one
     auto cut = [&](int by) {
         std::vector<int> wanted;
         for (; by >= 0; by = world.Cuts()[size_t(by)].around) wanted.insert(wanted.begin(), by);

@@ -1,4 +1,4 @@
-// Shows a part of the world, on the screen or in a texture.
+// Shows part of the world, on the screen or in a texture.
 #pragma once
 
 #include "engine/draw/Texture.h"
@@ -10,15 +10,15 @@ class WorldOrder;
 
 class Camera : public Component {
 public:
-    static Ref<Camera> Main();                  // the first one that shows the screen; there may be none
-    static std::vector<Ref<Camera>> OnScreen(); // each over those before
+    static Ref<Camera> Main();                  // the oldest one that draws to the screen, if any
+    static std::vector<Ref<Camera>> OnScreen(); // in drawing order
 
-    float halfHeight = 5; // of its view, in world units
-    int order = 0;        // higher ones draw over lower ones
+    float halfHeight = 5; // half its view's height, in world units
+    int order = 0;        // higher ones are drawn on top
     Color background = Color::Clear();
-    std::vector<std::string> layers;       // whose objects it sees; all of them if there are none
-    Ref<Object> only;                      // with all below it; everything if there is none
-    std::shared_ptr<RenderTexture> target; // the screen if there is none
+    std::vector<std::string> layers;       // the layers it shows; all if empty
+    Ref<Object> only;                      // if set, it shows only this and everything below it
+    std::shared_ptr<RenderTexture> target; // draws to the screen if null
 
     Vector2 PixelSize() const;
     float Aspect() const { return PixelSize().x / PixelSize().y; }
@@ -26,8 +26,8 @@ public:
     bool Sees(const Renderer& renderer) const;
     bool Shows(const Object& object) const;
 
-    // Screen points are pixels from the bottom left; in the view, 0 and 1 are its edges. The depth is the
-    // distance from the camera.
+    // Screen points are in pixels from the bottom left; view points go from 0 to 1 across the view. Depth is
+    // the distance from the camera.
     Vector3 ScreenToWorld(Vector2 screen, float depth = 0) const;
     Vector2 WorldToScreen(Vector3 world) const;
     Vector3 ViewToWorld(Vector2 view, float depth = 0) const {
@@ -45,9 +45,9 @@ private:
     void Enabled() override;
     void Disabled() override;
     static std::vector<Camera*> InOrder(bool intoTextures);
-    Affine ToScreen() const; // y downwards from the top left
+    Affine ToScreen() const; // from the top left, with y down
     bool Sees(const Renderer& renderer, const Affine& toWorld) const;
     void Draw(Painter& painter, const Target& into, const WorldOrder& world) const;
 
-    static inline std::vector<Camera*> active; // in the order in which they were made
+    static inline std::vector<Camera*> active; // in creation order
 };

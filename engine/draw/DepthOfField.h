@@ -1,5 +1,5 @@
-// Blurs what the camera on its object sees, as an eye does that looks at something near. The world counts as
-// ten units away.
+// Blurs what its object's camera shows, like an eye focusing on something close. The world is treated as ten
+// units away.
 #pragma once
 
 #include "engine/draw/Material.h"
@@ -12,9 +12,9 @@ class DepthOfField : public Component {
 public:
     DepthOfField();
 
-    float focusDistance = 10; // sharp from 3 on; the nearer, the more is blurred
+    float focusDistance = 10; // sharp at 3 or more, increasingly blurred below
 
-    // Draws the picture through the lens.
+    // Draws the picture with the blur applied.
     void Draw(Painter& painter, const Target& into, const std::function<void(const Target&)>& picture);
 
     void Fields(Archive& archive) override;

@@ -1,4 +1,4 @@
-// A number that stands for many values: where two are equal, so are the values.
+// A hash of many values. Equal hashes are taken to mean equal values.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ public:
         for (; count >= 8; from += 8, count -= 8) Mix(from, 8);
         if (count > 0) Mix(from, count);
     }
-    // Of types without unused bytes between their parts.
+    // For types without padding.
     template <class T> void Add(const std::vector<T>& all) {
         Add(all.size());
         AddBytes(all.data(), all.size() * sizeof(T));
@@ -34,7 +34,7 @@ private:
         uint64_t word = 0;
         std::memcpy(&word, from, count);
         value = (value ^ word) * 0x9E3779B97F4A7C15;
-        value = (value ^ value >> 32) * 0x9E3779B97F4A7C15; // or two changes can undo each other
+        value = (value ^ value >> 32) * 0x9E3779B97F4A7C15; // otherwise two changes can cancel out
     }
     uint64_t value = 0;
 };

@@ -12,12 +12,12 @@
 
 namespace {
 
-// Only Close destroys these: if an error ends the program, static objects may outlive the graphics driver.
+// Only Close destroys these: if an error ends the program, static objects could outlive the graphics driver.
 std::optional<Window>& window = *new std::optional<Window>;
 std::optional<Painter>& painter = *new std::optional<Painter>;
 Vector2 sizeWithoutWindow{1024, 768};
 uint64_t shown = 0;   // the painter's number for the last frame
-int framesAtRest = 0; // for which it has stayed
+int framesAtRest = 0; // frames since the last change
 
 std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
     static std::multimap<DrawHook::Order, void (*)(Painter&)> hooks;
@@ -26,11 +26,11 @@ std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
 
 const StepHook drawFrame(Step::Draw, [] {
     if (!window || Clock::IsStepped() || !window->IsOpen()) return;
-    if (window->HasLostPicture()) Display::Forget();
+    if (window->HasLostPicture()) Display::Invalidate();
     if (Display::Draw()) window->Present();
-    // A driver may not wait for the screen, and has nothing to wait for where no picture is new.
+    // Some drivers don't wait for the screen to refresh, and none do if there's no new picture.
     static Pace pace;
-    pace.Hold(window->ScreenRate());
+    pace.Hold(window->RefreshRate());
 });
 
 } // namespace
@@ -39,7 +39,7 @@ DrawHook::DrawHook(Order order, void (*draw)(Painter&)) { Hooks().emplace(order,
 
 void Display::Open(const std::string& title, Window::Kind kind, Vector2 size) {
     Close();
-    Forget();
+    Invalidate();
     window.emplace(title, kind, size);
     painter.emplace();
 }
@@ -54,7 +54,7 @@ Window& Display::OwnWindow() { return window.value(); }
 Vector2 Display::Size() { return window ? window->Size() : sizeWithoutWindow; }
 
 void Display::Resize(Vector2 size) {
-    Forget();
+    Invalidate();
     if (window)
         window->Resize(size);
     else
@@ -70,8 +70,8 @@ bool Display::Draw() {
     RenderTexture::FinishAll();
     const auto draw = [&] { run(DrawHook::World, DrawHook::Pages); };
     static constexpr Color ground{0, 0, 0, 1};
-    // A picture that is asked whether it rests, and doesn't, is recorded twice. So it is asked only once it
-    // has stayed for longer than the pictures of a film do.
+    // Checking whether the picture is at rest means recording it twice if it isn't. So this only checks once
+    // it has been unchanged for longer than a frame of a film.
     static constexpr int LongestPause = 10; // in frames
     if (framesAtRest > LongestPause && painter->IsAtRest(Screen(), ground, shown, draw)) return false;
     const bool isNew = painter->Repaint(Screen(), ground, shown, draw);
@@ -79,7 +79,7 @@ bool Display::Draw() {
     return isNew;
 }
 
-void Display::Forget() {
+void Display::Invalidate() {
     shown = 0;
     framesAtRest = 0;
 }
@@ -89,7 +89,7 @@ int Display::DrawCalls() { return painter ? painter->DrawCalls() : 0; }
 void Display::SavePicture(const std::filesystem::path& pngFile) {
     do {
         Picture::FinishAll();
-        Forget(); // a window's own picture is gone once it was presented
+        Invalidate(); // a window's contents are lost once presented
         Draw();
     } while (Picture::AreLoading());
     Screen().Save(pngFile);

@@ -25,10 +25,10 @@ std::unique_ptr<Font> regularFont, boldFont;
 constexpr uint32_t NoGlyph = 0; // an empty box in most fonts
 constexpr float Unplaced = -1;
 
-// A text may have been cut within a letter.
+// The text may have been cut off in the middle of a character.
 size_t CountCharacters(std::string_view text) {
-    const auto inside = size_t(std::ranges::count_if(text, IsInsideLetter));
-    return text.size() - inside + (!text.empty() && IsInsideLetter(text.front()));
+    const auto inside = size_t(std::ranges::count_if(text, IsContinuationByte));
+    return text.size() - inside + (!text.empty() && IsContinuationByte(text.front()));
 }
 
 } // namespace
@@ -75,10 +75,10 @@ struct Font::Libraries {
     Face typeface;
     hb_buffer_t* buffer = hb_buffer_create();
 
-    // The list of fonts on the device, read when the typeface first lacks a letter.
+    // The device's fonts, listed the first time the typeface lacks a letter.
     std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> device{nullptr, &FcConfigDestroy};
-    // Those in use. Their glyphs are numbered behind those of the typeface, as they are first used.
-    std::map<std::string, Face> faces; // by file
+    // The fonts in use. Their glyphs are numbered after the typeface's, in order of first use.
+    std::map<std::string, Face> faces; // keyed by file
     std::map<char32_t, const Face*> found;
     std::vector<Source> borrowed;
 
@@ -95,7 +95,7 @@ Font::Font(const std::string& file) : libraries(std::make_unique<Libraries>(file
 
 Font::~Font() = default;
 
-// --- Letters that the typeface doesn't have ---
+// --- Letters missing from the typeface ---
 
 const Font::Face& Font::FaceFor(char32_t letter, const Face& before) const {
     const Face& typeface = libraries->typeface;
@@ -105,13 +105,13 @@ const Font::Face& Font::FaceFor(char32_t letter, const Face& before) const {
     case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
     case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
     case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
-        return before; // belongs to the letter before
+        return before; // belongs to the previous letter
     default:
         return typeface.Has(letter) ? typeface : before.Has(letter) ? before : FindOnDevice(letter);
     }
 }
 
-// The typeface if no font has the letter.
+// Returns the typeface if no font has the letter.
 const Font::Face& Font::FindOnDevice(char32_t letter) const {
     const Face*& found = libraries->found[letter];
     if (found) return *found;
@@ -124,7 +124,7 @@ const Font::Face& Font::FindOnDevice(char32_t letter) const {
     FcCharSetAddChar(letters, letter);
     FcPatternAddCharSet(wanted, FC_CHARSET, letters);
     FcPatternAddBool(wanted, FC_SCALABLE, FcTrue);
-    FcPatternAddBool(wanted, FC_COLOR, FcFalse); // glyphs take the colour of their text
+    FcPatternAddBool(wanted, FC_COLOR, FcFalse); // glyphs are drawn in the text's color
     const bool isBold = libraries->typeface.outlines->style_flags & FT_STYLE_FLAG_BOLD;
     FcPatternAddInteger(wanted, FC_WEIGHT, isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
     FcConfigSubstitute(device.get(), wanted, FcMatchPattern);
@@ -168,7 +168,7 @@ Font::Source Font::SourceOf(uint16_t glyph) const {
 
 // --- Words ---
 
-// HarfBuzz reads a part of a text. Its apostrophes are as people write them, whatever keyboards have.
+// Lets HarfBuzz read part of a text. Straight apostrophes become curly ones.
 static std::span<const hb_glyph_info_t> Read(hb_buffer_t* buffer, std::string_view text, size_t begin,
                                              size_t end) {
     hb_buffer_clear_contents(buffer);
@@ -185,7 +185,7 @@ const Word& Font::Shape(std::string_view text, bool fromRight) const {
     if (auto found = known.find(text); found != known.end()) return found->second;
     Word& word = known[std::string(text)];
 
-    // Each part with letters of one font is shaped with that.
+    // Each run of letters in the same font is shaped together.
     std::vector<Part> parts{{0, text.size(), &libraries->typeface}};
     for (auto& letter : Read(libraries->buffer, text, 0, text.size()))
         if (const Face* face = &FaceFor(letter.codepoint, *parts.back().face); face != parts.back().face) {
@@ -210,7 +210,7 @@ void Font::Add(const Part& part, std::string_view text, bool fromRight, Word& wo
     hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
     hb_buffer_guess_segment_properties(buffer);
     hb_buffer_set_direction(buffer, fromRight ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
-    hb_feature_t single{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)}; // each letter by itself
+    hb_feature_t single{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)}; // no ligatures
     hb_shape(part.face->shaper, buffer, &single, 1);
 
     unsigned length = 0;
@@ -227,7 +227,7 @@ void Font::Add(const Part& part, std::string_view text, bool fromRight, Word& wo
                  {begin + float(positions[i].x_offset) * unit, float(-positions[i].y_offset) * unit}});
             word.width += float(positions[i].x_advance) * unit;
         }
-        if (fromRight) // what comes behind it has been placed before
+        if (fromRight) // the characters after it have already been placed
             for (size_t c = character; c < word.ends.size() && word.ends[c] == Unplaced; c++)
                 word.ends[c] = begin;
         else

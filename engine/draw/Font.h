@@ -1,6 +1,5 @@
-// The typeface in one weight: turns words into glyphs, and glyphs into pixels. Letters that it doesn't have
-// are taken from the fonts of the device. If none has them, a box stands for a letter, and emoji are left
-// out.
+// One weight of the typeface: turns words into glyphs, and glyphs into pixels. Missing letters come from the
+// device's fonts. If those don't have them either, letters are shown as boxes and emoji are left out.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -15,7 +14,7 @@
 #include <unordered_map>
 #include <vector>
 
-// Lengths are for a font size of 1, from the word's start on its baseline, y downwards.
+// Lengths are for a font size of 1, measured from the start of the word's baseline, with y down.
 struct Word {
     struct Glyph {
         uint16_t id;
@@ -23,19 +22,19 @@ struct Word {
         Vector2 position;
     };
     std::vector<Glyph> glyphs;
-    std::vector<float> ends; // of its characters: their left sides, if it is read from right to left
+    std::vector<float> ends; // each character's right edge, or its left edge in right-to-left text
     float width = 0;
 };
 
 class Font {
 public:
-    // The box that a glyph covers, in whole pixels from its place on the baseline, y downwards.
+    // A glyph's bounding box, in whole pixels from its origin on the baseline, with y down.
     struct Pixels {
         int left, top, width, height;
         std::vector<uint8_t> coverage;
     };
 
-    static void Load(const std::filesystem::path& folder); // both weights, before any text is measured
+    static void Load(const std::filesystem::path& folder); // loads both weights; call before measuring text
     static const Font& Get(bool bold);
 
     explicit Font(const std::string& file);
@@ -43,16 +42,16 @@ public:
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
 
-    const Word& Shape(std::string_view word, bool fromRight = false) const; // remembered for ever
-    const Rect& Ink(uint16_t glyph) const; // from its place on the baseline, for a font size of 1
+    const Word& Shape(std::string_view word, bool fromRight = false) const; // cached forever
+    const Rect& Ink(uint16_t glyph) const; // from its origin on the baseline, for a font size of 1
     float BlankWidth() const { return blankWidth; }
 
-    // `shift` moves the glyph right by a part of a pixel, `outline` makes it larger on all sides, in pixels.
+    // `shift` moves the glyph right by a fraction of a pixel; `outline` expands it on all sides, in pixels.
     Pixels Rasterize(uint16_t glyph, float pixelSize, float shift, float outline = 0) const;
 
 private:
     struct Face;
-    struct Source { // of a glyph: a font, and the glyph's number there
+    struct Source { // a glyph's font, and its number in that font
         const Face* face;
         uint32_t glyph;
         auto operator<=>(const Source&) const = default;
@@ -65,7 +64,7 @@ private:
 
     const Face& FaceFor(char32_t letter, const Face& before) const;
     const Face& FindOnDevice(char32_t letter) const;
-    struct Part { // of a word, whose letters one font has
+    struct Part { // a run of letters in a word that share a font
         size_t begin, end;
         const Face* face;
     };

@@ -22,7 +22,7 @@ GlyphAtlas::Cell GlyphAtlas::Add(const Glyph& glyph) {
     auto drawn =
         Font::Get(glyph.bold)
             .Rasterize(glyph.id, glyph.pixelSize, float(glyph.quarter) / 4, glyph.outline * glyph.pixelSize);
-    // An empty pixel all around lets glyphs be drawn between pixels.
+    // A one-pixel empty border lets glyphs be drawn at subpixel positions.
     int width = std::min(drawn.width + 2, Side), height = std::min(drawn.height + 2, Side);
     if (x + width > Side) {
         x = 0;

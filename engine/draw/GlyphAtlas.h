@@ -1,4 +1,4 @@
-// Glyphs as the screen shows them, in one texture of several layers.
+// Glyphs rendered to pixels, kept in one texture with several layers.
 #pragma once
 
 #include <cstdint>
@@ -7,17 +7,17 @@
 
 class GlyphAtlas {
 public:
-    static constexpr int Side = 1024;         // of a layer, in pixels
-    static constexpr float LargestSize = 480; // of a font whose every glyph has room in a layer
+    static constexpr int Side = 1024;         // layer width and height in pixels
+    static constexpr float LargestSize = 480; // the largest font size whose glyphs all fit in a layer
 
     struct Glyph {
         bool bold;
         uint16_t id;
         float pixelSize;
-        float outline = 0; // by which it is larger all around, for a font size of 1
-        int quarter = 0;   // moves it right by so many quarters of a pixel
+        float outline = 0; // expands it on all sides by this much, for a font size of 1
+        int quarter = 0;   // shifts it right by this many quarter pixels
     };
-    // Where a glyph lies in its layer, and how far it reaches from its place on the baseline, in pixels.
+    // Where a glyph is in its layer, and its extent from its origin on the baseline, in pixels.
     struct Cell {
         uint16_t x = 0, y = 0, width = 0, height = 0, layer = 0;
         int16_t left = 0, top = 0;
@@ -29,17 +29,17 @@ public:
     GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
     const Cell& Get(const Glyph& glyph);
-    unsigned Handle(); // of the texture, which then has all glyphs that were asked for
-    void Trim();       // forgets all glyphs when they have become too many
+    unsigned Handle(); // the texture, updated with all glyphs requested so far
+    void Trim();       // clears the atlas if it has too many glyphs
 
 private:
     Cell Add(const Glyph& glyph);
 
     std::unordered_map<uint64_t, Cell> cells;
-    std::vector<uint8_t> pixels; // of all layers
+    std::vector<uint8_t> pixels; // pixels of all layers
     int x = 0, y = 0, rowHeight = 0, layers = 0;
 
     unsigned handle = 0;
     int layersOnCard = 0;
-    int changedTop = 0, changedBottom = 0; // rows over all layers that are newer than on the card
+    int changedTop = 0, changedBottom = 0; // rows not uploaded yet, counted across all layers
 };

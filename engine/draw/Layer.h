@@ -1,4 +1,4 @@
-// Layer: what a Painter has drawn on a page, sorted into as few draw calls as the order allows.
+// Layer: what a Painter has drawn on a page, in as few draw calls as the drawing order allows.
 #pragma once
 
 #include "engine/base/Affine.h"
@@ -6,23 +6,23 @@
 
 #include <vector>
 
-// Where things are seen. Bounds are in pixels of the page.
+// Clips drawing to a box, a shape or a mask. Bounds are in page pixels.
 struct Clip {
     Rect bounds;           // whole pixels
-    bool hasLayer = false; // for what lies inside
-    bool shaped = false;   // round or turned
-    Rect clear = {};       // where a shape takes nothing away
-    Affine toLocal = {};   // from pixels to points from the shape's centre
+    bool hasLayer = false; // its contents have their own layer
+    bool shaped = false;   // rounded or rotated
+    Rect clear = {};       // area the shape doesn't cut into
+    Affine toLocal = {};   // maps pixels to points from the shape's center
     Vector2 halfSize = {}, pixelsPerPoint = {};
-    Corners radii = {};            // of the box around it
-    Sides<float> border = {};      // between the two
-    RenderTexture* mask = nullptr; // covers the bounds as they were when it was drawn
+    Corners radii = {};            // corner radii of the surrounding box
+    Sides<float> border = {};      // between that box and the clip
+    RenderTexture* mask = nullptr; // covers the bounds as they were when the mask was drawn
     Vector2 maskOrigin = {};
-    bool isHole = false; // the mask takes away what it covers
+    bool isHole = false; // the mask hides what it covers
 };
 
-// How quads are drawn. Those that are drawn alike can share a draw call.
-struct Way {
+// How quads are drawn. Quads with the same state can share a draw call.
+struct DrawState {
     enum Trait {
         Glyphs = 1,
         WithPicture = 2,
@@ -36,36 +36,36 @@ struct Way {
     int traits = 0;
     const Material* material = nullptr;
     unsigned texture = 0;
-    int clip = 0; // an index; the first is the whole page
+    int clip = 0; // an index; 0 is the whole page
 
     uint32_t Corners() const { return traits & Triangles ? 3 : 4; }
-    bool operator==(const Way&) const = default;
+    bool operator==(const DrawState&) const = default;
 };
 
 struct Item {
     Rect bounds;
-    uint32_t first, count; // of its quads, or of its triangles
+    uint32_t first, count; // the range of its quads or triangles
 };
 
 struct Batch {
-    Way way;
+    DrawState state;
     Rect bounds;
     std::vector<Item> items;
-    size_t firstIndex = 0, indices = 0; // on the graphics card
+    size_t firstIndex = 0, indices = 0; // its range in the index buffer
 
     void Add(const Item& item);
 };
 
-// A page, or a part of one that is drawn by itself first, to fade as a whole or be clipped once more.
+// A page, or part of one that's drawn separately first so it can fade as a whole or be clipped again.
 struct Layer {
     float opacity = 1;
-    bool isClipped = false; // as a whole, once more than its parts
-    bool isUnion = false;   // whose parts don't show through one another
+    bool isClipped = false; // clipped as a whole, in addition to its parts' own clips
+    bool isUnion = false;   // its parts don't show through each other
     std::vector<Batch> batches = {};
-    Rect area = {};                   // that is drawn on
-    RenderTexture* texture = nullptr; // for a part
+    Rect area = {};                   // area covered by its items
+    RenderTexture* texture = nullptr; // null for a whole page
     Target target = {};
 
-    void Add(const Way& way, const Item& item);
-    bool IsSparse() const; // whether each thing lies by itself, so that it can fade by itself too
+    void Add(const DrawState& state, const Item& item);
+    bool IsSparse() const; // whether nothing overlaps, so each item can fade separately
 };

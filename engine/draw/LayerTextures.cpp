@@ -7,14 +7,14 @@ const LayerTextures::One& LayerTextures::Take(Vector2 size, const PaintedPage& u
         one.user = &user;
         return one;
     }
-    // A little larger, so that layers that move or grow find theirs again in the next frame.
+    // Slightly larger, so a layer that moves or grows can get the same texture in the next frame.
     auto side = [](float length) { return (int(length) / 64 + 1) * 64; };
     auto made = std::make_unique<RenderTexture>(side(size.x), side(size.y));
     const Target whole = made->AsTarget();
     return all.emplace_back(std::move(made), whole, &user);
 }
 
-// A frame draws several pages, and most of them will need the same textures in the next one.
+// A frame draws several pages, and most will need the same textures again in the next frame.
 void LayerTextures::GiveBack(const PaintedPage& user) {
     std::erase_if(all, [&](One& one) {
         if (one.user == &user) {

@@ -1,5 +1,5 @@
-// LayerTextures: what the layers of pages are drawn into before they lie on their page. They are used again
-// and again, and go when no page has needed them for a while.
+// LayerTextures: the textures that a page's layers are drawn into before they're drawn on the page. They're
+// reused, and freed after going unused for a while.
 #pragma once
 
 #include "engine/draw/Texture.h"
@@ -15,9 +15,9 @@ public:
         std::unique_ptr<RenderTexture> texture;
         Target target;
         const PaintedPage* user = nullptr;
-        int unusedPages = 0; // one after another
+        int unusedPages = 0; // how many in a row
     };
-    // At least so large, until its user gives back all that it has taken.
+    // Returns a texture of at least this size, reserved for `user` until GiveBack.
     const One& Take(Vector2 size, const PaintedPage& user);
     void GiveBack(const PaintedPage& user);
 

@@ -27,7 +27,7 @@ std::vector<BandPoint> LineRenderer::Band() const {
     for (size_t i = 0; i < points.size(); i++) {
         if (i > 0 && length > 0) {
             const float before = std::exchange(along, along + (points[i] - points[i - 1]).Length() / length);
-            // Colours that lie between two points have one of their own.
+            // Colors that fall between two points get extra points.
             for (float next = std::floor(before * colors) + 1; next < along * colors; next++)
                 add(Lerp(points[i - 1], points[i], InverseLerp(before, along, next / colors)), next / colors);
         }

@@ -1,4 +1,4 @@
-// A line through points of the world, as a crayon draws it.
+// A line through points in the world, like a crayon stroke.
 #pragma once
 
 #include "engine/draw/Band.h"
@@ -7,14 +7,14 @@
 
 class LineRenderer : public Renderer {
 public:
-    std::vector<Vector2> points; // in the world, wherever its object is; a single one is a dot
+    std::vector<Vector2> points; // in the world, regardless of where its object is; one point makes a dot
     float startWidth = 1, endWidth = 1;
-    bool roundEnds = false, roundCorners = false; // square otherwise
-    std::vector<Color> gradient;                  // evenly from its start to its end, times its colour
-    std::shared_ptr<Material> material;           // paints along it, from (0, 0) to (1, 1)
+    bool roundEnds = false, roundCorners = false; // otherwise square
+    std::vector<Color> gradient;                  // spread evenly along the line and multiplied by its color
+    std::shared_ptr<Material> material;           // painted along the line, from (0, 0) to (1, 1)
 
     Color ColorAt(float along) const; // from 0 to 1
-    Mesh Bake() const;                // as it is now, for a MeshRenderer on the same object
+    Mesh Bake() const;                // a snapshot, for a MeshRenderer on the same object
 
     void Fields(Archive& archive) override;
 

@@ -1,5 +1,5 @@
-// If the display goes away, the X library ends the program in the middle of a frame. Then no destructor may
-// run: parts of pages and scenes would miss each other, or wait for the display for ever.
+// If the display goes away, the X library ends the program in the middle of a frame. Destructors mustn't run
+// then: they might need objects that are already gone, or wait for the display forever.
 
 #include "engine/base/Event.h"
 #include "engine/base/Log.h"

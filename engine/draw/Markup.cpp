@@ -6,17 +6,17 @@
 
 namespace {
 
-// An invisible character behind it says that no tag begins here.
+// The invisible character keeps the bracket from starting a tag.
 constexpr std::string_view Shield = "<\u2060";
 constexpr size_t LongestTag = std::string_view("<color=#RRGGBB>").size();
 
 struct Tag {
     enum Kind { Bold, Underline, Colored, Break, Space };
 
-    size_t begin, end; // in the text
+    size_t begin, end; // position in the text
     Kind kind;
     bool closes = false;
-    bool counts = false; // has its counterpart
+    bool counts = false; // its matching tag was found
     Color color = {};
     float space = 0;
 };

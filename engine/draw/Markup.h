@@ -1,4 +1,4 @@
-// The tags in texts.
+// The markup tags in text.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-// A part of a text that looks the same throughout.
+// A stretch of text that has the same look throughout.
 struct TextRun {
     struct Look {
         bool bold = false, underlined = false;
@@ -17,10 +17,10 @@ struct TextRun {
     };
     std::string_view text;
     Look look;
-    float space = 0; // in place of a text, in points; below 0 it draws letters together
+    float space = 0; // a gap instead of text, in points; negative values move letters closer together
 };
 
 std::vector<TextRun> ParseMarkup(std::string_view text);
 
-// Makes any text show as it stands, as names that users typed should.
+// Makes text appear exactly as written, tags included. For names typed by users, for example.
 std::string Literal(std::string_view text);

@@ -28,7 +28,7 @@ void Material::Apply(const Program& program) const {
         } else if (auto vector = std::get_if<Vector4>(&value)) {
             glUniform4f(uniform, vector->x, vector->y, vector->z, vector->w);
         } else {
-            glActiveTexture(GLenum(GL_TEXTURE0 + ++unit)); // first, since a picture may load in between
+            glActiveTexture(GLenum(GL_TEXTURE0 + ++unit)); // before Handle, which may load a picture
             glBindTexture(GL_TEXTURE_2D, std::get<std::shared_ptr<Texture>>(value)->Handle());
             glUniform1i(uniform, unit);
         }
@@ -41,7 +41,7 @@ void Material::AddTo(Digest& digest) const {
     for (const auto& [name, value] : parameters) {
         digest.Add(name);
         if (auto texture = std::get_if<std::shared_ptr<Texture>>(&value)) {
-            (*texture)->Handle(); // which may draw it first
+            (*texture)->Handle(); // may draw it first
             digest.Add((*texture)->Contents());
         } else if (auto number = std::get_if<float>(&value)) {
             digest.Add(*number);

@@ -1,4 +1,4 @@
-// Paints a picture in a way of its own: a shader, and parameters that may change in every frame.
+// A way to paint pictures: a shader, with parameters that can change every frame.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -14,10 +14,10 @@ class Texture;
 
 class Material {
 public:
-    // The shader is GLSL ES: its parameters as uniforms, and `vec4 Paint(vec2 uv)`, which gives a colour that
-    // is multiplied by its alpha. It can read the `picture` that is drawn and the `uvArea` of its sprite
-    // (left, top, right, bottom). The tint comes afterwards. A texture that is set as "picture" takes the
-    // place of the one drawn.
+    // The shader is GLSL ES code with its parameters as uniforms and a function `vec4 Paint(vec2 uv)` that
+    // returns a premultiplied color. It can read the `picture` being drawn and its sprite's `uvArea` (left,
+    // top, right, bottom). The tint is applied afterwards. A texture set as "picture" replaces the one being
+    // drawn.
     explicit Material(std::string shaderText) : shader(std::move(shaderText)) {}
 
     void Set(const std::string& parameter, float value) { parameters[parameter] = value; }
@@ -25,12 +25,12 @@ public:
     void Set(const std::string& parameter, Color value) {
         Set(parameter, Vector4{value.r, value.g, value.b, value.a});
     }
-    void Set(const std::string& parameter, std::shared_ptr<Texture> value); // throws if there is none
+    void Set(const std::string& parameter, std::shared_ptr<Texture> value); // throws if the texture is null
 
     const std::string& Shader() const { return shader; }
     void FinishTextures() const;            // for code that paints only once
-    void Apply(const Program& inUse) const; // binds its textures from the second unit on
-    void AddTo(Digest& digest) const;       // all that decides how it paints
+    void Apply(const Program& inUse) const; // binds its textures, starting at the second unit
+    void AddTo(Digest& digest) const;       // adds everything that affects how it paints
 
 private:
     std::string shader;
@@ -44,7 +44,7 @@ template <> struct AssetKind<Material> {
     }
 };
 
-// A renderer has a copy of its own, so that its parameters are for it alone.
+// Each renderer gets its own copy, so changing its parameters doesn't affect the others.
 template <> struct Field<std::shared_ptr<Material>> {
     static void Visit(Archive& archive, std::shared_ptr<Material>& material) {
         Asset<Material> shared = material;

@@ -1,4 +1,4 @@
-// Triangles whose corners are free: bands, stamps, pages that turn.
+// Triangles of any shape: bands, stamps, turning pages.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -10,13 +10,13 @@
 struct Mesh {
     struct Vertex {
         Vector2 position;
-        Vector2 uv;                   // 0 to 1 is the whole picture, which repeats beyond
-        Color color = Color::White(); // times the picture; from corner to corner it passes smoothly
+        Vector2 uv;                   // 0 to 1 covers the whole picture, which repeats beyond that
+        Color color = Color::White(); // multiplied by the picture; blends smoothly between corners
     };
     std::vector<Vertex> vertices;
-    std::vector<uint32_t> triangles; // three vertices each. Edges look smooth if their alpha runs out
+    std::vector<uint32_t> triangles; // three vertices each; edges look smooth if their alpha fades to 0
 
-    // Corners one after the other, around the quad.
+    // Takes the corners in order around the quad.
     void AddQuad(const std::array<Vertex, 4>& corners) {
         auto first = uint32_t(vertices.size());
         vertices.insert(vertices.end(), corners.begin(), corners.end());

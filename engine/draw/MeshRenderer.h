@@ -1,4 +1,4 @@
-// A mesh around its object's position, with y upwards.
+// Draws a mesh at its object's position, with y up.
 #pragma once
 
 #include "engine/draw/Material.h"

@@ -40,18 +40,18 @@ Corners Fitted(const Corners& r, Vector2 size) {
     return {r.topLeft * factor, r.topRight * factor, r.bottomRight * factor, r.bottomLeft * factor};
 }
 
-// Of a part of a texture, or of a picture of one pixel if there is none.
+// The uv range of part of a texture, or of a one-pixel picture if there's no texture.
 Sides<float> UvArea(const Texture* texture, const Rect& area) {
     if (!texture) return {0, 0, 1, 1};
     Vector2 size = texture->Size();
-    constexpr float half = 0.5f; // a pixel: what lies beside the area must not shine in
+    constexpr float half = 0.5f; // a pixel, so nothing outside the area shows
     return {(area.x + half) / size.x, (area.y + half) / size.y, (area.Right() - half) / size.x,
             (area.Bottom() - half) / size.y};
 }
 
-// Which of a picture's smaller copies to read: 0 is the picture itself. A copy serves down to half its size,
-// since none of its pixels is passed over until then, and a smaller one would blur as it moves. Between two
-// whole numbers both are read, which takes longer, so they soon give way to the smaller one.
+// Which mipmap level of a picture to read; 0 is the picture itself. Each level is used down to half its size,
+// since no pixels are skipped until then and a smaller level would blur as it moves. In between, both levels
+// are read, which takes longer, so the switch to the smaller one is quick.
 float LevelOf(Vector2 texelsPerPixel) {
     const float exact = std::log2(std::max({texelsPerPixel.x, texelsPerPixel.y, 1.f}));
     const float whole = std::floor(exact);
@@ -60,8 +60,8 @@ float LevelOf(Vector2 texelsPerPixel) {
 
 float Largest(const Corners& r) { return std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft}); }
 
-// The whole pixels in a large upright box that neither its edges nor its corners touch, in points from its
-// centre. They are most of what a page consists of, and quick to fill.
+// The whole pixels inside a large upright box that its edges and corners don't touch, in points from its
+// center. They make up most of a page and are quick to fill.
 std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine& transform,
                            float fewestPixels) {
     if (transform.right.x <= 0 || transform.down.y <= 0 || transform.right.y != 0 || transform.down.x != 0)
@@ -99,26 +99,26 @@ void PaintedPage::Begin(const Target& onto, float pixelsPerPoint) {
     hasMaterials = false;
 }
 
-void PaintedPage::Add(Way way, const Rect& bounds, size_t first, size_t count) {
+void PaintedPage::Add(DrawState state, const Rect& bounds, size_t first, size_t count) {
     if (!IsSeen(bounds) || alphas.back() <= 0) return;
     const Clip& clip = clips[size_t(clipStack.back())];
     if (!Holds(clip.bounds, bounds) || (clip.shaped && !Holds(clip.clear, bounds))) {
-        way.clip = clipStack.back();
-        if (clip.shaped) way.traits |= Way::Clipped;
+        state.clip = clipStack.back();
+        if (clip.shaped) state.traits |= DrawState::Clipped;
     }
     if (clip.mask) {
-        way.clip = clipStack.back();
-        way.traits |= Way::Masked;
+        state.clip = clipStack.back();
+        state.traits |= DrawState::Masked;
     }
     Item item{bounds.Intersect(clip.bounds), uint32_t(first), uint32_t(count)};
-    if (alphas.back() < 1) vertices.Fade(way, item, alphas.back());
-    if (way == Way{} && layers.size() == 1 && vertices.boxes[first * 4].IsOpaque() &&
-        Holds(Rounded(bounds), clips[0].bounds)) { // nobody sees what lies below
+    if (alphas.back() < 1) vertices.Fade(state, item, alphas.back());
+    if (state == DrawState{} && layers.size() == 1 && vertices.boxes[first * 4].IsOpaque() &&
+        Holds(Rounded(bounds), clips[0].bounds)) { // it hides everything below
         layers[0].batches.clear();
         finished.clear();
         hidesOthers = true;
     }
-    layers.back().Add(way, item);
+    layers.back().Add(state, item);
 }
 
 unsigned PaintedPage::Use(Texture* texture, const Material* material) {
@@ -126,12 +126,12 @@ unsigned PaintedPage::Use(Texture* texture, const Material* material) {
         material->AddTo(contents);
         hasMaterials = true;
     }
-    unsigned handle = texture ? texture->Handle() : 0; // which may draw it first
+    unsigned handle = texture ? texture->Handle() : 0; // may draw it first
     if (texture) contents.Add(texture->Contents());
     return handle;
 }
 
-// --- Things ---
+// --- Boxes, meshes, text ---
 
 void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area, Rect behind) {
     Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
@@ -148,21 +148,20 @@ void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* textu
     const auto& sides = box.borderColor;
     vertex.borderColor = {sides.left, sides.top, sides.right, sides.bottom};
 
-    Way way;
+    DrawState state;
     Vector2 textureSize = texture ? texture->Size() : Vector2{1, 1};
     if (area.width > 0) {
-        way = {Way::WithPicture, box.material, Use(texture, box.material)};
+        state = {DrawState::WithPicture, box.material, Use(texture, box.material)};
         vertex.uvArea = UvArea(texture, area);
         const Vector2 texels = behind.Size() * (texture ? texture->Detail() : 1);
         vertex.level = LevelOf(texels / (box.rect.Size() * pixelsPerPoint));
     }
     bool hasBorder = box.border != Sides<float>{};
-    // The box can't be seen yet. Its picture has been asked for all the same, so that it is there once the
-    // box appears.
+    // The box is invisible for now, but its picture has been requested so it's ready when the box appears.
     if (box.color.a <= 0 && box.tint.a <= 0 && !hasBorder) return;
-    int edges = Way::WithEdges | (hasBorder ? Way::WithBorder : 0);
+    int edges = DrawState::WithEdges | (hasBorder ? DrawState::WithBorder : 0);
 
-    auto add = [&](int traits, Vector2 from, Vector2 to) { // from the box's centre
+    auto add = [&](int traits, Vector2 from, Vector2 to) { // relative to the box's center
         Vector2 center = box.rect.Center(), size = to - from;
         Rect covered = Rect{center.x + from.x, center.y + from.y, size.x, size.y}.Intersect(box.rect);
         if (covered.width <= 0 || covered.height <= 0) return;
@@ -172,13 +171,13 @@ void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* textu
             vertex.uv = (behind.Center() + local / box.rect.Size() * behind.Size()) / textureSize;
             vertices.boxes.push_back(vertex);
         }
-        Add({way.traits | traits, way.material, way.texture}, transform.Bounds(covered),
+        Add({state.traits | traits, state.material, state.texture}, transform.Bounds(covered),
             vertices.boxes.size() / 4 - 1, 1);
     };
 
-    // Smooth edges reach half a pixel further out.
+    // Smooth edges extend half a pixel further out.
     Vector2 reach = vertex.halfSize + Vector2{1, 1} / pixelsPerPoint;
-    // Taken apart, a box needs another draw call. With a plain picture only a large one gains by it.
+    // Splitting a box costs another draw call. For a plain picture, that only pays off if the box is large.
     const bool isPlainPicture = texture && box.radii == Corners{} && !hasBorder;
     auto inside = Inside(box, vertex, transform, isPlainPicture ? 60'000 : 1500);
     if (!inside) return add(edges, -reach, reach);
@@ -202,14 +201,14 @@ void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Materia
         corner.color = vertex.color;
         corners.push_back(corner);
     }
-    Way way{Way::Triangles, material, Use(picture.texture.get(), material)};
-    if (picture || material) way.traits |= Way::WithPicture;
+    DrawState state{DrawState::Triangles, material, Use(picture.texture.get(), material)};
+    if (picture || material) state.traits |= DrawState::WithPicture;
     const Rect bounds = RectAround(std::span(corners).subspan(before), &TriangleVertex::position);
-    Add(way, bounds, before / 3, mesh.triangles.size() / 3);
+    Add(state, bounds, before / 3, mesh.triangles.size() / 3);
 }
 
-// Text at rest is drawn pixel by pixel. What grows, shrinks or turns is made of a few sizes of larger glyphs,
-// which are drawn between the pixels.
+// Text at rest is drawn pixel for pixel. Text that grows, shrinks or turns uses larger glyphs in a few sizes,
+// drawn at subpixel positions.
 void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
                              const std::vector<Color>& colors, float outline) {
     const float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
@@ -227,7 +226,7 @@ void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
         const TextLayout::Quad& quad = text.quads[i];
         GlyphAtlas::Glyph glyph{text.looks[letter.look].bold, letter.glyph, pixelSize, outline};
         const Rect& ink = Font::Get(glyph.bold).Ink(glyph.id);
-        if (ink.width <= 0) continue; // a no-break space
+        if (ink.width <= 0) continue; // such as a non-breaking space
         if (atRest) {
             Vector2 pen = transform(quad[0] - ink.Position() * size);
             float left = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(left);
@@ -241,10 +240,10 @@ void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
         }
     }
     size_t count = vertices.glyphs.size() / 4 - firstQuad;
-    if (count > 0) Add({Way::Glyphs}, bounds, firstQuad, count);
+    if (count > 0) Add({DrawState::Glyphs}, bounds, firstQuad, count);
 }
 
-// Places a glyph by where its pixels go, and lets the bounds grow around it.
+// `place` maps the glyph's pixels onto the page. `bounds` grows to include them.
 void PaintedPage::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds) {
     Rect pixels{float(cell.left), float(cell.top), float(cell.width), float(cell.height)};
     auto right = uint16_t(cell.x + cell.width), bottom = uint16_t(cell.y + cell.height);
@@ -287,8 +286,8 @@ void PaintedPage::PushClip(const Rect& box, const Corners& radii, const Sides<fl
         clip.border = border;
         float taken = Largest(clip.radii) * std::max(clip.pixelsPerPoint.x, clip.pixelsPerPoint.y) * 0.3f;
         clip.clear = upright ? Inset(bounds, taken) : Rect{};
-        // One shape is cut at a time. Where two meet, what lies in the inner one is cut by the outer as a
-        // whole.
+        // Only one shape can clip at a time. If two overlap, the outer one clips the inner one's contents as
+        // a whole.
         if (outer.shaped && !Holds(outer.clear, clip.bounds)) {
             layers.push_back({.isClipped = true});
             clip.hasLayer = true;
@@ -299,7 +298,7 @@ void PaintedPage::PushClip(const Rect& box, const Corners& radii, const Sides<fl
     clipStack.push_back(int(clips.size()) - 1);
 }
 
-// A layer with what the shape draws, or with nothing.
+// Returns a layer with whatever the shape draws, which may be nothing.
 Layer PaintedPage::Record(const std::function<void()>& shape) {
     layers.emplace_back();
     alphas.push_back(1);
@@ -311,7 +310,7 @@ Layer PaintedPage::Record(const std::function<void()>& shape) {
     return layer;
 }
 
-// The shape is drawn under the clips before, so it holds them too.
+// The shape is drawn with the current clips applied, so the mask includes them.
 void PaintedPage::PushMask(const std::function<void()>& shape) {
     Layer mask = Record(shape);
     const Rect bounds = mask.texture ? mask.area : Rect{};
@@ -321,7 +320,7 @@ void PaintedPage::PushMask(const std::function<void()>& shape) {
 void PaintedPage::PushHole(const std::function<void()>& shape) {
     Layer mask = Record(shape);
     const Clip& outer = clips[size_t(clipStack.back())];
-    const bool hasLayer = outer.shaped || outer.mask; // which cuts all of it once more
+    const bool hasLayer = outer.shaped || outer.mask; // to clip everything once more
     if (hasLayer) layers.push_back({.isClipped = true});
     PushClip({.bounds = outer.bounds, .hasLayer = hasLayer, .isHole = true}, std::move(mask));
 }
@@ -347,14 +346,14 @@ void PaintedPage::CloseLayer() {
     if (!layer.isClipped && !layer.isUnion && (layer.opacity == 1 || layer.IsSparse())) {
         for (const Batch& batch : layer.batches)
             for (const Item& item : batch.items) {
-                vertices.Fade(batch.way, item, layer.opacity);
-                layers.back().Add(batch.way, item);
+                vertices.Fade(batch.state, item, layer.opacity);
+                layers.back().Add(batch.state, item);
             }
         return;
     }
     if (!FinishByItself(layer)) return;
     clipStack.push_back(layer.isClipped ? clipStack.back() : 0);
-    alphas.push_back(1); // its parts have faded
+    alphas.push_back(1); // its parts are already faded
     Rect drawn{0, 0, layer.area.width, layer.area.height};
     AddBox({.rect = layer.area, .tint = Color::White().WithAlpha(layer.opacity)}, {}, layer.texture, drawn,
            drawn);
@@ -363,7 +362,7 @@ void PaintedPage::CloseLayer() {
     finished.push_back(std::move(layer));
 }
 
-// Gives it a texture for the whole pixels that it covers, if there are any.
+// Gives the layer a texture for the whole pixels it covers. Returns false if there are none.
 bool PaintedPage::FinishByItself(Layer& layer) {
     float left = std::floor(layer.area.x - 0.5f), top = std::floor(layer.area.y - 0.5f);
     layer.area = Rect{left, top, std::ceil(layer.area.Right() + 0.5f) - left,
@@ -384,8 +383,8 @@ void PaintedPage::AddTo(Digest& digest) const {
     for (auto* all : {&finished, &layers})
         for (const Layer& layer : *all)
             for (const Batch& batch : layer.batches) {
-                const Way& way = batch.way;
-                digest.Add(layer.area, layer.isUnion, way.traits, way.material, way.texture, way.clip,
+                const DrawState& state = batch.state;
+                digest.Add(layer.area, layer.isUnion, state.traits, state.material, state.texture, state.clip,
                            batch.items);
             }
 }

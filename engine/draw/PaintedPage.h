@@ -1,4 +1,4 @@
-// PaintedPage: what a Painter has drawn on a page, sorted into layers, until the graphics card draws them.
+// PaintedPage: what a Painter has drawn on a page, sorted into layers, ready for the graphics card.
 #pragma once
 
 #include "engine/draw/Digest.h"
@@ -12,26 +12,26 @@ struct Mesh;
 class TextLayout;
 
 Rect WithoutBorder(const Rect& r, const Sides<float>& border);
-Rect Rounded(const Rect& r); // the whole pixels that are at least half covered
+Rect Rounded(const Rect& r); // the pixels that are at least half covered
 
 class PaintedPage {
 public:
     PaintedPage(GlyphAtlas& glyphAtlas, LayerTextures& textures)
         : atlas(glyphAtlas), layerTextures(textures) {}
 
-    // As an empty page, whose memory is used again.
+    // Resets to an empty page, reusing its memory.
     void Begin(const Target& onto, float pixelsPerPoint);
 
     bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
-    // The area is what is painted, in pixels of the texture, or of a picture of one pixel if there is none.
-    // All of the box lies over a rectangle that may reach beyond the area.
+    // `area` is the part of the texture to paint, in pixels; without a texture, it refers to a one-pixel
+    // picture. `behind` is the rectangle under the whole box, which may extend beyond the area.
     void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {},
                 Rect behind = {});
     void AddLetters(const TextLayout& text, const Affine& transform, const std::vector<Color>& colors,
                     float outline = 0);
     void AddMesh(const Mesh& mesh, const Sprite& picture, const Material* material);
 
-    // As a Painter has them.
+    // Same as in Painter.
     const Affine& Transform() const { return transforms.back(); }
     void PushTransform(const Affine& transform) { transforms.push_back(Transform() * transform); }
     void PopTransform() { transforms.pop_back(); }
@@ -49,16 +49,16 @@ public:
     void AddTo(Digest& digest) const;
 
     Target target;
-    std::vector<Clip> clips; // all of the page; the first is the whole of it
-    std::vector<Layer> layers;   // open, each within the one before
-    std::vector<Layer> finished; // in an order in which they can be drawn
+    std::vector<Clip> clips;     // all the page's clips; the first is the whole page
+    std::vector<Layer> layers;   // still open, each nested in the previous one
+    std::vector<Layer> finished; // in drawing order
     Vertices vertices;
-    bool hidesOthers = false;                       // that were drawn before
-    std::vector<std::shared_ptr<Texture>> textures; // that it shows
-    bool hasMaterials = false;                      // which may change by themselves
+    bool hidesOthers = false;                       // covers all pages drawn before it
+    std::vector<std::shared_ptr<Texture>> textures; // textures shown on the page
+    bool hasMaterials = false;                      // materials may change on their own
 
 private:
-    void Add(Way way, const Rect& bounds, size_t first, size_t count);
+    void Add(DrawState state, const Rect& bounds, size_t first, size_t count);
     unsigned Use(Texture* texture, const Material* material);
     void AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds);
     bool FinishByItself(Layer& layer);
@@ -68,9 +68,9 @@ private:
 
     GlyphAtlas& atlas;
     LayerTextures& layerTextures;
-    float density = 1; // pixels of a point
+    float density = 1; // pixels per point
     std::vector<Affine> transforms;
     std::vector<float> alphas;
     std::vector<int> clipStack;
-    Digest contents; // of its textures and materials
+    Digest contents; // hash of its textures and materials
 };

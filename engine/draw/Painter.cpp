@@ -7,29 +7,29 @@
 #include <algorithm>
 #include <utility>
 
-// Shaders and buffers with which all pages are drawn.
+// The shaders and buffers for drawing all pages.
 struct Painter::Studio {
     Quads quads;
     LayerTextures layerTextures;
 
-    struct Frame { // all that a target shows at once
+    struct Frame { // everything a target shows at once
         Target target;
-        bool mayRemain = false;                               // its pages may answer Remains
-        std::vector<uint64_t> looks = {};                     // the numbers of its pages
-        std::vector<std::unique_ptr<PaintedPage>> pages = {}; // without those that remain
+        bool mayRemain = false;                               // Remains may return true for its pages
+        std::vector<uint64_t> looks = {};                     // its pages' numbers
+        std::vector<std::unique_ptr<PaintedPage>> pages = {}; // excluding unchanged ones
 
-        uint64_t Number(Color ground) const; // of all that it shows
+        uint64_t Number(Color ground) const; // a hash of everything it shows
     };
-    std::vector<Frame> frames;                         // that are being recorded, each for the one before
-    std::vector<std::unique_ptr<PaintedPage>> waiting; // while another one is drawn
-    std::vector<std::unique_ptr<PaintedPage>> spare;   // finished ones, whose memory is used again
+    std::vector<Frame> frames;                         // being recorded, each needed by the previous one
+    std::vector<std::unique_ptr<PaintedPage>> waiting; // paused while another one is drawn
+    std::vector<std::unique_ptr<PaintedPage>> spare;   // finished ones, kept to reuse their memory
 
     void Tidy() {
         if (waiting.empty() && frames.empty()) quads.atlas.Trim();
     }
     void Draw(PaintedPage& recorded);
     void PutAway(std::unique_ptr<PaintedPage> done);
-    void Add(const Look& look); // to the frame that is being recorded
+    void Add(const Look& look); // adds it to the frame being recorded
     Frame Record(std::unique_ptr<PaintedPage>& open, const Target& target, bool mayRemain,
                  const std::function<void()>& draw);
 };
@@ -104,7 +104,7 @@ bool Painter::Remains(const Look& look, const Target& target) {
     const bool mayRemain = !frames.empty() && frames.back().mayRemain && frames.back().target == target;
     if (!mayRemain || look.number == 0) return false;
     for (const auto& [texture, contents] : look.textures) {
-        texture->Handle(); // it is still on show
+        texture->Handle(); // marks it as still shown
         if (texture->Contents() != contents) return false;
     }
     studio->Add(look);
@@ -117,7 +117,7 @@ Painter::Studio::Frame Painter::Studio::Record(std::unique_ptr<PaintedPage>& ope
     frames.push_back({.target = target, .mayRemain = mayRemain});
     const size_t before = waiting.size();
     Guarded(draw);
-    while (waiting.size() > before) { // an error has left a page unfinished
+    while (waiting.size() > before) { // an error left a page unfinished
         PutAway(std::exchange(open, std::move(waiting.back())));
         waiting.pop_back();
     }
@@ -153,7 +153,7 @@ bool Painter::Repaint(const Target& target, Color ground, uint64_t& last, const 
 
 void Painter::Draw(const Box& box) {
     const Affine& transform = page->Transform();
-    const Rect room = WithoutBorder(box.rect, box.border); // for the picture
+    const Rect room = WithoutBorder(box.rect, box.border); // the space for the picture
     Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
     if (texture && page->IsSeen(transform.Bounds(box.rect))) page->textures.push_back(box.picture->texture);
     bool isPainted = (texture || box.material) && room.width > 0 && room.height > 0;
@@ -166,7 +166,7 @@ void Painter::Draw(const Box& box) {
     Vector2 scale = room.Size() / area.Size();
     if (box.fit == PictureFit::Cover) scale.x = scale.y = std::max(scale.x, scale.y);
     const Vector2 contained = area.Size() * std::min(scale.x, scale.y), gap = room.Size() - contained;
-    // A gap that is thinner than a pixel comes from rounding.
+    // A gap of less than a pixel is just a rounding error.
     if (box.fit == PictureFit::Contain && texture && std::max(gap.x, gap.y) >= PixelSize()) {
         if (hasGround) page->AddBox(box, transform);
         const Vector2 corner = room.Center() - contained / 2;
@@ -202,7 +202,7 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOu
     for (const auto& look : text.looks)
         colors.push_back(look.color ? look.color->WithAlpha(look.color->a * color.a) : color);
     for (const auto& line : text.underlines) {
-        // Borders are as thick in one place as in another.
+        // Drawn as a border, an underline has the same thickness everywhere.
         Color ink = colors[line.look];
         Box box{.rect = {line.box.x + position.x, line.box.y + position.y, line.box.width, line.box.height},
                 .border = {0, line.box.height, 0, 0},
@@ -227,7 +227,7 @@ void Painter::Snap(Box& box) const {
     Vector2 scale{transform.right.x, transform.down.y};
     if (scale.x <= 0 || scale.y <= 0 || transform.right.y != 0 || transform.down.x != 0) return;
 
-    // Whatever is thinner than a pixel would vanish.
+    // Anything thinner than a pixel would vanish.
     auto whole = [](float& length, float factor) {
         if (length > 0) length = std::max(std::round(length * factor), 1.f) / factor;
     };

@@ -1,4 +1,4 @@
-// Draws pages: boxes, pictures and texts, each over the ones before, in few draw calls.
+// Draws the boxes, pictures and text of pages, one on top of the other, in few draw calls.
 #pragma once
 
 #include "engine/base/Affine.h"
@@ -21,22 +21,22 @@ struct Corners {
 
 enum class PictureFit : uint8_t { Stretch, Cover, Contain };
 
-// An element's own picture: its background, border and image.
+// An element's own look: its background, border and image.
 struct Box {
     Rect rect;
-    Corners radii = {}; // made smaller where they don't fit
+    Corners radii = {}; // reduced if they don't fit
     Color color = Color::Clear();
-    const Sprite* picture = nullptr; // over the colour, fitted into the border
+    const Sprite* picture = nullptr; // drawn over the color, inside the border
     PictureFit fit = PictureFit::Stretch;
     Color tint = Color::White();
-    const Material* material = nullptr; // paints the picture, or paints without one
+    const Material* material = nullptr; // paints the picture, or the box if there's no picture
     Sides<float> border = {};
     Sides<Color> borderColor = {};
 };
 
-// Behind a text's letters.
+// An outline drawn behind the letters.
 struct TextOutline {
-    float width = 0; // in the lengths of the font size
+    float width = 0; // in the same unit as the font size
     Color color{0, 0, 0, 1};
 };
 
@@ -45,30 +45,29 @@ public:
     Painter();
     ~Painter();
 
-    // Everything is drawn between these two, in points of the target's scale from its top left corner. Other
-    // targets may have their turn in between.
+    // Everything is drawn between Begin and End, in points from the target's top left corner. Begin and End
+    // calls for other targets can be nested in between.
     void Begin(const Target& target, float pixelsPerPoint = 1);
-    // What came out: two pages with the same number look alike.
+    // The result of End. Two pages with the same number look the same.
     struct Look {
-        uint64_t number = 0; // 0: it may change by itself
+        uint64_t number = 0; // 0 if it may change on its own
         bool hidesOthers = false;
-        std::vector<std::pair<std::shared_ptr<Texture>, uint64_t>> textures; // each with its contents
+        std::vector<std::pair<std::shared_ptr<Texture>, uint64_t>> textures; // each with its Contents()
     };
     Look End();
 
     void Draw(const Box& box);
     void Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline = {});
-    // In its colours alone, or with a picture or a material.
+    // Uses the mesh's own colors, optionally with a picture or a material.
     void Draw(const Mesh& mesh, const Sprite& picture = {}, const Material* material = nullptr);
 
     float PixelSize() const;               // in points
-    bool IsSeen(const Rect& bounds) const; // some of it, inside the edges that clip
+    bool IsSeen(const Rect& bounds) const; // whether any of it is inside the clips
 
-    // Draws a whole frame, unless it is the last one again, and tells whether it did. Pages that are drawn
-    // meanwhile into the same target become parts of it.
+    // Draws a whole frame unless it looks the same as the last one, and returns whether it was drawn. Pages
+    // that `draw` draws into the same target become part of the frame.
     bool Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw);
-    // Whether Repaint would find the last frame again. Pages that know that they haven't changed needn't be
-    // drawn for that:
+    // Whether Repaint would find the frame unchanged. Pages that know they haven't changed can skip drawing:
     //
     //     if (!hasChanged && painter.Remains(look, target)) return;
     //     painter.Begin(target);
@@ -76,34 +75,34 @@ public:
     //     look = painter.End();
     bool IsAtRest(const Target& target, Color ground, uint64_t last, const std::function<void()>& draw);
     bool Remains(const Look& look, const Target& target);
-    int DrawCalls() const; // since the program began
+    int DrawCalls() const; // since the program started
 
-    // Moves the edges of an upright box and its borders to whole pixels. What stands still looks crisp this
-    // way, and neighbours leave no gap; what moves slowly would jerk.
+    // Aligns an upright box's edges and borders with whole pixels. This keeps boxes at rest crisp, with no
+    // gaps between neighbors, but makes slowly moving boxes judder.
     void Snap(Box& box) const;
 
-    // Each holds for what is drawn until its Pop.
-    void PushTransform(const Affine& transform); // within the one before
+    // Each of these applies to everything drawn until its Pop.
+    void PushTransform(const Affine& transform); // relative to the previous one
     void PopTransform();
-    // To the inside of a box, without its border, within the clip before.
+    // Clips to the inside of a box, excluding its border, within the current clip.
     void PushClip(const Rect& box, const Corners& radii = {}, const Sides<float>& border = {});
     void PopClip();
-    // To where the shape draws something, within the clip before.
+    // Clips to wherever the shape draws something, within the current clip.
     void PushMask(const std::function<void()>& shape);
     void PopMask() { PopClip(); }
-    // To where it draws nothing.
+    // Clips to wherever the shape draws nothing.
     void PushHole(const std::function<void()>& shape);
     void PopHole() { PopClip(); }
-    void PushOpacity(float opacity); // what follows fades as one picture
+    void PushOpacity(float opacity); // everything that follows fades as one picture
     void PopOpacity();
-    // The boxes that follow don't show through each other: where they overlap, the stronger one is seen.
+    // The boxes that follow don't show through each other: where they overlap, the more opaque one shows.
     void PushUnion();
     void PopUnion();
-    void PushAlpha(float alpha); // what follows fades piece by piece, so that one shines through another
+    void PushAlpha(float alpha); // things that follow fade separately, so they show through each other
     void PopAlpha();
 
 private:
     struct Studio;
     std::unique_ptr<Studio> studio;
-    std::unique_ptr<PaintedPage> page; // the one between Begin and End
+    std::unique_ptr<PaintedPage> page; // the page between Begin and End
 };

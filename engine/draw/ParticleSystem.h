@@ -1,4 +1,4 @@
-// Particles in the world that fly from their object's position.
+// Particles in the world that fly out from their object's position.
 #pragma once
 
 #include "engine/draw/Particles.h"
@@ -8,10 +8,10 @@ class ParticleSystem : public Renderer {
 public:
     bool playsWhenShown = false;
 
-    // The object's own copy of the effect, to be changed at any time. Lengths are world units.
+    // The object's own copy of the effect, which can be changed at any time. Lengths are in world units.
     ParticleEffect& Effect() { return particles.effect; }
 
-    // With the systems below it. After a stop the last particles finish.
+    // These also affect the particle systems below it. After Stop, existing particles finish.
     void Play();
     void Stop();
     bool IsPlaying() const { return particles.IsPlaying(); }

@@ -6,28 +6,28 @@
 
 class Painter;
 
-// Pairs are the least and the most: each particle takes a value between them. Lengths are in the units of
-// whoever shows the effect, with y downwards.
+// Pairs are a minimum and a maximum; each particle gets a random value in between. Lengths are in the units
+// of the page or world that shows the effect, with y down.
 class ParticleEffect : public DataAsset {
 public:
-    std::vector<Asset<Picture>> pictures; // one for each particle; without any they are dots
-    std::vector<Color> colors;            // one for each particle, all equally often
-    float duration = 1;                   // for which new ones come, in seconds
+    std::vector<Asset<Picture>> pictures; // each particle gets a random one; dots if there are none
+    std::vector<Color> colors;            // each particle gets a random one
+    float duration = 1;                   // how long it emits particles, in seconds
     bool loops = false;
-    int burst = 0;             // how many come at once when it starts
-    float rate = 0;            // how many come in a second
-    Vector2 area;              // that they come from, around the origin
+    int burst = 0;             // how many appear at once when it starts or loops
+    float rate = 0;            // new particles per second
+    Vector2 area;              // where particles start, centered on the origin
     Vector2 direction{0, 360}; // in degrees, clockwise from the right
     Vector2 speed{50, 100};
     Vector2 life{1, 1.5f};    // in seconds
-    Vector2 size{8, 12};      // their height
-    Vector2 spin;             // degrees a second
-    Vector2 flutter;          // how often a second they turn over, as paper does
-    bool pointsAhead = false; // they are turned to where they fly, as streaks are
+    Vector2 size{8, 12};      // particle height
+    Vector2 spin;             // degrees per second
+    Vector2 flutter;          // how often they flip per second, like falling paper
+    bool pointsAhead = false; // they point in the direction they're flying, like streaks
     float gravity = 0;
-    float drag = 0;    // the share of its speed that a particle loses in a second, at first
-    float endSize = 1; // as a share of the first one
-    float fade = 0.3f; // the last share of a particle's life, in which it vanishes
+    float drag = 0;    // fraction of its speed that a particle loses per second, at first
+    float endSize = 1; // relative to the size at the start
+    float fade = 0.3f; // the final fraction of a particle's life, in which it fades
 
     FIELDS(pictures, colors, duration, loops, burst, rate, area, direction, speed, life, size, spin, flutter,
            pointsAhead, gravity, drag, endSize, fade)
@@ -35,19 +35,19 @@ public:
 
 class Particles {
 public:
-    ParticleEffect effect; // may change at any time
+    ParticleEffect effect; // can be changed at any time
 
-    // From the beginning, beside those that still fly. Its burst comes with the next Advance, so that
-    // colours, for example, may be set right after.
+    // Starts the effect from the beginning. Earlier particles keep flying. The burst comes with the next
+    // Advance, so there's still time to set things like colors after Play.
     void Play();
-    void Stop(); // lets the last ones finish
+    void Stop(); // existing particles finish
     bool IsPlaying() const { return isEmitting || !particles.empty(); }
 
     void Advance(float seconds);
-    void Draw(Painter& painter) const; // around the origin
+    void Draw(Painter& painter) const; // centered on the origin
     Rect Bounds() const;
 
-    void Fields(Archive& archive); // takes a copy of an authored effect
+    void Fields(Archive& archive); // copies an authored effect
 
 private:
     struct Particle {
@@ -57,12 +57,12 @@ private:
         size_t picture;
     };
 
-    void Burst(float age); // if it is due
+    void Burst(float age); // if it's due
     void Emit(float age);
     void Move(Particle& particle, float seconds) const;
 
     std::vector<Particle> particles;
     bool isEmitting = false, isBurstDue = false;
-    float time = 0; // since it began
-    float due = 0;  // the part of a particle that has come so far
+    float time = 0; // seconds since the start
+    float due = 0;  // progress towards the next particle, 0 to 1
 };

@@ -15,11 +15,11 @@
 
 namespace {
 
-// Below the picture lie smaller copies of it, each half as large as the one before. The graphics card takes
-// the one that fits where a picture is shown small.
+// A picture is followed by smaller copies, each half the size of the previous one. When a picture is shown
+// small, the graphics card reads the copy that fits.
 struct Copy {
     int width, height;
-    int firstRow; // of all rows, the picture's own among them
+    int firstRow; // counted across all copies, starting at the picture's first row
     size_t firstByte;
 
     int EndRow() const { return firstRow + height; }
@@ -87,18 +87,18 @@ unsigned NewTexture(const Copy* first, const Copy* end) {
     return handle;
 }
 
-// Stands in for pictures that are on their way.
+// Shown in place of pictures that are still loading.
 struct Nothing : RenderTexture {
     Nothing() : RenderTexture(1, 1) {}
 };
 
 } // namespace
 
-constexpr size_t BytesPerFrame = 4 << 20; // that the graphics card takes without a pause
-constexpr float SmallPicture = 256 * 256; // pixels; an icon comes with its button
-constexpr float PixelsToKeep = 24 << 20;  // of all large pictures out of view
-constexpr int FramesToSettle = 60;        // after which a new scene has shown what it needs
-constexpr int SteppedFramesToDecode = 4;  // about as many as workers need in a window
+constexpr size_t BytesPerFrame = 4 << 20; // how much the graphics card can take without a hitch
+constexpr float SmallPicture = 256 * 256; // in pixels; loads immediately, so an icon appears with its button
+constexpr float PixelsToKeep = 24 << 20;  // total for large pictures out of view
+constexpr int FramesToSettle = 60;        // until a new scene has shown everything it needs
+constexpr int SteppedFramesToDecode = 4;  // about as many as workers need when there's a window
 
 const StepHook Picture::loadMore(Step::Replies, &LoadMore);
 
@@ -121,7 +121,7 @@ unsigned Picture::Handle() {
 void Picture::Finish() {
     lastShown = Clock::FrameNumber();
     if (IsThere()) return;
-    if (!HasBegun()) Begin(std::async(std::launch::deferred, &Decode, file, size)); // no worker may be free
+    if (!HasBegun()) Begin(std::async(std::launch::deferred, &Decode, file, size)); // all workers may be busy
     if (decoding.valid()) decoding.wait();
     Take(std::numeric_limits<int>::max());
 }
@@ -139,7 +139,7 @@ void Picture::Begin(std::future<Pixels> decoded) {
     if (!small) loaded.push_back(this);
 }
 
-void Picture::Take(size_t mostRows) {
+void Picture::Take(size_t maxRows) {
     const std::vector<Copy> copies = CopiesOf(size);
     if (decoding.valid()) {
         if (!Workers::IsDone(decoding)) return;
@@ -147,12 +147,12 @@ void Picture::Take(size_t mostRows) {
             pixels = decoding.get();
         } catch (const std::exception& error) {
             Log::Error("{}", error.what());
-            pixels.resize(copies.back().EndByte()); // clear
+            pixels.resize(copies.back().EndByte()); // transparent
         }
         handle = NewTexture(&copies.front(), &copies.back() + 1);
     }
     glBindTexture(GL_TEXTURE_2D, handle);
-    const int end = int(std::min(size_t(rows) + mostRows, size_t(copies.back().EndRow())));
+    const int end = int(std::min(size_t(rows) + maxRows, size_t(copies.back().EndRow())));
     for (size_t i = 0; i < copies.size(); ++i) {
         const Copy& copy = copies[i];
         const int count = std::min(end, copy.EndRow()) - std::max(rows, copy.firstRow);
@@ -163,7 +163,7 @@ void Picture::Take(size_t mostRows) {
     }
     rows = end;
     if (rows < copies.back().EndRow()) return;
-    pixels = Pixels(); // {} would keep the memory
+    pixels = Pixels(); // {} wouldn't free the memory
     std::erase(loading, this);
     small = nullptr;
     detail = 1;
@@ -177,7 +177,7 @@ void Picture::Free() {
     handle = 0;
     rows = 0;
     decoding = {};
-    pixels = Pixels(); // {} would keep the memory
+    pixels = Pixels(); // {} wouldn't free the memory
     small = nullptr;
     detail = 1;
 }
@@ -186,7 +186,7 @@ void Picture::Shrink() {
     class SmallCopies : public Texture {
     public:
         SmallCopies(unsigned picture, const std::vector<Copy>& copies) {
-            static constexpr size_t first = 2; // a quarter as wide and high
+            static constexpr size_t first = 2; // a quarter of the width and height
             size = {float(copies[first].width), float(copies[first].height)};
             handle = NewTexture(&copies[first], &copies.back() + 1);
             unsigned source;
@@ -229,14 +229,14 @@ void Picture::LoadMore() {
     ShrinkFarAway();
 }
 
-// The old scene's pictures go once the new one has shown its own, or another one has come.
+// The old scene's pictures are freed once the new scene has shown its own, or when another scene loads.
 void Picture::FreeUnused() {
     static int64_t sceneCame = 0;
     static constexpr auto freeOlder = [] {
         const size_t before = loaded.size();
         for (Picture* picture : std::vector(loaded))
-            if (picture->lastShown <= sceneCame) picture->Free(); // scenes come at the end of a frame
-        if (loaded.size() < before) glFinish(); // until then a software renderer keeps what it has drawn
+            if (picture->lastShown <= sceneCame) picture->Free(); // scenes change at the end of a frame
+        if (loaded.size() < before) glFinish(); // a software renderer keeps them until then
     };
     [[maybe_unused]] static const HandlerId listening = Scenes::SceneLoaded.Add([](const Scene&) {
         freeOlder();
@@ -247,9 +247,9 @@ void Picture::FreeUnused() {
     sceneCame = 0;
 }
 
-// A long list can show more pictures than fit into memory. Those that were seen last stay as they are.
+// A long list can show more pictures than fit in memory. Only the most recently seen ones are kept in full.
 void Picture::ShrinkFarAway() {
-    int64_t lastDrawn = 0; // none is while the window is minimised
+    int64_t lastDrawn = 0; // nothing is drawn while the window is minimized
     for (const Picture* picture : loaded) lastDrawn = std::max(lastDrawn, picture->lastShown);
     std::vector<Picture*> unseen;
     std::ranges::copy_if(loaded, std::back_inserter(unseen), [&](const Picture* picture) {

@@ -1,8 +1,8 @@
-// A picture from a file. It is decoded when it is first drawn; only its size is read before.
+// A picture from a file. It's decoded when it's first drawn; until then, only its size is read.
 //
-// Large ones are decoded by workers and handed to the graphics card in strips, and show nothing until they
-// are there, some frames later. After a change of scene the pixels go of all that isn't shown any more. What
-// was scrolled far out of view keeps a small copy, which shows at once when it comes back.
+// Large pictures are decoded by workers and uploaded to the graphics card in strips, so they only appear a
+// few frames later. After a scene change, pictures that are no longer shown free their pixels. A picture
+// scrolled far out of view keeps a small copy, which is shown immediately when it comes back.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -12,13 +12,13 @@
 
 class Picture : public Texture {
 public:
-    explicit Picture(std::filesystem::path pngFile); // throws if there is no such picture
+    explicit Picture(std::filesystem::path pngFile); // throws if the file can't be read
     ~Picture() override;
     unsigned Handle() override;
     void Finish() override;
     bool Prepare() override;
 
-    static bool AreLoading(); // whether pictures are still on their way
+    static bool AreLoading();
     static void FinishAll();
 
 private:
@@ -26,15 +26,15 @@ private:
 
     // What a picture has:      decoding  pixels  handle  small
     //     not shown yet
-    //     a worker decodes it     x                        (x)
-    //     on its way to the card             x       x     (x)
-    //     there                                      x
+    //     being decoded           x                        (x)
+    //     being uploaded                     x       x     (x)
+    //     loaded                                     x
     //     far out of view                                   x
-    // (x): if it has been out of view before; the small copy shows in the meantime.
+    // (x): only if it was out of view before; the small copy is shown in the meantime.
     bool HasBegun() const { return handle || decoding.valid(); }
     bool IsThere() const { return handle && pixels.empty(); }
     void Begin(std::future<Pixels> decoded);
-    void Take(size_t mostRows); // of its pixels, if they are decoded
+    void Take(size_t maxRows); // uploads rows of pixels, if they're decoded
     void Free();
     void Shrink();
     static void LoadMore();
@@ -44,10 +44,10 @@ private:
 
     const std::filesystem::path file;
     std::future<Pixels> decoding;
-    Pixels pixels;                    // decoded, until the graphics card has them all
-    int rows = 0;                     // that the graphics card has
-    std::unique_ptr<Texture> small;   // in its place, until it is there again
-    int64_t begun = 0, lastShown = 0; // frames
+    Pixels pixels;                    // decoded pixels, kept until all are uploaded
+    int rows = 0;                     // number of rows uploaded so far
+    std::unique_ptr<Texture> small;   // shown until the full picture is back
+    int64_t begun = 0, lastShown = 0; // frame numbers
 
     static inline std::vector<Picture*> loading, loaded;
 };
@@ -59,7 +59,7 @@ template <> struct AssetKind<Picture> {
     }
 };
 
-// A sprite names a whole picture.
+// In files, a sprite is written as the name of a whole picture.
 template <> struct Field<Sprite> {
     static void Visit(Archive& archive, Sprite& sprite) {
         if (archive.AsItIs(sprite)) return;

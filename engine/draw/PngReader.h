@@ -1,4 +1,4 @@
-// PngReader: a PNG file that is being read. What is wrong with it is thrown.
+// PngReader: reads a PNG file. Throws if that fails.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -23,7 +23,7 @@ public:
 
     Vector2 Size() const { return {float(image.width), float(image.height)}; }
 
-    // Four bytes each, top row first. The colours aren't multiplied by their alpha.
+    // Four bytes per pixel, top row first. The colors aren't premultiplied.
     std::vector<uint8_t> Pixels() {
         std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
         if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) Fail();

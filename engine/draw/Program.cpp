@@ -23,7 +23,7 @@ void Attach(GLuint program, GLenum kind, const std::string& text) {
     glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
     if (!compiled) Fail(glGetShaderInfoLog, shader);
     glAttachShader(program, shader);
-    glDeleteShader(shader); // with the program
+    glDeleteShader(shader); // deleted once the program is
 }
 
 } // namespace

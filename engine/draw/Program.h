@@ -6,14 +6,14 @@
 
 class Program {
 public:
-    // The defines are names that the shaders test.
+    // `defines` holds #define lines that the shaders check.
     Program(std::string_view vertexShader, std::string_view fragmentShader, const std::string& defines = {});
     ~Program();
     Program(const Program&) = delete;
     Program& operator=(const Program&) = delete;
 
     void Use() const;
-    int Uniform(const char* name) const; // to be set while in use; -1, which sets nothing, if there is none
+    int Uniform(const char* name) const; // -1 if not found, which GL ignores; set it while in use
 
 private:
     unsigned handle;

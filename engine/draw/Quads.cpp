@@ -9,25 +9,25 @@
 
 namespace {
 
-constexpr int MaskUnit = 15; // of the card's units for textures; materials take the lower ones
+constexpr int MaskUnit = 15; // the texture unit for masks; materials use the lower ones
 
 std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
     std::string defines;
-    if (traits & Way::WithPicture) defines += "#define PICTURE\n";
-    if (traits & Way::WithEdges) defines += "#define EDGES\n";
-    if (traits & Way::WithBorder) defines += "#define BORDER\n";
-    if (traits & Way::Clipped) defines += "#define CLIPPED\n";
-    if (traits & Way::Masked) defines += "#define MASKED\n";
+    if (traits & DrawState::WithPicture) defines += "#define PICTURE\n";
+    if (traits & DrawState::WithEdges) defines += "#define EDGES\n";
+    if (traits & DrawState::WithBorder) defines += "#define BORDER\n";
+    if (traits & DrawState::Clipped) defines += "#define CLIPPED\n";
+    if (traits & DrawState::Masked) defines += "#define MASKED\n";
 
     auto make = [&](std::string_view corners, std::string_view parts, std::string_view fragment) {
         return std::make_unique<Program>(fmt::format("{}{}", Shaders::Place, corners),
                                          fmt::format("{}{}{}{}", Shaders::Cover, parts, paint, fragment),
                                          defines);
     };
-    if (traits & Way::Glyphs) return make(Shaders::GlyphVertex, "", Shaders::GlyphFragment);
-    bool isMesh = traits & Way::Triangles;
+    if (traits & DrawState::Glyphs) return make(Shaders::GlyphVertex, "", Shaders::GlyphFragment);
+    bool isMesh = traits & DrawState::Triangles;
     if (paint.empty()) paint = isMesh ? Shaders::PaintRepeated : Shaders::Paint;
-    if (!(traits & Way::WithPicture)) paint = "";
+    if (!(traits & DrawState::WithPicture)) paint = "";
     return isMesh ? make(Shaders::TriangleVertex, Shaders::TriangleParts, Shaders::TriangleFragment)
                   : make(Shaders::BoxVertex, Shaders::BoxParts, Shaders::BoxFragment);
 }
@@ -97,20 +97,20 @@ Quads::~Quads() {
 }
 
 template <class Change>
-static void ForEachVertex(const Way& way, const Item& item, Vertices& vertices, Change change) {
-    const uint32_t corners = way.Corners();
+static void ForEachVertex(const DrawState& state, const Item& item, Vertices& vertices, Change change) {
+    const uint32_t corners = state.Corners();
     for (uint32_t i = item.first * corners; i < (item.first + item.count) * corners; i++) {
-        if (way.traits & Way::Glyphs)
+        if (state.traits & DrawState::Glyphs)
             change(vertices.glyphs[i]);
-        else if (way.traits & Way::Triangles)
+        else if (state.traits & DrawState::Triangles)
             change(vertices.triangles[i]);
         else
             change(vertices.boxes[i]);
     }
 }
 
-void Vertices::Fade(const Way& way, const Item& item, float opacity) {
-    ForEachVertex(way, item, *this, [&](auto& vertex) {
+void Vertices::Fade(const DrawState& state, const Item& item, float opacity) {
+    ForEachVertex(state, item, *this, [&](auto& vertex) {
         if constexpr (requires { vertex.opacity; })
             vertex.opacity *= opacity;
         else
@@ -123,7 +123,7 @@ void Quads::Upload(const Vertices& vertices, const std::vector<Layer*>& layers) 
     for (Layer* layer : layers)
         for (Batch& batch : layer->batches) {
             batch.firstIndex = indices.size();
-            const uint32_t corners = batch.way.Corners();
+            const uint32_t corners = batch.state.Corners();
             for (const Item& item : batch.items) {
                 for (uint32_t i = item.first * corners; i < (item.first + item.count) * corners;
                      i += corners) {
@@ -145,16 +145,16 @@ void Quads::Upload(const Vertices& vertices, const std::vector<Layer*>& layers) 
     upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
 }
 
-const Program& Quads::Use(const Way& way) {
-    std::string shader = way.material ? way.material->Shader() : "";
-    auto& program = programs[{way.traits, shader}];
-    if (!program) program = MakeProgram(way.traits, shader);
+const Program& Quads::Use(const DrawState& state) {
+    std::string shader = state.material ? state.material->Shader() : "";
+    auto& program = programs[{state.traits, shader}];
+    if (!program) program = MakeProgram(state.traits, shader);
     program->Use();
-    if (way.traits & Way::Glyphs)
+    if (state.traits & DrawState::Glyphs)
         glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.Handle());
     else
-        glBindTexture(GL_TEXTURE_2D, way.texture ? way.texture : white);
-    if (way.material) way.material->Apply(*program);
+        glBindTexture(GL_TEXTURE_2D, state.texture ? state.texture : white);
+    if (state.material) state.material->Apply(*program);
     return *program;
 }
 
@@ -166,21 +166,21 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
     glBlendEquation(layer.isUnion ? GL_MAX : GL_FUNC_ADD);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    // The window counts its rows from the bottom, textures from the top.
+    // Rows start at the bottom in the window, but at the top in textures.
     float upwards = target.framebuffer ? 1 : -1;
 
     for (const Batch& batch : layer.batches) {
-        const Way& way = batch.way;
-        const Program& program = Use(way);
+        const DrawState& state = batch.state;
+        const Program& program = Use(state);
         glUniform4f(program.Uniform("view"), 2 / area.width, 2 / area.height * upwards,
                     -2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * upwards);
-        const Corners& corners = way.traits & Way::Glyphs      ? glyphCorners
-                                 : way.traits & Way::Triangles ? triangleCorners
-                                                               : boxCorners;
+        const Corners& corners = state.traits & DrawState::Glyphs      ? glyphCorners
+                                 : state.traits & DrawState::Triangles ? triangleCorners
+                                                                       : boxCorners;
         glBindVertexArray(corners.arrays);
 
-        const Clip& clip = clips[size_t(way.clip)];
-        if (way.clip == 0) {
+        const Clip& clip = clips[size_t(state.clip)];
+        if (state.clip == 0) {
             glDisable(GL_SCISSOR_TEST);
         } else {
             Rect r = clip.bounds;
@@ -188,7 +188,7 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
             glScissor(int(r.x - area.x), int(upwards > 0 ? r.y - area.y : area.Bottom() - r.Bottom()),
                       int(r.width), int(r.height));
         }
-        if (way.traits & Way::Clipped) {
+        if (state.traits & DrawState::Clipped) {
             const Affine& frame = clip.toLocal;
             const float matrix[] = {frame.right.x,  frame.right.y,  0, frame.down.x, frame.down.y, 0,
                                     frame.origin.x, frame.origin.y, 1};
@@ -200,7 +200,7 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
             glUniform4f(program.Uniform("clipBorder"), clip.border.left, clip.border.top, clip.border.right,
                         clip.border.bottom);
         }
-        if (way.traits & Way::Masked) {
+        if (state.traits & DrawState::Masked) {
             glActiveTexture(GL_TEXTURE0 + MaskUnit);
             glBindTexture(GL_TEXTURE_2D, clip.mask->Handle());
             glActiveTexture(GL_TEXTURE0);

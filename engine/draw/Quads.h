@@ -1,4 +1,4 @@
-// The corners of all that a page shows, and the graphics card that draws them.
+// The vertices of everything a page shows, and how the graphics card draws them.
 #pragma once
 
 #include "engine/draw/GlyphAtlas.h"
@@ -19,22 +19,22 @@ struct Rgba {
 };
 
 struct BoxVertex {
-    Vector2 position, local, halfSize, pixelsPerPoint; // local: from the centre, in points
+    Vector2 position, local, halfSize, pixelsPerPoint; // local: in points from the center
     Corners radii;
-    float opacity = 1, level = 0; // level: which of the picture's smaller copies is read
+    float opacity = 1, level = 0; // level: which mipmap level is read
     Vector2 uv;
     Sides<float> uvArea;
     Sides<float> border;
     Sides<Rgba> borderColor;
     Rgba color, tint;
 
-    bool IsOpaque() const { return color.a == 255 && opacity == 1; } // without a picture
+    bool IsOpaque() const { return color.a == 255 && opacity == 1; } // ignoring its picture
 };
 
 struct GlyphVertex {
     Vector2 position;
     Rgba color;
-    uint16_t x, y, layer, unused = 0; // in the atlas
+    uint16_t x, y, layer, unused = 0; // position in the atlas
 };
 
 struct TriangleVertex {
@@ -44,11 +44,11 @@ struct TriangleVertex {
 };
 
 struct Vertices {
-    std::vector<BoxVertex> boxes; // four for each quad, as of glyphs
+    std::vector<BoxVertex> boxes; // four per quad, like glyphs
     std::vector<GlyphVertex> glyphs;
-    std::vector<TriangleVertex> triangles; // three for each
+    std::vector<TriangleVertex> triangles; // three per triangle
 
-    void Fade(const Way& way, const Item& item, float opacity);
+    void Fade(const DrawState& state, const Item& item, float opacity);
 };
 
 class Quads {
@@ -60,21 +60,21 @@ public:
 
     void Upload(const Vertices& vertices, const std::vector<Layer*>& layers);
 
-    // Draws what lies in the area of the page over all of the target.
+    // Draws this area of the page so it fills the target.
     void Draw(const Layer& layer, const std::vector<Clip>& clips, const Target& target, const Rect& area);
 
     GlyphAtlas atlas;
-    int drawCalls = 0; // since the program began
+    int drawCalls = 0; // since the program started
 
 private:
-    const Program& Use(const Way& way);
+    const Program& Use(const DrawState& state);
 
-    // By traits and the material's shader.
+    // Keyed by traits and the material's shader.
     std::map<std::pair<int, std::string>, std::unique_ptr<Program>> programs;
-    struct Corners { // how one kind of vertex lies on the graphics card
+    struct Corners { // buffers for one kind of vertex
         unsigned arrays = 0, buffer = 0;
     };
     Corners boxCorners, glyphCorners, triangleCorners;
     unsigned indexBuffer = 0;
-    unsigned white = 0; // what materials read that paint without a picture
+    unsigned white = 0; // texture for materials that paint without a picture
 };

@@ -7,12 +7,12 @@
 #include <memory>
 
 std::vector<uint8_t> ReadingOrder::Levels(std::string_view text) {
-    constexpr uint8_t FirstByteOfHebrew = 0xD6; // whose letters come first among those that are read this way
+    constexpr uint8_t FirstByteOfHebrew = 0xD6; // the first right-to-left letters in Unicode
     if (std::ranges::none_of(text, [](char byte) { return uint8_t(byte) >= FirstByteOfHebrew; })) return {};
     const auto letters = icu::UnicodeString::fromUTF8({text.data(), int32_t(text.size())});
     const std::unique_ptr<UBiDi, decltype(&ubidi_close)> order(ubidi_open(), &ubidi_close);
     UErrorCode error = U_ZERO_ERROR;
-    constexpr UBiDiLevel English = 0; // whose line such names stand in
+    constexpr UBiDiLevel English = 0; // the language of the text around such names
     ubidi_setPara(order.get(), letters.getBuffer(), letters.length(), English, nullptr, &error);
     if (U_FAILURE(error) || ubidi_getDirection(order.get()) == UBIDI_LTR) return {};
 
@@ -20,7 +20,7 @@ std::vector<uint8_t> ReadingOrder::Levels(std::string_view text) {
     for (int32_t at = 0; at < letters.length(); at = letters.moveIndex32(at, 1))
         levels.insert(levels.end(), size_t(U8_LENGTH(letters.char32At(at))),
                       ubidi_getLevelAt(order.get(), at));
-    levels.resize(text.size()); // a text may have been cut within a letter
+    levels.resize(text.size()); // the text may have been cut off in the middle of a character
     return levels;
 }
 

@@ -1,5 +1,4 @@
-// ReadingOrder: Arabic and Hebrew are read from right to left, also where they stand among words of other
-// scripts.
+// ReadingOrder: handles right-to-left scripts, such as Arabic and Hebrew, even among other scripts.
 #pragma once
 
 #include <cstdint>
@@ -7,9 +6,9 @@
 #include <vector>
 
 struct ReadingOrder {
-    // How deep each byte of a text lies among parts of the other direction. What has an odd level is read
-    // from right to left. Empty if nothing is.
+    // How deeply each byte of a text is nested in runs of the opposite direction. Odd levels are read from
+    // right to left. Empty if there are no such runs.
     static std::vector<uint8_t> Levels(std::string_view text);
-    // The parts of a line, by their levels, in the order in which they stand from left to right.
+    // The order of a line's parts from left to right, based on their levels.
     static std::vector<int32_t> FromLeft(const std::vector<uint8_t>& levels);
 };

@@ -6,31 +6,31 @@
 
 class Painter;
 
-// From the back to the front.
+// From back to front.
 ENUM(SortingLayer, Background, Default, Midground, Character, Foreground, UI)
 
 class Renderer : public Component {
 public:
-    // Higher orders lie over lower ones of the same layer; of equal ones the nearer does.
+    // Within a layer, higher orders cover lower ones; within an order, nearer objects cover farther ones.
     SortingLayer sortingLayer = SortingLayer::Default;
     int order = 0;
     Color color = Color::White();
-    bool insideMask = false;  // shows only where a SpriteMask of its group does
-    bool outsideMask = false; // shows only where that doesn't, or else where the CanvasMask around doesn't
+    bool insideMask = false;  // visible only inside its group's SpriteMasks
+    bool outsideMask = false; // visible only outside them or, if there are none, outside its CanvasMask
 
     Rect Bounds() const; // in the world
     static Rect BoundsBelow(const Object& object);
-    bool IsSeen() const; // whether it lies in the view of any camera
+    bool IsSeen() const; // whether any camera can see it
 
     void Fields(Archive& archive) override;
 
 protected:
-    // Both are in the renderer's own space: its object's, but with y downwards, as painters have it.
+    // Both use the renderer's own space, which is its object's but with y down, as in Painter.
     virtual Rect OwnBounds() const = 0;
     virtual void Draw(Painter& painter) = 0;
     Affine ToWorld() const;
-    virtual void Advance(float) {} // by the seconds of each frame
-    virtual bool IsTouchedAt(Vector2 /*worldPoint*/) const { return false; } // for parts of pages
+    virtual void Advance(float) {} // called every frame with the frame's length in seconds
+    virtual bool IsTouchedAt(Vector2 /*worldPoint*/) const { return false; } // only for parts of pages
 
     void Enabled() override;
     void Disabled() override;

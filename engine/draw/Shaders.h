@@ -1,20 +1,20 @@
-// The painter's shaders. Lengths are pixels of the target, from its top left, unless they are called local:
-// those are points from a shape's centre.
+// The painter's shaders. Lengths are in pixels from the target's top left, except those named local, which
+// are in points from a shape's center.
 #pragma once
 
 #include <string_view>
 
 namespace Shaders {
 
-// How much of a pixel a shape covers that is a rectangle with round corners.
+// How much of a pixel a rounded rectangle covers.
 constexpr std::string_view Cover = R"(
 float Cover(vec2 local, vec2 halfSize, vec2 radius, vec2 pixelsPerPoint) {
-    vec2 inside = halfSize - abs(local); // from the nearest sides
+    vec2 inside = halfSize - abs(local); // distance from the nearest sides
     vec2 sides = clamp(min(inside * pixelsPerPoint + 0.5, halfSize * pixelsPerPoint * 2.0), 0.0, 1.0);
-    vec2 corner = max(radius - inside, 0.0); // from the centre of the corner's arc
+    vec2 corner = max(radius - inside, 0.0); // from the center of the corner's arc
     vec2 unit = corner / max(radius, 1e-3);
     float distance = length(unit);
-    float slope = length(unit / max(radius * pixelsPerPoint, 1e-3)); // of the distance, for each pixel
+    float slope = length(unit / max(radius * pixelsPerPoint, 1e-3)); // how much distance changes per pixel
     float arc = min(corner.x, corner.y) > 0.0 ? clamp(0.5 - (distance - 1.0) * distance / slope, 0.0, 1.0) : 1.0;
     return min(sides.x * sides.y, arc);
 }
@@ -60,7 +60,7 @@ float Clip() {
 )";
 
 constexpr std::string_view Place = R"(
-uniform vec4 view; // factor and offset that turn pixels into the card's coordinates
+uniform vec4 view; // factor and offset that turn pixels into OpenGL's clip coordinates
 #if defined(CLIPPED) || defined(MASKED)
 out vec2 pixel;
 #endif
@@ -139,12 +139,12 @@ flat in float level;
 #endif
 
 #ifdef BORDER
-flat in vec4 border, left, top, right, bottom; // widths of these sides, then their colours
+flat in vec4 border, left, top, right, bottom; // widths of these sides, then their colors
 
 vec4 Border(float inside) {
     vec2 widths = max(WidthsAt(local, border), 1e-3);
     vec2 depth = (sizes.xy - abs(local)) / widths;
-    float slope = length(1.0 / (widths * sizes.zw)); // of the depths' difference, for each pixel
+    float slope = length(1.0 / (widths * sizes.zw)); // how much depth.x - depth.y changes per pixel
     float share = clamp((depth.x - depth.y) / slope + 0.5, 0.0, 1.0);
     vec4 side = mix(local.x < 0.0 ? left : right, local.y < 0.0 ? top : bottom, share);
     return side * (1.0 - inside);
@@ -159,18 +159,18 @@ float Inside(float radius) {
 
 )";
 
-// Materials have one of their own.
+// The default; materials provide their own.
 constexpr std::string_view Paint = R"(
 vec4 Paint(vec2 uv) {
     return textureLod(picture, clamp(uv, uvArea.xy, uvArea.zw), level);
 }
 )";
 
-// The same for meshes, whose uv jumps where the picture begins anew.
+// The same for meshes, whose uv jumps where the picture repeats.
 constexpr std::string_view PaintRepeated = R"(
 vec4 Paint(vec2 uv) {
     const float sharper = 0.7;
-    // Where the picture begins anew, the next pixel is still the next one of its band.
+    // Uses the gradients of `place`, since `uv` jumps where the picture repeats.
     vec2 size = (uvArea.zw - uvArea.xy) * sharper;
     return textureGrad(picture, uv, dFdx(place) * size, dFdy(place) * size);
 }

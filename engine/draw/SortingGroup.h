@@ -1,4 +1,4 @@
-// Draws an object and all below it as one, at a place of its own among the other things of the world.
+// Draws an object and everything below it together, at one place in the world's drawing order.
 #pragma once
 
 #include "engine/draw/WorldOrder.h"

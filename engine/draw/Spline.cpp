@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 namespace {
-// Between two neighbours, as a cubic Bézier curve.
+// The cubic Bézier curve between two neighboring points.
 struct Piece {
     Vector2 from, leaving, arriving, to;
 
@@ -16,7 +16,7 @@ struct Piece {
         return from * (rest * rest * rest) + leaving * (3 * rest * rest * t) + arriving * (3 * rest * t * t) +
                to * (t * t * t);
     }
-    float Turn() const { // in degrees, at most
+    float Turn() const { // an upper limit, in degrees
         float turn = 0;
         Vector2 before;
         for (Vector2 way : {leaving - from, arriving - leaving, to - arriving}) {
@@ -29,7 +29,7 @@ struct Piece {
 };
 } // namespace
 
-// One tangent gives both their direction where the curve runs straight through.
+// Unless the point is a corner, makes its tangents point in opposite directions.
 static SplinePoint Joined(SplinePoint point) {
     if (point.isBroken) return point;
     if (point.right == Vector2{}) point.right = -point.left;
@@ -49,9 +49,9 @@ void Spline::Fields(Archive& archive) {
 void Spline::Set(size_t index, const SplinePoint& point) { points.at(index) = Joined(point); }
 
 void Spline::Insert(size_t index, const SplinePoint& point) {
-    for (size_t neighbour : {index - 1, index})
-        if (neighbour < Count() && (points[neighbour].position - point.position).Length() < LeastDistance)
-            throw std::invalid_argument("A point of a spline lies too near to its neighbour");
+    for (size_t neighbor : {index - 1, index})
+        if (neighbor < Count() && (points[neighbor].position - point.position).Length() < MinDistance)
+            throw std::invalid_argument("A spline point is too close to its neighbor");
     points.insert(points.begin() + ptrdiff_t(index), Joined(point));
 }
 

@@ -1,34 +1,33 @@
-// A curve through points, each of which says how it is reached and left.
+// A curve through points, each with tangents for the way in and the way out.
 #pragma once
 
 #include "engine/base/Fields.h"
 
 struct SplinePoint {
     Vector2 position;
-    Vector2 left, right;   // tangents, from the position towards the point before and the one after
-    bool isBroken = false; // the tangents part in a corner; otherwise the left one follows the right one
-    float height = 1;      // of a band along the curve
+    Vector2 left, right;   // tangents, from the position towards the previous and the next point
+    bool isBroken = false; // the tangents form a corner; otherwise the left one follows the right one
+    float height = 1;      // height of a band along the curve
 
     FIELDS(position, left, right, isBroken, height)
 };
 
 class Spline {
 public:
-    static constexpr float LeastDistance = 0.01f; // between neighbours
+    static constexpr float MinDistance = 0.01f; // between neighbors
 
     size_t Count() const { return points.size(); }
     const SplinePoint& operator[](size_t index) const { return points.at(index); }
     void Set(size_t index, const SplinePoint& point);
     void Add(const SplinePoint& point) { Insert(Count(), point); }
-    void Insert(size_t index,
-                const SplinePoint& point); // throws std::invalid_argument too near to a neighbour
+    void Insert(size_t index, const SplinePoint& point); // throws invalid_argument if too near a neighbor
     void Remove(size_t index) { points.erase(points.begin() + ptrdiff_t(index)); }
     void Clear() { points.clear(); }
 
-    // By progress, from 0 to 1, of which each piece between two points has an equal share.
+    // Progress goes from 0 to 1, with an equal share for each segment between two points.
     Vector2 At(float progress) const;
 
-    // So close together that straight lines between them look like the curve.
+    // Points close enough together that straight lines between them look like the curve.
     struct Step {
         float distance; // along the curve
         Vector2 position;

@@ -1,4 +1,4 @@
-// A band along a curve, with pictures that follow its turns.
+// A band along a curve, with pictures that bend with it.
 #pragma once
 
 #include "engine/draw/Band.h"
@@ -9,9 +9,9 @@
 
 class SplineRenderer : public Renderer {
 public:
-    Spline spline; // around its object's position; may change in every frame
-    Sprite sprite; // as high as the band, one after another; without one the band has its colour alone
-    std::vector<std::shared_ptr<Material>> materials; // the first one paints the band, if there is any
+    Spline spline; // relative to its object's position; can change every frame
+    Sprite sprite; // repeated along the band at its height; without one, the band is a plain color
+    std::vector<std::shared_ptr<Material>> materials; // the first one, if any, paints the band
 
     void Fields(Archive& archive) override;
 

@@ -1,4 +1,4 @@
-// A picture that isn't seen itself: renderers of its group that ask for it show only where it covers them.
+// An invisible picture. Renderers in its group with `insideMask` are visible only where it covers them.
 #pragma once
 
 #include "engine/draw/Picture.h"
@@ -7,7 +7,7 @@
 class SpriteMask : public Component {
 public:
     Sprite sprite;
-    Vector2 size; // in world units; 0 is the sprite's own
+    Vector2 size; // in world units; 0 means the sprite's own size
 
     void Draw(Painter& painter) const;
 

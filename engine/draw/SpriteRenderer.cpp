@@ -10,7 +10,7 @@ template <> struct Field<Rect> {
 void SpriteRenderer::Fields(Archive& archive) {
     Renderer::Fields(archive);
     archive("sprite", sprite);
-    archive("area", sprite.area); // of a sheet that has several, in pixels from its top left corner
+    archive("area", sprite.area); // for sprite sheets, in pixels from the top left corner
     archive("size", size);
     archive("material", material);
 }
@@ -31,5 +31,5 @@ bool SpriteRenderer::Prepare(const Object& object) {
 
 void SpriteRenderer::Disabled() {
     Renderer::Disabled();
-    shown = {}; // it comes back as something new
+    shown = {}; // starts over when enabled again
 }

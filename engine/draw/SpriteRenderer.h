@@ -1,4 +1,4 @@
-// Shows a picture in the world, around its object's position.
+// Shows a picture in the world at its object's position.
 #pragma once
 
 #include "engine/draw/Material.h"
@@ -7,11 +7,11 @@
 
 class SpriteRenderer : public Renderer {
 public:
-    Sprite sprite; // none draws nothing; the one before it stays until a large picture has come
-    Vector2 size;  // in world units, for sprites that stretch; 0 is the sprite's own
+    Sprite sprite; // may be empty; the previous one stays until a large picture has loaded
+    Vector2 size;  // in world units, to stretch the sprite; 0 means its own size
     std::shared_ptr<Material> material;
 
-    // Begins to load what an object and all below it show, and tells whether it is there.
+    // Starts loading the pictures of an object and everything below it. Returns whether they're loaded.
     static bool Prepare(const Object& object);
 
     void Fields(Archive& archive) override;

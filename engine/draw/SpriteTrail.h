@@ -1,5 +1,4 @@
-// Leaves copies of the sprite on its object behind, which fade. It lies behind the sprite if its order is
-// lower.
+// Leaves a trail of fading copies of its object's sprite, drawn behind the sprite if its order is lower.
 #pragma once
 
 #include "engine/draw/Picture.h"
@@ -7,9 +6,9 @@
 
 class SpriteTrail : public Renderer {
 public:
-    bool isOn = true;      // off: no more copies come, and the last ones still fade
-    float distance = 0.5f; // from one copy to the next, in world units
-    float life = 0.4f;     // of a copy, in seconds
+    bool isOn = true;      // if off, no new copies appear, but existing ones still fade
+    float distance = 0.5f; // between copies, in world units
+    float life = 0.4f;     // how long a copy lasts, in seconds
 
     void Fields(Archive& archive) override;
 
@@ -21,7 +20,7 @@ protected:
 
 private:
     struct Copy {
-        Affine toWorld; // with y downwards, as painters have it
+        Affine toWorld; // with y down, as in Painter
         Sprite sprite;
         Rect rect;
         Color color;
@@ -29,5 +28,5 @@ private:
     };
 
     std::vector<Copy> copies;
-    Vector2 last; // place of a copy
+    Vector2 last; // position of the last copy
 };

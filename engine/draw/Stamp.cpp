@@ -46,7 +46,7 @@ public:
     void Print(const Mesh& mesh) const;
 
 private:
-    std::map<std::string, Program> programs; // by the material's shader
+    std::map<std::string, Program> programs; // keyed by the material's shader
     GLuint arrays = 0, vertexBuffer = 0, indexBuffer = 0;
 };
 
@@ -103,8 +103,8 @@ void Stamper::Print(const Mesh& mesh) const {
 } // namespace
 
 void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stamping way) {
-    if (!SDL_GL_GetCurrentContext()) return;  // there are no textures without a window
-    if (material) material->FinishTextures(); // what isn't there yet would be missing for good
+    if (!SDL_GL_GetCurrentContext()) return;  // without a window there are no textures
+    if (material) material->FinishTextures(); // a texture that's still loading would be missing for good
     const Target target = into.AsTarget();
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glViewport(0, 0, target.width, target.height);

@@ -1,4 +1,4 @@
-// Prints meshes into textures at once, apart from what frames draw. What was there before stays.
+// Draws meshes into textures immediately, not with the frame. Existing contents are kept.
 #pragma once
 
 #include "engine/draw/Mesh.h"
@@ -7,10 +7,10 @@ class Material;
 class RenderTexture;
 
 enum class Stamping {
-    Covers, // leaves each point of the texture with the stronger of both
-    Rubs,   // takes away what lies below
+    Covers, // each pixel of the texture keeps the stronger value
+    Rubs,   // erases what's underneath
 };
 
-// In a single draw call. The texture reaches from (0, 0) at its lower left to (1, 1) at its upper right.
-// Without a material the mesh has its colours alone.
+// Takes a single draw call. The texture goes from (0, 0) at the lower left to (1, 1) at the upper right.
+// Without a material, the mesh is drawn in its own colors.
 void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stamping way = Stamping::Covers);

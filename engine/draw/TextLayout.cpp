@@ -7,18 +7,18 @@
 
 namespace {
 
-// For a font size of 1, from the top of a line. Capitals stand in its middle.
+// For a font size of 1, measured from the top of a line. Capitals are centered vertically.
 constexpr float Baseline = 0.94f;
 constexpr float UnderlineTop = Baseline + 0.1f, UnderlineHeight = 0.07f;
 
-// Widths that differ by less than can be seen are the same width.
+// Widths that differ by less than this look the same.
 constexpr float Tolerance = 0.01f;
 
 const Word Nothing;
 
 bool IsBlank(char c) { return c == ' ' || c == '\t'; }
 
-// Words end at blanks, and behind dashes and slashes inside of them.
+// Words end at spaces, and after dashes and slashes inside them.
 size_t WordEnd(std::string_view text, size_t begin) {
     for (size_t at = begin; at < text.size(); at++) {
         if (IsBlank(text[at]) || text[at] == '\n') return at;
@@ -29,10 +29,10 @@ size_t WordEnd(std::string_view text, size_t begin) {
     return text.size();
 }
 
-// A word with more letters, such as a name, may be wider than its line, which then ends amid it.
-constexpr size_t MostLetters = 16;
+// A longer word, such as a name, can be broken if it's wider than its line.
+constexpr size_t MaxLetters = 16;
 
-// Letters with accents, and of scripts that join them, stay together.
+// Accented letters stay whole, and so do words in scripts whose letters are joined.
 size_t LetterEnd(std::string_view text, size_t begin, size_t wordEnd) {
     const auto isPlain = [&](size_t at) { return static_cast<unsigned char>(text[at]) < 0x80; };
     size_t end = begin + 1;
@@ -40,10 +40,10 @@ size_t LetterEnd(std::string_view text, size_t begin, size_t wordEnd) {
     return end;
 }
 
-// What is shaped at once: a word, or as much of it as has one direction, or one letter of a long word.
+// A piece that's shaped in one go: a word, the part of a word in one direction, or a letter of a long word.
 struct Part {
-    size_t begin, wordEnd, end;         // without and with the blanks behind it
-    bool isJoined, isLineBreak = false; // to the part before, in the run before for the first one
+    size_t begin, wordEnd, end;         // end without and with trailing spaces
+    bool isJoined, isLineBreak = false; // joined to the previous part, even if that's in the previous run
 };
 
 std::vector<Part> Cut(std::string_view text, std::span<const uint8_t> levels) {
@@ -59,10 +59,10 @@ std::vector<Part> Cut(std::string_view text, std::span<const uint8_t> levels) {
         const auto isOther = [&](uint8_t level) { return level != levels[at]; };
         const auto turn = std::find_if(levels.begin() + long(at), levels.end(), isOther);
         const size_t levelEnd = size_t(turn - levels.begin()), wholeWordEnd = WordEnd(text, at);
-        if (wholeWordEnd > at + MostLetters) longWordEnd = wholeWordEnd;
+        if (wholeWordEnd > at + MaxLetters) longWordEnd = wholeWordEnd;
         const size_t wordEnd =
             std::min(levelEnd, at < longWordEnd ? LetterEnd(text, at, wholeWordEnd) : wholeWordEnd);
-        // From right to left, blanks stand by themselves, since they lie to the left of their word.
+        // In right-to-left text, spaces are separate parts, since they're to the left of their word.
         const bool takesBlanks = levels[at] % 2 == 0 || wordEnd == at;
         size_t end = wordEnd;
         while (takesBlanks && end < levelEnd && IsBlank(text[end])) end++;
@@ -121,8 +121,7 @@ void TextLayout::Add(const TextRun& run, std::span<const uint8_t> levels) {
             piece.blanks = uint16_t(part.end - part.wordEnd);
             piece.blanksWidth = float(piece.blanks) * (font.BlankWidth() + style.spacing);
             piece.joined = part.isJoined && last && last->blanks == 0;
-            piece.maySplit =
-                piece.joined && part.begin > 0; // where only the look changes, the word stays whole
+            piece.maySplit = piece.joined && part.begin > 0; // a word isn't split where only its look changes
         }
         pieces.push_back(piece);
     }
@@ -132,7 +131,7 @@ float TextLayout::WidthOf(const Piece& piece) const {
     return piece.word->width + float(piece.word->ends.size()) * style.spacing;
 }
 
-// Where a caret stands behind so many characters of a piece, from its left side, for a font size of 1.
+// The caret's position after this many characters of a piece, from its left side, for a font size of 1.
 float TextLayout::PlaceBehind(const Piece& piece, size_t characters) const {
     const auto& ends = piece.word->ends;
     const float whole = WidthOf(piece) + piece.blanksWidth;
@@ -203,7 +202,7 @@ Vector2 TextLayout::Size() const {
     return size;
 }
 
-// Calls found(piece, its left side) for each piece of a line, as they follow each other in the text.
+// Calls found(piece, its left side) for each piece of a line, in text order.
 template <class Found> void TextLayout::EachPiece(const Line& line, Found found) const {
     const auto first = std::ranges::lower_bound(pieces, line.begin, {}, &Piece::begin);
     std::vector<uint8_t> levels;
@@ -212,7 +211,7 @@ template <class Found> void TextLayout::EachPiece(const Line& line, Found found)
         levels.push_back(piece->level);
     }
     for (size_t i = levels.size(); i-- > 0 && first[long(i)].word->ends.empty();)
-        levels[i] = 0; // blanks at the end of a line stay there
+        levels[i] = 0; // trailing spaces stay at the end of the line
     std::vector<float> places(levels.size());
     float x = line.box.x;
     for (int32_t i : ReadingOrder::FromLeft(levels)) {
@@ -227,7 +226,7 @@ std::span<TextLayout::Quad> TextLayout::Quads() {
     return std::span(quads).first(characterCount);
 }
 
-// A character that is recoloured gets a look of its own.
+// A recolored character gets its own look.
 void TextLayout::SetColor(size_t character, Color color) {
     Quads();
     for (Letter& letter : letters) {

@@ -1,8 +1,8 @@
-// A text broken into lines: how large it is, and where each of its letters stands.
+// Text broken into lines, with its size and the position of each letter.
 //
-// Texts know <b>, <u>, <color=#RRGGBB> or <color=#RGB>, <br> and <space=-3>, a gap in the units of the font
-// size or, below 0, an overlap; what is no tag is shown as it stands.
-// A character is one code point of the text without its tags.
+// The tags are <b>, <u>, <color=#RRGGBB> or <color=#RGB>, <br> and <space=-3>, a gap (or an overlap, if
+// negative) in the unit of the font size. Anything else in angle brackets is shown as is. A character is one
+// code point of the text, not counting tags.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -18,11 +18,11 @@ struct Word;
 ENUM(TextAlign, Left, Center, Right)
 
 struct TextStyle {
-    float size = 16; // in points; a line is 1.2 times as high
+    float size = 16; // in points; a line is 1.2 times this height
     bool bold = false;
     bool wraps = true;
     TextAlign align = TextAlign::Left;
-    float spacing = 0; // between letters, in the lengths of the font size
+    float spacing = 0; // between letters, in the same unit as the font size
 
     bool operator==(const TextStyle&) const = default;
 };
@@ -33,46 +33,45 @@ public:
 
     struct Line {
         Rect box;            // as wide as its letters
-        uint32_t begin, end; // its characters, a line break at its end not among them
+        uint32_t begin, end; // its characters, excluding a line break at the end
     };
     using Quad = std::array<Vector2, 4>; // top left, top right, bottom right, bottom left
 
     void Set(std::string_view text, const TextStyle& style); // costs nothing if neither has changed
 
-    // The size within a width: infinity asks for the natural size, 0 for the narrowest. The lines stay.
+    // The text's size for a width: infinity gives the natural size, 0 the narrowest. The lines don't change.
     Vector2 Measure(float width) const;
 
-    void Arrange(float width); // breaks the text into lines that fit, and aligns them within the width
-    Vector2 Size() const;      // of the lines
+    void Arrange(float width); // breaks the text into lines that fit and aligns them within the width
+    Vector2 Size() const;      // total size of all lines
     std::span<const Line> Lines() const { return lines; }
 
-    // Where each character stands, measured from the text's upper left corner. Blanks have a quad too, line
-    // breaks have none. Whoever moves the corners moves the letter, until the next Arrange.
+    // The corners of each character, from the text's top left corner. Spaces have a quad too, but line breaks
+    // don't. Moving the corners moves the letter until the next Arrange.
     std::span<Quad> Quads();
-    // Holds until the next Arrange, too.
+    // Also lasts until the next Arrange.
     void SetColor(size_t character, Color color);
 
-    // A caret stands before the character of its index, or at the end. Line breaks are characters too.
-    Rect Caret(size_t index) const; // without a width
+    // A caret goes before the character at its index, or at the end. Here, line breaks count as characters.
+    Rect Caret(size_t index) const; // zero width
     size_t IndexAt(Vector2 point) const;
 
 private:
     friend class Painter;
     friend class PaintedPage;
 
-    // A word with the blanks behind it. A word is in several pieces, joined to each other, where its look or
-    // its direction changes, and a long one in its letters. From right to left, blanks are a piece of their
-    // own.
+    // A word with its trailing spaces. A word whose look or direction changes consists of several joined
+    // pieces, and a long one has a piece for each letter. In right-to-left text, spaces are a separate piece.
     struct Piece {
         const Word* word;
-        uint32_t begin; // its first character
+        uint32_t begin; // index of its first character
         uint16_t blanks = 0;
         uint16_t look = 0;
-        uint8_t level = 0; // as ReadingOrder knows it
+        uint8_t level = 0; // reading direction, from ReadingOrder
         bool startsLine = false;
-        bool joined = false;   // to the piece before
-        bool maySplit = false; // from it, if the word is wider than its line
-        float blanksWidth = 0; // for a font size of 1, as in words
+        bool joined = false;   // joined to the previous piece
+        bool maySplit = false; // can split from the previous piece if the word is wider than its line
+        float blanksWidth = 0; // for a font size of 1, as in Word
 
         bool IsFromRight() const { return level % 2 == 1; }
     };
@@ -87,7 +86,7 @@ private:
         uint16_t look;
     };
 
-    void Add(const TextRun& run, std::span<const uint8_t> levels); // of its bytes
+    void Add(const TextRun& run, std::span<const uint8_t> levels); // one level per byte
     float WidthOf(const Piece& piece) const;
     float PlaceBehind(const Piece& piece, size_t characters) const;
     template <class Found> void BreakLines(float width, Found found) const;
@@ -98,12 +97,11 @@ private:
     std::string text;
     TextStyle style;
     std::vector<TextRun::Look> looks;
-    size_t firstOwnLook = 0; // of a single character
+    size_t firstOwnLook = 0; // looks from here on belong to single characters
     std::vector<Piece> pieces;
     std::vector<Line> lines;
 
-    // Made when they are first asked for. Characters that are drawn with several glyphs have the further ones
-    // behind the last character.
+    // Created on first request. If a character has several glyphs, the extras come after the last character.
     std::vector<Quad> quads;
     std::vector<Letter> letters;
     std::vector<Underline> underlines;

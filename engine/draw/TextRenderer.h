@@ -1,4 +1,4 @@
-// Shows a text in the world, with its middle at its object's position.
+// Shows text in the world, centered on its object's position.
 #pragma once
 
 #include "engine/draw/Painter.h"
@@ -10,7 +10,7 @@ public:
     std::string text;
     TextStyle style{.size = 1, .align = TextAlign::Center}; // the font size is in world units
     TextOutline outline;
-    float width = 0; // in which lines are broken; 0: only where the text says so
+    float width = 0; // line width in world units; 0 means lines break only where the text says so
 
     void Fields(Archive& archive) override;
 

@@ -52,7 +52,7 @@ void RenderTexture::FinishAll() {
     while (!unfinished.empty()) unfinished.back()->Finish();
 }
 
-// A texture that is drawn into itself shows there what it was before.
+// A texture drawn into itself shows its previous contents.
 void RenderTexture::Finish() {
     if (draws.empty()) return;
     std::erase(unfinished, this);
@@ -93,7 +93,7 @@ void Target::Save(const std::filesystem::path& pngFile) const {
     image.width = png_uint_32(width);
     image.height = png_uint_32(height);
     image.format = PNG_FORMAT_RGBA;
-    // The window's own rows begin at the bottom.
+    // The window's own rows start at the bottom.
     int rowStride = framebuffer ? width * 4 : -width * 4;
     if (!png_image_write_to_file(&image, pngFile.c_str(), 0, pixels.data(), rowStride, nullptr))
         throw std::runtime_error(fmt::format("{} cannot be written: {}", pngFile.string(), image.message));

@@ -1,4 +1,4 @@
-// Colours on the graphics card, top row first, multiplied by their alpha.
+// An image on the graphics card, top row first, with premultiplied colors.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -19,11 +19,11 @@ public:
 
     Vector2 Size() const { return size; } // in pixels
     virtual unsigned Handle() { return handle; }
-    virtual void Finish() {}                // has its contents there at once, for code that copies them
-    virtual bool Prepare() { return true; } // begins to load it, and tells whether it is there
-    // How many of its pixels are there along each side: all, or fewer while a large picture comes back.
+    virtual void Finish() {}                // loads its contents immediately, for code that copies them
+    virtual bool Prepare() { return true; } // starts loading it and returns whether it's ready
+    // How much of its full width and height is loaded: 1, or less while a large picture is reloading.
     float Detail() const { return detail; }
-    // A number that only this texture has ever had, and only for what it shows now.
+    // A number unique to this texture and its current contents.
     uint64_t Contents() const { return contents; }
 
 protected:
@@ -39,9 +39,9 @@ private:
     uint64_t contents = ++lastContents;
 };
 
-// The surface into which a painter or a camera draws.
+// The surface that a painter or a camera draws into.
 struct Target {
-    unsigned framebuffer = 0; // 0: the window itself
+    unsigned framebuffer = 0; // 0 is the window itself
     int width = 0, height = 0;
 
     bool operator==(const Target&) const = default;
@@ -49,40 +49,40 @@ struct Target {
     void Save(const std::filesystem::path& pngFile) const;
 };
 
-// A texture that is drawn by code. Its contents stay until they are drawn over.
+// A texture drawn by code. Its contents stay until something is drawn over them.
 class RenderTexture : public Texture {
 public:
-    enum class Format { Color, ColorAndDepth, Mask }; // a mask has one channel of 8 bits
+    enum class Format { Color, ColorAndDepth, Mask }; // a mask has a single 8-bit channel
 
     RenderTexture(int width, int height, Format format = Format::Color);
     ~RenderTexture() override;
 
-    // To draw into at once. Whoever shows it sees that it has changed.
+    // For drawing into it immediately. Everything that shows the texture notices the change.
     Target AsTarget() {
         Finish();
         Change();
         painted = 0;
         return {framebuffer, int(size.x), int(size.y)};
     }
-    // Has its contents drawn in this frame, before anything that shows them. Several draw over one another.
-    // A texture whose contents stay as they are isn't drawn again.
+    // Draws its contents later in this frame, before anything that shows them. Each call draws on top of the
+    // previous ones. If the contents haven't changed, they aren't redrawn.
     void Paint(Painter& painter, std::function<void(const Target&)> draw);
     static void FinishAll(); // called by Display
     unsigned Handle() override;
     void Finish() override;
 
-    // Replaces its contents by pixels of four bytes each, top row first.
+    // Replaces its contents with pixels of four bytes each, top row first.
     void Write(const std::vector<uint8_t>& pixels);
 
 private:
     unsigned framebuffer = 0, depth = 0;
     Painter* painter = nullptr;
-    std::vector<std::function<void(const Target&)>> draws; // that were handed to Paint in this frame
+    std::vector<std::function<void(const Target&)>> draws; // passed to Paint in this frame
     uint64_t painted = 0;
     static inline std::vector<RenderTexture*> unfinished;
 };
 
-// A rectangle of a texture.
+// A rectangular part of a texture.
 struct Sprite {
     std::shared_ptr<Texture> texture;
     Rect area; // in pixels, from the top left
@@ -94,7 +94,7 @@ struct Sprite {
                                           texture ? texture->Size().y : 0} {}
     Sprite(std::shared_ptr<Texture> sheet, Rect part) : texture(std::move(sheet)), area(part) {}
 
-    // Around the origin: as large as it is, or as asked, where that isn't 0.
+    // Centered on the origin, at its own size except where `wanted` isn't 0.
     Rect Bounds(Vector2 wanted = {}) const {
         Vector2 own = area.Size() / pixelsPerUnit;
         if (wanted.x > 0) own.x = wanted.x;
@@ -102,7 +102,7 @@ struct Sprite {
         return {-own.x / 2, -own.y / 2, own.x, own.y};
     }
     bool Prepare() const { return !texture || texture->Prepare(); }
-    // What is on show stays until the next one is there.
+    // Keeps the current texture until the next one has loaded.
     void ChangeTo(const Sprite& next) {
         if (*this != next && (!texture || next.Prepare())) *this = next;
     }

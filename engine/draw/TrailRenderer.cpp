@@ -30,5 +30,5 @@ void TrailRenderer::Advance(float seconds) {
 }
 
 void TrailRenderer::Draw(Painter& painter) {
-    if (points.size() > 1) LineRenderer::Draw(painter); // a single point would be a dot
+    if (points.size() > 1) LineRenderer::Draw(painter); // a single point would draw a dot
 }

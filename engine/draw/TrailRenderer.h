@@ -1,11 +1,11 @@
-// Draws the way that its object has come; it vanishes from its start on. Switched off and on, it begins anew.
+// Draws a trail behind its object. The oldest part disappears first. Re-enabling it starts a new trail.
 #pragma once
 
 #include "engine/draw/LineRenderer.h"
 
 class TrailRenderer : public LineRenderer {
 public:
-    float life = 0.5f; // for how many seconds a part of it stays
+    float life = 0.5f; // how long each part lasts, in seconds
 
     void Clear();
 
@@ -17,5 +17,5 @@ protected:
     void Enabled() override;
 
 private:
-    std::vector<float> ages; // of its points
+    std::vector<float> ages; // one per point
 };

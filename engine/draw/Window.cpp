@@ -4,7 +4,7 @@
 
 #include <GLES3/gl3.h>
 
-#include <GLES2/gl2ext.h> // needs the types of the one above
+#include <GLES2/gl2ext.h> // needs the types from the header above
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <csignal>
@@ -16,11 +16,11 @@
 namespace {
 
 constexpr Vector2 TabletSize{1024, 768};
-constexpr float ShareBelowTitle = 0.95f; // how high a title is can't be known before the desktop has drawn it
+constexpr float ShareBelowTitle = 0.95f; // the title bar's height is unknown until the desktop has drawn it
 
 bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
 
-// The desktop's room for windows, on the window's own screen.
+// The space the desktop leaves for windows, on the window's own screen.
 std::optional<SDL_Rect> RoomAround(SDL_Window* window) {
     SDL_Rect room;
     const bool isKnown =
@@ -33,10 +33,10 @@ std::optional<SDL_Rect> RoomAround(SDL_Window* window) {
 Window::Window(const std::string& title, Kind kind, Vector2 size) {
     bool headless = kind == Kind::Headless;
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, headless ? "1" : "0"); // nobody would hear of Ctrl+C
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // a click from another window counts at once
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, headless ? "1" : "0"); // otherwise, Ctrl+C would have no effect
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that activates the window counts too
     if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-    // Without a display SDL is content with a window that nobody can see.
+    // Without a display, SDL falls back to an invisible window.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || IsOffscreen() != headless) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error("There is no screen to open a window on.");
@@ -54,7 +54,7 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
         Close();
         throw std::runtime_error(reason);
     }
-    // Some drivers have only windows that would lighten all colours.
+    // Some drivers only offer windows that would lighten all colors.
     if (SDL_GL_ExtensionSupported("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
     if (size.x <= 0) size = FirstSize();
     if (headless) {
@@ -78,7 +78,7 @@ void Window::Close() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-// The events themselves belong to the input.
+// Only watches events; the input code handles them.
 int Window::Watch(void* window, SDL_Event* event) {
     Window& self = *static_cast<Window*>(window);
     if (event->type != SDL_WINDOWEVENT) return 0;
@@ -103,7 +103,7 @@ Vector2 Window::Size() const {
 }
 
 void Window::Resize(Vector2 size) {
-    // The surface of a window without a display keeps its first size.
+    // A window without a display keeps its initial surface size.
     if (IsOffscreen()) {
         picture =
             std::make_unique<RenderTexture>(int(size.x), int(size.y), RenderTexture::Format::ColorAndDepth);
@@ -129,8 +129,8 @@ void Window::FitOnDesktop(Vector2 size) {
     SDL_SetWindowSize(window, int(size.x), int(size.y));
 }
 
-// Some desktops give a window its new size before they say why, say nothing of full screen, and call a window
-// that is minimised nothing else. So its size tells, too.
+// Some desktops resize a window before reporting it as maximized, never report full screen, and don't report
+// a minimized window as maximized. So this checks the size too.
 bool Window::IsMaximised() const {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return true;
     const auto room = RoomAround(window);
@@ -139,14 +139,14 @@ bool Window::IsMaximised() const {
 }
 void Window::Maximise() { SDL_MaximizeWindow(window); }
 
-void Window::ComeForward() {
+void Window::BringToFront() {
     Activate(window);
     if (!IsOpen()) SDL_RestoreWindow(window);
     SDL_RaiseWindow(window);
 }
 
 void Window::ShowError(const std::string& title, const std::string& sentence) {
-    // SDL makes events of these, which the box doesn't read: Ctrl+C would do nothing.
+    // SDL turns these signals into events, which the message box doesn't read, so Ctrl+C would do nothing.
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, SIG_DFL);
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), sentence.c_str(), nullptr);
 }
@@ -179,7 +179,7 @@ Target Window::Screen() const {
 
 bool Window::IsOpen() const { return !(SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED); }
 
-int Window::ScreenRate() const {
+int Window::RefreshRate() const {
     SDL_DisplayMode mode;
     const int display = std::max(SDL_GetWindowDisplayIndex(window), 0);
     const bool isKnown = SDL_GetCurrentDisplayMode(display, &mode) == 0 && mode.refresh_rate > 0;

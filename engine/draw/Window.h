@@ -1,4 +1,4 @@
-// The window on the screen, or, without a display, a picture in memory that stands for it.
+// The window on the screen or, if headless, a picture in memory instead.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -15,43 +15,43 @@ class Window {
 public:
     enum class Kind { Visible, Headless };
 
-    // Throws a plain sentence where no window can be opened. There is one window at a time, and textures,
-    // painters and cameras need it. The size is in the desktop's pixels; without one, the window takes most
-    // of the room there.
+    // Throws a plain-language error if no window can be opened. There can only be one window at a time, and
+    // textures, painters and cameras need it. The size is in desktop pixels; by default, the window fills
+    // most of the desktop.
     explicit Window(const std::string& title, Kind kind = Kind::Visible, Vector2 size = {});
     ~Window();
 
-    // In a box of the desktop, which needs no OpenGL. Returns once somebody has closed it.
+    // Shows the desktop's own message box, which doesn't need OpenGL. Returns once it's closed.
     static void ShowError(const std::string& title, const std::string& sentence);
 
     Vector2 Size() const;      // in device pixels
     void Resize(Vector2 size); // in device pixels
-    // Its size while it isn't maximised, in the desktop's pixels, so that it looks as large on every screen.
+    // Its size when not maximized, in desktop pixels, so it looks the same size on every screen.
     Vector2 NormalSize() const { return normalSize; }
 
-    bool IsMaximised() const; // or fills the screen in another way
+    bool IsMaximised() const; // or otherwise fills the screen
     void Maximise();
-    void ComeForward(); // over other programs' windows, also if it is minimised
+    void BringToFront(); // in front of all other windows, even if it's minimized
 
-    void SetIcon(const std::filesystem::path& pngFile); // for its title, and wherever the desktop lists it
+    void SetIcon(const std::filesystem::path& pngFile); // for its title bar and the taskbar
 
-    Target Screen() const;  // to draw into, and to take pictures of
-    void Present();         // shows what was drawn
-    bool IsOpen() const;    // rather than minimised, when nobody sees it
-    int ScreenRate() const; // pictures that its screen can show in a second
-    bool HasLostPicture();  // whether it was covered or resized since the last call, and must be drawn anew
+    Target Screen() const;   // for drawing and for taking screenshots
+    void Present();          // shows what was drawn
+    bool IsOpen() const;     // not minimized
+    int RefreshRate() const; // how many frames per second its screen can show
+    bool HasLostPicture();   // whether it was covered or resized since the last call and needs redrawing
 
 private:
     static int Watch(void* window, SDL_Event* event);
     void Close();
     Vector2 FirstSize() const;
     void FitOnDesktop(Vector2 size);
-    Vector2 SizeOnDesktop() const; // in the desktop's pixels
-    float Density() const;         // device pixels for each of those
+    Vector2 SizeOnDesktop() const; // in desktop pixels
+    float Density() const;         // device pixels per desktop pixel
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
-    std::unique_ptr<RenderTexture> picture; // headless
+    std::unique_ptr<RenderTexture> picture; // replaces the window if headless
     bool isLost = true;
     Vector2 normalSize;
 };

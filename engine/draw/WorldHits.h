@@ -1,5 +1,5 @@
-// WorldHits: what fingers can touch in the world: parts of pages, such as CanvasImage, and what other rooms
-// find. Of those under a finger, the one that is drawn on top is hit.
+// WorldHits: finds what a finger touches in the world: parts of pages, such as CanvasImage, and objects that
+// other rooms find. The topmost one under the finger is hit.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -13,12 +13,12 @@ public:
     explicit WorldHits(Find find) { Finders().push_back(find); }
 
     static Ref<Object> Topmost(Vector2 screenPoint);
-    static bool IsOverPage(Vector2 screenPoint); // not over colliders alone
+    static bool IsOverPage(Vector2 screenPoint); // colliders alone don't count
 
 private:
     struct Hit {
         Ref<Object> object;
-        const Renderer* part = nullptr; // the part of a page that was hit; none: a thing of the world
+        const Renderer* part = nullptr; // the part of a page that was hit; null for other things in the world
     };
     static std::vector<Hit> Through(const Camera& camera, Vector2 screenPoint);
     static std::vector<Find>& Finders() {

@@ -26,7 +26,7 @@ void WorldOrder::Walk(const Object& object, Place place) {
             return Forget();
     }
 
-    place = here; // as the components have changed it
+    place = here; // including the components' changes
     const Affine toWorld = place.toWorld * Affine::Scale({1, -1});
     Grouping& group = groups[place.group];
     for (const SpriteMask* mask : masks) group.masks.emplace_back(mask, toWorld);
@@ -82,7 +82,7 @@ void WorldOrder::List(size_t number) {
         Thing thing = found[member.index];
         const bool isInside = thing.renderer->insideMask, isOutside = thing.renderer->outsideMask;
         if (isInside || isOutside) {
-            // The masks of its own group or, if that has none, of the nearest group around that has some.
+            // Uses the masks of its own group or, if it has none, of the nearest enclosing group that does.
             size_t masking = number;
             while (masking > 0 && groups[masking].masks.empty()) masking = groups[masking].parent;
             const bool hasMasks = !groups[masking].masks.empty();
@@ -104,7 +104,7 @@ int WorldOrder::CutByMasks(size_t group, int around) {
     return int(cuts.size()) - 1;
 }
 
-// A cut that shows what the given one hides, and hides what it shows.
+// The inverse of a cut: it shows what the given one hides, and vice versa.
 int WorldOrder::TurnRound(int cut) {
     const Cut& inside = cuts[size_t(cut)];
     cuts.push_back({inside.around,

@@ -1,8 +1,7 @@
-// WorldOrder: all that is seen of the world, from the back to the front.
+// WorldOrder: everything visible in the world, from back to front.
 //
-// One walk of the tree hands down places, alpha and masks. What belongs to a group stays together. Inside,
-// higher layers lie over lower ones, then higher orders, then what is nearer, then what comes later in the
-// tree.
+// A single walk through the tree passes down positions, alpha and masks. The members of a group stay
+// together. Higher layers are on top, then higher orders, then nearer members, then later ones in the tree.
 #pragma once
 
 #include "engine/draw/Renderer.h"
@@ -13,44 +12,44 @@ class SpriteMask;
 
 class WorldOrder {
 public:
-    WorldOrder(); // as the world is now
+    WorldOrder(); // a snapshot of the current world
 
     struct Thing {
         Renderer* renderer;
-        Affine toWorld; // from painters' points, with y downwards
+        Affine toWorld; // from painter coordinates, with y down
         float depth;
         float alpha;
-        int cut; // by what it is cut, or -1
+        int cut; // index of the Cut that applies to it, or -1
     };
     const std::vector<Thing>& Things() const { return things; }
 
-    // Renderers below a cut show only inside of its shape, and that inside of the one around it.
+    // Renderers below a cut are visible only inside its shape, which is clipped by the enclosing cut.
     struct Cut {
-        int around;                          // or -1
-        std::function<void(Painter&)> begin; // ends with PopClip
-        int group;                           // whose SpriteMasks it is made of, or -1
+        int around;                          // the enclosing cut, or -1
+        std::function<void(Painter&)> begin; // undone by PopClip
+        int group;                           // the group whose SpriteMasks make up the cut, or -1
     };
     const std::vector<Cut>& Cuts() const { return cuts; }
 
-    // Whoever is on top has the highest rank, and gets the finger. A card with a picture and a button on it:
-    //     button   the rank of its own picture, which lies on top
-    //     card     the same, since the button belongs to it; so the inner one of both wins
-    //     sound    an object without anything to see has the rank of the card around it
+    // The topmost object has the highest rank and gets the touch. For a card with a picture and a button:
+    //     button   takes the rank of its own picture, which is on top
+    //     card     same rank, since the button is part of it; the inner one wins
+    //     sound    an invisible object has the rank of the card around it
     struct Rank {
-        int thing = -1;      // the place of the foremost thing among Things()
-        int depthInTree = 0; // of the object
+        int thing = -1;      // the index of its topmost thing in Things()
+        int depthInTree = 0; // the object's depth
         auto operator<=>(const Rank&) const = default;
     };
     Rank RankOf(const Object& object) const;
     Rank RankOf(const Renderer& renderer) const;
 
-    // For components, about their own object and all below it.
-    enum class Within { Orders, Tree }; // as members of a canvas, whose nearness doesn't count
+    // Components call these in Compose. Each applies to the component's object and everything below it.
+    enum class Within { Orders, Tree }; // Tree: for a canvas, where distance doesn't matter
     void Group(SortingLayer layer, int order, Within within = Within::Orders);
-    // The next Group is a part of the world, not of the groups around it, and no shape cuts it.
+    // Makes the next Group part of the world instead of the surrounding groups. No shape clips it.
     void LiftOut() { here.group = 0, here.cut = -1; }
     void Fade(float alpha) { here.alpha *= alpha; }
-    // Cuts what lies below the object. What the object itself shows stays whole, or vanishes.
+    // Clips everything below the object. The object's own renderers are either fully visible or hidden.
     void CutBelow(std::function<void(Painter&)> begin, bool showsOwn);
     void Mask(const SpriteMask& mask) { masks.push_back(&mask); }
     void Add(Renderer& renderer) { renderers.push_back(&renderer); }
@@ -63,11 +62,11 @@ private:
         size_t group = 0;
         int cut = -1;
     };
-    struct Member { // a thing, or a group within a group
+    struct Member { // a thing or a nested group
         SortingLayer layer;
         int order;
         float depth;
-        size_t place; // among the group's members in the tree
+        size_t place; // position among the group's members, in tree order
         size_t index;
         bool isGroup;
     };
@@ -79,18 +78,18 @@ private:
     };
 
     void Walk(const Object& object, Place place);
-    void Forget(); // the object
+    void Forget(); // clears what was collected for the object
     void List(size_t group);
-    void DrawMasks(Painter& painter, size_t group) const; // as a shape
+    void DrawMasks(Painter& painter, size_t group) const; // draws them as a shape
     int CutByMasks(size_t group, int around);
     int TurnRound(int cut);
 
     std::vector<Grouping> groups;
-    std::vector<Thing> found; // in the order of the tree
+    std::vector<Thing> found; // in tree order
     std::vector<Thing> things;
     std::vector<Cut> cuts;
 
-    // Of the object that the walk has come to.
+    // State of the object the walk has reached.
     Place here;
     std::vector<Renderer*> renderers;
     std::vector<const SpriteMask*> masks;

@@ -15,7 +15,7 @@ void DragFingers::Add(int finger, Vector2 place) { fingers[finger] = {place, pla
 void DragFingers::Lead(int finger) {
     leader = finger;
     takenAt = fingers[finger].at;
-    drew = Clock::LongAgo;
+    lastDrag = Clock::LongAgo;
 }
 
 bool DragFingers::Follow(int finger, Vector2 to) {
@@ -24,30 +24,30 @@ bool DragFingers::Follow(int finger, Vector2 to) {
     if (found == fingers.end()) return false;
     const Vector2 from = found->second.from, way = to - from;
     step = to - std::exchange(found->second.at, to);
-    const float length = drawn(way);
+    const float length = measure(way);
     if (length <= 1 || (finger != leader && !IsLeaderResting(length))) return finger == leader;
     hasChanged = finger != leader;
     if (hasChanged) {
-        takenAt = from + way / length; // what it has slipped moves nothing
+        takenAt = from + way / length; // the slip doesn't count
         step = to - takenAt;
     }
     leader = finger;
-    drew = Clock::UnscaledTime();
+    lastDrag = Clock::UnscaledTime();
     for (auto& [id, each] : fingers) each.from = each.at;
     return true;
 }
 
-// Of two that draw side by side, the news of one always comes first.
+// If two fingers drag side by side, one always reports first.
 bool DragFingers::IsLeaderResting(float way) const {
     constexpr double moment = 0.1; // in seconds
     const auto found = fingers.find(leader);
     if (found == fingers.end()) return true;
     const Finger& now = found->second;
-    return drawn(now.at - now.from) < way / 2 && Clock::UnscaledTime() - drew > moment;
+    return measure(now.at - now.from) < way / 2 && Clock::UnscaledTime() - lastDrag > moment;
 }
 
 bool DragFingers::Remove(int finger) {
-    if (finger == leader) leader = Nobody, drew = Clock::LongAgo;
+    if (finger == leader) leader = Nobody, lastDrag = Clock::LongAgo;
     return fingers.erase(finger) > 0;
 }
 

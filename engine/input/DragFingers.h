@@ -1,8 +1,8 @@
-// DragFingers: the fingers on something that is dragged, and which of them moves it, be it a list, the map, a
-// tile or a pen. It is the one that draws: a thumb that rests there holds the tablet. README.md tells more.
+// DragFingers: the fingers on something draggable, such as a list, the map, a tile or a pen, and which one
+// moves it. That's the one that drags: a thumb resting there is holding the tablet. See README.md.
 //
 //     void Slider::Hold(PointerDown& event) {
-//         if (fingers.Take(event.pointer, event.position)) Taken(); // the first one has it at once
+//         if (fingers.Take(event.pointer, event.position)) Grabbed(); // the first one has it at once
 //     }
 //     void Slider::Drag(PointerMove& event) {
 //         if (fingers.Follow(event.pointer, event.position)) MoveBy(fingers.Step());
@@ -22,40 +22,41 @@
 class DragFingers {
 public:
     static constexpr int Nobody = -1;
-    // How far a way goes: beyond 1 the finger draws, and hasn't only slipped.
+    // Measures a movement: above 1, it's a drag and not just a slip.
     using Measure = std::function<float(Vector2 way)>;
 
-    // Places may be points of a page, if the measure knows them. By itself it takes them for pixels.
-    explicit DragFingers(Measure drawn = &InSlips) : drawn(std::move(drawn)) {}
+    // Positions are in pixels, unless the measure uses other units, such as page points.
+    explicit DragFingers(Measure measure = &InSlips) : measure(std::move(measure)) {}
 
-    bool Take(int finger, Vector2 place); // tells whether it is the first there, which leads at once
-    void Add(int finger, Vector2 place);  // to something that it may also tap: it leads once it draws
+    bool Take(int finger, Vector2 place); // true if it's the first, which leads right away
+    void Add(int finger, Vector2 place);  // if it might be a tap, only leads once it drags
     void Lead(int finger);
-    // Tells whether it leads. Another one takes the lead by drawing while the leader rests.
+    // True if this finger leads. Dragging takes the lead if the leader is resting.
     bool Follow(int finger, Vector2 to);
-    bool Remove(int finger); // tells whether it was there
-    void Clear() { *this = DragFingers(drawn); }
+    bool Remove(int finger); // true if it was there
+    void Clear() { *this = DragFingers(measure); }
 
     int Leader() const { return leader; }
-    bool HasChanged() const { return hasChanged; } // the leader, with the last finger that was followed
-    bool HasDrawn() const { return drew > Clock::LongAgo; } // the leader, or it has only rested since it came
+    bool HasChanged() const { return hasChanged; } // whether the last Follow changed leaders
+    // False if the leader has only rested.
+    bool HasDragged() const { return lastDrag > Clock::LongAgo; }
     bool IsOn(int finger) const { return fingers.contains(finger); }
-    std::optional<Vector2> CameFrom(int finger) const; // or where it was when the leader last drew
+    std::optional<Vector2> CameFrom(int finger) const; // or its position when the leader last dragged
     bool IsEmpty() const { return fingers.empty(); }
-    Vector2 Way() const;                  // of the leader, since it took the lead
-    Vector2 Step() const { return step; } // of the last finger that was followed
+    Vector2 Way() const;                  // the leader's, since it took the lead
+    Vector2 Step() const { return step; } // of the last finger followed
 
 private:
     struct Finger {
-        Vector2 from, at; // where it came, or was when the leader last drew; and now
+        Vector2 from, at; // where it went down or was at the leader's last drag; and now
     };
     static float InSlips(Vector2 way);
-    bool IsLeaderResting(float way) const; // beside a finger that has gone so far
+    bool IsLeaderResting(float way) const; // compared to a finger that has moved this far
 
-    Measure drawn;
+    Measure measure;
     std::map<int, Finger> fingers;
     int leader = Nobody;
     bool hasChanged = false;
     Vector2 takenAt, step;
-    double drew = Clock::LongAgo; // when the leader last did
+    double lastDrag = Clock::LongAgo; // when the leader last dragged
 };

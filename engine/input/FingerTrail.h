@@ -1,5 +1,4 @@
-// FingerTrail: the latest way of a finger, which tells how fast it throws what it holds, however many frames
-// the screen shows.
+// FingerTrail: the last part of a finger's path, showing how fast it throws something at any frame rate.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -8,8 +7,8 @@
 
 class FingerTrail {
 public:
-    void AppendSample(Vector2 place); // in each frame, while the finger is down
-    // In units a second; 0 for a finger that has rested before it was lifted.
+    void AppendSample(Vector2 place); // every frame while the finger is down
+    // In units per second; 0 if the finger stopped before lifting.
     Vector2 ComputeVelocity(Vector2 liftedAt) const;
 
 private:
@@ -20,5 +19,5 @@ private:
         Vector2 place;
         double time;
     };
-    std::vector<Sample> samples; // the oldest first
+    std::vector<Sample> samples; // oldest first
 };

@@ -17,7 +17,7 @@ struct Report {
     int finger;
     PointerPhase phase;
     Vector2 position;
-    double since = Clock::UnscaledTime(); // when it came
+    double since = Clock::UnscaledTime(); // arrival time
 
     bool IsLate() const { return Clock::UnscaledTime() >= since + Input::LongestPause; }
 };
@@ -25,7 +25,7 @@ struct Turn {
     Vector2 position, notches;
 };
 struct Way {
-    size_t depth = 0; // how many layers hear of the pointer, from the top
+    size_t depth = 0; // how many layers get the pointer, from the top
     bool isDown = false;
 };
 
@@ -36,9 +36,9 @@ struct State {
     int64_t lifted = -2; // the frame in which a finger last lifted
     std::vector<Key> keys;
     std::map<int, Way> ways;
-    std::vector<Report> reports;                         // of fingers, for the next frame
-    std::vector<Turn> turns;                             // of the wheel, for the next frame
-    std::vector<std::variant<Key, std::string>> strokes; // keys and texts, for the next frame
+    std::vector<Report> reports;                         // touches for the next frame
+    std::vector<Turn> turns;                             // wheel turns for the next frame
+    std::vector<std::variant<Key, std::string>> strokes; // keys and text for the next frame
 } now;
 
 std::vector<PointerLayer>& Layers() { // from the top
@@ -62,7 +62,7 @@ void Tell(const Report& report) {
     Way& way = now.ways[finger];
     const size_t before = way.depth;
     if (!way.isDown && (phase == PointerPhase::Down || phase == PointerPhase::Move)) {
-        way.depth = 1; // the lowest layer hears of what nobody above it takes, and isn't asked
+        way.depth = 1; // the lowest layer isn't asked: it gets whatever the others don't take
         while (way.depth < layers.size() && !layers[way.depth - 1].takesPointersAt(position)) ++way.depth;
     }
     if (phase != PointerPhase::Move) way.isDown = phase == PointerPhase::Down;
@@ -89,22 +89,22 @@ void MoveTo(Touch& touch, Vector2 position, TouchPhase phase) {
 
 enum class Change { None, Seen, TooEarly };
 
-bool IsTapLeftOutAt(Vector2 position) {
+bool IsTapIgnoredAt(Vector2 position) {
     return std::ranges::any_of(Layers(), [&](const PointerLayer& layer) {
-        return layer.leavesOutTapAt && layer.leavesOutTapAt(position);
+        return layer.ignoresTapAt && layer.ignoresTapAt(position);
     });
 }
 
 bool MayStillTap(const Touch& touch) { return !touch.IsOver() && touch.IsBrief(); }
 
-// Fingers that tap together lift one by one: what the first has tapped may open a page over the others, and
-// some pages take a frame to come. Those of whole hands on a slow screen don't wait for long.
+// Fingers tapping together lift one by one: the first tap may open a page over the others, and some pages
+// take a frame to appear. Whole hands on a slow screen don't wait long.
 bool LiftsLater(const Touch& touch, const Report& report) {
-    return report.phase == PointerPhase::Up && !Input::HasLeft(touch.from, report.position) &&
+    return report.phase == PointerPhase::Up && !Input::HasMoved(touch.from, report.position) &&
            !report.IsLate() && Clock::FrameNumber() < now.lifted + 2;
 }
 
-// A finger changes once a frame at most, so that the app sees each change: a second one is too early.
+// A finger changes at most once per frame, so the app sees each change. A second one is too early.
 Change Follow(Report& report) {
     const auto [finger, phase, position, since] = report;
     Touch* touch = FindTouch(finger);
@@ -119,7 +119,7 @@ Change Follow(Report& report) {
                                .way = {position},
                                .from = position,
                                .since = since,
-                               .isLeftOut = IsTapLeftOutAt(position)});
+                               .isIgnored = IsTapIgnoredAt(position)});
         break;
     case PointerPhase::Move:
         if (!isDown && finger != 0) return Change::None;
@@ -130,7 +130,7 @@ Change Follow(Report& report) {
     case PointerPhase::Cancel:
         if (!isDown) return Change::None;
         if (touch->phase == TouchPhase::Began || LiftsLater(*touch, report)) return Change::TooEarly;
-        if (touch->isLeftOut && !Input::HasLeft(touch->from, position)) report.phase = PointerPhase::Cancel;
+        if (touch->isIgnored && !Input::HasMoved(touch->from, position)) report.phase = PointerPhase::Cancel;
         MoveTo(*touch, position,
                report.phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled);
         touch->until = since;
@@ -143,32 +143,32 @@ Change Follow(Report& report) {
     return Change::Seen;
 }
 
-// Whether the finger goes on from where it came down.
-bool Draws(auto down) {
+// Whether the finger moves away from where it came down.
+bool Drags(auto down) {
     for (auto each = down; each != now.reports.end(); ++each) {
         if (each->finger != down->finger) continue;
-        if (Input::HasLeft(down->position, each->position)) return true;
+        if (Input::HasMoved(down->position, each->position)) return true;
         if (each->phase == PointerPhase::Up) return false;
     }
     return false;
 }
 
-// Hands that drum on a slow screen tap faster than it follows. A new tap takes the place of those that its
-// finger has made long ago, or it would be heard seconds later.
+// Drumming hands can tap faster than a slow screen can follow. A new tap replaces its finger's old ones, or
+// it would only register seconds later.
 void ForgetLateTaps(int finger) {
     for (auto each = now.reports.begin(); each != now.reports.end();) {
-        const bool isTap = each->finger == finger && each->phase == PointerPhase::Down && !Draws(each);
+        const bool isTap = each->finger == finger && each->phase == PointerPhase::Down && !Drags(each);
         each = isTap && each->IsLate() ? now.reports.erase(each) : each + 1;
     }
 }
 
-// Whoever leaves the app lets go of all that they hold, and whoever comes back finds it so.
+// When the app goes to the background, all touches end, so nothing is still held when it returns.
 const HandlerId letGo = MainLoop::BackgroundEntered.Add([](bool isEntered) {
     for (const Touch& touch : now.touches)
         if (isEntered && !touch.IsOver()) Input::Point(touch.finger, PointerPhase::Cancel, touch.position);
 });
 
-// What fingers have done since the last frame. The rest waits for the next one.
+// Handles finger events since the last frame, except any that are too early.
 std::vector<Report> FollowFingers() {
     std::vector<Report> seen, late;
     for (Report report : std::exchange(now.reports, {})) {
@@ -214,7 +214,7 @@ bool Touch::IsBrief() const {
     return Seconds() < Longest;
 }
 bool Touch::IsTap() const {
-    return phase == TouchPhase::Ended && IsBrief() && !Input::HasLeft(from, position);
+    return phase == TouchPhase::Ended && IsBrief() && !Input::HasMoved(from, position);
 }
 
 const std::vector<Touch>& Input::Touches() { return now.touches; }

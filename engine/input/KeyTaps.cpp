@@ -10,15 +10,15 @@
 
 namespace {
 
-// The key that was pressed last.
+// The last key pressed.
 struct {
     std::string key;
-    Vector2 place; // where it has tapped
+    Vector2 place; // where it tapped
     double at = Clock::LongAgo;
 } last;
 const StepHook forget(Step::Close, [] { last = {}; });
 const HandlerId typing = Input::Typed.Add([](const std::string&) {
-    if (TextEditor::IsAnyTyping()) last = {}; // who types knows the page
+    if (TextEditor::IsAnyTyping()) last = {}; // someone typing has seen the page
 });
 
 std::multimap<PointerLayer::Order, KeyTaps::Find>& Rooms() {
@@ -27,13 +27,13 @@ std::multimap<PointerLayer::Order, KeyTaps::Find>& Rooms() {
 }
 
 std::optional<Vector2> PlaceOf(std::string_view key) {
-    if (key.empty()) return std::nullopt; // some keyboards have keys without a name
+    if (key.empty()) return std::nullopt; // some keyboards have unnamed keys
     for (const auto& [order, find] : Rooms())
         if (const auto place = find(key)) return place;
     return std::nullopt;
 }
 
-// Whoever types into a field decides alone what becomes of a key.
+// While someone is typing in a field, only the field decides what keys do.
 const HandlerId listening = Input::KeyPressed.Add([](const Key& key) {
     if (!key.isHeld && !TextEditor::IsAnyTyping()) KeyTaps::Tap(key.name);
 });
@@ -45,7 +45,7 @@ KeyTaps::KeyTaps(PointerLayer::Order order, Find find) { Rooms().emplace(order, 
 bool KeyTaps::Tap(std::string_view key) {
     const auto place = PlaceOf(key);
     const bool isSecond = last.key == key && Clock::UnscaledTime() < last.at + Input::LongestPause;
-    if (!place || (isSecond && Input::HasLeft(last.place, *place))) return bool(place);
+    if (!place || (isSecond && Input::HasMoved(last.place, *place))) return bool(place);
     last = {std::string(key), *place, Clock::UnscaledTime()};
     for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
         Input::Point(Finger, phase, *place);

@@ -1,8 +1,8 @@
-// KeyTaps: keys that tap something, as a finger could: Escape beside a sheet, Return on a page's main button.
+// KeyTaps: keys that work like a tap: Escape taps outside a sheet, Return taps a page's main button.
 //
 //     <Button name="Continue" tapKey="Return"/>        <CanvasButton tapKey="Escape"/>
 //
-// A key that is pressed twice means the same thing twice: it taps nothing else at once.
+// If a key is pressed twice quickly, the second press never taps anything new.
 #pragma once
 
 #include "engine/input/PointerLayer.h"
@@ -13,14 +13,14 @@
 
 class KeyTaps {
 public:
-    // Declared by each room whose things can be tapped: a place on the screen where a finger would tap what
-    // has that key.
+    // Declared by each room with tappable things. Finds a point on the screen where a finger would tap
+    // whatever has this key.
     using Find = std::optional<Vector2> (*)(std::string_view key);
     KeyTaps(PointerLayer::Order order, Find find);
 
-    static constexpr int Finger = 16;      // with which keys tap; people have the numbers below
-    static bool Tap(std::string_view key); // whether there is something to tap
+    static constexpr int Finger = 16;      // the finger used by keys; real ones have lower numbers
+    static bool Tap(std::string_view key); // whether there's something to tap
 
-    // Somewhere in a part of the screen, if there is such a place.
+    // A free point in this part of the screen, if there is one.
     static std::optional<Vector2> PlaceIn(const Rect& part, const std::function<bool(Vector2)>& isFree);
 };

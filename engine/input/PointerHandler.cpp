@@ -17,7 +17,7 @@ template <class Handler> struct Heard {
     Ref<Object> object;
     std::vector<Ref<Handler>> handlers;
 
-    // Handlers that are switched off leave their fingers to the objects around them.
+    // Disabled handlers leave their touches to the objects around them.
     static Heard Around(Ref<Object> at, auto isWanted) {
         for (; at; at = at->Parent()) {
             auto found = at->GetAll<Handler>();
@@ -39,17 +39,18 @@ template <class Handler> struct Heard {
 
 struct Pointer {
     Heard<PointerHandler> over, pressed;
-    Ref<Object> touched; // a drag begins with it, or with an object around it
+    Ref<Object> touched; // drags start here or on an object around it
     Heard<DragHandler> dragged;
-    Vector2 pressedAt, spot; // on the screen, and on what was touched
+    Vector2 pressedAt, spot; // on screen, and on the touched object
 
-    // What gives way under a finger, as a button that shrinks, may have left it at its edge.
+    // Things that yield to touch, like a shrinking button, may no longer reach a finger at the edge.
     bool IsOnPressed(Vector2 screen, const Camera& camera) const {
         if (pressed.object == over.object) return true;
-        if (!touched) return false; // it drags
+        if (!touched) return false; // dragging
         const Vector2 now = camera.WorldToScreen(touched->ToWorld()(spot));
         const Ref<Object> hit = WorldHits::Topmost(screen + now - pressedAt);
-        return !Input::HasLeft(pressedAt, now) && Heard<PointerHandler>::Around(hit).object == pressed.object;
+        return !Input::HasMoved(pressedAt, now) &&
+               Heard<PointerHandler>::Around(hit).object == pressed.object;
     }
 };
 std::map<int, Pointer> pointers;
@@ -73,7 +74,7 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
         pointer.spot = hit ? hit->ToLocal(event.world) : Vector2();
         pointer.pressed.Tell(&PointerHandler::PointerDown, event);
     } else if (phase == PointerPhase::Move) {
-        if (pointer.touched && Input::HasLeft(pointer.pressedAt, screen)) {
+        if (pointer.touched && Input::HasMoved(pointer.pressedAt, screen)) {
             const Vector2 way = screen - pointer.pressedAt;
             pointer.dragged = Heard<DragHandler>::Around(
                 std::exchange(pointer.touched, nullptr),

@@ -1,13 +1,13 @@
-// PointerLayer: hands fingers and the mouse to what lies under them: documents first, then the world below.
+// PointerLayer: passes fingers and the mouse to whatever is under them: documents first, then the world.
 #pragma once
 
 #include "engine/base/Vector.h"
 
-enum class PointerPhase { Down, Move, Up, Cancel, Gone }; // gone: lifted, or a mouse outside the window
+enum class PointerPhase { Down, Move, Up, Cancel, Gone }; // gone: lifted, or the mouse left the window
 
-// What a room does with pointers. It hears of one as long as nothing above its layer is there; whoever is
-// under a finger as it goes down hears of it until it is lifted. Pointers are fingers, and the mouse, which
-// is 0; positions are device pixels from the bottom left.
+// How a room handles pointers. It gets those that no layer above takes, and layers that get a finger when it
+// goes down keep it until it lifts. Pointers are fingers and the mouse, which is 0; positions are in device
+// pixels from the bottom left.
 struct PointerLayer {
     enum Order { Pages, World }; // from the top
 
@@ -15,12 +15,12 @@ struct PointerLayer {
     void (*handle)(int pointer, PointerPhase phase, Vector2 position);
     bool (*takesPointersAt)(Vector2 position);
     bool (*hasPageAt)(Vector2 position);
-    bool (*scrollPageAt)(Vector2 position, Vector2 way); // as Input::WheelTurned says; false if there is none
-    // Asked as a finger goes down. Unless it draws, it then ends as if it was taken away.
-    bool (*leavesOutTapAt)(Vector2 position) = nullptr;
+    bool (*scrollPageAt)(Vector2 position, Vector2 way); // see Input::WheelTurned; false if no page
+    // Asked when a finger goes down. If true, the touch is cancelled unless it drags.
+    bool (*ignoresTapAt)(Vector2 position) = nullptr;
 };
 
-// Declared by each room whose things can be touched.
+// Declared by each room with touchable things.
 //
 //     static const PointerHook hook({.order = PointerLayer::World, .handle = &Handle, …});
 class PointerHook {

@@ -3,12 +3,12 @@
 #include "engine/base/Maths.h"
 
 // In points and seconds.
-static constexpr float SlowingDown = 2;        // the speed falls by e in half a second
-static constexpr float Following = 30;         // the finger's speed counts for about a thirtieth of a second
-static constexpr float LongestSilence = 0.05f; // of a finger that moves
-static constexpr float Stretch = 0.45f;        // how much past an end it follows the finger
-static constexpr float BackToEdge = 0.1f;      // how long it takes about
-static constexpr float Rest = 8;               // slower is standing still
+static constexpr float SlowingDown = 2;        // speed falls by a factor of e every 0.5 s
+static constexpr float Following = 30;         // averages the speed over about 1/30 s
+static constexpr float LongestSilence = 0.05f; // of a moving finger
+static constexpr float Stretch = 0.45f;        // how much it follows a finger past an end
+static constexpr float BackToEdge = 0.1f;      // roughly how long it takes to spring back
+static constexpr float Rest = 8;               // anything slower is at rest
 static constexpr float Fast = 60;
 
 bool ScrollMotion::IsFast() const {
@@ -44,7 +44,7 @@ void ScrollMotion::GlideTo(float place) {
 
 bool ScrollMotion::GoOnBy(float way) {
     const float from = Edge(goal ? *goal : offset), to = Edge(from + way);
-    if (to == from) return state == State::Gliding; // the turn that brought it there may last longer
+    if (to == from) return state == State::Gliding; // the wheel turn may still be going
     GlideTo(to);
     return true;
 }
@@ -60,7 +60,7 @@ void ScrollMotion::Advance(float seconds) {
     if (state == State::Dragged) Measure(seconds);
 }
 
-// A screen may show more pictures than the glass tells of fingers: one without news doesn't mean a rest.
+// Frames can come faster than touch reports, so a frame without one doesn't mean the finger is resting.
 void ScrollMotion::Measure(float seconds) {
     since += seconds;
     if (offset == before && since < LongestSilence) return;

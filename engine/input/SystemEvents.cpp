@@ -1,5 +1,4 @@
-// The system's events while somebody plays the app: fingers, the mouse, keys, and the window's coming and
-// going.
+// System events while someone uses the app: fingers, the mouse, keys, and changes to the window.
 
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
@@ -16,8 +15,8 @@
 
 namespace {
 
-// The system's fingers have large numbers, ours are small and used again. 0 stays free for the mouse, so that
-// a hand on the trackpad moves nothing that a finger on the screen holds.
+// The system's finger numbers are large; ours are small and reused. 0 is for the mouse, so that a hand on the
+// trackpad doesn't move what a finger on the screen is holding.
 std::array<std::optional<SDL_FingerID>, KeyTaps::Finger> fingers;
 
 std::optional<int> NumberOf(SDL_FingerID finger, bool isNew) {
@@ -46,19 +45,19 @@ Vector2 PlaceInWindow(Uint32 windowId, int x, int y) {
     return Vector2{float(x), float(height - y)} * Display::Size() / points;
 }
 
-// --- Whoever comes back ---
+// --- Returning to the app ---
 
 int64_t lastAwake = Clock::UnixSeconds();
 bool awaitsNetwork = false;
 
-// What was learnt on another device comes with the network, which may need a while after a sleep.
+// Progress from another device arrives over the network, which may take a while after sleep.
 void ComeBack() {
     lastAwake = Clock::UnixSeconds();
     awaitsNetwork = Device::I().Network() == NetworkKind::None;
     MainLoop::FocusChanged(true);
 }
 
-// Nobody tells the app that a laptop's lid was closed, but the time of day has gone on.
+// The app isn't notified when a laptop lid closes, but the clock jumps forward.
 void NoticeSleep() {
     static constexpr int64_t Shortest = 60; // in seconds
     const int64_t now = Clock::UnixSeconds();
@@ -66,15 +65,15 @@ void NoticeSleep() {
     const bool hasSlept = now - lastAwake >= Shortest;
     lastAwake = now;
     const bool isNetworkBack = awaitsNetwork && Device::I().Network() != NetworkKind::None;
-    // No loss of focus is told first: that would end the line of a child who is tracing again.
+    // Losing focus isn't reported first: that would cut off a child who is already tracing again.
     if ((hasSlept || isNetworkBack) && SDL_GetKeyboardFocus()) ComeBack();
 }
 
-// --- The mouse's left button ---
+// --- Left mouse button ---
 
 bool isPressed = false;
-// A window that goes away while the button is held, as by a change of the workspace, never hears of its
-// release. SDL takes the next press for no news then, so the mouse itself is asked until SDL knows better.
+// If the window disappears while the button is held, e.g. when switching workspaces, it never sees the
+// release. SDL then ignores the next press, so the mouse itself is polled until SDL catches up.
 bool hasMissedRelease = false;
 
 bool IsReallyPressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK; }
@@ -98,7 +97,7 @@ void NoticeMissedRelease() {
 }
 
 void NoticeMissedPress() {
-    // A finger on the screen looks like a press of the mouse.
+    // A finger on the screen looks like a mouse press.
     const bool isTouched = std::ranges::any_of(fingers, &std::optional<SDL_FingerID>::has_value);
     if (hasMissedRelease && !isPressed && !isTouched && IsReallyPressed()) Press(Input::MousePosition());
 }
@@ -158,7 +157,7 @@ void Handle(const SDL_Event& event) {
         return Handle(event.key);
     case SDL_TEXTINPUT:
         return Input::Type(event.text.text);
-    case SDL_DROPTEXT: // a link, drawn into the window
+    case SDL_DROPTEXT: // a link dragged into the window
         Device::OpenLink(event.drop.file);
         return SDL_free(event.drop.file);
     }
@@ -167,12 +166,12 @@ void Handle(const SDL_Event& event) {
 const StepHook listen(Step::Window, [] {
     if (Clock::IsStepped() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
     [[maybe_unused]] static const bool isSet =
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // touches aren't mouse clicks
     for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
     NoticeMissedPress();
     NoticeSleep();
-    // Asked of the window itself, since it may come back by any of several events.
-    if (Display::OwnWindow().IsOpen() == Clock::IsResting()) MainLoop::BackgroundEntered(!Clock::IsResting());
+    // Checks the window itself, since any of several events may bring it back.
+    if (Display::OwnWindow().IsOpen() == Clock::IsPaused()) MainLoop::BackgroundEntered(!Clock::IsPaused());
 });
 
 } // namespace

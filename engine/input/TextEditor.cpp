@@ -9,7 +9,7 @@
 
 #include <limits>
 
-static constexpr double BlinkTime = 0.5; // on, and off
+static constexpr double BlinkTime = 0.5; // on, then off for as long
 static constexpr double DoubleClickTime = 0.5;
 
 TextEditor::TextEditor(const Kept& field, std::function<void(const std::string&)> e, std::function<void()> l)
@@ -20,7 +20,7 @@ TextEditor::TextEditor(const Kept& field, std::function<void(const std::string&)
     Input::KeyPressed.Add(field, [this](const Key& key) {
         if (IsTyping()) Press(key);
     });
-    Screen::Changed.Add(field, [this] { OpenKeyboard(); }); // turning the device has closed it
+    Screen::Changed.Add(field, [this] { OpenKeyboard(); }); // rotation closes it
 }
 
 TextEditor::~TextEditor() {
@@ -37,7 +37,7 @@ void TextEditor::BeginTyping() {
 void TextEditor::EndTyping() {
     if (!IsTyping()) return;
     typing = nullptr;
-    scrolled = {}; // a long text shows its beginning
+    scrolled = {}; // scrolls back to the start
     Device::I().CloseKeyboard();
 }
 
@@ -157,8 +157,8 @@ void TextEditor::Press(const Key& key) {
         Finish(key);
 }
 
-// A tap takes the keyboard away by itself, once the finger is lifted. Without one, Return closes a keyboard
-// that covers the page, and leaves the field ready for corrections where none does.
+// If the key taps something, that closes the keyboard once the finger lifts. Otherwise, Return closes a
+// keyboard that covers the page; if none does, the field stays ready for corrections.
 void TextEditor::Finish(const Key& key) {
     if (key.isHeld || KeyTaps::Tap(key.name)) return;
     if (key.name == "Escape" || Device::I().KeyboardHeight() > 0) lost();
@@ -179,7 +179,7 @@ void TextEditor::Arrange(Vector2 newSize, const TextStyle& wanted) {
 }
 
 Vector2 TextEditor::Place() const {
-    if (lines > 1) return -scrolled; // its lines are aligned in the room
+    if (lines > 1) return -scrolled; // the layout aligns its lines
     const float free = std::max(0.f, room.x - layout.Size().x - CaretWidth());
     const float left = style.align == TextAlign::Center  ? free / 2
                        : style.align == TextAlign::Right ? free
@@ -212,14 +212,14 @@ bool TextEditor::IsCaretLit() const {
 
 void TextEditor::Draw(Painter& painter, const Rect& box, Color ink, Color selected, bool showsCaret) {
     const Vector2 place = box.Position() + Place();
-    const float overhang = lines > 1 ? 0 : box.height; // of letters out of a line
+    const float overhang = lines > 1 ? 0 : box.height; // for letters that extend past their line
     painter.PushClip({box.x, box.y - overhang, box.width, box.height + 2 * overhang});
     if (IsTyping()) {
         auto [from, to] = std::minmax(anchor, caret);
         for (const TextLayout::Line& line : layout.Lines()) {
             if (from >= line.end || to <= line.begin) continue;
             const float begin = layout.Caret(std::max(from, size_t(line.begin))).x;
-            const Rect last = layout.Caret(std::min(to, size_t(line.end))); // or the next line's first
+            const Rect last = layout.Caret(std::min(to, size_t(line.end))); // may be on the next line
             const auto [left, right] = std::minmax(begin, last.y == line.box.y ? last.x : line.box.Right());
             painter.Draw({.rect = {place.x + left, place.y + line.box.y, right - left, line.box.height},
                           .radii = {4, 4, 4, 4},

@@ -1,5 +1,5 @@
-// TextEditor: a text that is typed into, with a caret, a selection and the clipboard. The fields of pages and
-// canvases show it. One of them has the keyboard at most.
+// TextEditor: editable text with a caret, a selection and the clipboard, shown by fields on pages and
+// canvases. Only one has the keyboard at a time.
 #pragma once
 
 #include "engine/base/Kept.h"
@@ -13,12 +13,12 @@ struct Key;
 
 class TextEditor {
 public:
-    bool isEditable = true, isPassword = false; // a password shows dots
-    int maxLength = 0;                          // for what is typed; 0: any
-    int lines = 1;                              // that its field has room for. Several wrap and scroll
-    KeyboardKind keyboard = KeyboardKind::Text; // an address takes no blanks
+    bool isEditable = true, isPassword = false; // passwords show dots
+    int maxLength = 0;                          // of typed text; 0: any
+    int lines = 1;                              // that fit in the field; if several, text wraps and scrolls
+    KeyboardKind keyboard = KeyboardKind::Text; // email addresses have no spaces
 
-    // Tells its field of what was typed, with the text before, and of the keyboard's loss.
+    // Tells its field about each edit, with the previous text, and about losing the keyboard.
     TextEditor(const Kept& field, std::function<void(const std::string&)> edited, std::function<void()> lost);
     TextEditor(const TextEditor&) = delete;
     TextEditor& operator=(const TextEditor&) = delete;
@@ -27,22 +27,22 @@ public:
     std::string Text() const;
     void SetText(const std::string& newText);
 
-    // As many code points stand before the caret. A selection goes from the anchor to the caret.
+    // Both are counted in code points. The selection goes from the anchor to the caret.
     void Select(size_t anchor, size_t caret);
     void SelectTo(size_t to) { Select(anchor, to); }
-    bool Scroll(float way); // downwards; false at its end
-    void PointAt(size_t index); // a finger or the mouse does. Twice in a row selects the word
+    bool Scroll(float way);     // down; false at the end
+    void PointAt(size_t index); // by touch or mouse; twice in a row selects the word
     size_t Caret() const { return caret; }
     std::string Selection() const;
-    void Paste(const std::string& text); // in the place of the selection
+    void Paste(const std::string& text); // replaces the selection
 
-    void BeginTyping(); // takes the keyboard from whoever has it
+    void BeginTyping(); // takes the keyboard from others
     void EndTyping();
     bool IsTyping() const { return typing == this; }
     static bool IsAnyTyping() { return typing; }
-    void OpenKeyboard(); // again, if it is typing
+    void OpenKeyboard(); // reopens it if typing
 
-    // How it lies in its field, whose inside is as large as that.
+    // Lays out the text in its field, which has this much space.
     void Arrange(Vector2 room, const TextStyle& style);
     size_t IndexAt(Vector2 inRoom) const { return layout.IndexAt(inRoom - Place()); }
     bool IsCaretLit() const; // it blinks
@@ -53,12 +53,12 @@ private:
     void Finish(const Key& key);
     void Replace(size_t from, size_t to, std::u32string with);
     size_t Next(size_t index, int step) const;
-    size_t Whole(size_t index) const; // not between a letter and its accent
+    size_t Whole(size_t index) const; // never between letter and accent
     float LineHeight() const { return style.size * TextLayout::LineHeight; }
     float CaretWidth() const { return std::max(2.f, style.size * 0.08f); }
-    Vector2 Place() const; // of the text in the room
+    Vector2 Place() const; // of the text in its box
     void Refresh();
-    float Range() const { return std::max(0.f, layout.Size().y - room.y); } // how far several lines scroll
+    float Range() const { return std::max(0.f, layout.Size().y - room.y); } // how far it can scroll down
     void KeepCaretInView();
 
     const std::function<void(const std::string&)> edited;
@@ -72,7 +72,7 @@ private:
     TextLayout layout;
     TextStyle style;
     Vector2 room;
-    Vector2 scrolled; // what has left the room on its left side and above
+    Vector2 scrolled; // how much is hidden to the left and above
 
     static inline TextEditor* typing = nullptr;
 };

@@ -1,4 +1,4 @@
-// WheelHandler: a script that scrolls what lies in its object as the mouse's wheel turns over it.
+// WheelHandler: a script that scrolls its object's content when the mouse wheel turns over it.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -7,7 +7,6 @@ class WheelHandler {
 public:
     virtual ~WheelHandler() = default;
 
-    // Goes on by so many units of the world, to the right and downwards. What can't leaves it to the things
-    // around it.
+    // Scrolls right and down by this much, in world units. False leaves it to the objects around it.
     virtual bool Scroll(Vector2 way) = 0;
 };

@@ -1,4 +1,4 @@
-// AnimatedObject: an object whose values clips move.
+// AnimatedObject: an object whose values are animated by clips.
 #pragma once
 
 #include "engine/motion/Animation.h"
@@ -9,10 +9,10 @@ class CanvasRect;
 class Renderer;
 
 struct AnimatedObject {
-    Ref<Object> object; // none if it wasn't found: then nothing happens
+    Ref<Object> object; // null if it wasn't found, in which case nothing happens
     Ref<Renderer> renderer;
-    Ref<CanvasGroup> group; // fades in the renderer's place, with all below it
-    Ref<CanvasRect> rect;   // its place counts from its anchors
+    Ref<CanvasGroup> group; // if set, it fades instead of the renderer, with everything below it
+    Ref<CanvasRect> rect;   // if set, positions are relative to its anchors
 
     AnimatedObject() = default;
     explicit AnimatedObject(const Ref<Object>& animated);

@@ -26,7 +26,7 @@ ENUM(AnimatedValue, PositionX, PositionY, PositionZ, Rotation, Scale, ScaleX, Sc
 
 // One value of one object over time.
 struct AnimationTrack {
-    std::string object; // a path of names below the animator's object; itself if empty
+    std::string object; // a path of names below the animator's object, or that object itself if empty
     AnimatedValue value = AnimatedValue::PositionX;
     Curve curve;
     void Fields(Archive& archive) {
@@ -34,7 +34,7 @@ struct AnimationTrack {
     }
 };
 
-// A point in time at which a method of the animator's object is called.
+// Calls a method on the animator's object at a point in time.
 struct AnimationCall {
     float time = 0;
     std::string method, argument;
@@ -43,10 +43,10 @@ struct AnimationCall {
 
 struct AnimationClip {
     std::string name;
-    float length = 0; // until the last key unless given
+    float length = 0; // defaults to the time of the last key
     bool loop = false;
     std::vector<AnimationTrack> tracks;
-    std::vector<AnimationCall> calls; // in the order of their times
+    std::vector<AnimationCall> calls; // sorted by time
     FIELDS(name, length, loop, tracks, calls)
 
     float Length() const;
@@ -58,29 +58,29 @@ struct AnimationWay {
 };
 
 struct AnimationState {
-    std::string name; // its clip's unless given
+    std::string name; // defaults to the clip's name
     std::string clip;
     float speed = 1;
     std::string speedBy;    // a parameter that multiplies the speed
-    std::string mix, mixBy; // another clip, and the parameter that says how much of it shows, 0 to 1
-    std::string next;       // the state that follows when the clip has ended
+    std::string mix, mixBy; // another clip, and the parameter for how much of it to mix in, 0 to 1
+    std::string next;       // the state that follows when the clip ends
     std::vector<AnimationWay> ways;
     std::string on;     // a trigger that leads here from any state
-    std::string during; // a parameter that leads here from the layer's first state, and back once it is 0
+    std::string during; // a parameter that leads here from the layer's first state, and back once it's 0
     FIELDS(name, clip, speed, speedBy, mix, mixBy, next, ways, on, during)
 
     const std::string& Name() const { return name.empty() ? clip : name; }
 };
 
 struct AnimationLayer {
-    std::vector<AnimationState> states; // it begins in the first
+    std::vector<AnimationState> states; // it starts in the first one
     void Fields(Archive& archive) { archive(Content, states); }
 };
 
 class Animation : public DataAsset {
 public:
     std::vector<AnimationClip> clips;
-    std::vector<AnimationLayer> layers; // later ones have the last word
+    std::vector<AnimationLayer> layers; // later ones override earlier ones
     void Fields(Archive& archive) override;
 
     const AnimationClip* Clip(const std::string& name) const;

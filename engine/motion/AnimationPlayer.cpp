@@ -7,7 +7,7 @@
 const StepHook AnimationPlayer::advance(Step::Motion, &AnimationPlayer::AdvanceAll);
 
 void AnimationPlayer::AdvanceAll() {
-    for (auto& player : std::vector(active)) // what clips call may switch others on and off
+    for (auto& player : std::vector(active)) // methods called by clips may turn other players on and off
         if (player) player->Advance(Clock::FrameLength() * player->speed);
 }
 
@@ -107,7 +107,7 @@ void AnimationPlayer::Advance(size_t layer, double seconds) {
         kept.time = std::clamp(to, 0.0, length);
     Show(kept);
 
-    // A method that the clip calls may play another state, which then stays.
+    // If a method called by the clip plays another state, that state is kept.
     if (now.clip->loop && length > 0) {
         for (double from = now.time; from < to && running[layer].state == now.state;) {
             double end = std::min(to, length);
@@ -122,7 +122,7 @@ void AnimationPlayer::Advance(size_t layer, double seconds) {
     if (!IsAlive() || running[layer].state != now.state || !ends || now.state->next.empty()) return;
     if (const AnimationState* next = FindState(layer, now.state->next)) {
         Enter(layer, *next, 0);
-        // The next state gets the rest of the frame, but two empty clips must not take turns for ever.
+        // The next state gets the rest of the frame, but two empty clips mustn't alternate forever.
         if (length > 0) Advance(layer, step > 0 ? seconds * (to - length) / step : 0);
     }
 }

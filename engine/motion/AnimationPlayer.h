@@ -1,5 +1,5 @@
-// AnimationPlayer: goes through the states of an animation, on all its layers at once. An Animator and a
-// Figure show them, each in its own way.
+// AnimationPlayer: steps through the states of an animation on all its layers at once. Animator and Figure
+// each show them in their own way.
 #pragma once
 
 #include "engine/base/MainLoop.h"
@@ -12,32 +12,32 @@ public:
     bool IsIn(const std::string& state, int layer = 0) const;
 
 protected:
-    // What a layer plays.
+    // What a layer is playing.
     struct Running {
         const AnimationState* state = nullptr;
         const AnimationClip* clip = nullptr;
         double time = 0;
-        bool begun = false; // its points at 0 have been passed
+        bool begun = false; // the calls at time 0 have been made
         bool stopped = false;
     };
 
-    // Is heard in the same frame, or in the next one, and forgotten if it leads nowhere from there.
+    // Takes effect in this frame or the next. Ignored if it leads nowhere from the current state.
     void SetTrigger(const std::string& name) { triggers.push_back(name); }
     void SetParameter(const std::string& name, float value) { parameters[name] = value; }
     float Parameter(const std::string& name, float otherwise) const;
 
-    void Begin(Asset<Animation> played); // no layer plays yet
-    void EnterFirstStates();             // on the layers that don't play
+    void Begin(Asset<Animation> played); // doesn't start any layer yet
+    void EnterFirstStates();             // on layers that aren't playing
 
     void Enabled() override;
     void Disabled() override;
     virtual void Advance(double seconds);
     virtual void Enter(size_t layer, const AnimationState& state, double time);
-    virtual void Show(const Running&) {} // a layer has gone on, and calls its points next
+    virtual void Show(const Running&) {} // called when a layer has advanced, before the clip's calls
     const AnimationState* FindState(size_t layer, const std::string& name) const;
 
     Asset<Animation> animation;
-    std::vector<Running> running; // one for each layer
+    std::vector<Running> running; // one per layer
     std::unordered_map<std::string, float> parameters;
 
 private:

@@ -81,7 +81,7 @@ Animator::Target& Animator::TargetOf(const std::string& path) {
     if (!path.empty())
         for (auto name : Split(path, '/'))
             if (object) object = object->Find(name);
-    if (!object) Log::Error("'{}' animates '{}', which is not there", animation->name, path);
+    if (!object) Log::Error("'{}' animates '{}', which doesn't exist", animation->name, path);
     found->second.object = AnimatedObject(object);
     return found->second;
 }

@@ -1,4 +1,4 @@
-// Animator: plays the states of an animation on its object and all below it.
+// Animator: plays the states of an animation on its object and everything below it.
 #pragma once
 
 #include "engine/motion/AnimatedObject.h"
@@ -6,12 +6,12 @@
 
 class Animator : public AnimationPlayer {
 public:
-    // Takes effect at once. The layer is the first that has the state unless one is given; the start goes
-    // from 0 to 1 and wraps. An unknown state is logged and changes nothing.
+    // Takes effect immediately, on the first layer that has the state unless one is given. `start` goes from
+    // 0 to 1 and wraps around. Unknown states are logged and ignored.
     void Play(const std::string& state, int layer = AnyLayer, float start = 0);
-    void Restart(float start = 0, int layer = AnyLayer); // the current state, on one layer or on all
-    void Stop();                                         // freezes what is shown until the next Play
-    void ShowDefaultPose();                              // as the object was authored, in its first states
+    void Restart(float start = 0, int layer = AnyLayer); // restarts the current state on one layer or all
+    void Stop();                                         // freezes the pose until the next Play
+    void ShowDefaultPose();                              // as authored, in its first states
 
     float StateLength(int layer = 0) const; // in seconds at normal speed
     float ClipLength(const std::string& clip) const;
@@ -29,7 +29,7 @@ private:
         std::unordered_map<AnimatedValue, float> authored;
     };
 
-    void Prepared() override; // so that scripts can play from their Created on
+    void Prepared() override; // so scripts can already call Play in Created
     void Show(const Running& layer) override;
     Target& TargetOf(const std::string& path);
 

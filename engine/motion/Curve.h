@@ -1,11 +1,11 @@
-// Curve: a value over time through keys with tangents. It can be read at any time and is held at both ends.
+// Curve: a value over time, defined by keys with tangents. Constant before the first key and after the last.
 #pragma once
 
 #include "engine/base/Fields.h"
 
 struct CurveKey {
     float time = 0, value = 0;
-    float in = 0, out = 0; // how steeply the curve arrives and leaves
+    float in = 0, out = 0; // the curve's slope before and after the key
     FIELDS(time, value, in, out)
 };
 
@@ -16,11 +16,11 @@ public:
     // From (0, 0) to (1, 1) with flat ends.
     static Curve EaseInOut() { return Curve({{0, 0}, {1, 1}}); }
 
-    std::vector<CurveKey> keys; // in the order of their times
+    std::vector<CurveKey> keys; // sorted by time
 
-    float operator()(float time) const; // 0 without keys
+    float operator()(float time) const; // 0 if there are no keys
     float LastTime() const { return keys.empty() ? 0 : keys.back().time; }
-    // Gives a key the tangents that lead on from the one before it to the one after it.
+    // Sets a key's tangents so the curve runs smoothly from the previous key to the next.
     void Smooth(size_t key);
 
     // <fade><Key time="0" value="1"/><Key time="2" value="0" in="-1"/></fade>

@@ -9,7 +9,7 @@ namespace {
 struct Shape {
     double strength, period;
 };
-// How each family begins; its other forms are this one turned round.
+// The In form of each family. The other forms are made by reversing it.
 using Begin = double (*)(double t, Shape shape);
 
 template <int N> double Power(double t, Shape) { return std::pow(t, N); }
@@ -47,7 +47,8 @@ double Spring(double t, Shape) {
 }
 double Punch(double t, Shape) { return std::sin(t * 5 * pi) * (1 - t) * (1 - t); }
 
-// How far a curve with two handles has come at a time; its handles say how time itself passes along it.
+// The progress of a curve with two handles at a given time. Time doesn't pass evenly along the curve, so this
+// searches for the right point.
 double Along(const Ease::Handles& handles, double time) {
     const auto at = [](double a, double b, double t) {
         return ((1 - 3 * b + 3 * a) * t + 3 * b - 6 * a) * t * t + 3 * a * t;

@@ -1,5 +1,5 @@
-// Ease: how tweens and the transitions of style sheets spend their time: `Ease::OutBack`,
-// `Ease(Ease::OutBack, 3)`, or any curve from 0 to 1.
+// Ease: how tweens and style sheet transitions progress over time: `Ease::OutBack`, `Ease(Ease::OutBack, 3)`,
+// or any curve from 0 to 1.
 #pragma once
 
 #include "engine/motion/Curve.h"
@@ -8,18 +8,17 @@
 
 class Ease {
 public:
-    // Punch swings out and comes back; all others go from 0 to 1, exactly.
+    // Punch swings out and back; all others go from exactly 0 to exactly 1.
     MEMBER_ENUM(Kind, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart,
                 InOutQuart, InSine, OutSine, InOutSine, InCirc, OutCirc, InExpo, InBack, OutBack, InOutBack,
                 OutElastic, InBounce, OutBounce, Spring, Punch)
     using enum Kind;
 
-    // The strength is how far back and elastic eases go beyond the end, the period the length of an elastic
-    // swing.
+    // The strength is how far Back and Elastic overshoot; the period is the length of one Elastic swing.
     Ease(Kind k = OutQuad, double s = 0, double p = 0.3) : kind(k), strength(s), period(p) {}
     Ease(Curve shape) : curve(std::make_shared<Curve>(std::move(shape))) {}
 
-    // A curve from (0, 0) to (1, 1) with two handles, as CSS has it.
+    // A curve from (0, 0) to (1, 1) with two handles, as in CSS.
     struct Handles {
         Vector2 first, second;
         bool operator==(const Handles&) const = default;
@@ -37,5 +36,5 @@ private:
     friend struct Field<Ease>;
 };
 
-// ease="OutBack", or an element with a curve's keys.
+// Written as ease="OutBack" or as an element with a curve's keys.
 template <> struct Field<Ease> { static void Visit(Archive& archive, Ease& ease); };

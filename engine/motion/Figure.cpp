@@ -10,11 +10,11 @@
 DATA_ASSET(FigureDrawing)
 COMPONENT(Figure)
 
-// In which a part has mostly come from the old move's pose to the new one's.
+// How long a part takes to get most of the way from the old move's pose to the new one's.
 constexpr float CatchUpTime = 0.09f; // seconds
 
 namespace {
-// Fades a part with all below it.
+// Fades a part and everything below it.
 class Fading : public Component {
 public:
     float alpha = 1;
@@ -31,7 +31,7 @@ void FigureDrawing::Fields(Archive& archive) {
 
 void Figure::Fields(Archive& archive) {
     archive("drawing", drawing);
-    if (!drawing) drawing = std::make_shared<FigureDrawing>(); // an empty one, once the mistake is told
+    if (!drawing) drawing = std::make_shared<FigureDrawing>(); // error already reported; use an empty one
     archive("look", look);
     if (!look.empty() && !std::ranges::count(drawing->looks, look, &FigureLook::name))
         archive.Report(fmt::format("'{}' has no look '{}'", drawing->name, look));
@@ -155,7 +155,7 @@ void Figure::Enter(size_t layer, const AnimationState& state, double time) {
     take();
     AnimationPlayer::Enter(layer, state, time);
     take();
-    // Several figures that wait together don't do so in step.
+    // Keeps idle figures from moving in sync.
     Running& now = running[layer];
     if (state.on.empty() && now.clip->loop) now.time = Random::Range(0.f, now.clip->Length());
 }
@@ -204,7 +204,7 @@ void Figure::Pose(float seconds) {
     }
 }
 
-// Angles take the shorter way.
+// Angles take the shorter way around.
 float Figure::Joint::Way(float from, float to) const {
     return value == AnimatedValue::Rotation ? WrapAngle(to - from + 180) - 180 : to - from;
 }
@@ -215,7 +215,7 @@ void Figure::Joint::Follow(float seconds) {
         shown = wanted;
         return;
     }
-    // A part goes on for a moment with the movement that it had as the new move took it.
+    // When a new move takes over a part, the part keeps its old momentum for a moment.
     if (std::exchange(isTaken, false)) behind = Way(wanted, shown), closing = speed;
     behind = SmoothDamp(behind, 0, closing, CatchUpTime, seconds);
     shown = wanted + behind;

@@ -1,13 +1,13 @@
-// Figure: somebody who acts: drawn in parts, with looks, moods and moves that all have names.
+// Figure: an animated character made of parts, with named looks, moods and moves.
 //
 //     <Object name="Jumper" position="-12 0"><Figure drawing="Figures/Jumper" look="Character Min"/></Object>
 //
 //     figure->Set("isSpace", true);
 //     figure->Fire("triggerJump000");
 //
-// A new move begins in the pose of the one before, and brings back what it doesn't move itself. Names that
-// its drawing doesn't have do nothing. content/README.md tells how to draw one; a CameraPicture shows one on
-// a page.
+// A new move starts from the previous one's pose and returns any parts it doesn't move to where they were
+// drawn. Names missing from the drawing have no effect. content/README.md explains how to draw a figure. To
+// show one on a page, use a CameraPicture.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -18,43 +18,43 @@
 
 class Figure : public AnimationPlayer {
 public:
-    // Whether its pictures can be seen.
+    // Whether its pictures have loaded.
     bool IsLoaded() const { return isLoaded; }
-    // Calls now if it is loaded, or as soon as it is. An owner has one handler at a time.
+    // Calls the handler as soon as the figure is loaded, or now if it already is. One handler per owner.
     void WhenLoaded(const Kept& owner, std::function<void()> handler);
 
     void SetDrawing(Asset<FigureDrawing> drawing);
     const FigureDrawing& Drawing() const { return *drawing; }
-    // Begins anew in that look, with all switches and colours as they are drawn.
+    // Restarts in this look, with all switches and colors as drawn.
     void SetLook(const std::string& name);
     const std::string& Look() const { return look; }
 
-    bool Fire(const std::string& trigger); // tells whether it has such a move
+    bool Fire(const std::string& trigger); // logs an error and returns false if there is no such move
     void Set(const std::string& name, bool on);
     void SetColor(const std::string& name, Color color);
     Color GetColor(const std::string& name) const;
-    // Where a part is, as drawings have it: to the right of where the figure stands, downwards, clockwise.
+    // A part's position or angle relative to the figure. As in drawings, y is down and angles are clockwise.
     float Number(const std::string& name) const;
 
     Vector2 Size() const { return drawing->size; } // in its own units
     Rect Bounds() const;                           // in the world
 
-    // The figure's parts stay together among the other things of the world.
+    // The figure's place in the world's drawing order. Its parts stay together.
     SortingLayer sortingLayer = SortingLayer::Default;
     int order = 0;
 
     void Fields(Archive& archive) override;
 
 private:
-    // One value of one part, on its way to where the moves want it.
+    // One value of one part, moving towards the value its moves ask for.
     struct Joint {
         AnimatedObject part;
         AnimatedValue value;
         float drawn, shown;
         float wanted = 0;
-        float speed = 0;               // of what is shown
-        float behind = 0, closing = 0; // how far it still is from what is wanted, and how fast that changes
-        bool isTaken = false;          // by a new move
+        float speed = 0;               // how fast `shown` changes
+        float behind = 0, closing = 0; // how far `shown` still is from `wanted`, and how fast that changes
+        bool isTaken = false;          // taken over by a new move
 
         void Follow(float seconds);
         float Way(float from, float to) const;

@@ -1,7 +1,7 @@
-// FigureDrawing: what a Figure can show and do. The content build makes it from a `.figure` file.
+// FigureDrawing: everything a Figure can show and do. The content build generates it from a `.figure` file.
 //
-// The drawing's clips say how parts move away from where they are drawn: places and angles are added to the
-// drawing's own, scales multiply them.
+// Its clips move parts relative to how they're drawn: positions and angles are added to the drawn ones, and
+// scales are multiplied.
 #pragma once
 
 #include "engine/motion/Animation.h"
@@ -13,20 +13,20 @@ struct FigureLook {
     FIELDS(name, parts)
 };
 
-// A part that is there while a switch is on, or while it is off.
+// A part that's visible only while a switch is on, or only while it's off.
 struct FigureSwitch {
     std::string name, part;
     bool isOff = false;
     FIELDS(name, part, isOff)
 };
 
-// A part that takes a colour.
+// A part whose color can be changed.
 struct FigureColor {
     std::string name, part;
     FIELDS(name, part)
 };
 
-// Where a part is.
+// A part's position or angle.
 struct FigureNumber {
     std::string name, part;
     AnimatedValue value = AnimatedValue::PositionX; // or PositionY, or Rotation
@@ -35,10 +35,10 @@ struct FigureNumber {
 
 class FigureDrawing : public Animation {
 public:
-    Vector2 size, center;          // of all that it can fill, in units around the point on which it stands
-    std::vector<FigureLook> looks; // the first is its own
+    Vector2 size, center;          // size and center of the area it can fill, in units from where it stands
+    std::vector<FigureLook> looks; // the first is the default
     std::vector<FigureSwitch> switches;
-    std::vector<std::string> on; // the switches that are on from the beginning
+    std::vector<std::string> on; // switches that are on by default
     std::vector<FigureColor> colors;
     std::vector<FigureNumber> numbers;
     void Fields(Archive& archive) override;

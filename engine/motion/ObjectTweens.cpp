@@ -20,7 +20,7 @@ constexpr Value<float> WorldRotation{[](const Object& o) { return o.Rotation(); 
 constexpr Value<float> OwnRotation{[](const Object& o) { return o.LocalRotation(); },
                                    [](Object& o, float degrees) { o.SetLocalRotation(degrees); }};
 
-// The object may go before the tween if that has got another owner.
+// The object may be destroyed before the tween ends, if the tween has a different owner.
 template <class T> auto Getter(const Ref<Object>& object, const Value<T>& value) {
     return [object, &value] { return object ? value.get(*object) : T(); };
 }

@@ -1,4 +1,4 @@
-// Tweens that belong to what they change: Tweens::Stop(*renderer) ends its Fade, Stop(*object) a Scale.
+// Tweens owned by whatever they change: Tweens::Stop(*renderer) stops its Fade, Stop(*object) its Scale.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -12,10 +12,10 @@ class ObjectTweens {
 public:
     static Tween Position(Ref<Object> object, Vector3 end, double seconds);
     static Tween LocalPosition(Ref<Object> object, Vector3 end, double seconds);
-    // One axis alone: Position(stone, &Vector3::y, 2, 0.5)
+    // Along one axis only: Position(stone, &Vector3::y, 2, 0.5)
     static Tween Position(Ref<Object> object, float Vector3::*axis, float end, double seconds);
     static Tween LocalPosition(Ref<Object> object, float Vector3::*axis, float end, double seconds);
-    // The shortest way, in degrees about z.
+    // Rotates the shorter way around, in degrees about z.
     static Tween Rotation(Ref<Object> object, float end, double seconds);
     static Tween LocalRotation(Ref<Object> object, float end, double seconds);
     static Tween Scale(Ref<Object> object, Vector3 end, double seconds);

@@ -7,12 +7,12 @@ namespace {
 std::vector<std::shared_ptr<TweenState>> running;
 
 void Advance() {
-    // Tweens made meanwhile start in this frame, but one that makes itself anew must not hold it up.
+    // Tweens created in this loop start in this frame, but one that keeps creating others mustn't stall it.
     const size_t most = running.size() + 1000;
     for (size_t i = 0; i < running.size() && i < most; ++i) {
         std::shared_ptr<TweenState> tween = running[i];
-        const bool stands = tween->paused && !tween->owner.IsGone(); // or it would never end
-        if (tween->over || tween->isPart || stands) continue;
+        const bool isPaused = tween->paused && !tween->owner.IsGone(); // a paused tween still ends with its owner
+        if (tween->over || tween->isPart || isPaused) continue;
         if (tween->madeInFrame != Clock::FrameNumber())
             tween->time += tween->unscaled ? Clock::UnscaledFrameLength() : Clock::FrameLength();
         try {
@@ -23,7 +23,8 @@ void Advance() {
         }
         if (tween->owner.IsGone() || tween->IsComplete()) tween->End();
     }
-    // All have left the list before their callbacks go: what those held may stop other tweens as it ends.
+    // Ended tweens leave the list before their callbacks are released, since objects held by callbacks may
+    // stop other tweens when destroyed.
     std::vector<std::shared_ptr<TweenState>> ended;
     std::erase_if(running, [&](const auto& tween) {
         if (tween->over) ended.push_back(tween);
@@ -61,7 +62,7 @@ public:
 
     void Add(double at, const std::shared_ptr<TweenState>& tween) {
         tween->isPart = true;
-        tween->loops = std::max(tween->loops, 1); // what follows would never come
+        tween->loops = std::max(tween->loops, 1); // an endless one would block everything after it
         auto later = [](double when, const Part& part) { return when < part.begin; };
         parts.insert(std::upper_bound(parts.begin(), parts.end(), at, later), {at, tween});
         last = at;
@@ -76,7 +77,7 @@ public:
         for (auto& part : parts) part.tween->Release();
     }
 
-    double last = 0; // when the part added last begins
+    double last = 0; // when the most recently added part starts
 
 private:
     struct Part {
@@ -87,7 +88,7 @@ private:
     void Show(double share) override {
         double before = std::exchange(now, share * length);
         if (now >= before)
-            for (size_t i = 0; i < parts.size() && parts[i].begin <= now + Clock::Hair && !over; ++i)
+            for (size_t i = 0; i < parts.size() && parts[i].begin <= now + Clock::Tolerance && !over; ++i)
                 parts[i].tween->GoTo(now - parts[i].begin);
         else
             for (size_t i = parts.size(); i-- > 0 && !over;) parts[i].tween->GoTo(now - parts[i].begin);
@@ -97,7 +98,7 @@ private:
         now = 0;
     }
 
-    std::vector<Part> parts; // in the order of their beginnings
+    std::vector<Part> parts; // sorted by start time
     double now = 0;
 };
 

@@ -8,7 +8,7 @@ double TweenState::WholeLength() const { return delay + (loops ? loops * length 
 
 void TweenState::GoTo(double moment) {
     if (over || owner.IsGone()) return;
-    moment -= delay - Clock::Hair;
+    moment -= delay - Clock::Tolerance;
     if (moment < 0) return Rewind();
     int last = length > 0 && moment < length * (loops ? loops : INFINITY) ? int(moment / length) : loops - 1;
     bool atEnd = loops && moment >= length * loops;
@@ -25,7 +25,7 @@ void TweenState::GoTo(double moment) {
         if (!backAndForth) ShowStart();
     }
     if (over) return;
-    ShowPass(atEnd || length <= 0 ? 1 : std::max(0.0, moment - Clock::Hair - pass * length) / length);
+    ShowPass(atEnd || length <= 0 ? 1 : std::max(0.0, moment - Clock::Tolerance - pass * length) / length);
     Call(onStep);
     complete = atEnd;
     if (complete) Call(onComplete);

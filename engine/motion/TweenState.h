@@ -1,4 +1,4 @@
-// TweenState runs behind a Tween: a stretch of time that can be shown at any of its moments.
+// TweenState: does the work of a Tween, and can show its value at any point in time.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,35 +10,35 @@ public:
     TweenState(double seconds, Ease ownEase) : ease(std::move(ownEase)), length(seconds) {}
     virtual ~TweenState() = default;
 
-    // Shows the moment that lies so many seconds after the beginning, or before the present one.
+    // Jumps to this many seconds after the start, forwards or backwards.
     void GoTo(double time);
-    // As before its start, except that the start value stays known.
+    // Goes back to before its start, but remembers the start value.
     void Rewind();
     void Complete();
     virtual void End();
     bool IsComplete() const { return complete; }
-    // Lets go of all that its callbacks hold.
+    // Releases everything its callbacks hold.
     virtual void Release() { onStart = onStep = onComplete = onEnd = nullptr; }
-    double WholeLength() const; // with its delay and all loops
+    double WholeLength() const; // including its delay and all loops
 
     Ease ease;
-    double length; // of one pass
+    double length; // of one loop
     double delay = 0;
-    int loops = 1; // 0: endless
+    int loops = 1; // 0 means endless
     bool backAndForth = false;
     bool unscaled = false;
     std::string id;
     Owner owner;
     std::function<void()> onStart, onStep, onComplete, onEnd;
 
-    double time = 0; // where it stands, if it runs by itself
+    double time = 0; // how much time has passed, if it runs on its own
     int64_t madeInFrame = 0;
     bool paused = false, over = false;
-    bool isPart = false; // a Sequence runs it
+    bool isPart = false; // it's run by a Sequence
 
 protected:
     virtual void Begin() {}
-    virtual void Show(double share) = 0; // of one pass, 0 to 1, with the ease applied
+    virtual void Show(double share) = 0; // progress through one loop, 0 to 1, with the ease applied
     virtual void ShowStart() { Show(0); }
 
 private:
@@ -53,7 +53,7 @@ template <class T> class ValueTween : public TweenState {
 public:
     using Getter = std::function<T()>;
     using Setter = std::function<void(T)>;
-    enum class End { Value, Away, NearestAngle }; // Away: so far from the start
+    enum class End { Value, Away, NearestAngle }; // Away: relative to the start
     ValueTween(Getter g, Setter s, T end, double seconds, End k = End::Value)
         : TweenState(seconds, Ease::OutQuad), getter(std::move(g)), setter(std::move(s)), to(end), kind(k) {}
 

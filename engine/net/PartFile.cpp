@@ -16,7 +16,7 @@ PartFile::PartFile(fs::path file) : place(std::move(file)), beside(place) {
 
 PartFile::~PartFile() {
     part.close();
-    std::error_code ignored; // mostly it has taken its place
+    std::error_code ignored; // it has usually been renamed already
     remove(beside, ignored);
     beingWritten.erase(beside);
 }
@@ -26,7 +26,7 @@ bool PartFile::Write(std::string_view bytes) {
            part.write(bytes.data(), std::streamsize(bytes.size()));
 }
 
-bool PartFile::TakePlace() {
+bool PartFile::Commit() {
     part.close();
     std::error_code failed;
     if (part) rename(beside, place, failed);

@@ -1,5 +1,5 @@
-// PartFile: a file while it comes. It lies beside its place until it is whole, and always leaves the reserve
-// of DiskSpace alone.
+// PartFile: a file that's still downloading. It stays next to its final location until complete, and never
+// uses DiskSpace's reserve.
 #pragma once
 
 #include <filesystem>
@@ -9,12 +9,12 @@
 class PartFile {
 public:
     explicit PartFile(std::filesystem::path file);
-    ~PartFile(); // what has come of a file that didn't take its place goes
+    ~PartFile(); // deletes the part unless it was committed
     PartFile(const PartFile&) = delete;
 
-    // These fail if there is no room, or no folder.
+    // These fail if there's no space or no folder.
     bool Write(std::string_view bytes);
-    bool TakePlace();
+    bool Commit();
 
 private:
     const std::filesystem::path place;

@@ -44,7 +44,7 @@ private:
     int64_t Code() const;
     std::string Details(CURLcode result) const { return *details ? details : curl_easy_strerror(result); }
 
-    int64_t room; // in bytes, for what is still to come
+    int64_t room; // in bytes, for the rest of the reply
     std::optional<PartFile> file;
     std::string statusLine;
     CURL* curl = curl_easy_init();
@@ -62,13 +62,13 @@ Transfer::Transfer(const WebRequest& request) : room(request.largestReply) {
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &TakeBody);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // an abort must not wait for the lookup of a name
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // cancelling mustn't wait for a DNS lookup
 
-    if (!file) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, ""); // all that are known
+    if (!file) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, ""); // all supported ones
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "https");
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
-    // With HTTP/2, whoever tries again would share the connection on which no reply came.
+    // With HTTP/2, a retry would reuse the connection that got no reply.
     curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
     if (IsThisMachine(request.url)) {
         curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
@@ -100,7 +100,7 @@ size_t Transfer::TakeHeader(const char* data, size_t, size_t size, Transfer* tra
     std::string line(data, size);
     line.erase(line.find_last_not_of("\r\n ") + 1);
     const size_t colon = line.find(':');
-    if (line.starts_with("HTTP/")) { // of the last reply, if there are several
+    if (line.starts_with("HTTP/")) { // keep only the last reply's headers
         transfer->statusLine = line;
         transfer->reply.headers.clear();
     } else if (colon != std::string::npos) {
@@ -123,7 +123,7 @@ size_t Transfer::TakeBody(const char* data, size_t, size_t size, Transfer* trans
 double Transfer::Progress() const {
     if (reply.outcome == WebOutcome::Success) return 1;
     curl_off_t all = 0;
-    curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all); // -1 if the server hasn't said
+    curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all); // -1 if the server didn't say
     return all > 0 ? double(Received()) / double(all) : 0;
 }
 
@@ -162,12 +162,12 @@ void Transfer::End(CURLcode result) {
     if (result == CURLE_OK) {
         End(WebOutcome::Success, "");
         if (reply.code >= 400) return End(WebOutcome::ProtocolError, statusLine);
-        if (!file || file->TakePlace()) return;
+        if (!file || file->Commit()) return;
         result = CURLE_WRITE_ERROR;
     }
     if (result == CURLE_WRITE_ERROR && room < 0) {
         End(WebOutcome::DataError, "The reply is too large");
-        if (reply.code >= 400) End(WebOutcome::ProtocolError, statusLine); // with a page about it
+        if (reply.code >= 400) End(WebOutcome::ProtocolError, statusLine); // with a long error page
         return;
     }
     for (auto& error : known)
@@ -175,8 +175,8 @@ void Transfer::End(CURLcode result) {
     End(WebOutcome::ConnectionError, Details(result));
 }
 
-// While the clock is stepped, a frame waits for replies: as long as it would last on a screen, or up to 5
-// seconds for a server of its own. Otherwise it takes the replies that have come.
+// While the clock is stepped, each frame waits for replies: for the frame's length, or up to 5 seconds if the
+// run has its own server. Otherwise, it only takes those that have arrived.
 void CarryOn() {
     if (underWay == 0) return;
     isOffline = Device::I().Network() == NetworkKind::None;

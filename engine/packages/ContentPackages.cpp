@@ -47,7 +47,7 @@ void ContentPackages::Initialize() {
         FromJson(Files::Read(folder / ThereName), there);
         Use(Files::Read(folder / CatalogueName));
     } catch (const std::exception& error) {
-        Log::Warning("The catalogue of packages is fetched anew: {}", error.what());
+        Log::Warning("The catalogue of packages is fetched again: {}", error.what());
     }
 }
 
@@ -57,7 +57,8 @@ ContentPackages::Catalogue ContentPackages::Read(const std::string& text) {
     auto read = FromJson<Catalogue>(text);
     for (auto& [key, package] : read.packages)
         for (auto& [path, file] : package.files)
-            if (LeadsOutside(path)) throw std::runtime_error("A package has a file outside of it: " + path);
+            if (LeadsOutside(path))
+                throw std::runtime_error("A package names a file outside the folder of packages: " + path);
     return read;
 }
 
@@ -107,7 +108,7 @@ void ContentPackages::RemoveUnlisted() {
     Resources::FilesChanged();
 }
 
-// --- What is on the device ---
+// --- On the device ---
 
 void ContentPackages::Gather(const std::string& key, FilesByPath& files, std::set<std::string>& seen) const {
     if (!seen.insert(key).second) return;
@@ -160,7 +161,7 @@ Task<> ContentPackages::Download(std::string key, std::function<void(double)> pr
     }
 }
 
-// A file takes its place only if it is whole and as the catalogue says.
+// A file is only put in place if it's complete and matches the catalogue.
 Task<> ContentPackages::FetchFile(std::string path, File file, std::function<void(double)> progress,
                                   CancellationToken token) {
     static int begun = 0;
@@ -175,7 +176,7 @@ Task<> ContentPackages::FetchFile(std::string path, File file, std::function<voi
     co_await Until([&] { return Workers::IsDone(checksum); });
     if (checksum.get() != file.checksum) {
         fs::remove(fresh);
-        throw std::runtime_error(path + " has arrived damaged");
+        throw std::runtime_error(path + " arrived damaged");
     }
     fs::create_directories(place.parent_path());
     fs::rename(fresh, place);

@@ -1,11 +1,11 @@
-// ContentPackages: parts of the content that stay on a server until somebody wants them, such as the scene of
-// a game with its pictures. What has come is found by Resources and Scenes like all other content.
+// ContentPackages: parts of the content that stay on a server until needed, such as a game's scene and
+// pictures. Once downloaded, Resources and Scenes find them like any other content.
 //
 //     co_await ContentPackages::I().Open();
 //     if (!ContentPackages::I().IsComplete("Party")) co_await ContentPackages::I().Download("Party");
 //     Scenes::Load("Party");
 //
-// A key is the name of a package, or the path of a single file in one. What fails throws a sentence.
+// A key is the name of a package, or the path of a single file in one. Exceptions say what failed.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -19,24 +19,24 @@
 class ContentPackages : public Kept {
 public:
     static ContentPackages& I() { return Single<ContentPackages>(); }
-    // Of the server's folder of packages, with a slash at its end.
+    // The URL of the server's package folder, with a trailing slash.
     static inline std::string Address;
 
-    // Fetches the catalogue, unless one is on the device.
+    // Downloads the catalogue if the device has none.
     Task<> Open();
     // The names of the catalogues that have changed on the server.
     Task<std::vector<std::string>> FindUpdates();
     Task<> Update(std::vector<std::string> catalogues);
 
-    // With all that the key depends on; 0 if everything is on the device.
+    // Includes everything the key depends on; 0 if it's all on the device.
     int64_t BytesToFetch(const std::string& key) const;
-    // False also for a key that the catalogue doesn't have.
+    // Also false for a key that isn't in the catalogue.
     bool IsComplete(const std::string& key) const;
 
-    // Files that have come stay, whatever happens to the others. The progress goes from 0 to 1.
+    // Downloaded files are kept, even if others fail. Progress goes from 0 to 1.
     Task<> Download(std::string key, std::function<void(double)> progress = {}, CancellationToken token = {});
 
-    // One asset by the path of its file, with its ending; fetched first if need be. None if that fails.
+    // An asset by its file path, with extension; downloaded first if needed. Null if that fails.
     template <class T> Task<Asset<T>> Load(std::string key) {
         if (!co_await Fetch(key)) co_return nullptr;
         co_return Resources::Load<T>(std::filesystem::path(key).replace_extension().string());

@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The header before each file in the archive. Its contents follow, filled up to whole blocks.
+// The header before each file in the archive. The file follows, padded to whole blocks.
 struct Header {
     char name[100], rights[24], size[12], time[12], sum[8], kind, link[100], mark[5], rest[250];
 
@@ -55,7 +55,7 @@ std::optional<ResourceFile> PackageFile::Unpack(const std::string& name) const {
             stream.seekg(std::streamoff((header.Size() + Block - 1) / Block * Block), std::ios::cur);
             continue;
         }
-        // Named after its place in the archive: names from outside could lead anywhere.
+        // Named by its position in the archive, since outside names can't be trusted.
         const fs::path place = unpacked / (std::to_string(begin) + fs::path(name).extension().string());
         std::ofstream copy(place, std::ios::binary);
         std::vector<char> part(1 << 16);
@@ -64,7 +64,7 @@ std::optional<ResourceFile> PackageFile::Unpack(const std::string& name) const {
             copy.write(part.data(), stream.gcount());
             left -= size_t(stream.gcount());
         }
-        if (left > 0 || !copy.flush()) return std::nullopt; // cut off, or no room for it
+        if (left > 0 || !copy.flush()) return std::nullopt; // truncated, or disk full
         return ResourceFile{name, place};
     }
     return std::nullopt;

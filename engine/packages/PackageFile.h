@@ -1,4 +1,4 @@
-// PackageFile: one file that holds others, a tar archive, such as a film that was put on the device.
+// PackageFile: a tar archive of other files, such as a film that was put on the device.
 //
 //     auto package = PackageFile::Open("Film.tar");
 //     Asset<VideoClip> clip = package ? package->Load<VideoClip>("Film") : nullptr;
@@ -8,12 +8,12 @@
 
 class PackageFile {
 public:
-    // From the folder for lasting data; none if it cannot be opened.
+    // Opens a package in the data folder; null on failure.
     static std::unique_ptr<PackageFile> Open(const std::string& name);
     PackageFile(const PackageFile&) = delete;
-    ~PackageFile(); // the files of all that was loaded from it go, too
+    ~PackageFile(); // also deletes the files unpacked from it
 
-    // By its name in the package, without its ending; none if it isn't there.
+    // By its name in the package, without extension; null if there is none.
     template <class T> Asset<T> Load(const std::string& name) const {
         for (auto ending : Words(AssetKind<T>::Endings))
             if (auto file = Unpack(name + std::string(ending))) return Resources::Read<T>(*file);

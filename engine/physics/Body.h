@@ -1,21 +1,21 @@
-// Body: gives an object weight. It falls, is pushed, turns, and bounces off what is in its way.
+// Body: gives an object weight. It falls, can be pushed, rotates, and bounces off obstacles.
 //
 //     <Object name="Ball" position="0 4">
 //         <CircleCollider radius="0.5" bounce="0.8"/>
 //         <Body/>
 //     </Object>
 //
-// A body's shape are the colliders on its object and below it, and it turns about the object's position.
-// Scripts may move the object as any other: the body goes on from there. What has colliders but no body
-// stands still until it is moved.
+// The colliders on its object and below it form its shape, and it rotates around the object's position.
+// Scripts can move the object like any other, and the body continues from there. An object with colliders but
+// no body stays put until moved.
 #pragma once
 
 #include "engine/scene/Object.h"
 
 #include <optional>
 
-// Dynamic bodies fall and are pushed. Kinematic ones have a velocity, but nothing changes it. Static ones
-// stand still. A body that is switched off (SetEnabled) stands still too, and nothing touches it.
+// Dynamic bodies fall and can be pushed. Kinematic ones have a velocity that nothing changes. Static ones
+// stay still. A disabled body (SetEnabled) also stays still, and nothing touches it.
 ENUM(BodyKind, Dynamic, Kinematic, Static)
 
 class Body : public Component {
@@ -23,16 +23,16 @@ public:
     BodyKind kind = BodyKind::Dynamic;
     float mass = 1;
     float gravityScale = 1; // 0: it floats
-    // The body's weight against turning: 0 keeps it upright, none leaves it to its shape.
+    // How hard the body is to rotate: 0 keeps it upright; if empty, its shape decides.
     std::optional<float> inertia;
-    Vector2 velocity; // in units a second
-    float spin = 0;   // in degrees a second, counter-clockwise
+    Vector2 velocity; // units per second
+    float spin = 0;   // degrees per second, counter-clockwise
 
-    // Pushes a dynamic one once, which changes its velocity: by 1 at a mass of 1.
+    // Pushes a dynamic body once. An impulse of 1 changes its velocity by 1 if its mass is 1.
     void Push(Vector2 impulse);
-    void Push(Vector2 impulse, Vector2 worldPoint); // where it is hit, so that it turns too
+    void Push(Vector2 impulse, Vector2 worldPoint); // at this point, so it also rotates
     void Turn(float impulse);
-    // Forces act on the body for one fixed step. A ConstantForce goes on.
+    // Forces act for one fixed step. Use ConstantForce for lasting ones.
     void AddForce(Vector2 further) { force += further; }
     void AddTorque(float further) { torque += further; }
 
@@ -45,5 +45,5 @@ private:
 
     Vector2 force;
     float torque = 0;
-    static inline std::vector<Body*> all; // those that are switched off too
+    static inline std::vector<Body*> all; // including disabled ones
 };

@@ -42,7 +42,7 @@ float Collider::DistanceTo(Vector2 point) const {
     bool isInside = false;
     for (size_t i = 0; i < corners.size(); ++i) {
         Vector2 from = corners[i], to = corners[(i + 1) % corners.size()], side = to - from;
-        // A point is inside if a line from it to the far right meets an odd number of sides.
+        // A point is inside if a line from it to the far right crosses an odd number of sides.
         if ((from.y > point.y) != (to.y > point.y) &&
             point.x < from.x + side.x * (point.y - from.y) / (to.y - from.y))
             isInside = !isInside;

@@ -1,15 +1,15 @@
-// The shape by which an object of the world is touched, whatever it looks like: by fingers, and by other
-// colliders, of which a ContactHandler hears. A Body on the same object or around it moves it.
+// The area where an object can be touched, whatever it looks like: by fingers, and by other colliders, which
+// a ContactHandler is told about. A Body on the same object or one around it moves it.
 #pragma once
 
 #include "engine/scene/Object.h"
 
 class Collider : public Component {
 public:
-    Vector2 offset;         // of the shape from its object
-    bool isTrigger = false; // an area that others enter; it stops nothing
+    Vector2 offset;         // from the object to the shape
+    bool isTrigger = false; // an area that others enter; stops nothing
     float friction = 0.4f;
-    float bounce = 0; // 1: what falls on it comes back as high; of two that collide the greater holds
+    float bounce = 0; // 1: things bounce back just as high; if two collide, the higher value counts
 
     float DistanceTo(Vector2 worldPoint) const; // 0 inside
     bool Contains(Vector2 worldPoint) const { return DistanceTo(worldPoint) <= 0; }
@@ -18,8 +18,8 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    // A shape is all points that lie no farther than the radius from the area between its corners, which lie
-    // around the offset: a circle has a single corner.
+    // A shape is the area between its corners, expanded by the radius: a circle has one corner. Corners are
+    // relative to the offset.
     virtual std::vector<Vector2> Corners() const = 0;
     virtual float Radius() const { return 0; }
 
@@ -50,7 +50,7 @@ private:
 
 class CircleCollider : public Collider {
 public:
-    float radius = 0.5f; // stays a circle, where its object is stretched, by the longer side
+    float radius = 0.5f; // stays a circle if its object is stretched, scaled by the longer side
     void Fields(Archive& archive) override;
 
 private:
@@ -60,7 +60,7 @@ private:
 
 class PolygonCollider : public Collider {
 public:
-    std::vector<Vector2> points; // one after the other, in either direction; hollows are fine
+    std::vector<Vector2> points; // in order, in either direction; can be concave
     void Fields(Archive& archive) override;
 
 private:

@@ -1,4 +1,4 @@
-// ConstantForce: pushes the Body on its object all the time, as wind does.
+// ConstantForce: keeps pushing the Body on its object, like wind.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -1,18 +1,18 @@
-// ContactHandler: a script that notices what touches its object.
+// ContactHandler: a script that detects what touches its object.
 //
 //     class Basket : public Script, public ContactHandler {
 //         void TriggerEntered(const Contact& with) override { if (with.tag == "Ball") ++score; }
 //     };
 //
-// Two colliders touch where they overlap, whoever has moved them. If one of them is a trigger, an area that
-// things enter, both pass through each other. Two solid ones collide. The scripts of both sides hear of it,
-// those on the object of the collider and those on the object of its Body. What is switched off, hidden or
-// destroyed has left.
+// Two colliders touch when they overlap, however they got there. If one is a trigger, an area that things
+// enter, they pass through each other. Two solid ones collide. Scripts on both sides are notified: those on
+// the collider's object and those on its Body's object. Disabling, hiding or destroying something counts as
+// leaving.
 #pragma once
 
 #include "engine/physics/Collider.h"
 
-// The other side. Its tag can still be read when it is gone.
+// The other side. Its tag can still be read after it's gone.
 struct Contact {
     Ref<Collider> collider;
     Ref<Object> object;
@@ -26,7 +26,7 @@ public:
     virtual ~ContactHandler() { --count; }
 
     virtual void TriggerEntered(const Contact&) {}
-    virtual void TriggerStayed(const Contact&) {} // in each fixed step after
+    virtual void TriggerStayed(const Contact&) {} // in each later fixed step
     virtual void TriggerLeft(const Contact&) {}
 
     virtual void CollisionEntered(const Contact&) {}
@@ -35,5 +35,5 @@ public:
 
 private:
     friend class World;
-    static inline int count = 0; // without any, and without bodies, nobody looks for contacts
+    static inline int count = 0; // with neither handlers nor bodies, nothing looks for contacts
 };

@@ -4,7 +4,7 @@
 
 using Corners = std::vector<Vector2>;
 
-// Above 0 if the corner is turned to the left.
+// Above 0 if the corner turns left.
 static float Turn(Vector2 before, Vector2 corner, Vector2 after) {
     const Vector2 in = corner - before, out = after - corner;
     return in.x * out.y - in.y * out.x;
@@ -17,10 +17,10 @@ static float Area(const Corners& corners) {
 }
 
 static bool IsThick(const Corners& corners) {
-    constexpr float Hair = 0.01f;
+    constexpr float MinWidth = 0.01f;
     float length = 0;
     for (Vector2 corner : corners) length = std::max(length, (corner - corners[0]).Length());
-    return Area(corners) > Hair * length;
+    return Area(corners) > MinWidth * length;
 }
 
 static bool IsEar(const Corners& corners, size_t at) {
@@ -45,7 +45,7 @@ std::vector<Corners> ConvexPieces(Corners corners) {
     while (corners.size() > 3) {
         size_t ear = 0, hollow = 0;
         while (hollow < corners.size() && turnsLeft(hollow)) ++hollow;
-        if (hollow == corners.size() && corners.size() <= 8) break; // there is none
+        if (hollow == corners.size() && corners.size() <= 8) break; // it's convex
         while (ear + 1 < corners.size() && !IsEar(corners, ear)) ++ear;
         const size_t count = corners.size();
         add({corners[(ear + count - 1) % count], corners[ear], corners[(ear + 1) % count]});

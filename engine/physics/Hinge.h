@@ -1,12 +1,12 @@
-// Hinge: hangs the Body on its object from a fixed point of the world, so that it swings. Where the object is
-// moved by a script, the point moves along.
+// Hinge: hangs its object's Body from a fixed point in the world, so that it swings. If a script moves the
+// object, the point moves with it.
 #pragma once
 
 #include "engine/scene/Object.h"
 
 class Hinge : public Component {
 public:
-    Vector2 anchor; // the point, in the object's space
+    Vector2 anchor; // the point, in object space
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, anchor); }
 

@@ -35,7 +35,7 @@ Ref<Collider> Physics::UnderScreen(Vector2 point, const Camera& camera, const La
     return first && first->GetObject()->Position().z - from.z <= distance ? first : nullptr;
 }
 
-// Lets fingers touch colliders.
+// Makes colliders touchable.
 static const WorldHits touched([](Vector2 worldPoint) {
     std::vector<Ref<Object>> objects;
     for (const auto& collider : Physics::Within(worldPoint, 0)) objects.push_back(collider->GetObject());

@@ -1,4 +1,4 @@
-// Physics: what lies where in the world, as its colliders are at this moment, and which of them touch.
+// Physics: finds the colliders at a point in the world, and sets which layers can touch.
 #pragma once
 
 #include "engine/physics/Collider.h"
@@ -11,17 +11,18 @@ class Camera;
 
 class Physics {
 public:
-    using Layers = std::vector<std::string>; // whose objects count; all of them if there are none
+    using Layers = std::vector<std::string>; // only these layers count; all if empty
 
-    // The nearest to the viewer, then what is drawn on top.
+    // The one nearest to the viewer; on a tie, the one drawn on top.
     static Ref<Collider> At(Vector2 worldPoint, const Layers& layers = {});
-    // All of them, in the order in which they were switched on. A radius of 0 means the point itself.
+    // All of them, in the order they were enabled. A radius of 0 means the point itself.
     static std::vector<Ref<Collider>> Within(Vector2 worldPoint, float radius, const Layers& layers = {});
-    // Through a camera, at most so far away from it.
+    // As seen through a camera, at most this far from it.
     static Ref<Collider> UnderScreen(Vector2 screenPoint, const Camera& camera, const Layers& layers = {},
                                      float distance = std::numeric_limits<float>::infinity());
 
-    // Objects of two layers, or of one, can pass through each other without noticing.
+    // Whether objects on two layers, or on the same one, can touch. If not, they pass through each other
+    // and no ContactHandler is told.
     static void SetCollide(const std::string& layer, const std::string& other, bool on);
     static bool DoCollide(const std::string& layer, const std::string& other);
 

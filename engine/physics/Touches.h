@@ -1,4 +1,4 @@
-// Touches: which colliders touch. Tells their ContactHandlers when that begins, lasts and ends.
+// Touches: which colliders touch. Tells ContactHandlers when that starts, continues and ends.
 #pragma once
 
 #include "engine/physics/ContactHandler.h"
@@ -12,14 +12,14 @@ class Touches {
 public:
     struct Side {
         Collider* collider;
-        Ref<Object> bodyObject; // hears of it, too
+        Ref<Object> bodyObject; // also notified
     };
-    using Pair = std::array<Side, 2>; // first the one with the lower number
-    // All pairs that touch in this step, in any order; some may be named twice.
+    using Pair = std::array<Side, 2>; // lower serial number first
+    // Takes all pairs touching in this step, in any order. Duplicates are fine.
     void Follow(const std::vector<Pair>& pairs);
 
 private:
-    using Key = std::tuple<uint64_t, uint64_t, bool>; // the colliders' numbers, and whether one is a trigger
+    using Key = std::tuple<uint64_t, uint64_t, bool>; // serial numbers, and whether one is a trigger
     struct Listener {
         Contact own;
         Ref<Object> bodyObject;
@@ -33,5 +33,5 @@ private:
     static Key KeyOf(const Pair& pair);
     static void Tell(const Key& key, const Touch& touch, Moment moment);
 
-    std::map<Key, Touch> touches; // by their numbers, so that all are told in the same order each time
+    std::map<Key, Touch> touches; // by serial number, so that the order is always the same
 };

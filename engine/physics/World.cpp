@@ -1,8 +1,8 @@
-// World: where bodies fall, bounce and touch, in the fixed steps. Box2D does the work, and learns before each
+// World: where bodies fall, bounce and touch, in fixed steps. Box2D does the work, and is told before each
 // step what scripts have changed in the components.
 //
-// Steps and frames don't last equally long. So that everything moves smoothly, a frame shows bodies on their
-// way from the place before the last step to the one after it.
+// Steps and frames differ in length. For smooth movement, a frame shows bodies between their positions before
+// and after the last step.
 
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
@@ -24,7 +24,7 @@
 namespace {
 
 constexpr float Gravity = 9.81f;
-constexpr float TurningDrag = 0.05f; // the share of its spin that a body loses in a second
+constexpr float TurningDrag = 0.05f; // the fraction of its spin a body loses per second
 
 b2Vec2 To(Vector2 vector) { return {vector.x, vector.y}; }
 Vector2 From(b2Vec2 vector) { return {vector.x, vector.y}; }
@@ -37,7 +37,7 @@ struct Place {
 
 Place PlaceOf(const Object& object) { return {object.Position().Flat(), object.Rotation()}; }
 
-// Calls `found` for all that is about where the piece is.
+// Calls `found` for everything near the piece.
 template <class F> void Around(const b2World& world, const b2Fixture& piece, F found) {
     struct Query : b2QueryCallback {
         explicit Query(F& f) : found(f) {}
@@ -57,25 +57,25 @@ public:
     static World& I() { return Single<World>(); }
     World();
 
-    void BeginStep(); // before the scripts, which see bodies where they truly are
+    void BeginStep(); // before scripts, so they see true positions
     void Advance();
     void Show();
 
 private:
-    // A thing that moves as one, or stands: a Body with its colliders, or a collider without one.
+    // Something that moves as a unit, if at all: a Body and its colliders, or a collider without a Body.
     struct Mass {
         Ref<Object> object;
         b2Body* box = nullptr;
-        Body* body = nullptr; // this and the hinge as they are in this step
+        Body* body = nullptr; // body and hinge as of this step
         const Hinge* hinge = nullptr;
         b2Joint* joint = nullptr;
         Vector2 anchor; // of the joint
         Place before, now;
-        Place put;              // if its object is elsewhere, a script has moved it
+        Place put;              // if its object is elsewhere, a script moved it
         bool isMoved = true;    // by a script, in this step
-        bool isBetween = false; // shown on its way
+        bool isBetween = false; // shown between positions
         size_t depth = 0;       // in the tree
-        int step = 0;           // in which it was last there
+        int step = 0;           // the last one in which it existed
     };
     struct Outline { // of a collider
         Collider* collider = nullptr;
@@ -85,7 +85,7 @@ private:
         std::vector<b2Fixture*> pieces = {};
         int step = 0;
     };
-    using Owners = std::unordered_map<const Object*, Mass*>; // the bodies by their objects
+    using Owners = std::unordered_map<const Object*, Mass*>; // bodies by object
 
     void Learn();
     Owners LearnBodies();
@@ -106,10 +106,10 @@ private:
 
     b2World box{{0, -Gravity}};
     b2Body* ground;
-    // By the numbers of their components, so that all goes in the same order each time.
+    // By component serial number, so that everything happens in the same order each time.
     std::map<uint64_t, Mass> masses;
     std::map<uint64_t, Outline> outlines;
-    std::vector<Mass*> bodies; // parents first, since they take their children along
+    std::vector<Mass*> bodies; // parents first, since their children move with them
     Touches touches;
     int step = 0;
     int rulesSeen = 0;
@@ -168,7 +168,7 @@ void World::Put(Mass& mass, const Place& place) {
     mass.put = PlaceOf(object);
 }
 
-// A coordinate that scripts have left alone goes on from where the body truly is, not from where it is shown.
+// A coordinate that scripts haven't changed continues from the body's true position, not the one shown.
 void World::FollowScripts(Mass& mass) {
     const Place here = PlaceOf(*mass.object), put = std::exchange(mass.put, here);
     if (here == put) return;
@@ -177,7 +177,7 @@ void World::FollowScripts(Mass& mass) {
     };
     follow(mass.now.position.x, here.position.x, put.position.x);
     follow(mass.now.position.y, here.position.y, put.position.y);
-    if (here.degrees != put.degrees) // the shortest way: a body that spins has counted its rounds
+    if (here.degrees != put.degrees) // the shortest way, since spinning bodies count full turns
         mass.now.degrees += std::remainder(here.degrees - mass.now.degrees, 360.f);
     WakeAround(*mass.box);
     mass.box->SetTransform(To(mass.now.position), mass.now.degrees * Radians);
@@ -214,7 +214,7 @@ World::Owners World::LearnBodies() {
 }
 
 void World::LearnColliders(const Owners& owners) {
-    // Without bodies and contact handlers, colliders are there for fingers alone, which need no world.
+    // Without bodies or contact handlers, colliders only handle touches, which need no world.
     if (Body::all.empty() && ContactHandler::count == 0) return;
     for (Collider* collider : Collider::active) {
         Ref<Object> around = collider->GetObject();
@@ -226,7 +226,7 @@ void World::LearnColliders(const Owners& owners) {
     }
 }
 
-// Bodies that this step has not met are there no more.
+// Drops anything not seen in this step: it's gone.
 void World::DropGone() {
     const auto dropFrom = [this](auto& all, auto drop) {
         for (auto at = all.begin(); at != all.end();) {
@@ -258,9 +258,9 @@ World::Mass& World::MassOf(uint64_t serial, const Ref<Object>& object) {
 }
 
 static bool IsAlike(const std::vector<Vector2>& corners, const std::vector<Vector2>& others) {
-    constexpr float Hair = 1e-3f; // turning a shape moves its corners by as much
+    constexpr float Tolerance = 1e-3f; // for rounding errors when the body rotates
     return std::ranges::equal(corners, others,
-                              [](Vector2 one, Vector2 other) { return (one - other).Length() < Hair; });
+                              [](Vector2 one, Vector2 other) { return (one - other).Length() < Tolerance; });
 }
 
 void World::Shape(Outline& outline, Mass& mass) {
@@ -306,7 +306,7 @@ void World::Drop(Outline& outline) {
     for (b2Fixture* piece : std::exchange(outline.pieces, {})) outline.mass->box->DestroyFixture(piece);
 }
 
-// Box2D lets sleeping bodies lie, even if what they lie on has gone.
+// Box2D leaves sleeping bodies asleep even if their support is gone.
 void World::WakeAround(b2Body& body) {
     if (!body.IsEnabled()) return;
     body.SetAwake(true);
@@ -337,7 +337,7 @@ void World::Drive(Mass& mass) {
         shape.mass += own.mass;
         shape.I += own.I;
     }
-    const float inertia = shape.mass > 0 ? shape.I / shape.mass : 0.125f; // of a disc, if it has no shape
+    const float inertia = shape.mass > 0 ? shape.I / shape.mass : 0.125f; // a disc's, if it has no shape
     const b2MassData weight{body.mass, {0, 0}, body.inertia.value_or(body.mass * inertia)};
     driven.SetMassData(&weight);
 
@@ -372,7 +372,7 @@ bool World::ShouldCollide(b2Fixture* first, b2Fixture* second) {
            Physics::DoCollide(std::get<std::string>(one.nature), std::get<std::string>(other.nature));
 }
 
-// Box2D reports only touches in which one body is dynamic, so the others are looked for here.
+// Box2D only reports contacts that involve a dynamic body, so the others are found here.
 std::vector<Touches::Pair> World::FindTouches() {
     std::vector<Touches::Pair> pairs;
     auto add = [&](const Outline& one, const Outline& other) {

@@ -1,4 +1,4 @@
-// Component: what gives an object its looks, its sound, its behaviour. Scripts are components too.
+// Component: gives an object its looks, its sound or its behavior. Scripts are components too.
 #pragma once
 
 #include "engine/base/Kept.h"
@@ -15,36 +15,35 @@ class Component : public Kept {
 public:
     Ref<Object> GetObject() const { return object; }
 
-    // Switches this component alone on or off, not its object.
+    // Switches only this component on or off, not its object.
     void SetEnabled(bool on);
     bool IsEnabled() const { return enabled; }
-    // Switched on, on an object that is active with all its parents.
+    // Whether it's switched on and its object and all the object's parents are active.
     bool IsActive() const;
 
-    std::string KindName() const; // its class, as scenes name it
+    std::string KindName() const; // its class name, as used in scenes
 
-    // Names the fields that a scene or a template can set.
+    // Lists the fields that a scene or a template can set.
     virtual void Fields(Archive&) {}
 
 protected:
     Component();
 
-    // Before anything in the same scene or template is created, and whenever it becomes active.
+    // Called before anything in the same scene or template is Created, and whenever this becomes active.
     virtual void Prepared() {}
     virtual void Created() {}
     virtual void Enabled() {}
     virtual void Disabled() {}
-    // At the end of the frame in which its object was destroyed.
+    // Called at the end of the frame in which its object was destroyed.
     virtual void Destroyed() {}
-    // The component's object has another parent, which took it with its place in the world, or else with its
-    // local one.
+    // Called when the object has a new parent, having kept either its world transform or its local one.
     virtual void ParentChanged(bool /*keptWorld*/) {}
-    // Tells the WorldOrder how its object is drawn, with all below it, as long as it is active.
+    // Tells the WorldOrder how to draw the object and everything below it, while the component is active.
     virtual void Compose(WorldOrder&) {}
-    // Whether nothing of its object is drawn while it is switched off by itself.
+    // Whether switching off just this component hides its object and everything below it.
     virtual bool HidesWhileOff() const { return false; }
 
-    const uint64_t serial; // rises with each component that is made
+    const uint64_t serial; // increases with each new component
 
 private:
     friend class Object;
@@ -55,10 +54,10 @@ private:
     friend class WorldOrder;
     enum class Stage { New, Created, Enabled, Disabled, Destroyed };
 
-    void Wake(); // Created and Enabled, as far as they are due
+    void Wake(); // calls Created and Enabled if due
     void Sleep();
-    void Finish(); // Destroyed, once
-    // While they are enabled, scripts have their turns in each frame.
+    void Finish(); // calls Destroyed, once
+    // Enabled scripts get a turn every frame.
     virtual void BeginTurns() {}
     virtual void EndTurns() {}
 
@@ -67,7 +66,7 @@ private:
     Stage stage = Stage::New;
 };
 
-// Makes a class known to scenes and templates under its name: COMPONENT(MapCamera) in its source.
+// Makes a class available by name in scenes and templates: write COMPONENT(MapCamera) in its source file.
 using ComponentKinds = Kinds<Held<Component>>;
 #define COMPONENT(Type)                                                                                      \
     static const ComponentKinds component##Type(#Type, []() -> Held<Component> { return Make<Type>(); });

@@ -11,7 +11,7 @@ void Graveyard::Bury(Held<Object> object) { objects.push_back(std::move(object))
 void Graveyard::Bury(Held<Component> component) { components.push_back(std::move(component)); }
 
 void Graveyard::Empty() {
-    // The last callbacks may destroy more. What would go on for ever ends without them.
+    // These final callbacks may destroy more objects. If that never ends, the rest go without callbacks.
     for (int round = 0; !objects.empty() || !components.empty(); ++round) {
         const bool isTold = round < 100;
         for (auto& component : std::exchange(components, {})) {

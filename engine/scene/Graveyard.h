@@ -1,4 +1,4 @@
-// Graveyard: what was destroyed in this frame. It leaves the tree at the frame's end.
+// Graveyard: everything destroyed in this frame. It leaves the tree at the end of the frame.
 #pragma once
 
 #include "engine/scene/Object.h"

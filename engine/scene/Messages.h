@@ -1,4 +1,4 @@
-// Messages: a table from names to methods, for calls whose names are data.
+// Messages: maps names to methods, for calls whose names come from data.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -15,8 +15,8 @@ public:
     using Call = std::function<void(Script&, const std::any&)>;
 
     struct Entry {
-        // An argument for a method without parameters is dropped; a parameter without an argument gets 0,
-        // false or nothing.
+        // If the method takes no parameter, the argument is dropped. If the argument is missing, the
+        // parameter is 0, false or empty.
         template <class S> Entry(const char* n, void (S::*method)())
             : name(n),
               call([method](Script& script, const std::any&) { (static_cast<S&>(script).*method)(); }) {}
@@ -30,7 +30,7 @@ public:
 
     Messages() = default;
     Messages(std::initializer_list<Entry> own) : Messages(Messages(), own) {}
-    // With those of the base class, unless the same name stands here again.
+    // Includes the base class's messages, except for names that are redefined here.
     Messages(const Messages& base, std::initializer_list<Entry> own) : calls(base.calls) {
         for (auto& entry : own) calls[entry.name] = entry.call;
     }

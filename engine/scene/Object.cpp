@@ -14,7 +14,7 @@ Ref<Object> Object::New(std::string name, Ref<Object> parent) {
     return made;
 }
 
-// Where a parent has a scale of 0, this gives 0.
+// 0 if the parent's scale is 0.
 static float Share(float whole, float part) { return part == 0 ? 0 : whole / part; }
 
 Vector3 Object::Position() const {
@@ -29,7 +29,7 @@ void Object::SetPosition(Vector3 position) {
                      Share(position.z - parent->Position().z, parent->Scale().z)};
 }
 
-// Where a parent is mirrored, what turns to the left in it turns to the right in the world.
+// Inside a mirrored parent, turning left means turning right in the world.
 static float TurnedBy(const Object& parent, float degrees) {
     return parent.ToWorld().Determinant() < 0 ? -degrees : degrees;
 }
@@ -150,7 +150,7 @@ bool Object::VisitBelow(Among among, const See& see) const {
     return false;
 }
 
-// Callbacks may change the tree, so those who get one are noted first.
+// Callbacks may change the tree, so this lists the components up front.
 std::vector<Held<Component>> Object::NoteBelow(Among among) const {
     std::vector<Held<Component>> noted;
     VisitBelow(among, [&](Component& component) {
@@ -197,11 +197,11 @@ void Object::Destroy() {
     Held<Object> self(this);
     active = false;
     Sleep();
-    if (!IsAlive()) return; // one of its scripts has destroyed it as it was switched off
+    if (!IsAlive()) return; // one of its scripts destroyed it while being switched off
     auto all = NoteBelow(Among::All);
-    EndWithChildren(); // from here on nobody can change the tree
+    EndWithChildren(); // from here on, nothing can change the tree
     for (auto& component : all) {
-        component->Sleep(); // if it was woken meanwhile
+        component->Sleep(); // in case it was woken in the meantime
         component->End();
     }
     Graveyard::Bury(self);
@@ -242,5 +242,5 @@ void Object::Send(const std::string& message, const std::any& argument, Reach re
         heard = true;
         Guarded([&] { (*call)(*script, argument); });
     }
-    if (required && !heard) Log::Error("'{}' has nobody to hear {}", name, message);
+    if (required && !heard) Log::Error("'{}' has no script that handles {}", name, message);
 }

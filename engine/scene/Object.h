@@ -1,6 +1,6 @@
-// Object: a named place in the tree of the scene, with components that give it looks and behaviour.
+// Object: a named node in the scene tree, with components that give it its looks and behavior.
 //
-// Objects belong to their parents or to their scene; everybody else has a Ref, which reads as none once the
+// Objects are owned by their parents or their scene. Everything else holds a Ref, which becomes null once the
 // object is destroyed.
 #pragma once
 
@@ -15,30 +15,30 @@ class Scene;
 
 class Object final : public Kept {
 public:
-    // A new one with a name, under a parent or as a root of the current scene.
+    // Creates a named object under a parent, or as a root of the current scene.
     static Ref<Object> New(std::string name, Ref<Object> parent = {});
 
     std::string name, tag;
     std::string layer = "Default";
 
-    // The object's place in its parent. A change is visible to the next line.
+    // The object's transform in its parent. Changes take effect immediately.
     Vector3 localPosition;
     Vector3 localScale{1, 1, 1};
     float LocalRotation() const { return rotation; } // in degrees about z, 0 to 360
     void SetLocalRotation(float degrees) { rotation = WrapAngle(degrees); }
 
-    // The object's place in the world.
+    // The object's transform in the world.
     Vector3 Position() const;
     void SetPosition(Vector3 position);
     float Rotation() const;
     void SetRotation(float degrees);
     Vector3 Scale() const;
     Vector2 Up() const { return ToWorld().down.Normalized(); }
-    Affine ToWorld() const; // y upwards: the axis that Affine calls down points up here
+    Affine ToWorld() const; // y is up, so the axis that Affine calls `down` points up here
     Affine ToParent() const;
     Vector2 ToLocal(Vector2 worldPoint) const { return ToWorld().Inverse()(worldPoint); }
 
-    // The tree. A new parent takes it with its place in the world, or with its local values kept.
+    // The tree. With a new parent, the object keeps either its place in the world or its local values.
     enum class Keep { World, Local };
     Ref<Object> Parent() const { return parent; }
     void SetParent(Ref<Object> newParent, Keep keep = Keep::World);
@@ -47,24 +47,24 @@ public:
     size_t ChildCount() const { return children.size(); }
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
-    bool IsBelow(const Object& ancestor) const; // or the ancestor itself
+    bool IsBelow(const Object& ancestor) const; // also true for the ancestor itself
     Ref<Object> Find(std::string_view nameBelow) const;
 
-    // Switches itself and all below it, whose own flags stay.
+    // Objects below are affected too, but keep their own flags.
     void SetActive(bool on);
     bool IsActiveSelf() const { return active; }
-    bool IsActive() const; // with all its parents
+    bool IsActive() const; // it and all its parents are active
 
-    // Switched off at once, with all below it: every Ref reads as none before the next line. It leaves the
-    // tree at the end of the frame.
+    // Turns off the object and everything below it immediately. Every Ref to them is null once this returns.
+    // They leave the tree at the end of the frame.
     void Destroy();
     void DestroyAfter(double seconds);
     void DestroyChildren();
     static void Destroy(Component& component);
-    // Another one as it is now, with all below it. What refers to one of them there refers to its copy here.
-    // Created and Enabled have run when this returns. Scripts begin anew with the fields that scenes can set.
+    // Copies the object as it is now, with everything below it. References between them lead to the copies.
+    // Created and Enabled have run on return. Scripts start fresh, with the fields that scenes can set.
     Ref<Object> Copy(Ref<Object> parent = {}) const;
-    // Keeps a root object, with its children, when another scene takes the place of this one.
+    // Keeps a root object and its children when another scene replaces this one.
     void SurviveLoads();
 
     // Components, by class or by interface.
@@ -82,7 +82,7 @@ public:
                 if (at->VisitOwn(see)) return;
         });
     }
-    // Below it, itself included, depth first.
+    // Searches the object and everything below it, depth first.
     enum class Among { Active, All };
     template <class T> Ref<T> GetBelow(Among among = Among::Active) const {
         return First<T>([&](auto see) { VisitBelow(among, see); });
@@ -94,8 +94,8 @@ public:
         return All<T>([&](auto see) { VisitBelow(among, see); });
     }
 
-    // Runs the method of that name on every script that has one, also if it is switched off, on active
-    // objects.
+    // Calls the method with this name on every script that has it, even on disabled scripts, as long as their
+    // object is active.
     enum class Reach { Self, Below, Ancestors };
     void Send(const std::string& message, const std::any& argument = {}, Reach reach = Reach::Self,
               bool required = false);
@@ -110,7 +110,7 @@ private:
     template <class T> friend class Held;
     Object() = default;
 
-    using See = std::function<bool(Component&)>; // true: that is enough
+    using See = std::function<bool(Component&)>; // return true to stop the search
     bool VisitOwn(const See& see) const;
     bool VisitBelow(Among among, const See& see) const;
     template <class T, class Visit> static std::vector<Ref<T>> All(Visit visit) {
@@ -133,24 +133,24 @@ private:
 
     void Attach(Held<Component> component);
     std::vector<Held<Object>>& Siblings() const;
-    void Wake(); // it and all below it have just become active
+    void Wake(); // it and everything below it just became active
     static void Wake(const std::vector<Held<Component>>& all);
     void Sleep();
     void EndWithChildren();
-    void Finish();                           // Destroyed, in it and all below it
-    void Join(const Ref<Object>& newParent); // or the active scene
+    void Finish();                           // calls Destroyed on it and everything below it
+    void Join(const Ref<Object>& newParent); // the active scene if null
     void Leave();
     std::vector<Held<Component>> NoteBelow(Among among) const;
 
     Ref<Object> parent;
-    Scene* scene = nullptr; // of a root
+    Scene* scene = nullptr; // only set for a root
     std::vector<Held<Object>> children;
     std::vector<Held<Component>> components;
     float rotation = 0;
     bool active = true;
 };
 
-// A field that names an object of the same document, "#Main Camera", or means a component of it.
+// Refers to an object in the same document by name, such as "#Main Camera", or to a component on it.
 template <class T> struct Field<Ref<T>> {
     static void Visit(Archive& archive, Ref<T>& ref) {
         std::string name;

@@ -12,7 +12,7 @@ std::vector<Held<Object>> ObjectBuilder::BuildAll(const XmlElement& scene, const
         if (element.name == "Object")
             objects.push_back(builder.Create(element));
         else
-            ReportAuthored(file, element.line, "a scene holds objects, not '" + element.name + "'");
+            ReportContentError(file, element.line, "a scene holds objects, not '" + element.name + "'");
     builder.ReadFields();
     return objects;
 }
@@ -29,9 +29,9 @@ Held<Object> ObjectBuilder::Create(const XmlElement& element) {
     if (const std::string* path = element.Attribute("template")) {
         auto stored = Resources::Load<ObjectTemplate>(*path);
         if (!stored)
-            ReportAuthored(file, element.line, "there is no template '" + *path + "'");
+            ReportContentError(file, element.line, "there is no template '" + *path + "'");
         else if (stored->isBeingCopied)
-            ReportAuthored(file, element.line, "the template '" + *path + "' holds itself");
+            ReportContentError(file, element.line, "the template '" + *path + "' contains itself");
         else
             object = stored->Copy();
     }
@@ -54,8 +54,8 @@ void ObjectBuilder::ReadOwnValues(Object& object, const XmlElement& element) {
     });
 }
 
-// Whatever the object holds before comes from its template. Of two elements for a kind of component, the
-// second changes the template's second one, or adds it.
+// Anything already in the object comes from its template. A second element for the same kind of component
+// changes the template's second one, or adds one.
 void ObjectBuilder::ReadContent(Object& object, const XmlElement& element) {
     const auto partsBelow = object.children;
     auto parts = object.components;
@@ -83,7 +83,7 @@ void ObjectBuilder::ReadContent(Object& object, const XmlElement& element) {
             object.components.push_back(component);
             pending.push_back({component, &child});
         } else {
-            ReportAuthored(file, child.line, "there is no component '" + child.name + "'");
+            ReportContentError(file, child.line, "there is no component '" + child.name + "'");
         }
     }
 }
@@ -91,7 +91,7 @@ void ObjectBuilder::ReadContent(Object& object, const XmlElement& element) {
 Object* ObjectBuilder::Find(const std::string& name) const {
     for (auto& object : made) {
         if (object->name == name) return object.Get();
-        if (Ref<Object> below = object->Find(name)) return below.Get(); // in a template's copy
+        if (Ref<Object> below = object->Find(name)) return below.Get(); // inside a copy of a template
     }
     const size_t slash = name.rfind('/');
     Object* around = slash == name.npos ? nullptr : Find(name.substr(0, slash));

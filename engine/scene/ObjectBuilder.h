@@ -1,19 +1,19 @@
-// ObjectBuilder: makes objects from their authored form. Their scripts are woken by the caller.
+// ObjectBuilder: creates objects from XML. The caller wakes their scripts.
 //
 //     <Object name="Lesson Map" position="0 2">
 //         <MapCamera camera="#Main Camera"/>
 //         <Object name="Stone" template="Map/Stone"/>
 //     </Object>
 //
-// An element in a copy of a template changes the template's parts, its components by their kinds and the
-// objects below it by their names, or else is added to them:
+// Inside a copy of a template, an element changes the component of the same kind, or the object below it with
+// the same name. If there isn't one yet, it's added:
 //
 //     <Object name="Stone" template="Map/Stone">
 //         <SpriteRenderer color="#888"/>
 //         <Object name="Moss" active="false"/>
 //     </Object>
 //
-// Where several copies have parts of the same name, "#Stone/Moss" names that of one.
+// If several copies have parts with the same name, "#Stone/Moss" means the one in Stone.
 #pragma once
 
 #include "engine/base/Xml.h"
@@ -21,7 +21,7 @@
 
 class ObjectBuilder {
 public:
-    // All objects that the element holds, so that they can name one another; or one object itself.
+    // Builds all objects in the element, which can refer to each other, or a single object.
     static std::vector<Held<Object>> BuildAll(const XmlElement& scene, const std::string& file);
     static Held<Object> Build(const XmlElement& object, const std::string& file);
 

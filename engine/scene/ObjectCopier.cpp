@@ -1,21 +1,21 @@
 #include "engine/base/Log.h"
-#include "engine/scene/MadeAnew.h"
+#include "engine/scene/NotCopied.h"
 #include "engine/scene/Object.h"
 
 #include <unordered_map>
 
 namespace {
 
-// The fields of a component as values in memory.
+// A component's fields, as values in memory.
 struct Noted {
-    std::string name; // none in a list
+    std::string name; // empty for list items
     std::any value;
     std::vector<Noted> members;
 };
 
 class FieldCopier : public Archive {
 public:
-    using Copies = std::unordered_map<const Object*, Held<Object>>; // by what they are copies of
+    using Copies = std::unordered_map<const Object*, Held<Object>>; // keyed by the originals
     FieldCopier(Noted& root, const Copies& all, bool reads) : place(&root), copies(all), isReading(reads) {}
 
     bool IsReading() const override { return isReading; }
@@ -67,7 +67,7 @@ public:
         return names;
     }
 
-    // An object stands for itself: its address is its name.
+    // An object's address serves as its name.
     std::string NameOf(Kept* object) override { return std::to_string(reinterpret_cast<int64_t>(object)); }
     Kept* Find(const std::string& name) override {
         int64_t address = 0;
@@ -133,7 +133,7 @@ private:
     }
 
     void CopyComponent(const Held<Component>& original, Object& into) {
-        if (dynamic_cast<const MadeAnew*>(original.Get())) return;
+        if (dynamic_cast<const NotCopied*>(original.Get())) return;
         Held<Component> copy = ComponentKinds::New(original->KindName());
         if (!copy) return Log::Error("{} cannot be copied: it has no COMPONENT", original->KindName());
         copy->object = &into;

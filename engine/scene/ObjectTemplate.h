@@ -1,4 +1,4 @@
-// ObjectTemplate: an authored object with all below it, of which any number of copies can be made.
+// ObjectTemplate: an authored object and everything below it, which can be copied any number of times.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -7,11 +7,11 @@
 
 class ObjectTemplate {
 public:
-    // Created and Enabled have run in the whole copy when this returns.
+    // By the time this returns, Created and Enabled have run for the whole copy.
     Ref<Object> Instantiate(Ref<Object> parent = {}) const;
     Ref<Object> Instantiate(Vector3 position, float rotation = 0) const;
 
-    // The stored object itself, to read components where they lie.
+    // The stored object itself, for reading its components without a copy.
     const Object& Stored() const;
 
 private:
@@ -23,7 +23,7 @@ private:
     XmlElement root;
     std::string file;
     mutable Held<Object> stored;
-    mutable bool isBeingCopied = false; // a template cannot hold itself
+    mutable bool isBeingCopied = false; // a template can't contain itself
 };
 template <> struct AssetKind<ObjectTemplate> {
     static constexpr const char* Endings = ".xml";

@@ -9,7 +9,7 @@
 namespace {
 std::vector<std::string> names;
 std::vector<std::unique_ptr<Scene>> loaded;
-// Objects of this scene outlive every load, and may not be left to the end of the program.
+// Objects in this scene survive every load. Close destroys them, since program exit would be too late.
 Scene& surviving = *new Scene;
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
 } // namespace
@@ -82,7 +82,7 @@ std::vector<Ref<Object>> Scenes::WithTag(std::string_view tag) {
     return found;
 }
 
-// Scripts may make further objects as they go. Those that would do so for ever are left.
+// Scripts may create objects while they're being destroyed. If that never ends, the last ones are left.
 static void DestroyAll(const Scene& scene) {
     for (int round = 0; round < 10 && !scene.Roots().empty(); ++round) {
         for (auto& root : scene.Roots())
@@ -99,10 +99,11 @@ void Scenes::UnloadAll() {
     loaded.clear();
 }
 
-// In the order of asking, until a scene is there: its scripts may have asked for the next one.
+// Handles requests in order until one scene has loaded. If its scripts have already requested another, that
+// one waits for the next frame.
 void Scenes::FinishLoads() {
     while (!loads.empty()) {
-        // If whoever holds it back has gone, nobody could let it in any more.
+        // If the code holding it back is gone, nothing else could ever release it.
         const bool hasHolder = loads.front().use_count() > 1;
         if (loads.front()->isHeldBack && hasHolder) return void(loads.front()->progress = 0.9f);
         auto load = loads.front();

@@ -1,4 +1,4 @@
-// Scenes: the trees of objects that make up what is on show, read from Scenes/NAME.xml.
+// Scenes: the trees of objects that the app shows, read from Scenes/NAME.xml.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -17,14 +17,15 @@ private:
     std::vector<Held<Object>> roots;
 };
 
-// A load that is under way. The scene takes its place, and becomes active by itself, at the end of a frame.
+// A scene that's being loaded. It appears at the end of a frame and automatically becomes the active one.
 class SceneLoad {
 public:
     float Progress() const { return state->progress; }
     bool IsDone() const { return state->done.IsOver(); }
-    // While it is held back, the scene doesn't take its place, nor do those that were asked for later.
+    // While held back, neither this scene nor any scene requested after it appears.
     void HoldBack(bool on = true) const { state->isHeldBack = on; }
-    // Whether the scene is there; also for tasks whose own scene is gone by then.
+    // Waits for the load and returns whether it succeeded, even if the waiting task's own scene is gone by
+    // then.
     Task<bool> Done() const { return state->done.Result(); }
 
     struct State {
@@ -42,7 +43,7 @@ private:
 
 class Scenes {
 public:
-    // The names of the app's scenes in the order of their numbers.
+    // Sets the names of the app's scenes, in the order of their numbers.
     static void SetList(std::vector<std::string> names);
     static int Count();
 
@@ -50,14 +51,14 @@ public:
     static SceneLoad Load(const std::string& name, Mode mode = Mode::Replace);
     static SceneLoad Load(int index, Mode mode = Mode::Replace);
 
-    // The scene that new objects without a parent join. Between two it is one without a name.
+    // The scene that new objects without a parent join. Between two scenes, it's an unnamed one.
     static Scene* Active();
     static int ActiveIndex();
     static std::vector<Scene*> Loaded();
     static inline Event<const Scene&> SceneLoaded;
     static inline Event<const std::string&> LoadFailed; // the name of a scene that can't be read
 
-    // Among the objects of all scenes.
+    // Searches the objects of all scenes.
     template <class T> static Ref<T> Find(Object::Among among = Object::Among::Active) {
         for (auto& root : AllRoots())
             if (Ref<T> found = root->GetBelow<T>(among)) return found;
@@ -69,7 +70,7 @@ public:
             for (auto& found : root->GetAllBelow<T>(among)) all.push_back(found);
         return all;
     }
-    static Ref<Object> FindObject(std::string_view name); // an active one
+    static Ref<Object> FindObject(std::string_view name); // only finds active objects
     static std::vector<Ref<Object>> WithTag(std::string_view tag);
 
     // Called by the main loop.

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// The active scripts in the order of the scene file, then those of objects made at run time.
+// The active scripts in scene file order, followed by those of objects created at run time.
 struct ScriptTurns {
     static void Join(Script& script) {
         auto place = std::upper_bound(on.begin(), on.end(), script.serial,
@@ -17,7 +17,7 @@ struct ScriptTurns {
 
     template <class F> static void ForEach(F callback) {
         static std::vector<Turn> now;
-        now = on; // scripts come and go meanwhile
+        now = on; // scripts may come and go during the loop
         for (auto& [serial, ref] : now)
             if (Script* script = ref.Get(); script && script->stage == Component::Stage::Enabled) {
                 try {

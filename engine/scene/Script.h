@@ -1,4 +1,4 @@
-// Script: behaviour of an object, called once a frame and at the turns of its life.
+// Script: an object's behavior, called every frame and at each stage of the object's life.
 //
 //     class AppStart : public Script {
 //         void Started() override { Begin().Forget(); }
@@ -16,16 +16,16 @@ public:
     virtual const Messages& Handlers() const;
 
 protected:
-    // Created and Enabled come first, see Component; then Started, once, before the first Frame.
+    // Created and Enabled run first (see Component), then Started, once, before the first Frame.
     virtual void Started() {}
     virtual void FixedFrame() {}
     virtual void Frame() {}
-    virtual void LateFrame() {} // sees what tweens and animators have moved, and may overrule it
+    virtual void LateFrame() {} // runs after tweens and animators, so it can override them
 
-    // Runs a routine, which ends with this script or when that is switched off.
+    // Runs a routine, which stops when this script ends or is switched off.
     TaskHandle Start(Routine routine);
     void StopRoutines();
-    // Calls the operation once after scaled seconds, unless the handle is stopped before.
+    // Calls the operation once, after this many scaled seconds, unless the handle is stopped first.
     TaskHandle After(double seconds, std::function<void()> operation);
 
 private:

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 void WiredEvent::Raise() const {
-    for (const Call& call : std::vector(calls)) // whoever is called may change the scene
+    for (const Call& call : std::vector(calls)) // the calls may change the scene
         if (call.object) call.object->Send(call.message, call.argument);
     Event::Raise();
 }
@@ -17,14 +17,14 @@ static std::string Written(const std::any& argument) {
     return "";
 }
 
-// An object without any script is a template's, whose copies bring one.
-static bool IsMisspelt(const std::string& message, const Object& object) {
+// An object without scripts may be part of a template whose copies add one.
+static bool IsMisspelled(const std::string& message, const Object& object) {
     const auto scripts = object.GetAll<Script>();
     const auto hears = [&](const auto& script) { return script->Handlers().Find(message); };
     return !scripts.empty() && std::ranges::none_of(scripts, hears);
 }
 
-// Names of objects may hold blanks, so a call ends where the next "#" begins.
+// Object names may contain spaces, so a call ends at the next "#".
 void Field<WiredEvent>::Visit(Archive& archive, WiredEvent& event) {
     std::string text;
     if (!archive.IsReading())
@@ -44,12 +44,12 @@ void Field<WiredEvent>::Visit(Archive& archive, WiredEvent& event) {
         WiredEvent::Call call{dynamic_cast<Object*>(archive.Find(text.substr(begin + 1, dot - begin - 1))),
                               text.substr(dot + 1, std::min(close, text.size()) - dot - 1),
                               {}};
-        if (call.object && IsMisspelt(call.message, *call.object))
-            archive.Report("'" + call.object->name + "' doesn't hear '" + call.message + "'");
+        if (call.object && IsMisspelled(call.message, *call.object))
+            archive.Report("'" + call.object->name + "' has no method '" + call.message + "'");
         if (close != text.npos && text[close] == '(') {
             const bool isText = text.compare(close + 1, 1, "'") == 0;
             const size_t last = text.find(isText ? "')" : ")", close + 1 + isText);
-            if (last == text.npos) return archive.Report("a bracket is open in '" + text + "'");
+            if (last == text.npos) return archive.Report("a bracket isn't closed in '" + text + "'");
             std::string argument = text.substr(close + 1 + isText, last - close - 1 - isText);
             int number = 0;
             if (isText)
@@ -59,7 +59,7 @@ void Field<WiredEvent>::Visit(Archive& archive, WiredEvent& event) {
             else if (ParseNumber(argument, number))
                 call.argument = number;
             else
-                return archive.Report("'" + argument + "' is no number, true, false or 'text'");
+                return archive.Report("'" + argument + "' isn't a number, true, false or 'text'");
             close = last;
         }
         event.calls.push_back(std::move(call));

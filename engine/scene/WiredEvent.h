@@ -1,9 +1,9 @@
-// WiredEvent: an event that a scene or a template connects to methods of scripts by their names.
+// WiredEvent: an event that a scene or template connects to script methods by name.
 //
 //     <CanvasButton clicked="#Lesson Panel.StartTaskMsg(3) #Bell.RingMsg"/>
 //
-// An argument is a whole number, true or false, or a 'text'. Handlers that code adds stand beside the wired
-// ones: Clear takes only theirs away.
+// An argument is a whole number, true, false or 'text'. Code can add its own handlers; Clear removes only
+// those, not the wired calls.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,7 +11,7 @@
 
 class WiredEvent : public Event<> {
 public:
-    void Raise() const; // the wired calls first
+    void Raise() const; // runs the wired calls first
     void operator()() const { Raise(); }
 
 private:

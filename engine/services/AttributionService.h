@@ -1,5 +1,5 @@
-// AttributionService: which link or advertisement has brought somebody here. On the desktop the log is told,
-// and everybody has come by themselves.
+// AttributionService: which link or ad brought someone here. On the desktop, it writes to the log, and the
+// source is always "none".
 #pragma once
 
 #include "engine/base/Json.h"

@@ -1,4 +1,4 @@
-// CrashReporter: tells the makers of the app what went wrong. On the desktop the log is told instead.
+// CrashReporter: tells the app's developers what went wrong. On the desktop, it writes to the log instead.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-// Reports that systems make by themselves.
+// Reports the system makes automatically.
 ENUM(AutomaticReport, ThermalKill, NotResponding, Hang, OutOfMemory, NativeCrash)
 enum class Severity { Info, Warning, Error };
 
@@ -25,18 +25,18 @@ public:
     struct Settings {
         std::string appVersion, releaseStage;
         std::vector<AutomaticReport> switchedOff;
-        // Sees each report, may add to it, and answers whether it is sent.
+        // Can add to a report. Returns whether to send it.
         std::function<bool(CrashReport&)> beforeSending;
     };
-    // From now on it also reports errors that nobody has caught.
+    // After this, it also reports uncaught errors.
     static void Start(Settings settings);
 
     static void SetUser(const std::string& id, const std::string& email, const std::string& name);
-    // Notes a step that the reports to come tell, so that one can see how it came to a crash.
+    // Saves a step for later reports, to show what led to a crash.
     static void LeaveBreadcrumb(const std::string& text,
                                 const std::map<std::string, std::string>& values = {});
 
-    // Something went wrong, and the app has dealt with it.
+    // Reports a problem that the app has handled.
     static void Notify(CrashReport report);
     static void Notify(const std::string& name, const std::string& message, const Sections& sections = {}) {
         Notify({name, message, sections});

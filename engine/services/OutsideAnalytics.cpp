@@ -5,7 +5,7 @@
 void OutsideAnalytics::SetCollecting(bool on) { Log::Info("Outside analytics: collecting {}", on); }
 void OutsideAnalytics::SetUserId(const std::string& id) { Log::Info("Outside analytics: user {}", id); }
 void OutsideAnalytics::SetUserEmail(const std::string&) {
-    Log::Info("Outside analytics: the user has an e-mail address");
+    Log::Info("Outside analytics: the user has an email address");
 }
 void OutsideAnalytics::Record(const std::string& event,
                               const std::optional<std::pair<std::string, int64_t>>& detail) {

@@ -1,5 +1,5 @@
-// OutsideAnalytics: milestones of the whole app, counted by a service outside. On the desktop the log is told
-// instead. What the app itself records goes another way.
+// OutsideAnalytics: app-wide milestones, counted by an outside service. On the desktop, they go to the log
+// instead. The app's own records are kept separately.
 #pragma once
 
 #include <cstdint>

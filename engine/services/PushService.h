@@ -1,5 +1,5 @@
-// PushService: messages that reach people while the app is closed. On the desktop there are none, and the log
-// is told what the service would be.
+// PushService: notifications that reach people while the app is closed. The desktop has none, and the log
+// shows what the service would be told.
 #pragma once
 
 #include "engine/base/Task.h"
@@ -14,6 +14,6 @@ struct PushService {
     static void AddEmail(const std::string& email);
     static void SetTags(const std::vector<std::pair<std::string, std::string>>& tags);
     static void LogOut();
-    // Asks the person, or leads to the system's settings where the system asks only once.
+    // Asks the user, or opens the system settings if the system only asks once.
     static Task<bool> AskForPermission();
 };

@@ -15,7 +15,7 @@ struct State {
 } now;
 const StepHook forget(Step::Close, [] {
     now = {};
-    RemoteSettings::pretendedStatus = RemoteSettings::Status::Available;
+    RemoteSettings::simulatedStatus = RemoteSettings::Status::Available;
 });
 
 std::filesystem::path File() { return Files::DataFolder() / "RemoteSettings.json"; }
@@ -44,8 +44,8 @@ Task<> Watch() {
 } // namespace
 
 Task<RemoteSettings::Status> RemoteSettings::Start() {
-    if (pretendedStatus == Status::Available) Watch().Forget();
-    co_return pretendedStatus;
+    if (simulatedStatus == Status::Available) Watch().Forget();
+    co_return simulatedStatus;
 }
 
 Task<RemoteSettings::Fetched> RemoteSettings::Fetch(double ageInSeconds) {

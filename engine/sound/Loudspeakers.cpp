@@ -13,7 +13,7 @@
 using namespace std::chrono_literals;
 using std::chrono::steady_clock;
 
-// Whether a sound server says that it has no output. SDL then reads a name that isn't there, and crashes.
+// Whether the sound server has no output device. SDL would read its missing name and crash.
 static bool IsServerWithoutOutput() {
     const char* driver = SDL_GetHint(SDL_HINT_AUDIODRIVER);
     if (driver && driver != std::string_view("pulseaudio")) return false;
@@ -42,7 +42,7 @@ static bool IsServerWithoutOutput() {
 
 struct Loudspeakers::Link {
     const int rate;
-    Source source; // none once the owner has gone
+    Source source; // empty once the owner is gone
 
     mutable std::mutex mutex;
     std::condition_variable changed;
@@ -51,7 +51,7 @@ struct Loudspeakers::Link {
 
     Link(int r, Source s) : rate(r), source(std::move(s)) {}
 
-    // Whether the device may be kept, or looked for, after this time.
+    // Waits this long; false as soon as another device is wanted or the owner is gone.
     bool Rest(std::chrono::milliseconds time) {
         std::unique_lock lock(mutex);
         return !changed.wait_for(lock, time, [this] { return looksAnew || !source; });
@@ -90,15 +90,15 @@ struct Loudspeakers::Link {
 
     void Play() {
         while (IsWanted()) {
-            // Begun anew each time, as another sound server may be there by now.
+            // Initialized anew each time, since the sound server may have changed.
             if (!IsServerWithoutOutput() && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-                // Asked for a device where there is none, ALSA writes a page of errors.
+                // With no device, trying to open one makes ALSA print a page of errors.
                 if (SDL_GetNumAudioDevices(false) > 0) PlayUntilGone();
                 SDL_QuitSubSystem(SDL_INIT_AUDIO);
             }
             Rest(1s);
         }
-        SDL_TLSCleanup(); // SDL itself cleans up only after its own threads
+        SDL_TLSCleanup(); // SDL only cleans up after its own threads
     }
 };
 
@@ -114,7 +114,7 @@ Loudspeakers::~Loudspeakers() {
         link->source = nullptr;
     }
     link->changed.notify_all();
-    ended.wait_for(500ms); // longer only if a sound server doesn't answer, and then perhaps for ever
+    ended.wait_for(500ms); // only a hung sound server takes longer, perhaps forever
 }
 
 bool Loudspeakers::AreListening() const {

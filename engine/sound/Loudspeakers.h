@@ -1,5 +1,5 @@
-// Loudspeakers: play on the device that the system has chosen, and on another one when that is gone. A thread
-// of their own looks for it, so that nobody ever waits for a sound server.
+// Loudspeakers: play on the system's chosen device, or another one if that goes away. They look for it on
+// their own thread, so that nothing ever waits for a sound server.
 #pragma once
 
 #include <chrono>
@@ -11,19 +11,19 @@
 
 class Loudspeakers {
 public:
-    // Fills in what is heard next, left and right in turns. Another thread calls it.
+    // Fills in the next samples, alternating left and right. Called on another thread.
     using Source = std::function<void(std::span<int16_t>)>;
 
     Loudspeakers(int rate, Source source);
     ~Loudspeakers();
     Loudspeakers(const Loudspeakers&) = delete;
 
-    // Whether they still ask for sound. They don't while there is no device, or its server doesn't answer.
+    // Whether they still request sound. They don't if there's no device, or its server doesn't respond.
     bool AreListening() const;
     void LookAnew();
 
 private:
     struct Link;
-    const std::shared_ptr<Link> link; // the thread has it too, and may outlive its owner
+    const std::shared_ptr<Link> link; // the thread shares it and may outlive its owner
     std::future<void> ended;
 };

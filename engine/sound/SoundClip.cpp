@@ -35,8 +35,8 @@ size_t SoundReader::Read(std::span<int16_t> stereo) {
     return at;
 }
 
-// An Ogg file tells its rate on its first page and its length on its last one. A decoder takes thirty times
-// as long to say so, as it makes its tables first, and a scene may ask for dozens of sounds.
+// An Ogg file has its rate on the first page and its length on the last. A decoder takes 30 times as long to
+// find them, since it builds its tables first, and a scene may request dozens of sounds.
 bool SoundClip::ReadPages() {
     std::ifstream pages(file, std::ios::binary);
     char first[44] = {};
@@ -50,7 +50,7 @@ bool SoundClip::ReadPages() {
     if (last == std::string::npos || last + 14 > end.size()) return false;
     std::memcpy(&rate, first + 40, sizeof rate);
     std::memcpy(&frames, end.data() + last + 6, sizeof frames);
-    return rate > 0 && frames >= 0 && !IsLong(); // long ones are few, and a broken one is found now
+    return rate > 0 && frames >= 0 && !IsLong(); // long ones are few, so check those fully
 }
 
 SoundClip::SoundClip(std::filesystem::path soundFile) : file(std::move(soundFile)) {

@@ -1,5 +1,5 @@
-// A sound from a file. It is decoded when it is first played, and stays so until the scene changes; a long
-// one is decoded bit by bit while it plays. Only its length is read before.
+// A sound from a file. It's decoded when first played and stays decoded until the scene changes; long ones
+// are decoded gradually as they play. Until then, only the length is read.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -9,16 +9,16 @@
 
 class SndfileHandle;
 
-// Decodes a sound from any place on: left and right in turns, also of a sound with one channel.
+// Decodes a sound from any position. Samples alternate left and right, even for mono sounds.
 class SoundReader {
 public:
-    explicit SoundReader(const std::filesystem::path& soundFile); // throws if there is no such sound
+    explicit SoundReader(const std::filesystem::path& soundFile); // throws if it can't be opened
     ~SoundReader();
 
     int64_t Frames() const;
     int Rate() const;
     void Seek(int64_t frame);
-    size_t Read(std::span<int16_t> stereo); // the number of samples, 0 at the end
+    size_t Read(std::span<int16_t> stereo); // samples read; 0 at the end
 
 private:
     std::unique_ptr<SndfileHandle> sound;
@@ -26,19 +26,19 @@ private:
 
 class SoundClip {
 public:
-    explicit SoundClip(std::filesystem::path soundFile); // throws if there is no such sound
+    explicit SoundClip(std::filesystem::path soundFile); // throws if it can't be opened
     ~SoundClip();
     SoundClip(const SoundClip&) = delete;
     SoundClip& operator=(const SoundClip&) = delete;
 
-    double Length() const { return double(frames) / rate; } // in seconds, exactly
-    int Rate() const { return rate; }                       // samples a second
+    double Length() const { return double(frames) / rate; } // exact, in seconds
+    int Rate() const { return rate; }                       // in Hz
     bool IsLong() const { return Length() > 10; }           // such as music
     SoundReader Read() const { return SoundReader(file); }
-    std::vector<int16_t> Decode() const; // silence, after a report, if it is broken
+    std::vector<int16_t> Decode() const; // if broken, logs that and returns silence
 
 private:
-    bool ReadPages(); // false if the file has another form
+    bool ReadPages(); // false if it needs a decoder
 
     const std::filesystem::path file;
     int64_t frames = 0;

@@ -7,8 +7,7 @@
 
 #include <cmath>
 
-// OpenAL only mixes. Left to itself, it waits for the sound server too. It reads this once, before the first
-// sound.
+// OpenAL is just the mixer; its drivers would wait for the sound server, too. Must be set before any sound.
 static const int noDrivers = setenv("ALSOFT_DRIVERS", "null", true);
 
 SoundDevice::SoundDevice() : device(alcLoopbackOpenDeviceSOFT(nullptr)), mixedUntil(Clock::RealTime()) {
@@ -98,7 +97,7 @@ ALuint SoundDevice::NewBuffer(std::span<const int16_t> stereo, int rate) {
 static bool IsFreed(ALuint buffer) {
     alGetError();
     alDeleteBuffers(1, &buffer);
-    return alGetError() == AL_NO_ERROR; // otherwise it is being played
+    return alGetError() == AL_NO_ERROR; // otherwise it's still playing
 }
 
 void SoundDevice::Forget(const SoundClip& clip) {
@@ -110,9 +109,9 @@ void SoundDevice::ForgetAll() {
     std::erase_if(buffers, [](const auto& entry) { return IsFreed(entry.second); });
 }
 
-// Without a click as it begins or ends to rest.
+// Fades when a pause starts or ends, to avoid clicks.
 void SoundDevice::Play(std::span<int16_t> stereo) {
-    const float before = std::exchange(loudness, rests ? 0.f : 1.f);
+    const float before = std::exchange(loudness, isPaused ? 0.f : 1.f);
     if (before == 0 && loudness == 0) return void(std::ranges::fill(stereo, 0));
     Render(stereo);
     if (before == loudness) return;
@@ -120,18 +119,18 @@ void SoundDevice::Play(std::span<int16_t> stereo) {
         stereo[i] = int16_t(float(stereo[i]) * std::lerp(before, loudness, float(i) / float(stereo.size())));
 }
 
-// The loudspeakers may come back while the clock mixes, and not every OpenAL lets one wait for the other.
+// The loudspeakers may return while MixByClock runs, and not every OpenAL can mix on two threads at once.
 void SoundDevice::Render(std::span<int16_t> stereo) {
     const std::scoped_lock lock(rendering);
     alcRenderSamplesSOFT(device, stereo.data(), ALCsizei(stereo.size() / 2));
 }
 
-// While no loudspeakers ask for it, all else goes on as if it were heard.
+// While no loudspeakers request sound, playback continues as if they did.
 void SoundDevice::MixByClock() {
     const auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
     mixedUntil += double(frames) / SoundOutput::Rate;
     if ((loudspeakers && isHeard) || (!sources && !listener)) return;
-    constexpr size_t longestGap = 60 * SoundOutput::Rate; // the system may have halted the app for hours
+    constexpr size_t longestGap = 60 * SoundOutput::Rate; // the system may suspend the app for hours
     mix.resize(std::min(frames, longestGap) * 2);
     Render(mix);
     if (listener) listener(mix);
@@ -150,12 +149,12 @@ static const StepHook mixing(Step::Sound, [] {
     if (SoundDevice::open) SoundDevice::open->Advance();
 });
 
-// The loudspeakers ask on while the clock rests.
-static const HandlerId resting = MainLoop::BackgroundEntered.Add([](bool isEntered) {
-    if (SoundDevice::open) SoundDevice::open->Rest(isEntered);
+// The loudspeakers keep requesting sound while the clock is paused.
+static const HandlerId pausing = MainLoop::BackgroundEntered.Add([](bool isEntered) {
+    if (SoundDevice::open) SoundDevice::open->SetPaused(isEntered);
 });
 
-// A lesson, a book or a game takes its sounds with it.
+// Sounds are freed with the lesson, book or game that used them.
 static const HandlerId forgetting = Scenes::SceneLoaded.Add([](const Scene&) {
     if (SoundDevice::open) SoundDevice::open->ForgetAll();
 });

@@ -1,4 +1,4 @@
-// SoundDevice: mixes all voices in memory, so that they go on whatever becomes of the loudspeakers.
+// SoundDevice: mixes all voices in memory, so they keep going whatever happens to the loudspeakers.
 #pragma once
 
 #include "engine/base/Singletons.h"
@@ -19,23 +19,24 @@
 class SoundDevice {
 public:
     static SoundDevice& I() { return Single<SoundDevice>(); }
-    static inline SoundDevice* open = nullptr; // none before the first sound and after the last
+    static inline SoundDevice* open = nullptr; // null before the first sound and after the last
 
     SoundDevice();
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
 
-    void Advance(); // in each frame
+    void Advance(); // every frame
     void Restart();
-    void Rest(bool isResting) { rests = isResting; } // all voices stand still, then go on with the very next sample
+    void SetPaused(bool on) { isPaused = on; } // voices later resume with the next sample
     void Listen(SoundOutput::Listener by) { listener = std::move(by); }
 
     ALuint NewSource(); // 0 if there are too many already
     void Delete(ALuint source);
-    // A sound that is cut off clicks. So it goes on for a moment, in which it falls silent.
+    // Cutting off a sound causes a click, so it's quickly faded out.
     void Fade(ALuint source);
     void EndFade(ALuint source) { fades.erase(source); }
-    bool Outlives(Voice& voice, ALuint source); // until it has faded, if it does
+    // Whether the source is still fading. If so, takes over the voice until it's silent.
+    bool Outlives(Voice& voice, ALuint source);
 
     ALuint BufferOf(const SoundClip& clip);
     static ALuint NewBuffer(std::span<const int16_t> stereo, int rate);
@@ -45,7 +46,7 @@ public:
 private:
     struct Fading {
         double end;
-        std::optional<Voice> voice = {}; // if nobody else holds it any more
+        std::optional<Voice> voice = {}; // if nothing else holds it anymore
     };
     void Play(std::span<int16_t> stereo);
     void Render(std::span<int16_t> stereo);
@@ -56,8 +57,8 @@ private:
     ALCcontext* context;
     std::mutex rendering;
     std::optional<Loudspeakers> loudspeakers; // none while the clock is stepped
-    std::atomic<bool> rests = false;
-    float loudness = 1; // of what the loudspeakers played last
+    std::atomic<bool> isPaused = false;
+    float loudness = 1; // of what the loudspeakers last played
     bool isHeard = true;
     double mixedUntil;
     std::vector<int16_t> mix;

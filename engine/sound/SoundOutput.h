@@ -1,5 +1,4 @@
-// SoundOutput: where all that sounds is heard: on the loudspeakers or, as the clock is stepped, by a
-// listener.
+// SoundOutput: sends all sound to the loudspeakers or, while the clock is stepped, to a listener.
 #pragma once
 
 #include <cstdint>
@@ -12,12 +11,12 @@ class SoundOutput {
 public:
     static constexpr int Rate = 48000;
 
-    // Begins to look for the loudspeakers, so that the first sound need not wait for them.
+    // Starts looking for the loudspeakers, so that the first sound won't have to wait.
     static void Prepare();
-    // Takes the loudspeakers back after an interruption, as by a call.
+    // Reclaims the loudspeakers after an interruption, such as a call.
     static void Restart();
 
-    // Hands over what is heard from now on, left and right in turns, while the clock is stepped.
+    // While the clock is stepped, passes on all sound from now on, alternating left and right.
     using Listener = std::function<void(std::span<const int16_t>)>;
     static void Listen(Listener listener);
 

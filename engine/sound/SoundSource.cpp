@@ -23,20 +23,20 @@ void LetMusicFade() {
     for (Fading& last : fading) {
         last.seconds += Clock::UnscaledFrameLength();
         last.music.SetVolume(last.from * float(1 - last.seconds / FadeLength));
-        last.music.GoOn();
+        last.music.Advance();
     }
     std::erase_if(fading, [](const Fading& last) { return last.seconds >= FadeLength; });
 }
 } // namespace
 
-// Music and effects grow softer while somebody speaks.
+// Lowers music and effects while someone is speaking.
 void SoundSource::MakeRoomForVoices() {
     auto speaks = [](SoundSource* source) {
         return source->group == SoundGroup::Voice && source->IsPlaying();
     };
     const float wanted = std::ranges::any_of(active, speaks) ? 0.4f : 1;
     const float change = wanted - shareBesideVoices;
-    const double length = change < 0 ? FadeInLength : FadeLength; // the first sound of a voice is heard, too
+    const double length = change < 0 ? FadeInLength : FadeLength; // so the start of speech is heard
     const auto step = float(Clock::UnscaledFrameLength() / length);
     shareBesideVoices += std::clamp(change, -step, step);
 }
@@ -72,7 +72,7 @@ void SoundSource::Play() {
         if (once.voice.IsPaused()) once.voice.Play();
     if (!clip) return;
     if (clip == begun && own && own->IsPaused()) return own->Play();
-    if (clip == begun && goesOn) return; // it was over before the pause
+    if (clip == begun && goesOn) return; // it ended before the pause
     begun = clip;
     own.emplace(clip, std::exchange(start, 0), loop);
     fadedIn = group == SoundGroup::Music ? 0 : 1;
@@ -90,7 +90,7 @@ void SoundSource::PlayOnce(const Asset<SoundClip>& once, float volumeOfClip) {
     others.back().voice.Play();
 }
 
-// Those that are paused may go on later.
+// Paused ones may resume later.
 void SoundSource::HushVoices() const {
     if (group != SoundGroup::Voice) return;
     for (SoundSource* source : active) {
@@ -122,14 +122,14 @@ double SoundSource::Position() const { return own && !own->IsOver() ? own->Posit
 
 void SoundSource::SetPosition(double seconds) {
     if (own && !own->IsOver()) {
-        own->SetLoop(loop); // a long clip is decoded from there on
+        own->SetLoop(loop); // long clips decode from there on
         own->SetPosition(seconds);
     }
     start = seconds;
 }
 
 void SoundSource::Advance() {
-    if (playsAt && Clock::UnscaledTime() + Clock::Hair >= *playsAt) Play();
+    if (playsAt && Clock::UnscaledTime() + Clock::Tolerance >= *playsAt) Play();
     std::erase_if(others, [](const Once& once) { return once.voice.IsOver(); });
     for (Once& once : others) Adjust(once.voice, once.volume);
     if (own && own->IsOver()) own.reset();
@@ -148,5 +148,5 @@ float SoundSource::HeardVolume() const {
 void SoundSource::Adjust(Voice& voice, float volumeOfClip) const {
     voice.SetVolume(volumeOfClip * HeardVolume());
     voice.SetPitch(pitch);
-    voice.GoOn();
+    voice.Advance();
 }

@@ -1,6 +1,6 @@
-// Plays sounds for its object: a clip of its own, and any number of others over it. Voices speak one at a
-// time: as a source of their group begins, the others fall silent, and all else grows softer. Music fades in
-// when it begins, perhaps in the middle of a wave, and away when its scene ends.
+// Plays sounds for its object: its own clip, plus any number of others on top. Only one voice speaks at a
+// time: when one starts, the others stop, and everything else gets quieter. Music fades in, since it may
+// start in mid-wave, and fades out when its scene ends.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -10,16 +10,16 @@
 class SoundSource : public Component {
 public:
     Asset<SoundClip> clip;
-    float volume = 1; // 0 to 1; this and the pitch may change in every frame
+    float volume = 1; // 0 to 1; this and the pitch can change every frame
     float pitch = 1;
     bool loop = false;
     bool playsAtStart = false; // whenever its object becomes active
     SoundGroup group = SoundGroup::Sfx;
 
-    // Begins at the position that was set, or goes on after a pause. Nothing happens without a clip.
+    // Starts at the position that was set, or resumes after a pause. With no clip, it only resumes.
     void Play();
     void PlayAfter(double seconds);
-    // Plays a clip once, over all that sounds already.
+    // Plays a clip once, on top of anything already playing.
     void PlayOnce(const Asset<SoundClip>& once, float volumeOfClip = 1);
     void Pause();
     void Stop();
@@ -44,13 +44,13 @@ private:
     static const class StepHook advance;
     void Advance();
     void HushVoices() const;
-    float HeardVolume() const; // beside voices, and as the mixer has its group
+    float HeardVolume() const; // lower during speech; includes its group's mixer level
     void Adjust(Voice& voice, float volumeOfClip) const;
 
     std::optional<Voice> own;
     Asset<SoundClip> begun; // the clip of the last Play
     std::vector<Once> others;
-    double start = 0; // where the clip will begin
+    double start = 0; // where the clip will start
     float fadedIn = 1;
     std::optional<double> playsAt;
     static inline std::vector<SoundSource*> active;

@@ -10,9 +10,9 @@ static ALint Get(ALuint source, ALenum what) {
     return value;
 }
 
-// Where a long clip is being decoded, and how much of it lies ready.
+// Where a long clip is being decoded, and how much of it is ready.
 struct Voice::Track {
-    static constexpr double Ahead = 1; // seconds that it outlasts a frame
+    static constexpr double Ahead = 1; // seconds decoded in advance
 
     SoundReader reader;
     int64_t first = 0, decoded = 0;
@@ -76,7 +76,7 @@ void Voice::Play() {
         alSourcei(source, AL_SAMPLE_OFFSET, *std::exchange(pausedAt, std::nullopt));
         SetVolume(volume);
     }
-    if (!clip || track) DropPlayed(); // it would be heard again
+    if (!clip || track) DropPlayed(); // or it'd be heard again
     if (Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
 }
 void Voice::Pause() {
@@ -129,11 +129,11 @@ void Voice::DecodeAhead() {
     }
 }
 
-void Voice::GoOn() {
+void Voice::Advance() {
     if (!track || !source || pausedAt) return;
     DropPlayed();
     DecodeAhead();
-    // After a long pause of the whole app it has nothing left to play.
+    // If the whole app stalled for long, it ran out of data and stopped.
     if (track->isBegun && !track->isAtEnd && Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
 }
 void Voice::SetVolume(float v) {
@@ -152,7 +152,7 @@ void Voice::SetLoop(bool loop) {
 
 void Voice::Fill(std::span<const int16_t> stereo, int rate) {
     if (!source) return;
-    if (!pausedAt) DropPlayed(); // otherwise it may have gone on a little in silence
+    if (!pausedAt) DropPlayed(); // a paused one may have played on silently
     streamRate = rate;
     ALuint buffer = SoundDevice::NewBuffer(stereo, rate);
     alSourceQueueBuffers(source, 1, &buffer);
@@ -168,5 +168,5 @@ void Voice::DropPlayed() {
         played += bytes / 4;
         alDeleteBuffers(1, &buffer);
     }
-    if (hasRunDry) alSourceRewind(source); // or all that is added from now on would count as played
+    if (hasRunDry) alSourceRewind(source); // or anything added now would count as played
 }

@@ -1,4 +1,4 @@
-// Voice: one sound that is played, a clip or a stream that somebody fills while it plays.
+// Voice: one playing sound: a clip, or a stream that's filled as it plays.
 #pragma once
 
 #include "engine/sound/SoundClip.h"
@@ -14,21 +14,21 @@ public:
     Voice& operator=(Voice&& other) noexcept;
     ~Voice();
 
-    void Play(); // goes on after a pause with the very next sample
+    void Play(); // resumes after a pause with the very next sample
     void Pause();
     bool IsPlaying() const;
     bool IsPaused() const { return pausedAt.has_value(); }
     bool IsOver() const { return !IsPlaying() && !IsPaused(); }
-    double Position() const; // in seconds, of a stream since its beginning
+    double Position() const; // in seconds; for a stream, since it started
     void SetPosition(double seconds);
     void SetVolume(float volume);
     void SetPitch(float pitch);
-    void SetLoop(bool loop); // a long clip has up to a second decoded already
+    void SetLoop(bool loop); // takes effect up to 1 s late for long clips
 
-    // Adds to a stream, left and right in turns.
+    // Adds to a stream, alternating left and right.
     void Fill(std::span<const int16_t> stereo, int rate);
-    // To be called in each frame: a long clip is decoded while it plays.
-    void GoOn();
+    // Call every frame: long clips are decoded as they play.
+    void Advance();
 
 private:
     struct Track;
@@ -36,11 +36,11 @@ private:
     void BeginAt(int64_t frame); // decodes a long clip from there on
     void DecodeAhead();
 
-    unsigned source = 0; // 0: there are too many voices already, or the output has closed
+    unsigned source = 0; // 0 if there are too many voices or the output has closed
     Asset<SoundClip> clip;
-    std::unique_ptr<Track> track; // of a long clip
+    std::unique_ptr<Track> track; // for long clips
     float volume = 1;
-    std::optional<int> pausedAt; // the sample with which it will go on
-    int64_t played = 0;          // samples of a stream that are over
+    std::optional<int> pausedAt; // the sample to resume from
+    int64_t played = 0;          // stream samples already played
     int streamRate = 1;
 };

@@ -1,5 +1,5 @@
-// DiskSpace: the room that is left for lasting data. A reserve of it belongs to what nobody can bring back,
-// such as a child's progress: whatever else is written asks first whether it fits beside the reserve.
+// DiskSpace: the space left for saved data. A reserve is kept for irreplaceable data, such as a child's
+// progress: before writing anything else, check that it fits without using the reserve.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ public:
 
     static bool Fits(const std::filesystem::path& file, int64_t bytes);
 
-    // A small device can be pretended, whose folder for lasting data holds no more bytes than these.
-    static inline int64_t pretended = 0; // 0: it is as large as the disk
+    // Simulates a small device whose data folder can't hold more than this many bytes.
+    static inline int64_t simulatedSize = 0; // 0: limited only by the disk
     static int64_t Free(const std::filesystem::path& file);
 };

@@ -14,7 +14,7 @@ namespace {
 
 fs::path dataFolder;
 
-// An open file, or folder. Each operation throws if it fails.
+// An open file or folder. All operations throw on failure.
 class OpenFile {
 public:
     OpenFile(const fs::path& opened, int flags)
@@ -35,13 +35,13 @@ public:
         return text;
     }
     void Write(std::string_view text) const {
-        if (DiskSpace::pretended > 0 && DiskSpace::Free(file) < int64_t(text.size()))
+        if (DiskSpace::simulatedSize > 0 && DiskSpace::Free(file) < int64_t(text.size()))
             throw FileError(ENOSPC, file);
         while (!text.empty()) text.remove_prefix(size_t(Check(write(handle, text.data(), text.size()))));
     }
     void Truncate(size_t length) const { Check(ftruncate(handle, off_t(length))); }
     void Sync() const { Check(fsync(handle)); }
-    // Whoever else locks it waits until this one is closed. Some network folders go without.
+    // Others locking it wait until this one is closed. Some network folders don't support that.
     void Lock() const { flock(handle, LOCK_EX); }
 
 private:
@@ -112,17 +112,17 @@ void Files::Write(std::vector<NewText>& texts) {
     };
     try {
         const OpenFile folder(fs::absolute(texts.front().file).parent_path(), O_RDONLY | O_DIRECTORY);
-        folder.Lock(); // another app on the same data writes beside the files as well
+        folder.Lock(); // another app on this data would write the same ".new" files
         attempt([](const NewText& one, const fs::path& beside) {
             OpenFile target(beside, O_WRONLY | O_CREAT | O_TRUNC);
             target.Write(one.text);
-            target.Sync(); // or a power cut could leave an empty file under the final name
+            target.Sync(); // or a power cut could leave an empty file with the final name
         });
         attempt([](const NewText& one, const fs::path& beside) {
             if (rename(beside.c_str(), one.file.c_str()) < 0) throw FileError(errno, one.file);
         });
         folder.Sync();
-    } catch (const FileError& error) { // of the folder
+    } catch (const FileError& error) { // folder error
         for (NewText& one : texts) one.error = error;
     }
 }
@@ -130,7 +130,7 @@ void Files::Write(std::vector<NewText>& texts) {
 void Files::AppendLine(const fs::path& file, std::string_view line) {
     OpenFile target(file, O_RDWR | O_CREAT | O_APPEND);
     size_t length = target.Length();
-    // A crash may have cut the last line short: it must not swallow this one.
+    // A crash may have cut off the last line: don't append to it.
     bool isCut = length > 0 && target.Read(length - 1, 1) != "\n";
     try {
         target.Write((isCut ? "\n" : "") + std::string(line) + "\n");

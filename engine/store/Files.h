@@ -1,4 +1,4 @@
-// Files: texts in the folder for lasting data. What is written replaces the old text in one step.
+// Files: text files in the data folder. Writing one replaces the old text in a single step.
 #pragma once
 
 #include <filesystem>
@@ -7,7 +7,7 @@
 #include <system_error>
 #include <vector>
 
-// Names the file and what the system says of it.
+// Includes the file name and the system's message.
 class FileError : public std::system_error {
 public:
     FileError(int error, const std::filesystem::path& file);
@@ -17,21 +17,21 @@ public:
 struct NewText {
     std::filesystem::path file;
     std::string text;
-    std::optional<FileError> error{}; // why the file keeps its old text
+    std::optional<FileError> error{}; // why it wasn't updated
 };
 
 class Files {
 public:
-    // Where lasting data belongs. The app chooses the folder as it starts; it is made if need be.
+    // Where saved data goes. The app sets the folder at startup; it's created if needed.
     static const std::filesystem::path& DataFolder();
     static void SetDataFolder(const std::filesystem::path& folder);
 
-    // Texts are UTF-8; a byte-order mark is left out.
+    // Text is UTF-8; a byte order mark is skipped.
     static std::string Read(const std::filesystem::path& file, size_t most = std::string::npos);
     static std::vector<std::string> ReadLines(const std::filesystem::path& file);
-    // Whatever happens meanwhile, the file then holds either all of the old text or all of the new one.
+    // Whatever happens, the file ends up with either all of the old text or all of the new text.
     static void Write(const std::filesystem::path& file, std::string text);
-    // The same for several files of one folder, which take their new texts together.
+    // The same for several files in one folder, all updated together.
     static void Write(std::vector<NewText>& texts);
     static void AppendLine(const std::filesystem::path& file, std::string_view line);
 };

@@ -17,7 +17,7 @@ static void Write(const std::string& line) {
     try {
         Files::AppendLine(file, line);
         if (fs::file_size(file) > LogFile::LongestFile) fs::rename(file, file.string() + ".old");
-    } catch (const std::system_error&) {} // an entry about it would find no room either
+    } catch (const std::system_error&) {} // logging it would also fail
 }
 
 void LogFile::Begin(const fs::path& newFile) {

@@ -1,5 +1,5 @@
-// LogFile: keeps the log in a file, a line for each entry, for whoever looks into what went wrong. A long one
-// moves aside, into the place of the one before, so that both stay small.
+// LogFile: saves the log to a file, one line per entry, to help find out later what went wrong. A long file
+// is moved aside, replacing the previous one, so that both stay small.
 #pragma once
 
 #include <cstdint>
@@ -9,5 +9,5 @@ class LogFile {
 public:
     static constexpr uintmax_t LongestFile = 1 << 20; // bytes
 
-    static void Begin(const std::filesystem::path& file); // after what is there already
+    static void Begin(const std::filesystem::path& file); // appends to an existing file
 };

@@ -12,7 +12,7 @@ namespace {
 
 using Values = std::map<std::string, JsonValue>;
 
-// Behind the value that begins there: a comma or brace that belongs to no text, list or record.
+// The end of the value that starts there: a comma or brace outside any string, list or record.
 size_t FindEnd(const std::string& text, size_t begin) {
     bool isInText = false;
     int depth = 0;
@@ -32,7 +32,7 @@ size_t FindEnd(const std::string& text, size_t begin) {
     return text.size();
 }
 
-// What can still be read of a damaged file. Parts of a damaged value may be among it, under their own names.
+// What can still be read from a damaged file. Parts of a damaged value may appear under their own names.
 Values ReadWhole(const std::string& text) {
     Values whole;
     for (size_t begin = 1; begin < text.size();) {
@@ -40,7 +40,7 @@ Values ReadWhole(const std::string& text) {
         try {
             whole.merge(FromJson<Values>("{" + text.substr(begin, end - begin) + "}"));
             begin = end + 1;
-        } catch (const std::runtime_error&) { // goes on with the next name
+        } catch (const std::runtime_error&) { // continues at the next name
             begin = std::min(text.find(",\"", begin), text.size() - 1) + 1;
         }
     }
@@ -66,7 +66,7 @@ public:
                 values = ReadWhole(stored);
                 Log::Error("The preferences are damaged, {} of them can still be read: {}", values.size(),
                            error.what());
-                // The damaged file stays until the next one stands, for which the disk may have no room now.
+                // Copies the damaged file instead of moving it: the disk may be too full to write a new one.
                 std::filesystem::copy_file(path, aside, std::filesystem::copy_options::overwrite_existing,
                                            ignored);
             }

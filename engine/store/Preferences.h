@@ -1,4 +1,4 @@
-// Preferences: whole numbers, decimals, flags and texts that outlast the app, by text key.
+// Preferences: integers, decimals, flags and strings that are kept between runs, each under a key.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -6,7 +6,7 @@
 class Preferences {
 public:
     static bool Has(const std::string& key);
-    // `otherwise` if nothing is there, or a value of another kind.
+    // `otherwise` if the value is missing or has another type.
     template <class T> static T Get(const std::string& key, T otherwise = {}) {
         const JsonValue* value = Find(key);
         if (!value) return otherwise;
@@ -21,7 +21,7 @@ public:
     template <class T> static void Set(const std::string& key, const T& value) { Put(key, {ToJson(value)}); }
     static void Set(const std::string& key, const char* value) { Set<std::string>(key, value); }
 
-    // Records, lists and maps are kept as texts of JSON. Whatever cannot be read gives `otherwise`.
+    // Records, lists and maps are stored as JSON text. `otherwise` if it's missing or unreadable.
     template <class T> static T GetJson(const std::string& key, T otherwise = {}) {
         try {
             return FromJson<T>(Get(key, ""));
@@ -34,7 +34,7 @@ public:
     static void Delete(const std::string& key);
     static std::vector<std::string> Keys();
 
-    // Also done regularly, and as the app ends. A failure is logged, and tried again at the next time.
+    // Also happens regularly and on exit. Failures are logged, and saving is tried again later.
     static void Save();
 
 private:

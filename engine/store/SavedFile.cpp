@@ -26,7 +26,7 @@ void SavedFile::Change() {
 }
 
 void SavedFile::SaveAll() {
-    if (Clock::IsStepped() || Clock::IsResting())
+    if (Clock::IsStepped() || Clock::IsPaused())
         Finish();
     else
         isAsked = true;
@@ -34,10 +34,10 @@ void SavedFile::SaveAll() {
 
 void SavedFile::SaveRegularly() {
     const bool isDue = isAsked || std::ranges::any_of(all, [](const SavedFile* file) {
-                           return file->due <= Clock::UnscaledTime() + Clock::Hair;
+                           return file->due <= Clock::UnscaledTime() + Clock::Tolerance;
                        });
-    // A phone may end an app that rests at any time.
-    if (Clock::IsResting() || (isDue && Clock::IsStepped())) return Finish();
+    // A phone may kill a paused app at any time.
+    if (Clock::IsPaused() || (isDue && Clock::IsStepped())) return Finish();
     if (writing.valid() && Workers::IsDone(writing)) End();
     if (isDue && !writing.valid()) Begin(std::launch::async);
 }
@@ -51,7 +51,7 @@ void SavedFile::Finish() {
 void SavedFile::Begin(std::launch when) {
     isAsked = false;
     std::vector<NewText> texts;
-    for (SavedFile* file : std::vector(all)) { // making a text may need another file
+    for (SavedFile* file : std::vector(all)) { // makeText may add another file
         if (std::exchange(file->due, Never) == Never) continue;
         try {
             texts.push_back({file->path, file->makeText()});

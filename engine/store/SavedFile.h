@@ -1,8 +1,8 @@
-// SavedFile: a file that follows what must not get lost, such as a child's progress.
+// SavedFile: a file kept up to date with data that must not be lost, such as a child's progress.
 //
-// No frame waits for the disk: what has changed is written while the frame is drawn, on another thread. All
-// files take their new texts in the same moment, since a change may concern several of them. While the clock
-// is stepped or rests they are written at once.
+// Frames never wait for the disk: changes are written on another thread while the frame is drawn. All files
+// are updated at the same moment, since a change may affect several of them. While the clock is stepped or
+// paused, they are written immediately.
 #pragma once
 
 #include "engine/store/Files.h"
@@ -16,13 +16,13 @@ public:
     using TextMaker = std::function<std::string()>;
     using Listener = std::function<void(const std::exception&)>;
 
-    // In the folder for lasting data. The text is made whenever the file is written. If that fails, it is
-    // tried again by itself, and each trouble is told once until it has worked.
+    // The file is in the data folder, and makeText is called whenever it's written. Failures are retried
+    // automatically, and the same error is only reported once until saving works.
     SavedFile(const std::string& name, TextMaker makeText, Listener tellTrouble);
-    ~SavedFile(); // after the last changes are written
+    ~SavedFile(); // writes the last changes first
     SavedFile(const SavedFile&) = delete;
 
-    // The text is another one by now. It is written within ten seconds, or with whatever is saved next.
+    // Call when the text has changed. It's written within ten seconds, or with the next save.
     void Change();
     bool HasTrouble() const { return !trouble.empty(); }
 
@@ -39,8 +39,8 @@ private:
     const std::filesystem::path path;
     const TextMaker makeText;
     const Listener tellTrouble;
-    double due = Never;  // the time by which a change is written
-    std::string trouble; // of the last attempt
+    double due = Never;  // when a change must be written
+    std::string trouble; // the last error
 
     static inline std::vector<SavedFile*> all, underWay;
     static inline std::future<std::vector<NewText>> writing;

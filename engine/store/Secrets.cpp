@@ -19,11 +19,11 @@ unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*
 std::string ToBase64(std::string_view bytes) {
     std::string text(sodium_base64_encoded_len(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
     sodium_bin2base64(text.data(), text.size(), Bytes(bytes), bytes.size(), sodium_base64_VARIANT_ORIGINAL);
-    text.pop_back(); // the zero that ends texts in C
+    text.pop_back(); // the terminating null
     return text;
 }
 
-// Empty if the text is no base64.
+// Empty if it isn't valid base64.
 std::string FromBase64(std::string_view text) {
     std::string bytes(text.size(), '\0');
     size_t length = 0;
@@ -40,9 +40,9 @@ std::string RandomBytes(size_t count) {
     return bytes;
 }
 
-// The key of this device, made when it is first needed.
+// This device's key, created when first needed.
 std::string Key() {
-    if (sodium_init() < 0) throw std::runtime_error("The system gives no random numbers for keys");
+    if (sodium_init() < 0) throw std::runtime_error("The system can't provide random numbers for keys");
     const std::filesystem::path file = Files::DataFolder() / "Key";
     std::string key = std::filesystem::exists(file) ? FromBase64(Files::Read(file)) : "";
     if (key.size() == crypto_secretbox_KEYBYTES) return key;

@@ -1,4 +1,4 @@
-// Secrets: credentials that are never stored in the clear. The platform keeps the key; on the desktop it is a
+// Secrets: credentials that are never stored in the clear. The platform keeps the key; on the desktop, it's a
 // file that only its owner can read.
 #pragma once
 
@@ -9,14 +9,14 @@
 
 class Secrets {
 public:
-    // For a credential that is stored in a file. Seal throws rather than return it in the clear.
+    // For credentials stored in a file. Seal throws rather than return one in the clear.
     static std::string Seal(std::string_view text);
-    // A text that was never sealed is returned as it is; one that cannot be opened any more reads as "".
+    // Text that was never sealed is returned as is. Text that can no longer be opened gives "".
     static std::string Open(std::string_view sealed);
-    // The same for the same text, with no way back to it.
+    // A one-way hash of the text.
     static std::string Fingerprint(std::string_view text);
 
-    // One credential that outlasts a reinstall where the platform can. These tasks never fail.
+    // One credential that survives a reinstall if the platform allows it. These tasks never fail.
     static Task<std::string> ReadCredential();
     static Task<> WriteCredential(std::string text);
     static Task<> ClearCredential();

@@ -1,4 +1,4 @@
-// Button: a box to tap, with a text of its own or with other elements in it.
+// Button: a box that can be tapped, with its own text or other elements in it.
 #pragma once
 
 #include "engine/ui/TextElement.h"
@@ -7,5 +7,5 @@ class Button : public TextElement {
 public:
     explicit Button(std::string text = {});
 
-    Event<> Clicked; // raised for each Click of the button itself
+    Event<> Clicked; // raised for each Click on the button itself
 };

@@ -24,7 +24,7 @@ void CameraPicture::Disabled() {
 }
 
 void CameraPicture::LateFrame() {
-    if (element) Fit(); // the screen may have got other pixels, and the element still the same size in points
+    if (element) Fit(); // the screen's resolution may change while the element's size in points doesn't
     const bool isFigureGone = isOfFigure && !figure;
     camera->SetEnabled(element && element->IsDisplayed() && !isFigureGone);
     if (!figure) return;

@@ -1,10 +1,10 @@
-// CameraPicture: shows what the camera on its object sees as the picture of an element.
+// CameraPicture: shows what its object's camera sees as an element's picture.
 //
 //     <Camera halfHeight="1.5" layers="Letter"/>
 //     <CameraPicture document="#Page" element="Dancer"/>
 //
-// Or a figure alone, as large as it fits, wherever it goes. It may be seen in the world and in other pictures
-// too.
+// It can also show just a figure, as large as fits, and follow it wherever it goes. The figure can still
+// appear in the world and in other pictures.
 //
 //     <Camera/><CameraPicture document="#Page" element="Child" figure="#Jumper"/>
 #pragma once
@@ -22,7 +22,7 @@ private:
     void Enabled() override;
     void Disabled() override;
     void LateFrame() override;
-    void Fit(); // a new texture, as sharp as the screen
+    void Fit(); // gives it a new texture at the screen's resolution
 
     Ref<Document> document;
     std::string elementName;

@@ -2,12 +2,12 @@
 
 #include "engine/base/Fields.h"
 #include "engine/draw/Renderer.h"
-#include "engine/scene/MadeAnew.h"
+#include "engine/scene/NotCopied.h"
 
 COMPONENT(Document)
 
-// Draws a page that stands in the world.
-class PageRenderer : public Renderer, public MadeAnew {
+// Draws a page in the world.
+class PageRenderer : public Renderer, public NotCopied {
 public:
     Ref<Panel> panel;
 
@@ -27,7 +27,7 @@ private:
 
 void Document::Prepared() { Build(); }
 
-// The root is kept: scripts of the same object that are switched off after it can still read the elements.
+// Keeps the root, since scripts on the same object that are disabled later may still read the elements.
 void Document::Disabled() {
     if (panel) root = panel->Root();
     panel = nullptr;

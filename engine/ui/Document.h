@@ -1,11 +1,11 @@
-// Document: shows a layout for as long as its object is active.
+// Document: shows a layout while its object is active.
 //
 //     <Document layout="Layouts/Map/Chrome" settings="UI/PhoneLandscape" order="10"/>
 //
-// With settings that have `pointsPerUnit` it stands in the world, wherever its object goes, and the cameras
-// draw it.
+// If its settings have `pointsPerUnit`, the page is part of the world: it moves with its object and is drawn
+// by the cameras.
 //
-// Each activation builds a fresh tree, before any script of the object gets Created or Enabled.
+// Each activation builds a new tree, before Created or Enabled runs for any of the object's scripts.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -20,9 +20,9 @@ public:
     Ref<Panel> GetPanel() const { return panel; }
 
     const Asset<LayoutTemplate>& Layout() const { return layout; }
-    void SetLayout(Asset<LayoutTemplate> layout); // has its root at once
+    void SetLayout(Asset<LayoutTemplate> layout); // Root() changes immediately
     const Asset<PanelSettings>& Settings() const { return settings; }
-    void SetSettings(Asset<PanelSettings> settings); // the elements stay as they are
+    void SetSettings(Asset<PanelSettings> settings); // keeps the existing elements
     int Order() const { return order; }
     void SetOrder(int order);
 
@@ -37,7 +37,7 @@ private:
     Asset<LayoutTemplate> layout;
     Asset<PanelSettings> settings;
     int order = 0;
-    Held<Panel> panel; // while it is active
+    Held<Panel> panel; // null while inactive
     Held<Element> root;
-    Ref<PageRenderer> renderer; // if it has stood in the world
+    Ref<PageRenderer> renderer; // set if the page was ever in the world
 };

@@ -46,7 +46,7 @@ void Element::Insert(size_t index, Held<Element> child) {
     if (panel) added.EachBelow([](Element& element) { element.Require(Rules); });
 }
 
-// Leaves the parent, but not the panel yet.
+// Removes it from the parent, but not from the panel yet.
 void Element::Detach() {
     if (panel) panel->Changed();
     node.Remove();
@@ -65,7 +65,7 @@ void Element::RemoveFromParent() {
 }
 
 void Element::Clear() {
-    Use use(this); // a child that loses the focus may close the page
+    Use use(this); // if a child loses focus, a handler may close the page
     while (!children.empty()) children.back()->RemoveFromParent();
 }
 
@@ -86,7 +86,7 @@ Ref<Element> Element::Child(size_t index) const {
 
 size_t Element::SiblingIndex() const {
     if (!parent) return 0;
-    size_t index = parent->children.size(); // from the end, where most of what moves lies
+    size_t index = parent->children.size(); // from the end, since most elements that move are there
     while (parent->children[--index] != this) {}
     return index;
 }
@@ -122,7 +122,7 @@ bool Element::Search(std::string_view ofName, std::string_view ofClass, const Se
     return false;
 }
 
-// Only noted, since many ask whether something is there.
+// Only recorded, since callers often just want to know whether an element exists.
 static struct {
     Symbol layout = nullptr;
     int line = 0;
@@ -132,7 +132,7 @@ static struct {
 void Element::NoteUnfound(std::string_view wanted) const {
     const Element* written = this;
     while (written->parent && !written->layout) written = written->parent;
-    // A panel's root stands in no layout, but the page in it does.
+    // A panel's root doesn't come from a layout, but the page in it does.
     if (!written->layout && !written->children.empty()) written = written->children[0].Get();
     unfound = {written->layout, written->line, std::string(wanted)};
     hintForMissing = [] {
@@ -142,7 +142,7 @@ void Element::NoteUnfound(std::string_view wanted) const {
     };
 }
 
-// --- What it is ---
+// --- Identity ---
 
 void Element::SetName(std::string_view newName) {
     Symbol before = std::exchange(ownName, Intern(newName));
@@ -173,7 +173,7 @@ std::vector<std::string> Element::Classes() const {
     return all;
 }
 
-// The last word of the class's name: "IconButton" for QVUI::Controls::IconButton.
+// The last part of the class name: "IconButton" for QVUI::Controls::IconButton.
 Symbol Element::Kind() const {
     static std::unordered_map<std::type_index, Symbol> kinds;
     if (kind) return kind;
@@ -201,7 +201,7 @@ void Element::SetEnabled(bool on) {
     Pointers::Forget();
 }
 
-// To be called when its own flag or its parent's state has changed.
+// Call this when its own flag or its parent's state has changed.
 void Element::FollowEnabled() {
     bool off = !enabled || (parent && !parent->IsEnabledInTree());
     if (off == !IsEnabledInTree()) return;
@@ -213,7 +213,7 @@ void Element::SetTakesHitsInTree(bool on) {
     EachBelow([on](Element& element) { element.takesHits = on; });
 }
 
-// --- How it looks ---
+// --- Appearance ---
 
 void Element::Require(Need need) {
     needs |= need;
@@ -252,7 +252,7 @@ const ElementStyle& Element::Shown() const {
     return transitions ? transitions->shown : style ? *style : InitialStyle();
 }
 
-// The style that sheets and code ask for now, which the next pass will show.
+// The style that sheets and code now ask for, to be shown after the next pass.
 std::shared_ptr<const ElementStyle> Element::Wanted(const TextLook& inherited) const {
     auto wanted = (rules && !(needs & Rules) ? *rules : panel->theme->Match(*this)).Style(inherited);
     if (!inlined || inlined->set.none()) return wanted;
@@ -282,7 +282,7 @@ void Element::Become(std::shared_ptr<const ElementStyle> wanted, bool displayed)
 }
 
 void Element::FollowStyle() {
-    if (node.SetStyle(Shown().flex)) ContentChanged(); // in a box that stays, a text may stand elsewhere now
+    if (node.SetStyle(Shown().flex)) ContentChanged(); // its text may move even if the box doesn't
     Restyled();
 }
 
@@ -294,7 +294,7 @@ TextLook Element::WantedText() const {
 ElementStyle Element::Resolved() const {
     ElementStyle resolved = Shown();
     if (!(needs & (Rules | Values))) return resolved;
-    if (inlined) // a value that the style has already may be amid its transition
+    if (inlined) // values already in the style may be in the middle of a transition
         Each(inlined->set, [&](Property property) {
             const PropertyKind& known = KindOf(property);
             if (!style || !known.equal(*style, inlined->values)) known.copy(resolved, inlined->values);
@@ -322,7 +322,7 @@ Task<> Element::TransitionsDone(double limitInMilliseconds) const {
     co_await Wait{.milliseconds = limitInMilliseconds, .until = areDone};
 }
 
-// --- What happens to it ---
+// --- Events ---
 
 HandlerId Element::AddHandler(const void* eventKind, Phase phase, Owner owner,
                               std::function<void(UiEvent&)> handler) {
@@ -343,16 +343,16 @@ void Element::Raise(const void* eventKind, Phase phase, UiEvent& event) {
     for (size_t i = 0; i < handlers.size(); ++i) {
         if (handlers[i].kind != eventKind || handlers[i].phase != phase) continue;
         event.current = this;
-        return handlers[i].event(event); // the list may grow meanwhile
+        return handlers[i].event(event); // handlers may add to the list, so stop here
     }
 }
 
 void Element::Send(const void* eventKind, UiEvent& event) {
-    std::vector<Held<Element>> path; // handlers may take it apart
+    std::vector<Held<Element>> path; // handlers may change the tree
     for (Element* at = this; at; at = at->parent) path.emplace_back(at);
     event.target = this;
     for (size_t i = path.size(); i-- > 0;) path[i]->Raise(eventKind, Phase::Down, event);
-    Raise(eventKind, Phase::Own, event);
+    Raise(eventKind, Phase::Target, event);
     for (auto& element : path) element->Raise(eventKind, Phase::Up, event);
 }
 
@@ -367,7 +367,7 @@ ScheduledStep Element::ScheduleEvery(Owner owner, double milliseconds, std::func
                                milliseconds / 1000, std::move(until)});
 }
 
-// --- Where it is ---
+// --- Position ---
 
 Affine Element::Transform() const {
     const ElementStyle& shown = Shown();
@@ -410,7 +410,7 @@ void Element::CapturePointer(int pointer) {
     if (panel && IsEnabledInTree()) Pointers::Capture(pointer, this);
 }
 void Element::TakePointer(int pointer) {
-    Use use(this); // whoever hears of the press's end may close the page
+    Use use(this); // a handler for the end of the press may close the page
     Pointers::EndPress(pointer);
     CapturePointer(pointer);
 }

@@ -1,12 +1,12 @@
-// Element: a box on a page, with all that lies in it.
+// Element: a box on a page, and everything in it.
 //
 //     Ref<Element> row = page->Add<Element>();
 //     row->AddClass("row");
 //     row->Add<Label>("Hello")->Style().color = Color::White();
 //     page->Q<Button>("Close")->On<Click>(*this, [this](Click&) { Close(); });
 //
-// An element lives as long as its parent or a view holds it; everybody else has a Ref. Without a panel it can
-// be read and changed, and nothing shows.
+// An element lives as long as its parent or a view holds it; everything else has a Ref. Without a panel, it
+// can be read and changed but isn't shown.
 #pragma once
 
 #include "engine/base/Affine.h"
@@ -36,17 +36,17 @@ public:
     Element();
     ~Element() override;
 
-    // --- The tree. Later siblings lie on top. ---
+    // --- The tree. Later siblings are on top. ---
 
-    template <class T, class... A> Ref<T> Add(A&&... arguments) { // a new one
+    template <class T, class... A> Ref<T> Add(A&&... arguments) { // creates a new element
         Held<T> made = Make<T>(std::forward<A>(arguments)...);
         Add(made);
         return made;
     }
-    void Add(Held<Element> child) { Insert(children.size(), std::move(child)); } // leaves its former parent
+    void Add(Held<Element> child) { Insert(children.size(), std::move(child)); } // leaves its old parent
     void Insert(size_t index, Held<Element> child);
     void RemoveFromParent();
-    void Clear(); // of all children
+    void Clear(); // removes all children
     void BringToFront();
     void SendToBack();
 
@@ -55,11 +55,11 @@ public:
     size_t ChildCount() const { return children.size(); }
     Ref<Element> Child(size_t index) const;
     size_t SiblingIndex() const;
-    bool IsInside(const Ref<Element>& ancestor) const; // or the ancestor itself
-    Ref<Panel> GetPanel() const;                       // none outside of one
+    bool IsInside(const Ref<Element>& ancestor) const; // also true for the ancestor itself
+    Ref<Panel> GetPanel() const;                       // null if it isn't in one
     Ref<Element> PanelRoot() const;
 
-    // The first match in document order, or all. The element itself is a candidate.
+    // Finds the first match in document order, or all matches. The element itself can match too.
     template <class T = Element> Ref<T> Q(std::string_view name = {}, std::string_view ofClass = {}) const {
         T* found = nullptr;
         Search(name, ofClass,
@@ -77,7 +77,7 @@ public:
         return all;
     }
 
-    // --- What it is ---
+    // --- Identity ---
 
     const std::string& Name() const { return *ownName; }
     void SetName(std::string_view name);
@@ -93,29 +93,29 @@ public:
     bool HasClass(std::string_view name) const;
     std::vector<std::string> Classes() const;
 
-    std::string textKey; // a name for code, such as that of a tab
-    std::string tapKey;  // on the keyboard: it taps the element where a finger could
-    std::any value;      // whatever code wants to find again with the element
+    std::string textKey; // a name that code can use, such as a tab's
+    std::string tapKey;  // a key that taps the element if a finger could
+    std::any value;      // anything that code wants to attach to the element
 
-    // A disabled element and everything in it gets no pointer, click or focus.
+    // A disabled element and everything in it get no pointer events, clicks or focus.
     void SetEnabled(bool on);
     bool IsEnabled() const { return enabled; }
-    bool IsEnabledInTree() const { return !(states & Disabled); } // with all its parents
+    bool IsEnabledInTree() const { return !(states & Disabled); } // it and all its parents are enabled
 
-    // An element that takes no hits lets them through to what lies below, while its children still take them.
+    // If off, hits pass through the element to whatever is behind it, but its children still take them.
     void SetTakesHits(bool on) { takesHits = on; }
-    void SetTakesHitsInTree(bool on); // with all that is in it now
+    void SetTakesHitsInTree(bool on); // also applies to everything currently in it
     bool TakesHits() const { return takesHits; }
 
-    // --- How it looks ---
+    // --- Appearance ---
 
-    InlineStyle Style(); // whoever uses it includes engine/ui/InlineStyle.h
-    // The style that is on show, also amid a transition, with what code has set since; display and background
-    // as they are going to be.
+    InlineStyle Style(); // requires engine/ui/InlineStyle.h
+    // The style as currently shown, even in the middle of a transition, plus any changes code has made since.
+    // Display and background already have their final values.
     ElementStyle Resolved() const;
-    // Shows it, or takes it and its place out of the layout, whatever the style sheets say.
+    // Shows it or removes it from the layout, regardless of the style sheets.
     void SetDisplayed(bool on);
-    bool IsDisplayed() const; // with all its parents
+    bool IsDisplayed() const; // it and all its parents are displayed
 
     // Added to the style's translation and rotation, for shakes and scattered cards.
     void SetOffset(Vector3 points) { offset = points, Moved(); }
@@ -123,18 +123,20 @@ public:
     void SetRotation(float degrees) { rotation = degrees, Moved(); }
     float Rotation() const { return rotation; }
 
-    // Ends when none of its own transitions runs after the next style pass, or at the limit if there is one.
+    // Finishes after the next style pass, once its own transitions are done, or at the limit, if any.
     Task<void> TransitionsDone(double limitInMilliseconds = 0) const;
 
-    // --- What happens to it ---
+    // --- Events ---
 
-    // A handler ends with its owner. It can be taken off by its id, also from inside itself.
-    template <class E> HandlerId On(Owner owner, std::function<void(E&)> handler, Phase phase = E::Heard) {
+    // A handler is removed with its owner, or earlier by its id, even from inside the handler.
+    template <class E>
+    HandlerId On(Owner owner, std::function<void(E&)> handler, Phase phase = E::DefaultPhase) {
         return AddHandler(
             EventKind<E>(), phase, std::move(owner),
             [handler = std::move(handler)](UiEvent& event) { handler(static_cast<E&>(event)); });
     }
-    template <class E> HandlerId Once(Owner owner, std::function<void(E&)> handler, Phase phase = E::Heard) {
+    template <class E>
+    HandlerId Once(Owner owner, std::function<void(E&)> handler, Phase phase = E::DefaultPhase) {
         auto id = std::make_shared<HandlerId>();
         return *id = On<E>(
                    std::move(owner),
@@ -147,9 +149,9 @@ public:
     void Off(HandlerId id);
     template <class E> void Send(E& event) { Send(EventKind<E>(), event); }
 
-    // All later events of the pointer come to the element that holds it, wherever the finger is.
+    // All later events for a captured pointer go to the element that captured it, wherever the finger is.
     void CapturePointer(int pointer);
-    void TakePointer(int pointer); // and ends the press that has begun elsewhere: no click follows
+    void TakePointer(int pointer); // also ends a press that started elsewhere, so no click follows
     void ReleasePointer(int pointer);
     bool HoldsPointer(int pointer) const;
 
@@ -159,55 +161,55 @@ public:
     void Blur();
     bool HasFocus() const;
 
-    // Runs a step after the next pass of styles and layout, or after a time.
+    // Runs a step after the next style and layout pass, or after a delay.
     ScheduledStep Schedule(Owner owner, std::function<void()> step, double afterMilliseconds = 0);
-    // Runs it after the next pass, and then again and again until the condition holds.
+    // Runs a step after the next pass, then repeatedly until the condition is true.
     ScheduledStep ScheduleEvery(Owner owner, double milliseconds, std::function<void()> step,
                                 std::function<bool()> until = {});
 
-    // --- Where it is ---
+    // --- Position ---
 
-    const Rect& Box() const { return node.Box(); } // in its parent, without translation, scale and rotation
-    Rect PanelBox() const;                         // in the panel, with them
-    Rect ContentBox() const;                       // in itself, without borders and paddings
+    const Rect& Box() const { return node.Box(); } // in its parent, ignoring translation, scale and rotation
+    Rect PanelBox() const;                         // in the panel, including them
+    Rect ContentBox() const;                       // in the element itself, excluding borders and padding
     Vector2 ToPanel(Vector2 point) const { return PanelTransform()(point); }
     Vector2 FromPanel(Vector2 point) const { return PanelTransform().Inverse()(point); }
     Vector2 To(const Ref<Element>& other, Vector2 point) const { return other->FromPanel(ToPanel(point)); }
     bool Contains(Vector2 point) const { return Rect{0, 0, Box().width, Box().height}.Contains(point); }
 
-    // --- For kinds of elements ---
+    // --- For subclasses ---
 
-    // Names the attributes that a layout can set. Begin with Base::Fields(archive).
+    // Lists the attributes that a layout can set. Overrides start by calling Base::Fields(archive).
     virtual void Fields(Archive& archive);
-    // The element that takes what a layout puts into its tag.
+    // The element that receives the contents of this one's tag in a layout.
     virtual Element& Inside() { return *this; }
 
 protected:
-    // For elements with content of their own, such as a text, whose size the layout has to know.
+    // For elements with their own content, such as text, whose size the layout needs to know.
     explicit Element(FlexNode::Measure measure);
-    void ContentChanged();                              // its size may be another now
-    void SetChecked(bool on) { SetState(Checked, on); } // for the :checked of style sheets
-    // Raises ValueChanged. What a handler makes of the value in turn is told when that handler has returned.
-    template <class T> void TellChange(T before, const auto& current) {
-        if (isTelling) return;
+    void ContentChanged();                              // call when its size may have changed
+    void SetChecked(bool on) { SetState(Checked, on); } // for :checked in style sheets
+    // Raises ValueChanged. If a handler changes the value again, another event follows once it returns.
+    template <class T> void RaiseValueChanged(T before, const auto& current) {
+        if (isRaising) return;
         Held<Element> self(this); // a handler may close the page
-        isTelling = true;
+        isRaising = true;
         for (T now = current(); now != before; now = current()) {
             ValueChanged<T> event;
             event.before = std::exchange(before, now);
             event.now = now;
             Send(event);
         }
-        isTelling = false;
+        isRaising = false;
     }
 
     const ElementStyle& Shown() const; // as last drawn
-    TextLook WantedText() const;       // as it is going to be
-    virtual void LaidOut() {}          // its box or its own content has changed
-    // None of these may change the tree.
-    virtual void Restyled() {}     // Shown() has changed
-    virtual void PanelChanged() {} // it has come into a panel or left one
-    // Over the background, below the children, from its top left corner.
+    TextLook WantedText() const;       // as it will be after the next pass
+    virtual void LaidOut() {}          // called when its box or its own content has changed
+    // None of these are allowed to change the tree.
+    virtual void Restyled() {}     // called when Shown() has changed
+    virtual void PanelChanged() {} // called when it has entered or left a panel
+    // Draws its content from its top left corner, in front of the background and behind the children.
     virtual void Draw(Painter&) {}
 
     void Ended() override;
@@ -237,17 +239,17 @@ private:
     void Send(const void* kind, UiEvent& event);
     void Raise(const void* kind, Phase phase, UiEvent& event);
 
-    using See = std::function<bool(Element&)>; // true ends the search
+    using See = std::function<bool(Element&)>; // return true to stop the search
     bool Search(std::string_view name, std::string_view ofClass, const See& see) const;
-    void NoteUnfound(std::string_view wanted) const; // whoever misses it is told its name and this layout
-    void EachBelow(const auto& visit) { // itself first
+    void NoteUnfound(std::string_view wanted) const; // so an error can name it and this layout
+    void EachBelow(const auto& visit) {              // starting with itself
         visit(*this);
         for (auto& child : children) child->EachBelow(visit);
     }
 
-    Symbol Kind() const; // its class, as type selectors name it
+    Symbol Kind() const; // its class name, as used by type selectors
     void SetState(State state, bool on);
-    void FeatureChanged(Symbol feature); // a class, name or state that style sheets may ask for
+    void FeatureChanged(Symbol feature); // a class, name or state that selectors may use
     void FollowEnabled();
     void Require(Need need);
     void Detach();
@@ -258,33 +260,33 @@ private:
     PartialStyle& Inlined();
     void InlineChanged(Property property);
     void Moved();
-    Affine Transform() const; // into its parent
+    Affine Transform() const; // to its parent's coordinates
     Affine PanelTransform() const;
 
     Element* parent = nullptr;
     Panel* panel = nullptr;
     std::vector<Held<Element>> children;
-    std::vector<Element*> waiting; // children that need something, or wait for others below them
+    std::vector<Element*> waiting; // children that need a pass or contain elements that do
     FlexNode node;
 
-    Symbol layout = nullptr; // the file in which it was written, and the line there
+    Symbol layout = nullptr; // the file it comes from, and the line there
     int line = 0;
     Symbol ownName;
     mutable Symbol kind = nullptr;
     std::vector<Symbol> classes;
     uint8_t states = 0;
     uint8_t needs = Rules | Values;
-    bool isWaiting = false; // stands in its parent's list
+    bool isWaiting = false; // it's in its parent's `waiting` list
     bool enabled = true, takesHits = true, focusable = false;
-    bool styled = false;    // has had a style in this panel, from which the next one can animate
-    bool isTelling = false; // TellChange is running
+    bool styled = false;    // it already has a style in this panel, which transitions can start from
+    bool isRaising = false; // RaiseValueChanged is running
 
     const RuleList* rules = nullptr;
     std::unique_ptr<PartialStyle> inlined;
-    std::shared_ptr<const ElementStyle> style; // as sheets and code want it
-    std::unique_ptr<Transitions> transitions;  // between the style before and this one
-    Sprite picture;                            // on show, until the style's one is there
-    int64_t drawing = 0;                       // the panel's last one in which it was on show
+    std::shared_ptr<const ElementStyle> style; // as requested by sheets and code
+    std::unique_ptr<Transitions> transitions;  // from the previous style to this one
+    Sprite picture;                            // shown until the style's own picture has loaded
+    int64_t drawing = 0;                       // the panel's last drawing that included it
     std::vector<Handlers> handlers;
     Vector3 offset;
     float rotation = 0;

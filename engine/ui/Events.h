@@ -1,4 +1,4 @@
-// Events of elements. An event runs down from the root to its target, then up again.
+// Element events. An event travels down from the root to its target, then back up.
 //
 //     button->On<Click>(*this, [this](Click&) { Close(); });
 #pragma once
@@ -13,16 +13,16 @@
 class Element;
 enum class Property : uint8_t;
 
-// Which part of an event's way a handler hears: on the way down, at the target itself, on the way up.
-enum class Phase : uint8_t { Down, Own, Up };
+// When a handler receives an event: on its way down, at the target itself, or on its way up.
+enum class Phase : uint8_t { Down, Target, Up };
 
 struct UiEvent {
-    static constexpr Phase Heard = Phase::Up; // unless the handler says otherwise
+    static constexpr Phase DefaultPhase = Phase::Up; // unless the handler asks for another one
 
-    Ref<Element> target;  // the innermost element that it happened to
-    Ref<Element> current; // whose handler is running
+    Ref<Element> target;  // the innermost element it happened to
+    Ref<Element> current; // the element whose handler is running
 
-    void Stop() { stopped = true; } // at once: no further handler hears it
+    void Stop() { stopped = true; } // immediately; no other handler receives it
     bool IsStopped() const { return stopped; }
 
 private:
@@ -30,45 +30,45 @@ private:
 };
 
 struct PointerEvent : UiEvent {
-    int pointer = 0;  // a finger, or the mouse, which is 0
-    Vector2 position; // in the panel
+    int pointer = 0;  // the finger's number; 0 is the mouse
+    Vector2 position; // on the panel
 };
 struct PointerDown : PointerEvent {};
 struct PointerMove : PointerEvent {};
 struct PointerUp : PointerEvent {};
 struct PointerCancel : PointerEvent {}; // the press ends without a click
-struct PointerLeave : PointerEvent {    // went outside of the element and all in it
-    static constexpr Phase Heard = Phase::Own;
+struct PointerLeave : PointerEvent {    // the pointer left the element and everything in it
+    static constexpr Phase DefaultPhase = Phase::Target;
 };
 struct CaptureGained : PointerEvent {};
-struct CaptureLost : PointerEvent {}; // for any reason, a release too
+struct CaptureLost : PointerEvent {}; // for any reason, including a release
 
-// Down and up over the same element, wherever the finger was in between.
+// Pressed and released over the same element, wherever the finger was in between.
 struct Click : PointerEvent {
-    bool IsBrief() const; // a thumb that holds the device stays longer
+    bool IsBrief() const; // false for a thumb holding the device, which stays longer
 };
 
 struct FocusIn : UiEvent {};
 struct FocusOut : UiEvent {};
 
-// Raised inside the call that sets another value.
+// Raised during the call that changes the value.
 template <class T> struct ValueChanged : UiEvent { T before, now; };
 
-// After a layout that gave the element another place or size, the first one included.
+// Raised after a layout that changed the element's place or size, including the first one.
 struct GeometryChanged : UiEvent {
-    static constexpr Phase Heard = Phase::Own;
+    static constexpr Phase DefaultPhase = Phase::Target;
     Rect box; // in its parent
 };
 
-// A text has been laid out. A handler may move the corners of its letters.
+// Raised when text has been laid out. Handlers may move the corners of its letters.
 struct TextLaidOut : UiEvent {
-    static constexpr Phase Heard = Phase::Own;
-    Vector2 place;                     // of the text in the element
-    std::span<std::array<Vector2, 4>> quads; // from there, one for each character but line breaks
+    static constexpr Phase DefaultPhase = Phase::Target;
+    Vector2 place;                           // the text's position in the element
+    std::span<std::array<Vector2, 4>> quads; // relative to that, one per character except line breaks
 };
 
-// A property has arrived. With Phase::Up an element also hears those of the elements in it.
+// Raised when a property reaches its new value. With Phase::Up, handlers also get inner elements' events.
 struct TransitionEnd : UiEvent {
-    static constexpr Phase Heard = Phase::Own;
+    static constexpr Phase DefaultPhase = Phase::Target;
     Property property;
 };

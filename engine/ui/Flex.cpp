@@ -4,8 +4,8 @@
 
 namespace {
 
-// Percentages are cut to a 64th of a point and texts rounded up to one, as in browsers. So sums are exact,
-// and no line breaks because of a rounding error.
+// As in browsers, percentages are rounded down and text widths rounded up to 1/64 of a point. This keeps sums
+// exact and stops rounding errors from breaking lines.
 constexpr float Grain = 1 / 64.f;
 
 float Resolve(Length length, float whole) {
@@ -24,7 +24,7 @@ Sides<float> ResolveSides(const Sides<Length>& sides, float whole) {
             ResolveOrZero(sides.right, whole), ResolveOrZero(sides.bottom, whole)};
 }
 
-// Unlike std::clamp, lets the minimum win.
+// Unlike in std::clamp, the minimum wins.
 float Limit(float value, float min, float max) { return std::max(min, std::min(value, max)); }
 
 // Most steps are the same for both axes.
@@ -49,7 +49,7 @@ FlexAlign AlignOf(const FlexStyle& child, const FlexStyle& parent) {
     return child.alignSelf == FlexAlign::Auto ? parent.alignItems : child.alignSelf;
 }
 
-// Where the first of some boxes begins, and how much room lies between two of them.
+// Where the first of several boxes starts, and the gap between boxes.
 struct Distribution {
     float start = 0, between = 0;
 };
@@ -66,7 +66,7 @@ Distribution Distribute(FlexAlign align, float free, int count, bool reversed) {
         return {0, free / float(count - 1)};
     case FlexAlign::SpaceAround:
     case FlexAlign::SpaceEvenly:
-        // Items that overflow begin at the left or top, even when they run the other way.
+        // Overflowing items start at the left or top, even if their order is reversed.
         if (free < 0) return {reversed ? free : 0, 0};
         if (align == FlexAlign::SpaceAround) return {share / 2, share};
         return {free / float(count + 1), free / float(count + 1)};
@@ -75,7 +75,7 @@ Distribution Distribute(FlexAlign align, float free, int count, bool reversed) {
     }
 }
 
-// How far its insets move an item of the flow away from its place.
+// How far an item in the flow is shifted by its insets.
 Vector2 Shift(const Sides<Length>& inset, Vector2 whole) {
     Vector2 shift{Resolve(inset.left, whole.x), Resolve(inset.top, whole.y)};
     if (shift.x == OpenSize) shift.x = -ResolveOrZero(inset.right, whole.x);
@@ -85,8 +85,7 @@ Vector2 Shift(const Sides<Length>& inset, Vector2 whole) {
 
 } // namespace
 
-// A node while it lays out its items, in the steps that CSS describes. A node's `item` belongs to its
-// parent's run.
+// Lays out a node's items, following the steps in CSS. The node's own `item` belongs to its parent.
 class FlexContainer {
 public:
     using Changed = std::vector<FlexNode*>;
@@ -97,7 +96,7 @@ private:
     using Space = FlexNode::Space;
     using Item = FlexNode::Item;
 
-    // The items from one up to another; hidden and absolute children are none.
+    // The items from `first` up to `last`, except hidden and absolute children.
     struct Items {
         FlexNode *first, *last = nullptr;
         struct Iterator {
@@ -130,7 +129,7 @@ private:
     static float Rearrange(FlexNode& node, Changed& changed);
 
     FlexContainer(FlexNode& node_, const Space& space_) : node(node_), space(space_) {}
-    float Arrange(Changed* changed); // without it, only finds out the height
+    float Arrange(Changed* changed); // only finds the height if `changed` is null
     void ArrangeItems(Changed* changed);
     void FindBaseSizes();
     void BreakLines();
@@ -145,17 +144,17 @@ private:
     const FlexStyle& style = node.style;
     const bool vertical = !IsRow(style), wraps = style.flexWrap != FlexWrap::NoWrap;
     FlexNode* const first = Items::Next(node.firstChild);
-    // Of the inside, without paddings and borders
+    // Inner sizes, excluding padding and borders.
     const float minHeight = std::max(0.f, space.minHeight - space.edges.y);
     const float maxHeight = std::max(0.f, space.maxHeight - space.edges.y);
     Vector2 inner{std::max(0.f, space.width - space.edges.x), minHeight == maxHeight ? minHeight : OpenSize};
-    const Vector2 whole{inner.x, space.definite ? inner.y : OpenSize}; // what percentages refer to
+    const Vector2 whole{inner.x, space.definite ? inner.y : OpenSize}; // what percentages are based on
     int lines = 0;
-    float longest = 0, across = 0; // the longest line, and all lines together
+    float longest = 0, across = 0; // length of the longest line, total thickness of all lines
 };
 
-// Goes up from what has changed, and stops where a node still gives its parent the answers that it gave
-// before: then only its own items are arranged again. Tells whether the parent has to arrange its items, too.
+// Works up from the changed nodes. If a node still gives its parent the same answers as before, only its own
+// items are rearranged. Returns whether the parent needs to rearrange its items too.
 bool FlexContainer::Settle(FlexNode& node, bool isParentDirty, std::vector<FlexNode*>& rearranged) {
     node.isWaiting = false;
     auto settle = [&](FlexNode& child) {
@@ -189,7 +188,7 @@ bool FlexContainer::AnswersAsBefore(FlexNode& node, const FlexNode::Answers& bef
     return Height(node, node.placed) == node.box.height;
 }
 
-// Notes what the child's style alone says about its size.
+// Records what the child's style alone says about its size.
 void FlexContainer::Prepare(FlexNode& child, const FlexStyle& parent, Vector2 whole) {
     const FlexStyle& style = child.style;
     Item& item = child.item;
@@ -208,8 +207,8 @@ void FlexContainer::Prepare(FlexNode& child, const FlexStyle& parent, Vector2 wh
     item.fills = item.stretches && parent.flexWrap == FlexWrap::NoWrap;
 }
 
-// The width that a node's content takes: natural, or as narrow as it can be. The height is that of the inside
-// if it is definite; it matters where aspect ratios turn heights into widths.
+// The natural or narrowest width of a node's content. `height` is the inner height, if it's definite; it
+// matters where aspect ratios turn heights into widths.
 float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) {
     FlexNode::Answers& answers = node.answers;
     if (answers.widthsNeedHeight && answers.widthsHeight != height)
@@ -237,7 +236,7 @@ float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) 
         if (child.style.aspectRatio > 0 || child.answers.widthsNeedHeight) answers.widthsNeedHeight = true;
         widest = std::max(widest, width + Sum(item.margin, false));
 
-        // In a row, an item that may not leave its base size counts with that.
+        // In a row, an item that can't grow or shrink from its base size counts at that size.
         float base = std::max(item.edges.x, Resolve(child.style.flexBasis, OpenSize));
         if (base == OpenSize) base = wanted;
         if ((width > base && child.style.flexGrow == 0) || (width < base && child.style.flexShrink == 0))
@@ -247,11 +246,11 @@ float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) 
     if (!IsRow(node.style)) return known = widest;
     if (node.style.flexWrap == FlexWrap::NoWrap) return known = sum;
     if (narrowest) return known = widest;
-    // Negative margins may leave the sum below what the items need one by one.
+    // With negative margins, the sum may be less than a single item needs.
     return known = sum < widest ? std::max(sum, ContentWidth(node, true, height)) : sum;
 }
 
-// Columns that wrap stand side by side; the height decides how many there are.
+// Wrapped columns are side by side, and the height determines how many there are.
 float FlexContainer::ColumnsWidth(FlexNode& node, float height) {
     node.answers.widthsNeedHeight = true;
     const Item& item = node.item;
@@ -267,8 +266,8 @@ float FlexContainer::ColumnsWidth(FlexNode& node, float height) {
     return columns.across;
 }
 
-// An item's width where its style leaves it open: by its aspect ratio if the height is given, else by its
-// content.
+// An item's width if its style doesn't set one: from its aspect ratio if the height is known, otherwise from
+// its content.
 float FlexContainer::OwnWidth(FlexNode& child, bool narrowest) {
     const Item& item = child.item;
     float ratio = child.style.aspectRatio, height = OpenSize;
@@ -281,7 +280,7 @@ float FlexContainer::OwnWidth(FlexNode& child, bool narrowest) {
     return ratio > 0 ? Limit(width, item.min.y * ratio, item.max.y * ratio) : width;
 }
 
-// As wide as the content, but within the available width where the content can do with less.
+// As wide as the content, but no wider than the available width if the content can be narrower.
 float FlexContainer::FitWidth(FlexNode& child, float available) {
     float width = OwnWidth(child, false);
     if (width > available) width = std::max(available, OwnWidth(child, true));
@@ -320,7 +319,7 @@ float FlexContainer::Rearrange(FlexNode& node, Changed& changed) {
 
 void FlexContainer::LayOut(FlexNode& root, Vector2 available, Changed& changed) {
     if (root.style.IsHidden()) return;
-    std::vector<FlexNode*> rearranged; // the deepest first
+    std::vector<FlexNode*> rearranged; // deepest first
     Settle(root, true, rearranged);
 
     Prepare(root, {}, available);
@@ -331,7 +330,7 @@ void FlexContainer::LayOut(FlexNode& root, Vector2 available, Changed& changed) 
     bool open = height == OpenSize;
     Place(root, {width, open ? item.min.y : height, height, item.edges, !open}, {}, changed);
 
-    // Of these, some have meanwhile been placed by a parent.
+    // A parent may have arranged some of these in the meantime.
     for (size_t i = rearranged.size(); i-- > 0;)
         if (rearranged[i]->isRearranged) Rearrange(*rearranged[i], changed);
 }
@@ -340,7 +339,7 @@ float FlexContainer::Arrange(Changed* changed) {
     if (!node.measure || first) {
         ArrangeItems(changed);
     } else if (inner.y == OpenSize) {
-        bool roomy = inner.x >= node.answers.natural; // then one measuring serves for both
+        bool roomy = inner.x >= node.answers.natural; // if so, its natural height is already known
         float height = roomy ? node.naturalHeight : node.measure(node.owner, inner.x).y;
         inner.y = Limit(height, minHeight, maxHeight);
     }
@@ -361,7 +360,7 @@ void FlexContainer::ArrangeItems(Changed* changed) {
     if (changed) PlaceItems(*changed);
 }
 
-// How large each item would like to be along the main axis.
+// Finds each item's preferred size along the main axis.
 void FlexContainer::FindBaseSizes() {
     for (FlexNode& child : Items{first}) {
         Prepare(child, style, whole);
@@ -380,7 +379,7 @@ void FlexContainer::FindBaseSizes() {
         float ratio = child.style.aspectRatio;
         if (vertical) item.definite = whole.y != OpenSize || item.base != OpenSize || ratio > 0;
         if (item.base == OpenSize) {
-            float most = WrapsColumns(child.style) ? item.max.y : OpenSize; // decides where they break
+            float most = WrapsColumns(child.style) ? item.max.y : OpenSize; // where its columns wrap
             if (!vertical)
                 item.base = OwnWidth(child, false);
             else if (ratio > 0)
@@ -410,16 +409,16 @@ void FlexContainer::BreakLines() {
     }
 }
 
-// Lets the items of a line grow or shrink until they fill it.
+// Grows or shrinks the items of a line until they fill it.
 void FlexContainer::Flex(Items line) {
     float hypothetical = 0;
     for (FlexNode& child : line)
         hypothetical += child.item.size.Along(vertical) + Sum(child.item.margin, vertical);
     float length = inner.Along(vertical);
-    if (hypothetical == length) return; // as in every column that is as high as its content
+    if (hypothetical == length) return; // always the case for a column as tall as its content
     bool grows = hypothetical < length;
 
-    // Of an item that shrinks, paddings and borders do not count.
+    // When an item shrinks, its padding and borders don't.
     auto weight = [&](const FlexNode& child) {
         if (grows) return child.style.flexGrow;
         return child.style.flexShrink * (child.item.base - child.item.edges.Along(vertical));
@@ -457,7 +456,7 @@ void FlexContainer::Flex(Items line) {
             item.size.Along(vertical) = size;
             violation += Limited(item, size, vertical) - size;
         }
-        // Items that broke a limit keep to it, and the others share the room again.
+        // Items that went past a limit stay at it, and the others share the space again.
         for (FlexNode& child : line) {
             Item& item = child.item;
             if (item.frozen) continue;
@@ -476,7 +475,7 @@ void FlexContainer::FindCrossSizes() {
             Item& item = child.item;
             float ratio = child.style.aspectRatio;
             if (vertical) {
-                // A width that follows from the height has waited for it.
+                // A width that depends on the height can only be found now.
                 bool open = !item.fills && child.style.width.IsAuto();
                 if (open && (ratio > 0 || (child.answers.widthsNeedHeight && item.definite)))
                     item.size.x = FitWidth(child, inner.x - Sum(item.margin, false));
@@ -568,15 +567,15 @@ void FlexContainer::PlaceLine(Items line, float start, float size, Changed& chan
     }
 }
 
-// Places a child in the padding box, by its insets. Along an axis without any it lies where the flow would
-// have it if it were the only item.
+// Positions a child in the padding box using its insets. Along an axis without insets, it goes where it would
+// be as the only item in the flow.
 void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
     const FlexStyle& wish = child.style;
     Vector2 box{space.width - Sum(style.border, false), inner.y + space.edges.y - Sum(style.border, true)};
     Prepare(child, style, box);
     Item& item = child.item;
 
-    Vector2 anchor, side; // the point that holds it, and by which side: its start (0), middle or end (1)
+    Vector2 anchor, side; // the point it's attached to, and by which side: start (0), middle or end (1)
     Vector2 room;
     bool between[2];
     for (bool y : {false, true}) {
@@ -601,7 +600,7 @@ void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
                                                  : 2 * std::min(before, after);
         room.Along(y) -= Sum(item.margin, y);
 
-        // Between two insets it fills the room, unless its aspect ratio settles that side.
+        // Between two insets, it fills the space unless its aspect ratio determines that side.
         bool settled =
             item.size.Along(y) != OpenSize || (wish.aspectRatio > 0 && item.size.Along(!y) != OpenSize);
         if (between[y] && !settled) item.size.Along(y) = room.Along(y);
@@ -646,7 +645,7 @@ FlexNode::~FlexNode() {
 }
 
 void FlexNode::Insert(FlexNode& child, FlexNode* before) {
-    if (before == &child) return; // it is there
+    if (before == &child) return; // it's already there
     child.Remove();
     child.parent = this;
     child.next = before;
@@ -675,7 +674,7 @@ bool FlexNode::SetStyle(const FlexStyle& style_) {
 void FlexNode::MarkDirty() {
     isDirty = true;
     waiting.clear();
-    // A hidden element goes on waiting below parents that do not know: they hear of it when it is shown.
+    // A hidden element may be waiting while its parents aren't. The parents are marked once it's shown.
     for (FlexNode* node = this; !node->isWaiting; node = node->parent) {
         node->isWaiting = true;
         if (!node->parent) return;

@@ -1,4 +1,4 @@
-// Lays out a page's elements as CSS flexbox does, with defaults of its own: columns whose items shrink
+// Lays out a page's elements like CSS flexbox, but with different defaults: columns whose items shrink
 // freely, and sizes that include padding and border.
 #pragma once
 
@@ -9,9 +9,9 @@
 #include <limits>
 #include <vector>
 
-constexpr float OpenSize = std::numeric_limits<float>::infinity(); // a size that is up to the content
+constexpr float OpenSize = std::numeric_limits<float>::infinity(); // a size that depends on the content
 
-// A length in points or in percent of the surrounding box, or auto.
+// A length in points, a percentage of the surrounding box, or auto.
 struct Length {
     enum class Unit : uint8_t { Auto, Points, Percent };
 
@@ -36,7 +36,7 @@ enum class OverflowStyle : uint8_t { Visible, Hidden };
 enum class FlexDirection : uint8_t { Column, ColumnReverse, Row, RowReverse };
 enum class FlexWrap : uint8_t { NoWrap, Wrap, WrapReverse };
 enum class FlexAlign : uint8_t {
-    Auto, // for alignSelf: as the parent's alignItems says
+    Auto, // for alignSelf: uses the parent's alignItems
     Stretch,
     FlexStart,
     Center,
@@ -46,22 +46,22 @@ enum class FlexAlign : uint8_t {
     SpaceEvenly,
 };
 
-// Everything about an element's style that decides where boxes lie.
+// Everything in an element's style that affects where boxes are.
 struct FlexStyle {
     Length width, height;
     Length minWidth = 0, minHeight = 0;
-    Length maxWidth, maxHeight; // auto: no limit
+    Length maxWidth, maxHeight; // auto means no limit
     Length flexBasis;
     Sides<Length> inset;
     Sides<Length> margin{0, 0, 0, 0};
     Sides<Length> padding{0, 0, 0, 0};
     Sides<float> border;
     float flexGrow = 0, flexShrink = 1;
-    float aspectRatio = 0; // width by height; 0: none
+    float aspectRatio = 0; // width divided by height; 0 means none
     DisplayStyle display = DisplayStyle::Flex;
-    // Absolute: outside the flow, placed by its insets in the parent's padding box.
+    // Absolute: outside the flow, positioned by its insets in the parent's padding box.
     PositionStyle position = PositionStyle::Relative;
-    // Hidden: what reaches out of it cannot be seen.
+    // Hidden: anything outside the element is cut off.
     OverflowStyle overflow = OverflowStyle::Visible;
     FlexDirection flexDirection = FlexDirection::Column;
     FlexWrap flexWrap = FlexWrap::NoWrap;
@@ -76,64 +76,63 @@ struct FlexStyle {
     bool Clips() const { return overflow == OverflowStyle::Hidden; }
 };
 
-// An element's part in the layout. It knows its neighbours, but owns none of them.
+// An element's node in the layout tree. It knows its neighbors but doesn't own any of them.
 class FlexNode {
 public:
-    // The size that own content, such as a text, takes within a width; OpenSize asks for its natural size, 0
-    // for its narrowest. With as much room as that or more it keeps its natural height.
+    // Measures the element's own content, such as text, at a given width: OpenSize gives its natural size, 0
+    // its narrowest. At its natural width or more, it has its natural height.
     using Measure = Vector2 (*)(void* owner, float width);
 
-    // Own content has no part in the layout while a child is in the flow.
+    // Own content is ignored while a child is in the flow.
     explicit FlexNode(void* owner_ = nullptr, Measure measure_ = nullptr)
         : owner(owner_), measure(measure_) {}
     FlexNode(const FlexNode&) = delete;
     FlexNode& operator=(const FlexNode&) = delete;
     ~FlexNode();
 
-    void Insert(FlexNode& child, FlexNode* before = nullptr); // at the end unless told before whom
-    void Remove();                                            // from its parent
+    void Insert(FlexNode& child, FlexNode* before = nullptr); // at the end if `before` is null
+    void Remove();                                            // removes it from its parent
     FlexNode* Parent() const { return parent; }
     FlexNode* FirstChild() const { return firstChild; }
 
     const FlexStyle& Style() const { return style; }
-    bool SetStyle(const FlexStyle& style); // tells whether it differs; only then it costs a layout
-    void MarkDirty();                      // its own content may have another size now
+    bool SetStyle(const FlexStyle& style); // returns whether it has changed; if not, no layout is needed
+    void MarkDirty();                      // call when its own content's size may have changed
 
-    // As the last layout has placed it; a hidden element keeps its former box.
-    const Rect& Box() const { return box; }                 // in the parent's, both with their borders
+    // From the last layout. A hidden element keeps its previous box.
+    const Rect& Box() const { return box; }                 // in the parent's box; both include borders
     const Sides<float>& Padding() const { return padding; } // in points
 
-    void* const owner; // the element that this is a part of
+    void* const owner; // the element that this node belongs to
 
 private:
     friend class FlexContainer;
 
-    // All that a node's inside depends on: its width, the range in which its height may lie, its paddings and
-    // borders.
+    // Everything a node's inner layout depends on: its width, its range of heights, its padding and borders.
     struct Space {
         float width = -1, minHeight = 0, maxHeight = 0;
         Vector2 edges;
-        bool definite = false; // whether children's heights in percent refer to its height
+        bool definite = false; // whether children's percentage heights are based on its height
         bool operator==(const Space&) const = default;
     };
     struct Measured {
         Space space;
         float height = 0;
     };
-    // Notes of the parent about its item while it lays out.
+    // The parent's notes about an item during layout.
     struct Item {
-        Vector2 size;                // as far as it is settled
-        Vector2 min, max;            // its limits
-        Vector2 edges;               // paddings and borders
+        Vector2 size;                // as far as known
+        Vector2 min, max;            // minimum and maximum size
+        Vector2 edges;               // padding and borders
         Sides<float> padding;        // in points
-        Sides<float> margin;         // in points, auto as 0
+        Sides<float> margin;         // in points; auto counts as 0
         float base = 0;              // size along the main axis before it grows or shrinks
-        bool stretches = false;      // to its line
-        bool fills = false;          // to the container, as the only line is as large
-        bool definite = false;       // its height, as above
-        bool frozen = false;         // its size along the main axis, while others still grow or shrink
-        FlexNode* lineEnd = nullptr; // first of the next line, if this one begins a line
-        float lineSize = 0;          // of that line, across
+        bool stretches = false;      // to fill its line
+        bool fills = false;          // fills the container, since its only line does
+        bool definite = false;       // whether its height is definite, as in Space
+        bool frozen = false;         // its main size is final, while others still grow or shrink
+        FlexNode* lineEnd = nullptr; // the first item of the next line, if this one starts a line
+        float lineSize = 0;          // that line's cross size
     };
 
     const Measure measure;
@@ -143,29 +142,29 @@ private:
     Rect box;
     Sides<float> padding;
 
-    // Sizes that the node has told its parent.
+    // The sizes that the node has given its parent.
     struct Answers {
-        std::array<Measured, 3> heights;                // the latest first
-        bool isMissingHeights = false;                  // older ones, which the parent may still count on
-        float narrowest = OpenSize, natural = OpenSize; // widths that the content takes, once they are known
-        bool widthsNeedHeight = false;                  // they hold for one height only, by aspect ratios
+        std::array<Measured, 3> heights;                // latest first
+        bool isMissingHeights = false;                  // some that the parent may still use were dropped
+        float narrowest = OpenSize, natural = OpenSize; // widths of the content, once known
+        bool widthsNeedHeight = false;                  // valid for only one height, due to aspect ratios
         float widthsHeight = 0;
     };
 
     Item item;
-    bool isDirty = true;            // its answers may be others now, and its children's boxes
-    bool isWaiting = true;          // it is dirty, or nodes below it are
-    std::vector<FlexNode*> waiting; // children that are; a dirty node asks them all instead
+    bool isDirty = true;            // its answers and its children's boxes may have changed
+    bool isWaiting = true;          // it or a node below it is dirty
+    std::vector<FlexNode*> waiting; // the waiting children; a dirty node visits all of its children instead
     Answers answers;
-    float naturalHeight = 0;   // of own content
-    Space placed;              // what the children's boxes were made for
-    bool isRearranged = false; // in that same space, as its answers are what they were
+    float naturalHeight = 0;   // of its own content
+    Space placed;              // the space its children's boxes were made for
+    bool isRearranged = false; // needs rearranging even in the same space
 };
 
-// Lays out what has changed below the root since the last time, and adds every node whose box is another now
-// to `changed`. The root fills the given size unless its style says otherwise; with OpenSize it is as large
-// as its content.
+// Lays out whatever has changed below the root since last time, and adds every node whose box has changed to
+// `changed`. The root fills the given size unless its style says otherwise; with OpenSize, it's as large as
+// its content.
 void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed);
 
-// Where a parent's only item lies along an axis: at the start (0), in the middle or at the end (1).
+// Where a parent's only item goes along an axis: at the start (0), in the middle or at the end (1).
 float OnlyItemsPlace(const FlexStyle& child, const FlexStyle& parent, bool vertical);

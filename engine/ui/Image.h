@@ -1,4 +1,4 @@
-// Image: an element for a picture and its tint.
+// Image: an element that shows a picture, with a tint.
 #pragma once
 
 #include "engine/ui/Element.h"

@@ -1,4 +1,4 @@
-// Style values that code sets for one element. They beat the style sheets until they are given back:
+// Style values that code sets for one element. They override the style sheets until unset:
 //
 //     element->Style().opacity = 0.5f;
 //     element->Style().opacity.Unset();
@@ -21,9 +21,9 @@ public:
     requires requires(const T& asset) { Type(asset.Shared()); }
     void operator=(const T& asset) const { *this = Type(asset.Shared()); }
 
-    void Unset() const; // as the sheet says
+    void Unset() const; // goes back to the style sheets' value
     bool IsSet() const;
-    Type Get() const; // what code has set, or the initial value
+    Type Get() const; // the value set by code, or the initial value
     operator Type() const { return Get(); }
 
 private:
@@ -32,7 +32,7 @@ private:
     Element* element;
 };
 
-// All members are the same pointer to the element, each with a type that knows its property.
+// All members hold the same pointer to the element, but each type knows its own property.
 union InlineStyle {
     explicit InlineStyle(Element* of) : display(of) {}
 

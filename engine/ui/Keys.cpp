@@ -18,8 +18,8 @@ static Rect OnScreen(const Element& element) {
     return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
 }
 
-// What lies in a button belongs to it, such as its icon. Any other element is tapped beside what lies in it:
-// a sheet stays open if it is tapped itself.
+// A button's contents, such as its icon, count as part of it. Other elements have to be tapped outside their
+// contents: tapping a dialog itself doesn't close it.
 std::optional<Vector2> PlaceToTap(const Ref<Element>& element) {
     if (!element->IsDisplayed() || !element->IsEnabledInTree()) return std::nullopt;
     const bool isButton = dynamic_cast<Button*>(element.Get());
@@ -38,7 +38,7 @@ const KeyTaps taps(PointerLayer::Pages, [](std::string_view key) -> std::optiona
     return std::nullopt;
 });
 
-// Not below another page, nor on one that stands beside the screen.
+// False if another page covers it or its own page is off screen.
 bool IsOnTop(const Element& element) {
     const auto isHit = [around = element.Parent()](Vector2 at) {
         const auto hit = Panels::ElementAt(at);
@@ -56,7 +56,7 @@ bool IsWithinReach(const Element& field) {
     return false;
 }
 
-// After the last field comes none, so that Return is free for the page, and then the first again.
+// After the last field, nothing has the focus, so Return reaches the page. After that comes the first field.
 void GoToNextField(bool backwards) {
     std::vector<Ref<Element>> fields(1);
     for (const auto& panel : Panels::InOrder())

@@ -1,4 +1,4 @@
-// Label: a text on a page.
+// Label: text on a page.
 #pragma once
 
 #include "engine/ui/TextElement.h"

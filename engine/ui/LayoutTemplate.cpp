@@ -23,7 +23,7 @@ public:
         if (layout) layout->AddTo(*this);
     }
 };
-// Tells what is wrong with a tag, or passes over it.
+// Reports the errors in a tag, or ignores them.
 class TagReader : public XmlReader {
 public:
     TagReader(const XmlElement& attributes, const std::string& file, bool tells_)
@@ -44,7 +44,7 @@ LayoutTemplate::LayoutTemplate(const XmlElement& root, std::string_view f)
 
 LayoutTemplate::Tag LayoutTemplate::Prepare(const XmlElement& element) const {
     if (auto text = Trim(element.text); !text.empty())
-        ReportAuthored(*file, element.line, fmt::format("'{}' stands in no attribute", text));
+        ReportContentError(*file, element.line, fmt::format("'{}' isn't in an attribute", text));
     Tag tag{.attributes = element};
     tag.attributes.children.clear();
     for (auto& child : element.children) tag.children.push_back(Prepare(child));
@@ -58,8 +58,9 @@ Ref<Element> LayoutTemplate::Add(const Tag& tag, Element& parent) const {
     const bool isKnown = bool(element), isNew = !std::exchange(tag.isChecked, true);
     if (!isKnown) {
         if (isNew)
-            ReportAuthored(*file, tag.attributes.line, "there is no element '" + tag.attributes.name + "'");
-        element = Make<Element>(); // for the sake of what lies in it
+            ReportContentError(*file, tag.attributes.line,
+                               "there is no element '" + tag.attributes.name + "'");
+        element = Make<Element>(); // so the elements in it are still shown
     }
     TagReader reader(tag.attributes, *file, isKnown && isNew);
     reader.Record([&] { element->Fields(reader); });

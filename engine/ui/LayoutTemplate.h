@@ -1,11 +1,11 @@
-// LayoutTemplate: an authored page or a part of one, of which any number of copies can be made.
+// LayoutTemplate: an authored page, or part of one, that can be copied any number of times.
 //
 //     <Element name="Page" class="page">
 //         <Label class="title" text="Hello" textKey="greeting"/>
 //         <Template name="Dialog" layout="Layouts/Components/Dialog"/>
 //     </Element>
 //
-// A tag names a kind of element, an attribute something that the kind can set.
+// Each tag is a kind of element, and its attributes are values that can be set on it.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -13,7 +13,7 @@
 #include "engine/base/Xml.h"
 #include "engine/ui/Element.h"
 
-// The root of a template's copy. It takes no hits; what lies in it does.
+// The root of a template's copy. It takes no hits, but the elements in it do.
 class TemplateContainer : public Element {
 public:
     TemplateContainer() { SetTakesHits(false); }
@@ -24,13 +24,13 @@ public:
     LayoutTemplate(const XmlElement& root, std::string_view file);
 
     Held<TemplateContainer> Instantiate() const;
-    Ref<Element> AddTo(Element& parent) const; // without a container; gives the copy
+    Ref<Element> AddTo(Element& parent) const; // adds a copy without a container and returns it
 
 private:
     struct Tag {
-        XmlElement attributes; // without children, which are no fields
+        XmlElement attributes; // excluding the children, which aren't fields
         std::vector<Tag> children;
-        mutable bool isChecked = false; // what is wrong with it is told once, however many copies are made
+        mutable bool isChecked = false; // its errors are reported once, no matter how many copies are made
     };
     Tag Prepare(const XmlElement& element) const;
     Ref<Element> Add(const Tag& tag, Element& parent) const;
@@ -44,7 +44,7 @@ template <> struct AssetKind<LayoutTemplate> {
     static std::shared_ptr<LayoutTemplate> Load(const ResourceFile& file);
 };
 
-// Makes a kind of element known to layouts under its name: CONTROL(Slider) in its source.
+// Makes a kind of element available by name in layouts: write CONTROL(Slider) in its source file.
 using ElementKinds = Kinds<Held<Element>>;
 #define CONTROL(Type)                                                                                        \
     static const ElementKinds JOIN_NAMES(control, __COUNTER__)(                                              \
@@ -52,7 +52,7 @@ using ElementKinds = Kinds<Held<Element>>;
 #define JOIN_NAMES(a, b) JOIN_NAMES_OF(a, b)
 #define JOIN_NAMES_OF(a, b) a##b
 
-// For Fields() of elements: gives the attribute to the setter that code uses too, if the layout sets it.
+// For use in an element's Fields(): if the layout sets the attribute, passes it to the setter that code uses.
 template <class T, class C, class V>
 void Set(Archive& archive, const char* attribute, T* control, void (C::*setter)(V)) {
     using Value = std::decay_t<V>;

@@ -10,7 +10,7 @@ ListView::ListView() {
     Viewport()->On<GeometryChanged>(*this, [this](GeometryChanged&) { Follow(); });
     On<PointerDown>({}, [this](PointerDown& event) { pressed = RowAt(event.target); });
     On<PointerUp>({}, [this](PointerUp& event) {
-        auto index = RowAt(event.target); // none if the list has taken the finger to scroll
+        auto index = RowAt(event.target); // empty if the list has taken over the finger for scrolling
         if (!index || index != std::exchange(pressed, {}) || index == selection) return;
         Select(index);
         RowSelected(*index);
@@ -42,7 +42,7 @@ void ListView::Rebuild() {
     Follow();
 }
 
-// The rows take turns: each shows every so many-th item.
+// Rows are reused in turn: with ten of them, each shows every tenth item.
 void ListView::Follow() {
     size_t fitting = size_t(Viewport()->Box().height / rowHeight) + 2;
     while (make && rows.size() < std::min(fitting, count)) {

@@ -1,11 +1,11 @@
-// ListView: many rows of one height. Only as many as can be seen are made, and show others as it scrolls.
+// ListView: rows of equal height. It creates only as many as can be seen and reuses them as it scrolls.
 //
 //     list->SetRows([] { return layout->Instantiate(); },
 //                   [this](Element& row, size_t index) { row.Q<Label>()->SetText(children[index].name); });
 //     list->SetCount(children.size());
 //     list->RowSelected.Add(*this, [this](size_t index) { Open(children[index]); });
 //
-// Sheets reach its rows as .list-view__row, and the selected one as .list-view__row--selected.
+// In style sheets, its rows are .list-view__row, and the selected one .list-view__row--selected.
 #pragma once
 
 #include "engine/ui/ScrollView.h"
@@ -15,12 +15,12 @@ public:
     ListView();
 
     void SetRows(std::function<Held<Element>()> make, std::function<void(Element& row, size_t index)> bind);
-    void SetCount(size_t rows); // or others than before
-    void Rebuild();             // what the rows show has changed
+    void SetCount(size_t rows); // also call this when the rows are replaced by others
+    void Rebuild();             // call this when the contents of rows have changed
     void SetRowHeight(float points);
 
-    // One row is selected at a time, by a finger that taps it and by no handler in it that stops the event.
-    // A handler may clear the selection, so that the same row can be selected again.
+    // Tapping a row selects it instead of any other, unless a handler in the row stops the event. A handler
+    // may clear the selection so the same row can be selected again.
     Event<size_t> RowSelected;
     std::optional<size_t> Selection() const { return selection; }
     void ClearSelection() { Select({}); }
@@ -33,7 +33,7 @@ protected:
 private:
     struct Row {
         Held<Element> element;
-        std::optional<size_t> index; // that it shows
+        std::optional<size_t> index; // index of the item it shows
     };
     void Follow();
     void Show(Row& row, size_t index);

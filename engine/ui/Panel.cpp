@@ -46,10 +46,10 @@ Vector2 Panel::PixelSize() const {
     return settings && settings->target ? settings->target->Size() : Display::Size();
 }
 
-Sides<float> Panel::UnsafeEdges() const {
+Sides<float> Panel::SafeAreaInsets() const {
     if (IsInWorld()) return {};
     const auto [left, top, right, bottom] =
-        settings && settings->target ? settings->unsafeEdges : Screen::UnsafeEdges();
+        settings && settings->target ? settings->safeAreaInsets : Screen::SafeAreaInsets();
     return {left / pixelsPerPoint, top / pixelsPerPoint, right / pixelsPerPoint, bottom / pixelsPerPoint};
 }
 
@@ -85,7 +85,7 @@ Element* Panel::Hit(Element& element, Vector2 outside) const {
     const Affine transform = element.Transform();
     if (style.flex.IsHidden() || transform.Determinant() == 0) return nullptr; // hidden, or shrunk to nothing
     Vector2 point = transform.Inverse()(outside);
-    // What shrinks while it is pressed doesn't leave the finger at its edge.
+    // An element that shrinks while pressed still counts as touched at its original edge.
     const Vector2 middle = element.Box().Size() / 2, unshrunk = outside - transform(middle) + middle;
     const bool isPressed = element.states & Element::Active;
     const bool isInside = element.Contains(point) || (isPressed && element.Contains(unshrunk));
@@ -144,7 +144,7 @@ void Panel::AdvanceTransitions() {
         Element& element = *ref;
         const TextLook before = element.Shown().text;
         auto& transitions = *element.transitions;
-        if (!element.IsDisplayed()) transitions.runs.clear(); // what is hidden is there at once
+        if (!element.IsDisplayed()) transitions.runs.clear(); // hidden elements skip to the end
         if (std::ranges::any_of(transitions.runs, [](auto& run) { return !Paint[size_t(run.property)]; }))
             element.Moved();
         for (Property property : transitions.Show(*element.style, Clock::UnscaledTime()))
@@ -164,7 +164,7 @@ void Panel::AdvanceTransitions() {
     }
 }
 
-// One round of styles, layout and their events. Tells whether those may have changed something again.
+// One pass of styles, layout and their events. Returns whether the events may have changed anything.
 bool Panel::LayOut() {
     Panels::passCount++;
     const bool restyles = root->needs || !root->waiting.empty();
@@ -172,7 +172,7 @@ bool Panel::LayOut() {
     std::vector<FlexNode*> changed;
     Layout(root->node, size.x, size.y, changed);
 
-    // Handlers may take apart what has changed.
+    // Handlers may remove the changed elements.
     std::vector<Ref<Element>> moved, refreshed = std::exchange(contentChanged, {});
     for (FlexNode* node : changed) moved.emplace_back(static_cast<Element*>(node->owner));
     auto isHere = [this](const Ref<Element>& element) { return element && element->panel == this; };
@@ -184,7 +184,7 @@ bool Panel::LayOut() {
         GeometryChanged event;
         event.target = element;
         event.box = element->Box();
-        element->Raise(Element::EventKind<GeometryChanged>(), Phase::Own, event);
+        element->Raise(Element::EventKind<GeometryChanged>(), Phase::Target, event);
     }
     return restyles || !changed.empty() || !refreshed.empty();
 }
@@ -214,7 +214,7 @@ void Panel::Restyle(Element& element, const TextLook& inherited, bool displayed,
 // --- Drawing ---
 
 void Panel::Draw(Painter& painter, const Target& into) {
-    // What has moved comes to rest on whole pixels two frames later.
+    // Elements that have moved snap to whole pixels two frames later.
     if (Clock::FrameNumber() > changedInFrame + 2 && painter.Remains(look, into)) return;
     painter.Begin(into, pixelsPerPoint);
     ++drawing;
@@ -244,7 +244,7 @@ void Panel::Draw(Painter& painter, Element& element, bool moves) {
 
     const Rect area{0, 0, element.Box().width, element.Box().height};
     const bool wasOnShow = std::exchange(element.drawing, drawing) == drawing - 1;
-    if (!wasOnShow || !painter.IsSeen(area)) element.picture = {}; // it comes anew
+    if (!wasOnShow || !painter.IsSeen(area)) element.picture = {}; // no old picture after being out of view
     element.picture.ChangeTo(style.backgroundImage);
     if (element.picture != style.backgroundImage) Changed();
 

@@ -1,4 +1,4 @@
-// Panel: a tree of elements that is shown as a whole, on the screen, in a texture or in the world.
+// Panel: a tree of elements shown as a whole, on the screen, in a texture or in the world.
 #pragma once
 
 #include "engine/base/Clock.h"
@@ -9,37 +9,37 @@
 
 class Panel : public Kept {
 public:
-    // The object says where it stands, if its settings take it into the world.
+    // The object determines its position in the world, if its settings put it there.
     explicit Panel(Asset<PanelSettings> settings = {}, int order = 0, Ref<Object> object = {});
 
     Ref<Element> Root() const { return root; } // fills the panel and takes no hits
     const Asset<PanelSettings>& Settings() const { return settings; }
     void SetSettings(Asset<PanelSettings> newSettings) { settings = std::move(newSettings); }
     int Order() const { return order; }
-    void SetOrder(int newOrder); // on top of those of the same order
+    void SetOrder(int newOrder); // also puts it on top of others with the same order
     bool IsInWorld() const { return settings && settings->pointsPerUnit > 0 && object; }
 
     Ref<Element> Focused() const;
-    Ref<Element> Holder(int pointer) const; // who has captured it
+    Ref<Element> Holder(int pointer) const; // the element that has captured it
 
-    // Positions in a panel are points from its top left corner, screen positions device pixels from the
-    // bottom left.
+    // Positions in a panel are in points from its top left corner. Screen positions are in device pixels from
+    // the bottom left.
     Vector2 Size() const { return size; }
     float PixelsPerPoint() const { return pixelsPerPoint; }
-    Sides<float> UnsafeEdges() const; // in points
+    Sides<float> SafeAreaInsets() const; // in points
     Vector2 ToScreen(Vector2 position) const;
     Vector2 FromScreen(Vector2 screenPosition) const;
-    Vector2 FromWorld(Vector2 worldPoint) const; // where it stands there
-    // How far a way is, in slips of a finger that taps: DragFingers measures so.
+    Vector2 FromWorld(Vector2 worldPoint) const; // only for a panel in the world
+    // Converts a movement to slips, as DragFingers needs it: 1 is the farthest a tap may move.
     float InSlips(Vector2 way) const;
-    // The topmost element there that takes hits.
+    // The topmost element at this point that takes hits.
     Ref<Element> ElementAt(Vector2 position) const;
 
-    // Brings styles and boxes up to date now, as each frame does.
+    // Updates styles and boxes now. Every frame does this anyway.
     void Update();
     void Draw(Painter& painter, const Target& into);
-    void DrawInWorld(Painter& painter); // in the object's space, with y downwards
-    // Call this when something on the panel looks different: otherwise it isn't drawn again.
+    void DrawInWorld(Painter& painter); // in the object's space, with y down
+    // Call this when something on the panel looks different. Otherwise, it won't be redrawn.
     void Changed() { changedInFrame = Clock::FrameNumber(); }
 
 protected:
@@ -63,12 +63,12 @@ private:
     int order;
     Ref<Object> object;
     Held<Element> root;
-    std::shared_ptr<StyleSheet> theme; // that the styles are made with
+    std::shared_ptr<StyleSheet> theme; // where the styles come from
     Vector2 size;
     float pixelsPerPoint = 1;
     std::vector<Ref<Element>> moving; // in transition
     std::vector<Ref<Element>> contentChanged;
     int64_t changedInFrame = 0;
-    int64_t drawing = 0; // how often it was drawn, or hidden instead
+    int64_t drawing = 0; // how many times it was drawn or hidden
     Painter::Look look;  // as last drawn
 };

@@ -1,5 +1,5 @@
-// PanelSettings: what panels share. A copy made at run time serves one of them alone. Changes show in the
-// next frame.
+// PanelSettings: settings that panels share. A copy made at run time can be used for a single panel. Changes
+// take effect in the next frame.
 #pragma once
 
 #include "engine/assets/DataAsset.h"
@@ -8,14 +8,14 @@
 
 class PanelSettings : public DataAsset {
 public:
-    Vector2 referenceSize{1024, 768}; // the size in points that pages are made for
-    float match = 0;                  // the side that keeps its size: 0 the width, 1 the height
+    Vector2 referenceSize{1024, 768}; // the size in points that pages are designed for
+    float match = 0;                  // which side keeps its size: 0 for width, 1 for height
     Asset<StyleSheet> theme;
-    // Above 0, a page of the reference size stands in the world, around its document's object.
+    // If above 0, a page is part of the world, at the reference size and centered on its document's object.
     float pointsPerUnit = 0;
-    std::shared_ptr<RenderTexture> target; // the screen if there is none
-    // Of the target: how many of its pixels lie under notches and the like, wherever it is shown.
-    Sides<float> unsafeEdges;
+    std::shared_ptr<RenderTexture> target; // the screen if null
+    // With a target: how many of its pixels are covered by notches and the like.
+    Sides<float> safeAreaInsets;
 
     FIELDS(referenceSize, match, theme, pointsPerUnit)
 };

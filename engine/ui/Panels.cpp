@@ -36,7 +36,7 @@ void Panels::Draw(Painter& painter, bool intoTextures) {
         auto target = panel->settings ? panel->settings->target : nullptr;
         if (bool(target) != intoTextures || panel->IsInWorld()) continue;
         if (!panel->root->IsDisplayed()) {
-            ++panel->drawing; // in which nothing is on show
+            ++panel->drawing; // counts as drawn, but shows nothing
             continue;
         }
         auto draw = [&painter, panel](const Target& into) { panel->Draw(painter, into); };

@@ -1,24 +1,24 @@
-// Panels: all panels, in the order in which they lie over one another.
+// Panels: all panels, in the order they cover each other.
 #pragma once
 
 #include "engine/ui/Panel.h"
 
 class Panels {
 public:
-    // Whether there is an element that takes hits. Positions are device pixels from the bottom left.
+    // Whether an element there takes hits. Positions are in device pixels from the bottom left.
     static bool IsOverUi(Vector2 screenPosition);
     static Ref<Element> ElementAt(Vector2 screenPosition);
 
-    // Brings styles and layout of all panels up to date, with their events, and runs scheduled steps.
+    // Updates the styles and layout of all panels, raises their events and runs scheduled steps.
     static void Update();
-    static int64_t PassCount() { return passCount; } // how many rounds of styles and layout there have been
+    static int64_t PassCount() { return passCount; } // style and layout passes so far
 
-    static std::vector<Ref<Panel>> InOrder(); // the topmost last
+    static std::vector<Ref<Panel>> InOrder(); // topmost last
     static void Draw(Painter& painter, bool intoTextures);
 
 private:
     friend class Panel;
-    static void Place(Panel& panel); // among the others, by its order
+    static void Place(Panel& panel); // inserts it among the others by its order
     static void Remove(Panel& panel);
 
     static inline std::vector<Panel*> all;

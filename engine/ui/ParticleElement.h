@@ -2,7 +2,7 @@
 //
 //     <ParticleElement name="Stars" class="fullscreen" effect="Effects/Stars" playsByItself="true"/>
 //
-// The particles start from the middle of the element, or of another one.
+// The particles start from the center of this element or another one.
 #pragma once
 
 #include "engine/draw/Particles.h"
@@ -11,15 +11,14 @@
 class ParticleElement : public Element {
 public:
     bool playsByItself = false;     // when it is first shown
-    bool restartsWhenShown = false; // each time
+    bool restartsWhenShown = false; // every time it's shown
 
-    // The element's own copy of the effect, to be changed at any time: its duration, for one. Lengths are
-    // points.
+    // The element's own copy of the effect, which can be changed at any time. Lengths are in points.
     ParticleEffect& Effect() { return particles.effect; }
     void SetOrigin(Ref<Element> element) { origin = std::move(element); }
 
     void Play() { particles.Play(); }
-    void Stop() { particles.Stop(); } // no new ones come; the last ones finish
+    void Stop() { particles.Stop(); } // no new ones appear; existing ones finish
     bool IsPlaying() const { return particles.IsPlaying(); }
 
     void Fields(Archive& archive) override;

@@ -10,9 +10,9 @@ static const PointerHook hook({.order = PointerLayer::Pages,
                                .takesPointersAt = &Panels::IsOverUi,
                                .hasPageAt = &Panels::IsOverUi,
                                .scrollPageAt = &Pointers::Scroll,
-                               .leavesOutTapAt = &SecondTap::IsLeftOut});
+                               .ignoresTapAt = &SecondTap::IsIgnored});
 
-// Pointers that go to a disabled element go to what lies around it.
+// Pointers on a disabled element go to the enabled element around it.
 static Ref<Element> Enabled(Ref<Element> element) {
     while (element && !element->IsEnabledInTree()) element = element->Parent();
     return element;
@@ -37,9 +37,9 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
 
     switch (phase) {
     case PointerPhase::Down:
-        state.pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
+        state.pressed = hit == enabled ? hit : nullptr; // a disabled element can't be pressed
         state.focusChanges = focusChanges;
-        state.tap = Tap{screenPosition, HearerOfTaps(hit)};
+        state.tap = Tap{screenPosition, TapListener(hit)};
         ShowStates();
         Send<PointerDown>(pointer, target());
         break;
@@ -47,11 +47,11 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
-        // Who has slid to something else has tapped neither.
+        // A finger that slid from one element to another has tapped neither.
         if (state.tap &&
-            (!Input::HasLeft(state.tap->place, screenPosition) || state.tap->hearer == HearerOfTaps(hit)))
+            (!Input::HasMoved(state.tap->place, screenPosition) || state.tap->listener == TapListener(hit)))
             SecondTap::recent.push_back(
-                {screenPosition, state.tap->hearer, state.tap->isInWorld, Clock::UnscaledTime()});
+                {screenPosition, state.tap->listener, state.tap->isInWorld, Clock::UnscaledTime()});
         state.tap.reset();
         FocusOnPressed(state);
         Send<PointerUp>(pointer, target());
@@ -83,7 +83,7 @@ static bool IsSeen(const Ref<ScrollView>& list) {
     return hit && hit->IsInside(list);
 }
 
-// Whoever turns the wheel beside a page's list, such as on the ground around it, means the list.
+// Turning the wheel next to a page's list, on the background for example, scrolls the list.
 static Ref<Element> ListBeside(Ref<Element> place) {
     for (; place && !dynamic_cast<ScrollView*>(place.Get()); place = place->Parent())
         for (const auto& list : place->QAll<ScrollView>())
@@ -102,8 +102,8 @@ bool Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
     return true;
 }
 
-// The focus changes as the finger is lifted, since the page may then move with the keyboard. One that scrolls
-// leaves it, and what code has wanted meanwhile holds.
+// The focus changes only when the finger is lifted, since the page may then move to fit the keyboard.
+// Scrolling doesn't change it, and neither does a press during which code has set the focus.
 void Pointers::FocusOnPressed(const State& state) {
     if (state.focusChanges != focusChanges || (state.holder && !state.pressed)) return;
     Ref<Element> focusable = state.pressed;
@@ -111,7 +111,7 @@ void Pointers::FocusOnPressed(const State& state) {
     SetFocus(focusable.Get());
 }
 
-Ref<Element> Pointers::HearerOfTaps(Ref<Element> at) {
+Ref<Element> Pointers::TapListener(Ref<Element> at) {
     const auto listens = [](const Element& element) {
         return std::ranges::any_of(element.handlers, [](const Element::Handlers& each) {
             return each.kind == Element::EventKind<Click>() ||
@@ -166,7 +166,7 @@ void Pointers::SetFocus(Element* element) {
         FocusOut event;
         before->Send(event);
     }
-    if (!element || focused != element) return; // a handler has moved it on
+    if (!element || focused != element) return; // a handler has moved it elsewhere
     element->SetState(Element::Focused, true);
     FocusIn event;
     element->Send(event);
@@ -188,7 +188,7 @@ void Pointers::Forget() {
     ShowStates();
 }
 
-// :hover and :active hold for an element and all around it.
+// :hover and :active apply to an element and all its parents.
 void Pointers::ShowStates() {
     static std::vector<Ref<Element>> shown[2];
     for (auto state : {Element::Hover, Element::Active}) {

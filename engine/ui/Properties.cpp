@@ -11,16 +11,16 @@ namespace {
 
 // --- Reading values ---
 
-// A number with its unit behind it.
+// A number followed by its unit.
 std::optional<float> Number(std::string_view text, std::string_view unit) {
     double number;
     if (text.ends_with(unit) && ParseNumber(text.substr(0, text.size() - unit.size()), number))
         return float(number);
-    if (ParseNumber(text, number) && number == 0) return 0.f; // needs no unit
+    if (ParseNumber(text, number) && number == 0) return 0.f; // 0 needs no unit
     return std::nullopt;
 }
 
-// Splits where a character stands outside of brackets.
+// Splits at a character, except inside parentheses.
 std::vector<std::string_view> SplitOutside(std::string_view text, char at) {
     std::vector<std::string_view> parts;
     int depth = 0;
@@ -35,7 +35,7 @@ std::vector<std::string_view> SplitOutside(std::string_view text, char at) {
     return parts;
 }
 
-// The text in the brackets of "name(...)".
+// The text inside the parentheses of "name(...)".
 std::optional<std::string_view> Arguments(std::string_view text, std::string_view name) {
     if (!text.starts_with(name) || !text.substr(name.size()).starts_with('(') || !text.ends_with(')'))
         return std::nullopt;
@@ -129,7 +129,7 @@ bool Read(std::string_view text, Color& value) {
     return value = {channels[0], channels[1], channels[2], channels[3]}, true;
 }
 
-// Addresses are paths of resources here: the sheet has seen to that.
+// URLs have already been turned into resource paths by SheetReader.
 bool Read(std::string_view text, Sprite& value) {
     if (text == "none") return value = Sprite(), true;
     auto path = Arguments(text, "url");
@@ -163,11 +163,11 @@ bool ReadTime(std::string_view text, float& value) {
     return time.has_value();
 }
 
-// As CSS names it, or as tweens do: OutBack.
+// Accepts CSS names and tween names, such as OutBack.
 bool ReadEase(std::string_view text, Ease& value) {
     if (auto kind = FindEnum<Ease::Kind>(text)) return value = *kind, true;
     if (ReadWord(text, value,
-                 {{"ease", UsualCourse},
+                 {{"ease", DefaultEase},
                   {"ease-in", Ease::Handles{{0.42f, 0}, {1, 1}}},
                   {"ease-out", Ease::Handles{{0, 0}, {0.58f, 1}}},
                   {"ease-in-out", Ease::Handles{{0.42f, 0}, {0.58f, 1}}}}))
@@ -224,13 +224,13 @@ template <Property property> bool ReadProperty(ElementStyle& style, std::string_
 
 // --- Mixing values, for transitions ---
 
-template <class T> bool Mix(T*, const T&, const T&, float) { return false; } // jumps
+template <class T> bool Mix(T*, const T&, const T&, float) { return false; } // can't be mixed
 
 bool Mix(float* shown, float from, float to, float share) {
     if (shown) *shown = LerpUnclamped(from, to, share);
     return true;
 }
-// Points and percent have nothing between them, unless one is 0.
+// Points and percentages can't be mixed unless one of them is 0.
 bool Mix(Length* shown, const Length& from, const Length& to, float share) {
     if (from.IsAuto() || to.IsAuto()) return false;
     if (from.unit != to.unit && from.value != 0 && to.value != 0) return false;
@@ -246,7 +246,7 @@ bool Mix(Magnification* shown, const Magnification& from, const Magnification& t
     return Mix(shown ? &shown->x : nullptr, from.x, to.x, share) &&
            Mix(shown ? &shown->y : nullptr, from.y, to.y, share);
 }
-// Weighed by alpha, so that a colour fades into the transparent without turning dark.
+// Weighted by alpha, so that a color fades to transparent without turning dark.
 bool Mix(Color* shown, const Color& from, const Color& to, float share) {
     if (!shown) return true;
     float alpha = LerpUnclamped(from.a, to.a, share);
@@ -256,9 +256,9 @@ bool Mix(Color* shown, const Color& from, const Color& to, float share) {
     return true;
 }
 
-// --- The table ---
+// --- The property table ---
 
-// "marginLeft" as "margin-left"
+// Turns "marginLeft" into "margin-left".
 std::string Hyphenated(std::string_view name) {
     std::string hyphenated;
     for (char c : name) {
@@ -286,7 +286,7 @@ const std::array<PropertyKind, size_t(Property::Count)>& All() {
 }
 #undef DESCRIBE_PROPERTY
 
-// Shorthands for the four sides or corners, in the order of CSS.
+// Shorthands for the four sides or corners, in CSS order.
 struct Four {
     std::string_view name;
     Property parts[4];
@@ -330,7 +330,7 @@ bool ReadFlex(std::string_view text, PartialStyle& into) {
     if (parts.empty() || parts.size() > 3) return false;
     if (parts.size() == 1) parts.push_back("1");
     if (!Number(parts[1], "")) parts.insert(parts.begin() + 1, "1");
-    if (parts.size() == 2) parts.push_back("0%"); // the content where there is no room to share
+    if (parts.size() == 2) parts.push_back("0%"); // means the content's size if the container's size is open
     return parts.size() == 3 && ReadProperty(flexGrow, parts[0], into) &&
            ReadProperty(flexShrink, parts[1], into) && ReadProperty(flexBasis, parts[2], into);
 }
@@ -342,7 +342,7 @@ bool ReadTransition(std::string_view text, PartialStyle& into) {
     style.transitionDelay.clear(), style.transitionTimingFunction.clear();
     for (auto entry : SplitOutside(text, ',')) {
         PropertySet properties = PropertySet().set();
-        Ease ease = UsualCourse;
+        Ease ease = DefaultEase;
         float times[2] = {0, 0};
         int timesRead = 0;
         for (auto part : SplitOutside(entry, ' ')) {
@@ -371,7 +371,7 @@ const ElementStyle& InitialStyle() {
 }
 
 TextStyle ForLayout(const TextLook& look) {
-    // Names all members, so that a new one doesn't compile until somebody has thought of it here.
+    // Lists all members, so adding one won't compile until it's handled here.
     const auto& [fontSize, weight, align, whiteSpace, color] = look;
     return {.size = fontSize,
             .bold = weight == FontWeight::Bold,
@@ -408,7 +408,7 @@ static bool ReadParts(std::string_view name, std::string_view text, PartialStyle
 }
 
 bool ReadDeclaration(std::string_view name, std::string_view text, PartialStyle& into) {
-    PartialStyle changed = into; // a shorthand that breaks off changes nothing
+    PartialStyle changed = into; // an invalid shorthand changes nothing
     if (!ReadParts(name, text, changed)) return false;
     into = std::move(changed);
     return true;

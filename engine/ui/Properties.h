@@ -7,12 +7,12 @@
 #include <string>
 
 struct PropertyKind {
-    std::string name; // in sheets
+    std::string name; // as written in sheets
     void (*copy)(ElementStyle& to, const ElementStyle& from);
     bool (*equal)(const ElementStyle& a, const ElementStyle& b);
-    // Writes what lies between the two; false if nothing does. Without a style to write to it only tells.
+    // Mixes the two values into `shown`, which may be null. Returns false if they can't be mixed.
     bool (*mix)(ElementStyle* shown, const ElementStyle& from, const ElementStyle& to, float share);
-    bool (*read)(ElementStyle& style, std::string_view text); // false if it says nothing
+    bool (*read)(ElementStyle& style, std::string_view text); // false if the text is invalid
 };
 
 const PropertyKind& KindOf(Property property);
@@ -28,9 +28,9 @@ void Each(const PropertySet& set, auto visit) {
             visit(Property(first + size_t(std::countr_zero(left))));
 }
 
-// The properties that a name in a sheet stands for: one, the several of "margin", or none if it is unknown.
+// The properties that a name in a sheet refers to: one, several for "margin", or none if it's unknown.
 PropertySet PropertiesNamed(std::string_view name);
-PropertySet PropertiesNamed(std::initializer_list<std::string_view> names); // all of theirs
+PropertySet PropertiesNamed(std::initializer_list<std::string_view> names); // the properties of all the names
 
-// Reads a declaration of a sheet, a shorthand too. False if the value says nothing to the property.
+// Reads a declaration from a sheet, which may be a shorthand. Returns false if the value is invalid.
 bool ReadDeclaration(std::string_view name, std::string_view text, PartialStyle& into);

@@ -14,14 +14,14 @@ SafeArea::SafeArea() : content(Add<Element>()) {
     content->SetName("safe-area-content-container");
     content->SetTakesHits(false);
     content->Style().flexGrow = 1.f;
-    // Once the panel has followed the screen.
+    // The step runs once the panel has adapted to the screen.
     Screen::Changed.Add(*this, [this] { Schedule(*this, [this] { Refresh(); }); });
     On<GeometryChanged>({}, [this](GeometryChanged&) { Refresh(); });
 }
 
 void SafeArea::Refresh() {
     if (!GetPanel()) return;
-    auto [left, top, right, bottom] = GetPanel()->UnsafeEdges();
+    auto [left, top, right, bottom] = GetPanel()->SafeAreaInsets();
     auto style = content->Style();
     style.marginLeft = ignoresLeft ? 0 : left;
     style.marginTop = ignoresTop ? 0 : top;

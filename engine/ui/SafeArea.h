@@ -1,8 +1,8 @@
-// SafeArea: fills the screen and keeps what lies in it away from notches, round corners and system bars.
+// SafeArea: fills the screen and keeps its contents away from notches, round corners and system bars.
 //
 //     <SafeArea name="SafeArea" ignoreLeft="true"> … </SafeArea>
 //
-// Elements in its tag lie in its content, whose margins keep the distance.
+// Elements inside its tag go into its content element, whose margins provide the spacing.
 #pragma once
 
 #include "engine/ui/Element.h"
@@ -14,9 +14,9 @@ public:
     Ref<Element> Content() const { return content; }
     void IgnoreLeft(bool on) { ignoresLeft = on, Refresh(); }
     void IgnoreRight(bool on) { ignoresRight = on, Refresh(); }
-    void IgnoreTop(bool on) { ignoresTop = on, Refresh(); } // for what lies at the lower edge
+    void IgnoreTop(bool on) { ignoresTop = on, Refresh(); } // for elements at the bottom edge
     void IgnoreBottom(bool on) { ignoresBottom = on, Refresh(); }
-    void Refresh(); // at once; it follows the screen by itself
+    void Refresh(); // immediately; it also adapts to the screen automatically
 
     void Fields(Archive& archive) override;
     Element& Inside() override { return *content; }

@@ -15,7 +15,7 @@ void ScheduledStep::RunAll() {
     if (all.empty()) return;
     auto steps = std::exchange(all, {});
     std::erase_if(steps, [](auto& step) { return !step->Run(); });
-    all.insert(all.begin(), steps.begin(), steps.end()); // before those that were asked for meanwhile
+    all.insert(all.begin(), steps.begin(), steps.end()); // before those added in the meantime
 }
 
 bool ScheduledStep::State::Run() {
@@ -23,7 +23,7 @@ bool ScheduledStep::State::Run() {
     if (!element->GetPanel()) return !wasInPanel;
     wasInPanel = true;
     const double now = Clock::UnscaledTime();
-    if (pass >= Panels::PassCount() || now + Clock::Hair < due) return true;
+    if (pass >= Panels::PassCount() || now + Clock::Tolerance < due) return true;
     if (until && until()) return false;
     Guarded(work);
     due = std::max(due + interval, now);

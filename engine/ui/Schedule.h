@@ -1,7 +1,7 @@
-// ScheduledStep: a callback that an element runs after the styles and layout of a frame.
+// ScheduledStep: a callback that an element runs after a frame's styles and layout.
 //
-// Between Element::Schedule and the callback lies a pass of both. A step waits until its element is in a
-// panel, and is dropped when the element has left it.
+// There's always a full pass of both between Element::Schedule and the callback. A step waits until its
+// element is in a panel, and is dropped once the element leaves it.
 #pragma once
 
 #include "engine/base/Kept.h"
@@ -15,7 +15,7 @@ class Element;
 
 class ScheduledStep {
 public:
-    void Pause() const { // for good
+    void Pause() const { // permanently
         if (state) state->paused = true;
     }
 
@@ -26,12 +26,12 @@ private:
         Ref<Element> element;
         Owner owner;
         std::function<void()> work;
-        double due, interval = -1; // in unscaled seconds; without an interval it runs once
+        double due, interval = -1; // in unscaled seconds; without an interval, it runs once
         std::function<bool()> until = {};
-        int64_t pass = 0; // in which Schedule was called
+        int64_t pass = 0; // the latest one when Schedule was called
         bool paused = false, wasInPanel = false;
 
-        bool Run(); // false if it is over
+        bool Run(); // returns false once it's over
     };
     static ScheduledStep Add(State state);
     static void RunAll();

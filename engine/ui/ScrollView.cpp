@@ -8,7 +8,7 @@
 
 CONTROL(ScrollView)
 
-static constexpr float LeastRange = 8; // in points: what scrolls less needs no line beside it
+static constexpr float MinRange = 8; // in points; a list that scrolls less than this needs no scroll bar
 
 ScrollView::ScrollView()
     : viewport(Add<Element>()), content(viewport->Add<Element>()), thumb(Add<Element>()) {
@@ -28,7 +28,7 @@ ScrollView::ScrollView()
     On<PointerUp>({}, [this](PointerUp& event) { LetGo(event.pointer); });
     On<PointerCancel>({}, [this](PointerCancel& event) { LetGo(event.pointer); });
     On<PointerLeave>({}, [this](PointerLeave& event) {
-        Drag(event); // a quick finger is out at once
+        Drag(event); // a fast finger may leave before it has dragged anything
         if (!HoldsPointer(event.pointer)) LetGo(event.pointer);
     });
     On<CaptureLost>({}, [this](CaptureLost& event) {
@@ -53,7 +53,7 @@ void ScrollView::SetOffset(Vector2 newOffset) {
     motion.Stop();
     motion.offset = std::max(Along(newOffset), 0.f);
     Move();
-    KeepMoving(); // it may be too far, which only a layout can tell
+    KeepMoving(); // it may be too far, but only the next layout can tell
 }
 
 void ScrollView::Move() {
@@ -70,7 +70,7 @@ void ScrollView::StayInside() {
 }
 
 void ScrollView::PlaceThumb() {
-    const bool goesOn = !horizontal && Range() > LeastRange;
+    const bool goesOn = !horizontal && Range() > MinRange;
     thumb->SetDisplayed(goesOn);
     if (!goesOn) return;
     const float room = viewport->Box().height, height = room * room / content->Box().height;
@@ -81,18 +81,18 @@ void ScrollView::PlaceThumb() {
 void ScrollView::Hold(PointerDown& event) {
     fingers.Add(event.pointer, event.position);
     touchedAt[event.pointer] = motion.offset;
-    if (motion.IsFast()) Take(event.pointer); // it is stopped, and nothing in it tapped
+    if (motion.IsFast()) Take(event.pointer); // the finger stops the list instead of tapping something in it
     motion.Hold();
 }
 
-// The element that was pressed hears that its press has ended, and so does this view.
+// Taking the pointer ends its press. This view is told about that too and would forget the finger.
 void ScrollView::Take(int pointer) {
     const DragFingers now = fingers;
     TakePointer(pointer);
     fingers = now;
 }
 
-float ScrollView::Drawn(Vector2 way) const {
+float ScrollView::DragLength(Vector2 way) const {
     const float along = std::abs(Along(way)), across = std::abs(way.Along(horizontal));
     return along >= across ? GetPanel()->InSlips({along, 0}) : 0;
 }
@@ -111,7 +111,7 @@ void ScrollView::Drag(const PointerEvent& event) {
     Move();
 }
 
-// A finger that rests while the list goes on has something else below it, and doesn't tap that.
+// If the list keeps moving under a resting finger, the finger doesn't tap whatever ends up under it.
 void ScrollView::EndTapsLeftBehind() {
     std::vector<int> leftBehind;
     for (auto& [finger, offset] : touchedAt)
@@ -140,7 +140,7 @@ void ScrollView::KeepMoving() {
     moving = ScheduleEvery(*this, 0, [this] { Advance(); }, [this] { return motion.IsResting(); });
 }
 
-// Each frame. What is hidden has no layout to move in.
+// Runs every frame. A hidden list has no layout, so it doesn't move.
 void ScrollView::Advance() {
     float seconds = float(Clock::UnscaledFrameLength());
     if (!IsDisplayed() || seconds == 0) return;

@@ -1,11 +1,10 @@
-// ScrollView: shows a part of what lies in it. A finger moves it, and it goes on for a while by itself. One
-// that only slips taps what lies in it, and another one may rest on it meanwhile.
+// ScrollView: shows part of its content. It scrolls with the finger and keeps going for a while after that. A
+// finger that only slips a little still taps the element under it, and other fingers may rest on the list.
 //
 //     <ScrollView name="Books" horizontal="true"> … </ScrollView>
 //
-// Elements in its tag lie in its content. Sheets reach its parts as .scroll-view__viewport and
-// .scroll-view__content, and as .scroll-view__thumb the line beside what goes on further down, which tells
-// how much there is.
+// Elements inside its tag go into its content element. In style sheets, its parts are .scroll-view__viewport,
+// .scroll-view__content and .scroll-view__thumb, the scroll bar of a vertical list that doesn't fit.
 #pragma once
 
 #include "engine/input/DragFingers.h"
@@ -21,8 +20,8 @@ public:
     Ref<Element> Viewport() const { return viewport; }
     Ref<Element> Content() const { return content; }
 
-    // How far the content has moved towards the start. It can be set while the page is hidden, or before new
-    // content is laid out, and then holds as far as there is content.
+    // How far the content has been scrolled. It can be set while the page is hidden or before new content is
+    // laid out, and is later limited to the length of the content.
     Vector2 Offset() const { return horizontal ? Vector2{motion.offset, 0} : Vector2{0, motion.offset}; }
     void SetOffset(Vector2 newOffset);
 
@@ -34,18 +33,18 @@ public:
 
 protected:
     float Along(Vector2 v) const { return v.Along(!horizontal); }
-    virtual void Scrolled() {} // the offset has changed
+    virtual void Scrolled() {} // called when the offset has changed
 
 private:
     void Hold(PointerDown& event);
     void Drag(const PointerEvent& event);
-    float Drawn(Vector2 way) const; // along the list, in slips of a finger
+    float DragLength(Vector2 way) const; // in slips, if it's along the list; otherwise 0
     void Follow(Wheel& event);
     void Take(int pointer);
     void LetGo(int pointer);
     void KeepMoving();
     void Advance();
-    void Move(); // the content, to where the motion is
+    void Move(); // moves the content to the motion's offset
     void EndTapsLeftBehind();
     void StayInside();
     void PlaceThumb();
@@ -55,7 +54,7 @@ private:
     ScrollMotion motion;
     bool horizontal = false;
 
-    DragFingers fingers{[this](Vector2 way) { return Drawn(way); }};
-    std::map<int, float> touchedAt; // the offset as each finger came
+    DragFingers fingers{[this](Vector2 way) { return DragLength(way); }};
+    std::map<int, float> touchedAt; // the offset when each finger went down
     ScheduledStep moving;
 };

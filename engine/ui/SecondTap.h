@@ -1,5 +1,5 @@
-// SecondTap: whoever taps twice means the same thing twice. What has come since a tap doesn't hear another
-// one that follows at once, near the first.
+// SecondTap: someone who taps twice wants to tap the same thing twice. So a second tap right after the first
+// and close to it is ignored if something else has appeared there in the meantime.
 #pragma once
 
 #include "engine/base/Clock.h"
@@ -9,13 +9,13 @@
 
 struct Tap {
     Vector2 place; // on the screen
-    Ref<Element> hearer;
-    bool isInWorld = !hearer; // below all pages
+    Ref<Element> listener;
+    bool isInWorld = !listener; // no element on a page took it
     double lifted = Clock::LongAgo;
 };
 
 struct SecondTap {
-    static inline std::vector<Tap> recent; // of several fingers
-    static bool IsLeftOut(Vector2 place);
-    static void LeadsElsewhere(); // what was tapped last, from now on
+    static inline std::vector<Tap> recent; // from several fingers
+    static bool IsIgnored(Vector2 place);
+    static void LeadsElsewhere(); // call this if the last button tapped now leads elsewhere
 };

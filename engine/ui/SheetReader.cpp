@@ -11,7 +11,7 @@
 
 namespace fs = std::filesystem;
 
-// A sheet without its comments, and how far it has been read.
+// A sheet without its comments, and the current reading position.
 struct SheetReader::Source {
     Source(std::string_view sheet, const std::string& f) : text(sheet), file(f) {
         for (size_t i = 0; (i = text.find("/*", i)) != std::string::npos;) {
@@ -24,11 +24,11 @@ struct SheetReader::Source {
         for (; counted < at; ++counted) line += text[counted] == '\n';
         return line;
     }
-    bool SkipBlanks() { // false at the end
+    bool SkipBlanks() { // returns false at the end
         at = std::min(text.find_first_not_of(" \t\r\n", at), text.size());
         return at < text.size();
     }
-    // Up to one of the characters, outside of quotes and brackets, or to the end.
+    // Reads up to one of these characters outside quotes and parentheses, or to the end.
     std::string_view UpTo(std::string_view ends) {
         size_t begin = at;
         char quote = 0;
@@ -53,7 +53,7 @@ struct SheetReader::Source {
         ++at;
         return true;
     }
-    void Report(int where, const std::string& message) const { ReportAuthored(file, where, message); }
+    void Report(int where, const std::string& message) const { ReportContentError(file, where, message); }
 
     std::string text;
     const std::string& file;
@@ -61,7 +61,7 @@ struct SheetReader::Source {
     int line = 1;
 };
 
-// "../UI/icon.png" in Styles/Page.css as "UI/icon"
+// Turns "../UI/icon.png" in Styles/Page.css into "UI/icon".
 static std::string ResourcePath(std::string_view address, const std::string& file) {
     if (address.size() > 1 && (address[0] == '"' || address[0] == '\''))
         address = address.substr(1, address.size() - 2);
@@ -85,7 +85,7 @@ static bool IsNameLetter(char c) {
     return std::isalnum(byte) || c == '-' || c == '_' || byte >= 0x80;
 }
 
-// "Button.round:active"; none if it is broken.
+// Reads a part such as "Button.round:active". Empty if invalid.
 static std::optional<SelectorPart> ReadPart(std::string_view text, uint32_t& specificity) {
     SelectorPart part;
     while (!text.empty()) {
@@ -191,7 +191,7 @@ void SheetReader::ReadBlock(Source& source) {
         if (auto rule = ReadSelector(selector))
             block.rules.push_back(std::move(*rule));
         else
-            source.Report(line, fmt::format("'{}' is no selector", Trim(selector)));
+            source.Report(line, fmt::format("'{}' isn't a selector", Trim(selector)));
     }
     bool isRoot = selectors == ":root";
     std::erase_if(block.declarations, [&](Declaration& declaration) {
@@ -199,7 +199,7 @@ void SheetReader::ReadBlock(Source& source) {
         if (isRoot)
             variables[declaration.name] = declaration.value;
         else
-            source.Report(declaration.line, "variables stand in a :root rule");
+            source.Report(declaration.line, "variables belong in a :root rule");
         return true;
     });
     if (!block.declarations.empty()) blocks.push_back(std::move(block));
@@ -226,7 +226,7 @@ std::vector<SheetReader::Declaration> SheetReader::ReadDeclarations(Source& sour
     return declarations;
 }
 
-// The value with its variables filled in; none if one is missing.
+// The value with its variables filled in. Empty if one is missing.
 std::optional<std::string> SheetReader::Resolve(std::string_view value, int depth) const {
     size_t begin = value.find("var(");
     if (begin == std::string_view::npos) return std::string(value);
@@ -245,7 +245,7 @@ std::optional<std::string> SheetReader::Resolve(std::string_view value, int dept
         filled = Resolve(variable->second, depth + 1);
     else if (comma != std::string_view::npos)
         filled = Resolve(Trim(inside.substr(comma + 1)), depth + 1);
-    if (!filled) return std::nullopt; // at once, or variables that name each other take for ever
+    if (!filled) return std::nullopt; // stop here, or variables that refer to each other would take forever
     auto rest = Resolve(value.substr(end + 1), depth);
     if (!rest) return std::nullopt;
     return std::string(value.substr(0, begin)) + *filled + *rest;
@@ -257,12 +257,12 @@ std::vector<StyleRule> SheetReader::Rules() {
         auto style = std::make_shared<PartialStyle>();
         for (const Declaration& declaration : block.declarations) {
             auto report = [&](const std::string& message) {
-                ReportAuthored(declaration.file, declaration.line, message);
+                ReportContentError(declaration.file, declaration.line, message);
             };
             if (PropertiesNamed(declaration.name).none())
                 report("there is no property '" + declaration.name + "'");
             else if (auto value = Resolve(declaration.value); !value)
-                report("'" + declaration.value + "' names a variable that is not there");
+                report("'" + declaration.value + "' uses a variable that doesn't exist");
             else if (!ReadDeclaration(declaration.name, *value, *style))
                 report("'" + declaration.name + "' can't be '" + *value + "'");
         }

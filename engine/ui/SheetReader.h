@@ -1,4 +1,4 @@
-// SheetReader: turns the text of style sheets into rules, with all that they import.
+// SheetReader: turns style sheets, and everything they import, into rules.
 #pragma once
 
 #include "engine/ui/StyleRule.h"
@@ -12,7 +12,7 @@ public:
     std::vector<StyleRule> Rules(); // in the order of the sheets
 
 private:
-    // Values wait until all variables are known.
+    // Values are read later, once all variables are known.
     struct Declaration {
         std::string name, value;
         std::string file;
@@ -32,5 +32,5 @@ private:
 
     std::vector<Block> blocks;
     std::map<std::string, std::string, std::less<>> variables;
-    std::set<std::string> files; // that are being read
+    std::set<std::string> files; // currently being read
 };

@@ -23,7 +23,7 @@ void Slider::Hold(const PointerDown& event) {
     CapturePointer(event.pointer);
     Pointers::Drags(event.pointer);
     if (!fingers.Take(event.pointer, event.position)) return;
-    Taken();
+    Grabbed();
     const bool isOnHandle = event.target && event.target->IsInside(handle);
     if (!isOnHandle) MoveTo(track->FromPanel(event.position).x - handle->Box().width / 2);
     grip = Gone();
@@ -42,7 +42,7 @@ void Slider::MoveTo(float gone) {
 void Slider::SetValue(float newValue) {
     float before = value;
     SetValueWithoutEvent(newValue);
-    TellChange(before, [this] { return value; });
+    RaiseValueChanged(before, [this] { return value; });
 }
 
 void Slider::SetValueWithoutEvent(float newValue) {

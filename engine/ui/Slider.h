@@ -1,9 +1,9 @@
-// Slider: a handle that is drawn along a track, for a number in a range.
+// Slider: a handle that's dragged along a track to choose a number in a range.
 //
 //     <Slider name="Speed" lowValue="0" highValue="2" value="1"/>
 //
-// Sheets reach its parts as .slider__track and .slider__handle. The handle can be found, given children,
-// hidden, and taken out.
+// In style sheets, its parts are .slider__track and .slider__handle. Code may add children to the handle,
+// hide it or remove it.
 #pragma once
 
 #include "engine/base/Maths.h"
@@ -14,7 +14,7 @@ class Slider : public Element {
 public:
     Slider();
 
-    Event<> Taken, LetGo; // by the first finger, by the last one
+    Event<> Grabbed, LetGo; // by the first finger, by the last finger
 
     float Value() const { return value; }
     void SetValue(float newValue); // raises ValueChanged<float>
@@ -30,13 +30,13 @@ private:
     void Drag(const PointerMove& event);
     void MoveTo(float gone);
     void PlaceHandle();
-    float Way() const { return track->Box().width - handle->Box().width; } // how far the handle can go
-    float Gone() const { return Way() * InverseLerp(low, high, value); }   // how far it has gone
+    float Way() const { return track->Box().width - handle->Box().width; } // how far the handle can move
+    float Gone() const { return Way() * InverseLerp(low, high, value); }   // how far it has moved
     void SetLow(float newLow) { SetRange(newLow, high); }
     void SetHigh(float newHigh) { SetRange(low, newHigh); }
 
     Held<Element> track, handle;
     float low = 0, high = 1, value = 0;
     DragFingers fingers{[this](Vector2 way) { return GetPanel()->InSlips(way); }};
-    float grip = 0; // how far the handle had gone as the finger that leads took it
+    float grip = 0; // how far the handle had moved when the leading finger grabbed it
 };

@@ -12,7 +12,7 @@
 enum class FontWeight : uint8_t { Normal, Bold };
 enum class WhiteSpace : uint8_t { Normal, NoWrap };
 
-// How far an element is moved after the layout. Percent are of its own size.
+// How far an element is moved after layout. Percentages are based on its own size.
 struct Translation {
     Length x = 0, y = 0;
 
@@ -22,13 +22,13 @@ struct Translation {
     bool operator==(const Translation&) const = default;
 };
 
-// Radii in points or in percent of the shorter side.
+// Radii in points, or as a percentage of the shorter side.
 struct CornerStyle {
     Length topLeft = 0, topRight = 0, bottomRight = 0, bottomLeft = 0;
     bool operator==(const CornerStyle&) const = default;
 };
 
-// How much larger it is shown; a negative factor mirrors.
+// How much larger an element is drawn. A negative factor mirrors it.
 struct Magnification {
     float x = 1, y = 1;
 
@@ -39,10 +39,10 @@ struct Magnification {
     bool operator==(const Magnification&) const = default;
 };
 
-// How transitions go if their sheet doesn't say: "ease" in CSS.
-inline constexpr Ease::Handles UsualCourse{{0.25f, 0.1f}, {0.25f, 1}};
+// The ease for transitions that don't specify one: "ease" in CSS.
+inline constexpr Ease::Handles DefaultEase{{0.25f, 0.1f}, {0.25f, 1}};
 
-// Children take over what their own style does not say.
+// Children inherit whatever their own style doesn't set.
 struct TextLook {
     float fontSize = 16;
     FontWeight weight = FontWeight::Normal;
@@ -52,7 +52,7 @@ struct TextLook {
     bool operator==(const TextLook&) const = default;
 };
 
-// Every property: its name, which sheets write with hyphens, and where its value stands in a style.
+// Every property: its name, which sheets write with hyphens, and where its value is stored in a style.
 #define STYLE_PROPERTIES(PROPERTY)                                                                           \
     PROPERTY(display, flex.display)                                                                          \
     PROPERTY(position, flex.position)                                                                        \
@@ -129,7 +129,7 @@ struct ElementStyle {
     Color backgroundColor = Color::Clear();
     Sprite backgroundImage;
     PictureFit backgroundSize = PictureFit::Contain;
-    Color tint = Color::White(); // of the picture
+    Color tint = Color::White(); // applied to the picture
     Sides<Color> borderColor;
     CornerStyle radii;
     Translation translate;
@@ -137,7 +137,7 @@ struct ElementStyle {
     float rotate = 0; // degrees, clockwise
     Translation transformOrigin{Length::Percent(50), Length::Percent(50)};
 
-    // Entry for entry; the last three are repeated as needed. Times are in ms.
+    // Entries at the same position belong together. The last three lists repeat as needed. Times are in ms.
     std::vector<PropertySet> transitionProperty{PropertySet().set()};
     std::vector<float> transitionDuration;
     std::vector<float> transitionDelay;
@@ -146,7 +146,7 @@ struct ElementStyle {
 
 const ElementStyle& InitialStyle();
 
-// Where a property's value stands: PlaceOf<Property::opacity>::In(style).
+// Where a property's value is stored: PlaceOf<Property::opacity>::In(style).
 template <Property> struct PlaceOf;
 #define PLACE_OF_PROPERTY(name, place)                                                                       \
     template <> struct PlaceOf<Property::name> {                                                             \
@@ -156,7 +156,7 @@ template <Property> struct PlaceOf;
 STYLE_PROPERTIES(PLACE_OF_PROPERTY)
 #undef PLACE_OF_PROPERTY
 
-// A style of which only some properties are set.
+// A style with only some properties set.
 struct PartialStyle {
     PropertySet set;
     ElementStyle values;

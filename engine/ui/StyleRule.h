@@ -1,4 +1,4 @@
-// StyleRule: a selector and what holds for the elements that it matches.
+// StyleRule: a selector, and the style for the elements it matches.
 #pragma once
 
 #include "engine/ui/Style.h"
@@ -10,9 +10,9 @@ struct SelectorPart {
     std::vector<Symbol> classes;
     uint8_t states = 0;
     bool isRoot = false;
-    bool isParent = false; // of the part before, not just any ancestor
+    bool isParent = false; // must be the previous part's parent, not just any ancestor
 
-    // The one of its features that the fewest elements have; none if any element will do.
+    // Its most specific feature. Null if any kind of element could match.
     Symbol Key() const { return name ? name : !classes.empty() ? classes[0] : kind; }
 };
 
@@ -20,10 +20,10 @@ struct StyleRule {
     std::vector<SelectorPart> parts; // the element itself, then its ancestors
     std::shared_ptr<const PartialStyle> style;
     uint32_t specificity = 0;
-    uint32_t rank = 0; // the stronger, the higher
+    uint32_t rank = 0; // stronger rules rank higher
 };
 
-// The rules that hold for an element. Elements for which the same ones hold share their styles.
+// The rules that apply to an element. Elements with the same rules share their styles.
 class RuleList {
 public:
     explicit RuleList(const std::vector<const StyleRule*>& rules);
@@ -34,5 +34,5 @@ private:
     mutable std::vector<std::pair<TextLook, std::shared_ptr<const ElementStyle>>> styles;
 };
 
-// The states that selectors know, in the order of their bits.
+// The selector for a state's bit, such as ":hover".
 Symbol StateSymbol(size_t bit);

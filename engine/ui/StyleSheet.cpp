@@ -21,16 +21,16 @@ struct StyleSheet::Index {
             return hash;
         }
     };
-    // A part of a rule that asks something of the element's ancestors.
+    // A part of a rule that applies to the element's ancestors.
     struct Reach {
         const StyleRule* rule;
         const SelectorPart* part;
     };
 
     std::vector<StyleRule> rules;
-    std::unordered_map<Symbol, std::vector<const StyleRule*>> byKey; // of the element itself
-    std::unordered_set<Symbol> own;                             // all that rules ask of the element itself
-    std::unordered_map<Symbol, std::vector<Reach>> ofAncestors; // all that they ask of ancestors
+    std::unordered_map<Symbol, std::vector<const StyleRule*>> byKey; // by their first part's Key()
+    std::unordered_set<Symbol> own; // everything that rules require of the element itself
+    std::unordered_map<Symbol, std::vector<Reach>> ofAncestors; // everything they require of ancestors
     std::unordered_map<std::vector<const StyleRule*>, RuleList, Hash> lists;
 };
 
@@ -46,7 +46,7 @@ StyleSheet::StyleSheet(std::string_view text, const std::string& file) : index(s
     SheetReader reader;
     reader.Read(text, file);
     index->rules = reader.Rules();
-    // The more a selector asks for, the stronger; among equals the last one wins.
+    // The more specific selector is stronger; among equals, the last one wins.
     std::sort(index->rules.begin(), index->rules.end(), [](const StyleRule& a, const StyleRule& b) {
         return std::pair(a.specificity, a.rank) < std::pair(b.specificity, b.rank);
     });
@@ -73,7 +73,7 @@ bool StyleSheet::Fits(const Element& element, const SelectorPart& part) {
     return !part.kind || part.kind == element.Kind();
 }
 
-// Whether the element's ancestors fit the rule's parts from one on.
+// Whether the element's ancestors match the parts of the rule from this one on.
 static bool AncestorsFit(const StyleRule& rule, size_t part, const Element* parent, auto parentOf,
                          auto fits) {
     if (part == rule.parts.size()) return true;
@@ -110,10 +110,10 @@ void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
     if (index->own.contains(feature)) element.Require(Element::Rules);
     auto reaches = index->ofAncestors.find(feature);
     if (reaches == index->ofAncestors.end()) return;
-    static std::vector<Symbol> keys; // of elements below that may look different now
+    static std::vector<Symbol> keys; // keys of elements below that may look different now
     keys.clear();
     for (auto& [rule, part] : reaches->second) {
-        SelectorPart others = *part; // that the element needs besides
+        SelectorPart others = *part; // the element's other requirements
         std::erase(others.classes, feature);
         others.states = 0;
         if (others.name == feature) others.name = nullptr;
@@ -130,7 +130,7 @@ void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
     });
 }
 
-// Children inherit every property whose value stands in a style's `text`.
+// Children inherit every property whose value is stored in a style's `text`.
 #define IF_INHERITED(name, place) .set(size_t(Property::name), std::string_view(#place).starts_with("text."))
 static const PropertySet Inherited = PropertySet() STYLE_PROPERTIES(IF_INHERITED);
 #undef IF_INHERITED
@@ -148,7 +148,7 @@ std::shared_ptr<const ElementStyle> RuleList::Style(const TextLook& inherited) c
     auto style = std::make_shared<ElementStyle>(all.values);
     style->text = inherited;
     Each(all.set & Inherited, [&](Property own) { KindOf(own).copy(*style, all.values); });
-    if (styles.size() == 8) styles.erase(styles.begin()); // a colour in transition makes many
+    if (styles.size() == 8) styles.erase(styles.begin()); // a color transition creates many
     styles.emplace_back(inherited, style);
     return style;
 }

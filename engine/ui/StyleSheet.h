@@ -1,8 +1,8 @@
-// StyleSheet: the part of CSS that the engine knows. Whatever is wrong in a sheet is reported once with file
-// and line, and the rest holds.
+// StyleSheet: the part of CSS that the engine supports. Errors in a sheet are reported once, with file and
+// line, and the rest still applies.
 //
-// Selectors combine types, .classes, #names, the states :hover, :active, :focus, :checked and :disabled, and
-// :root, below one another (blank) or as children (>). Variables stand in a :root rule of any sheet.
+// Selectors can use types, .classes, #names, :root and the states :hover, :active, :focus, :checked and
+// :disabled, combined with a space for descendants or > for children. Variables are set in :root rules.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -20,9 +20,9 @@ public:
     StyleSheet(std::string_view text, const std::string& file);
     ~StyleSheet();
 
-    const RuleList& Match(const Element& element) const; // the rules that hold for it
+    const RuleList& Match(const Element& element) const; // the rules that apply to it
 
-    // The element has gained or lost a class, a name or a state: marks whoever may look different now.
+    // Call when the element gains or loses a class, name or state. Marks elements that may look different.
     void FeatureChanged(Element& element, Symbol feature) const;
 
 private:

@@ -1,4 +1,4 @@
-// Symbol: a name, a class or a kind, of which there is one text however often it is used.
+// Symbol: a name, class or kind, stored only once no matter how often it's used.
 #pragma once
 
 #include <string>

@@ -41,12 +41,12 @@ void TextElement::Restyled() {
     Refresh();
 }
 
-// A text that was set outside of a page is laid out even if its box comes back as it was.
+// Text that was set while off the page is laid out even if its box hasn't changed.
 void TextElement::PanelChanged() {
     if (GetPanel() && isStyled && arrangedWidth < 0) ContentChanged();
 }
 
-// Like the only item of a flexbox, the text stands where that aligns its items.
+// The text is aligned like the only item of a flexbox.
 void TextElement::LaidOut() {
     const FlexStyle& flex = Shown().flex;
     float across = OnlyItemsPlace({}, flex, false), down = OnlyItemsPlace({}, flex, true);

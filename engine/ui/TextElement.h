@@ -1,6 +1,6 @@
-// TextElement: what shows a text: labels, and buttons without elements in them.
+// TextElement: an element that shows text: a label, or a button with no elements in it.
 //
-// Texts know <b>, <u>, <color=#RRGGBB> and <br>; Literal() makes any text show as it stands.
+// Text can use <b>, <u>, <color=#RRGGBB> and <br>. Literal() makes any text appear exactly as written.
 #pragma once
 
 #include "engine/ui/Element.h"
@@ -10,11 +10,11 @@ public:
     explicit TextElement(std::string text = {});
     ~TextElement() override;
 
-    const std::string& Text() const { return text; } // as it was set
+    const std::string& Text() const { return text; } // as set
     void SetText(std::string text);
-    Vector2 TextSize() const; // of its lines, which may be longer than its box
+    Vector2 TextSize() const; // size of its lines, which may extend past the box
 
-    // The size that a text takes without limits, in this element's font and its size or another one.
+    // The natural size of a text in this element's font, at its own font size or another one.
     Vector2 MeasureText(const std::string& text, float fontSize = 0) const;
 
     void Fields(Archive& archive) override;
@@ -32,7 +32,7 @@ private:
 
     std::string text;
     std::unique_ptr<Typeset> typeset;
-    Vector2 place; // of the text in the element
+    Vector2 place; // the text's position in the element
     float arrangedWidth = -1;
     bool isStyled = false;
 };

@@ -9,7 +9,7 @@
 
 CONTROL(TextField)
 
-// How far somebody slips who only places the caret, in points.
+// How far a finger or the mouse may slip and still just place the caret, in points.
 static float SlipOn(const Panel& page) {
     constexpr float mouse = 4;
     return Input::HasTouchScreen() ? Input::LongestSlip() / page.PixelsPerPoint() : mouse;
@@ -29,7 +29,7 @@ TextField::TextField()
         editor.EndTyping();
         LooksDifferent();
     });
-    On<Click>({}, [this](Click&) { editor.OpenKeyboard(); }); // somebody may have closed it
+    On<Click>({}, [this](Click&) { editor.OpenKeyboard(); }); // the keyboard may have been closed
     On<PointerDown>({}, [this](PointerDown& event) {
         finger = event.pointer;
         pressedAt = event.position;
@@ -50,7 +50,7 @@ TextField::TextField()
     });
 }
 
-// Along the text a finger selects. What lies around the field may scroll across.
+// Dragging along the text selects. Dragging across it may scroll the list around the field.
 void TextField::Drag(PointerMove& event) {
     if (!HoldsPointer(finger)) {
         Vector2 way = event.position - pressedAt;
@@ -75,7 +75,7 @@ void TextField::SetTextWithoutEvent(const std::string& newText) {
 
 void TextField::TextChanged(const std::string& before) {
     LooksDifferent();
-    TellChange(before, [this] { return Text(); });
+    RaiseValueChanged(before, [this] { return Text(); });
 }
 
 void TextField::SetPassword(bool on) {
@@ -98,7 +98,7 @@ void TextField::LooksDifferent() {
     if (auto panel = GetPanel()) panel->Changed();
 }
 
-// Typing does not change the size of the field.
+// Typing doesn't change the size of the field.
 Vector2 TextField::Measure(void* owner, float) {
     auto& self = *static_cast<TextField*>(static_cast<Element*>(owner));
     const float line = self.Shown().text.fontSize * TextLayout::LineHeight;

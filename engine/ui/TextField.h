@@ -1,11 +1,11 @@
-// TextField: a text that can be typed into, with a caret, a selection and the clipboard.
+// TextField: text that can be edited, with a caret, a selection and clipboard support.
 //
 //     <TextField name="Email" maxLength="80" keyboard="Email"/>
 //     <TextField name="Message" lines="4"/>
 //
-// Several lines wrap, take line breaks, and scroll once there are more than the field shows.
+// With several lines, the text wraps, can have line breaks, and scrolls when it no longer fits.
 //
-// Sheets style it as .text-field, and its selection by the border colour of .text-field:focus.
+// In style sheets it is .text-field. The selection has the border color of .text-field:focus.
 #pragma once
 
 #include "engine/input/TextEditor.h"
@@ -22,17 +22,17 @@ public:
     void SetText(const std::string& newText); // raises ValueChanged<std::string>
     void SetTextWithoutEvent(const std::string& newText);
 
-    // As many code points stand before the caret. A selection goes from the anchor to the caret.
+    // Positions are counted in code points. A selection goes from the anchor to the caret.
     void Select(size_t anchor, size_t caret) { editor.Select(anchor, caret); }
     size_t Caret() const { return editor.Caret(); }
     std::string Selection() const { return editor.Selection(); }
-    void Paste(const std::string& text) { editor.Paste(text); } // in the place of the selection
+    void Paste(const std::string& text) { editor.Paste(text); } // replaces the selection
 
     void SetEditable(bool on) { editor.isEditable = on; }
     bool IsEditable() const { return editor.isEditable; }
-    void SetMaxLength(int characters) { editor.maxLength = characters; } // for what is typed; 0: any
-    void SetPassword(bool on);                                           // shows dots
-    void SetLines(int shown);                                            // with room for as many
+    void SetMaxLength(int characters) { editor.maxLength = characters; } // for typed text; 0 means no limit
+    void SetPassword(bool on);                                           // shows dots instead of the text
+    void SetLines(int shown);                                            // makes room for this many lines
     void SetKeyboard(KeyboardKind kind) { editor.keyboard = kind; }
 
     void Fields(Archive& archive) override;
@@ -52,7 +52,7 @@ private:
     void LooksDifferent();
 
     TextEditor editor;
-    int finger = -1; // that may begin to select
+    int finger = -1; // the finger that may start selecting
     Vector2 pressedAt;
-    bool blinks = true; // the caret does, until code shows and hides it by its class
+    bool blinks = true; // the caret blinks until code shows and hides it using its class
 };

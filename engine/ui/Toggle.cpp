@@ -17,7 +17,7 @@ Toggle::Toggle() {
 void Toggle::Set(bool newValue) {
     bool before = on;
     SetWithoutEvent(newValue);
-    TellChange(before, [this] { return on; });
+    RaiseValueChanged(before, [this] { return on; });
 }
 
 void Toggle::SetWithoutEvent(bool newValue) {

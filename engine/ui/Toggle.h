@@ -1,9 +1,9 @@
-// Toggle: is on or off, with a label of its own.
+// Toggle: a switch that is on or off, with its own label.
 //
 //     <Toggle name="Music" text="Music" value="true"/>
 //
-// Sheets reach its parts as .toggle__mark with a .toggle__knob in it and .toggle__label, and its state as
-// :checked.
+// In style sheets, its parts are .toggle__mark with a .toggle__knob in it, and .toggle__label. While it's on,
+// it's :checked.
 #pragma once
 
 #include "engine/ui/Label.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/Properties.h"
 
-// Between points and percent there is nothing: a way begins in the unit in which it ends.
+// Points and percentages can't be mixed, so the starting value is converted to the unit of the final one.
 static void MatchUnits(ElementStyle& from, const ElementStyle& to, Vector2 own, Vector2 around) {
     auto match = [](Length& start, Length end, float whole) {
         if (start.unit == end.unit || start.IsAuto() || end.IsAuto() || whole <= 0) return;
@@ -35,7 +35,7 @@ void Element::Transitions::Follow(const Element& element, const ElementStyle& wa
     std::shared_ptr<ElementStyle> from;
     PropertySet decided = goingOn;
     const size_t entries = wanted.transitionProperty.size();
-    for (size_t i = entries; i-- > 0;) { // the last entry for a property holds
+    for (size_t i = entries; i-- > 0;) { // the last entry for a property wins
         auto entryOf = [i](const auto& list, auto none) {
             return list.empty() ? none : list[i % list.size()];
         };
@@ -53,7 +53,7 @@ void Element::Transitions::Follow(const Element& element, const ElementStyle& wa
             }
             if (!KindOf(property).mix(nullptr, *from, wanted, 0)) return;
             runs.push_back({property, from, Clock::UnscaledTime() + delay / 1000, duration / 1000,
-                            entryOf(wanted.transitionTimingFunction, Ease(UsualCourse))});
+                            entryOf(wanted.transitionTimingFunction, Ease(DefaultEase))});
         });
     }
 }
@@ -63,7 +63,7 @@ std::vector<Property> Element::Transitions::Show(const ElementStyle& wanted, dou
     shown = wanted;
     std::erase_if(runs, [&](const Run& run) {
         double past = time - run.begin;
-        if (past >= run.duration - Clock::Hair) {
+        if (past >= run.duration - Clock::Tolerance) {
             arrived.push_back(run.property);
             return true;
         }

@@ -1,4 +1,4 @@
-// Transitions: the properties of an element that are moving to the values of its new style.
+// Transitions: the properties of an element that are changing to the values of its new style.
 #pragma once
 
 #include "engine/ui/Element.h"
@@ -14,8 +14,8 @@ struct Element::Transitions {
     std::vector<Run> runs;
     ElementStyle shown;
 
-    // Starts and ends runs for a change of the element's style.
+    // Starts and ends runs when the element's style changes.
     void Follow(const Element& element, const ElementStyle& wanted);
-    // Sets what is shown at a time, ends the runs that have arrived, and names their properties.
+    // Updates `shown` to this time, ends any completed runs and returns their properties.
     std::vector<Property> Show(const ElementStyle& wanted, double time);
 };

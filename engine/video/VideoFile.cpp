@@ -16,7 +16,7 @@ extern "C" {
 }
 
 namespace {
-// Fails with the library's own words.
+// Throws the library's own message.
 int Check(int result, const char* what) {
     if (result >= 0) return result;
     char text[AV_ERROR_MAX_STRING_SIZE] = "";
@@ -59,8 +59,8 @@ struct VideoFile::Decoding {
     Track pictures, sound;
     double begin = 0; // of both, in the file's own time
     Packet packet{av_packet_alloc()};
-    std::deque<Packet> waiting; // of the pictures, as the sound is read ahead
-    double readUntil = 0;       // the end of the last picture in the file so far
+    std::deque<Packet> waiting; // picture packets, since sound is read ahead
+    double readUntil = 0;       // the end of the last picture read so far
     bool fileOver = false;
 
     Frame current{av_frame_alloc()}, next{av_frame_alloc()};
@@ -70,9 +70,9 @@ struct VideoFile::Decoding {
 
     Resampler resampler;
     Frame heard{av_frame_alloc()};
-    std::vector<int16_t> samples; // decoded and not yet handed over
-    std::vector<uint8_t> pixels;  // new memory for each picture would take ten times as long as filling it
-    double soundUntil = 0;        // where the next ones should lie
+    std::vector<int16_t> samples; // decoded but not yet returned
+    std::vector<uint8_t> pixels;  // reused: allocating per picture takes ten times as long as filling it
+    double soundUntil = 0;        // where the next samples start
     bool soundBegun = false;
 
     ~Decoding() { sws_freeContext(scaler); }
@@ -84,7 +84,7 @@ struct VideoFile::Decoding {
         return Seconds(track, frame->best_effort_timestamp);
     }
 
-    // Whether it went well. Failures that aren't forgiven are thrown.
+    // Whether it succeeded. Unless forgiving, failures throw.
     bool Try(int result, const char* what) const {
         return forgiving ? result >= 0 : Check(result, what) >= 0;
     }
@@ -110,7 +110,7 @@ struct VideoFile::Decoding {
         av_packet_unref(packet.get());
     }
 
-    // The next picture into `next`; false after the last.
+    // Decodes the next picture into `next`; false after the last.
     bool Decode() {
         while (true) {
             int result = avcodec_receive_frame(pictures.codec.get(), next.get());
@@ -131,7 +131,7 @@ struct VideoFile::Decoding {
             DecodeSound(data);
         } catch (const VideoError&) {
             if (!forgiving) throw;
-            sound.stream = nullptr; // silence is better than noise that lags behind
+            sound.stream = nullptr; // silence is better than sound that lags behind
         }
     }
 
@@ -146,7 +146,7 @@ struct VideoFile::Decoding {
                                           AVSampleFormat(heard->format), rate, 0, nullptr),
                       "the sound");
                 resampler.reset(made);
-                const double bothSides[] = {1, 1}; // as loud as one channel was alone
+                const double bothSides[] = {1, 1}; // keeps mono at full volume
                 if (heard->ch_layout.nb_channels == 1) swr_set_matrix(made, bothSides, 1);
                 Check(swr_init(made), "the sound");
             }
@@ -157,7 +157,7 @@ struct VideoFile::Decoding {
                   "the sound");
             size_t skipped = 0;
             if (!soundBegun) {
-                // Only the first place counts: later ones may jitter, and the sound has no gaps.
+                // Only the first timestamp counts: others may jitter, but the sound has no gaps.
                 auto late = std::lround((TimeOf(sound, heard) - soundUntil) * rate);
                 if (late + heard->nb_samples <= 0) continue;
                 soundBegun = true;
@@ -175,7 +175,7 @@ VideoFile::VideoFile(const std::string& path, bool forgiving) : decoding(std::ma
     [[maybe_unused]] static const bool isQuiet = (av_log_set_level(AV_LOG_QUIET), true); // errors are thrown
     AVFormatContext* opened = nullptr;
     AVDictionary* options = nullptr;
-    av_dict_set(&options, "protocol_whitelist", "file", 0); // whatever else a file may name
+    av_dict_set(&options, "protocol_whitelist", "file", 0); // no network, whatever the video refers to
     int result = avformat_open_input(&opened, ("file:" + path).c_str(), nullptr, &options);
     av_dict_free(&options);
     Check(result, path.c_str());
@@ -240,7 +240,7 @@ const std::vector<uint8_t>* VideoFile::Picture(int pictureWidth, int pictureHeig
     d.scaler =
         sws_getCachedContext(d.scaler, frame.width, frame.height, AVPixelFormat(frame.format), pictureWidth,
                              pictureHeight, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
-    if (!d.scaler) throw VideoError(AVERROR_INVALIDDATA, "a picture has an unknown form");
+    if (!d.scaler) throw VideoError(AVERROR_INVALIDDATA, "a picture has an unknown format");
     const int* usual = sws_getCoefficients(SWS_CS_DEFAULT);
     constexpr int unchanged = 1 << 16;
     sws_setColorspaceDetails(d.scaler, sws_getCoefficients(frame.colorspace),

@@ -1,4 +1,4 @@
-// VideoFile: decodes the pictures and the sound of a file for any moment of it.
+// VideoFile: decodes a file's pictures and sound at any point in time.
 #pragma once
 
 #include <cstdint>
@@ -13,32 +13,32 @@ public:
     int code;
 };
 
-// All of it throws a VideoError for a file that is broken or ends too early. A forgiving one makes the best
-// of it: it leaves out what is damaged, goes on without the sound, and takes an early end for the end.
+// Every call throws a VideoError if the file is broken or ends too early. A forgiving one does its best: it
+// skips damaged parts, continues without sound if needed, and accepts an early end.
 class VideoFile {
 public:
     explicit VideoFile(const std::string& path, bool forgiving = false);
     ~VideoFile();
 
     int width = 0, height = 0;
-    double length = 0; // in seconds; of a forgiving one it may shrink
+    double length = 0; // in seconds; may shrink if forgiving
     double framesPerSecond = 0;
-    int64_t frameCount = 0; // 0 if the file does not tell
+    int64_t frameCount = 0; // 0 if the file doesn't say
 
-    // The pictures that follow are decoded from there on.
+    // Decoding continues from there.
     void Seek(double time);
-    // Decodes up to the picture of a moment, which is not before the last one. False if that takes longer
-    // than the seconds it is given: call it again.
+    // Decodes up to the picture at this time, which can't be before the last one. False if that takes longer
+    // than `seconds`: call again.
     bool Reach(double time, double seconds);
-    // The picture reached, with four bytes for each pixel, until the next call. None if there is none.
+    // The current picture, at four bytes per pixel, valid until the next call. Null if there's none yet.
     const std::vector<uint8_t>* Picture(int pictureWidth, int pictureHeight);
-    int64_t PictureNumber() const; // a new one for each picture
+    int64_t PictureNumber() const; // changes with each picture
 
-    // Decodes the sound up to a moment and gives what is new of it, left and right in turns, without a gap
-    // from the moment of the last Seek.
+    // Decodes the sound up to this time and returns new samples, alternating left and right, with no gaps
+    // since the last Seek.
     std::vector<int16_t> Sound(double until);
-    double SoundEnd() const; // the moment up to which it is decoded; endless when all is
-    int SoundRate() const;   // samples a second; 0 without sound
+    double SoundEnd() const; // how far it's decoded; infinite once it all is
+    int SoundRate() const;   // in Hz; 0 without sound
 
 private:
     struct Decoding;

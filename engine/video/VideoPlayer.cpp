@@ -28,7 +28,7 @@ void VideoPlayer::Disabled() {
 void VideoPlayer::AdvanceAll() {
     static double before = 0;
     double seconds = std::max(Clock::RealTime() - std::exchange(before, Clock::RealTime()), 0.0);
-    // Listeners to these events may switch players on and off.
+    // Handlers of these events may enable or disable players.
     for (const Ref<VideoPlayer>& player : std::vector<Ref<VideoPlayer>>(active.begin(), active.end()))
         if (player && player->IsActive()) player->Advance(seconds);
 }
@@ -42,7 +42,7 @@ void VideoPlayer::Prepare() {
     state = State::Still;
     opening = Workers::Do([path = file.empty() && clip ? clip->path : file, forgives = forgiving] {
         auto opened = std::make_unique<VideoFile>(path, forgives);
-        opened->Reach(0, INFINITY); // the first picture takes longest
+        opened->Reach(0, INFINITY); // the first picture is slowest
         return opened;
     });
     reaching = {};
@@ -113,8 +113,8 @@ void VideoPlayer::TakeOpened() {
 }
 
 void VideoPlayer::Follow(double seconds) {
-    // The way to another place may be long, and its pictures don't show. A finger that drags asks for a new
-    // place in every frame: each is reached before the next one is sought.
+    // Seeking can take a while, and the pictures in between aren't shown. A dragging finger requests a new
+    // position every frame: each seek finishes before the next one starts.
     if (isSought && !reaching.valid()) {
         isSought = false;
         reaching = Workers::Do([file = video, place = time] {
@@ -129,13 +129,13 @@ void VideoPlayer::Follow(double seconds) {
     }
     if (state == State::Running) {
         time = std::min(time + seconds * speed, length);
-        // In a long frame the loudspeakers fall silent, and they have a clock of their own.
+        // The loudspeakers go silent during a long frame, and have their own clock.
         if (voice) time = std::min(time, video->SoundEnd());
         if (voice && voice->IsPlaying())
             if (double heard = soundBegin + voice->Position(); std::abs(heard - time) > 0.1) time = heard;
     }
-    // While a person plays, pictures that take long must not hold up the frame. A long frame leaves them more
-    // time, or they would fall behind the sound.
+    // In normal use, slow decoding mustn't hold up the frame. Long frames allow it more time, or the pictures
+    // would fall behind the sound.
     const double longest = std::max(0.01, Clock::UnscaledFrameLength() / 2);
     bool reached = video->Reach(time, Clock::IsStepped() ? INFINITY : longest);
     length = video->length;
@@ -150,7 +150,7 @@ void VideoPlayer::Follow(double seconds) {
 }
 
 void VideoPlayer::PlaySound() {
-    const int rate = video->SoundRate(); // which a damaged film loses as its sound breaks off
+    const int rate = video->SoundRate(); // 0 without sound, which can cut out in a damaged film
     if (!rate) return;
     if (!voice) {
         voice = std::make_unique<Voice>();

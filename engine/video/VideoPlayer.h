@@ -1,4 +1,4 @@
-// Plays a video into a texture, with its sound, at the moment that the clock shows.
+// Plays a video with sound to a texture, in sync with the clock.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -14,7 +14,7 @@ class VideoFile;
 class Voice;
 
 struct VideoClip {
-    std::string path; // of its file
+    std::string path; // to its file
 };
 template <> struct AssetKind<VideoClip> {
     static constexpr const char* Endings = ".mp4";
@@ -29,28 +29,28 @@ public:
     ~VideoPlayer() override;
 
     Asset<VideoClip> clip;
-    std::string file; // a local file in the place of a clip
+    std::string file; // used instead of a clip
     bool muted = false;
     float speed = 1;
     bool forgiving = false; // plays what it can of a damaged file
-    // Shows the pictures, in its own size. It may be exchanged at any time.
+    // Receives the pictures, scaled to its own size. Can be replaced at any time.
     std::shared_ptr<RenderTexture> texture;
 
-    // Opens the clip or the file while frames go on, and reports that; nothing shows or starts by itself.
+    // Opens the clip or file in the background, then raises Opened. Nothing is shown or played yet.
     void Prepare();
     bool IsPrepared() const { return bool(video); }
     Event<> Opened;
-    Event<> Finished;                      // it stays at its end
-    Event<int, const std::string&> Failed; // the code and the text of an error, also while preparing
+    Event<> Finished;                      // stays at the end
+    Event<int, const std::string&> Failed; // error code and text; also while preparing
 
-    // Known once it is prepared.
+    // Available once prepared.
     Vector2 Size() const;
     double Length() const { return video ? length : 0; } // in seconds
-    int64_t FrameCount() const;                          // 0 if the file does not tell
+    int64_t FrameCount() const;                          // 0 if the file doesn't say
 
-    void Play(); // from the start again once it has finished
+    void Play(); // starts over if it has finished
     void Pause();
-    void Stop(); // back to the start
+    void Stop(); // rewinds
     bool IsPlaying() const { return IsWanted() && video; }
 
     double Time() const { return time; }
@@ -70,7 +70,7 @@ private:
     static const class StepHook advance;
     static const class DrawHook show;
 
-    // From Play until Pause or Stop. Starting: picture and sound are not decoded for this moment yet.
+    // Starting: Play was called, but the picture for the current time isn't decoded yet.
     enum class State { Still, Starting, Running, Finished };
     bool IsWanted() const { return state == State::Starting || state == State::Running; }
 
@@ -82,14 +82,14 @@ private:
 
     std::future<std::unique_ptr<VideoFile>> opening;
     std::shared_ptr<VideoFile> video;
-    std::future<void> reaching; // the place that was sought last; until then nothing else uses the file
+    std::future<void> reaching; // the last seek; nothing else uses the file until it's done
     std::unique_ptr<Voice> voice;
     State state = State::Still;
-    bool isSought = false; // another place, from which it is to go on
-    bool isSeen = false;   // whether it shows its picture, as it does from the first Play or seek on
+    bool isSought = false; // a new position was requested
+    bool isSeen = false;   // whether its picture is shown: from the first Play or seek on
     double time = 0, length = 0;
-    double soundBegin = 0; // the time at which the voice began
-    int64_t shown = 0;     // the picture that is in the texture
+    double soundBegin = 0; // when the voice started
+    int64_t shown = 0;     // which picture is in the texture
     std::weak_ptr<RenderTexture> shownIn;
 
     static inline std::vector<VideoPlayer*> active;

@@ -45,21 +45,21 @@ void CanvasFilm::Created() {
         Events::ScrubVideo(managerId, position);
         ShowTime(position);
     });
-    Heed(Events::VideoTextureSet, [this](std::shared_ptr<RenderTexture> texture) {
+    On(Events::VideoTextureSet, [this](std::shared_ptr<RenderTexture> texture) {
         if (texture) picture->sprite = Sprite(texture);
     });
-    Heed(Events::VideoDurationSet, [this](float seconds) {
+    On(Events::VideoDurationSet, [this](float seconds) {
         length = seconds;
         lengthText->text = ReadableTime(seconds);
         lengthText->GetObject()->Parent()->SetActive(true);
     });
-    Heed(Events::VideoProgress, [this](float progress) { ShowTime(progress); });
-    Heed(Events::VideoFinished, [this] {
+    On(Events::VideoProgress, [this](float progress) { ShowTime(progress); });
+    On(Events::VideoFinished, [this] {
         scrubBar->SetValueWithoutEvent(0);
         ShowPaused(true);
         Watched();
     });
-    Heed(Events::VideoPlayerErrorReceived, [this] {
+    On(Events::VideoPlayerErrorReceived, [this] {
         CloseAtOnce();
         Failed();
     });
@@ -72,7 +72,7 @@ void CanvasFilm::Load(VideoNameKey name, VideoLocation location, bool isUnlocked
                       std::optional<LessonLocation> lessonLocation) {
     const auto thumbnail = Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(name));
     still->sprite = picture->sprite = Sprite(thumbnail.Shared());
-    // Its objects sleep if the film before was missing.
+    // If the previous film was missing, the player's objects are still inactive.
     const auto player = GetObject()->GetBelow<VideoPlayerManager>(Object::Among::All);
     player->Setup(managerId, location, isUnlocked, lessonLocation);
     Events::VideoNameKeySet(managerId, name);
@@ -80,7 +80,7 @@ void CanvasFilm::Load(VideoNameKey name, VideoLocation location, bool isUnlocked
 
 void CanvasFilm::SetSpeed(float speed) { Events::VideoSpeedSet(managerId, speed); }
 
-// --- Over the whole screen and back ---
+// --- Full screen and back ---
 
 void CanvasFilm::Open() {
     if (std::exchange(isOpen, true)) return;
@@ -138,14 +138,14 @@ void CanvasFilm::ShowGrowth() {
     backing->color = backing->color.WithAlpha(growth);
 }
 
-// --- What leads it ---
+// --- Controls ---
 
 void CanvasFilm::Play() {
-    Events::OpeningVideoPlayer(managerId); // analytics count each start
+    Events::OpeningVideoPlayer(managerId); // analytics count every start
     GoOn();
 }
 
-// For a moment the bar shows how long the film is.
+// The bar appears briefly to show the film's length.
 void CanvasFilm::GoOn() {
     ShowPaused(false);
     Events::PlayVideo(managerId);

@@ -1,7 +1,8 @@
-// CanvasFilm: a film on a page of a canvas: a picture in its place that grows over the whole screen when it
-// is tapped, with what leads it, and shrinks back again. Its template is UI/Lessons/Film.
+// CanvasFilm: a film on a canvas page: a picture that fills the screen when tapped, shows controls, and
+// shrinks back again. Its template is UI/Lessons/Film.
 //
-// CanvasFilm only shows. The VideoPlayerManager below it plays, and both talk over VideoPlayerEvents.
+// CanvasFilm only displays the film. The VideoPlayerManager below it does the playing. They communicate
+// through VideoPlayerEvents.
 #pragma once
 
 #include "app/engagement/AnalyticsLocations.h"
@@ -18,18 +19,18 @@ public:
     void SetSpeed(float speed);
     void SetCanSkip(bool can) { canSkip = can; }
 
-    void Open(); // and plays
+    void Open(); // and starts playing
     void Play();
     void Pause();
-    void Close();       // shrinks back, then Closed
-    void CloseAtOnce(); // without another word
+    void Close();       // shrinks back, then raises Closed
+    void CloseAtOnce(); // doesn't raise Closed
     bool IsOpen() const { return isOpen; }
     bool IsPaused() const { return isPaused; }
 
     Event<> Opened, Closed;
-    Event<> Watched; // to its end, where it waits
-    Event<> Skipped; // somebody wants to; nothing else happens
-    Event<> Failed;  // it can't be played, and is closed
+    Event<> Watched; // reached the end, and stays there
+    Event<> Skipped; // somebody wants to skip it; it's up to the owner what happens
+    Event<> Failed;  // can't be played, so it was closed
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -45,7 +46,7 @@ private:
     void ShowGrowth();
     void GoOn();
     void ShowPaused(bool isPausedNow);
-    void ShowControls(); // for a moment, or as long as it waits
+    void ShowControls(); // briefly, or for as long as the film is paused
     void HideControlsAfter(double seconds);
     void FadeControls(bool isSeen);
     static void Fade(const Ref<CanvasGroup>& group, bool isSeen);
@@ -55,7 +56,7 @@ private:
     void OnScrubSliderEndDrag();
     void ShowTime(float progress);
 
-    Ref<CanvasRect> frame; // its place on the page
+    Ref<CanvasRect> frame; // the film's place on the page
     Ref<CanvasImage> still, backing, picture;
     Ref<Object> screen, playButton, pauseButton, skipButton;
     Ref<CanvasGroup> controls, timeBar;
@@ -63,9 +64,9 @@ private:
     Ref<CanvasText> lengthText, timeText;
 
     float length = 0; // in seconds
-    float growth = 0; // from its place to the whole screen
+    float growth = 0; // from 0 in its place on the page to 1 at full screen
     Tween growing;
-    TaskHandle hiding;   // of the controls
-    bool isOpen = false; // over the screen, or on its way there or back
+    TaskHandle hiding;   // hides the controls
+    bool isOpen = false; // at full screen, or on the way there or back
     bool isPaused = true, wasPlayingBeforeScrub = false, canSkip = false;
 };

@@ -6,6 +6,6 @@
 COMPONENT(LessonActivityVideoProgress)
 
 void LessonActivityVideoProgress::Created() {
-    Heed(VideoPlayerEvents::VideoProgress,
-         [this](float progress) { GetObject()->Get<CanvasSlider>()->SetValueWithoutEvent(progress); });
+    On(VideoPlayerEvents::VideoProgress,
+       [this](float progress) { GetObject()->Get<CanvasSlider>()->SetValueWithoutEvent(progress); });
 }

@@ -1,4 +1,4 @@
-// LessonActivityVideoProgress: lets its object's slider show how far a film is.
+// LessonActivityVideoProgress: shows a film's progress on its object's slider.
 #pragma once
 
 #include "app/media/PagePlayer.h"

@@ -61,7 +61,7 @@ void LettersToWrite::MarkDone() {
     completeObj->SetActive(true);
 }
 
-// The units below it are those of letters that are traced.
+// The example uses the same units as the letters for tracing.
 void LettersToWrite::DrawExample() {
     constexpr float Distance = 5.6f, Room = 13, Largest = 92;
     const float count = float(exercise.letters.size());
@@ -103,7 +103,7 @@ void LettersToWrite::Close() {
     Closed();
 }
 
-// The buttons that lead on wait for the first line.
+// The buttons to continue are disabled until a line has been drawn.
 void LettersToWrite::ShowMode(WritingMode mode) {
     const bool isTracing = mode == WritingMode::Tracing;
     reminder.Stop();

@@ -1,8 +1,8 @@
-// LettersToWrite: a card with letters on a page. Tapped, it opens a sheet over the whole screen, on which a
-// finger first traces the letters and then writes them on its own. Its template is UI/Lessons/Letters to
+// LettersToWrite: a card with letters on a page. A tap opens a sheet that fills the screen, where the child
+// first traces the letters with a finger, then writes them freely. Its template is UI/Lessons/Letters to
 // Write.
 //
-// The letters lie in the world, as TracingAndWritingManager has them, and both talk over LetterTracingEvents.
+// TracingAndWritingManager places the letters in the world. They communicate through LetterTracingEvents.
 #pragma once
 
 #include "app/qvui/events/LetterTracingEvents.h"
@@ -14,23 +14,23 @@ class LettersToWrite : public Script {
 public:
     struct Exercise {
         std::string letters;
-        bool isWord = false;  // written as a whole, without dots to follow
-        bool isTraced = true; // before it is written
+        bool isWord = false;  // written as a whole word, without dots to follow
+        bool isTraced = true; // traced before it's written
         std::string tracePrompt, traceHint, writePrompt, writeHint;
     };
     void Setup(Exercise exercise);
-    void MarkDone(); // with a star, and whoever opens it again may leave at once
+    void MarkDone(); // adds a star; from now on, the sheet can be closed at any time
     bool IsDone() const { return isDone; }
     void Close();
 
     Event<> Opened, Closed;
-    Event<> Done; // by whoever has written something
+    Event<> Done; // something has been written
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr int SheetOrder = 20; // of its canvas, as its template says; letters lie on it
+    static constexpr int SheetOrder = 20; // the canvas's order, same as in the template; letters are above it
     static constexpr double InactivitySeconds = 4;
     static constexpr float PulseSeconds = 0.3f;
 
@@ -66,7 +66,7 @@ private:
     Color letterColor;
 
     Exercise exercise;
-    Ref<Object> letters; // while they are open
+    Ref<Object> letters; // only while they're open
     TaskHandle reminder;
     bool isDone = false;
 };

@@ -1,4 +1,4 @@
-// ModelingStep: one thing that is said while a page shows by itself how it is done.
+// ModelingStep: one thing that a page says during its demonstration.
 #pragma once
 
 #include <functional>
@@ -7,7 +7,7 @@
 
 struct ModelingStep {
     std::string clip; // a resource path
-    // Begins what moves. It is told how long the clip lasts.
+    // Starts the movements that go with the clip, given its length.
     std::function<void(float seconds)> meanwhile = {};
 };
 using ModelingSteps = std::vector<ModelingStep>;

@@ -57,7 +57,7 @@ PicturePage::Contents UILessonActivityOnboardingThreeCol::Read() const {
             {info.OnboardingImageOneText, info.OnboardingImageTwoText, info.OnboardingImageThreeText}};
 }
 
-// A backslash and an n begin a new line.
+// Authors write line breaks as a backslash followed by n.
 PicturePage::Contents UILessonActivityImageText::Read() const {
     const auto& info = Info<LessonActivityImageText>();
     return {Replace(info.HeaderText, "\\n", "\n"), Replace(info.BodyText, "\\n", "\n"), {info.Image}, {}};

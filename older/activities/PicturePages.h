@@ -1,5 +1,5 @@
-// Pages that tell the grown-up something, with pictures, and wait for nothing. All fill the same parts of
-// their templates, as many as those have.
+// Pages with text and pictures for the grown-up, which can be left at any time. They fill the same parts, if
+// their templates have them.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

@@ -42,7 +42,7 @@ void SortingBoard::Begin(int places, const std::vector<Card>& cards) {
     }
 }
 
-// All places have one size, the largest for which there is room. Cards are smaller until they lie there.
+// All places have the same size, the largest that fits. Cards are smaller until they're in a place.
 void SortingBoard::LateFrame() {
     const Vector2 room = CanvasRect::BoundsOf(*GetObject()).Size();
     const float columns = float(std::max(sortingObjects.size(), size_t(1)));
@@ -71,7 +71,7 @@ void SortingBoard::SortingObjectLockedIn() {
     correctSequenceEffect->Play();
     for (auto& place : dropTargetObjects)
         ObjectTweens::PunchScale(place->OccupyingObject()->GetObject(), {0.12f, 0.12f, 0}, 0.5)
-            .SetDelay(0.5); // the cards glide in first
+            .SetDelay(0.5); // first, the cards glide in
     Solved();
 }
 

@@ -1,5 +1,4 @@
-// SortingBoard: cards that are dragged to their places. When all places are taken, those cards glide home
-// again that belong elsewhere.
+// SortingBoard: cards to drag to their places. Once all places are filled, misplaced cards glide home.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
@@ -16,14 +15,14 @@ public:
     };
     Event<> Solved;
 
-    // The first card belongs to the first place, and so on. There may be more cards than places.
+    // The first card belongs in the first place, and so on. There can be more cards than places.
     void Begin(int places, const std::vector<Card>& cards);
-    void OnUndoButtonClicked(); // all cards go home
+    void OnUndoButtonClicked(); // sends all cards home
     void Say(const std::string& clip);
 
-    // --- For its cards ---
+    // --- Called by its cards ---
 
-    Ref<UISortingDropTarget> FreePlaceAt(Vector2 worldPoint) const; // none if there is none
+    Ref<UISortingDropTarget> FreePlaceAt(Vector2 worldPoint) const; // null if there is none
     void SortingObjectLockedIn();
     void SortingObjectUnlockedIn() { check.Stop(); }
 
@@ -38,8 +37,8 @@ private:
     Routine ReleaseWrongCards();
 
     Asset<ObjectTemplate> dropTargetTemplate, sortingTemplate;
-    Ref<Object> dropTargetObjsContainer, sortingObjectsContainer; // rows of places, and of homes
-    Ref<Object> sortingObjectsCanvas;                             // the cards, above both
+    Ref<Object> dropTargetObjsContainer, sortingObjectsContainer; // rows of places, and of the cards' homes
+    Ref<Object> sortingObjectsCanvas;                             // holds the cards, on top of both
     Vector2 cardShape{1, 1};                                      // width and height
     Asset<SoundClip> correctSequenceClip, inCorrectSequenceClip;
     Ref<ParticleSystem> correctSequenceEffect;

@@ -3,7 +3,7 @@
 
 #include "older/activities/UILessonActivityModeled.h"
 
-// A text with sounds in it.
+// A text that contains sounds.
 class UILessonActivityTapSound : public UILessonActivity {
 public:
     void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
@@ -13,7 +13,7 @@ private:
     LinesWithSounds textObject;
 };
 
-// Pictures that name themselves. In an introduction they lie over one another, like cards in a hand.
+// Pictures that say their names. In an introduction, they overlap like a hand of cards.
 class UILessonActivityTapSoundMultiple : public UILessonActivityModeled {
 public:
     void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;

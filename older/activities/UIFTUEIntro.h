@@ -1,5 +1,5 @@
-// UIFTUEIntro: a first greeting: pictures in a row, each with a text on its lower half, above a footer that
-// slides in.
+// UIFTUEIntro: a first greeting, with a row of pictures above a footer that slides in. Each picture has a
+// text on its lower half.
 #pragma once
 
 #include "engine/canvas/CanvasGroup.h"
@@ -12,9 +12,9 @@ public:
 
 private:
     void Started() override;
-    void LateFrame() override; // pictures are square, however wide the screen is
+    void LateFrame() override; // keeps pictures square on any screen
 
     Ref<CanvasGroup> layoutObj;
     Ref<Object> footerObj;
-    Ref<CanvasRect> panelObj; // the row
+    Ref<CanvasRect> panelObj; // the row of pictures
 };

@@ -1,5 +1,4 @@
-// Pages with a book: one to read, and a question whose answer stands in one. While the book is open it has
-// the screen for itself.
+// Pages with a book to read, or with a question about a book. An open book fills the screen.
 #pragma once
 
 #include "older/books/UILessonBook.h"

@@ -22,6 +22,6 @@ void UILessonActivityComprehensionFindWord::Setup(Ref<Object> activityOwner,
     for (const std::string& word : info.Words) words.push_back({.word = word});
     board->Begin(1, words);
     board->Solved.Add(*this, [this, word = info.WordToFindClip()] {
-        After(0.7, [this, word] { board->Say(word); }); // behind the chime
+        After(0.7, [this, word] { board->Say(word); }); // after the chime
     });
 }

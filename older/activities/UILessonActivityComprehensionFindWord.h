@@ -1,5 +1,5 @@
-// UILessonActivityComprehensionFindWord: something to find: at home, or the word that belongs to a picture,
-// which is dragged there.
+// UILessonActivityComprehensionFindWord: something to find at home, or the right word to drag to a
+// picture.
 #pragma once
 
 #include "older/activities/SortingBoard.h"

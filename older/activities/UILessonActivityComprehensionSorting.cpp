@@ -18,7 +18,7 @@ void UILessonActivityComprehensionSorting::Setup(Ref<Object> activityOwner,
     board->Begin(int(pictures.size()), pictures);
 }
 
-// The child may go on without the right order.
+// The child can continue even if the order is wrong.
 void UILessonActivityComprehensionSorting::Activate(bool isAlreadyCompleted) {
     UILessonActivity::Activate(isAlreadyCompleted);
     Tell("EnableGotoNextActivityMsg");

@@ -1,4 +1,4 @@
-// UILessonActivityComprehensionSorting: the pictures of a story, to be put into their order.
+// UILessonActivityComprehensionSorting: the pictures of a story, to be put in order.
 #pragma once
 
 #include "older/activities/SortingBoard.h"

@@ -18,10 +18,10 @@ void UILessonActivityModeled::Fields(Archive& archive) {
 }
 
 void UILessonActivityModeled::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
-    // Below what the page adds to its template, and above the hint, which comes last.
+    // Below everything that the page adds to its template, but above the hint, which is always last.
     systemModeling->GetObject()->SetSiblingIndex(GetObject()->ChildCount() - 1);
     UILessonActivity::Setup(activityOwner, activityInfo);
-    sheet->SetSiblingIndex(0); // behind all else
+    sheet->SetSiblingIndex(0); // behind everything else
     sheet->SetActive(IsSystemModeled());
 }
 
@@ -44,7 +44,7 @@ void UILessonActivityModeled::GoBackToStart() {
     if (IsSystemModeled()) systemModeling->OnRedoButtonClicked();
 }
 
-// --- Showing itself ---
+// --- The demonstration ---
 
 static double LengthOf(const Asset<SoundClip>& clip) { return clip ? clip->Length() : 0; }
 
@@ -83,7 +83,7 @@ void UILessonActivityModeled::RedoSystemModelingMsg() {
 
 bool UILessonActivityModeled::DidFinish() const { return systemModeling->FinishedOnce(); }
 
-// --- While a question is asked ---
+// --- Pausing for questions ---
 
 void UILessonActivityModeled::Pause() {
     isPaused = true;

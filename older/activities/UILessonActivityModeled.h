@@ -1,5 +1,5 @@
-// UILessonActivityModeled: a page that can show by itself how it is done. A grown-up begins that with a
-// button, as often as they like. If its author wants it so, the child goes on once it was shown.
+// UILessonActivityModeled: a page that can demonstrate what to do, if its author wants that. A grown-up
+// starts the demonstration with a button, as often as they like. The child can continue after the first time.
 #pragma once
 
 #include "older/activities/ModelingStep.h"
@@ -23,8 +23,8 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    virtual ModelingSteps Steps() = 0; // what it says and does
-    virtual void ShowStart() {}        // how it looks before and after that
+    virtual ModelingSteps Steps() = 0; // what the page says and does during the demonstration
+    virtual void ShowStart() {}        // how the page looks before and after it
     virtual bool HoldsBack() const { return true; }
     bool IsSystemModeled() const { return Info<LessonActivityInfo>().IsSystemModeled; }
 
@@ -34,11 +34,11 @@ private:
     float Length();
     Routine ShowItself();
     void StartSystemModelingMsg();
-    void RedoSystemModelingMsg(); // back to the start
+    void RedoSystemModelingMsg(); // goes back to the start
     void GoBackToStart();
 
     Ref<UILessonTaskActivitySystemModeling> systemModeling;
-    Ref<Object> sheet; // on which it does that
+    Ref<Object> sheet; // the sheet behind the page
     Ref<SoundSource> audioSource;
     TaskHandle showing;
     bool isPaused = false, wasSpeaking = false;

@@ -1,5 +1,5 @@
-// UILessonActivityNewLetter: introduces a letter, or a sound that is written in a new way: large letters
-// while it is spoken about, then sliders that move by themselves while it sounds.
+// UILessonActivityNewLetter: introduces a letter, or a new spelling of a sound. Shows large letters during
+// the explanation, then sliders that move on their own while the sound is heard.
 #pragma once
 
 #include "older/activities/UILessonActivityModeled.h"
@@ -16,7 +16,7 @@ public:
 private:
     ModelingSteps Steps() override;
     void ShowStart() override;
-    void ShowLetters(bool areShown); // or the sliders
+    void ShowLetters(bool areShown); // shows the letters if true, otherwise the sliders
 
     Ref<UILetterRows> letters;
     Ref<UIPhonemeSliders> sliders;

@@ -1,4 +1,4 @@
-// UILessonActivityReward: gifts for the child to open, all of them before the page lets go.
+// UILessonActivityReward: gifts for the child, who has to open all of them before continuing.
 #pragma once
 
 #include "older/lessons/UILessonActivity.h"
@@ -23,7 +23,7 @@ private:
 
     Ref<Object> rewardBoxContainer;
     std::string rewardBoxTemplate;
-    std::vector<Color> colors; // of the boxes, in turns
+    std::vector<Color> colors; // the boxes' colors, used in rotation
     std::vector<Ref<UIRewardBox>> boxes;
     TaskHandle hint;
     size_t numRewardsOpened = 0;

@@ -24,7 +24,7 @@ void UILessonActivitySoundsSlider::Setup(Ref<Object> activityOwner, Ref<LessonAc
 
 void UILessonActivitySoundsSlider::Activate(bool isAlreadyCompleted) {
     UILessonActivityModeled::Activate(isAlreadyCompleted);
-    // The page's own bubbles come first, with a button that ends them, unless the child knows them all.
+    // The page's own bubbles come first, with a button to close them, unless the child has seen them all.
     const auto& info = Info<LessonActivitySoundsSlider>();
     if (info.ShowTooltipsDismissPrompt && !TooltipsManager::HaveAllTooltipsInListBeenSeen(info.Tooltips))
         TooltipsManager::I()->DismissButtonClickedEvent.Add(*this, [this] { ShowTooltip(0); });
@@ -49,7 +49,7 @@ void UILessonActivitySoundsSlider::ShowTooltip(size_t slider) {
     explainedSlider = slider;
     const Ref<Object> handle = sliders->All()[slider]->Handle();
     tooltip = TooltipsManager::I()->SpawnTooltipOnParent(all[slider], handle);
-    // As large as all others, however large the slider is.
+    // All tooltips have the same size, no matter how large the slider is.
     const float scale = GetObject()->Scale().x / handle->Scale().x;
     tooltip->GetObject()->localScale = {scale, scale, 1};
 }

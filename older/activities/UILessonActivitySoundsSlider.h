@@ -1,4 +1,4 @@
-// UILessonActivitySoundsSlider: words to sound out on sliders, one beside the other.
+// UILessonActivitySoundsSlider: words to sound out on sliders, side by side.
 #pragma once
 
 #include "older/activities/UILessonActivityModeled.h"
@@ -21,8 +21,8 @@ protected:
 private:
     static constexpr double TooltipDelay = 0.5;
 
-    // The first slider is explained at once, each other one when the one before is done. A tooltip stays
-    // until its slider moves.
+    // The first slider is explained immediately, and each of the others once the previous one is done. A
+    // tooltip stays until its slider moves.
     void ShowTooltip(size_t slider);
     void HideTooltip();
 
@@ -32,7 +32,7 @@ private:
     size_t explainedSlider = 0;
 };
 
-// A tutorial, which nobody has to watch to its end.
+// A tutorial that can be left before it ends.
 class UILessonActivitySoundsSliderOnboard : public UILessonActivitySoundsSlider {
 protected:
     ModelingSteps Steps() override;

@@ -1,4 +1,4 @@
-// Pages on which letters are written.
+// Pages for writing letters.
 #pragma once
 
 #include "older/activities/LettersToWrite.h"
@@ -24,7 +24,7 @@ private:
     Ref<LettersToWrite> letters;
 };
 
-// Letters are written without tracing them before. Whoever has seen the sheet may go on.
+// Letters to write without tracing them first. The child can continue once the sheet has been opened.
 class UILessonActivityWriting : public UILessonActivityTracingAndWriting {
 public:
     void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;

@@ -34,7 +34,7 @@ void UILessonActivityVideo::Created() {
     film->Failed.Add(*this, [this] { OnFailed(); });
 }
 
-// --- Where it stands ---
+// --- On a page or over the map ---
 
 void UILessonActivityVideo::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
     UILessonActivity::Setup(activityOwner, activityInfo);
@@ -54,7 +54,7 @@ void UILessonActivityVideo::ShowVideoOnDemand(Ref<Object> owner, VideoNameKey na
     if (Load(name, isUnlocked))
         film->Open();
     else
-        OnClosed(); // else an empty page would cover the map
+        OnClosed(); // otherwise, an empty page would cover the map
 }
 
 void UILessonActivityVideo::LoadForPage(VideoNameKey name, bool isUnlocked) {
@@ -67,7 +67,7 @@ bool UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
     isVideoUnlocked = isUnlocked;
     if (const auto lesson = LessonsManager::I()) {
         location = lesson->IsGrownupGuideLesson() ? VideoLocation::GrownupGuide : VideoLocation::Lesson;
-        lessonLocation = HandOver().OpenedFrom(LessonLocation::Lesson);
+        lessonLocation = TemporaryData().OpenedFrom(LessonLocation::Lesson);
     }
     film->Load(name, location, isUnlocked, lessonLocation);
     film->GetObject()->SetActive(DownloadsManager::IsAvailable(name));
@@ -95,7 +95,7 @@ void UILessonActivityVideo::OnContentDownloading() {
     uiLoadingIndicator->NotifyDownloadInProgress();
 }
 
-// --- What happens to it ---
+// --- Film events ---
 
 void UILessonActivityVideo::Activate(bool isAlreadyCompleted) {
     UILessonActivity::Activate(isAlreadyCompleted);
@@ -122,7 +122,7 @@ void UILessonActivityVideo::OnClosed() {
     Tell("VideoDismissedMsg");
 }
 
-// Over the map the film stays, for a child that wants to see it again.
+// If opened from the map, the film stays open, so that the child can watch it again.
 void UILessonActivityVideo::OnWatched() {
     if (onDemandOwner) return film->Pause();
     Tell("VideoWatchedEntiretyMsg");

@@ -1,5 +1,5 @@
-// UILessonActivityVideo: a film to watch together, as a page of a task, on a page with more than a film, or
-// over the map.
+// UILessonActivityVideo: a film to watch together, as a whole page of a task, as part of a page, or on top of
+// the map.
 #pragma once
 
 #include "engine/packages/PackageFile.h"
@@ -15,15 +15,17 @@ public:
     void Cleanup() override;
     void Pause() override;
 
-    // On a page that has other things to tell. Its owner hears what the task panel would hear.
+    // For films that are part of a larger page. The owner gets the messages that would otherwise go to the
+    // task panel.
     void Setup(Ref<Object> activityOwner, VideoNameKey name, bool isVideoUnlocked);
-    // Plays at once. Its owner hears "ExitRequestedMsg" when somebody closes it.
+    // Starts playing immediately. The owner gets "ExitRequestedMsg" when somebody closes the film.
     void ShowVideoOnDemand(Ref<Object> owner, VideoNameKey name, bool isVideoUnlocked);
 
-    // The film Film.mp4 of a package Film.tar that was put on the device, as long as the page is on; or none.
+    // Film.mp4 from the package Film.tar, if that's on the device. Stays loaded as long as the page is
+    // enabled.
     Asset<VideoClip> LoadClip();
 
-    // For whoever fetches its film.
+    // Called by whatever downloads the film.
     void OnContentDownloadProgress(float percent);
     void OnContentDownloading();
 
@@ -34,7 +36,7 @@ private:
     void Created() override;
     void Disabled() override { videoBundle.reset(); }
     void LoadForPage(VideoNameKey name, bool isVideoUnlocked);
-    bool Load(VideoNameKey name, bool isVideoUnlocked); // not if it isn't on the device: then it stays hidden
+    bool Load(VideoNameKey name, bool isVideoUnlocked); // stays hidden if the film isn't on the device
     void ShowIndicator();
 
     void OnOpened() { Tell("ActivityNeedsFullscreenMsg"); }
@@ -43,7 +45,7 @@ private:
     void OnFailed();
     void LetGoOn();
 
-    // --- The alphabet song can be skipped; the first time somebody is asked about that ---
+    // --- Skipping the alphabet song, which needs a confirmation the first time ---
 
     void OnSkipButtonClicked();
     void AskWhetherToSkip(bool wasPlaying);
@@ -53,7 +55,7 @@ private:
     Ref<UILoadingIndicator> uiLoadingIndicator;
     VideoNameKey videoName = VideoNameKey::None;
     VideoLocation location = VideoLocation::Library;
-    std::optional<LessonLocation> lessonLocation; // none outside of lessons
+    std::optional<LessonLocation> lessonLocation; // empty outside lessons
     bool isVideoUnlocked = true;
     Ref<Object> onDemandOwner;
     std::unique_ptr<PackageFile> videoBundle;

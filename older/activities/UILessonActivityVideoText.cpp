@@ -14,7 +14,8 @@ void UILessonActivityVideoText::Setup(Ref<Object> activityOwner, Ref<LessonActiv
     videoActivity->Setup(activityOwner, Info<LessonActivityVideoText>().VideoName, true);
 }
 
-// The next page doesn't wait for the film, but the end of the task does, if there is a film.
+// The child can turn the page before the film has ended, but can't finish the task. If the film isn't on the
+// device, there's nothing to wait for.
 void UILessonActivityVideoText::Activate(bool isAlreadyCompleted) {
     PicturePage::Activate(isAlreadyCompleted);
     if (!isAlreadyCompleted && DownloadsManager::IsAvailable(Info<LessonActivityVideoText>().VideoName))

@@ -1,4 +1,4 @@
-// UILessonActivityVideoText: a film beside a text about it.
+// UILessonActivityVideoText: a film next to a text about it.
 #pragma once
 
 #include "older/activities/PicturePages.h"

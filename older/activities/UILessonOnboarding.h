@@ -1,5 +1,5 @@
-// UILessonOnboarding: a film that is shown before a lesson, over everything else. Its owner hears
-// "VideoWatchedEntiretyMsg" if it was seen to its end.
+// UILessonOnboarding: a film shown before a lesson, on top of everything else. If somebody watches it to the
+// end, the owner gets "VideoWatchedEntiretyMsg".
 #pragma once
 
 #include "older/activities/UILessonActivityVideo.h"
@@ -15,6 +15,6 @@ private:
     void VideoWatchedEntiretyMsg();
     void Hide() { GetObject()->SetActive(false); }
 
-    Ref<UILessonActivityVideo> video; // which film it is stands on this object, as a LessonActivityVideo
+    Ref<UILessonActivityVideo> video; // plays the film named by this object's LessonActivityVideo
     Ref<Object> owner;
 };

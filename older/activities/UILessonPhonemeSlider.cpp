@@ -25,7 +25,8 @@ void UILessonPhonemeSlider::Setup(const GraphemeSet& graphemeSet, bool isInterac
     OnSliderValueChanged(Slider()->Value());
 }
 
-// The bar joins the letters that are read as a whole, and ends before one that has its own sound: [friend]s.
+// The bar joins the letters that are read as a whole, and stops before letters with their own sound:
+// [friend]s.
 void UILessonPhonemeSlider::LayWordBar() {
     wordBar->SetActive(slidersGraphemeSet.graphemeSetType == GraphemeSetType::SIGHT_WORD);
     float all = 0, joined = 0;
@@ -51,7 +52,7 @@ void UILessonPhonemeSlider::OnSliderValueChanged(float value) {
     }
 }
 
-// --- A finger ---
+// --- Dragging ---
 
 void UILessonPhonemeSlider::PointerDown(const WorldPointer&) {
     if (Slider()->IsInteractable()) ShowSinging(true);
@@ -63,7 +64,7 @@ void UILessonPhonemeSlider::ShowSinging(bool isSinging) {
     Handle()->Get<CanvasImage>()->sprite = isSinging ? sliderActiveSprite : sliderDefaultSprite;
 }
 
-// --- By itself ---
+// --- Sliding automatically ---
 
 void UILessonPhonemeSlider::StartAutoSlide(float slideTime, float startDelay, float changeSpeedAt) {
     StopAutoSlide();
@@ -78,7 +79,7 @@ void UILessonPhonemeSlider::StartAutoSlide(float slideTime, float startDelay, fl
     Sequence way;
     way.Wait(startDelay);
     if (changeSpeedAt > 0 && changeSpeedAt < slideTime) {
-        const float secondsAfterChange = 2 * (slideTime - changeSpeedAt); // for the whole way, at that speed
+        const float secondsAfterChange = 2 * (slideTime - changeSpeedAt); // for a full slide at the new speed
         const float change = changeSpeedAt / (secondsAfterChange + changeSpeedAt);
         way.Then(slideTo(change, changeSpeedAt)).Then(slideTo(1, secondsAfterChange * (1 - change)));
     } else {

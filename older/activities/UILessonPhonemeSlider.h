@@ -1,5 +1,5 @@
-// UILessonPhonemeSlider: a word over a friend that is pushed along below it. Each letter lights up when the
-// friend reaches it.
+// UILessonPhonemeSlider: a word above a friend who can be pushed along. Each letter lights up when the friend
+// reaches it.
 #pragma once
 
 #include "engine/canvas/CanvasSlider.h"
@@ -10,7 +10,7 @@ class UILessonPhonemeSlider : public Script, public PointerHandler {
 public:
     void Setup(const GraphemeSet& graphemeSet, bool isInteractable);
 
-    // Slides by itself, with a hand. After a change of speed it is slower.
+    // Slides on its own, with a hand, and faster after changeSpeedAt.
     void StartAutoSlide(float slideTime, float startDelay, float changeSpeedAt);
     void StopAutoSlide();
 
@@ -26,10 +26,10 @@ private:
     void OnSliderValueChanged(float value);
     void ShowSinging(bool isSinging);
 
-    Ref<Object> graphemeHolderObj, wordBar; // a bar joins the letters of a word that is read as a whole
+    Ref<Object> graphemeHolderObj, wordBar; // the bar joins the letters of a word that's read as a whole
     Ref<Object> sliderHandObj;
     std::string graphemeTemplate;
-    Sprite sliderActiveSprite, sliderDefaultSprite; // of the friend
+    Sprite sliderActiveSprite, sliderDefaultSprite; // pictures of the friend
 
     GraphemeSet slidersGraphemeSet;
     std::vector<Ref<UIGrapheme>> graphemes;

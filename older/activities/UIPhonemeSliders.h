@@ -1,4 +1,4 @@
-// UIPhonemeSliders: the sound sliders of a page, which can also slide by themselves, in time with a voice.
+// UIPhonemeSliders: a page's sound sliders, which can also move on their own, in sync with a voice.
 #pragma once
 
 #include "older/activities/ModelingStep.h"
@@ -6,11 +6,11 @@
 
 class UIPhonemeSliders : public Script {
 public:
-    // Sliders can be moved all at once, or one at a time, beginning with the first.
+    // Shows all sliders at once, or one at a time, starting with the first.
     void Fill(const std::vector<GraphemeSet>& sets, bool areInteractable, bool areShownSeparately);
-    void Reset(); // as they were at the beginning
+    void Reset(); // restores the initial state
 
-    // Each slider in turn. What a word says about its times holds before what the page says.
+    // Moves one slider after another. If a word has its own timing, that replaces the page's.
     ModelingSteps Steps(float startDelay, float changeSpeedAt);
 
     const std::vector<Ref<UILessonPhonemeSlider>>& All() const { return sliders; }

@@ -1,5 +1,5 @@
-// UIRewardBox: a gift that opens when it is tapped. Its page hears "RewardPreBoxOpenedMsg" as it begins to
-// open, and "RewardBoxOpenedMsg" once it is open.
+// UIRewardBox: a gift that opens when tapped. Its page gets "RewardPreBoxOpenedMsg" when it starts to open,
+// and "RewardBoxOpenedMsg" once it's open.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -10,7 +10,7 @@
 class UIRewardBox : public Script {
 public:
     void Setup(const LessonActivityRewardData& data, Color color);
-    void ShowHand(bool on) { hand->SetActive(on && !isOpen); } // where to tap
+    void ShowHand(bool on) { hand->SetActive(on && !isOpen); } // shows where to tap
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -20,7 +20,7 @@ private:
     Routine Open();
 
     Ref<Object> box, hand, confetti;
-    Ref<CanvasImage> top, bottom; // of the box
+    Ref<CanvasImage> top, bottom; // the parts of the box
     Ref<CanvasImage> disc, picture;
     Asset<SoundClip> openClip;
     std::string rewardClip;

@@ -1,4 +1,4 @@
-// UISortingDropTarget: a place of a SortingBoard, for one card.
+// UISortingDropTarget: a place on a SortingBoard that holds one card.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -14,9 +14,9 @@ public:
     bool HoldsRightObject() const;
     const Ref<UISortingObject>& OccupyingObject() const { return occupying; }
 
-    void ToggleActiveState(bool isActive); // lights up under a card
+    void ToggleActiveState(bool isActive); // lights up when a card is above it
     void IncomingObject(Ref<UISortingObject> object);
-    void OutgoingObject(const Ref<UISortingObject>& object); // if it is that one's place
+    void OutgoingObject(const Ref<UISortingObject>& object); // has no effect if another card is in this place
 
     void Fields(Archive& archive) override;
 

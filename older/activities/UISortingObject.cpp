@@ -21,7 +21,7 @@ void UISortingObject::Setup(Ref<SortingBoard> owner, Ref<Object> home, const Spr
     sortingWord->text = GraphemeTextData::StripPhoneticSyntax(word);
 }
 
-// The rows may still be moving to where they fit.
+// Follows its place, which may still be moving with its row.
 void UISortingObject::LateFrame() {
     if (IsDragged()) return;
     const Vector3 rest = (lockedInto ? lockedInto->GetObject() : homePosition)->Position();
@@ -71,7 +71,7 @@ void UISortingObject::Dragged(const WorldPointer& pointer) {
 void UISortingObject::DragEnded(const WorldPointer& pointer) {
     if (pointer.id != touchFingerID) return;
     touchFingerID = NoFinger;
-    // Another finger may have filled the place meanwhile.
+    // Another finger may have filled this place in the meantime.
     if (lockedInto && !lockedInto->IsFree()) lockedInto = {};
     Show(false);
     if (!lockedInto) return Glide(ResetTime);

@@ -1,5 +1,5 @@
-// UISortingObject: a card of a SortingBoard. It follows the finger that drags it, and otherwise lies at its
-// home or in the place that it was dropped on.
+// UISortingObject: a card on a SortingBoard. It follows the finger that drags it. Otherwise, it stays at its
+// home, or in the place where it was dropped.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -11,11 +11,11 @@ class SortingBoard;
 
 class UISortingObject : public Script, public PointerHandler, public DragHandler {
 public:
-    static constexpr float LargerSize = 1.25f; // under a finger and in its place
+    static constexpr float LargerSize = 1.25f; // while dragged, and in its place
 
     void Setup(Ref<SortingBoard> sortingObjectOwner, Ref<Object> home, const Sprite& picture,
                const std::string& word, int sortOrder);
-    int SortedPosition() const { return sortedPosition; } // the number of the place that it belongs to
+    int SortedPosition() const { return sortedPosition; } // the number of the place where it belongs
     void ResetToStart();                                  // glides home
 
     void Fields(Archive& archive) override;
@@ -34,17 +34,17 @@ private:
     bool IsDragged() const { return touchFingerID != NoFinger; }
     void Show(bool isHeld);
     void HoverOver(const Ref<UISortingDropTarget>& place);
-    void Glide(double seconds); // from where it is to where it lies
+    void Glide(double seconds); // from its current position to where it should be
 
     Ref<CanvasImage> sortingImage;
     Ref<CanvasText> sortingWord;
     Ref<SortingBoard> board;
     Ref<Object> homePosition;
-    Ref<UISortingDropTarget> lockedInto; // that it is over, or lies in
+    Ref<UISortingDropTarget> lockedInto; // the place it's above or in
     int sortedPosition = 0;
-    int touchFingerID = NoFinger; // that drags it
+    int touchFingerID = NoFinger; // the finger dragging it
 
     Vector3 start;
-    float way = 1; // from there, until 1
+    float way = 1; // how far it has glided, from 0 to 1
     Tween glide;
 };

@@ -24,7 +24,7 @@ Vector2 BookBuilder::PageSize() const {
     return {1024, 2048 * screen.y / screen.x};
 }
 
-// Left pages have odd numbers. All of them hang at the spine.
+// Left pages have odd numbers. All pages are attached to the spine.
 Ref<PageBuilder> BookBuilder::AddPage(int index) {
     if (index < 0 || index >= int(pages.size())) return {};
     const Page& page = pages[size_t(index)];
@@ -54,7 +54,7 @@ static Tween Turn(const Ref<PageBuilder>& page, float from, float to, double sec
         .SetEase(ease);
 }
 
-// One page falls away over the next one, until its back lies on the other side.
+// The page folds over until its back is on the other side.
 void BookBuilder::TurnTo(int next) {
     if (isTurning || next == spread || next < 0 || next > LastSpread()) return;
     isTurning = true;
@@ -99,7 +99,7 @@ void BookBuilder::TapText(const Page& page) {
     if (!isTurning) TextTapped(page);
 }
 
-// --- Its place ---
+// --- Position ---
 
 void BookBuilder::LateFrame() {
     if (!closedRoom) return;

@@ -1,8 +1,9 @@
-// BookBuilder: a book of leaves that turn about its spine. Closed it lies in a room of its own on the page;
-// open it is as large as the object around it.
+// BookBuilder: a book with pages that turn around its spine. When closed, it's in its own place on the page;
+// when open, it fills the object around it.
 //
-// Each kind of page has a template with a PageBuilder. Pages are made as they come into view, and hear from
-// the book what happens: "BookOpeningMsg", "ActivateBookPageMsg" once they lie still, and "BookClosingMsg".
+// Each kind of page has a template with a PageBuilder. Pages are created when they come into view, and get
+// messages from the book: "BookOpeningMsg", "ActivateBookPageMsg" when they've stopped moving, and
+// "BookClosingMsg".
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -16,13 +17,13 @@ class PageBuilder;
 class BookBuilder : public Script {
 public:
     Event<> Opening, Closed;
-    Event<int> SpreadShown; // from 1 on, once it lies still
+    Event<int> SpreadShown; // counted from 1; raised once the pages have stopped moving
     Event<const Page&> TextTapped;
 
-    // The first page is the cover, the last one its back.
+    // The first page is the cover, and the last one the back.
     void Lay(std::vector<Page> pages, Ref<CanvasRect> closedRoom, bool arePicturesFree);
     void TurnTo(int spread);                // 0 closes it
-    void TurnFrom(const PageBuilder& page); // to what is behind that page
+    void TurnFrom(const PageBuilder& page); // turns to whatever is behind that page
     void TapText(const Page& page);
     bool IsClosed() const { return spread == 0 || spread == LastSpread(); }
     Ref<PageBuilder> LeftPage() const { return left; }
@@ -32,9 +33,9 @@ public:
 private:
     static constexpr double TurnSeconds = 0.6;
 
-    Vector2 PageSize() const; // two pages fill the screen
+    Vector2 PageSize() const; // two pages have the shape of the screen
     int LastSpread() const { return int(pages.size()) / 2; }
-    Ref<PageBuilder> AddPage(int index); // none outside of the book
+    Ref<PageBuilder> AddPage(int index); // null if there's no such page
     void Settle();
     void Tell(const char* message) { GetObject()->Send(message, 0, Object::Reach::Below); }
     void LateFrame() override;
@@ -42,11 +43,11 @@ private:
     Asset<PageTemplateMapSO> pageTemplates;
 
     std::vector<Page> pages;
-    std::set<int> freePictures; // that are rubbed free
+    std::set<int> freePictures; // pages with pictures that have been uncovered
     int spread = 0;
     Ref<PageBuilder> left, right;
     std::vector<Ref<PageBuilder>> leaving;
     bool isTurning = false;
     Ref<CanvasRect> closedRoom;
-    float lean = -1; // closed on its back at -1, on its face at 1, open at 0
+    float lean = -1; // -1: closed, front up; 0: open; 1: closed, back up
 };

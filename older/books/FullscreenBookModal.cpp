@@ -62,7 +62,7 @@ void FullscreenBookModal::SpawnSliderLines(const std::string& text) {
     UpdateLinePosition(0);
 }
 
-// Lines vanish where they would be cut off.
+// Lines fade out before they would be cut off.
 void FullscreenBookModal::LateFrame() {
     constexpr float Fading = 20, Margin = 40;
     const float edge = CanvasRect::BoundsOf(*GetObject()).height / 2 - Margin;
@@ -86,7 +86,7 @@ void FullscreenBookModal::HideTooltip() {
     if (const auto shown = std::exchange(tooltip, {})) shown->Hide(0.3f);
 }
 
-// --- From line to line ---
+// --- Moving between lines ---
 
 void FullscreenBookModal::SetFocusedLine(int line) {
     if (isMovingLine || line < 0 || line >= int(lines.size())) return;
@@ -123,7 +123,7 @@ void FullscreenBookModal::UpdateButtonStates() {
     completeButton->GetObject()->SetActive(isLast);
 }
 
-// The way on calls for the finger that has reached the end.
+// The button to continue pulses once the finger has reached the end.
 void FullscreenBookModal::OnFocusedSliderUpdate() {
     const bool isLast = focusedLineIndex == int(lines.size()) - 1;
     const auto pulse = (isLast ? completeButton : downButton)->GetObject()->Get<UIButtonPulse>();
@@ -165,13 +165,13 @@ void FullscreenBookModal::CloseModal() {
 
 // --- Fingers ---
 
-// A finger needn't hit the line exactly.
+// A finger doesn't have to hit the line exactly.
 bool FullscreenBookModal::IsOnFocusedLine(const WorldPointer& pointer) const {
     if (isMovingLine) return false;
     const auto line = FocusedLine()->GetObject();
     const Vector2 place = line->ToLocal(pointer.world);
     const float width = line->Get<CanvasRect>()->Size().x, size = FocusedLine()->FontSize();
-    constexpr float Beside = 250, Below = 220; // units around the line that count, too
+    constexpr float Beside = 250, Below = 220; // distance from the line that still counts, in units
     return std::abs(place.x) < width / 2 + Beside && place.y < size && place.y > -size - Below;
 }
 

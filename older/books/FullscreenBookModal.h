@@ -1,5 +1,5 @@
-// FullscreenBookModal: a page of a book, read line by line. The line whose turn it is lies in the middle,
-// with its slider; at its end the next one comes.
+// FullscreenBookModal: a page of a book to read line by line. The current line is in the middle, above its
+// slider. When the child reaches the end, the next line follows.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
@@ -25,7 +25,7 @@ public:
 private:
     static constexpr double ScrollTime = 0.5;
     static constexpr float DefaultLineHeight = 390;
-    static constexpr float LineRise = 90; // of the focused line, as its slider lies below it
+    static constexpr float LineRise = 90; // raises the current line, to make room for its slider
 
     // --- Lines ---
 
@@ -35,7 +35,7 @@ private:
     const Ref<SliderTextLine>& FocusedLine() const { return lines.at(size_t(focusedLineIndex)); }
     void SetFocusedLine(int line);
     void UpdateLinePosition(double scrollTime);
-    void AttemptLineClick(int line); // goes one line towards it
+    void AttemptLineClick(int line); // moves one line towards the tapped one
     void OnUpButtonClicked() { SetFocusedLine(focusedLineIndex - 1); }
     void OnDownButtonClicked() { SetFocusedLine(focusedLineIndex + 1); }
     void UpdateButtonStates();
@@ -61,8 +61,8 @@ private:
 
     std::vector<Ref<SliderTextLine>> lines;
     int focusedLineIndex = 0;
-    int largestStringLength = 0; // since it was opened, so that letters never grow from page to page
+    int largestStringLength = 0; // since this was opened, so that letters don't grow from page to page
     bool isMovingLine = false;
-    bool isDragged = false; // the focused line's slider
+    bool isDragged = false; // whether the current line's slider is being dragged
     Ref<Tooltip> tooltip;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-// A symbol without an end stands behind a single letter.
+// A symbol without an end symbol comes after the letter that it marks.
 struct GraphemeSymbol {
     GraphemeType type;
     char start;
@@ -31,7 +31,7 @@ bool IsSpace(char c) { return std::isspace(static_cast<unsigned char>(c)); }
 // Letters such as é take several bytes.
 std::string CharacterAt(const std::string& text, size_t start) {
     size_t end = start + 1;
-    while (end < text.size() && IsInsideLetter(text[end])) ++end;
+    while (end < text.size() && IsContinuationByte(text[end])) ++end;
     return text.substr(start, end - start);
 }
 
@@ -58,8 +58,8 @@ std::string GraphemeTextData::StripPhoneticSyntax(std::string text) {
     return text;
 }
 
-// At most one group is open. Any symbol but an end begins another one, and the letters of the last stay
-// alone.
+// Only one group can be open at a time. Any symbol except an end starts a new one, and the letters of an
+// unfinished group remain separate.
 void GraphemeTextData::BuildGraphemes() {
     std::optional<Grapheme> group;
     for (size_t at = 0; at < RawText.size(); ++at) {

@@ -1,4 +1,4 @@
-// GraphemeTextData: a line of an older book: its text without marks, and the letters that are read as one.
+// GraphemeTextData: a line of an older book: its text without marks, and groups of letters read together.
 //
 //     GraphemeTextData("(sh)ip").DecodedText   is "ship", and its graphemes are s, h, sh, i and p
 #pragma once
@@ -8,8 +8,8 @@
 struct Grapheme {
     GraphemeType type = GraphemeType::NORMAL;
     std::string text;
-    int startIndex = 0, endIndex = 0; // its first and its last character in the decoded text
-    bool isChild = false;             // one letter of a group, which stands behind its letters
+    int startIndex = 0, endIndex = 0; // first and last character in the decoded text
+    bool isChild = false;             // one letter of a group; the group itself follows its letters
 };
 
 class GraphemeTextData {
@@ -17,12 +17,12 @@ public:
     explicit GraphemeTextData(std::string text = {});
 
     std::string RawText, DecodedText;
-    std::vector<Grapheme> Graphemes;      // none for white space
-    int Length() const { return length; } // of the decoded text, in characters
+    std::vector<Grapheme> Graphemes;      // excludes white space
+    int Length() const { return length; } // number of characters in the decoded text
 
-    static GraphemeType ToGraphemeType(char symbol); // throws for white space, which is none
-    static bool IsCharAGraphemeSymbol(char symbol);  // one that begins or marks a grapheme
-    static char GetStartSymbol(GraphemeType type);   // throws for a type that is never marked
+    static GraphemeType ToGraphemeType(char symbol); // throws for white space
+    static bool IsCharAGraphemeSymbol(char symbol);  // whether the symbol starts or marks a grapheme
+    static char GetStartSymbol(GraphemeType type);   // throws for types without a symbol
     static std::optional<char> GetEndSymbol(GraphemeType type);
     static std::string StripPhoneticSyntax(std::string text);
 

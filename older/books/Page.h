@@ -7,7 +7,7 @@ struct Page {
     PageType Type = PageType::Blank;
     std::string GrownupText;
     std::string RawChildText; // marked up for GraphemeTextData, with "/" between its lines
-    std::string illustration; // the path of its picture
+    std::string illustration; // the picture's path
     Color PageColor{0.24f, 1, 1, 1};
-    std::string grownupScript, grownupHint, sliderTooltipText; // while the child reads line by line
+    std::string grownupScript, grownupHint, sliderTooltipText; // shown while the child reads line by line
 };

@@ -1,5 +1,5 @@
-// PageBuilder: shows a page of a BookBuilder, each kind in its own way. A tap on its corner, or on a cover,
-// turns it.
+// PageBuilder: shows a page of a BookBuilder; each kind of page has its own subclass. Tapping the corner, or
+// a cover, turns the page.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -24,12 +24,12 @@ protected:
 private:
     void Turn();
 
-    Ref<CanvasImage> pageBackground; // takes the page's colour
+    Ref<CanvasImage> pageBackground; // gets the page's color
     Page shown;
     Ref<BookBuilder> book;
 };
 
-// With a title and a picture; on the back with the one that stands in its template.
+// Shows a title and a picture. The back cover keeps the picture from its template.
 class CoverPageBuilder : public PageBuilder {
 public:
     void Init(const Page& page, Ref<BookBuilder> bookBuilder) override;
@@ -38,14 +38,15 @@ public:
 private:
     Ref<CanvasImage> picture;
     Ref<CanvasText> title;
-    Ref<Object> label; // below the title
+    Ref<Object> label; // the label below the title
 };
 
 class TextPageBuilder : public PageBuilder, public PointerHandler {
 public:
     void Init(const Page& page, Ref<BookBuilder> bookBuilder) override;
     Ref<CanvasText> ChildText() const { return childText; }
-    // Where the first of these characters stands on the screen's canvas, in the world; or nowhere.
+    // The box around the first occurrence of the character, in world coordinates. Empty if the text doesn't
+    // contain it.
     std::optional<Rect> FindCharacter(const std::string& character) const;
 
     void Fields(Archive& archive) override;
@@ -62,5 +63,5 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    Ref<CanvasImage> nextPage; // where its corner curls up
+    Ref<CanvasImage> nextPage; // shown where the corner curls up
 };

@@ -1,4 +1,4 @@
-// PageTemplateMapSO: the object templates of an older book's pages.
+// PageTemplateMapSO: lists the object templates for the pages of older books.
 #pragma once
 
 #include "engine/assets/DataAsset.h"
@@ -7,7 +7,7 @@ ENUM(PageType, Cover, ScratchOff, Text, Blank)
 
 class PageTemplateMapSO : public DataAsset {
 public:
-    // The path of its object template, or "".
+    // The template's path, or "".
     std::string GetTemplate(PageType type) const;
 
     void Fields(Archive& archive) override;

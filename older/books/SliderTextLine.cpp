@@ -42,7 +42,7 @@ float SliderTextLine::WidthWithoutLastMark() const {
 Rect SliderTextLine::BoundsOf(const Grapheme& grapheme) const {
     Rect bounds = text->CharacterBounds(size_t(grapheme.startIndex))
                       .Union(text->CharacterBounds(size_t(grapheme.endIndex)));
-    bounds.x -= GetObject()->Get<CanvasRect>()->Size().x / 2; // the text begins at the line's left side
+    bounds.x -= GetObject()->Get<CanvasRect>()->Size().x / 2; // the text starts at the left edge of the line
     return bounds;
 }
 
@@ -70,7 +70,7 @@ void SliderTextLine::RenderGraphemeGraphics() {
     }
 }
 
-// Gaps that cut the slider into words.
+// Adds gaps that divide the slider into words.
 void SliderTextLine::SpawnWordSpaces(Color pageColor) {
     const float middle = GetObject()->Get<CanvasRect>()->Size().x / 2;
     const auto& graphemes = textData.Graphemes;
@@ -149,8 +149,8 @@ void SliderTextLine::SetGraphemeColor(const Grapheme& grapheme, Color color) {
     for (int i = grapheme.startIndex; i <= grapheme.endIndex; ++i) text->SetCharacterColor(size_t(i), color);
 }
 
-// Marks light up with the word that they belong to: opening quotes wait for what follows, and all others go
-// with the letter before them.
+// Punctuation lights up with the word it belongs to: opening quotation marks with the next letter, all others
+// with the previous one.
 void SliderTextLine::UpdateGraphemeHighlighting() {
     const auto& all = textData.Graphemes;
     int last = -999;

@@ -1,5 +1,5 @@
-// SliderTextLine: a line of a book with a slider below it. The letters light up that its handle has reached,
-// those that make one sound together. Until it is the line's turn, it lies on a card that can be tapped.
+// SliderTextLine: a line of a book above a slider. Letters light up as the handle reaches them, and those
+// that make one sound light up together. Until it's the line's turn, it's on a card that can be tapped.
 #pragma once
 
 #include "engine/canvas/CanvasSlider.h"
@@ -12,9 +12,9 @@ public:
     Event<> Tapped, SliderMoved;
     Event<> ReadToEnd; // the finger was lifted at the last letter
 
-    // The shorter the longest line of the page is, the larger are the letters.
+    // The shorter the page's longest line, the larger the letters.
     void Init(const std::string& text, int largestStringLength, Color pageColor);
-    void SetSliderEnabled(bool enabled); // before it goes, it runs back
+    void SetSliderEnabled(bool enabled); // when disabled, slides back and then disappears
 
     // The handle glides to the finger.
     void OnPointerDown(const WorldPointer& pointer);
@@ -27,17 +27,17 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float GlideSpeed = 4.5f, AutoSlideSpeed = 3; // in lengths of the slider a second
+    static constexpr float GlideSpeed = 4.5f, AutoSlideSpeed = 3; // in slider lengths per second
     static constexpr double AutoSlideDelay = 0.1, SliderFadeTime = 0.25;
-    static constexpr float DefaultSize = 160; // for which marks are made
+    static constexpr float DefaultSize = 160; // the font size that the marks are designed for
 
     void Frame() override;
     void PointerClicked(const WorldPointer&) override { Tapped(); }
 
     void RenderGraphemeGraphics();
     void SpawnWordSpaces(Color pageColor);
-    Rect BoundsOf(const Grapheme& grapheme) const; // around the middle of the line
-    float WidthWithoutLastMark() const;            // a full stop hangs out of the line
+    Rect BoundsOf(const Grapheme& grapheme) const; // relative to the center of the line
+    float WidthWithoutLastMark() const;            // punctuation at the end sticks out of the line
     void ShowSlider(bool isShown);
     void RetractSlider();
     void UpdateGraphemeHighlighting();
@@ -47,12 +47,12 @@ private:
     Ref<CanvasText> text;
     Ref<CanvasSlider> slider;
     Ref<CanvasRect> tapLine;
-    Ref<Object> orthographyObjects, soundPills; // the marks above letters, and those on the slider
+    Ref<Object> orthographyObjects, soundPills; // the marks above the letters, and those on the slider
     Asset<GraphemeGraphicRulesSO> graphicRules;
     Asset<ObjectTemplate> soundPillTemplate, wordSpaceTemplate;
     Color highlightColor;
 
     GraphemeTextData textData;
-    float target = 0, shown = -1; // of the slider's value
+    float target = 0, shown = -1; // slider values
     bool atLastGrapheme = false;
 };

@@ -18,7 +18,7 @@ void UIBookActivityImageReveal::Created() {
     scratchCardManager->takesTouches = false;
     scratchCardManager->SetSurface(surface);
     revealCanvas->sprite = Sprite(scratchCardManager->Texture());
-    // A child that rubs already needn't be shown how.
+    // A child who is already uncovering the picture doesn't need a demonstration.
     scratchCardManager->CoveredChanged.Add(*this,
                                            [this](float) { GetObject()->Send("DeactivateOnboardingMsg"); });
 }

@@ -1,5 +1,5 @@
-// UIBookActivityImageReveal: a picture of a book, under a cover that is rubbed away. When a little of it can
-// be seen, the rest comes by itself.
+// UIBookActivityImageReveal: a picture in a book under a cover that the child rubs off. Once a small part is
+// visible, the rest appears on its own.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -7,7 +7,7 @@
 
 class UIBookActivityImageReveal : public Script {
 public:
-    static constexpr float RevealToCompletePercent = 0.063f; // of the cover
+    static constexpr float RevealToCompletePercent = 0.063f; // fraction of the cover that has to be removed
 
     Event<> OnRevealComplete;
     Ref<CanvasImage> BackgroundImage() const { return GetObject()->Get<CanvasImage>(); }
@@ -25,7 +25,7 @@ private:
     void AutoRevealMsg();
 
     Ref<ScratchCard> scratchCardManager;
-    Ref<CanvasImage> revealCanvas; // shows what is left of the cover
+    Ref<CanvasImage> revealCanvas; // shows what's left of the cover
     Sprite surface;
     std::vector<Ref<Object>> objsToHideOnReveal;
 };

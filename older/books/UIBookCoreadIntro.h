@@ -1,5 +1,4 @@
-// UIBookCoreadIntro: tells, with a light on the child's text, who reads what in a book that two read
-// together.
+// UIBookCoreadIntro: explains who reads what in a book for two, using a spotlight on the child's text.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -7,7 +6,8 @@
 
 class UIBookCoreadIntro : public Script {
 public:
-    // Around a place of the world. At its end the owner hears "PunctuationSpotlightDeactivatedMsg".
+    // Lights up an area around a point in the world. At the end, the owner gets
+    // "PunctuationSpotlightDeactivatedMsg".
     void Init(Ref<Object> owner, Vector3 position, float height, float width, bool showGrownup);
     void SetSpotlightPositionAndSize(Vector3 position, float height, float width);
     bool IsOpen() const { return GetObject()->IsActive(); }
@@ -20,6 +20,6 @@ private:
 
     void OnCompleteButtonClicked();
 
-    Ref<CanvasRect> overlay; // the light
+    Ref<CanvasRect> overlay; // the spotlight
     Ref<Object> grownupTooltip, owner;
 };

@@ -1,4 +1,4 @@
-// UIBookOnboarding: a hand that shows on a page what to do there, a moment after the page has opened.
+// UIBookOnboarding: a hand that shows what to do on a page, shortly after the page has opened.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -6,7 +6,7 @@
 
 class UIBookOnboarding : public Script {
 public:
-    void ActivateOnboarding(); // once
+    void ActivateOnboarding(); // only works once
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -15,7 +15,7 @@ private:
     static constexpr double OnboardingDelay = 1; // in seconds
 
     void ActivateBookPageMsg();
-    void DeactivateOnboardingMsg(); // for good
+    void DeactivateOnboardingMsg(); // permanently
 
     Ref<Object> onboardingObj;
     Ref<Animator> handObj;

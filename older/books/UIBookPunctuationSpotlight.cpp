@@ -16,7 +16,7 @@ void UIBookPunctuationSpotlight::Fields(Archive& archive) {
     EACH_FIELD(archive, grownupDirections, completeButtonObj, spotlightPanel, tooltipText);
 }
 
-// The spotlight makes room for a question about the lesson.
+// The spotlight closes if the lesson needs to ask a question.
 void UIBookPunctuationSpotlight::Created() {
     if (const auto lesson = Older::LessonsManager::I())
         lesson->OnUiLessonRestartQueryOpenedEvent.Add(*this, [this] {

@@ -1,14 +1,14 @@
-// Light on a mark in a book's text, with what it means, while all around lies in the dark.
+// Explains a punctuation mark in a book, with a spotlight on the mark while everything around it is dark.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
 #include "older/lessons/LessonActivities.h"
 #include "older/lessons/UILessonTaskActivityGrownupDirection.h"
 
-// The panel. Its button tells the owner with "PunctuationSpotlightDeactivatedMsg".
+// The panel with the explanation. Its button sends "PunctuationSpotlightDeactivatedMsg" to the owner.
 class UIBookPunctuationSpotlight : public Script {
 public:
-    // Around a place of the world.
+    // Lights up an area around a point in the world.
     void Setup(Ref<Object> owner, const PunctuationSpotlightData& data, Vector3 charPosition,
                float spotlightWidth);
     void Deactivate() { GetObject()->SetActive(false); }
@@ -18,7 +18,7 @@ public:
 
 private:
     static constexpr float SpotlightPadding = 140;
-    static constexpr double CompleteTime = 0.5; // until its button comes
+    static constexpr double CompleteTime = 0.5; // seconds until the button appears
 
     void Created() override;
     void OnCompleteButtonClicked();
@@ -30,14 +30,14 @@ private:
     Ref<Object> owner;
 };
 
-// Shows the panel when a page comes that it hasn't explained yet.
+// Shows the panel when a page has opened, unless its mark has already been explained.
 class UIBookPunctuationSpotlightHandler : public Script {
 public:
     Event<> OnDismiss;
 
     void ShowSpotlight() { ShowObjects(true); }
     void SetSeenState(bool seen) { alreadySeen = seen; }
-    bool IsInactiveSpotlight() const { return !punctuationSpotlight; } // it has nothing to show
+    bool IsInactiveSpotlight() const { return !punctuationSpotlight; } // whether there's no panel to show
     const Ref<UIBookPunctuationSpotlight>& Panel() const { return punctuationSpotlight; }
 
     const Messages& Handlers() const override;
@@ -54,6 +54,6 @@ private:
     void ShowObjects(bool isExplaining);
 
     Ref<UIBookPunctuationSpotlight> punctuationSpotlight;
-    std::vector<Ref<Object>> objsToShow, objsToHide; // while it explains
+    std::vector<Ref<Object>> objsToShow, objsToHide; // during the explanation
     bool alreadySeen = false;
 };

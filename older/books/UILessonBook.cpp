@@ -20,7 +20,7 @@ void UILessonBook::Fields(Archive& archive) {
 
 void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom, bool isKnown) {
     data = shown;
-    GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1); // above all of its page
+    GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1); // in front of the rest of the page
     book->Opening.Add(*this, [this] { Open(); });
     book->Closed.Add(*this, [this] { Close(); });
     book->SpreadShown.Add(*this, [this](int spread) { Explain(spread); });
@@ -69,7 +69,7 @@ void UILessonBook::Read(const Page& page) {
     reader->Init(page);
 }
 
-// --- What is new to the child ---
+// --- Explaining new things ---
 
 void UILessonBook::Explain(int spread) {
     if (!ExplainMark(spread)) ExplainTurns();
@@ -94,7 +94,7 @@ bool UILessonBook::ExplainMark(int spread) {
     return true;
 }
 
-// Once on a device.
+// Shown only once on each device.
 void UILessonBook::ExplainTurns() {
     static const std::string seen = "UIBookCoreadIntro";
     if (!data->isCoRead() || PrefsUtil::HasActivityBeenViewed(seen)) return;

@@ -1,5 +1,5 @@
-// UILessonBook: the book of a lesson's page. It lies there closed, and covers the page while it is open. A
-// tap on its text opens the sliders.
+// UILessonBook: the book on a lesson's page. It's closed at first, and covers the page while it's open.
+// Tapping its text opens the sliders.
 #pragma once
 
 #include "older/books/BookBuilder.h"
@@ -13,9 +13,10 @@ class UILessonBook : public Script {
 public:
     Event<> Opened, Closed;
 
-    // Once for each copy of its template. The child knows all pictures of a book that is looked at once more.
+    // Call this once for each copy of the template. If the child already knows the book, all pictures are
+    // uncovered.
     void Lay(Asset<BookDataObjectSO> book, Ref<CanvasRect> closedRoom, bool isKnown);
-    std::vector<PunctuationSpotlightData> punctuationSpotlights; // those that haven't been seen yet
+    std::vector<PunctuationSpotlightData> punctuationSpotlights; // marks that haven't been explained yet
     bool showsSliderTooltip = false;
 
     const Messages& Handlers() const override;
@@ -27,7 +28,7 @@ private:
     void Close();
     void CloseBook() { book->TurnTo(0); }
     void Read(const Page& page);
-    // Explains a punctuation mark of the spread or, if there is none, how to take turns in reading.
+    // Explains a punctuation mark on these pages. If there is none, explains how to take turns reading.
     void Explain(int spread);
     bool ExplainMark(int spread);
     void ExplainTurns();
@@ -35,7 +36,7 @@ private:
 
     Ref<BookBuilder> book;
     Ref<FullscreenBookModal> reader;
-    Ref<Object> table, closeButton; // seen while it is open
+    Ref<Object> table, closeButton; // shown while the book is open
     Ref<UIBookPunctuationSpotlightHandler> spotlight;
     Ref<UIBookCoreadIntro> coreadIntro;
     std::string sliderTooltipText;

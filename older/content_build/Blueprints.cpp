@@ -1,4 +1,5 @@
-// Blueprints: lessons in the form that the older pages load, made from the same files as all others.
+// Blueprints: converts lessons to the format of the older pages, using the same source files as the newer
+// ones.
 
 #include "app/base/TaskType.h"
 #include "app/curriculum/ActivityData.h"
@@ -15,7 +16,7 @@ namespace {
 
 using Names = std::map<std::string_view, const char*>;
 
-// What the older pages call the tasks of lessons, and their pages.
+// The older pages' names for kinds of tasks and pages.
 const Names tasks{
     {"AlphabetSong", "ALPHABET_SONG"},
     {"BlendingLetters", "BLENDING_LETTERS"},
@@ -58,14 +59,13 @@ const Names pages{
     {"WordParts", "LessonActivitySoundsSlider"},
 };
 
-// Kinds of tasks and pages that came after the older pages have no name there.
+// The older pages have no names for newer kinds of tasks and pages.
 const char* NameOf(const XmlElement& element, const Names& names, const char* ofNewerKind) {
     const auto name = names.find(element.name);
     return name == names.end() ? ofNewerKind : name->second;
 }
 
-// A word with letters to choose from becomes one to write. Its prompt speaks of letters to choose, so it gets
-// another one.
+// A word to build from letters becomes a word to write. Its prompt mentions the letters, so it's replaced.
 void MakeWriting(XmlElement& page, const XmlElement& spelling) {
     const std::string word = Value(spelling, "word");
     page.attributes = {{"letters", word},
@@ -76,7 +76,7 @@ void MakeWriting(XmlElement& page, const XmlElement& spelling) {
                        {"write", "Now write it on your own."}};
 }
 
-// A word that takes one beginning after the other becomes a slider for each.
+// A word with several beginnings becomes one slider for each.
 void MakeSliders(XmlElement& page, const XmlElement& parts) {
     const std::string root = Value(parts, "root"), prefixes = Value(parts, "prefixes");
     std::string words = root;
@@ -85,7 +85,7 @@ void MakeSliders(XmlElement& page, const XmlElement& parts) {
     page.attributes.emplace_back("sliders", words);
 }
 
-// Whoever leaves a tutorial early is asked about that, once.
+// Leaving a tutorial early brings up a question the first time.
 void GuardTutorial(XmlElement& page) {
     page.attributes.emplace_back("interstialCompleteModal", "UI/Lessons/Tutorial Done");
     page.attributes.emplace_back("onlyShowInterstialModalOnce", "true");
@@ -95,7 +95,7 @@ XmlElement Object(const std::string& name, std::vector<XmlElement> content) {
     return {.name = "Object", .attributes = {{"name", name}}, .children = std::move(content)};
 }
 
-// Of a newer kind of page, the older pages show what it says.
+// If a kind of page is too new, the older pages only show its texts.
 void KeepTexts(XmlElement& page) {
     std::erase_if(page.attributes, [](auto& one) { return one.first != "say" && one.first != "hint"; });
     page.attributes.emplace_back("template", "UI/Lessons/Text Page");
@@ -123,13 +123,13 @@ XmlElement TaskOf(const XmlElement& task) {
 
     std::vector<XmlElement> group{subTask};
     for (const XmlElement& page : task.children)
-        // Spelling is writing here, and this kind of task writes the same word anyway.
+        // Spelling becomes writing here, and this kind of task already has a page for writing the word.
         if (task.name != "SpellingAndWriting" || page.name != "Spelling") group.push_back(PageOf(page));
     return Object(task.name, {info, Object("Pages", std::move(group))});
 }
 
-// The cards that the lesson's entry names, or else one for each book or game that is suggested. A sheet to
-// print says what it is called.
+// Uses the cards in the lesson's plan entry, or else one for each suggested book or game. Cards without a
+// text show the title.
 XmlElement CardsOf(const XmlElement& planned, const XmlElement& suggestions, const fs::path& content) {
     XmlElement cards{.name = "postLessonTasks"};
     for (const XmlElement& child : planned.children)
@@ -153,7 +153,7 @@ XmlElement CardsOf(const XmlElement& planned, const XmlElement& suggestions, con
     return cards;
 }
 
-// Whether its tasks and pages are those of the app. If not, the check of all lessons tells.
+// Whether the app knows all of the lesson's tasks and pages. If not, the check of all lessons reports it.
 bool IsRight(const XmlElement& lesson) {
     return std::ranges::all_of(lesson.children, [](const XmlElement& task) {
         return FindEnum<TaskType>(task.name) &&
@@ -163,16 +163,16 @@ bool IsRight(const XmlElement& lesson) {
     });
 }
 
-// Is handed the plan of all lessons, and calls for each that is written: "Lesson 7".
+// Reads the plan of all lessons. Calls `blueprint` for each one that has been written, such as "Lesson 7".
 void EachBlueprint(const fs::path& plan, std::string_view content,
                    const std::function<void(std::string_view, std::string_view)>& blueprint) {
     const auto sequence = ParseXml(content, plan);
     if (!sequence) return;
-    std::map<std::string, std::string, std::less<>> madeUp; // for lessons whose entry suggests nothing
+    std::map<std::string, std::string, std::less<>> madeUp; // for lessons without suggestions in the plan
     EachActivityList(plan, content,
                      [&](std::string_view lesson, std::string_view list) { madeUp.emplace(lesson, list); });
     const fs::path folder = plan.parent_path().parent_path();
-    std::set<std::string> names; // an id that is there twice is told with the plan itself
+    std::set<std::string> names; // duplicate ids are reported by the check of the plan
     for (const XmlElement& planned : sequence->children) {
         const std::string name = "Lesson " + Value(planned, "id");
         const fs::path file = folder / "Lessons/Data" / (name + ".xml");

@@ -1,4 +1,4 @@
-// GrownupPortalEvents: the older pages for grown-ups, as the pages around them open and hear them.
+// GrownupPortalEvents: events that open the older pages for grown-ups, and report what happens there.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -9,11 +9,12 @@
 ENUM(GrownupPortalPage, Landing, ChildProfile, EmailForm, ChildNameForm, AvatarSelection, JoinCodeEntry)
 
 struct GrownupPortalEvents {
-    // For whoever has passed the gate; at the first page, or at the form for the email address over it.
+    // Only raise this after the gate. Opens the first page, or the form for the email address on top of it.
     static inline Event<GrownupPortalPage> OpeningGrownupPortal;
     static inline Event<> ClosingGrownupPortal;
 
-    // The child of this id is to join a class, and has: by this code, with the teacher of this name.
+    // Raised when the child with this id is about to join a class, and after joining, with the class code and
+    // the teacher's name.
     static inline Event<std::string> OpeningJoinCodeEntryPageOld;
     static inline Event<std::string, std::string, std::string> ClassJoinCodeSuccess;
 };

@@ -1,4 +1,4 @@
-// LessonsEvents: the older lesson pages. Those of today have LessonEvents.
+// LessonsEvents: events of the older lesson pages. The current ones use LessonEvents.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -73,7 +73,7 @@ void BookCharacter::TriggerEntered(const Contact& with) {
 
 void BookCharacter::BackToIdle() {
     SetState(BookCharacterState::Idling);
-    Play(idleAnimation); // also after a wave at a passer-by, during which it was idling
+    Play(idleAnimation); // needed even after waving at a passer-by, which doesn't change the state
 }
 
 void BookCharacter::PointerClicked(const WorldPointer&) {

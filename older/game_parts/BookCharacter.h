@@ -1,5 +1,5 @@
-// BookCharacter: a book that is somebody. It reacts when it is tapped, waves when something passes by, and
-// can be shown large as a reward.
+// BookCharacter: a living book. It reacts to taps, waves when something passes by, and can be shown in a
+// large size as a reward.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
@@ -21,14 +21,14 @@ public:
     void SetSortingGroupData(SortingLayer layer, int order);
     void OverrideSortingLayer(int order);
     void ShowAsReward();
-    float GetBookCharacterScale() const { return bookCharacterScale; } // at which it fits beside others
+    float GetBookCharacterScale() const { return bookCharacterScale; } // to fit next to others
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float MaxReactTime = 1.4f; // seconds
-    static constexpr const char* PassersBy = "Passers-by"; // the layer of objects that it waves at
+    static constexpr float MaxReactTime = 1.4f;            // seconds
+    static constexpr const char* PassersBy = "Passers-by"; // the book waves at objects on this layer
 
     void Created() override;
     void PointerClicked(const WorldPointer&) override;

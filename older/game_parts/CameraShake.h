@@ -1,4 +1,4 @@
-// CameraShake: shakes the camera of a game for a moment.
+// CameraShake: briefly shakes a game's camera.
 #pragma once
 
 #include "app/base/Singleton.h"

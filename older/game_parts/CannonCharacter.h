@@ -1,6 +1,6 @@
-// CannonCharacter: throws something towards one of three buckets once a finger that was on it is lifted.
+// CannonCharacter: fires a ball at one of three buckets when a finger on the cannon is lifted.
 //
-// The ball hears LaunchMsg with its velocity, and the cannon's owner CannonFiredMsg.
+// The ball gets LaunchMsg with its velocity, and the cannon's owner gets CannonFiredMsg.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
@@ -25,7 +25,7 @@ private:
     void Fire();
     void Play(const std::string& animation);
 
-    Ref<Object> launcherObj; // where things fly from
+    Ref<Object> launcherObj; // where the balls come from
     Ref<ParticleSystem> fireEffect;
     Asset<SoundClip> fireClip, idleClip;
     std::string readyingAnim, firingAnim, idlingAnim;

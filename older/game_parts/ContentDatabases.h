@@ -1,4 +1,4 @@
-// Lists of words and sounds that older games are made of. Whoever asks gets copies, and may change them.
+// Lists of words and sounds for older games. Callers get copies, which they can modify.
 #pragma once
 
 #include "app/curriculum/GameConfiguration.h"
@@ -6,7 +6,7 @@
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/sound/SoundClip.h"
 
-// The names of fields are those of the data, as they have always been written there.
+// Field names match the data, including misspellings.
 
 struct AlliterationsInfo {
     std::string line1, line2;
@@ -49,13 +49,13 @@ public:
     FIELDS(syllables)
 };
 
-// --- Words that have a sound in common ---
+// --- Words with a common sound ---
 
-ENUM(SoundIsolationType, Beginning, Middle, Ending) // where it is
+ENUM(SoundIsolationType, Beginning, Middle, Ending) // position of the sound in the word
 
 struct SoundIsolationGroupWordInfo {
     std::string word;
-    Asset<ObjectTemplate> wordDecalTemplate; // its picture
+    Asset<ObjectTemplate> wordDecalTemplate; // the word's picture
     Asset<SoundClip> wordClip;
     float frequency = 20;
     FIELDS(word, wordDecalTemplate, wordClip, frequency)
@@ -65,7 +65,7 @@ struct SoundIsolationGroup {
     std::string letter;
     SoundIsolationType soundIsolationType = SoundIsolationType::Beginning;
     std::vector<SoundIsolationGroupWordInfo> words;
-    std::string distractorLettersSet1CSF, distractorLettersSet2CSF; // with commas
+    std::string distractorLettersSet1CSF, distractorLettersSet2CSF; // separated by commas
     int unlockedAfterLession = 0;
     FIELDS(letter, soundIsolationType, words, distractorLettersSet1CSF, distractorLettersSet2CSF,
            unlockedAfterLession)
@@ -78,11 +78,11 @@ public:
         return soundIsolationGroups.at(size_t(index));
     }
     int NumSoundIsolationGroups() const { return int(soundIsolationGroups.size()); }
-    const SoundIsolationGroupWordInfo& GetWordFromSoundIsolationGroup(int groupNumber) const; // by chance
+    const SoundIsolationGroupWordInfo& GetWordFromSoundIsolationGroup(int groupNumber) const; // a random word
     FIELDS(soundIsolationGroups)
 };
 
-// --- Packs of words ---
+// --- Word packs ---
 
 struct WordPackWordInfo {
     std::string word;
@@ -103,18 +103,18 @@ struct WordPackInfo {
 class WordPackDatabase : public DataAsset {
 public:
     std::vector<WordPackInfo> wordPacks;
-    std::optional<WordPackInfo> GetWordPackByID(int wordPackID) const;     // the first one with it
-    const WordPackWordInfo& GetWordFromWordPack(int wordPackNumber) const; // by chance, from the n-th pack
+    std::optional<WordPackInfo> GetWordPackByID(int wordPackID) const;     // the first one with this ID
+    const WordPackWordInfo& GetWordFromWordPack(int wordPackNumber) const; // a random word from the n-th pack
     FIELDS(wordPacks)
 };
 
-// --- Words that are built from letters ---
+// --- Words to build from letters ---
 
 struct WordBuildInfo {
-    std::string level; // its number
+    std::string level; // the level's number
     std::string anchoredLettersCharactersCSF,
-        playableLetterCharactersCSF;                           // those in their places, and the others
-    std::string wordsFromLettersCSF, bonusWordsFromLettersCSF; // all with commas
+        playableLetterCharactersCSF; // letters already in place, and the remaining ones
+    std::string wordsFromLettersCSF, bonusWordsFromLettersCSF; // all four are separated by commas
     int unlockedAfterLession = 0;
     FIELDS(level, anchoredLettersCharactersCSF, playableLetterCharactersCSF, wordsFromLettersCSF,
            bonusWordsFromLettersCSF, unlockedAfterLession)
@@ -153,7 +153,7 @@ struct DozuzAvivuWordBucketInfo {
     FIELDS(wordGroupEF, wordGroupHF, wordGroupMF, wordGroupLF, allBucketsWeights, availableAfterLesson)
 };
 
-// A catalogue of all that is traced: the game's rules, as its configuration holds them, with the buckets.
+// Everything needed for tracing: the game's rules, in the same form as its configuration, and the buckets.
 struct DozuzAvivuWordsCatalogInfo : DozuzAvivuConfigurationSO {
     std::string description, version;
     std::vector<DozuzAvivuLetterBucketInfo> letterBuckets;

@@ -14,7 +14,7 @@ const Messages& GameManager::Handlers() const {
 }
 
 void GameManager::Created() {
-    if (HasCurrentInstance()) return; // a second one stays beside it, on its own
+    if (HasCurrentInstance()) return; // a second manager stays, but doesn't become the instance
     keepAcrossScenes = true;
     Singleton::Created();
 }

@@ -1,5 +1,4 @@
-// GameManager: what the manager of an older game begins with: the state of its game, and the way back to the
-// map.
+// GameManager: the base class for managers of older games. Keeps the game's state and leads back to the map.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -9,15 +8,15 @@ ENUM(GameplayMode, Casual, Timed, Endless)
 
 class GameManager : public Singleton<GameManager> {
 public:
-    std::string GameplayContentPackage; // the key of what is downloaded for it
+    std::string GameplayContentPackage; // the key of the game's downloaded content
     ::GameplayMode GameplayMode = ::GameplayMode::Casual, PreviousGameplayMode = ::GameplayMode::Casual;
 
     ::GameState GameState() const { return state; }
     ::GameState PreviousGameState() const { return previousState; }
-    double AppStartTime() const { return appStartTime; } // seconds from the app's start to its own
+    double AppStartTime() const { return appStartTime; } // seconds between the app's start and the game's
 
     virtual void SetGameState(::GameState newState);
-    virtual void LoadLevel(int /*levelNumber*/) {} // for games that have levels
+    virtual void LoadLevel(int /*levelNumber*/) {} // for games with levels
     virtual void OnExitButtonClicked();
 
     const Messages& Handlers() const override;

@@ -1,5 +1,5 @@
-// IsolatingSoundCharacter: a word that says its first sound, then shows itself whole. Fingers carry it about,
-// and a cloud can eat it.
+// IsolatingSoundCharacter: a word that says its first sound, then reveals itself. Fingers can carry it
+// around, and a cloud can eat it.
 #pragma once
 
 #include "app/games/vavoro_vazur/FingerGrip.h"
@@ -20,7 +20,7 @@ public:
     void SetupAfterSpawn(Ref<Object> wordCharacterOwner, char letter);
     void SetState(IsolatingSoundCharacterState newState);
     void RevealMsg() { SetState(IsolatingSoundCharacterState::Introducing); }
-    void OnForceEndDrag(); // the character falls
+    void OnForceEndDrag(); // drops the character
     void SayStickerName() { Say(wordClip, 0.1f); }
     void SayLetterWordSound(float delay) { Say(wordClip, delay); }
     void SayLetterSoundWithDelay(float delay) { Say(soundClip, delay); }
@@ -49,7 +49,7 @@ private:
 
     std::string stickerID; // the word
     Asset<SoundClip> soundClip, wordClip;
-    Ref<Object> wordObj; // its picture
+    Ref<Object> wordObj; // the word's picture
     Ref<Object> noticeMeCollider;
     Ref<WordPanel> wordTextPanel;
 

@@ -1,10 +1,10 @@
-// Small things that made the scenes of older games alive.
+// Small effects that bring the scenes of older games to life.
 #pragma once
 
 #include "engine/scene/Script.h"
 #include "engine/sound/SoundClip.h"
 
-// Plays eight notes up the scale when the scene begins, the last one after a little pause.
+// Plays a scale of eight notes when the scene starts, with a short pause before the last one.
 class PlaygroundAudioPath : public Script {
 public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, notes); }
@@ -16,7 +16,7 @@ private:
     std::vector<Asset<SoundClip>> notes;
 };
 
-// Puts the letters of a title out of step: each is held once for a moment.
+// Puts the letters of a title out of sync by pausing each of them once.
 class TextDynamicCharacter : public Script {
 public:
     void Fields(Archive& archive) override { archive("characters", Characters); }
@@ -28,7 +28,7 @@ private:
     std::vector<Ref<Object>> Characters;
 };
 
-// The message "PrallaxForceMsg" changes the force to a side with which a ConstantForce pushes the object.
+// Responds to the message "PrallaxForceMsg" by changing the sideways force of the object's ConstantForce.
 class ParallaxForceAffectee : public Script {
 public:
     void PrallaxForceMsg(float forceToApply);
@@ -39,7 +39,7 @@ private:
     float maxForce = 25;
 };
 
-// Is calm for a few seconds, pulls a face, and begins again.
+// Stays calm for a few seconds, makes a face, and starts over.
 class FaceProcedural : public Script {
 public:
     void Fields(Archive& archive) override;
@@ -48,5 +48,5 @@ private:
     void Started() override { Start(PullFaces()); }
     Routine PullFaces();
 
-    std::vector<std::string> idleAnimations, pullFaceAnimations; // states of its object's animator
+    std::vector<std::string> idleAnimations, pullFaceAnimations; // states of the object's animator
 };

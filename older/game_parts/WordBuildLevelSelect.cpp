@@ -16,7 +16,7 @@ const Messages& LevelSelectionCard::Handlers() const {
 
 void LevelSelectionCard::FillInCard(const std::string& levelNumberStr, Color imgColor,
                                     const std::string& headerText, const std::string& subHeaderText) {
-    if (!ParseNumber(levelNumberStr, levelNumber)) Log::Error("'{}' is no number of a level", levelNumberStr);
+    if (!ParseNumber(levelNumberStr, levelNumber)) Log::Error("'{}' isn't a level number", levelNumberStr);
     backgroundImg->color = imgColor;
     mainText->text = headerText;
     subText->text = subHeaderText;
@@ -35,7 +35,7 @@ static std::string WithoutCommas(std::string letters) {
     return letters;
 }
 
-// Without a database there are no cards; the log says that it is missing.
+// If the database is missing, there are no cards, and the log has an error.
 void WordBuildLevelSelect::Started() {
     const auto database = Resources::Load<WordBuildDatabase>("databases/" + wordBuildDatabaseName);
     if (!database) return;

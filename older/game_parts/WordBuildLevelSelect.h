@@ -1,5 +1,4 @@
-// WordBuildLevelSelect: a coloured card for each level of a database of words to build. LevelSelectionCard is
-// one.
+// WordBuildLevelSelect: shows a colored LevelSelectionCard for each level in a database of words to build.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -11,7 +10,7 @@ class LevelSelectionCard : public Script {
 public:
     void FillInCard(const std::string& levelNumberStr, Color imgColor, const std::string& headerText,
                     const std::string& subHeaderText);
-    void OnClick(); // tells the GameManager
+    void OnClick(); // notifies the GameManager
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -29,7 +28,7 @@ public:
 private:
     void Started() override;
 
-    std::string wordBuildDatabaseName; // in databases/
+    std::string wordBuildDatabaseName; // a file in databases/
     Asset<ObjectTemplate> levelSelectCardTemplate;
     Ref<Object> cardsHolder;
     std::vector<Color> colorSequence;

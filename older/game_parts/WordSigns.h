@@ -1,4 +1,4 @@
-// Signs with words: one to choose a word from several, and one whose word is hidden behind dashes.
+// Signs with words: one for choosing between words, and one that hides its word behind dashes.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -7,8 +7,8 @@
 #include "engine/scene/Script.h"
 #include "engine/sound/SoundClip.h"
 
-// The sign's owner hears WordChoiceMadeMsg with the word and WordChoicePositionMsg with the sign's place
-// along x.
+// The sign's owner gets WordChoiceMadeMsg with the word, and WordChoicePositionMsg with the sign's x
+// position.
 class WordSelectionButton : public Script, public PointerHandler {
 public:
     void SetWord(Ref<Object> reportToObj, const std::string& wordToShow);
@@ -31,7 +31,7 @@ public:
     void SetSignWord(const std::string& signWord);
     void ToggleHighlightSign(bool highLight) { signHighlightObj->SetActive(highLight); }
     bool CompareWord(const std::string& word) const { return wordText->text == word; }
-    bool ContainsPortionOfWord(const std::string& word) const; // at its beginning or its end
+    bool ContainsPortionOfWord(const std::string& word) const; // only at the beginning or the end
     void RevealWord();
 
     void Fields(Archive& archive) override;

@@ -1,5 +1,5 @@
-// GamePicture: the living picture of a game on a canvas, the same that its card has on the map's pages. It
-// covers the rectangle around its object, which has a Document for it; put a CanvasMask there.
+// GamePicture: a game's animated picture on a canvas, the same as on its card on the map's pages. Its object
+// needs a Document. It fills the parent's rectangle, which should have a CanvasMask.
 #pragma once
 
 #include "app/game_cards/GameCardView.h"

@@ -44,7 +44,7 @@ void GamePortal::Setup(Asset<MinigameDataObjectSO> game, Ref<Object> openedPorta
     ShowRewards();
 }
 
-// --- What it shows ---
+// --- Contents ---
 
 int GamePortal::GetGameUnlockLessonIndex() const {
     int unlock = -1;
@@ -74,9 +74,9 @@ void GamePortal::ShowRewards() {
                             : fmt::format("{0}/{0} earned", rewards.TotalPacks);
 }
 
-// --- How it grows ---
+// --- Growing ---
 
-// Lays a rectangle between two others, which may hang anywhere: at 0 it covers the first, at 1 the second.
+// Places a rectangle between two others, wherever they are: 0 covers the first, 1 the second.
 static void LayBetween(CanvasRect& rect, const Object& first, const Object& second, float share) {
     const Affine toOwn = rect.GetObject()->Parent()->ToWorld().Inverse();
     const auto bounds = [&](const Object& object) {
@@ -91,7 +91,7 @@ void GamePortal::LateFrame() {
     LayBetween(*GetObject()->Get<CanvasRect>(), *place, *GetObject()->Parent(), growth);
     LayBetween(*picture, *pictureOnFace->GetObject(), *pictureOnPage->GetObject(), growth);
     GetObject()->Get<CanvasImage>()->color = Lerp(Color::White(), pageColor, growth);
-    // First the face goes, and the page comes at the end.
+    // The face fades out at the beginning, and the page fades in at the end.
     collapsedContent->alpha = std::clamp(1 - growth * 3, 0.f, 1.f);
     expandedContent->alpha = std::clamp(growth * 3 - 2, 0.f, 1.f);
     expandedContent->interactable = currentState == PortalState::Expanded;
@@ -133,7 +133,7 @@ void GamePortal::ReturnToPlace() {
     LessonMapEvents::ClosingGamePortal();
 }
 
-// The menu was left while the page was open.
+// The user may leave the menu while the page is open.
 void GamePortal::Disabled() {
     if (currentState != PortalState::Collapsed) LessonMapEvents::ClosingGamePortal();
 }
@@ -146,7 +146,7 @@ Routine GamePortal::Play() {
     SetPlayable(false);
     ChosenGame::TellServer(minigame->analyticsTitle);
     AnalyticsManager::I().GamePlay(minigame->analyticsTitle, Lock().IsLocked, GameLocation::Games);
-    const auto showProgress = WhileAlive(*this, [this](float share) { // the download outlasts the menu
+    const auto showProgress = WhileAlive(*this, [this](float share) { // continues after the menu closes
         playButtonText->text = fmt::format("{:.0f} %", share * 100);
     });
     const bool isThere =
@@ -168,5 +168,5 @@ void GamePortal::OnPreviewButtonClicked() {
 void GamePortal::OnRewardListButtonClicked() {
     if (currentState != PortalState::Expanded) return;
     GetObject()->GetInParents<GamesMenuController>()->ShowContentRewardList(*minigame);
-    ShowRewards(); // nothing is marked as new any more
+    ShowRewards(); // clears the marks for new rewards
 }

@@ -1,6 +1,5 @@
-// GamePortal: the card of a game in the older menu of games. A tap lets it grow out of its place into a page
-// that covers the menu, and from there the game is played. A game that a lesson is still to bring is opened
-// early by a grown-up.
+// GamePortal: a game's card in the older games menu. When tapped, it grows into a page that covers the menu
+// and has a button to play. Grown-ups can open a game before its lesson unlocks it.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
@@ -13,13 +12,14 @@ class GamePortal : public Script {
 public:
     MEMBER_ENUM(PortalState, Expanded, Collapsed, Expanding, Collapsing)
 
-    // The card lies in its place by now. It opens in openedPortalContainer, which one card has at a time.
+    // The card must already be in place. It opens inside openedPortalContainer, where only one card can be
+    // open at a time.
     void Setup(Asset<MinigameDataObjectSO> game, Ref<Object> openedPortalContainer);
 
     PortalState CurrentState() const { return currentState; }
     void OpenPortal();
     void ClosePortal();
-    int GetGameUnlockLessonIndex() const; // in the default sequence; -1: it is there from the start
+    int GetGameUnlockLessonIndex() const; // in the default sequence; -1 if unlocked from the start
 
     void Fields(Archive& archive) override;
 
@@ -41,14 +41,14 @@ private:
     Asset<MinigameDataObjectSO> minigame;
     Ref<Object> place, room;
     PortalState currentState = PortalState::Collapsed;
-    float growth = 0; // 1: it fills the room
+    float growth = 0; // 1 when it fills the available space
     Color pageColor;
 
     Ref<CanvasGroup> collapsedContent, expandedContent; // the card's face, and its page
     Ref<CanvasRect> picture, pictureOnFace, pictureOnPage;
     Ref<GamePicture> gamePicture;
     Ref<CanvasText> collapsedTitleText, titleText, descriptionText;
-    Ref<CanvasText> collapsedDescriptionText; // where a card is wide enough
+    Ref<CanvasText> collapsedDescriptionText; // only on cards that are wide enough
     Ref<Object> lockedOverlay;
     Ref<CanvasText> collapsedLessonLockedText, expandedLessonLockedLabel;
     Ref<Object> newContentMark;

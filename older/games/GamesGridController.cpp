@@ -41,7 +41,7 @@ void GamesGridController::RebuildGrid() {
     entrance.Stop();
     rows.clear();
     GetObject()->DestroyChildren();
-    openedPortalContainer->DestroyChildren(); // a card that was open as the menu was left
+    openedPortalContainer->DestroyChildren(); // in case a card was open when the user left the menu
     openedPortalContainer->SetActive(false);
 
     const std::vector<Row> planned = RowsOf(CurrentLayout().portals);
@@ -97,7 +97,7 @@ void GamesGridController::AddPortal(const GamePortalData& portal, Ref<CanvasRect
     card->Instantiate(place->GetObject())->Get<GamePortal>()->Setup(game->second, openedPortalContainer);
 }
 
-// Rows grow from the left and from the right in turn.
+// Rows alternate between growing from the left and from the right.
 void GamesGridController::SpreadRows(float share) {
     GetObject()->GetInParents<CanvasGroup>()->alpha = share;
     const float width = Lerp(SpawnPortalsAnimationStartScale, 1.f, share);

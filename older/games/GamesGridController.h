@@ -1,5 +1,5 @@
-// GamesGridController: lays the cards of the older menu of games in rows of three columns. Which games lie
-// where, and which one has a row for itself, depends on how far the child is.
+// GamesGridController: arranges the cards of the older games menu in rows of three columns. The child's
+// progress determines where each game is, and which one gets its own row.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
@@ -17,13 +17,13 @@ public:
         FIELDS(gameName, columnWidth)
     };
     struct GameGridLayout {
-        int startLesson = 0, endLesson = 0; // places in the sequence; both are part of it
+        int startLesson = 0, endLesson = 0; // lesson indexes, both included
         std::vector<GamePortalData> portals;
         FIELDS(startLesson, endLesson, portals)
     };
     using Row = std::vector<GamePortalData>;
 
-    // A card that is too wide for the rest of a row begins the next one.
+    // A card that's too wide for the rest of its row starts the next one.
     static std::vector<Row> RowsOf(const std::vector<GamePortalData>& portals);
 
     bool IsBuildingGrid() const { return entrance.IsActive(); } // until all cards have arrived
@@ -33,30 +33,30 @@ public:
 
 private:
     static constexpr int ColumnCount = 3;
-    static constexpr float OneColumnFlexibleWidth = 1.25f; // a card of one column needs a little more
-    // For a grid that is this wide
+    static constexpr float OneColumnFlexibleWidth = 1.25f; // a one-column card needs slightly more
+    // For a grid of this width
     static constexpr float ReferenceWidth = 2100, Spacing = 50;
     static constexpr float NormalRowHeight = 780, FeaturedRowHeight = 860;
-    static constexpr float SpawnPortalsAnimationStartScale = 0.6f; // of a row's width
+    static constexpr float SpawnPortalsAnimationStartScale = 0.6f; // relative to the width of a row
     static constexpr double SpawnPortalsDuration = 0.6;
 
     struct BuiltRow {
         Ref<CanvasRect> rect;
-        float bottom, top; // in the grid, from 0 to 1
+        float bottom, top; // positions in the grid, from 0 to 1
     };
 
-    void Enabled() override { RebuildGrid(); } // another child may have come, or another lesson
+    void Enabled() override { RebuildGrid(); } // the child or the lesson may have changed
     void LateFrame() override;
     const GameGridLayout& CurrentLayout() const;
     void AddRow(const Row& row, float bottom, float top);
     void AddPortal(const GamePortalData& portal, Ref<CanvasRect> place);
     void SpreadRows(float share);
 
-    std::vector<GameGridLayout> gridLayouts; // the first is for all other lessons
+    std::vector<GameGridLayout> gridLayouts; // the first one is also used for all remaining lessons
     Asset<ObjectTemplate> portalTemplate, widePortalTemplate;
     Ref<Object> openedPortalContainer;
 
     std::vector<BuiltRow> rows;
-    float height = 0; // at the width for which it is designed
+    float height = 0; // at ReferenceWidth
     Tween entrance;
 };

@@ -22,6 +22,6 @@ void GamesMenuController::ShowContentRewardList(MinigameDataObjectSO& game) {
 }
 
 void GamesMenuController::AttemptToOpenPrintableGame(Asset<MinigameDataObjectSO> game) {
-    if (Users().IsTeacher()) return ChosenGame::OpenSheets(); // tells where theirs are
+    if (Users().IsTeacher()) return ChosenGame::OpenSheets(); // tells teachers where to find the sheets
     gamesSelectionUI->GamePrintableVersionRequestMsg(std::move(game));
 }

@@ -1,5 +1,5 @@
-// GamesMenuController: the older menu of games: a page that scrolls, with the cards of all games and the
-// games that are printed. It gives way a little where it is pulled past its ends.
+// GamesMenuController: the older games menu: a scrolling page with the cards of all games, and the printable
+// games. It shrinks a little when scrolled past its ends.
 #pragma once
 
 #include "engine/canvas/CanvasScrollView.h"
@@ -15,10 +15,10 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    // How much it shrinks for a whole length of its way that it is pulled too far, and to what at most
+    // How much the menu shrinks when scrolled too far by its own length, and its smallest scale
     static constexpr float MenuDynamicScaleMultiplier = 0.5f, MenuDynamicScaleFloor = 0.9f;
 
-    void Enabled() override { scrollRect->SetPosition({0.5f, 1}); } // the cards arrive anew
+    void Enabled() override { scrollRect->SetPosition({0.5f, 1}); } // starts at the top every time
     void LateFrame() override;
 
     Ref<CanvasScrollView> scrollRect;

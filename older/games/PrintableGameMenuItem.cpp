@@ -29,7 +29,7 @@ void PrintableGameMenuItem::Setup(Asset<MinigameDataObjectSO> game) {
     printableGameIcon->sprite = Sprite(Resources::Load<Picture>(minigame->gameIconSprite).Shared());
     newRewardIcon->SetActive(PrefsUtil::DoesGameHaveNewContentUnlocked(minigame->id) && !Users().IsTeacher());
 
-    // A lesson brings a pack, and what is there from the start is one too.
+    // Each lesson's sheets count as one pack, and so do those available from the start.
     const auto& packs = minigame->GetUnlockCurriculum()->Curriculum();
     const auto collected = std::ranges::count_if(
         packs, [](auto& pack) { return !LessonDataManager::I()->GetLock(pack.first).IsLocked; });
@@ -46,5 +46,5 @@ void PrintableGameMenuItem::OnDownloadButtonClicked() {
         return menu->AttemptToOpenPrintableGame(minigame);
     PrefsUtil::RecordNewGameContentViewed(minigame->id);
     newRewardIcon->SetActive(false);
-    Device::I().OpenAddress(AppManager::AppResourceUrl()); // a login: never log it
+    Device::I().OpenUrl(AppManager::AppResourceUrl()); // contains a login, so never log it
 }

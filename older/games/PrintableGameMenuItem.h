@@ -1,5 +1,5 @@
-// PrintableGameMenuItem: a game that is printed: what it is, how many of its packs the child has, and the way
-// to its sheets.
+// PrintableGameMenuItem: describes a printable game, shows how many of its packs the child has, and opens its
+// sheets.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"

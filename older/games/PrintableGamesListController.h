@@ -1,4 +1,4 @@
-// PrintableGamesListController: the games that are printed, in the order of the lessons that bring them.
+// PrintableGamesListController: lists the printable games in the order in which lessons unlock them.
 #pragma once
 
 #include "engine/scene/ObjectTemplate.h"
@@ -9,7 +9,7 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, listItemTemplate); }
 
 private:
-    void Enabled() override; // with the packs that the child has by now
+    void Enabled() override; // the child may have earned more packs
 
     Asset<ObjectTemplate> listItemTemplate;
 };

@@ -1,5 +1,5 @@
-// UIGameButton: a plain button for a game, which asks another object to play it. Until its lesson is done, a
-// lock names that.
+// UIGameButton: a simple button that asks another object to play a game. Until the game's lesson is done, it
+// shows a lock and the lesson.
 #pragma once
 
 #include "app/base/SceneIndex.h"
@@ -15,8 +15,8 @@ public:
     bool IsPrintableGame() const { return hasPrintableVersion; }
     const std::string& GameTitle() const { return gameTitle->text; }
 
-    void UpdateState();     // for the lesson that the child has come to
-    void OnButtonClicked(); // sends "GamePlayRequestMsg", with this button
+    void UpdateState();     // based on the child's current lesson
+    void OnButtonClicked(); // sends "GamePlayRequestMsg", with this button as its argument
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;

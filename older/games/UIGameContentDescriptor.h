@@ -1,4 +1,4 @@
-// UIGameContentDescriptor: what a lesson brings to play with in a game. It is a gift until that lesson is
+// UIGameContentDescriptor: describes what a lesson adds to a game. Looks like a gift until that lesson is
 // done.
 #pragma once
 
@@ -13,7 +13,7 @@ class UIGameContentDescriptor : public Script {
 public:
     static constexpr const char *LessonPrefix = "Lesson ", *AlwaysUnlocked = "From the start";
 
-    // The lesson is a place in the default sequence.
+    // lessonIndex refers to the default sequence.
     void Init(int lessonIndex, const std::string& description,
               MinigameDataObjectSO::ContentUnlockGiftColor giftColor);
 

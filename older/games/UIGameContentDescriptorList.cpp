@@ -19,7 +19,7 @@ void UIGameContentDescriptorList::Fields(Archive& archive) {
 
 void UIGameContentDescriptorList::Show(GiftColor giftColor,
                                        const std::vector<Asset<UnlockCurriculumSo>>& tables) {
-    std::map<int, std::string> descriptions; // by lesson; what is hidden keeps its lesson's pack back
+    std::map<int, std::string> descriptions; // by lesson; a hidden reward hides the whole pack of its lesson
     for (auto& table : tables)
         for (auto& [lesson, rewards] : table->Curriculum()) {
             if (std::ranges::any_of(rewards, [](auto& reward) { return reward->hiddenReward; })) continue;

@@ -1,5 +1,4 @@
-// UIGameContentDescriptorList: all that there is to play with in a game, a row for each lesson that brings
-// some.
+// UIGameContentDescriptorList: lists a game's content, with a row for each lesson that adds some.
 #pragma once
 
 #include "app/curriculum/UnlockCurriculumSo.h"
@@ -20,7 +19,7 @@ public:
 private:
     static constexpr float ContentFadeInStartScale = 1.1f;
 
-    void Disabled() override { Hide(); } // also when another tab is chosen
+    void Disabled() override { Hide(); } // for example, when another tab is opened
     void AnimateContentIn();
 
     Ref<CanvasScrollView> scrollRect;

@@ -1,4 +1,4 @@
-// UIGamesSelection: the page of games on the older map, beside its tabs.
+// UIGamesSelection: the games page of the older map, next to its tabs.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
@@ -6,7 +6,7 @@
 
 class UIGamesSelection : public OverlayPanel {
 public:
-    // Opens the sheets of a game that is printed, or plays another one, once a grown-up has passed the gate.
+    // After the grown-ups' gate, opens the sheets of a printable game, or plays any other game.
     void GamePrintableVersionRequestMsg(Asset<MinigameDataObjectSO> game);
 
     const Messages& Handlers() const override;

@@ -1,4 +1,4 @@
-// GraphemeGraphicRulesSO: how letters that are read as one are decorated in older books.
+// GraphemeGraphicRulesSO: how older books decorate letters that are read together.
 #pragma once
 
 #include "engine/assets/DataAsset.h"
@@ -15,7 +15,7 @@ struct PositioningRule {
 
 struct GraphemeGraphicRule {
     GraphemeType type = GraphemeType::NORMAL;
-    std::string accentGraphic; // the object template of its mark
+    std::string accentGraphic; // the object template for the mark
     PositioningRule accentPositiong;
     bool hasSoundPill = false;
     Color soundPillColor;
@@ -24,7 +24,7 @@ struct GraphemeGraphicRule {
 
 class GraphemeGraphicRulesSO : public DataAsset {
 public:
-    const GraphemeGraphicRule* GetRule(GraphemeType type) const; // none for a type without a rule
+    const GraphemeGraphicRule* GetRule(GraphemeType type) const; // null if there's no rule for this type
 
     void Fields(Archive& archive) override;
 

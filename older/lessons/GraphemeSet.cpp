@@ -43,14 +43,14 @@ GraphemeSet GraphemeSet::Of(const std::string& word) {
     if (word.starts_with('[')) set.graphemeSetType = GraphemeSetType::SIGHT_WORD;
     for (size_t i = 0; i < marked.size(); ++i) {
         const GraphemeData& grapheme = marked[i];
-        if (grapheme.letter == " " || grapheme.letter == "-") continue; // "-y*" is the y of happy
+        if (grapheme.letter == " " || grapheme.letter == "-") continue; // "-y*" is the y in "happy"
         if (grapheme.mergeBottomBarLeft && set.graphemeSetType != GraphemeSetType::SIGHT_WORD &&
             !set.graphemes.empty()) {
-            GraphemeInfo& both = set.graphemes.back(); // two letters, one sound
+            GraphemeInfo& both = set.graphemes.back(); // two letters that make one sound
             both.grapheme += grapheme.letter;
             both.graphemeType = GraphemeType::DOUBLE;
             const std::string clip = ClipOf(marked, i);
-            if (both.audioClip.empty() && !clip.empty()) { // the first one is silent, as in jumped
+            if (both.audioClip.empty() && !clip.empty()) { // the first one is silent, as in "jumped"
                 both.phonemeType = SoundOf(grapheme);
                 both.audioClip = clip;
             }
@@ -71,8 +71,8 @@ std::vector<LetterDisplayData> LetterDisplayData::Of(const std::string& word) {
     return letters;
 }
 
-// Whether words are said about a letter, such as "A big one,". Its sounds lie elsewhere, and the words of a
-// slider are those that it sounds out.
+// Whether the clip is a remark about a letter, such as "A big one,". Clips of sounds are in other folders,
+// and sliders only say the words they sound out.
 static bool IsRemark(const VideoSlideSegment& segment) {
     return segment.type != SegmentType::SoundSlider && segment.independentAudioClip.starts_with("Lessons/");
 }
@@ -105,7 +105,7 @@ void ShownSliders::Say(const std::string& clip, const std::string& shown) {
     if (clip.empty()) return;
     if (sets.empty() || shown.empty()) {
         (sets.empty() ? introClips : outroClips).push_back(clip);
-    } else { // about letters that aren't heard yet
+    } else { // remarks about letters that aren't sounded out
         GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(shown));
         set.introClip = clip;
         set.phonemeClip.clear();

@@ -1,4 +1,4 @@
-// GraphemeSet: a word or a sound as the older pages show it, letter by letter.
+// GraphemeSet: the letters of a word or sound, for the older pages.
 #pragma once
 
 #include "older/lessons/GraphemeGraphicRulesSO.h"
@@ -10,23 +10,23 @@ struct GraphemeInfo {
     std::string grapheme;
     PhonemeType phonemeType = PhonemeType::NONE;
     GraphemeType graphemeType = GraphemeType::NORMAL;
-    std::string audioClip = {}; // a resource path: its sound alone
+    std::string audioClip = {}; // the path of a resource with just its sound
     FIELDS(grapheme, phonemeType, graphemeType, audioClip)
 };
 
 struct GraphemeSet {
     std::vector<GraphemeInfo> graphemes;
     GraphemeSetType graphemeSetType = GraphemeSetType::ISOLATED;
-    std::string introClip, phonemeClip; // resource paths: what is said before, and the word itself
+    std::string introClip, phonemeClip; // resource paths: the introduction, and the word itself
     float startGraphemeAnimationDelay = 0, animationSpeedChangeAt = 0; // in seconds
     FIELDS(graphemes, graphemeSetType, introClip, phonemeClip, startGraphemeAnimationDelay,
            animationSpeedChangeAt)
 
-    // From a word as lessons mark it up: "be{ll}", "(sh)ip", "[the]".
+    // Converts a word with the marks used in lessons: "be{ll}", "(sh)ip", "[the]".
     static GraphemeSet Of(const std::string& word);
 };
 
-// The clip of a word with or without such marks: a resource path, or nothing if nobody has spoken it.
+// The resource path of a word's clip, or "" if there's no recording. The word can have marks.
 std::string SpokenWord(const std::string& word);
 
 struct LetterDisplayData {
@@ -38,19 +38,20 @@ struct LetterDisplayData {
     static std::vector<LetterDisplayData> Of(const std::string& word);
 };
 
-// Clips and sliders of a slide show, for pages on which sliders show themselves.
+// The clips and sliders of a slide show, for pages with sliders that move on their own.
 struct ShownSliders {
-    std::vector<std::string> introClips, outroClips; // before the first slider, and after the last one
-    std::vector<LetterDisplayData> letters;          // each letter once
-    std::vector<GraphemeSet> sets;                   // one for each time that letters are heard
+    std::vector<std::string> introClips, outroClips; // before the first slider and after the last one
+    std::vector<LetterDisplayData> letters;          // without duplicates
+    std::vector<GraphemeSet> sets;                   // one for each time the letters are spoken
 
-    void Read(Archive& archive); // from the slides that stand in the element at hand
+    void Read(Archive& archive); // reads the slides from the current element
 
 private:
-    void Say(const std::string& clip, const std::string& shown); // while these letters are in view
+    void Say(const std::string& clip, const std::string& shown); // heard while these letters are visible
 };
 
-// Places outside of a list mean its first entry; an empty list gives an empty one.
+// The entry at this index, or the first one if the index is out of range. For an empty list, returns an empty
+// entry.
 template <class T> const T& AtOrFirst(const std::vector<T>& list, int index) {
     static const T none{};
     if (list.empty()) return none;

@@ -1,5 +1,4 @@
-// The kinds of pages that tasks hold. Clips are named by their resource paths, and loaded when they are
-// played.
+// The kinds of pages in tasks. Clips are given as resource paths, and loaded when played.
 #pragma once
 
 #include "app/base/VideoNameKey.h"
@@ -14,7 +13,7 @@ using ClipPaths = std::vector<std::string>;
 
 ENUM(PunctuationType, Period, ExclamationPoint, QuotationMark, QuestionMark, Apostrophe, Comma)
 
-// A mark in a book that is explained the first time.
+// A punctuation mark in a book that's explained the first time it appears.
 struct PunctuationSpotlightData {
     int pageNumber = 0;
     PunctuationType punctuationType = PunctuationType::Period;
@@ -27,19 +26,19 @@ public:
     LessonActivityBook() : LessonActivityInfo(LessonActivityType::BOOK, "Book reading") {}
     Asset<BookDataObjectSO> Book;
     std::vector<PunctuationSpotlightData> PunctuationSpotlights;
-    bool ShouldShowSoundSliderTooltip = true; // once on a device
+    bool ShouldShowSoundSliderTooltip = true; // once per device
     int BookNumber() const { return Book ? Book->id : 1; }
     void Fields(Archive& archive) override;
 };
 
-// Something to look for, at home or among words.
+// Something to find, at home or among several words.
 class LessonActivityComprehensionFind : public LessonActivityInfo {
 public:
     LessonActivityComprehensionFind()
         : LessonActivityInfo(LessonActivityType::COMPREHENSION_FIND, "Find words") {}
-    std::string Text;               // what to look for at home; may hold sounds
-    Sprite Picture;                 // what the word that is looked for means
-    std::vector<std::string> Words; // the first one is right
+    std::string Text;               // what to find at home; can contain sounds
+    Sprite Picture;                 // shows the meaning of the word to find
+    std::vector<std::string> Words; // the first one is correct
     std::string WordToFind() const { return Words.empty() ? "Word" : Words.front(); }
     std::string WordToFindClip() const;
     void Fields(Archive& archive) override;
@@ -59,7 +58,7 @@ class LessonActivityComprehensionSorting : public LessonActivityInfo {
 public:
     LessonActivityComprehensionSorting()
         : LessonActivityInfo(LessonActivityType::COMPREHENSION_SORTING, "Sorting") {}
-    std::vector<Sprite> SpritesToSort; // in the order of the story
+    std::vector<Sprite> SpritesToSort; // in story order
     void Fields(Archive& archive) override;
 
 private:
@@ -73,7 +72,7 @@ class LessonActivityGraphemeDisplay : public LessonActivityInfo {
 public:
     LessonActivityGraphemeDisplay()
         : LessonActivityInfo(LessonActivityType::GRAPHEME_DISPLAY, "Letter Review") {}
-    std::vector<std::vector<LetterDisplayData>> GraphemeSets; // one for each word
+    std::vector<std::vector<LetterDisplayData>> GraphemeSets; // one per word
     bool PlayLetterEmphasizeAnimation = false;
     float LetterSpacing = 5;
     ClipPaths IntroClips;
@@ -95,7 +94,7 @@ private:
     std::string letters;
 };
 
-// The page that slide shows become: letters, then sliders that show themselves.
+// Replaces slide shows: letters, followed by sliders that move on their own.
 class LessonActivityNewLetter : public LessonActivityInfo {
 public:
     LessonActivityNewLetter() : LessonActivityNewLetter(LessonActivityType::NEW_LETTER, "New Letter") {}
@@ -103,7 +102,7 @@ public:
     bool PlayLetterEmphasizeAnimation = true, DisplayGraphemesSeperately = true;
     float EmphasizeAnimationDelay = 1.5f, NextLetterAnimationDelay = 1.2f; // in seconds
     float StartSliderAnimationDelay = 0;
-    bool CanSlide = false; // also before the page has shown itself
+    bool CanSlide = false; // even before the demonstration
     void Fields(Archive& archive) override;
 
 protected:
@@ -123,10 +122,10 @@ public:
 class LessonActivitySoundsSlider : public LessonActivityInfo {
 public:
     LessonActivitySoundsSlider() : LessonActivitySoundsSlider(LessonActivityType::SOUND_SLIDER) {}
-    std::vector<GraphemeSet> GraphemeSets; // one for each slider
+    std::vector<GraphemeSet> GraphemeSets; // one per slider
     ClipPaths IntroClips;
     float StartSliderAnimationDelay = 0, AnimationSpeedChangeAt = 0; // in seconds
-    std::vector<TooltipInfo> SliderTooltips;                         // one for each slider
+    std::vector<TooltipInfo> SliderTooltips;                         // one per slider
     void Fields(Archive& archive) override;
 
 protected:
@@ -136,7 +135,7 @@ private:
     std::vector<std::string> sliders;
 };
 
-// A tutorial: a slide show whose sliders show themselves, or sliders to try.
+// A tutorial: either a slide show with sliders that move on their own, or sliders to try.
 class LessonActivitySoundsSliderOnboard : public LessonActivitySoundsSlider {
 public:
     LessonActivitySoundsSliderOnboard()
@@ -152,7 +151,7 @@ public:
 class LessonActivityTapSound : public LessonActivityInfo {
 public:
     LessonActivityTapSound() : LessonActivityInfo(LessonActivityType::TAP_SOUND, "Saying sounds") {}
-    std::string Text; // with the sounds to tap
+    std::string Text; // contains the sounds to tap
     ClipPaths TapSounds;
     void Fields(Archive& archive) override;
 };
@@ -163,7 +162,7 @@ public:
         : LessonActivityInfo(LessonActivityType::TAP_SOUND_MULTIPLE, "Repeat sounds") {}
     std::vector<Sprite> TapImages;
     ClipPaths TapSounds, IntroClips;
-    bool IsIntro = false; // the pictures lie over one another, like cards in a hand
+    bool IsIntro = false; // the pictures overlap like a hand of cards
     void Fields(Archive& archive) override;
 
 private:
@@ -198,11 +197,11 @@ public:
         : LessonActivityInfo(LessonActivityType::TRACING_AND_WRITING, "Tracing letters") {}
     std::vector<LetterTraceData> Letters;
     bool IsWord = false;
-    // The page opens with its prompt; these stand beside the letters while the finger follows the dots, and
-    // while it writes.
+    // The page starts with its prompt. These are shown next to the letters, during tracing and during
+    // writing.
     std::string TracePrompt, TraceHint, FreehandParentPrompt, FreehandHintPrompt;
-    std::string GetLetterTracingTemplateSet() const;     // a word, or a big letter with its small one
-    std::string GetLetterTracingTemplateLetters() const; // all of them
+    std::string GetLetterTracingTemplateSet() const; // a word, or a capital letter with its lowercase form
+    std::string GetLetterTracingTemplateLetters() const; // all of the letters
     void Fields(Archive& archive) override;
 
 private:
@@ -225,7 +224,7 @@ public:
 };
 
 // --- For grown-ups ---
-// [childname], [pronoun], [pronoun-own] and [pronoun-they] speak about the child, also with a capital.
+// [childname], [pronoun], [pronoun-own] and [pronoun-they] stand for the child, and may have a capital.
 
 class LessonActivityOnboardingDefault : public LessonActivityInfo {
 public:
@@ -269,7 +268,7 @@ public:
     void Fields(Archive& archive) override;
 };
 
-// These two need a template of their own.
+// These two need their own templates.
 class LessonActivityImageText : public LessonActivityInfo {
 public:
     LessonActivityImageText() : LessonActivityInfo(LessonActivityType::ONBOARDING_DEFAULT, "NONE") {}
@@ -279,7 +278,7 @@ public:
     void Fields(Archive& archive) override;
 };
 
-// Its film comes with the app: nothing fetches it before.
+// The film has to come with the app, since nothing downloads it.
 class LessonActivityVideoText : public LessonActivityInfo {
 public:
     LessonActivityVideoText() : LessonActivityInfo(LessonActivityType::ONBOARDING_DEFAULT, "NONE") {}

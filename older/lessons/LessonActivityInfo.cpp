@@ -33,8 +33,8 @@ std::vector<TooltipInfo> LessonActivityInfo::TooltipsAt(const std::vector<std::s
     const auto texts = std::ranges::find(all, tooltipType, &TooltipTextPair::type);
     std::vector<TooltipInfo> tooltips;
     for (size_t i = 0; texts != all.end() && i < std::min(parts.size(), texts->text.size()); ++i) {
-        // Bubbles lie above what they explain, unless it stands at the upper edge. Those of sliders lie above
-        // the letters over the handle. They reach to the right, since a slider's handle begins on the left.
+        // Bubbles are above the part they explain, unless that's at the upper edge. For sliders, they're
+        // above the letters over the handle and extend to the right, since the handle starts on the left.
         const bool isBelow = parts[i] == "Speech Bubble";
         const Vector2 edge{0.5f, isBelow ? 0.f : parts[i] == "Slider" ? 1.9f : 1.f};
         tooltips.push_back({{{0, isBelow ? -50.f : 50.f}, edge, edge},

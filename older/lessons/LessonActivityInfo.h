@@ -1,5 +1,5 @@
-// LessonActivityInfo: what a page of a task holds, as its author wrote it. Each kind of page has a component
-// of its own, with the attributes that all lessons are written in: `say`, `hint`, `sliders` and so on.
+// LessonActivityInfo: the contents of a task's page, as written by its author. Each kind of page has its own
+// component, with the same attributes that all lessons use: `say`, `hint`, `sliders` and so on.
 #pragma once
 
 #include "app/media/TooltipType.h"
@@ -11,7 +11,7 @@ ENUM(LessonActivityType, NONE, BOOK, COMPREHENSION_FIND, COMPREHENSION_QUESTION,
      TRACING_AND_WRITING, WRITING, VIDEO, NEW_SOUND, SOUND_SLIDER_ONBOARDING, ONBOARDING_DEFAULT,
      ONBOARDING_ONE_IMAGE, ONBOARDING_THREE_COL, ONBOARDING_THREE_CARDS)
 
-// Where something sits in the rectangle around it.
+// The position of something within its parent's rectangle.
 struct RectPosition {
     Vector2 anchoredPosition, anchorsMin{0.5f, 0.5f}, anchorsMax{0.5f, 0.5f};
     FIELDS(anchoredPosition, anchorsMin, anchorsMax)
@@ -26,7 +26,7 @@ ENUM(TooltipOrientation, Right, Left, UpsideDownRight, UpsideDownLeft)
 
 struct TooltipInfo {
     RectPosition position;
-    std::string parentName; // the part of the page that it explains
+    std::string parentName; // the part of the page it explains
     std::string tooltipText = "Tooltip text";
     TooltipOrientation orientation = TooltipOrientation::Right;
     FIELDS(position, parentName, tooltipText, orientation)
@@ -35,7 +35,7 @@ struct TooltipInfo {
 class LessonActivityInfo : public Component {
 public:
     std::string parentPrompt, hintPrompt, grownupInstructions; // for the grown-up
-    bool IsSystemModeled = false;                              // the app shows first how it is done
+    bool IsSystemModeled = false;                              // the page can demonstrate what to do
     bool IsBasicText = false;
     std::vector<TooltipInfo> Tooltips;
     bool ShowTooltipsDismissPrompt = false;
@@ -44,8 +44,8 @@ public:
 
     virtual std::string GetActivityName() const { return EnumName(type); }
     virtual std::string GetTitleText() const { return titleText.empty() ? titleWhenEmpty : titleText; }
-    virtual Asset<ObjectTemplate> GetActivityTemplate() const; // its view
-    // Once on a device for each kind of page, if its author wants that.
+    virtual Asset<ObjectTemplate> GetActivityTemplate() const; // the template for its view
+    // Only once per device for each kind of page, if its author wants that.
     virtual bool ShouldShowInterstitialComplete() const;
 
     void Fields(Archive& archive) override;
@@ -56,7 +56,7 @@ protected:
 
     std::string titleText;
     TooltipType tooltipType = TooltipType::None;
-    // The texts of the kind of tooltip that the author has named, each at one of these parts of the page.
+    // The texts for the kind of tooltip chosen by the author, each placed at one of these parts of the page.
     std::vector<TooltipInfo> TooltipsAt(const std::vector<std::string>& parts) const;
 
 private:

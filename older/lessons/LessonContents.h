@@ -1,8 +1,8 @@
-// LessonContents: a lesson as the older pages show it: its tasks, groups of pages within them, and the pages.
-// Each is a component on an object of its own in the lesson's template, in the order in which the child meets
-// them. What is switched off there is left out.
+// LessonContents: a lesson as shown by the older pages: its tasks, the groups of pages in them, and the
+// pages. Each is a component on its own object in the lesson's template, in the order in which the child
+// encounters them. Inactive objects are skipped.
 //
-// The content build makes the templates from the files of all lessons: UI/Lessons/Contents
+// The content build generates the templates from the files of all lessons: UI/Lessons/Contents
 // Blueprints/Lesson 7.
 #pragma once
 
@@ -12,7 +12,7 @@
 
 class LessonSubTaskInfo : public Component {
 public:
-    std::string Label; // what it is about, in a word or two
+    std::string Label; // its topic, in a word or two
     std::vector<Ref<LessonActivityInfo>> Activities;
 
     void Fields(Archive& archive) override { archive("label", Label); }
@@ -21,13 +21,13 @@ public:
 class LessonTaskInfo : public Component {
 public:
     LessonTaskType Type = LessonTaskType::ALPHABET_SONG;
-    std::string SoundBoardButtons; // names of sounds, divided by commas
+    std::string SoundBoardButtons; // names of sounds, separated by commas
     bool SetTaskCardColor = true;
     std::vector<Ref<LessonSubTaskInfo>> SubTasks;
 
     const LessonTaskKind& Kind() const { return LessonTaskKinds::Of(Type); }
     Color TransitionColor() const { return overridesColor ? color : Kind().color; }
-    std::string GetSubTaskLabelsCombined() const; // "(Aa Bb)", or nothing
+    std::string GetSubTaskLabelsCombined() const; // such as "(Aa Bb)", or ""
 
     void Fields(Archive& archive) override;
 
@@ -41,18 +41,18 @@ public:
     std::string LessonSummaryText;
     std::vector<SuggestedActivityInfo> SuggestedActivitiesInfoList;
     std::vector<PostLessonSuggestionInfo> PostLessonTasks;
-    bool SpecialCaseOnboardingLesson = false; // begins with its first task, and leads to the map at its end
+    bool SpecialCaseOnboardingLesson = false; // starts with its first task, and leads to the map at the end
     bool ShowTips = true, EnablePreviewView = true;
 
     const std::vector<Ref<LessonTaskInfo>>& LessonTasks() const { return tasks; }
-    // Rewards have no card.
+    // Rewards don't have cards.
     int NumActualTasks() const { return int(tasks.size()) - int(std::ranges::count_if(tasks, IsReward)); }
-    int RewardTaskNumber() const; // the last one, or 0
-    // The words that a child needs for the lesson's book; -1 if it has no book, or no such task.
+    int RewardTaskNumber() const; // the last one, or 0 if there is none
+    // The task with the words for the lesson's book, or -1 if either is missing.
     int TaskOfWordsBeforeBook() const;
-    // A place outside of the list gives the first suggestion; none if there are none.
+    // An index outside the list gives the first suggestion. Returns null if the list is empty.
     const PostLessonSuggestionInfo* GetPostLessonSuggestionInfo(int index) const;
-    std::vector<VideoNameKey> GetRequiredVideos() const; // in the order of the pages
+    std::vector<VideoNameKey> GetRequiredVideos() const; // in page order
 
     void Fields(Archive& archive) override;
 

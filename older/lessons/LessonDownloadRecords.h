@@ -1,4 +1,4 @@
-// Records of the first versions of the app about the content of lessons that lies on a server.
+// Records from the app's first versions about lesson content on a server.
 #pragma once
 
 #include "engine/base/Fields.h"

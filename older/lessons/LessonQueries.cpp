@@ -34,7 +34,7 @@ void LessonQuery::Show(Ref<Object> panelOwner) {
     GetObject()->SetActive(true);
 }
 
-// --- Begin again? ---
+// --- Restart the lesson? ---
 
 void UILessonRestartLessonQuery::Fields(Archive& archive) {
     LessonQuery::Fields(archive);
@@ -72,7 +72,7 @@ void UILessonRestartLessonQuery::OnNoButtonClicked() {
     Hide();
 }
 
-// --- Open it early? ---
+// --- Open the lesson early? ---
 
 static constexpr const char* EarlyUnlock = "early_unlock";
 

@@ -1,4 +1,4 @@
-// Panels over the list of tasks that ask the grown-up how to go on. Their owner hears the answers.
+// Panels on top of the task list that ask the grown-up how to continue. Their owner gets the answers.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -24,11 +24,11 @@ private:
     Ref<CanvasText> questionText, yesText, noText;
 };
 
-// Whether to begin a lesson again that was left an hour ago. Its owner hears "LessonRestartRequestedMsg" with
-// the task to begin with, or "LessonContinueRequestedMsg".
+// Asks whether to restart a lesson that was started or resumed over an hour ago. Its owner gets
+// "LessonRestartRequestedMsg" with the task to start from, or "LessonContinueRequestedMsg".
 class UILessonRestartLessonQuery : public LessonQuery {
 public:
-    // Nobody is asked who has come to the very task with which the lesson would begin again.
+    // Doesn't ask if restarting would lead to the current task anyway.
     void Show(Ref<Object> panelOwner, const LessonContents& lesson, int currentTask);
 
     void Fields(Archive& archive) override;
@@ -42,7 +42,7 @@ private:
     int startingTask = 0;
 };
 
-// Whether to open a lesson before its time. Its owner hears "LessonOverrideLockedMsg" if so, and
+// Asks whether to open a lesson early. Its owner gets "LessonOverrideLockedMsg" if the answer is yes, and
 // "LessonStartQueryClosedMsg" in any case.
 class UILessonStartQuery : public LessonQuery {
 public:
@@ -54,7 +54,7 @@ private:
     void Hide() override;
 };
 
-// Holds what a family sees that has not been here for long.
+// Holds what a family sees after being away for a long time.
 class UILessonLapsedHandler : public Component {
 public:
     Ref<Object> lapsedObj;

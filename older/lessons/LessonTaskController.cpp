@@ -93,7 +93,7 @@ Routine LessonTaskController::Build() {
 void LessonTaskController::AddPage(const Ref<LessonActivityInfo>& activity) {
     LogUtil::Log("Setting up Activity " + activity->GetActivityName(), LogContext::LessonContent);
     auto view = activity->GetActivityTemplate();
-    if (!view) view = Resources::Load<ObjectTemplate>("UI/LessonActivity"); // nobody gets stuck without one
+    if (!view) view = Resources::Load<ObjectTemplate>("UI/LessonActivity"); // so nobody gets stuck
     const Ref<Object> page = view->Instantiate(activityPager->Content()->GetObject());
     if (!page->Get<Canvas>()) page->Add<Canvas>();
     lessonActivities.push_back(activity);
@@ -102,7 +102,7 @@ void LessonTaskController::AddPage(const Ref<LessonActivityInfo>& activity) {
     uiLessonActivityViews.back()->Setup(GetObject(), activity);
 }
 
-// Pages are as large as the room that they have at the moment.
+// Pages always fill the available space.
 void LessonTaskController::LateFrame() {
     for (auto& view : uiLessonActivityViews)
         view->GetObject()->Get<CanvasRect>()->SetSize(taskActivityParentTransform->Size());
@@ -153,7 +153,7 @@ void LessonTaskController::Disabled() {
     if (TooltipsManager::I()) OnTooltipsDismissed();
 }
 
-// --- From page to page ---
+// --- Turning pages ---
 
 bool LessonTaskController::IsPaused(double& until, double pause) {
     if (Clock::UnscaledTime() < until) return true;
@@ -186,7 +186,7 @@ void LessonTaskController::AskWhetherToSkip(int page) {
     static const std::string modal = "skip_sound_slider_tutorial";
     const WarnedTask task{.lessonIndex = LessonsManager::I()->OpenedLessonIndex(),
                           .taskName = "sound_sliders_onboarding",
-                          .location = HandOver().OpenedFrom(LessonLocation::Lesson)};
+                          .location = TemporaryData().OpenedFrom(LessonLocation::Lesson)};
     const auto view = Page(page);
     const std::string kind = lessonActivities[size_t(page)]->GetActivityName();
     view->Pause();
@@ -236,7 +236,7 @@ Task<> LessonTaskController::Complete() {
         const auto modal = activity->InterstialCompleteModal->Instantiate(GetObject())->Get<AlertModal>();
         co_await modal->ShowPrompt();
         modal->GetObject()->Destroy();
-        if (!GetObject()->IsActive()) co_return; // the lesson begins again
+        if (!GetObject()->IsActive()) co_return; // the lesson has been restarted
     }
     completeButtonObj->interactable = false;
     Page(currentPage)->Cleanup();
@@ -251,7 +251,7 @@ void LessonTaskController::OnExitButtonClicked() {
     if (lessonTaskInfo && lessonTaskInfo->Type == LessonTaskType::BOOK) {
         const bool isLocked = lesson->OpenedLessonIndex() > Users().CurrentChild()->CurrentLessonIndex();
         using Availability = AnalyticsManager::BookAvailability;
-        const auto location = HandOver().OpenedFrom(BookLocation::Lesson);
+        const auto location = TemporaryData().OpenedFrom(BookLocation::Lesson);
         AnalyticsManager::I().BookExit(
             {isLocked ? Availability::Locked : Availability::Unlocked, lastOpenedBookTitle, location});
         BookEvents::OnBookClosed();
@@ -259,7 +259,7 @@ void LessonTaskController::OnExitButtonClicked() {
     lesson->ExitTaskRequested();
 }
 
-// --- What pages say ---
+// --- Messages from pages ---
 
 void LessonTaskController::HoldBack() {
     if (!AppManager::IsUserAdmin())
@@ -295,7 +295,7 @@ void LessonTaskController::ResetFullscreenTakeover() {
     FadeButtons(true);
 }
 
-// --- What grown-ups can read ---
+// --- Information for grown-ups ---
 
 void LessonTaskController::OnHelpButtonClicked() {
     if (IsPaused(helpPausedUntil, HelpButtonPause) || !lessonTaskInfo) return;
@@ -317,7 +317,7 @@ Routine LessonTaskController::ShowTooltips(Ref<LessonActivityInfo> activity, Ref
         manager->SetBlurPanelColor(lessonTaskInfo->Kind().color);
         manager->ShowBlurPanel();
     }
-    if (isFirstPage) co_await Seconds(2.4); // the task's name leaves first
+    if (isFirstPage) co_await Seconds(2.4); // until the task's name has disappeared
     for (const TooltipInfo& info : activity->Tooltips) {
         co_await Seconds(0.3);
         if (PrefsUtil::HasLessonTaskTooltipBeenSeen(info.tooltipText)) continue;

@@ -1,14 +1,14 @@
-// LessonTaskController: the task panel. It makes a view for each page of the open task and leads through
-// them, from its buttons and by what the pages say:
+// LessonTaskController: the task panel. It creates a view for each page of the open task. Its buttons lead
+// through the pages, which can send it these messages:
 //
-//     DisableGotoNextActivityMsg, EnableGotoNextActivityMsg      the child stays on the page; may go on
-//     DisableNextTaskActivityMsg, EnableNextTaskActivityMsg      the same, while something is shown
-//     DisableCompleteTaskActivityMsg, EnableCompleteTaskActivityMsg   the same for the end of the task alone
+//     DisableGotoNextActivityMsg, EnableGotoNextActivityMsg      the child has to stay on the page; can leave
+//     DisableNextTaskActivityMsg, EnableNextTaskActivityMsg      the same, during a demonstration
+//     DisableCompleteTaskActivityMsg, EnableCompleteTaskActivityMsg   the same, but only for the task's end
 //     GotoNextActivityMsg, ActivityCompleteMsg                   turns the page; ends the task
-//     ActivityNeedsFullscreenMsg, ActivityGivingUpFullscreenMsg  fades the buttons out; in
-//     ActivityFullscreenTakeoverMsg                              gives the page their room
-//     ActivityGivingupFullscreenTakeoverMsg                      takes it back
-//     ResetFullscreenTakeover                                    both as they were
+//     ActivityNeedsFullscreenMsg, ActivityGivingUpFullscreenMsg  fades the buttons out; fades them in
+//     ActivityFullscreenTakeoverMsg                              gives the page the buttons' space
+//     ActivityGivingupFullscreenTakeoverMsg                      takes that space back
+//     ResetFullscreenTakeover                                    undoes both
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
@@ -35,13 +35,13 @@ private:
 
     Routine Build();
     void AddPage(const Ref<LessonActivityInfo>& activity);
-    Ref<UILessonActivity> Page(int page) const; // none outside of the task
+    Ref<UILessonActivity> Page(int page) const; // null if there's no such page
     void OnActivityPageChanged(int page);
     void UpdateButtons(int page);
-    void Uncover(int page, bool on); // only pages that are seen are drawn and touched
+    void Uncover(int page, bool on); // only visible pages are drawn and can be touched
     bool IsTaskAlreadyCompleted() const;
 
-    // --- From page to page ---
+    // --- Turning pages ---
 
     void NextActivityButtonClicked();
     void PreviousActivityButtonClicked();
@@ -50,9 +50,9 @@ private:
     void CompleteButtonClicked();
     Task<> Complete();
     void OnExitButtonClicked();
-    bool IsPaused(double& until, double pause); // a second tap right after the first
+    bool IsPaused(double& until, double pause); // ignores a second tap right after the first
 
-    // --- What pages say ---
+    // --- Messages from pages ---
 
     void HoldBack();
     void LetGo();
@@ -66,7 +66,7 @@ private:
     void TakeRoomBack() { GiveRoom(false); }
     void ResetFullscreenTakeover();
 
-    // --- What grown-ups can read ---
+    // --- Information for grown-ups ---
 
     void OnHelpButtonClicked();
     void OnCloseHelpButtonClicked() { helpPanelObj->SetActive(false); }
@@ -75,7 +75,7 @@ private:
 
     Ref<Object> leftControlsPanelObj, rightControlsPanelObj, tipsButtonObj, helpPanelObj,
         helpTemplateContainerObj;
-    Ref<CanvasRect> taskActivityParentTransform; // the room for a page
+    Ref<CanvasRect> taskActivityParentTransform; // the area for a page
     Ref<CanvasPager> activityPager;
     Ref<UILessonTaskProgressBar> taskProgressBar;
     Ref<CanvasButton> nextActivityButton, prevActivityButton, completeButtonObj;

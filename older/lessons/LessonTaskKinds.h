@@ -1,5 +1,5 @@
-// LessonTaskKinds: what the kinds of tasks are called, and what they look and sound like on the older pages:
-// UI/Lessons/Task Kinds.
+// LessonTaskKinds: names, colors and sounds for the kinds of tasks on the older pages, from UI/Lessons/Task
+// Kinds.
 #pragma once
 
 #include "engine/assets/DataAsset.h"
@@ -15,7 +15,7 @@ struct LessonTaskKind {
     LessonTaskType type = LessonTaskType::ALPHABET_SONG;
     std::string name = "Unknown", description = "Unknown";
     Color color{1, 0, 0, 1};
-    Sprite picture; // on its card, and as it opens
+    Sprite picture; // on its card and when it opens
     Asset<SoundClip> spokenName;
 
     void Fields(Archive& archive);

@@ -73,7 +73,7 @@ void LessonsManager::Fields(Archive& archive) {
 // --- The lesson ---
 
 int LessonsManager::OpenedLessonIndex() const { return Lessons()->GetIndexOfLesson(lesson); }
-bool LessonsManager::IsPreviewMode() const { return lesson.id == HandOver().PreviewLessonId; }
+bool LessonsManager::IsPreviewMode() const { return lesson.id == TemporaryData().PreviewLessonId; }
 bool LessonsManager::IsLessonComplete() const { return Lessons()->IsLessonComplete(lesson.id); }
 bool LessonsManager::IsCurrentLessonOrLater() const {
     return OpenedLessonIndex() >= child->CurrentLessonIndex();
@@ -88,7 +88,7 @@ bool LessonsManager::IsSafeAreaActive() const { return CanvasHelper::IsSafeAreaA
 float LessonsManager::GetCanvasScaleFactor() const { return GetObject()->Get<Canvas>()->ScaleFactor(); }
 float LessonsManager::GetScreenHeight() const { return GetObject()->Get<Canvas>()->Size().y; }
 
-// Lessons for grown-ups don't stand in the way of the first one behind them.
+// Grown-ups' lessons don't block the first lesson after them.
 bool LessonsManager::IsNext() const {
     const int opened = OpenedLessonIndex(), current = child->CurrentLessonIndex();
     if (opened < current || opened > current + 2) return false;
@@ -146,7 +146,7 @@ bool LessonsManager::LoadContents() {
     return bool(contents);
 }
 
-// The last task may be done although the lesson isn't, if the app was closed in between.
+// If the app was closed at the wrong moment, the last task may be done although the lesson isn't.
 void LessonsManager::FindPlace() {
     const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex(), isNext = IsNext();
     if (isNext)
@@ -157,7 +157,7 @@ void LessonsManager::FindPlace() {
     currentTaskIndex = isNext && isLessonAvailable ? std::min(child->CurrentTaskIndex(), last) : 0;
 }
 
-// A tablet shows all of them, in two rows at most. A phone can be scrolled.
+// Tablets show all cards, in at most two rows. Phones can scroll.
 static int CardsPerRow(int cards) {
     if (AppManager::IsTablet()) return cards > 4 ? (cards + 1) / 2 : cards;
     return cards == 4 || cards == 7 || cards == 8 ? 4 : 3;
@@ -182,7 +182,7 @@ void LessonsManager::AddTaskCards() {
         AddCards<UILessonTaskPreviewCard>("UI/Lessons/LessonTaskPreviewCard", lessonTaskPreviewsUIContainer);
 }
 
-// Into two lines of about as many words.
+// Splits the text into two lines with a similar number of words.
 static std::string InsertLineBreak(std::string text) {
     const auto words = std::ranges::count(text, ' ') + 1;
     size_t blank = text.find(' ');
@@ -210,7 +210,7 @@ void LessonsManager::ShowHeader() {
     ShowWhetherLocked();
     MakeRoomForSubtitle();
 
-    // The header comes from above.
+    // The header slides in from the top.
     const Ref<Object> header = lessonHeader->GetObject();
     const float rest = header->localPosition.y;
     header->localPosition.y += lessonHeader->Size().y;
@@ -230,7 +230,7 @@ void LessonsManager::MakeRoomForBanner() {
         panel->Get<CanvasRect>()->SetLowerOffset({0, height});
 }
 
-// Fetches one film after the other, unless somebody has cancelled one that was on its way already.
+// Downloads one film after another, unless somebody cancels a download that was already running.
 Task<> LessonsManager::FetchVideos() {
     const std::vector<VideoNameKey> videos = contents->GetRequiredVideos();
     for (VideoNameKey video : videos) {
@@ -245,7 +245,7 @@ Task<> LessonsManager::FetchVideos() {
     }
 }
 
-// An hour after the lesson was begun, or gone on with, it may be better to begin again.
+// An hour after a lesson was started or resumed, it may be better to start over.
 void LessonsManager::CheckIfRestartNeeded() {
     if (!Dialogs::HasHourPassed(child) || currentTaskIndex == 0 || IsLessonComplete() ||
         lesson.IsOnboarding())
@@ -264,10 +264,10 @@ void LessonsManager::CheckIfRestartNeeded() {
 void LessonsManager::CameBack() {
     if (IsLessonComplete()) return;
     CheckIfRestartNeeded();
-    child->RecordStartLesson(lesson.id); // nobody is asked each time
+    child->RecordStartLesson(lesson.id); // so that the question doesn't come up every time
 }
 
-// --- The list of tasks ---
+// --- The task list ---
 
 void LessonsManager::ShowTaskList() {
     lessonTaskPanelObj->SetActive(false);
@@ -302,7 +302,7 @@ void LessonsManager::LessonTaskPreviewRequestMsg(int taskNumber) {
     if (last > 0) previewScrollView->SetPosition({0, 1 - float(taskNumber) / float(last)});
 }
 
-// --- A lesson that is still locked ---
+// --- Locked lessons ---
 
 void LessonsManager::OnUnlockLessonSliderValueChanged() {
     if (unlockLessonSlider->Share() < 0.98f || !unlockLessonSlider->interactable) return;

@@ -1,7 +1,7 @@
-// LessonsManager: leads through a lesson on the older pages, from its list of tasks into a task and back,
-// until the last one is done and the map is next.
+// LessonsManager: runs a lesson on the older pages: from the list of tasks into a task and back, until the
+// last one is done, and then to the map.
 //
-// Cards, transitions and panels belong to its object and tell it by messages what has happened.
+// Cards, transitions and panels report events by sending messages to its object.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -30,22 +30,22 @@ public:
     const Ref<LessonContents>& OpenedLessonContents() const { return contents; }
     int OpenedLessonIndex() const;
     int CurrentLessonTaskIndex() const { return currentTaskIndex; } // the open task, or the one to do next
-    int PreviousLessonTask() const { return previousTask; } // the one to do next, while a task is open
+    int PreviousLessonTask() const { return previousTask; } // the next one to do, while a task is open
     bool IsPreviewMode() const;
     bool IsLessonComplete() const;
-    bool IsGrownupGuideLesson() const { return false; } // guides are read on the newer pages
+    bool IsGrownupGuideLesson() const { return false; } // guides are on the newer pages
     bool IsCurrentLessonOrLater() const;
-    Lesson GetLessonWithCurrentSuggestedActivities() const; // what there is to do until the opened one
+    Lesson GetLessonWithCurrentSuggestedActivities() const; // the previous one that isn't for grown-ups
 
     // --- The screen ---
 
-    bool IsSafeAreaActive() const; // whether it is narrower than the screen
+    bool IsSafeAreaActive() const; // whether the safe area is narrower than the screen
     float GetCanvasScaleFactor() const;
-    float GetScreenHeight() const; // in units of the canvas
+    float GetScreenHeight() const; // in canvas units
 
     Event<> OnUiLessonRestartQueryOpenedEvent;
 
-    // --- What the task panel and its pages ask for ---
+    // --- Requests from the task panel and its pages ---
 
     void TaskComplete(int taskCompletedNumber);
     void ExitTaskRequested();
@@ -61,20 +61,20 @@ private:
     void Started() override;
     void Subscribe();
     void FindPlace();
-    bool IsNext() const; // whether it is the child's next one
+    bool IsNext() const; // whether this is the child's next lesson
     bool LoadContents();
     void AddTaskCards();
-    // One for each task that isn't a reward.
+    // Adds one card for each task, except for rewards.
     template <class T> std::vector<Ref<T>> AddCards(const char* cardTemplate, const Ref<Object>& holder);
     void ShowHeader();
-    void MakeRoomForSubtitle(); // if it needs two lines
+    void MakeRoomForSubtitle(); // if the subtitle needs two lines
     void ShowWhetherLocked();
-    void MakeRoomForBanner(); // of a preview, below
+    void MakeRoomForBanner(); // the preview's banner at the bottom
     Task<> FetchVideos();
     void CheckIfRestartNeeded();
-    void CameBack(); // into the app
+    void CameBack(); // called when the user returns to the app
 
-    // --- The list of tasks ---
+    // --- The task list ---
 
     void ShowTaskList();
     void UpdateTaskCards();
@@ -83,7 +83,7 @@ private:
     void OnClosePreviewButtonClicked();
     void LessonTaskPreviewRequestMsg(int taskNumber);
 
-    // --- From task to task ---
+    // --- Moving between tasks ---
 
     void LessonTaskStartRequestMsg(LessonTaskCardDetails details);
     Task<> StartTask(LessonTaskCardDetails details);
@@ -98,7 +98,7 @@ private:
     void LessonContinueRequestedMsg();
     void LessonRestartRequestedMsg(int startingTask);
 
-    // --- A lesson that is still locked ---
+    // --- Locked lessons ---
 
     void OnUnlockLessonSliderValueChanged();
     void ResetUnlockLessonSlider();
@@ -116,14 +116,14 @@ private:
     void Leave(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default);
 
     void EnableSafeAreaMsg();
-    void DisableSafeAreaMsg(); // the open task gets all of the screen
+    void DisableSafeAreaMsg(); // gives the open task the whole screen
 
     Ref<Object> lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer;
     Ref<Object> previewButtonObj, lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer;
     Ref<Object> completedCheckmarkIcon, lockedIcon, footerPanel;
-    Ref<CanvasRect> lessonHeader, lessonTaskList; // one above the other
-    Ref<CanvasGroup> headerBackground;            // appears while cards are scrolled
-    Ref<CanvasGroup> lessonButtons;               // rest while a task opens
+    Ref<CanvasRect> lessonHeader, lessonTaskList; // the header is above the list
+    Ref<CanvasGroup> headerBackground;            // appears when the cards are scrolled
+    Ref<CanvasGroup> lessonButtons;               // disabled while a task is opening
     Ref<CanvasText> lessonTitle, lessonSubtitle, lessonNumberAltText;
     Ref<CanvasScrollView> taskScrollView, previewScrollView;
     Ref<CanvasSlider> unlockLessonSlider;
@@ -135,7 +135,7 @@ private:
     ChildHandle child;
     Lesson lesson;
     Ref<LessonContents> contents;
-    double startsIgnoredUntil = 0; // so that one tap after the other opens a single task
+    double startsIgnoredUntil = 0; // so that two quick taps only open one task
     int currentTaskIndex = 0, previousTask = -1;
     bool isLessonAvailable = false, isRewarded = false;
     std::vector<Ref<UILessonTaskCard>> uiLessonsTaskCards;

@@ -1,4 +1,4 @@
-// The way from the tap on a task's card to the map after the last task.
+// Everything from the tap on a task's card to the map after the last task.
 
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
@@ -26,10 +26,10 @@ namespace Older {
 
 using Dialogs = LessonsWarningDialogHelper;
 
-// --- From task to task ---
+// --- Moving between tasks ---
 
 void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
-    // A card may have fetched its films while the grown-up began to read about the lesson.
+    // A card's films may arrive while the grown-up is reading about the lesson.
     if (Clock::Time() < startsIgnoredUntil || lessonTaskPreviewSelectionPanelObj->IsActiveSelf()) return;
     StartTask(details).BindTo(*this).Forget();
 }
@@ -37,7 +37,7 @@ void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
 Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
     TooltipsManager::I()->HideAllTooltips();
     if (ShouldShowTakeABreakDialog(details)) {
-        startsIgnoredUntil = INFINITY; // another card may still wait for its films
+        startsIgnoredUntil = INFINITY; // another card may still be waiting for its films
         const auto answer =
             co_await Dialogs::AskForBreak(child, LessonsEvents::OpeningDialog, OpenedLessonIndex());
         startsIgnoredUntil = 0;
@@ -49,7 +49,7 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
         if (isOwnLesson && currentTaskIndex == 0) child->RecordStartLesson(lesson.id);
         if (isOwnLesson && child->CurrentTaskIndex() < details.number) KeepPlace(details.number);
         previousTask = currentTaskIndex;
-        HandOver().SkipFogOfWar = false; // fog lies over later lessons again
+        TemporaryData().SkipFogOfWar = false; // puts the fog back over later lessons
     }
     currentTaskIndex = details.number;
     lessonButtons->interactable = false;
@@ -57,7 +57,7 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
     taskStartTransitionPanelObj->StartTransition(GetObject(), details.task);
 }
 
-// Not for a brother or sister, who plays now if this child was deleted on another device.
+// If this child was deleted on another device, a sibling is playing now, and keeps their own place.
 void LessonsManager::KeepPlace(int task) {
     if (Users().CurrentChild() == child) Users().SetCurrentTaskIndex(task).Forget();
 }
@@ -86,7 +86,7 @@ void LessonsManager::OpenFirstTask() {
 void LessonsManager::TaskComplete(int taskCompletedNumber) {
     const Ref<LessonTaskInfo> task = contents->LessonTasks().at(size_t(taskCompletedNumber));
     if (!IsPreviewMode() && currentTaskIndex < previousTask) {
-        currentTaskIndex = previousTask; // an earlier task, once more
+        currentTaskIndex = previousTask; // an earlier task was repeated
     } else if (!IsPreviewMode()) {
         ++currentTaskIndex;
         if (IsCurrentLessonOrLater() && !contents->SpecialCaseOnboardingLesson)
@@ -115,7 +115,7 @@ void LessonsManager::CompleteLesson() {
     lessonTaskPanelObj->SetActive(false);
 
     if (lesson.IsOnboarding() && index == 0) {
-        // A training of grown-ups before the first lesson counts for all of their children who begin.
+        // Grown-ups' training before the first lesson counts for all children who haven't started yet.
         for (auto& one : Users().Children())
             if (one->LastCompletedLessonIndex() < 0) Users().SetLessonComplete(index, one->childsId).Forget();
     } else if (lesson.IsOnboarding() ? IsNext() : isStep) {
@@ -191,7 +191,7 @@ void LessonsManager::SuggestedTaskCardGameStartMsg(std::string gameTitle) {
 void LessonsManager::OpenPrintables(const std::string& gameTitle) {
     SuggestedActivitiesEvents::ClosingSuggestedActivities();
     AnalyticsManager::I().PrintableActivitiesViewed(gameTitle);
-    Device::I().OpenAddress(AppManager::AppResourceUrl());
+    Device::I().OpenUrl(AppManager::AppResourceUrl());
 }
 
 void LessonsManager::EnableSafeAreaMsg() { lessonTaskPanelObj->Get<CanvasHelper>()->EnableSafeArea(); }

@@ -11,7 +11,7 @@ COMPONENT(LessonsUIManager)
 
 static bool IsPreview() {
     const int lesson = Users().CurrentChild()->LastOpenedLessonIndex();
-    return LessonDataManager::I()->LessonSequence()->GetLesson(lesson).id == HandOver().PreviewLessonId;
+    return LessonDataManager::I()->LessonSequence()->GetLesson(lesson).id == TemporaryData().PreviewLessonId;
 }
 
 void LessonsUIManager::Created() {

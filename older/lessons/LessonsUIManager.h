@@ -1,4 +1,4 @@
-// LessonsUIManager: the dialogs, the confetti and the banner of a preview over the older lesson pages.
+// LessonsUIManager: dialogs, confetti and the preview banner on top of the older lesson pages.
 #pragma once
 
 #include "app/lessons/LessonPreviewInfoController.h"

@@ -31,7 +31,7 @@ void Tooltip::Show(const TooltipInfo& info) {
     text->text = Replace(info.tooltipText, "\\n", "\n");
     ChildNamePopulator::PopulateText(text);
     float& width = text->GetObject()->Get<CanvasItem>()->preferredSize.x;
-    width = std::min(width, std::ceil(text->PreferredSize().x)); // small for a short text
+    width = std::min(width, std::ceil(text->PreferredSize().x)); // narrower for short texts
     PrefsUtil::RecordLessonTaskTooltipSeen(info.tooltipText);
 }
 

@@ -1,4 +1,4 @@
-// Tooltip: a bubble that explains a part of a page.
+// Tooltip: a bubble that explains part of a page.
 #pragma once
 
 #include "engine/canvas/CanvasGroup.h"
@@ -8,8 +8,8 @@
 
 class Tooltip : public Script {
 public:
-    void Show(const TooltipInfo& info); // and has been seen from then on
-    void Hide(float fadeDuration);      // for good
+    void Show(const TooltipInfo& info); // also marks it as seen
+    void Hide(float fadeDuration);      // permanently
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -17,12 +17,12 @@ public:
 private:
     static constexpr float OffsetAngle = 20;
 
-    void Enabled() override; // it swings into its place
+    void Enabled() override; // swings into place
     void OnClicked() { Hide(0.3f); }
 
     Ref<CanvasText> text;
-    Ref<CanvasRect> tail; // points at what it explains
+    Ref<CanvasRect> tail; // points at the part being explained
     std::vector<Ref<Object>> starsParticles;
-    float duration = 1; // of its swing, in seconds
+    float duration = 1; // of the swing, in seconds
     TooltipOrientation orientation = TooltipOrientation::Right;
 };

@@ -1,4 +1,4 @@
-// TooltipsManager: the bubbles over the pages of a task, the veil behind them, and the button that ends them.
+// TooltipsManager: the bubbles on a task's pages, the veil behind them, and the button that closes them.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -7,7 +7,8 @@
 
 class TooltipsManager : public Singleton<TooltipsManager> {
 public:
-    // On the part of the page that it names; none, after a report, if the page has no such part.
+    // Places the tooltip on the part of the page that it names. If there's no such part, logs an error and
+    // returns null.
     Ref<Tooltip> SpawnTooltip(const TooltipInfo& tooltipInfo, const Ref<Object>& searchRoot);
     Ref<Tooltip> SpawnTooltipOnParent(const TooltipInfo& tooltipInfo, const Ref<Object>& parent);
     static bool HaveAllTooltipsInListBeenSeen(const std::vector<TooltipInfo>& list);
@@ -26,5 +27,5 @@ private:
 
     std::string tooltipTemplate;
     Ref<CanvasGroup> blurPanel, dismissButton;
-    std::vector<Ref<Tooltip>> tooltips; // those that are gone among them
+    std::vector<Ref<Tooltip>> tooltips; // including closed ones
 };

@@ -31,7 +31,7 @@ void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType
         width = SmallerWidth;
     }
     SetWidth(width);
-    // In a word that is read as a whole, what was added to it keeps its own sound.
+    // In a word that's read as a whole, added letters keep their own sound.
     const bool isAdded =
         graphemeSetType == GraphemeSetType::SIGHT_WORD && info.phonemeType != PhonemeType::NONE;
     pillObj->GetObject()->SetActive((isAlone || isAdded) && info.graphemeType != GraphemeType::SILENT_E);
@@ -62,7 +62,7 @@ void UIGrapheme::Write(const std::string& text, GraphemeType type) {
         MoveIconForLowerCase(text.find_first_of("hilk") != text.npos);
 }
 
-// Marks lie on top of their letters. In the template they do for a capital one.
+// Marks sit directly above their letters. In the template, they're at the right height for a capital.
 void UIGrapheme::MoveIconForLowerCase(bool isLowerException) {
     for (auto& mark : {digraph, digraphLarge, longVowel, longVowelDouble, silentE})
         mark->GetObject()->localPosition.y -= isLowerException ? 10 : 200;

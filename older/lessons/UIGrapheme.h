@@ -1,5 +1,5 @@
-// UIGrapheme: the tile of one letter, or of a few that make one sound, with its marks above and, on sound
-// sliders, a pill below: a bar is held, a dot is said fast.
+// UIGrapheme: a tile with a letter, or with several letters that make one sound. Marks are above the letters.
+// On sound sliders, there's also a pill below: a bar for drawn-out sounds, a dot for quick ones.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -11,13 +11,13 @@ public:
     void Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType);
     void SetupGraphemeOnly(GraphemeType type, const std::string& text); // without a pill
 
-    void UpdatePhonemeActiveState(bool active); // lit or dimmed; a silent e keeps sleeping
+    void UpdatePhonemeActiveState(bool active); // lit or dimmed; a silent e always stays asleep
     int GetNumCharactersInPhoneme() const { return int(phonemeText->CharacterCount()); }
 
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float SmallerWidth = 390, RegularWidth = 680; // of a letter
+    static constexpr float SmallerWidth = 390, RegularWidth = 680; // widths of a letter
 
     void Write(const std::string& text, GraphemeType type);
     void MoveIconForLowerCase(bool isLowerException);
@@ -25,10 +25,10 @@ private:
     void Tint(Color color);
 
     Ref<CanvasImage> pillImage;
-    Ref<CanvasRect> pillObj; // in which the image keeps a distance from all sides
+    Ref<CanvasRect> pillObj; // includes a margin around the image
     Ref<CanvasImage> digraph, digraphLarge, longVowel, longVowelDouble, silentE;
-    Ref<Object> phonemeObj; // holds all that is seen
+    Ref<Object> phonemeObj; // contains everything visible
     Ref<CanvasText> phonemeText;
-    Color textColor, textColorAlpha, normalColor, fastColor; // lit and dimmed letters, bars and dots
+    Color textColor, textColorAlpha, normalColor, fastColor; // lit letters, dimmed letters, bars and dots
     GraphemeType graphemeType = GraphemeType::NORMAL;
 };

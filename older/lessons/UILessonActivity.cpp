@@ -13,7 +13,7 @@ void UILessonActivity::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> 
     if (grownupDirectionObj && info->IsBasicText) grownupDirectionObj->MakeBasicText();
     if (!hintObj) return;
     hintObj->Setup(info->hintPrompt);
-    // Below what the page adds to its template.
+    // Below everything that the page adds to its template.
     hintObj->GetObject()->SetSiblingIndex(GetObject()->ChildCount() - 1);
 }
 

@@ -1,8 +1,8 @@
-// UILessonActivity: a page of a task. Each kind of page has a view of its own, which derives from this class
-// and stands at the root of the page's template, UI/LessonActivity_KIND.
+// UILessonActivity: a page of a task. Each kind of page has its own view, which derives from this class and
+// is at the root of the template UI/LessonActivity_KIND.
 //
-// A page that the child shall not leave yet sends "DisableGotoNextActivityMsg" to its owner, the task panel,
-// and "EnableGotoNextActivityMsg" once it is done. LessonTaskController lists all that the panel answers.
+// If the child can't leave a page yet, the page sends "DisableGotoNextActivityMsg" to its owner, the task
+// panel, and "EnableGotoNextActivityMsg" once it's done. LessonTaskController lists all such messages.
 #pragma once
 
 #include "older/lessons/LessonActivityInfo.h"
@@ -10,14 +10,14 @@
 
 class UILessonActivity : public Script {
 public:
-    // Once, as soon as its template's copy is there.
+    // Called once, right after the page was created from its template.
     virtual void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo);
-    virtual void MovingOn();                        // a button leads away from it
-    virtual void Activate(bool isAlreadyCompleted); // it comes into view
-    virtual void Deactivate();                      // another page is in view
-    virtual void Cleanup();                         // its task is done
+    virtual void MovingOn();                        // a button is about to turn the page
+    virtual void Activate(bool isAlreadyCompleted); // the page comes into view
+    virtual void Deactivate();                      // another page has come into view
+    virtual void Cleanup();                         // the task is done
 
-    // For pages that show something by themselves, which the child shall not skip without a question.
+    // For pages with a demonstration. A tutorial pauses while a question asks whether to skip it.
     virtual bool DidFinish() const { return false; }
     virtual void Pause() {}
     virtual void Resume() {}
@@ -25,8 +25,8 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    void Tell(const char* message) const; // the panel
-    // The page as its author wrote it: Info<LessonActivityVideo>()
+    void Tell(const char* message) const; // sends a message to the panel
+    // The page's contents as written by its author: Info<LessonActivityVideo>()
     template <class T> const T& Info() const { return dynamic_cast<const T&>(*info); }
 
     Ref<UILessonTaskActivityGrownupDirection> grownupDirectionObj;

@@ -1,5 +1,5 @@
-// UILessonComplete: what a child and its grown-up read after the last task. Its owner hears
-// "LessonCompletePresentationCompleteMsg" when they go on.
+// UILessonComplete: what the child and her grown-up read after the last task. Its owner gets
+// "LessonCompletePresentationCompleteMsg" when they continue.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"

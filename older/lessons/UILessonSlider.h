@@ -1,5 +1,4 @@
-// UILessonSlider: lets its object's slider go back to its start when the finger leaves it, or the child the
-// app.
+// UILessonSlider: resets its object's slider when the finger lets go or the app loses focus.
 #pragma once
 
 #include "engine/canvas/CanvasSlider.h"

@@ -66,7 +66,7 @@ void UILessonSuggestedTasks::Disabled() {
         if (object) object->SetActive(true);
 }
 
-// --- The choice ---
+// --- Choosing ---
 
 void UILessonSuggestedTasks::Choose(const std::string& message, const std::any& item) {
     if (std::exchange(tapCardAlready, true)) return;
@@ -80,7 +80,7 @@ void UILessonSuggestedTasks::SuggestedTaskCardStartMsg(std::string gameToStart) 
     if (tapCardAlready || gameToStart.empty()) return;
     if (!LowerAscii(gameToStart).starts_with("printable_"))
         return Choose("SuggestedTaskCardGameStartMsg", gameToStart);
-    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(AppManager::AppResourceUrl()); },
+    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenUrl(AppManager::AppResourceUrl()); },
                                              GrownupGateAnalyticsDestination::PrintablesWebpageAccess, false);
 }
 

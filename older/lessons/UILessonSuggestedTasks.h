@@ -1,6 +1,6 @@
-// UILessonSuggestedTasks: a sheet with up to three things to do after a lesson. One of them can be chosen:
-// the sheet's owner hears "SuggestedTaskCardGameStartMsg" with a game's name, or "SuggestedTaskBookReadMsg"
-// with a book's number. Sheets to print are behind the grown-up gate, and leave the choice open.
+// UILessonSuggestedTasks: a sheet with up to three things to do after a lesson, of which one can be chosen.
+// The sheet's owner gets "SuggestedTaskCardGameStartMsg" with a game's name, or "SuggestedTaskBookReadMsg"
+// with a book's number. Printable sheets are behind the grown-ups' gate, and don't count as the choice.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"
@@ -12,17 +12,17 @@ class LessonContents;
 
 class UILessonSuggestedTasks : public Script {
 public:
-    // Without an owner, the objects around the sheet hear it.
+    // Without an owner, the choice is sent to the objects above the sheet.
     void Show(Ref<Object> owner, const Lesson& rewardedLesson, bool showCloseButton,
               std::function<void()> onComplete = {});
-    void Hide(bool returnToMap); // the owner hears "ReturnToLessonsMapMsg"
+    void Hide(bool returnToMap); // if true, its owner gets "ReturnToLessonsMapMsg"
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
     void Disabled() override;
-    void LoadCards(const LessonContents& lesson); // the first one again where there are fewer than three
+    void LoadCards(const LessonContents& lesson); // if there are fewer than three, repeats the first one
     void SuggestedTaskCardStartMsg(std::string gameToStart);
     void SuggestedTaskBookCardMsg(int bookNumber);
     void Choose(const std::string& message, const std::any& item);
@@ -32,7 +32,7 @@ private:
     void OnViewLessonButtonClicked() { Hide(false); }
 
     Ref<Object> suggestedTaskHolderObj, closeButtonObj, screenButtonObj;
-    std::vector<Ref<Object>> objsToToggleOnShow; // hidden meanwhile
+    std::vector<Ref<Object>> objsToToggleOnShow; // hidden while the sheet is open
     bool closesToMap = false;
 
     Ref<Object> owner;

@@ -10,7 +10,7 @@
 COMPONENT(UILessonTaskActivityGrownupDirection)
 COMPONENT(UILessonTaskActivityHint)
 
-// For what follows without a blank, such as a full stop.
+// For text that follows without a space, such as a period.
 static Ref<Object> RowWith(const Ref<Object>& before) {
     const Ref<Object> row = Object::New("Together", before->Parent());
     const auto line = row->Add<CanvasRow>();
@@ -70,7 +70,7 @@ void UILessonTaskActivityGrownupDirection::Setup(const std::string& activityText
 }
 
 void UILessonTaskActivityGrownupDirection::LateFrame() {
-    if (!GetObject()->Get<CanvasRect>()) return; // The page around it has not been laid out yet.
+    if (!GetObject()->Get<CanvasRect>()) return; // The surrounding page hasn't been laid out yet.
     const float now = CanvasRect::BoundsOf(*GetObject()->Parent()).width;
     if (std::exchange(room, now) != now) ResizeToFit();
 }

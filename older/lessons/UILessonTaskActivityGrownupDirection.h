@@ -1,4 +1,4 @@
-// The instructions of a page for the grown-up. In the texts, [mmm] is a sound to tap, and [[what only the
+// A page's instructions for the grown-up. In the texts, [mmm] is a sound to tap, and [[text that only the
 // grown-up reads]] is pale.
 #pragma once
 
@@ -7,7 +7,7 @@
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Script.h"
 
-// Lines of words and sounds below an object that arranges them in a column.
+// Lines of words and sounds, below an object that arranges them in a column.
 struct LinesWithSounds {
     Ref<Object> lines;
     Color color, paleColor;
@@ -15,16 +15,16 @@ struct LinesWithSounds {
     CanvasAlign align = CanvasAlign::MiddleCenter;
     FIELDS(lines, color, paleColor, fontSize, align)
 
-    void Fill(const std::string& text) const; // in place of what was there
+    void Fill(const std::string& text) const; // replaces the old contents
 };
 
-// A speech bubble with the grown-up's words, and an instruction above it.
+// A speech bubble with what the grown-up should say, below an instruction.
 class UILessonTaskActivityGrownupDirection : public Script {
 public:
     void Setup(const std::string& activityText, const std::string& instructionalText = {},
-               bool reverseLayout = false); // reversed: the instruction comes below
-    void MakeBasicText();                   // without a bubble
-    void ResizeToFit();                     // the bubble, to its longest line
+               bool reverseLayout = false); // if reversed, the instruction is at the bottom
+    void MakeBasicText();                   // shows the text without a bubble
+    void ResizeToFit();                     // resizes the bubble to fit its longest line
 
     void Fields(Archive& archive) override;
 
@@ -33,12 +33,12 @@ private:
 
     Ref<CanvasText> instructionsText;
     Ref<CanvasImage> speechBubbleObj;
-    Ref<Object> speechBubbleQuoteObj; // the sign in it
+    Ref<Object> speechBubbleQuoteObj; // the icon inside the bubble
     LinesWithSounds speechBubbleText;
-    float room = 0; // that the bubble was last made for
+    float room = 0; // the width available when the bubble was last built
 };
 
-// A line that helps if the child is stuck.
+// A line that helps when the child is stuck.
 class UILessonTaskActivityHint : public Script {
 public:
     void Setup(const std::string& activityHintText);

@@ -1,8 +1,7 @@
-// UILessonTaskActivitySystemModeling: stands below a page that can show by itself how it is done, with a
-// button that begins, a bar that tells how long it still takes, and one that goes back to the start.
+// UILessonTaskActivitySystemModeling: the controls below a page that can give a demonstration: a button to
+// start, a bar for the remaining time, and a button to go back to the start.
 //
-// The slide show's page hears "StartSystemModelingMsg" and "RedoSystemModelingMsg", and calls Finished at the
-// end.
+// The page gets "StartSystemModelingMsg" and "RedoSystemModelingMsg", and calls Finished at the end.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -12,10 +11,10 @@
 
 class UILessonTaskActivitySystemModeling : public Script {
 public:
-    // The id of all that moves meanwhile, so that it can be paused.
+    // The id of all tweens in the demonstration, so that they can be paused.
     static constexpr const char* Moves = "SystemModeling";
 
-    void Setup(Ref<Object> page, float seconds); // its length
+    void Setup(Ref<Object> page, float seconds); // the length of the demonstration
     void OnPlayButtonClicked();
     void OnRedoButtonClicked();
     void Finished();

@@ -100,7 +100,7 @@ void UILessonTaskCard::ShowWaiting(bool isWaiting) {
     if (!isWaiting) downloadingIndicator->Hide();
 }
 
-// The films go on being fetched.
+// The films continue to download.
 void UILessonTaskCard::Disabled() {
     if (taskInfo && downloadingIndicator->GetObject()->IsActiveSelf()) ShowWaiting(false);
 }

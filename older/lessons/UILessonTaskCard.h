@@ -1,5 +1,5 @@
-// UILessonTaskCard: a task in the list of a lesson. Tapped, it first fetches the films that the task still
-// needs, and then asks its owner to begin with "LessonTaskStartRequestMsg".
+// UILessonTaskCard: a task in a lesson's list. When tapped, it first downloads any films that the task still
+// needs, then sends its owner "LessonTaskStartRequestMsg".
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -9,17 +9,17 @@
 
 struct LessonTaskCardDetails {
     Ref<LessonTaskInfo> task;
-    int number = 0; // its place in the lesson
+    int number = 0; // its position in the lesson
 };
 
 class UILessonTaskCard : public Script {
 public:
     void Setup(Ref<Object> owner, Ref<LessonTaskInfo> task, int number);
-    // Tasks before the current one are done, and so are those of earlier lessons. Each time it is turned a
-    // little further, so that no card lies like its neighbour.
+    // Tasks before the current one count as done, and so do all tasks of earlier lessons. The tilt rotates
+    // each card a little further, so that neighboring cards have different angles.
     void UpdateCard(bool isLessonAvailable, int currentTaskNumber, int lessonIndex, int currentLessonIndex,
                     float tilt);
-    void SetToPlainView(); // a picture of the finished task
+    void SetToPlainView(); // shows only a picture of the finished task
     void OnSelected();
 
     const Messages& Handlers() const override;
@@ -44,5 +44,5 @@ private:
     Ref<LessonTaskInfo> taskInfo;
     int taskNumber = 0;
     Ref<Object> cardOwner;
-    Color restColor; // of its background
+    Color restColor; // the background's color
 };

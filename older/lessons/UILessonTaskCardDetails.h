@@ -1,4 +1,4 @@
-// A task's number on a panel of details, and a row about one of its pages.
+// A task's number on a panel with details, and a row about one of its pages.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"

@@ -16,7 +16,7 @@ void UILessonTaskHelpCard::Setup(const Ref<LessonTaskInfo>& lessonTaskInfo) {
     card->color = kind.color;
     picture->sprite = kind.picture;
     taskNameText->text = kind.name;
-    // Sounds to tap, if it has some; else what it is about.
+    // Shows the task's sounds to tap, if it has any, or else its topic.
     const std::string labels = lessonTaskInfo->GetSubTaskLabelsCombined();
     const bool hasSounds = !lessonTaskInfo->SoundBoardButtons.empty();
     taskReviewInfoText->text = labels;

@@ -1,5 +1,5 @@
-// UILessonTaskHelpCard explains a task to the grown-up: as a card in the task panel, and as a row in the list
-// that can be read before the lesson. A row asks its owner for its task with "LessonTaskPreviewRequestMsg".
+// UILessonTaskHelpCard: explains a task to the grown-up, either as a card in the task panel or as a row in
+// the list shown before the lesson. A row asks its owner for details with "LessonTaskPreviewRequestMsg".
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -14,7 +14,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    Ref<CanvasImage> card, picture; // tinted in the task's colour; its picture
+    Ref<CanvasImage> card, picture; // the card is tinted in the task's color
     Ref<CanvasText> taskNameText, taskReviewInfoText;
     Ref<Object> soundButtonHolderObj;
 };

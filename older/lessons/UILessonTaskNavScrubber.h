@@ -1,5 +1,5 @@
-// Cards by which one jumps from page to page of a task: the task's own card, a title for each group of pages,
-// and a card for each page.
+// UILessonTaskNavScrubber: cards for jumping between the pages of a task: the task's own card, a title for
+// each group of pages, and a card for each page.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -22,7 +22,7 @@ private:
 
 class UINavScrubberSubTask : public Script {
 public:
-    Asset<ObjectTemplate> NavActivityTemplate; // of the cards of its pages
+    Asset<ObjectTemplate> NavActivityTemplate; // template for the cards of its pages
     void SetTitle(const std::string& title) { titleText->text = title; }
 
     void Fields(Archive& archive) override;
@@ -31,13 +31,13 @@ private:
     Ref<CanvasText> titleText;
 };
 
-// Sends its owner "NavActivityCardClickedMsg" with the number of its page, once the child has come that far.
+// Sends its owner "NavActivityCardClickedMsg" with its page number, once the child has reached it.
 class UINavScrubberActivity : public Script {
 public:
     void Setup(Ref<Object> owner, int activityNumber);
     void SetCurrentState(int lastActivityReached, bool isTaskComplete);
     void OnActivityNavCardClicked();
-    Ref<Object> ActivityHolder() const { return activityTemplateHolder; } // for the page's picture
+    Ref<Object> ActivityHolder() const { return activityTemplateHolder; } // holds the page's picture
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;

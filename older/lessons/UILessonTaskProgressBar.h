@@ -6,14 +6,14 @@
 
 class UILessonTaskProgressBar : public Script {
 public:
-    void Init(int numActivities); // nothing is shown for a single page
+    void Init(int numActivities); // stays empty if there's only one page
     void UpdateProgress(int activityNumber);
     void UpdateView(bool showProgress) { GetObject()->SetActive(showProgress); }
 
     void Fields(Archive& archive) override;
 
 private:
-    std::vector<Ref<UILessonActivityProgressMarker>> markers; // for as many pages as there are
+    std::vector<Ref<UILessonActivityProgressMarker>> markers; // used for as many pages as there are
     std::string markerTemplate;
     Ref<ParticleSystem> markCurrentEffect;
 };

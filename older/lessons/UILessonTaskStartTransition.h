@@ -1,5 +1,5 @@
-// Pictures that cover the screen between the list of tasks and a task. Their animations call
-// TransitionFillScreenMsg once nothing else is seen, and TransitionCompleteMsg at the end.
+// Pictures that cover the screen between the task list and a task. Their animations call
+// TransitionFillScreenMsg once they hide everything else, and TransitionCompleteMsg at the end.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -9,7 +9,7 @@
 class UILessonTaskStartTransition : public Script {
 public:
     void StartTransition(Ref<Object> owner, const Ref<LessonTaskInfo>& task);
-    void ShowOnboarding(Ref<Object> owner); // without a name: the lesson begins by itself
+    void ShowOnboarding(Ref<Object> owner); // has no name, since the lesson starts on its own
     void Hide() { GetObject()->SetActive(false); }
 
     const Messages& Handlers() const override;
@@ -28,8 +28,8 @@ private:
     Ref<Object> m_owner;
 };
 
-// Cheers, and sends "LessonTaskCompleteTransitionMsg" to its owner. After the last task it stays, with
-// pictures of all that was done.
+// Cheers, and sends "LessonTaskCompleteTransitionMsg" to its owner. After the last task, it stays, with
+// pictures of everything that was done.
 class UILessonTaskCompleteTransition : public Script {
 public:
     void DoTransition(Ref<Object> owner, bool areAllTasksComplete, const Ref<LessonTaskInfo>& task,

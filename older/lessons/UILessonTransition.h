@@ -1,5 +1,5 @@
-// Panels that cover the screen in a task's colour as it begins, with its number and name. Their animations
-// call TransitionFillScreenMsg once nothing else is seen, and the owner hears
+// Panels that cover the screen when a task starts, with its color, number and name. Their animations call
+// TransitionFillScreenMsg once they hide everything else, and the owner gets
 // "LessonTaskTransitionHalfCompleteMsg".
 #pragma once
 
@@ -28,7 +28,7 @@ private:
     Asset<SoundClip> showClip;
 };
 
-// The same for the beginning and the end of a task.
+// Does the same at the beginning and at the end of a task.
 class UILessonTransition : public UILessonTaskStart {
 public:
     void Show() { GetObject()->SetActive(true); }

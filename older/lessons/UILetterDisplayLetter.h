@@ -1,4 +1,4 @@
-// UILetterDisplayLetter: a large letter that grows for a moment while it is spoken about.
+// UILetterDisplayLetter: a large letter that briefly grows when it's talked about.
 #pragma once
 
 #include "engine/scene/Script.h"

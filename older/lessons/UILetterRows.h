@@ -1,4 +1,4 @@
-// UILetterRows: large letters, those of a word side by side.
+// UILetterRows: rows of large letters. The letters of a word are next to each other.
 #pragma once
 
 #include "older/lessons/UILetterDisplayLetter.h"
@@ -6,7 +6,7 @@
 class UILetterRows : public Script {
 public:
     void Fill(const std::vector<std::vector<LetterDisplayData>>& words);
-    // Lets the letters stand out one after the other.
+    // Highlights one letter after another.
     void Emphasize(double delay, double delayOfNext, const std::string& tweenId);
 
     void Fields(Archive& archive) override;

@@ -24,7 +24,7 @@ void UIPostLessonSuggestedTaskCard::Show(int itemNumber, const std::string& sugg
     ShowItem(itemNumber);
 }
 
-// None, after a report, if the table has no such number.
+// If the table doesn't contain this number, logs an error and returns null.
 template <class T> static std::shared_ptr<T> Find(const Asset<UnlockCurriculumSo>& table, int number) {
     return std::dynamic_pointer_cast<T>(table->GetRewardById(number).Shared());
 }

@@ -1,15 +1,15 @@
-// Something to do after a lesson: a game, a sheet to print, or a book. The sheet of suggestions hears of a
-// tap.
+// Something to do after a lesson: a game, a sheet to print, or a book. A tap is reported to the sheet of
+// suggestions.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Script.h"
 
-// Sends "SuggestedTaskCardStartMsg" with the game's name, which begins with "printable_" for a sheet.
+// Sends "SuggestedTaskCardStartMsg" with the game's name, which has the prefix "printable_" for a sheet.
 class UIPostLessonSuggestedTaskCard : public Script {
 public:
-    // The item is the id of a book, or of a game if none stands in the card's template.
+    // The item number is the id of a book, or of a game if the card's template doesn't name one.
     void Show(int itemNumber, const std::string& suggestionText);
     void Hide() { GetObject()->SetActive(false); }
     virtual void OnStartButtonClicked();
@@ -40,7 +40,7 @@ private:
     int bookNumber = 0;
 };
 
-// A plain row in place of a card. Nobody listens to its taps yet.
+// A simple row instead of a card. Nothing listens to its taps yet.
 class UILessonSuggestedTask : public Script {
 public:
     void Show(Ref<Object> panelOwner, const std::string& lessonPrefix);

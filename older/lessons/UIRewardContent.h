@@ -1,4 +1,4 @@
-// UIRewardContent: the parts of a gift that a page of rewards fills.
+// UIRewardContent: the parts of a gift that a rewards page fills in.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

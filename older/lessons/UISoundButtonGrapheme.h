@@ -1,4 +1,4 @@
-// UISoundButtonGrapheme: letters that can be tapped, and then say their sound.
+// UISoundButtonGrapheme: letters that say their sound when tapped.
 #pragma once
 
 #include "app/media/SoundFileType.h"
@@ -8,7 +8,7 @@
 class UISoundButtonGrapheme : public Script {
 public:
     void Setup(SoundFileType sound);
-    void OnSoundButtonClicked(); // nothing happens while it sounds
+    void OnSoundButtonClicked(); // ignored while the sound is playing
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -16,6 +16,6 @@ public:
 private:
     std::string audioClip;
     Ref<CanvasText> phonemeText;
-    Ref<Object> longVowel; // the mark of a sound that is a vowel's own name
-    Ref<Object> digraph;   // and of letters that make one sound
+    Ref<Object> longVowel; // the mark for a vowel that says its own name
+    Ref<Object> digraph;   // the mark for letters that make one sound together
 };

@@ -137,7 +137,7 @@ void BirthdayGateController::ShakeClearInput() {
             .OnComplete([this] { ResetDigitInput(); });
 }
 
-// --- Looks ---
+// --- Appearance ---
 
 void BirthdayGateController::ResetToDefaultState() {
     isAccepted = false;

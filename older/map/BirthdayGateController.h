@@ -1,5 +1,5 @@
-// BirthdayGateController: a gate for grown-ups that asks for the year of birth. Its four boxes show what is
-// typed into one field, which keeps the keyboard open.
+// BirthdayGateController: a grown-ups' gate that asks for the year of birth. Its four boxes show the text of
+// a single field, which keeps the keyboard open.
 #pragma once
 
 #include "engine/canvas/CanvasGroup.h"
@@ -13,7 +13,7 @@ public:
     static constexpr int MinAgeCutoff = 18, MaxAgeCutoff = 110;
     using Callback = std::function<void()>;
 
-    void Show(Callback successCallback); // called once an adult has passed and the panel is gone
+    void Show(Callback successCallback); // called after an adult has passed and the panel has closed
     Task<> Hide(int delayMs);
     void OnCloseButtonClicked();
 
@@ -24,7 +24,7 @@ private:
     static constexpr const char* Disclaimer = "We do not store this information";
     static constexpr size_t Digits = 4;
     static constexpr double WarningSeconds = 3, FadeOutSeconds = 0.5;
-    static constexpr int AcceptedMs = 1200; // the year stays in view
+    static constexpr int AcceptedMs = 1200; // how long the year stays visible
 
     void Created() override;
     void Enabled() override { ResetToDefaultState(); }
@@ -39,7 +39,7 @@ private:
     void ResetToDefaultState();
     void RestoreDefaultDisclaimerText();
     void ResetDigitInput();
-    void SelectDigitBox(size_t selected); // none, if there is no such box
+    void SelectDigitBox(size_t selected); // none if there's no such box
     void ColorBoxes(Color color);
 
     void FadeIn();
@@ -52,7 +52,7 @@ private:
     Ref<CanvasText> disclaimerText;
     Color defaultDisclaimerTextColor, disclaimerWarningTextColor;
     double disclaimerTextFadeTime = 0.5;
-    double duration = 1; // of the shake
+    double duration = 1; // duration of the shake
     float shakeStrength = 50, shakeRandomness = 5;
     int shakeVibrato = 10;
     Ref<CanvasTextField> hiddenInputField;

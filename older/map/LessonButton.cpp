@@ -1,4 +1,4 @@
-// LessonButton: leads from the map to the lesson that the child has come to, and says which one that is.
+// LessonButton: shows the child's current lesson, and leads to it from the map.
 
 #include "app/grownups/AboutChild.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -30,6 +30,6 @@ void LessonButton::ShowLesson() {
 
 void LessonButton::OnClicked() {
     Child()->SetLastOpenedLessonIndex(Child()->CurrentLessonIndex());
-    HandOver().PreviewLessonId = -1;
+    TemporaryData().PreviewLessonId = -1;
     LoadingScreenManager::I()->OpenScene(SceneIndex::OlderLessons, LoadingScreenVariant::Blank);
 }

@@ -25,7 +25,7 @@ void NotificationCtaController::Started() {
 
 Task<> NotificationCtaController::Ask() {
     const bool isAllowed = co_await AppManager::RequestPushNotifications();
-    if (!alertModal) co_return; // the map was left meanwhile
+    if (!alertModal) co_return; // the user has left the map
     if (isAllowed)
         alertModal->OnYesClick();
     else

@@ -1,9 +1,9 @@
-// Small questions to grown-ups on the older map: about push notifications, and about an email address.
+// Short questions for grown-ups on the older map, about push notifications and an email address.
 #pragma once
 
 #include "older/widgets/AlertModal.h"
 
-// The text of an AlertModal that asks to allow notifications.
+// The text of an AlertModal that asks for permission to send notifications.
 class NotificationCtaController : public Script {
 public:
     void OnAllowClicked() { Ask().Forget(); }
@@ -14,13 +14,13 @@ public:
 
 private:
     void Started() override;
-    Task<> Ask(); // the device; its answer is that of the modal
+    Task<> Ask(); // asks the device, and uses its reply as the modal's answer
 
     Ref<AlertModal> alertModal;
     Ref<Object> imagePhone, imageTablet;
 };
 
-// A panel about notifications. As it opens, it sends a message up to the objects around it.
+// A panel about notifications. Notifies the objects above it when it opens.
 class UIPushNotifications : public Script {
 public:
     void Fields(Archive& archive) override;
@@ -32,7 +32,7 @@ private:
     Ref<Object> pleaseWaitObj, notificationButtonsPanelObj;
 };
 
-// Asks whether to go on without an address. Its owner hears "VerifiedSkipEmailMsg", or else
+// Asks whether to continue without an email address. Its owner gets either "VerifiedSkipEmailMsg" or
 // "DontSkipEmailMsg".
 class VerifySkipEmail : public Script {
 public:

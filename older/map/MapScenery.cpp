@@ -1,5 +1,5 @@
-// MapScenery: shows the part of the landscape that the child has come to, with what lives there and answers
-// taps.
+// MapScenery: shows the part of the landscape that the child has reached, with objects that move or respond
+// to taps.
 
 #include "app/curriculum/LessonDataManager.h"
 #include "app/map/MapInputReceiver.h"
@@ -37,9 +37,9 @@ void MapScenery::ShowRegion() {
     picture->size = region->size;
     GetObject()->DestroyChildren();
     for (auto& [prop, place] : region->props) {
-        if (!prop) continue; // only a place for one
+        if (!prop) continue; // an empty place
         const Vector2 at = place - region->size / 2;
-        prop->Instantiate(GetObject())->localPosition = {at, at.y / 1000}; // the lower, the nearer
+        prop->Instantiate(GetObject())->localPosition = {at, at.y / 1000}; // lower ones are in front
     }
 }
 

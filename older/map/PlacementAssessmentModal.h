@@ -1,4 +1,4 @@
-// PlacementAssessmentModal: a card that slides in and offers to find the first lesson. Its owner hears
+// PlacementAssessmentModal: a card that slides in and offers to find the right first lesson. Its owner gets
 // "TakePlacementAssessmentButtonClickedMsg".
 #pragma once
 

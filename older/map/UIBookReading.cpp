@@ -16,13 +16,13 @@ void UIBookReading::Show(Ref<Object> owner, Asset<BookDataObjectSO> book) {
     shownBook = bookTemplate->Instantiate(GetObject());
     const auto lessonBook = shownBook->Get<UILessonBook>();
     lessonBook->Lay(book, closedRoom, false);
-    const auto leaves = shownBook->GetBelow<BookBuilder>(); // none once the page has been left
+    const auto leaves = shownBook->GetBelow<BookBuilder>(); // null if the user has left the page
     After(LookSeconds, [leaves] {
         if (leaves) leaves->TurnTo(1);
     });
     lessonBook->Closed.Add(*this, [this, leaves] {
         After(LookSeconds, [this, leaves] {
-            if (leaves && leaves->IsClosed()) Hide(); // nobody has opened it again
+            if (leaves && leaves->IsClosed()) Hide(); // unless somebody has opened it again
         });
     });
 }

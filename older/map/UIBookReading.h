@@ -1,5 +1,5 @@
-// UIBookReading: the book that is read on the older map. It lies there, opens, and the page leaves once it is
-// closed: its owner hears "OnBookReadingClosedMsg".
+// UIBookReading: a book on the older map. It opens on its own. When it's closed again, the page disappears,
+// and its owner gets "OnBookReadingClosedMsg".
 #pragma once
 
 #include "older/books/UILessonBook.h"
@@ -13,7 +13,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr double LookSeconds = 0.6; // at the cover, before it opens and after it has closed
+    static constexpr double LookSeconds = 0.6; // time to see the cover before opening and after closing
 
     Asset<ObjectTemplate> bookTemplate;
     Ref<CanvasRect> closedRoom;

@@ -37,7 +37,7 @@ void UIBooksSelection::OnBookClicked(Asset<BookDataObjectSO> book) {
     using enum AnalyticsManager::BookAvailability;
     const auto button = std::ranges::find(bookButtons, book, &UIBooksSelectionButton::Book);
     const bool isLocked = button != bookButtons.end() && (*button)->Lock().IsLocked;
-    const auto location = HandOver().OpenedFrom(BookLocation::Library);
+    const auto location = TemporaryData().OpenedFrom(BookLocation::Library);
     AnalyticsManager::I().BookOpen({isLocked ? Locked : Unlocked, book->title(), location});
     if (panelOwner) panelOwner->Send("BookReadRequestedMsg", book);
 }

@@ -1,5 +1,5 @@
-// UIBooksSelection: the shelves with all books of the curriculum. One that the child hasn't earned yet is
-// opened by a grown-up. The owner hears "BookReadRequestedMsg" with the book.
+// UIBooksSelection: shelves with all books in the curriculum. Grown-ups can open books that the child hasn't
+// earned yet. The owner gets "BookReadRequestedMsg" with the book.
 #pragma once
 
 #include "older/map/UIBooksSelectionButton.h"
@@ -8,7 +8,7 @@
 class UIBooksSelection : public UIContentShelves {
 public:
     void BookRequestedMsg(Ref<UIBooksSelectionButton> button);
-    void OnBookClicked(Asset<BookDataObjectSO> book); // whether it is locked or not
+    void OnBookClicked(Asset<BookDataObjectSO> book); // even if it is locked
 
     const Messages& Handlers() const override;
 

@@ -1,5 +1,5 @@
-// UIBooksSelectionButton: a book on its shelf, with the lesson that brings it until that is done. A tap sends
-// "BookRequestedMsg" to its owner.
+// UIBooksSelectionButton: a book on a shelf. Until it's unlocked, it shows the lesson that unlocks it. A tap
+// sends "BookRequestedMsg" to its owner.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
@@ -8,7 +8,7 @@
 
 class UIBooksSelectionButton : public Script {
 public:
-    // The lesson is a place in the default sequence.
+    // unlockLesson refers to the default sequence.
     void Init(Ref<Object> owner, Asset<BookDataObjectSO> book, int unlockLesson);
     void UpdateLockedState();
     void OnBookButtonClicked() { bookOwner->Send("BookRequestedMsg", Ref<UIBooksSelectionButton>(this)); }

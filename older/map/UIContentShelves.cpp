@@ -20,7 +20,7 @@ Ref<Object> UIContentShelves::Add() {
     }
     const auto shelf = container->Child(container->ChildCount() - 1);
     const auto thing = thingTemplate->Instantiate(shelf->Find("Places")->Child(count % PerShelf));
-    thing->Find("Thing")->SetLocalRotation(count % 2 ? 0.7f : -0.7f); // not quite straight, as at home
+    thing->Find("Thing")->SetLocalRotation(count % 2 ? 0.7f : -0.7f); // slightly tilted, like on a real shelf
     ++count;
     return thing;
 }

@@ -1,4 +1,4 @@
-// UIContentShelves: a page beside the tabs of the older map, on which things stand on boards, three on each.
+// UIContentShelves: a page next to the older map's tabs, with three things on each shelf.
 #pragma once
 
 #include "engine/scene/ObjectTemplate.h"
@@ -12,9 +12,9 @@ protected:
     void Created() override;
     void Enabled() override { RefreshLocks(); }
 
-    virtual void FillShelves() = 0;  // with an Add for each thing
-    virtual void RefreshLocks() = 0; // for the lesson that the child has come to
-    Ref<Object> Add();               // a new one, at the next place
+    virtual void FillShelves() = 0;  // calls Add for each thing
+    virtual void RefreshLocks() = 0; // based on the child's current lesson
+    Ref<Object> Add();               // adds a thing at the next free place
 
 private:
     static constexpr size_t PerShelf = 3;

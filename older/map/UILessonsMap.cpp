@@ -131,7 +131,7 @@ void UILessonsMap::ShowTab(SideBarButtonType type) {
         }
     }
     panelBackingImage->color = tabColors.at(size_t(type));
-    lessonsMap->SetActive(type == Lessons); // the other pages cover it
+    lessonsMap->SetActive(type == Lessons); // the other pages cover the map
 }
 
 void UILessonsMap::ChangeUiVisibilityForSkipAhead(bool hidden) {
@@ -160,7 +160,7 @@ void UILessonsMap::AskGrownup(GrownupGateDestination destination, GrownupGateAna
 
 void UILessonsMap::OnGrownupsButtonClicked() {
     if (!Users().IsTeacher()) return HandleClickedGrownupPortalButton();
-    HandOver().NeedsPinInTeacherAdmin = true;
+    TemporaryData().NeedsPinInTeacherAdmin = true;
     LeaveFor(SceneIndex::TeacherAdmin);
 }
 void UILessonsMap::HandleClickedGrownupPortalButton() {
@@ -197,7 +197,7 @@ void UILessonsMap::OnGrownupGatePassed() {
     }
 }
 
-// Without somebody who answers, the map stays.
+// If the scene doesn't have these pages, stays on the map.
 void UILessonsMap::OpenPortal(GrownupPortalPage page) {
     if (!GrownupPortalEvents::OpeningGrownupPortal.HasHandlers()) return;
     GetObject()->Get<Canvas>()->SetEnabled(false);

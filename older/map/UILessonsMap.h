@@ -1,7 +1,7 @@
-// UILessonsMap: the older map, on its canvas: a landscape with tabs for books, films and games, and the way
-// to the pages for grown-ups.
+// UILessonsMap: the older map on its canvas: a landscape, tabs for books, films and games, and a button to
+// the pages for grown-ups.
 //
-// The map's pages know it as their owner, and tell it by messages what they want: "BookReadRequestedMsg",
+// It owns the map's pages, which send it requests as messages: "BookReadRequestedMsg",
 // "OverlayPanelClosedMsg", "SuggestedTaskBookReadMsg" and so on.
 #pragma once
 
@@ -22,11 +22,11 @@ enum class SideBarButtonType : int32_t;
 
 class UILessonsMap : public Script {
 public:
-    // The place to which the next grown-up who passes the gate is led.
+    // Where to go after the grown-ups' gate.
     MEMBER_ENUM(GrownupGateDestination, None, Lessons, GrownupDashboard, SetupChild, FTUE,
                 PlacementAssessment, EmailForm)
 
-    // --- Tabs. Nothing opens while gifts have the map, nor a page while a grown-up is at the gate ---
+    // --- Tabs. Nothing opens while gifts are given, and no page opens while the gate is there ---
 
     void OnMapButtonClicked(bool isClickedFromSideNavigationBar);
     void OnBookLibraryButtonClicked();
@@ -35,7 +35,7 @@ public:
 
     // --- Behind the gate ---
 
-    void OnGrownupsButtonClicked(); // teachers have their classes there
+    void OnGrownupsButtonClicked(); // for teachers, this opens their classes
     void HandleClickedGrownupPortalButton();
     void HandleClickedEditEmailButton();
     void OnChangeEmailToasterClicked();
@@ -44,14 +44,14 @@ public:
 
     // --- Books and games ---
 
-    // By its id; none, after a report, if there is no such book.
+    // Finds a book by id. If there is none, logs an error and returns null.
     static Asset<BookDataObjectSO> GetBookByNumber(int bookNumber);
     void BookReadRequestedMsg(Asset<BookDataObjectSO> book);
     void OnBookReadingClosedMsg();
-    void SuggestedTaskBookReadMsg(int bookNumber); // 0: opens the tab alone
+    void SuggestedTaskBookReadMsg(int bookNumber); // 0 only opens the tab
     void SuggestedTaskCardGameStartMsg(std::string gameName);
     void StartMinigameRequestedMsg(int scene);
-    void StartMiniGameScene(std::string sceneName); // without the loading screen
+    void StartMiniGameScene(std::string sceneName); // skips the loading screen
 
     void ChangeUiVisibilityForSkipAhead(bool hidden);
     Ref<UILessonSuggestedTasks> SuggestedTasks() const { return suggestedActivities; }
@@ -62,7 +62,7 @@ public:
 private:
     struct Tab {
         Ref<CanvasText> label;
-        Ref<OverlayPanel> page; // none for the map itself
+        Ref<OverlayPanel> page; // null for the map itself
     };
 
     void Created() override;
@@ -70,7 +70,7 @@ private:
 
     // --- The start ---
 
-    void Begin(); // also with news about the account
+    void Begin(); // also called when the account has changed
     Routine Arrive();
     void PlayMusic();
     void ShowStartupDialog();
@@ -95,10 +95,10 @@ private:
 
     Ref<SoundSource> backgroundMusicSrc;
     Ref<Object> lessonsMap;  // the landscape
-    std::array<Tab, 4> tabs; // by SideBarButtonType
+    std::array<Tab, 4> tabs; // indexed by SideBarButtonType
     Ref<UIMapButtonsPanel> buttonsPanel;
     Ref<CanvasImage> panelBackingImage; // behind the tabs
-    std::vector<Color> tabColors;       // of the backing and the open tab's label, by SideBarButtonType
+    std::vector<Color> tabColors; // for the backing and the open tab's label, indexed by SideBarButtonType
     Ref<UIBookReading> bookReading;
     Ref<UILessonSuggestedTasks> suggestedActivities;
     Ref<Object> uiGrownupsPanel; // the older panel for grown-ups, if the scene has one

@@ -1,4 +1,4 @@
-// The start of the older map, and the places to which links lead on it.
+// How the older map starts, and what links open there.
 
 #include "app/base/LogUtil.h"
 #include "app/engagement/AnalyticsManager.h"
@@ -32,7 +32,8 @@ void UILessonsMap::Begin() {
 Routine UILessonsMap::Arrive() {
     ShowStartupDialog();
     DownloadsManager::I()->StartDownloads();
-    if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false)) OpenPortal(GrownupPortalPage::Landing);
+    if (std::exchange(TemporaryData().OpenGrownupPanelOnMapLoad, false))
+        OpenPortal(GrownupPortalPage::Landing);
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     PlayMusic();
     buttonsPanel->Setup();
@@ -48,7 +49,7 @@ Routine UILessonsMap::Arrive() {
     ProcessConditionalStateFlags();
 }
 
-// Plays the music, unless grown-ups have switched it off.
+// Plays the music, unless it's turned off in the settings.
 void UILessonsMap::PlayMusic() {
     if (UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusicSrc->Play();
 }
@@ -68,7 +69,7 @@ static DialogDataModel ImportantUpdate() {
 }
 
 void UILessonsMap::ShowStartupDialog() {
-    auto& notes = HandOver();
+    auto& notes = TemporaryData();
     if (notes.HasShownAppOutOfDateDialogThisSession) {
         notes.ShouldShowAppOutOfDateErrorDialog = false;
         return;
@@ -77,9 +78,10 @@ void UILessonsMap::ShowStartupDialog() {
     auto due = MapNotices::Take();
     if (!due) return;
     if (due->analyticsKey == std::string_view(MapNotices::UpdateDevicesKey)) {
-        notes.ShouldShowUpdateDevicesDialog = true; // on each visit, until somebody has read it
+        notes.ShouldShowUpdateDevicesDialog = true; // on every visit, until somebody has read it
         due->model.FirstButtonPressedHandler = [] {
-            HandOver().ShouldShowUpdateDevicesDialog = HandOver().ShouldShowCurriculumUpdateDialog = false;
+            TemporaryData().ShouldShowUpdateDevicesDialog = TemporaryData().ShouldShowCurriculumUpdateDialog =
+                false;
         };
         due->model.AfterCloseCallback = [](DialogCloseSource) {
             LessonMapEvents::OpeningDialog(ImportantUpdate());
@@ -103,15 +105,16 @@ void UILessonsMap::ProcessConditionalStateFlags() {
     Preferences::Delete(SuggestedBookKey);
     Preferences::Delete("ShowLessonReward");
     Start(ShowToasterMessages());
-    if (std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false)) OnGameLibraryButtonClicked();
+    if (std::exchange(TemporaryData().ShouldOpenGamesTabOnLoad, false)) OnGameLibraryButtonClicked();
 }
 
 // --- Links ---
 
-// A link wins over the way back from a game.
+// Links take priority over returning from a game.
 void UILessonsMap::ProcessInitialDeeplink() {
-    const auto& link = HandOver().PendingDeeplink;
-    if (link && link->Destination != DeeplinkDestination::None) HandOver().ShouldOpenGamesTabOnLoad = false;
+    const auto& link = TemporaryData().PendingDeeplink;
+    if (link && link->Destination != DeeplinkDestination::None)
+        TemporaryData().ShouldOpenGamesTabOnLoad = false;
     ProcessRuntimeDeeplink();
 }
 
@@ -132,10 +135,10 @@ static void RefusePlacementAssessment() {
                "Placement assessment deeplink opened before the first lesson");
 }
 
-// Of a lesson, a book or a film, the tab opens where it is found.
+// For links to a lesson, a book or a film, only opens the tab.
 void UILessonsMap::ProcessRuntimeDeeplink() {
-    if (!HandOver().PendingDeeplink) return;
-    const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;
+    if (!TemporaryData().PendingDeeplink) return;
+    const DeeplinkDestination destination = TemporaryData().PendingDeeplink->Destination;
     DeeplinkUtil::ResetDeeplinkPersistentData();
     using enum DeeplinkDestination;
     if (destination == Lesson || destination == Book || destination == Video)

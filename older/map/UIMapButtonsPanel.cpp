@@ -41,7 +41,7 @@ void UIMapButtonsPanel::SetMobileTransforms() {
     SetWhiteBackground();
 }
 
-// --- In and out of view ---
+// --- Sliding in and out ---
 
 void UIMapButtonsPanel::Slide(bool toShown, bool force) {
     if (!isInitialized || (isShown == toShown && !force)) return;
@@ -72,7 +72,7 @@ void UIMapButtonsPanel::ForceBooksButtonSelected() {
 
 void UIMapButtonsPanel::SetWhiteBackground() {
     const Vector3 from = whiteBackground->Position();
-    whiteBackground->SetParent(currentButton, Object::Keep::Local); // as large as that one
+    whiteBackground->SetParent(currentButton, Object::Keep::Local); // takes that button's size
     whiteBackground->SetSiblingIndex(0);
     whiteBackground->SetPosition(from);
     ObjectTweens::LocalPosition(whiteBackground, {}, SelectSeconds);
@@ -95,7 +95,7 @@ TaskHandle UIMapButtonsPanel::VideosButtonBumpAnimation(double delay, Callback c
 
 Routine UIMapButtonsPanel::Bump(Ref<Object> button, double delay, Callback callback) {
     co_await Seconds(delay);
-    Tweens::Stop(*button); // a bump that still runs, which would leave it crooked
+    Tweens::Stop(*button); // a bump ends where it starts, so it can't start halfway through another
     button->localScale = {1, 1, 1};
     button->SetLocalRotation(0);
     ObjectTweens::PunchRotation(button, Random::Range(-150.f, 150.f) * bumpRotation, bumpDuration);

@@ -1,5 +1,5 @@
-// UIMapButtonsPanel: the tabs of the older map, a column at the side, with a white ground behind the one that
-// is open. It slides out of view while something else has the screen; of several wishes the last one counts.
+// UIMapButtonsPanel: the older map's tabs, in a column at the side, with a white background behind the open
+// one. It slides out of view while something else needs the screen. Only the latest request counts.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -10,28 +10,28 @@ class UIMapButtonsPanel : public Singleton<UIMapButtonsPanel> {
 public:
     using Callback = std::function<void()>;
 
-    void Setup(); // with the map's tab selected; nothing else works before
+    void Setup(); // selects the map's tab; must be called first
     bool IsInitialized() const { return isInitialized; }
 
     void ShowTab(bool force) { Slide(true, force); }
     void HideTab(bool force) { Slide(false, force); }
-    Task<> HideTabAsync(); // ends once it is out of view
+    Task<> HideTabAsync(); // finishes once the panel is out of view
     void SetPanelInteractiveState(bool isInteractive);
 
     void OnMapButtonSelected() { OnNewButtonSelected(mapTransform); }
     void OnBooksButtonSelected() { OnNewButtonSelected(booksTransform); }
     void OnGamesButtonSelected() { OnNewButtonSelected(gamesTransform); }
     void OnVideosButtonSelected() { OnNewButtonSelected(videoTransform); }
-    void OnNewButtonSelected(Ref<Object> button); // not while it slides away
+    void OnNewButtonSelected(Ref<Object> button); // ignored while the panel slides out
     void ForceBooksButtonSelected();
 
-    // The buttons: things fly there.
+    // The buttons, as targets for objects that fly to them.
     Ref<Object> MapTransform() const { return mapTransform; }
     Ref<Object> BooksTransform() const { return booksTransform; }
     Ref<Object> GamesTransform() const { return gamesTransform; }
     Ref<Object> VideoTransform() const { return videoTransform; }
 
-    // A button jumps, as something has flown into it. The callback comes as it begins.
+    // Makes a button jump because something has flown into it. The callback is called when the jump starts.
     TaskHandle MapButtonBumpAnimation(double delay, Callback callback);
     TaskHandle BooksButtonBumpAnimation(double delay, Callback callback);
     TaskHandle GamesButtonBumpAnimation(double delay, Callback callback);
@@ -43,7 +43,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float TabletPadding = 60; // between the buttons
+    static constexpr float TabletPadding = 60; // space between the buttons
     static constexpr double SlideSeconds = 0.35, SelectSeconds = 0.05;
 
     void Slide(bool toShown, bool force);
@@ -58,7 +58,7 @@ private:
     float bumpScale = 0.15f, bumpRotation = 0.1f;
 
     bool isInitialized = false;
-    bool isShown = false; // or on its way there
+    bool isShown = false; // true while it slides in, too
     float mobilePadding = 0;
     Ref<Object> currentButton;
     Tween slide;

@@ -1,4 +1,4 @@
-// UIProfiles: the place of a list of profiles, which is there whenever the place is.
+// UIProfiles: shows a list of profiles whenever its object becomes visible.
 
 #include "engine/scene/Script.h"
 

@@ -18,7 +18,7 @@ void UISoundStoryButton::Fields(Archive& archive) {
                downloadingIndicator, backingColors);
 }
 
-// Two spellings of a sound stand side by side.
+// If a sound has two spellings, they're shown side by side.
 static std::string Letters(const std::string& digraph) {
     std::string letters;
     for (auto spelling : Split(digraph, '/')) {
@@ -35,7 +35,7 @@ void UISoundStoryButton::Init(Ref<UIVideosSelection> parent, Asset<VideoDataObje
     backgroundImg->sprite = Sprite(Thumbnail().Shared());
     backingImg->color = antennaImg->color = backingColors.at(size_t(film->videoActorType));
     lettersText->text = Letters(film->digraph);
-    lettersText->GetObject()->Parent()->SetActive(!lettersText->text.empty()); // a song has none
+    lettersText->GetObject()->Parent()->SetActive(!lettersText->text.empty()); // songs don't have letters
     UpdateState();
 }
 
@@ -69,7 +69,7 @@ Routine UISoundStoryButton::Fetch() {
         parentObj->ShowVideo(this);
 }
 
-// The film goes on being fetched.
+// The film continues to download.
 void UISoundStoryButton::Disabled() {
     if (std::exchange(videoDownload, nullptr)) HideDownloadIndicator();
 }

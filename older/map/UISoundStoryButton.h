@@ -1,5 +1,5 @@
-// UISoundStoryButton: a film on its shelf: a television over the letters that it is about. A tap plays it, or
-// fetches it first; of several that are wanted, the last one is fetched.
+// UISoundStoryButton: a film on its shelf, shown as a television above the letters it's about. A tap plays
+// the film, or downloads it first. If several are tapped, only the last one is downloaded.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
@@ -11,13 +11,13 @@ class UIVideosSelection;
 
 class UISoundStoryButton : public Script {
 public:
-    // The lesson is a place in the default sequence.
+    // unlockLesson refers to the default sequence.
     void Init(Ref<UIVideosSelection> parent, Asset<VideoDataObjectSO> film, int unlockLesson);
-    void UpdateState(); // whether it is locked
+    void UpdateState(); // updates the lock
     void OnButtonClicked();
-    void RequestedContentFinished(); // shows on a card whose film is on its way that it has come
+    void RequestedContentFinished(); // shows that the film has been downloaded
 
-    // A film that has been fetched doesn't interrupt another one that was begun meanwhile.
+    // So that a finished download doesn't interrupt another film that was started in the meantime.
     bool VideoShownWhileLoading = false;
 
     VideoNameKey VideoName() const { return film->videoNameKey; }
@@ -39,7 +39,7 @@ private:
     Ref<Object> lockedObj, playObj;
     Ref<CanvasText> lockedText, lettersText;
     Ref<UILoadingIndicator> downloadingIndicator;
-    std::vector<Color> backingColors; // by VideoActorType
+    std::vector<Color> backingColors; // indexed by VideoActorType
 
     Ref<UIVideosSelection> parentObj;
     Asset<VideoDataObjectSO> film;

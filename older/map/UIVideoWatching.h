@@ -1,4 +1,4 @@
-// UIVideoWatching: the film that plays on the older map, until somebody closes it.
+// UIVideoWatching: plays a film on the older map until somebody closes it.
 #pragma once
 
 #include "app/base/VideoNameKey.h"

@@ -40,7 +40,7 @@ void UIVideosSelection::ShowVideo(Ref<UISoundStoryButton> button) {
     if (!lock.IsLocked) return videoWatching->Show(film, true);
     const auto open = WhileAlive(*this, [this, film] {
         if (IsActive()) return videoWatching->Show(film, false);
-        LessonMapEvents::ClosingVideoWatching(); // no film opens, but the tabs come back
+        LessonMapEvents::ClosingVideoWatching(); // no film was opened, but this brings the tabs back
     });
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
         open, GrownupGateAnalyticsDestination::VideoUnlock, lock.UnlockLessonNumber - 1, button->Thumbnail(),

@@ -1,5 +1,5 @@
-// UIVideosSelection: the shelves with the films of the lessons. One that the child hasn't earned yet is
-// opened by a grown-up.
+// UIVideosSelection: shelves with the lessons' films. Grown-ups can open films that the child hasn't earned
+// yet.
 #pragma once
 
 #include "older/map/UIContentShelves.h"
@@ -9,7 +9,7 @@
 
 class UIVideosSelection : public UIContentShelves {
 public:
-    // The button's film has to be on the device.
+    // The button's film must already be on the device.
     void ShowVideo(Ref<UISoundStoryButton> button);
     bool IsShowingVideo() const { return videoWatching->GetObject()->IsActive(); }
     void SoundStoryDownloadFailed(const DownloadsManager::Download& download) {
@@ -21,7 +21,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void Disabled() override { videoWatching->Hide(); } // a link may open another tab during a film
+    void Disabled() override { videoWatching->Hide(); } // a link may open another tab while a film is playing
     void FillShelves() override;
     void RefreshLocks() override;
 

@@ -1,4 +1,4 @@
-// The three rows of slides of OLD_FtueFlowController: a welcome, the questions about the child, and the
+// The three sets of slides in OLD_FtueFlowController: a welcome, questions about the child, and the email
 // address.
 #pragma once
 
@@ -6,7 +6,7 @@
 #include "app/onboarding/FtueChrome.h"
 #include "app/qvui/CarouselSwipe.h"
 
-// A finger or the dots lead back and forth.
+// Slides can be changed by swiping or using the dots.
 class FtueCarouselViewWelcome : public FtueCarouselViewBase {
 public:
     using FtueCarouselViewBase::FtueCarouselViewBase;

@@ -13,7 +13,7 @@ void OLD_FtueFlowController::InstantiateViews() {
         Make<Older::FtueCarouselViewChildSetup>(RootElement->Q("SetupCarousel"), family, true);
     emailCarousel = Make<FtueCarouselViewEmail>(RootElement->Q("EmailCarousel"), family, true);
     setupPage = Make<FtuePageSettingUp>(RootElement->Q("SettingUpProfile"));
-    if (!IsFirstTime || HandOver().WentToFtueFromLogout) return ShowChildSetup();
+    if (!IsFirstTime || TemporaryData().WentToFtueFromLogout) return ShowChildSetup();
     welcomeCarousel->Show();
     welcomeCarousel->ShowSlide(0, true);
 }
@@ -28,7 +28,7 @@ void OLD_FtueFlowController::RegisterEventListeners() {
     });
 }
 
-// --- Forward ---
+// --- Going forward ---
 
 void OLD_FtueFlowController::HandleContinueButtonPressed() {
     if (hasLeftSlides) return;

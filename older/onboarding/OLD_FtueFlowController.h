@@ -1,5 +1,5 @@
-// OLD_FtueFlowController: the way that families went in the app's first years. A welcome with slides to
-// swipe, a few questions about the child, then the address.
+// OLD_FtueFlowController: onboarding from the app's early years: a welcome with slides to swipe, a few
+// questions about the child, and the email address.
 #pragma once
 
 #include "app/onboarding/FtueFlowControllerBase.h"

@@ -1,5 +1,5 @@
-// OlderFtueManager: the scene in which a new family arrived in the app's first years. It leads to the older
-// map, on which the pages for grown-ups lie, too.
+// OlderFtueManager: the first scene for new families in the app's early years. It leads to the older map,
+// which also has the pages for grown-ups.
 
 #include "app/base/SceneIndex.h"
 #include "app/onboarding/FtueManager.h"
@@ -14,7 +14,7 @@ class OlderFtueManager : public FtueManager {
     }
 
     void ExitToScene(SceneIndex scene) override {
-        if (scene == SceneIndex::GrownupZone) HandOver().OpenGrownupPanelOnMapLoad = true;
+        if (scene == SceneIndex::GrownupZone) TemporaryData().OpenGrownupPanelOnMapLoad = true;
         const bool isMap = scene == SceneIndex::GrownupZone || scene == SceneIndex::LessonsMap;
         FtueManager::ExitToScene(isMap ? SceneIndex::OlderMap : scene);
     }

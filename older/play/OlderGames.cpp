@@ -1,5 +1,5 @@
-// Parts of which older games were made: cards of levels, signs with words, and characters. `play` shows them
-// with the step 'older-games'.
+// Parts used in older games: level cards, signs with words, and characters. The `play` step 'older-games'
+// shows them.
 
 #include "engine/base/Log.h"
 #include "engine/physics/Body.h"
@@ -24,7 +24,7 @@ private:
 };
 COMPONENT(LevelTeller)
 
-// Gives the signs their words, and compares the one that is chosen with the hidden one.
+// Fills in the signs' words, and compares the chosen word with the hidden one.
 class Chooser : public Script {
 public:
     const Messages& Handlers() const override {
@@ -50,7 +50,7 @@ private:
 };
 COMPONENT(Chooser)
 
-// Loads the cannon anew after each shot, for the next bucket.
+// Reloads the cannon for the next bucket after each shot.
 class Gunner : public Script {
 public:
     const Messages& Handlers() const override {
@@ -91,7 +91,7 @@ private:
 };
 COMPONENT(Launched)
 
-// Grows when something falls into it.
+// Grows whenever something falls into it.
 class Bucket : public Script, public ContactHandler {
     void TriggerEntered(const Contact& with) override {
         if (!with.object->Get<Launched>()) return;
@@ -116,7 +116,7 @@ std::string Show(App&, PlayWords& words) {
 }
 
 const PlaySteps steps{
-    {"older-games", "NAME - shows levels, signs, characters or fair of older games, in place of the scene",
+    {"older-games", "NAME - shows levels, signs, characters or fair from older games, in place of the scene",
      &Show},
 };
 

@@ -1,4 +1,4 @@
-// Steps about the older lesson pages.
+// Steps for the older lesson pages.
 
 #include "app/curriculum/LessonDataManager.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -12,25 +12,25 @@
 #include "older/lessons/UILessonTaskCard.h"
 #include "tools/play/Steps.h"
 
-// A template that stands outside of the curriculum, in a sequence of its own.
+// Puts a template from outside the curriculum into its own sequence.
 static void UseTemplate(const std::string& file) {
     auto lesson = std::make_shared<LessonSO>();
     lesson->lesson.id = 1;
     lesson->lesson.contentsTemplateName = ResourceName(file, Lesson::ContentsTemplatesResourcesPath);
     const auto authored = Resources::Load<ObjectTemplate>(lesson->lesson.GetContentsTemplateResourcesPath());
     if (!authored)
-        throw PlayError("there is no template in " + file + "; the build makes one of each lesson");
+        throw PlayError("there is no template in " + file + "; the build makes one for each lesson");
     if (authored->Stored().Get<LessonContents>()->SpecialCaseOnboardingLesson)
         lesson->lesson.type = LessonType::Onboarding;
     auto sequence = std::make_shared<LessonSequenceSO>();
-    sequence->OverwriteLessonSequence({lesson, lesson}); // another one follows
+    sequence->OverwriteLessonSequence({lesson, lesson}); // so that another lesson follows
     LessonDataManager::I()->SetNewLessonSequence(sequence);
 }
 
 static std::string OpenLesson(App&, PlayWords& words) {
     Settle();
     const auto child = Users().CurrentChild();
-    if (!child || child->childsName.empty()) throw PlayError("nobody learns here; 'login' first");
+    if (!child || child->childsName.empty()) throw PlayError("there is no child yet; 'login' first");
     const std::string name = words.Word("a lesson's number or a file");
     int number = 1;
     if (ParseNumber(name, number))
@@ -42,7 +42,7 @@ static std::string OpenLesson(App&, PlayWords& words) {
     child->SetCurrentLessonIndex(isLocked ? 0 : number - 1);
     child->SetLastOpenedLessonIndex(number - 1);
     const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(number - 1);
-    HandOver().PreviewLessonId = isPreview ? lesson.id : -1;
+    TemporaryData().PreviewLessonId = isPreview ? lesson.id : -1;
     child->SetCurrentTaskIndex(std::max(task - 1, 0));
     child->SetStartLessonDT(Clock::UnixSeconds());
     LoadingScreenManager::I()

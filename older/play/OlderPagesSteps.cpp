@@ -1,5 +1,5 @@
-// Steps that do what the older lesson pages ask for, as a child would: pictures are sorted, books read, and
-// tasks done one after the other.
+// Steps that do what the older lesson pages ask for, like a child: sorting pictures, reading books, and doing
+// one task after another.
 
 #include "app/curriculum/LessonDataManager.h"
 #include "app/tracing/WorldspaceTracingHandler.h"
@@ -19,9 +19,9 @@
 
 namespace {
 
-constexpr double Patience = 180; // in seconds, for a page that doesn't let go yet
+constexpr double Patience = 180; // in seconds, for pages that can't be left yet
 
-// The page in view.
+// The visible page.
 Ref<Object> OpenPage() {
     for (auto& view : Scenes::FindAll<UILessonActivity>())
         if (view->GetObject()->Get<Canvas>()->IsEnabled()) return view->GetObject();
@@ -44,7 +44,7 @@ bool TapButton(const std::string& name, double seconds) {
 
 // --- Sorting ---
 
-// Into the places where they belong, or all into wrong ones.
+// Puts all cards in the right places, or all in wrong ones.
 void Sort(const Ref<Object>& page, bool isRight) {
     const auto places = page->GetAllBelow<UISortingDropTarget>();
     const auto cards = page->GetAllBelow<UISortingObject>();
@@ -56,10 +56,10 @@ void Sort(const Ref<Object>& page, bool isRight) {
         Finger::Draw({Finger::MiddleOf((*card)->GetObject()), Finger::MiddleOf(places[i]->GetObject())});
         RunFor(0.5);
     }
-    RunFor(2); // wrong ones go home
+    RunFor(2); // until misplaced cards have gone home
     for (auto& place : places)
         if (isRight ? !place->HoldsRightObject() : !place->IsFree())
-            throw PlayError("the cards are sorted otherwise");
+            throw PlayError("the cards are in the wrong places");
 }
 
 std::string SortCards(App&, PlayWords& words) {
@@ -75,9 +75,9 @@ void ReadLines(Album& album) {
         const Vector2 handle = Finger::MiddleOf(line->SliderTooltipAnchor());
         Finger::Draw({handle, {Finger::At(0.97f, 0).x, handle.y}});
         album.Keep();
-        RunFor(0.8); // the next line comes by itself
+        RunFor(0.8); // until the next line has appeared
     }
-    if (!TapButton("Read", 1)) throw PlayError("the last line doesn't end");
+    if (!TapButton("Read", 1)) throw PlayError("the last line can't be finished");
 }
 
 void Read(const Ref<Object>& page, Album& album) {
@@ -119,10 +119,10 @@ void Write(App& app, Album& album) {
         {Finger::At(0.4f, 0.4f), Finger::At(0.4f, 0.6f), Finger::At(0.5f, 0.5f), Finger::At(0.6f, 0.6f)});
     RunFor(0.5);
     album.Keep();
-    if (!TapButton("Written", 2)) throw PlayError("what is written isn't accepted");
+    if (!TapButton("Written", 2)) throw PlayError("the writing isn't accepted");
 }
 
-// A page that shows itself has its button back at the end.
+// When a demonstration ends, its button appears again.
 void Watch(Album& album) {
     if (!TapButton("Play", 1)) return;
     album.Keep();
@@ -138,21 +138,21 @@ void DoPage(App& app, Album& album) {
     album.Keep();
 }
 
-// Whether there is another page.
+// Returns whether there's another page.
 bool GoOn() {
     for (double waited = 0; waited < Patience; waited += 0.5) {
         if (TapButton("Next Page", 1)) return true;
         if (TapButton("Complete", 1)) {
-            TapButton("Got It", 0); // after a tutorial
+            TapButton("Got It", 0); // for tutorials
             RunFor(3);
             return false;
         }
-        // A film, something that shows itself, or a gift that is still closed
+        // A film, a demonstration, or a gift that hasn't been opened
         TapButton("Frame", 0) || TapButton("Play", 0);
         TapButton("Gift", 0);
         RunFor(0.5);
     }
-    throw PlayError("the page doesn't let go");
+    throw PlayError("the page can't be left");
 }
 
 std::string FinishLesson(App& app, PlayWords& words) {
@@ -185,7 +185,7 @@ std::string ShowSuggestions(App&, PlayWords&) {
             ->Get<UILessonSuggestedTasks>()
             ->Show(lesson->GetObject(), lesson->OpenedLesson(), true);
     } else {
-        throw PlayError("neither an older lesson is open nor the older map");
+        throw PlayError("neither an older lesson nor the older map is open");
     }
     RunFor(1);
     return "";
@@ -193,11 +193,11 @@ std::string ShowSuggestions(App&, PlayWords&) {
 
 const PlaySteps steps{
     {"sort-cards", "[wrongly] - puts the cards of an older lesson page into their places", &SortCards},
-    {"read-older", "[PICTURES] - reads the book on an older lesson page, and keeps pictures of it",
+    {"read-older", "[PICTURES] - reads the book on an older lesson page, and saves pictures of it",
      &ReadBook},
-    {"finish-older-lesson", "[PICTURES] - does all tasks of a lesson on the older pages, and keeps pictures",
+    {"finish-older-lesson", "[PICTURES] - does all tasks of a lesson on the older pages, and saves pictures",
      &FinishLesson},
-    {"older-suggestions", "- shows what the open lesson suggests to do afterwards; on OlderMap, the last one",
+    {"older-suggestions", "- shows what to do after the open lesson; on OlderMap, after the last one",
      &ShowSuggestions},
 };
 

@@ -1,4 +1,4 @@
-// A player who does whatever comes to mind on the older lesson pages, and complains when there is no way on.
+// A player who does whatever comes to mind on the older lesson pages, and complains if she gets stuck.
 
 #include "app/shell/LoadingScreenManager.h"
 #include "engine/base/Clock.h"
@@ -27,13 +27,13 @@ public:
                 lastWay = Clock::UnscaledTime();
             }
             if (Clock::UnscaledTime() - lastWay > Patience)
-                throw PlayError(fmt::format("step {}: no task came to its end; {}", i, Last()));
+                throw PlayError(fmt::format("step {}: no task was finished in time; {}", i, Last()));
         }
         return fmt::format("{} tasks done, {} lessons begun.", tasksDone, lessons);
     }
 
 private:
-    static constexpr double Patience = 900; // in seconds, for a task
+    static constexpr double Patience = 900; // per task, in seconds
 
     void OpenLesson() {
         Follow(fmt::format("older-lesson {}", 1 + Pick(124)));
@@ -61,7 +61,7 @@ private:
             Follow("leave-app 0");
     }
 
-    // Of a dialog, or on the canvas below.
+    // Taps a button in a dialog if there is one, otherwise on the canvas below.
     void TapButton() {
         std::vector<std::pair<std::string, Vector2>> found;
         for (auto& button : Finger::FindAll<Button>(""))
@@ -87,7 +87,7 @@ std::string PlayOlderPages(App& app, PlayWords& words) {
 }
 
 const PlaySteps steps{
-    {"play-older", "SEED STEPS - plays at random on the older lesson pages, and fails if there is no way on",
+    {"play-older", "SEED STEPS - plays older lesson pages at random, and fails if there is no way to go on",
      &PlayOlderPages}};
 
 } // namespace

@@ -1,4 +1,4 @@
-// Steps that open older pages for grown-ups, which other pages lead to.
+// Steps that open older pages for grown-ups, which are normally opened from other pages.
 
 #include "app/user/UserManager.h"
 #include "older/events/GrownupPortalEvents.h"

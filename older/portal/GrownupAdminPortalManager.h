@@ -1,4 +1,4 @@
-// GrownupAdminPortalManager: puts a child into a class, for the page about a child in another document.
+// GrownupAdminPortalManager: adds a child to a class, for the child's page in UIProfileManagement.
 #pragma once
 
 #include "engine/scene/Script.h"

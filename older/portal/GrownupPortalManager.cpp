@@ -31,7 +31,7 @@ COMPONENT(GrownupPortalManager)
 
 using enum GrownupPortalPage;
 
-// --- Set-up ---
+// --- Setup ---
 
 void GrownupPortalManager::Created() {
     ThemeManager::Follow(mainDocument);
@@ -66,17 +66,17 @@ void GrownupPortalManager::RegisterButtons() {
     on("TakeTest", [this] { TakePlacementAssessment(); });
     on("ChangeEmail", [this] { OpenEmailForm(); });
     on("LogOut", [] { LessonMapEvents::OpeningDialog(LogoutDialog()); });
-    on("Downloads", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); }); // a login: never log it
+    on("Downloads", [] { Device::I().OpenUrl(AppManager::AppResourceUrl()); }); // has a login: never log it
     on("PhysicalBooks", [] {
         AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
-        Device::I().OpenAddress(Website::PhysicalBooks);
+        Device::I().OpenUrl(Website::PhysicalBooks);
     });
     const std::pair<const char*, const char*> links[] = {{"WebsiteButton", Website::Home},
                                                          {"SupportButton", Website::SupportMail},
                                                          {"PrivacyButton", Website::Privacy},
                                                          {"TermsButton", Website::Terms},
                                                          {"DeleteAccountButton", Website::AccountDeletion()}};
-    for (auto [button, address] : links) on(button, [address] { Device::I().OpenAddress(address); });
+    for (auto [button, address] : links) on(button, [address] { Device::I().OpenUrl(address); });
 
     on("SetActive", [this] { Users().EquipChild(currentChildId); });
     on("EditName", [this] { WithChild(&GrownupPortalManager::OpenChildNameForm); });
@@ -103,13 +103,13 @@ void GrownupPortalManager::RegisterEvents() {
         const ChildModel renamed = QvApiManager::ChangeNameRequest(*child, name);
         Save(childNameForm, AccountChanges::UpdateChild(renamed), "Error Changing Name").Forget();
     });
-    // The assessment itself raises these too.
+    // The assessment itself also raises these events.
     PlacementAssessmentEvents::IntroCancel.Add(
         *this, [this] { placementIntro->HidePlacementAssessmentIntroView(); });
     PlacementAssessmentEvents::IntroContinue.Add(*this, [this] {
         if (!isOpen) return;
         AnalyticsManager::I().PlacementAssessmentOpen();
-        HandOver().OpenGrownupPanelOnMapLoad = true;
+        TemporaryData().OpenGrownupPanelOnMapLoad = true;
         Leave(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
     });
 }
@@ -151,7 +151,7 @@ static GrownupPortalPage Below(GrownupPortalPage page) {
 }
 
 void GrownupPortalManager::ShowPage(Page page) {
-    if (!isOpen || currentPage != Below(page)) return; // a second tap, or one on a page that is leaving
+    if (!isOpen || currentPage != Below(page)) return; // a repeated tap, or one on a page that's closing
     currentPage = page;
     ++pageChanges;
     ShowFromTop(pages[page]);
@@ -167,7 +167,7 @@ void GrownupPortalManager::CloseChildProfile() {
     while (currentPage != Landing && currentPage != EmailForm) ClosePage();
 }
 
-// A new avatar is kept by closing the page with it.
+// A new avatar is saved when its page closes.
 void GrownupPortalManager::HandleCloseButton() {
     if (!isOpen) return;
     if (currentPage == Landing) return Close();
@@ -188,7 +188,7 @@ void GrownupPortalManager::Leave(SceneIndex scene, LoadingScreenVariant variant)
 void GrownupPortalManager::Fill() {
     FillLanding();
     if (const auto child = Users().GetChildById(currentChildId)) return FillChildProfile(*child);
-    CloseChildProfile(); // the child has left the family
+    CloseChildProfile(); // the child is no longer in the family
 }
 
 void GrownupPortalManager::FillLanding() {
@@ -291,7 +291,7 @@ void GrownupPortalManager::AskToDelete(const ChildModel& child) {
     ProfileDeletion::Ask(child, [this, id = child.childsId] { DeleteChild(id).Forget(); });
 }
 
-// A page says what happens, for as long as it takes to read it.
+// Shows a page about the deletion for long enough to be read.
 Task<> GrownupPortalManager::DeleteChild(std::string childId) {
     static constexpr double ShortestInMilliseconds = 2000;
     const auto child = Users().GetChildById(childId);

@@ -1,5 +1,5 @@
-// GrownupPortalManager: the older pages for grown-ups: who plays, the account, and what there is to read and
-// to print. They lie over the older map, and whoever opens them has passed the gate.
+// GrownupPortalManager: the older pages for grown-ups: the children, the account, and things to read and
+// print. They cover the older map, and only open after the gate.
 #pragma once
 
 #include "app/companions/PlacementAssessmentGrownupPortalIntroController.h"
@@ -33,27 +33,27 @@ private:
 
     void Open(Page page);
     void Close();
-    void ShowPage(Page page); // over the one that it belongs to, if that is in view
-    void ClosePage();         // which shows the one below
-    void CloseChildProfile(); // and what lies over it
+    void ShowPage(Page page); // if its parent page is visible, opens on top of it
+    void ClosePage();         // returns to the page below
+    void CloseChildProfile(); // also closes the page on top of it
     void HandleCloseButton();
     void Leave(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default);
-    void Fill(); // with the family as it is now
+    void Fill(); // fills in the family's current data
     void FillLanding();
     void FillChildProfile(const ChildModel& child);
 
-    // --- What a grown-up does ---
+    // --- Actions ---
 
     void TakePlacementAssessment();
     void OpenEmailForm();
-    void WithChild(void (GrownupPortalManager::*action)(const ChildModel&)); // whose profile is open
+    void WithChild(void (GrownupPortalManager::*action)(const ChildModel&)); // the one whose profile is open
     void OpenChildNameForm(const ChildModel& child);
     void OpenAvatarSelection(const ChildModel& child);
     void OpenJoinCodeEntry(const ChildModel& child);
     void AskToDelete(const ChildModel& child);
     Task<> DeleteChild(std::string childId);
-    // Closes the page once the server has taken what it holds. One that was left meanwhile stays left. The
-    // avatars have no form.
+    // Closes the page once the server has accepted the change, unless the user has already left it. There's
+    // no form for avatars.
     Task<> Save(Held<TextFormView> form, Task<QvWebResponse> change, std::string failureTitle);
 
     Ref<Document> mainDocument;
@@ -69,5 +69,5 @@ private:
     bool isOpen = false;
     Page currentPage = Page::Landing;
     int pageChanges = 0;
-    std::string currentChildId; // whose profile was opened last
+    std::string currentChildId; // the child whose profile was opened last
 };

@@ -18,7 +18,7 @@ void JoinClassView::RegisterButtonCallbacks() {
 }
 
 void JoinClassView::SetData(const ChildModel& child) {
-    EnableSaveButton(); // whatever was sent before, the page opens empty
+    EnableSaveButton(); // ends the last attempt, so that the page opens empty
     JoinCodeEntryView::SetData(child.childsId);
     AboutChild::Fill(TopElement, child);
     for (const char* face : {"AvatarImage", "AvatarIcon"})
@@ -37,13 +37,13 @@ static DialogDataModel Refusal(const QvApiOutcome& response) {
             .ShouldCloseAfterResponse = true};
 }
 
-// The page may have been left by the time of the answer, or be there for another child.
+// When the answer arrives, the page may have been closed, or opened for another child.
 Task<> JoinClassView::Join(std::string id, std::string code) {
     const int turn = NextTurn();
     const auto place = co_await AccountChanges::JoinClass(id, code);
     if (!place.Successful()) {
         LessonMapEvents::OpeningDialog(Refusal(place));
-        if (!IsOver(turn)) place.HasErrors() ? TakeRefusal() : EnableSaveButton();
+        if (!IsOver(turn)) place.HasErrors() ? HandleRefusal() : EnableSaveButton();
         co_return;
     }
     const std::string teacher = place.data->teacher.Name();

@@ -1,5 +1,5 @@
-// JoinClassView: the page that puts a child into a class, by the code that its teacher has given. Once the
-// child is in the class, the page says so, and GrownupPortalEvents tell it.
+// JoinClassView: the page for joining a class with a teacher's code. Once the child is in the class, the
+// page says so, and GrownupPortalEvents report it.
 #pragma once
 
 #include "app/grownups/GrownupZoneForms.h"

@@ -25,7 +25,7 @@ template <class Base> void CircleOutline<Base>::Initialize() {
     icon->SetName("Icon");
     icon->Style().alignSelf = FlexAlign::Center;
     icon->Style().flexShrink = 0;
-    icon->SetTakesHits(false); // taps are the control's
+    icon->SetTakesHits(false); // taps go to the control itself
     SetBorderEnabled(!std::is_same_v<Base, Button>);
     Fit();
 }

@@ -1,4 +1,4 @@
-// Round pictures with a ring, and children's profiles made of them. They bring their look with them:
+// Round pictures with a ring, and buttons with them for children's profiles. They don't need a style sheet:
 //
 //     <QVUI.Controls.CircleOutlineButton icon-sprite="Characters/Min" index="2" border-enabled="true"/>
 #pragma once
@@ -9,7 +9,7 @@
 
 namespace QVUI::Controls {
 
-// The ring lies outside of the place that the picture takes in the layout.
+// The ring is drawn outside the picture's layout box.
 template <class Base> class CircleOutline : public Base {
 public:
     void SetIconSprite(const Sprite& sprite) { icon->Style().backgroundImage = sprite; }
@@ -34,12 +34,12 @@ class CircleOutlineIcon : public CircleOutline<Element> {};
 
 class CircleOutlineButton : public CircleOutline<Button> {
 public:
-    int Index = -1; // for the page, which counts them
+    int Index = -1; // set by the page, which numbers the pictures
 
     void Fields(Archive& archive) override;
 };
 
-// A child's picture, ringed and checked unless another child is learning now, over the name.
+// A child's picture above the name. The current child has a ring and a check mark.
 class ProfileButton : public Button {
 public:
     void SetChildName(const std::string& name) { childLabel->SetText(name); }
@@ -47,7 +47,7 @@ public:
     void SetIsActive(bool on);
     void SetBypassLeftMargin(bool on) { Style().marginLeft = on ? 0 : 24; }
 
-    std::string ChildId, ChildGender; // for the page
+    std::string ChildId, ChildGender; // used by the page
 
     void Fields(Archive& archive) override;
 

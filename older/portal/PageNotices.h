@@ -1,5 +1,5 @@
-// PageNotices: shows the dialogs and short messages of older scenes, whose pages have none of their own, and
-// leads from them to the guides for grown-ups.
+// PageNotices: shows dialogs and short messages in older scenes, where pages can't show their own. Also leads
+// from there to the guides for grown-ups.
 #pragma once
 
 #include "app/qvui/Dialog.h"

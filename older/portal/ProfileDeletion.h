@@ -1,4 +1,4 @@
-// ProfileDeletion: what a grown-up is asked before the profile of a child goes, and told afterwards.
+// ProfileDeletion: the question before a child's profile is deleted, and the message afterward.
 #pragma once
 
 #include "app/qvui/DialogDataModel.h"

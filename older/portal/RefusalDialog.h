@@ -1,5 +1,5 @@
-// RefusalDialog: says why the member server has not changed an account. If the server asks for it, the
-// family is logged out afterwards.
+// RefusalDialog: explains why the member server refused to change an account. Logs the family out afterward
+// if the server demands it.
 #pragma once
 
 #include "app/qvui/DialogDataModel.h"

@@ -1,4 +1,4 @@
-// The forms of the older pages for grown-ups that have a single field.
+// Forms with a single field, on the older pages for grown-ups.
 #pragma once
 
 #include "app/grownups/FormView.h"
@@ -7,7 +7,7 @@ class TextFormView : public FormView {
 public:
     using FormView::FormView;
 
-    void SetData(const std::string& text); // as it is now
+    void SetData(const std::string& text); // the current text
     Event<std::string> Submitted;
 
 protected:

@@ -1,4 +1,4 @@
-// AvatarProfileSlot: an avatar that can be chosen, with the name and the lesson of the child whose it is.
+// AvatarProfileSlot: an avatar to choose, with the name and lesson of the child who is using it.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"

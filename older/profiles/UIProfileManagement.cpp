@@ -64,7 +64,7 @@ void UIProfileManagement::Fields(Archive& archive) {
                adminAccessCode, adminTools);
 }
 
-// --- Coming and going ---
+// --- Opening and closing ---
 
 void UIProfileManagement::Created() {
     UserManager::UserUpdated.Add(*this, [this] {
@@ -73,7 +73,7 @@ void UIProfileManagement::Created() {
     UserManager::ChildChanged.Add(*this, [this] { OnCurrentChildChanged(); });
 }
 
-// The account is read from the server when a person opens the panel, and no more: its news come as updates.
+// The account is only requested when the panel opens. Later changes arrive as updates.
 void UIProfileManagement::Enabled() {
     LessonMapEvents::OpeningGrownupPortal();
     LessonsMapEvents::BringBackFogOfWar();
@@ -146,7 +146,7 @@ void UIProfileManagement::OnAddNewProfileButtonClicked() {
 
 void UIProfileManagement::OnTakeTestButtonClicked() {
     AnalyticsManager::I().PlacementAssessmentOpen();
-    HandOver().OpenGrownupPanelOnMapLoad = true;
+    TemporaryData().OpenGrownupPanelOnMapLoad = true;
     LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
 }
 
@@ -176,18 +176,16 @@ Task<> UIProfileManagement::ChangeEmail(std::string address) {
 
 void UIProfileManagement::OnLogoutButtonClicked() { LessonMapEvents::OpeningDialog(LogoutDialog()); }
 
-// The first address holds what a family logs in with: nobody may log it.
+// The first address contains the family's login, so never log it.
 void UIProfileManagement::OnResourceCenterButtonClicked() {
-    Device::I().OpenAddress(AppManager::AppResourceUrl());
+    Device::I().OpenUrl(AppManager::AppResourceUrl());
 }
-void UIProfileManagement::OnMailLinkClicked() { Device::I().OpenAddress(Website::SupportMail); }
-void UIProfileManagement::OnWebsiteLinkClicked() { Device::I().OpenAddress(Website::Home); }
-void UIProfileManagement::OnPrivacyLinkClicked() { Device::I().OpenAddress(Website::Privacy); }
-void UIProfileManagement::OnDeleteAccountLinkClicked() {
-    Device::I().OpenAddress(Website::AccountDeletion());
-}
-void UIProfileManagement::OnTermsLinkClicked() { Device::I().OpenAddress(Website::Terms); }
-void UIProfileManagement::OnReportBugButtonClicked() { Device::I().OpenAddress(Website::BugReport); }
+void UIProfileManagement::OnMailLinkClicked() { Device::I().OpenUrl(Website::SupportMail); }
+void UIProfileManagement::OnWebsiteLinkClicked() { Device::I().OpenUrl(Website::Home); }
+void UIProfileManagement::OnPrivacyLinkClicked() { Device::I().OpenUrl(Website::Privacy); }
+void UIProfileManagement::OnDeleteAccountLinkClicked() { Device::I().OpenUrl(Website::AccountDeletion()); }
+void UIProfileManagement::OnTermsLinkClicked() { Device::I().OpenUrl(Website::Terms); }
+void UIProfileManagement::OnReportBugButtonClicked() { Device::I().OpenUrl(Website::BugReport); }
 
 // --- Staff ---
 

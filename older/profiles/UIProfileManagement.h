@@ -1,18 +1,18 @@
-// UIProfileManagement: the older panel for grown-ups: who learns here, the account, and tools for staff. It
-// is on show for as long as its object is active.
+// UIProfileManagement: the older panel for grown-ups: the children, the account, and staff tools. It's
+// visible while its object is active.
 #pragma once
 
 #include "older/profiles/UIProfileManagementAccount.h"
 
 class UIProfileManagement : public Script {
 public:
-    // Of the build. Without any, the tools for staff stay closed.
+    // Set by the build. If empty, the staff tools can't be opened.
     static std::vector<std::string> ADMIN_PASSCODES;
-    static inline bool ShowEmailPopupOnOpen = false; // the next time, once
+    static inline bool ShowEmailPopupOnOpen = false; // applies once, the next time it opens
 
-    Event<> OnCurrentChildChanged; // also when a child has been created
+    Event<> OnCurrentChildChanged; // also raised when a child has been created
 
-    // The owner hears "GrownUpPanelClosedMsg". A panel without one leads to the map.
+    // The owner gets "GrownUpPanelClosedMsg" at the end. Without an owner, the panel leads to the map.
     void Show(Ref<Object> newOwner);
     void Hide(bool showNavBarAfterHiding);
     void OnEditEmailButtonClicked();
@@ -25,7 +25,7 @@ public:
 private:
     void Created() override;
     void Enabled() override;
-    void Fill(); // with the family as it is now
+    void Fill(); // fills in the family's current data
     Task<> SyncAccount();
 
     // --- Buttons ---
@@ -58,7 +58,7 @@ private:
     Asset<ObjectTemplate> avatarAccountSlot;
     Ref<Object> profileContainer, addNewProfileSlot;
     Ref<UIProfileManagementAccount> profilePanel;
-    Ref<Object> accountSection; // hidden while the account is read from the server
+    Ref<Object> accountSection; // hidden while the account is being requested
     Ref<CanvasText> email, placementAssessmentPlacementText, placementAssessmentTakeTestText;
     Ref<Object> emailPopUp;
     Ref<CanvasTextField> emailPopUpInput;

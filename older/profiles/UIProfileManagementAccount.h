@@ -1,5 +1,5 @@
-// UIProfileManagementAccount: the page of one child within the older panel for grown-ups: whether it plays
-// now, and its class. What is chosen in its popups changes nothing.
+// UIProfileManagementAccount: a child's page in the older panel for grown-ups, with her class and whether
+// she's the current child. Choices made in its popups have no effect.
 #pragma once
 
 #include "app/user/ChildModel.h"
@@ -17,9 +17,9 @@ public:
 
 private:
     void Created() override;
-    void Fill(); // with the child as it is now
+    void Fill(); // fills in the child's current data
     void ShowClass(const ChildModel& child, bool isInClass, const std::string& teacher);
-    ChildHandle SelectedChild() const; // none once it has left the family
+    ChildHandle SelectedChild() const; // null if she's no longer in the family
 
     void OnSetActiveButtonClicked();
     void OnEnterJoinCodeButtonClicked();

@@ -1,4 +1,4 @@
-// The account as the first versions of the app kept it. MigrateGrownupRequest makes today's children from it.
+// The account as stored by the app's first versions. MigrateGrownupRequest converts it to the current format.
 #pragma once
 
 #include "app/user/ChildModel.h"
@@ -29,7 +29,7 @@ struct ChildData {
     bool ViewedAppIntro = false, HasRegisteredInQuestionnaire = false, HasCompletedQuestionnaire = false;
 
     void RecordStartLesson(int lessonNumber);
-    void RecordCompletedLesson(int lessonCompleted); // the next one opens tomorrow
+    void RecordCompletedLesson(int lessonCompleted); // the next one unlocks tomorrow
     void RecordCompletedLessonZero();
     void RecordLessonRewardsRewarded(int lesson);
     void RecordReadBook(int bookNumber);
@@ -63,16 +63,16 @@ struct GrownupData {
            ViewedIntroMovie, FTUECompleted, WatchedLessonOnboarding)
 };
 
-// Between GrownupData and today's GrownupModel.
+// The format between GrownupData and the current GrownupModel.
 struct UserModel {
     int grownupId = -1;
     std::string grownupGuid, emailAddr, emailStatus;
     int cohortId = 0;
     ChildList children;
     std::string currentChildId;
-    int teacherId = 0; // 1 or more: a teacher
+    int teacherId = 0; // 1 or higher for teachers
     std::string teacherName;
-    std::string pin; // never written
+    std::string pin; // never stored
     std::string loginType;
     int districtId = 0;
 

@@ -43,7 +43,7 @@ static Task<WebReply> Post(CustomAnalyticsEvent event) {
     WebFields form;
     for (auto& [key, value] : event.m_keyValues) form.emplace_back(key, value);
     const std::string endpoint = QvApi::BaseAddress + "api/analytics";
-    const std::string name = form.empty() ? "" : form.front().second; // the rest tells who the family is
+    const std::string name = form.empty() ? "" : form.front().second; // everything else identifies the family
     LogUtil::Log(endpoint + "\n" + name, LogContext::Analytics);
     const WebReply reply = co_await Send({.url = endpoint, .method = "POST", .body = FormBody(form)});
     if (reply.outcome == WebOutcome::ProtocolError)
@@ -52,15 +52,15 @@ static Task<WebReply> Post(CustomAnalyticsEvent event) {
     co_return reply;
 }
 
-// Whether another attempt could end better.
+// Whether trying again could work.
 static bool ShouldWait(const WebReply& reply) {
     constexpr int64_t busy[] = {408, 503, 504, 522};
     return reply.outcome == WebOutcome::ConnectionError ||
            std::ranges::find(busy, reply.code) != std::end(busy);
 }
 
-// An event leaves the queue once it has arrived, or is refused for good. One pass takes along what comes
-// meanwhile.
+// Events stay in the queue until they've arrived or been rejected permanently. Events added in the meantime
+// are sent, too.
 Task<> AnalyticsManagerLegacy::SendWaiting() {
     if (std::exchange(isSending, true)) co_return;
     while (Device::I().Network() != NetworkKind::None) {
@@ -80,7 +80,7 @@ void AnalyticsManagerLegacy::Record(const std::string& eventName, const Pairs& p
     UpdateEventQueue(event);
 }
 
-// --- What events say ---
+// --- Event contents ---
 
 bool AnalyticsManagerLegacy::HasGoodChildData() {
     const auto child = Users().CurrentChild();

@@ -1,5 +1,5 @@
-// AnalyticsManagerLegacy: the app's earlier events, which go to the member server one by one as web forms.
-// Events wait in the preferences until they have arrived.
+// AnalyticsManagerLegacy: the app's earlier analytics events. They're sent to the member server one at a time
+// as web forms, and kept in the preferences until they've arrived.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -18,7 +18,7 @@ struct CustomAnalyticsEvent {
         }
     };
     int m_ID = 0;
-    std::vector<Pair> m_keyValues; // the first is the event's name
+    std::vector<Pair> m_keyValues; // the first one is the event's name
 
     std::string ToString() const;
     FIELDS(m_ID, m_keyValues)
@@ -35,12 +35,12 @@ public:
         return {0, {{"eventName", eventName}}};
     }
     void UpdateEventQueue(const CustomAnalyticsEvent& event) { HandleCustomEventRequests(event).Forget(); }
-    // Ends once it is sent, or has to wait for another time.
+    // Finishes when the event has been sent, or has to wait.
     Task<> HandleCustomEventRequests(CustomAnalyticsEvent event);
 
     static bool HasGoodChildData();
     static Pairs GetChildEventData();
-    // Empty once the current child's profile is complete.
+    // Empty if the current child's profile is complete.
     static Pairs GetFtueChildEventData(const std::string& childName, const std::string& childAge,
                                        const std::string& childGender, const std::string& email);
 
@@ -190,7 +190,7 @@ public:
         Record("printableGameOpen", {{"game", game.title}});
     }
 
-    // --- Books and videos; a lesson and a task below 0 are none ---
+    // --- Books and videos. Negative numbers mean there's no lesson or task ---
 
     void RecordBookViewEvent(const std::string& bookTitle) { Record("bookView", {{"book", bookTitle}}); }
     void RecordBookPreviewed(const std::string& bookTitle) {
@@ -239,7 +239,7 @@ private:
     static std::string Truth(bool value) { return value ? "True" : "False"; }
     static Pair Number(const char* key, int number) { return {key, std::to_string(number)}; }
     static Pair Role(bool isTeacher) { return {"user_role", isTeacher ? "teacher" : "parent"}; }
-    static Pair Lesson(int index, const char* key = "eventLesson"); // as people count them
+    static Pair Lesson(int index, const char* key = "eventLesson"); // the lesson number, starting at 1
     static Pair CurrentTask();
     static Pairs UnlessEmpty(const char* key, const std::string& value) {
         return value.empty() ? Pairs() : Pairs{{key, value}};
@@ -248,7 +248,7 @@ private:
     static Pairs FtueStep(const std::string& screenName, float stepNumber);
     static Pairs Notification(const std::string& id, const std::string& title, const std::string& body,
                               bool shownInForeground);
-    static Pairs GetCommonData(); // what every event says as it is sent
+    static Pairs GetCommonData(); // included in every event
 
     bool isSending = false;
 };

@@ -11,7 +11,7 @@
 
 namespace {
 
-// "2019-03-21" or "3/21/2019", whatever follows
+// Reads "2019-03-21" or "3/21/2019", ignoring anything after it.
 std::optional<Calendar::Date> ReadDate(const std::string& text) {
     int year = 0, month = 0, day = 0;
     if (std::sscanf(text.c_str(), "%4d-%2d-%2d", &year, &month, &day) != 3 &&

@@ -1,4 +1,4 @@
-// Requests and replies between older versions of the app and the member server, with the paths of the calls.
+// Requests and replies between older versions of the app and the member server, including the calls' paths.
 #pragma once
 
 #include "app/user/MemberRecords.h"
@@ -26,13 +26,13 @@ struct SignupResponse {
     FIELDS(status, grownupId)
 };
 
-// Brings an account of the first versions to the server.
+// Moves an account from the app's first versions to the server.
 struct MigrateGrownupRequest {
     static constexpr const char* MigratePath = "/api/v3/migrate";
     std::string grownupGuid, emailAddr;
     int cohortId = 0;
     std::string deviceType, timeZone, utcOffset, deviceId;
-    ChildList children; // those with a name, a gender and a date of birth
+    ChildList children; // children with a name, a gender and a date of birth
 
     MigrateGrownupRequest(const GrownupData& oldData, const std::vector<ChildData>& oldChildren,
                           const std::string& deviceId);
@@ -58,7 +58,7 @@ struct SyncDataResponse {
     FIELDS(emailAddr, emailStatus, children, teacherId)
 };
 
-struct SyncGuidRequest { // is answered by a SyncGuidResponse
+struct SyncGuidRequest { // the reply is a SyncGuidResponse
     static constexpr const char* SyncGuidPath = "/api/v3/begin-sync";
     std::string emailAddr, grownupGuid;
     bool suppressEmail = false;
@@ -94,7 +94,7 @@ struct LessonProgressRequest {
     std::string grownupGuid, childsId;
     int teacherId = 0;
     std::string pin;
-    int currentLessonIndex, currentTaskIndex, placementLessonIndex; // 0 for none
+    int currentLessonIndex, currentTaskIndex, placementLessonIndex; // 0 if there is none
     std::string deviceId;
 
     LessonProgressRequest(int grownupId, const std::string& grownupGuid, const std::string& childsId,

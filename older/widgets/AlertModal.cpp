@@ -29,7 +29,7 @@ Task<bool> AlertModal::ShowPrompt() {
     co_return co_await answer.Result();
 }
 
-// Whoever gets the answer may open the modal again, so it hides first.
+// Closes first, since the caller may open it again when it gets the answer.
 void AlertModal::Answer(bool yes) {
     const Promise<bool> asked = std::exchange(answer, {});
     if (hideOnResponse) Hide();

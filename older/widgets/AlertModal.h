@@ -1,4 +1,4 @@
-// AlertModal: asks a question that is answered with yes or no.
+// AlertModal: asks a yes-or-no question.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -6,9 +6,10 @@
 
 class AlertModal : public Script {
 public:
-    // A line without a text takes no room.
+    // Empty lines don't take up any space.
     void SetText(const std::string& heading, const std::string& message, const std::string& details);
-    // The answer, or no if the modal goes away without one. Two who ask at a time get the same answer.
+    // Returns the answer, or no if the modal closes without one. Callers who ask at the same time get the
+    // same answer.
     Task<bool> ShowPrompt();
 
     void OnYesClick() { Answer(true); }

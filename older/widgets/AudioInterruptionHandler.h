@@ -1,4 +1,4 @@
-// AudioInterruptionHandler: sounds that loop, such as music, go on after a call or a look at another app.
+// AudioInterruptionHandler: resumes looping sounds, such as music, after a call or a visit to another app.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -12,7 +12,7 @@ class AudioInterruptionHandler : public Singleton<AudioInterruptionHandler> {
     };
 
     void Created() override;
-    void Interrupt(bool isInterrupted); // one interruption is told in several ways
+    void Interrupt(bool isInterrupted); // can be called repeatedly for the same interruption
     void Capture();
     Routine Resume();
 

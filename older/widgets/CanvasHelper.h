@@ -1,4 +1,4 @@
-// CanvasHelper: hangs a part of its canvas into the safe area, and can give it all of the screen for a while.
+// CanvasHelper: fits part of its canvas into the safe area, and can temporarily give it the whole screen.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -6,20 +6,20 @@
 
 class CanvasHelper : public Script {
 public:
-    static bool IsSafeAreaActive(); // whether it is narrower than the screen
+    static bool IsSafeAreaActive(); // whether the safe area is narrower than the screen
     void DisableSafeArea();
     void EnableSafeArea();
 
     void Fields(Archive& archive) override;
 
 private:
-    // How far the two objects below move from their authored places, in points.
+    // How far the two objects below move from their original positions, in points.
     static constexpr float AsideAtNotch = 70, AsideWithoutNotch = 155, UpWithoutBar = 48;
 
     void Started() override;
 
     Ref<CanvasRect> safeAreaTransform;
-    // Objects whose places depend on the side on which the notch is.
+    // Their positions depend on a notch on the left, and on a bar at the bottom.
     Ref<Object> objectToAdjustAnchorX, objectToAdjustAnchorY;
     Vector3 authoredX, authoredY;
 };

@@ -20,7 +20,7 @@ void Extensions::SetPivotKeepPosition(const Ref<CanvasRect>& rectangle, Vector2 
 void Extensions::MoveAnchorsToCorners(const Ref<CanvasRect>& rectangle) {
     const Ref<Object> parent = rectangle ? rectangle->GetObject()->Parent() : nullptr;
     const Rect around = parent ? CanvasRect::BoundsOf(*parent) : Rect{};
-    if (around.width <= 0 || around.height <= 0) return; // there are no corners to hang at
+    if (around.width <= 0 || around.height <= 0) return; // there's nothing to anchor to
     const auto inParent = [&](Vector2 corner) {
         const Vector2 part = (corner - around.Position()) / around.Size();
         return Vector2{std::clamp(part.x, 0.f, 1.f), std::clamp(part.y, 0.f, 1.f)};

@@ -1,7 +1,7 @@
-// CanvasRectExtensions: lets a rectangle hang otherwise without moving it, and puts it back where it was.
+// CanvasRectExtensions: changes a rectangle's anchors without moving it, and restores its position.
 //
 //     const RectPositionData before = CanvasRectExtensions::GetPositionData(card);
-//     ... // it grows, or moves to another parent
+//     ... // the card grows, or moves to another parent
 //     CanvasRectExtensions::RestorePositionData(card, before);
 #pragma once
 
@@ -13,14 +13,14 @@ struct RectPositionData {
     Vector2 sizeOffset;
     Ref<Object> parent;
     size_t siblingIndex = 0;
-    Rect rect; // around its object, for whoever wants to know how large it was
+    Rect rect; // its size at that time, relative to its object
 };
 
 struct CanvasRectExtensions {
     static void SetAnchorsKeepSize(const Ref<CanvasRect>& rectangle, CanvasRect::Anchors anchors);
     static void SetPivotKeepPosition(const Ref<CanvasRect>& rectangle, Vector2 pivot);
-    // The rectangle grows and shrinks with its parent from now on. A corner outside of the parent hangs at
-    // the parent's edge.
+    // Makes the rectangle grow and shrink with its parent. Corners outside the parent are anchored to its
+    // edge.
     static void MoveAnchorsToCorners(const Ref<CanvasRect>& rectangle);
 
     static RectPositionData GetPositionData(const Ref<CanvasRect>& rectangle);

@@ -1,4 +1,4 @@
-// ChildNamePopulator: lets a text of a canvas speak about the current child.
+// ChildNamePopulator: inserts the current child's name and pronouns into a text on a canvas.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -6,9 +6,9 @@
 
 class ChildNamePopulator : public Script {
 public:
-    // {child}, {child's}, {child-subjPronoun} and the like, {get/s}, {is/are}, {/s}
+    // {child}, {child's}, {child-subjPronoun} and so on, {get/s}, {is/are}, {/s}
     static void PopulateText(const Ref<CanvasText>& label);
-    void PopulateText(); // anew from what was authored
+    void PopulateText(); // starts from the original text again
     static std::vector<int> GetAllIndexesOfChar(const std::string& s, char targetChar);
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, autoPopulate); }

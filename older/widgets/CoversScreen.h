@@ -1,5 +1,5 @@
-// CoversScreen: keeps its object's rectangle over all of the screen, wherever on a canvas it hangs. A Canvas
-// with an order of its own on the same object lifts it over everything else, and out of all masks.
+// CoversScreen: makes its object's rectangle cover the whole screen, wherever it is on a canvas. If the
+// object also has a Canvas with its own order, it's drawn in front of everything else, unaffected by masks.
 #pragma once
 
 #include "engine/canvas/Canvas.h"

@@ -1,4 +1,4 @@
-// DownloadInfoModal: tells why a download has failed, and what to do.
+// DownloadInfoModal: explains why a download failed, and what to do about it.
 #pragma once
 
 #include "app/films/DownloadsManager.h"

@@ -7,14 +7,14 @@ COMPONENT(FitsRoom)
 
 void FitsRoom::Fields(Archive& archive) { EACH_FIELD(archive, size, leastOnOneLine); }
 
-// The parts of the flow may never have been laid out before.
+// The parts may not have been laid out yet.
 void FitsRoom::Enabled() {
     GetObject()->Get<CanvasRect>()->LayOutNow();
     LateFrame();
 }
 
 void FitsRoom::LateFrame() {
-    static constexpr Vector2 Margins{120, 40}; // left and right, above and below
+    static constexpr Vector2 Margins{120, 40}; // horizontal and vertical
     const Vector2 spacing = GetObject()->Get<CanvasFlow>()->spacing;
     LineFit fit{.leastOnOneLine = leastOnOneLine};
     for (const Ref<Object>& part : GetObject()->Children())

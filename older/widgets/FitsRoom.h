@@ -1,4 +1,4 @@
-// FitsRoom: shows what a flow holds as large as the room around it allows, on as many lines as that takes.
+// FitsRoom: scales the contents of a flow to fill the available space, on as many lines as necessary.
 //
 //     <Object name="Words"><CanvasRect/><CanvasFlow spacing="40 40"/><FitsRoom/>…</Object>
 #pragma once
@@ -13,10 +13,10 @@ private:
     void Enabled() override;
     void LateFrame() override;
 
-    float size = 1; // as a rule; they get up to 1.8 times as large where there is room, or much smaller
-    float leastOnOneLine = 0.6f; // down to this scale one line is better than larger parts on two
+    float size = 1;              // the normal scale; can grow to 1.8 times this size, or shrink much further
+    float leastOnOneLine = 0.6f; // down to this scale, one line is better than larger parts on two lines
 
-    // The room and the parts for which the flow was last scaled.
+    // The available space and the parts' sizes when the flow was last scaled.
     Vector2 room;
     std::vector<Vector2> sizes;
 };

@@ -1,4 +1,4 @@
-// InteractionSettings: how buttons, fades and lists of the canvas move, the same everywhere:
+// InteractionSettings: shared animation settings for buttons, fades and lists on canvases:
 // InteractionSettings::Config().bounceBackEase.
 #pragma once
 
@@ -7,7 +7,7 @@
 
 class InteractionConfigSO : public DataAsset {
 public:
-    // Each curve with its length in seconds.
+    // Each curve comes with its length in seconds.
     Curve easeInOut;
     float easeInOutLength = 0;
     Curve easeEmphasizedDecelerate;
@@ -16,7 +16,7 @@ public:
     float easeEmphasizedAccelerateLength = 0;
     Curve easeEmphasized;
     float easeEmphasizedLength = 0;
-    Curve bounceBackEase; // of a button that is let go
+    Curve bounceBackEase; // when a button is released
 
     FIELDS(easeInOut, easeInOutLength, easeEmphasizedDecelerate, easeEmphasizedDecelerateLength,
            easeEmphasizedAccelerate, easeEmphasizedAccelerateLength, easeEmphasized, easeEmphasizedLength,

@@ -1,4 +1,4 @@
-// LocalizationManager: texts by their keys, from a file in the folder of plain files.
+// LocalizationManager: looks up texts by key, from a file in the folder for plain files.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -9,7 +9,7 @@ public:
 
     LocalizationManager() { keepAcrossScenes = true; }
 
-    // A broken file changes nothing. Labels show the new texts at once.
+    // If the file is broken, nothing changes. Labels are updated immediately.
     void LoadLocalizedText(const std::string& fileName);
     std::string GetLocalizedValue(const std::string& key) const;
     bool GetIsReady() const { return !texts.empty(); }
@@ -20,7 +20,7 @@ private:
     std::map<std::string, std::string> texts;
 };
 
-// Shows the text of its key on the label of its object.
+// Shows the text for its key on its object's label.
 class LocalizedText : public Script {
 public:
     void ReLocalize();

@@ -1,4 +1,4 @@
-// NavigationDotButton: a page's dot in a row of them. Only pages that were seen before can be tapped.
+// NavigationDotButton: the dot for one page in a row of dots. Only pages that have been seen can be selected.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
@@ -7,7 +7,7 @@ class NavigationDotButton : public Script {
 public:
     MEMBER_ENUM(NavigationDotState, PreviousPage, CurrentPage, UnreachedPage)
 
-    NavigationDotState DotState() const; // as it looks
+    NavigationDotState DotState() const; // based on its appearance
     void SetDotState(NavigationDotState newDotState);
     Ref<CanvasButton> Button() const { return button; }
 

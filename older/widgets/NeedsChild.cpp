@@ -1,4 +1,4 @@
-// NeedsChild: leads to the start of the app if its scene is opened before this device has a child.
+// NeedsChild: returns to the start of the app if its scene is opened before there's a child on this device.
 
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/UserManager.h"

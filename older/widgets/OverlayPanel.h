@@ -1,5 +1,5 @@
-// OverlayPanel: a page over a canvas, which somebody opens and closes. When it is closed from the page
-// itself, its owner hears "OverlayPanelClosedMsg".
+// OverlayPanel: a page on top of a canvas, opened and closed by its owner. If its own close button is
+// tapped, the owner gets "OverlayPanelClosedMsg".
 #pragma once
 
 #include "engine/scene/Script.h"

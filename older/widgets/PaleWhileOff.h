@@ -1,4 +1,4 @@
-// PaleWhileOff: gives a button another colour while it cannot be tapped.
+// PaleWhileOff: changes a button's color while it's disabled.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"

@@ -1,4 +1,5 @@
-// QVButton: a button with looks for its states. It shrinks a little under the finger, and its label drops.
+// QVButton: a button with a different look for each state. While pressed, it shrinks slightly, and its label
+// moves down.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
@@ -20,13 +21,13 @@ public:
     const std::string& ButtonIDText() const { return buttonID; }
     Ref<CanvasButton> Button() const { return GetObject()->Get<CanvasButton>(); }
 
-    // A button that is switched off keeps its selection, and can't get one.
+    // Disabled buttons can't be selected or deselected.
     void SetButtonEnabled() override;
     void SetButtonDisabled() override;
     void SetButtonSelected() override;
     void SetButtonDeselected() override;
 
-    // Whether it moves under the finger; a click depends on the button alone.
+    // Whether the button moves when pressed. This doesn't affect whether it can be clicked.
     void SetButtonInteractable() { isStill = false; }
     void SetButtonNonInteractable() { isStill = true; }
 
@@ -42,10 +43,10 @@ public:
 protected:
     void Created() override;
     bool CanBeSelected() const { return !isSelected && IsSwitchedOn(); }
-    bool IsSwitchedOn() const { return Button()->interactable; } // whether it is shown or not
+    bool IsSwitchedOn() const { return Button()->interactable; } // even if it's hidden
 
 private:
-    static constexpr float PressedScale = 0.99f, PressedDrop = 3; // the drop is in units of the canvas
+    static constexpr float PressedScale = 0.99f, PressedDrop = 3; // PressedDrop is in canvas units
     static constexpr double PressSeconds = 0.2, BounceSeconds = 0.4, SpinnerDegreesPerSecond = -250;
 
     void Frame() override;
@@ -68,7 +69,7 @@ private:
     Color defaultStateColor, activeStateColor, disabledStateColor;
 
     bool isSelected = false, isShowingLoading = false, isPointerInside = false, isStill = false;
-    bool isPressed = false; // a button that is switched off meanwhile still comes up again
+    bool isPressed = false; // lets a button that's disabled while pressed come up again
     Vector3 restScale;
-    Vector2 restPosition; // of the label
+    Vector2 restPosition; // the label's position
 };

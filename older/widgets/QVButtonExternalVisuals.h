@@ -1,4 +1,4 @@
-// QVButtonExternalVisuals: a QVButton whose ground, border and shadow are images of their own.
+// QVButtonExternalVisuals: a QVButton with separate images for its background, border and shadow.
 #pragma once
 
 #include "older/widgets/QVButton.h"

@@ -1,4 +1,4 @@
-// QVButtonGroup: of the buttons on its object and below it, the one that was tapped last is selected.
+// QVButtonGroup: selects the last button that was tapped, among those on its object and below it.
 #pragma once
 
 #include "older/widgets/QVButton.h"

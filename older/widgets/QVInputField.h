@@ -1,4 +1,4 @@
-// QVInputField: the ground of a text field, by its state.
+// QVInputField: the background of a text field, which shows the field's state.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -6,7 +6,7 @@
 
 class QVInputField : public Script {
 public:
-    void SetError(); // stays until SetValidated
+    void SetError(); // remains until SetValidated
     void SetValidated();
     void SetActive();
     void SetInactive();

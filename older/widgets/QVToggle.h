@@ -1,4 +1,4 @@
-// QVToggle: a choice that is on or off, whatever the others of its QVToggleGroup are.
+// QVToggle: an option that can be turned on or off, independently of others in its QVToggleGroup.
 #pragma once
 
 #include "older/widgets/QVButton.h"
@@ -30,7 +30,7 @@ private:
 class QVToggleGroup : public Script {
 public:
     void ToggleClicked(const Ref<QVToggle>& toggle);
-    std::vector<int> GetSelectedIDs() const; // 1 for each toggle that is on, else 0, in the order of the tree
+    std::vector<int> GetSelectedIDs() const; // 1 for each toggle that's on, otherwise 0, in tree order
 
 private:
     void Started() override;

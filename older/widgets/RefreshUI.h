@@ -1,4 +1,4 @@
-// RefreshUI: lays out a part of a canvas anew, behind a short fade.
+// RefreshUI: updates the layout of part of a canvas, hidden by a short fade.
 #pragma once
 
 #include "engine/canvas/CanvasGroup.h"

@@ -1,4 +1,4 @@
-// RevealWordCharacters: writes the word of a text letter by letter, from either side.
+// RevealWordCharacters: reveals a word letter by letter, starting at either end.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -11,7 +11,7 @@ public:
 
 private:
     void Enabled() override;
-    void Disabled() override; // the word is whole again, for the next time
+    void Disabled() override; // shows the whole word again, for the next time
     Routine Reveal();
 
     Ref<CanvasText> wordToReveal;
@@ -21,7 +21,7 @@ private:
     std::string word;
 };
 
-// Scales the font of its object's text with the screen's area. As authored, it fits a large tablet.
+// Scales the font of its object's text with the screen area. The original size is for a large tablet.
 class FontResizer : public Script {
     void Started() override;
 };

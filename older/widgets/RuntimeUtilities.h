@@ -1,4 +1,4 @@
-// Small scripts that scenes carry for the whole app, or for a single thing in them.
+// Small scripts for scenes, affecting the whole app or a single object.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -23,7 +23,7 @@ private:
     Ref<CanvasText> text;
 };
 
-// Sets how many frames a second there are, in place of the app's own choice.
+// Sets the frame rate, overriding the app's own choice.
 class FramerateSetter : public Script {
 public:
     void Fields(Archive& archive) override;
@@ -34,7 +34,7 @@ private:
     bool overrideAppManager = false;
 };
 
-// Lets the camera on its object look at something near, so that the world behind it blurs, and back.
+// Focuses its object's camera on something close, so that the world behind it is blurred, and back again.
 class DepthOfFieldController : public Script {
 public:
     void FadeIn(float duration, std::function<void()> onComplete = {}) {
@@ -47,7 +47,7 @@ public:
     void Fields(Archive& archive) override { archive("disable", isOff); }
 
 private:
-    static constexpr float Near = 0.1f, Far = 3; // distances at which it is sharp
+    static constexpr float Near = 0.1f, Far = 3; // the distances that are in focus
 
     void Created() override;
     void Fade(float from, float to, float duration, std::function<void()> onComplete);
@@ -55,14 +55,14 @@ private:
     bool isOff = false;
 };
 
-// For animations, which call PlayAudioClip by its name.
+// For animations, which call PlayAudioClip by name.
 class AnimationPlaySound : public Script {
 public:
     void PlayAudioClip(const std::string& clipToPlay);
     const Messages& Handlers() const override;
 };
 
-// A face to choose.
+// A face that can be selected.
 class EmojiButtonController : public Script {
 public:
     MEMBER_ENUM(EmojiFaceType, Neutral, Happy, VeryHappy, Concerned, Scared)

@@ -34,7 +34,7 @@ float SafeAreaMarginAdjuster::Push(float gap, float band, float factor, bool isB
         if (factor > 0) return isBottom ? band : -gap + factor * (band + gap);
         return -gap * (1 - std::abs(factor));
     }
-    const float inside = band - gap; // how far the edge lies in the band
+    const float inside = band - gap; // how far the edge extends into the band
     if (factor < 0) return std::max(inside, 0.f) * (1 - std::abs(factor));
     const float push = std::max(inside, 0.f);
     return push + factor * (band - push);

@@ -1,9 +1,8 @@
-// SafeAreaMarginAdjuster: moves its object inwards where it reaches into a notch, a round corner or a system
-// bar.
+// SafeAreaMarginAdjuster: moves its object inward if it overlaps a notch, a rounded corner or a system bar.
 //
-// For each side, a factor says how far. 0 pushes the edge just out of the unsafe band, 1 moves it by all of
-// the band, so that the distance to what can be seen stays as authored; below 0 only a part of the push is
-// done, and -1 leaves the side alone.
+// Each side has a factor that says how far. 0 moves the edge just out of the unsafe band. 1 moves it by the
+// width of the band, which preserves the original margin. With values below 0, the edge only moves part of
+// the way, and -1 leaves that side unchanged.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -12,18 +11,18 @@
 
 class SafeAreaMarginAdjuster : public Script {
 public:
-    // From where it is now, or from where it was at first, once the page is laid out. A move that is under
-    // way goes on.
+    // Starts from the current position, or from the original one. Waits until the page has been laid out. Has
+    // no effect during a move.
     void AdjustMargins(bool useCurrentPosition);
 
-    // How far an edge moves inwards. The gap lies between it and the edge of the screen; below 0 it sticks
-    // out.
+    // How far an edge has to move inward. The gap is its distance from the edge of the screen, or negative if
+    // it's off the screen.
     static float Push(float gap, float band, float factor, bool isBottom);
 
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr int FramesBeforeMeasuring = 6; // until the page is laid out
+    static constexpr int FramesBeforeMeasuring = 6; // until the page has been laid out
 
     void Enabled() override { Start(AdjustWhenLaidOut()); }
     Routine AdjustWhenLaidOut();
@@ -35,6 +34,6 @@ private:
           bottomMarginPreservation = -1;
 
     std::optional<Vector2> startingPosition; // on the screen
-    bool isAwaited = false;                  // somebody has asked for it before the page was laid out
+    bool isAwaited = false;                  // requested before the page was laid out
     Tween move;
 };

@@ -9,7 +9,7 @@ void Skew::Fields(Archive& archive) {
     EACH_FIELD(archive, skewX, skewY);
 }
 
-// The lower left corner of the picture stays in its place. Painters have y downwards.
+// The picture's lower left corner doesn't move. Painters' y axis points down.
 void Skew::Draw(Painter& painter) {
     const Rect box = OwnBounds();
     const Vector2 corner{box.x, box.Bottom()};

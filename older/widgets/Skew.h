@@ -1,4 +1,4 @@
-// Skew: an image that leans to a side, or climbs.
+// Skew: an image that's slanted sideways or upward.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

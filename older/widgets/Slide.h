@@ -1,16 +1,16 @@
-// Slide: one page of a SlidesController, and what happens on it.
+// Slide: a page of a SlidesController, with events for what happens on it.
 #pragma once
 
 #include "engine/scene/Script.h"
 
 class Slide : public Script {
 public:
-    int SlideID = 0; // by which its controller finds it
+    int SlideID = 0; // its id in the controller
     std::string Name;
     bool IsNextButtonAvailable = true;
     Event<> OnFirstTimeViewed, OnViewed, OnComplete, OnIncomplete, OnPassed;
 
-    bool IsFirstTimeViewed() const { return wasViewed; } // whether that has happened
+    bool IsFirstTimeViewed() const { return wasViewed; } // whether it has ever been viewed
     bool IsComplete() const { return isComplete; }
 
     void Begin() { wasViewed = isComplete = false; }

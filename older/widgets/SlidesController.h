@@ -1,5 +1,5 @@
-// SlidesController: slides in a pager, a row of dots below them, and the buttons that lead through. The
-// objects right below the pager's content that have a Slide are the slides.
+// SlidesController: slides in a pager, with a row of dots below and buttons to go back and forth. The slides
+// are all children of the pager's content that have a Slide.
 //
 //     slides->GetSlide(Welcome)->OnViewed.Add(*this, [this] { Sing(); });
 #pragma once
@@ -13,14 +13,14 @@
 
 class SlidesController : public Script {
 public:
-    Event<int> SlideChanged; // with its number
+    Event<int> SlideChanged; // has the slide's number
 
     virtual void Show();
     virtual void Hide() { GetObject()->SetActive(false); }
 
-    Ref<Slide> GetSlide(int id) const; // none if there is none
+    Ref<Slide> GetSlide(int id) const; // null if no slide has this id
     Ref<Slide> GetCurrentSlide() const { return SlideAt(currentSlideNumber); }
-    Ref<Slide> GetPreviousSlide() const; // none on the first one
+    Ref<Slide> GetPreviousSlide() const; // null on the first slide
     std::string GetCurrentSlideName() const { return GetCurrentSlide()->Name; }
     std::string GetPreviousSlideName() const { return GetPreviousSlide() ? GetPreviousSlide()->Name : ""; }
     bool IsCurrentSlide(int id) const { return GetCurrentSlide()->SlideID == id; }
@@ -31,7 +31,7 @@ public:
     void SetIncompleteSlide(int id);
     bool IsSafeAreaActive() const { return safeZoneCanvasHelper && CanvasHelper::IsSafeAreaActive(); }
 
-    bool AddSlide(const Ref<Object>& object); // whether it has a Slide
+    bool AddSlide(const Ref<Object>& object); // returns false if the object has no Slide
     bool RemoveSlide(int id);
     bool RemoveSlideAt(int index);
 
@@ -40,7 +40,7 @@ public:
     void ClickCompleteButton() { completeButton->Clicked(); }
     void SlideNext() { scroll->GoToNext(); }
     void SetNextButtonSlideability(bool on) { scroll->movesOn = on; }
-    void SetNextButtonInteraction(bool on); // the slide remembers it
+    void SetNextButtonInteraction(bool on); // remembered by the slide
     void SetPreviousButtonInteraction(bool on) { previousButton->interactable = on; }
     void SetCompleteButtonInteraction(bool on) { completeButton->interactable = on; }
     void SetExitButtonInteraction(bool on) { exitButton->interactable = on; }
@@ -63,10 +63,10 @@ private:
 
     struct Page {
         Ref<Slide> slide;
-        Ref<UILessonActivityProgressMarker> marker; // none if the row is too short
+        Ref<UILessonActivityProgressMarker> marker; // null if there aren't enough dots
     };
     Ref<Slide> SlideAt(int page) const { return pages.at(size_t(page)).slide; }
-    int IndexOf(int id) const; // -1 if there is none
+    int IndexOf(int id) const; // -1 if not found
     void BindButtons();
     void PrepareMarkers();
     void ChangeSlide(int page);

@@ -1,4 +1,4 @@
-// SwipeInputReceiver: hears swipes of the first finger, wherever they are.
+// SwipeInputReceiver: reports swipes by the first finger, anywhere on the screen.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -11,7 +11,7 @@ public:
 
 private:
     void Frame() override;
-    void DetectSwipe(Vector2 way) const; // what runs diagonally is none
+    void DetectSwipe(Vector2 way) const; // ignores diagonal swipes
 
     float swipeThreshold = 50; // in pixels
 };

@@ -1,4 +1,4 @@
-// ToasterMessage: a banner that springs up from below the screen, and down again after a while.
+// ToasterMessage: a banner that slides up from the bottom of the screen, and down again after a while.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -9,9 +9,9 @@
 class ToasterMessage : public Script {
 public:
     void SetMessage(const std::string& message, bool showCheckmark);
-    Task<> Show(int showTimeMs); // stays until Hide if the time is 0
+    Task<> Show(int showTimeMs); // if the time is 0, stays until Hide
     void Hide();
-    bool IsShown() const { return isShown; } // until it has left the screen
+    bool IsShown() const { return isShown; } // until it's off the screen
 
     void Fields(Archive& archive) override;
 
@@ -23,5 +23,5 @@ private:
     float raisedYPosition = 100, loweredYPosition = -100;
     float moveTime = 0.7f;
     bool isShown = false;
-    int showings = 0; // an older one's time doesn't hide a newer one
+    int showings = 0; // so that an earlier message's timer doesn't hide a newer message
 };

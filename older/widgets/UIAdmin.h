@@ -1,5 +1,5 @@
-// Parts of pages for developers: how fast the app is, and a keypad to choose a lesson. Families' builds hide
-// them.
+// Parts of pages for developers: a frame rate display, and a keypad for choosing a lesson. Hidden in public
+// builds.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
@@ -8,7 +8,7 @@
 class UIAdminDebug : public Script {
 public:
     void Show();
-    void AddButtonFunction(std::function<void()> action); // in the place of the one before
+    void AddButtonFunction(std::function<void()> action); // replaces the previous action
     void AddButtonText(const std::string& text);
     void AddCurrentLessonUI(int currentLesson);
 
@@ -27,7 +27,7 @@ private:
 class UIAdminPanel : public Script {
 public:
     void Show(Ref<Object> owner);
-    void LessonButtonNumberClicked(int number); // below 0: begins anew
+    void LessonButtonNumberClicked(int number); // negative numbers start over
     void OnCloseButtonClicked() { GetObject()->SetActive(false); }
 
     const Messages& Handlers() const override;
@@ -40,13 +40,13 @@ private:
 
     Ref<CanvasText> lessonNumberText;
     Ref<Object> dataResetText;
-    std::vector<Ref<Object>> objsToToggleOnShow; // hidden while it is open
+    std::vector<Ref<Object>> objsToToggleOnShow; // hidden while the keypad is open
     Ref<Object> panelOwner;
     int lessonNumber = -1;
 };
 
-// Writes the length of frames into the corner of its canvas.
+// Shows the frame time in its object's text.
 class FpsDisplay : public Script {
     void Frame() override;
-    double deltaTime = 0; // smoothed
+    double deltaTime = 0; // a moving average
 };

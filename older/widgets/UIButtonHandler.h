@@ -1,4 +1,4 @@
-// UIButtonHandler: turns the button on its object into a choice that is selected or not.
+// UIButtonHandler: turns its object's button into an option that can be selected.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
@@ -8,7 +8,7 @@ class UIButtonHandler : public Script {
 public:
     void Reset();
     void SetColor(Color color) { imageToColor->color = color; }
-    // With a source of sound, its owner gets "PlayerSelectedButtonMsg" or "PlayerUnselectedButtonMsg".
+    // If it has a sound source, its owner gets "PlayerSelectedButtonMsg" or "PlayerUnselectedButtonMsg".
     void OnButtonClicked();
 
     void Fields(Archive& archive) override;

@@ -1,4 +1,4 @@
-// UIButtonHold: a button that has to be held for a while. A ring fills meanwhile.
+// UIButtonHold: a button that must be held until the ring around it is full.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
@@ -16,7 +16,7 @@ private:
     void PointerUp(const WorldPointer&) override { SetHolding(false); }
 
     void SetHolding(bool on);
-    void Complete(); // the receiver gets "CompleteButtonHeldMsg"
+    void Complete(); // sends "CompleteButtonHeldMsg" to the receiver
 
     Ref<Object> msgReceiverObj, holdIndicatorObj;
     Ref<CanvasImage> holdIndicatorImg;

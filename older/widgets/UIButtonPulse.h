@@ -1,4 +1,4 @@
-// UIButtonPulse: lets its object's button grow and shrink a few times, when asked, or once it can be tapped.
+// UIButtonPulse: makes its object's button pulse a few times, either on request or once it's enabled.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -6,7 +6,8 @@
 
 class UIButtonPulse : public Script {
 public:
-    // Out and back so many times, or without an end at 0. Each way takes as many seconds.
+    // Grows and shrinks this many times, or forever if 0. pulseTime is the time for each direction, in
+    // seconds.
     void Pulse(int iterations, float pulseTime);
     void CancelPulse();
     bool IsTweening() const { return pulseTween.IsActive(); }
@@ -21,6 +22,6 @@ private:
 
     float maxScaleFactor = 1.2f;
     int pulseIterations = 3;
-    bool hasPulsed = false; // since it was shown
+    bool hasPulsed = false; // since it appeared
     Tween pulseTween;
 };

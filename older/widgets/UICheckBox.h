@@ -1,4 +1,4 @@
-// UICheckBox: a toggle that tells somebody by a message whether it is on.
+// UICheckBox: a toggle that sends its owner a message when it changes.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
@@ -7,7 +7,7 @@
 
 class UICheckBox : public Script {
 public:
-    void OnCheckBoxToggle(); // as a tap on it does
+    void OnCheckBoxToggle(); // same as tapping it
 
     void Fields(Archive& archive) override;
 
@@ -15,9 +15,9 @@ private:
     void Created() override;
     void Show(bool isChecked);
 
-    Ref<Object> owner; // gets the message; without one its own object and those around it do
+    Ref<Object> owner; // gets the message; without an owner, this object and all its parents do
     Ref<Object> checkImg;
-    Ref<CanvasButton> checkBoxButton; // a second place to tap
+    Ref<CanvasButton> checkBoxButton; // an additional area to tap
     std::string msgToSendUp;
     Ref<CanvasText> label;
     Color colorLabelDefault = Color::White(), colorLabelActivated{0.2274f, 0.3137f, 1, 1};

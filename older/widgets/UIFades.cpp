@@ -32,7 +32,7 @@ void UIColorTransition::Transition(Color fromColor, Color toColor, float afterSe
         .SetOwner(*this)
         .OnComplete([=, this] {
             onComplete();
-            // The loop waits before each second fade only.
+            // When looping, there's only a pause before every second fade.
             if (isLoop) Transition(toColor, fromColor, afterSeconds > 0 ? 0 : delay);
         });
 }

@@ -1,4 +1,4 @@
-// Small fades: of a colour, of a text that changes, and of what appears.
+// Simple fades for colors, changing texts, and objects that appear.
 #pragma once
 
 #include "engine/canvas/CanvasGroup.h"
@@ -7,11 +7,11 @@
 #include "engine/scene/WiredEvent.h"
 
 struct UIFades {
-    // Begins at the present alpha, and takes the place of any fade before.
+    // Starts from the current alpha, and replaces any running fade.
     static void Fade(const Ref<CanvasGroup>& group, float alpha, double seconds);
 };
 
-// Fades an image or a text from one colour to another, back and forth if it loops.
+// Fades an image or a text from one color to another, or back and forth if it loops.
 class UIColorTransition : public Script {
 public:
     void Transition(Color fromColor, Color toColor, float afterSeconds);
@@ -27,7 +27,7 @@ private:
     WiredEvent onComplete;
 };
 
-// Shows one text after the other, and fades in between.
+// Shows one text after another, fading in between.
 class UITextTransition : public Script {
 public:
     void ChangeText();
@@ -43,11 +43,11 @@ private:
     std::vector<std::string> texts;
     float durationPerText = 0;
     size_t next = 0;
-    double shownFor = 0; // seconds since the text was fully there
+    double shownFor = 0; // seconds since the text became fully visible
     TaskHandle fading;
 };
 
-// Fades its object's CanvasGroup in whenever the object is shown.
+// Fades in its object's CanvasGroup whenever the object appears.
 class UICanvasGroupFade : public Script {
 public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, fadeTime); }
@@ -59,7 +59,7 @@ private:
     float fadeTime = 0.35f;
 };
 
-// Fades its object's image in, slowly, whenever the object is shown.
+// Slowly fades in its object's image whenever the object appears.
 class UIImageFadeIn : public Script {
     void Enabled() override;
 };

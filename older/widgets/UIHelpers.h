@@ -1,17 +1,18 @@
-// UIHelpers: what several widgets do with objects that a page may leave out.
+// UIHelpers: shared by several widgets, for objects that aren't on every page.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
 
 struct UIHelpers {
-    // Both do nothing if the object or the component is missing.
+    // These have no effect if the object or component is missing.
     static void Show(const Ref<Object>& object, bool on) {
         if (object) object->SetActive(on);
     }
     template <class T> static void Show(const Ref<T>& component, bool on) {
         if (component) component->GetObject()->SetActive(on);
     }
-    // For tweens of an image's colour: it never gets transparent, and one that isn't shown keeps its colour.
+    // For tweens of an image's color. The image never becomes transparent, and keeps its color while
+    // hidden.
     static void SetImageColorCallback(Color color, const Ref<CanvasImage>& image) {
         if (image->GetObject()->IsActive()) image->color = color.WithAlpha(1);
     }

@@ -1,4 +1,4 @@
-// UILessonActivityProgressMarker: the dot of a page in the row that shows how far a child is.
+// UILessonActivityProgressMarker: a page's dot in the row that shows the child's progress.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

@@ -1,5 +1,5 @@
-// UILoadingIndicator: covers a card while its films are on their way. A ring shows how far the slowest one
-// is.
+// UILoadingIndicator: covers a card while its films are downloading. A ring shows the progress of the slowest
+// one.
 #pragma once
 
 #include "app/films/DownloadsManager.h"
@@ -14,9 +14,9 @@ public:
     void Show(Downloads ofCard);
     void Hide();
     void UpdateIndicator(int percent);
-    void PulseIcon(); // grows along its curve and shrinks again
+    void PulseIcon(); // grows and shrinks again, following its curve
     void NotifyDownloadInProgress() { ShowDownloadingBanner(); }
-    void ShowDownloadingBanner(); // for a moment
+    void ShowDownloadingBanner(); // briefly
     void HideDownloadingBanner();
     void OnOkButtonClicked() { panelObj->SetActive(false); }
 
@@ -37,6 +37,6 @@ private:
     TaskHandle banner;
 
     enum class Scaling { None, Up, Down } scaling = Scaling::None;
-    float pulseTime = 0; // on the curve
+    float pulseTime = 0; // position on the curve
     Vector3 restScale;
 };

@@ -31,7 +31,7 @@ void UIAlertPopup::Frame() {
     if (timeout < 0) Hide();
 }
 
-// Both popups hide before they tell their owner, who may open the same popup again.
+// Both popups close before they notify their owner, who may open the same popup again.
 void UIAlertPopup::Hide() {
     GetObject()->SetActive(false);
     if (owner) owner->Send("AlertPopupClosedMsg", 0);

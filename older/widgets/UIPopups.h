@@ -1,4 +1,4 @@
-// Popups of the canvas that tell the object that opened them how they were closed, by a message.
+// Popups on a canvas. Each sends a message to the object that opened it, saying how it was closed.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -8,10 +8,9 @@
 // Sends "AlertPopupClosedMsg" to its owner.
 class UIAlertPopup : public Script {
 public:
-    // The text that it was authored with is there again without a new one. It closes by itself after a time
-    // above 0, in seconds.
+    // Without a new text, shows the original one. If the timeout is above 0, closes after that many seconds.
     void Show(Ref<Object> newOwner, const std::string& newText, float newTimeout);
-    void Show(Ref<Object> newOwner, float newTimeout); // with a sound
+    void Show(Ref<Object> newOwner, float newTimeout); // plays a sound
     void OnOkButtonClicked() { Hide(); }
     void Hide();
 

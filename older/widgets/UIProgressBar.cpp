@@ -45,7 +45,7 @@ void UIProgressBar::MoveTo(float newProgress, double seconds, bool withVFX, Call
         if (withVFX && vfxOnProgressStepComplete) vfxOnProgressStepComplete->Play();
         if (then) then();
     };
-    Tweens::After(seconds, finish).SetOwner(*this); // also if the next step has begun
+    Tweens::After(seconds, finish).SetOwner(*this); // even if the next step has already started
 }
 
 void UIProgressBar::SetProgress(float newProgress, bool withVFX, bool isInstant) {

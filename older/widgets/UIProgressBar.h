@@ -1,4 +1,4 @@
-// UIProgressBar: grows by equal steps.
+// UIProgressBar: a bar that grows in equal steps.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -10,12 +10,12 @@ public:
     using Callback = std::function<void()>;
 
     using Script::Initialize;
-    void Initialize(int steps); // as wide as its own rectangle, once that has a width
+    void Initialize(int steps); // uses the width of its own rectangle, once that's known
     void Initialize(int steps, float width);
-    void Clear(); // it stays empty until it is initialized again
+    void Clear(); // stays empty until it's initialized again
     bool HasProgress() const { return progress > 0; }
 
-    // From 0 to 1. What goes beyond shows a full bar, and has to be taken back before it shrinks.
+    // From 0 to 1. Higher values show a full bar, but have to be reduced again before the bar shrinks.
     void SetProgress(float newProgress, bool withVFX, bool isInstant = false);
     void SetProgress(float newProgress, Callback onComplete, bool withVFX);
     void SetProgressWithDelayedOnComplete(float newProgress, float waitTime, Callback onComplete,
@@ -41,5 +41,5 @@ private:
     Ref<ParticleSystem> vfxOnProgressStepComplete;
     Ref<CanvasRect> bar;
     float maxWidth = 0, progress = 0, step = 0;
-    TaskHandle waiting; // for a width
+    TaskHandle waiting; // waits until the width is known
 };

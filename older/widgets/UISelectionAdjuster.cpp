@@ -11,7 +11,7 @@ void UISelectionAdjuster::Fields(Archive& archive) {
 
 void UISelectionAdjuster::Started() {
     if (!onSelectPosition || !onDeselectPosition) {
-        Log::Error("UISelectionAdjuster: there is no place for {}", onSelectPosition ? "deselect" : "select");
+        Log::Error("UISelectionAdjuster: no position for {}", onSelectPosition ? "deselect" : "select");
         return SetEnabled(false);
     }
     inputField->Selected.Add(*this, [this](const std::string&) { MoveTo(onSelectPosition); });

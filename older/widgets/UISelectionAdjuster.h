@@ -1,5 +1,4 @@
-// UISelectionAdjuster: moves a part of the page out of the way of the keyboard while a text field has the
-// focus.
+// UISelectionAdjuster: moves part of the page out of the keyboard's way while a text field has focus.
 #pragma once
 
 #include "engine/canvas/CanvasTextField.h"

@@ -1,4 +1,4 @@
-// UITemplatesManager: a page that shows what buttons look like. The last one is switched off.
+// UITemplatesManager: a page that shows what buttons look like. The last one is disabled.
 #pragma once
 
 #include "older/widgets/QVButton.h"

@@ -15,11 +15,11 @@ void UITransition::Fields(Archive& archive) {
 
 void UITransition::Created() {
     if (!GetObject()->Get<CanvasImage>()) {
-        Log::Warning("UITransition: '{}' gets the image that it lacks", GetObject()->name);
+        Log::Warning("UITransition: adds the missing image to '{}'", GetObject()->name);
         GetObject()->Add<CanvasImage>();
     }
     if (!GetObject()->Get<Canvas>()) {
-        Log::Warning("UITransition: '{}' gets the canvas that it lacks", GetObject()->name);
+        Log::Warning("UITransition: adds the missing canvas to '{}'", GetObject()->name);
         GetObject()->Add<Canvas>();
     }
     if (UseSortingLayer) SortLayer();
@@ -27,7 +27,7 @@ void UITransition::Created() {
 }
 
 void UITransition::Started() {
-    if (Tweens::IsTweened(*this)) return; // a transition has been asked for already
+    if (Tweens::IsTweened(*this)) return; // a transition has already been requested
     Reset();
     if (onStart) Transition();
 }

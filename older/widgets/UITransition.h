@@ -1,4 +1,4 @@
-// UITransition: fades a colour over the screen, crosses to a second one, and fades out.
+// UITransition: covers the screen with a color, changes to a second color, and fades out.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
@@ -13,11 +13,11 @@ public:
     SortingLayer SortingLayerName = SortingLayer::Default;
     int SortingLayerOrder = 0;
 
-    // The first callback comes while the screen is covered, the second when nothing is seen of it any more.
+    // The first callback is called while the screen is covered, the second after the color has faded out.
     void Transition(Callback midCallback = {}, Callback endCallback = {});
     void Transition(Color fromColor, Color toColor);
-    void Reset();     // shown, and still transparent
-    void SortLayer(); // lifts its canvas into its sorting layer
+    void Reset();     // visible, but still transparent
+    void SortLayer(); // moves its canvas to its sorting layer
 
     void Fields(Archive& archive) override;
 
@@ -26,5 +26,5 @@ private:
     void Started() override;
 
     bool onStart = false;
-    float speed = 0.1f; // seconds for each of the three steps
+    float speed = 0.1f; // seconds per step
 };

@@ -1,4 +1,4 @@
-// ContentTest: an engine whose content is what the test writes.
+// ContentTest: an engine test that writes its own content.
 #pragma once
 
 #include "engine/assets/Resources.h"

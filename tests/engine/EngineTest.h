@@ -1,5 +1,5 @@
-// EngineTest: each test begins with a stepped clock at 0, a screen of 1024 by 768 pixels, the content as it
-// is written, and a quiet log that it can read; and closes the loop.
+// EngineTest: gives each test a stepped clock at 0, a screen of 1024 by 768 pixels, the content's source
+// files, and a silent log to check. Closes the main loop afterward.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -24,7 +24,7 @@ protected:
         MainLoop::Close();
         Resources::SetFolder("content");
     }
-    // Uses the content that families get, as it was made beside this program.
+    // Uses the content that families get, which is built next to this program.
     static void UseBuiltContent() {
         Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
     }

@@ -1,4 +1,4 @@
-// PixelAt: what was drawn.
+// PixelAt: reads a pixel that was drawn.
 #pragma once
 
 #include "engine/draw/Display.h"
@@ -7,10 +7,10 @@
 
 #include <array>
 
-// In pixels from the upper left corner of the screen, or of a texture.
+// In pixels from the upper left corner of the screen or texture.
 inline Color PixelAt(Vector2 place, const Target& target = Display::Screen()) {
     const int x = int(place.x), y = int(place.y);
-    const int row = target.framebuffer ? y : target.height - 1 - y; // a window's own rows begin at the bottom
+    const int row = target.framebuffer ? y : target.height - 1 - y; // window rows start at the bottom
     std::array<uint8_t, 4> is{};
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glReadPixels(x, row, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());

@@ -1,4 +1,4 @@
-// The parts of canvases. `play` opens a page of it with the step 'canvas'.
+// Everything a canvas can contain. The `play` step 'canvas' opens a page with these parts.
 
 #include "engine/base/Clock.h"
 #include "engine/canvas/CanvasButton.h"
@@ -26,7 +26,7 @@ private:
 };
 COMPONENT(Repeat)
 
-// Tells how often its button was tapped.
+// Shows how often its button has been tapped.
 class Counter : public Script {
     void Started() override {
         GetObject()->Get<CanvasButton>()->Clicked.Add(*this, [this] {
@@ -53,7 +53,7 @@ class Dance : public Script {
 };
 COMPONENT(Dance)
 
-// Is as large as the view that it is a page of.
+// Makes a page as large as the view around it.
 class FillsView : public Script {
     void LateFrame() override {
         const Object& view = *GetObject()->Parent()->Parent();
@@ -74,7 +74,7 @@ private:
 };
 COMPONENT(Fills)
 
-// A document over the canvas, with a field of its own.
+// A document on top of the canvas, with its own text field.
 class PageField : public Script {
     void Started() override {
         const auto document = GetObject()->Get<Document>();

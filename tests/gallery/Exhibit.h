@@ -1,5 +1,5 @@
-// Exhibit: what the pages of the gallery have in common. Each stands in place of the app's scene, and is made
-// from a file beside its source.
+// Exhibit: shared by all pages of the gallery. Each page replaces the app's scene, and is loaded from a file
+// next to its source.
 #pragma once
 
 #include "app/qvui/ThemeManager.h"
@@ -15,7 +15,7 @@ public:
         return AssetKind<T>::Load({file, file});
     }
 
-    // One of a template's objects, which are all hidden until then.
+    // Shows one of a template's objects, which are all hidden at first.
     static void ShowPart(const std::string& file, const std::string& name) {
         ClearScene();
         const Ref<Object> part = Load<ObjectTemplate>(file)->Instantiate()->Find(name);
@@ -24,7 +24,7 @@ public:
         RunFor(0.5);
     }
 
-    // A layout, and the controller that fills it.
+    // Shows a layout, with the controller that fills it.
     template <class Page> static void ShowPage(const std::string& file) {
         ClearScene();
         const Ref<Object> object = Object::New("Page");

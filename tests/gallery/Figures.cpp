@@ -1,5 +1,5 @@
-// Figures on stage: one with all that it can do, the moments of a move, and many at once. `play` shows them
-// with the steps 'figure', 'moments' and 'crowd'.
+// Figures on stage: a single figure with everything it can do, the stages of a move, or many figures at once.
+// Use the `play` steps 'figure', 'moments' and 'crowd'.
 
 #include "engine/draw/Camera.h"
 #include "engine/motion/Figure.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-Asset<FigureDrawing> drawing; // of the figure on stage
+Asset<FigureDrawing> drawing; // the figure on stage
 std::string look;
 
 Ref<Object> OpenStage() {
@@ -28,7 +28,7 @@ Ref<Figure> Dress(const Ref<Figure>& figure, const std::string& inLook) {
     return figure;
 }
 
-// The page of a figure has a button for each of its moves, switches and looks.
+// A page with a figure, and a button for each of its moves, switches and looks.
 class FigureStage : public Script {
     void Created() override {
         auto document = GetObject()->Get<Document>();
@@ -51,7 +51,7 @@ class FigureStage : public Script {
         for (auto& layer : drawing->layers)
             for (auto& state : layer.states)
                 if (!state.on.empty()) Offer(state.on, [this, name = state.on] { Act(name); });
-        std::set<std::string> switches; // some parts share one
+        std::set<std::string> switches; // a set, since parts can share a switch
         for (auto& one : drawing->switches) switches.insert(one.name);
         for (auto& name : switches) Offer(name, [this, name] { figure->Set(name, isOn = !isOn); });
         for (auto& one : drawing->looks) Offer(one.name, [this, name = one.name] { figure->SetLook(name); });
@@ -63,7 +63,7 @@ class FigureStage : public Script {
         button->SetName(name);
         button->Clicked.Add(*this, std::move(action));
     }
-    // A jumper goes over to the other side.
+    // After a jump, the figure is on the other side.
     void Act(const std::string& trigger) {
         figure->Fire(trigger);
         auto object = figure->GetObject();
@@ -95,7 +95,7 @@ std::string ShowFigure(App&, PlayWords& words) {
     return "";
 }
 
-// As many figures as moments, each of which stops in its own.
+// Shows a figure for each moment of a move, frozen in place.
 std::string ShowMoments(App&, PlayWords& words) {
     if (!drawing) throw PlayError("no figure was shown yet");
     const std::string trigger = words.Word("a trigger, such as triggerJump000");
@@ -128,7 +128,7 @@ std::string ShowCrowd(App&, PlayWords& words) {
     auto stage = OpenStage();
     stage->GetBelow<Figure>()->GetObject()->Destroy();
     const int columns = int(std::ceil(std::sqrt(float(count))));
-    const Vector2 place = drawing->size * (24 / (float(columns) * drawing->size.y)); // of each
+    const Vector2 place = drawing->size * (24 / (float(columns) * drawing->size.y)); // space for each figure
     for (int i = 0; i < count; ++i) {
         auto figure = Dress(Object::New("One", stage)->Add<Figure>(),
                             drawing->looks[size_t(i) % drawing->looks.size()].name);

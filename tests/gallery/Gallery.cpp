@@ -1,4 +1,4 @@
-// The gallery: a page with every part that pages are made of. `play` opens it with the step 'gallery'.
+// The gallery: a page with every part used on pages. The `play` step 'gallery' opens it.
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
@@ -32,7 +32,7 @@ struct Card : TappableView {
     void OnTapped(const PointerUp&) override { TopElement->Q<Label>()->SetText("Thank you!"); }
 };
 
-// The words that open each dialog, and its contents.
+// The text of the button that opens each dialog, and the dialog's contents.
 const std::pair<const char*, DialogDataModel> dialogs[] = {
     {"Break",
      {.Title = "Is Maximilian ready to keep going?",
@@ -192,7 +192,7 @@ void GalleryPage::InstantiateViews() {
     FillLists();
 }
 
-// Each swatch has the colour that it is named after.
+// Gives each swatch the color it's named after.
 void GalleryPage::PaintColours() {
     for (auto& hue : RootElement->QAll({}, "gallery__hue")) hue->Style().width = Length::Percent(19);
     for (auto& swatch : RootElement->QAll({}, "gallery__colour")) {

@@ -1,4 +1,4 @@
-// The parts that lessons show and play, in their states. `play` opens it with the step 'media'.
+// Everything that lessons show and play, in various states. The `play` step 'media' opens this page.
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/films/VideoPlayerManager.h"
@@ -149,7 +149,7 @@ void MediaGallery::ShowSliders() {
                               .GraphemeDataAppend = SoundButtonData::ParseWithMarkers("y")});
 }
 
-// Each slot judges what is dropped, as soon as it is.
+// Each slot checks what's dropped on it immediately.
 void MediaGallery::ShowPicturesToOrder() {
     std::vector<Held<DragAndDropSlot>> slots;
     for (int i = 0; i < 3; ++i) {
@@ -207,7 +207,7 @@ void MediaGallery::ShowWordToSpell() {
     }
 }
 
-// The first one grows over the page, the second plays in its place.
+// The first film expands to fill the page, and the second plays in place.
 void MediaGallery::ShowFilms() {
     int managerId = 100;
     for (auto name : {VideoNameKey::AbcSong, VideoNameKey::SliderTutorialOne}) {

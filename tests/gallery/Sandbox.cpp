@@ -1,4 +1,4 @@
-// A carousel with the shared parts of pages, to try them by hand. `play` opens it with the step 'sandbox'.
+// A carousel with the shared parts of pages, to try out by hand. The `play` step 'sandbox' opens it.
 
 #include "app/films/VideoPlayerManager.h"
 #include "app/media/VideoPlayerView.h"
@@ -206,7 +206,7 @@ class QvuiSandboxManager : public Script {
         sandboxController = Make<QvuiSandboxController>(document->Root());
 
         auto world = Exhibit::Load<ObjectTemplate>("tests/gallery/Party.xml")->Instantiate();
-        world->Find("Star")->SetActive(false); // it would lie under the texts
+        world->Find("Star")->SetActive(false); // otherwise it would be behind the texts
         auto confetti = world->GetBelow<ParticleSystem>();
         confetti->Effect() = *Exhibit::Load<ParticleEffect>("tests/gallery/Confetti.xml");
         confetti->Play();

@@ -1,4 +1,4 @@
-// Shapes of the world, played with by fingers. `play` opens them with the step 'shapes'.
+// Shapes in the world that fingers can play with. The `play` step 'shapes' opens them.
 
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-// Writes where the first finger goes.
+// Draws a line where the first finger goes.
 class Pen : public Script {
     void Frame() override {
         if (Input::Touches().empty()) return;
@@ -33,7 +33,7 @@ class Pen : public Script {
 };
 COMPONENT(Pen)
 
-// Has lights and lines take other colours.
+// Makes lights and lines change color.
 class Flicker : public Script {
     void Started() override { Start(GoOn()); }
     Routine GoOn() {
@@ -46,7 +46,7 @@ class Flicker : public Script {
 };
 COMPONENT(Flicker)
 
-// Gives a spline a picture: footsteps.
+// Covers a spline with footsteps.
 class Steps : public Script {
     void Created() override {
         auto picture = std::make_shared<RenderTexture>(128, 64);
@@ -78,7 +78,7 @@ private:
 };
 COMPONENT(Walker)
 
-// Uncovers the picture on its object.
+// Uncovers its object's picture where it's touched.
 class Brush : public Script {
     void Created() override {
         picture = GetObject()->Get<SpriteRenderer>();
@@ -115,7 +115,7 @@ class Brush : public Script {
 };
 COMPONENT(Brush)
 
-// A page with a picture as large as the card's area, and what is left of the card over it.
+// Puts a picture as large as the card's area on a page, with the rest of the card on top.
 class CoveredPicture : public Script {
     void Started() override {
         auto card = GetObject()->Get<ScratchCard>();
@@ -142,7 +142,7 @@ class CoveredPicture : public Script {
 };
 COMPONENT(CoveredPicture)
 
-// Folds the right-hand page over to the left, as one takes it by its lower corner.
+// Folds the right-hand page to the left, as if pulled by its lower corner.
 class Leaf : public Script {
 public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, next, back); }
@@ -153,7 +153,7 @@ private:
         const float turned = float(std::fmod(Clock::Time() / 4, 1)), tilt = 50 * (1 - turned);
         const Vector2 up{std::sin(tilt * Radians), std::cos(tilt * Radians)};
         const Vector2 low{page.x * (1 - turned), -page.y / 2}, high = low + up * page.y;
-        // The back lies where the fold mirrors the page.
+        // The back is a mirror image of the page along the fold.
         const Vector2 way = middle - low;
         back->GetObject()->localPosition = {low + up * (2 * way.Dot(up)) - way, -1};
         back->GetObject()->SetRotation(-2 * tilt);
@@ -171,7 +171,7 @@ private:
 };
 COMPONENT(Leaf)
 
-// All letters that are somebody, 13 in a row.
+// Shows all letter characters, 13 per row.
 class Alphabet : public Script {
     void Created() override {
         for (int i = 0; i < 52; ++i) {
@@ -192,9 +192,7 @@ std::string Show(App&, PlayWords& words) {
 
 const PlaySteps steps{
     {"shapes",
-     "NAME - shows lines, lights, path, letter, alphabet, card, page, cards or toys of the world, in place "
-     "of "
-     "the scene",
+     "NAME - shows lines, lights, path, letter, alphabet, card, page, cards or toys, in place of the scene",
      &Show},
 };
 

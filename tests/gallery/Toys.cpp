@@ -1,5 +1,5 @@
-// Toys that fall, bounce, hang and notice one another. Fingers can throw them. The step 'shapes toys' shows
-// them.
+// Toys that fall, bounce, hang and react to one another, and that fingers can throw. The step 'shapes toys'
+// shows them.
 
 #include "engine/base/Random.h"
 #include "engine/draw/LineRenderer.h"
@@ -16,7 +16,7 @@ namespace {
 constexpr Color Ink{0.13f, 0.09f, 0.31f},
     Colours[] = {{0.99f, 0.75f, 0.35f}, {0.94f, 0.5f, 0.41f}, {0.58f, 0.52f, 0.91f}, {0.27f, 0.68f, 0.58f}};
 
-// Paints all toys: a white square, and a white disc.
+// Draws the pictures for all toys: a white square and a white disc.
 Sprite Paint(bool isRound) {
     auto picture = std::make_shared<RenderTexture>(128, 128);
     const BandPoint middle[] = {{{0.5f, 0.5f}, 0.49f, Color::White()}};
@@ -27,7 +27,7 @@ Sprite Paint(bool isRound) {
     return Sprite(picture);
 }
 
-// Gives a collider its own look.
+// Makes an object look like its collider.
 class Painted : public Script {
     void Created() override {
         auto sprite = GetObject()->Get<SpriteRenderer>();
@@ -41,7 +41,7 @@ class Painted : public Script {
 };
 COMPONENT(Painted)
 
-// Follows the finger that holds it, and flies on when it is let go.
+// Follows the finger that holds it, and flies on when released.
 class Toy : public Script, public DragHandler {
     void DragBegan(const WorldPointer&) override { isHeld = true; }
     void Dragged(const WorldPointer& pointer) override { finger = pointer.world; }
@@ -54,7 +54,7 @@ class Toy : public Script, public DragHandler {
 };
 COMPONENT(Toy)
 
-// Pours them out, one after the other.
+// Drops the toys one after another.
 class ToyBox : public Script {
     void Started() override { Start(Pour()); }
     Routine Pour() {
@@ -90,7 +90,7 @@ class ToyBox : public Script {
 };
 COMPONENT(ToyBox)
 
-// A basket's colour grows stronger with each thing that lies in it.
+// A basket's color gets stronger with each toy in it.
 class Basket : public Script, public ContactHandler {
     void TriggerEntered(const Contact& with) override { Count(with, 1); }
     void TriggerLeft(const Contact& with) override { Count(with, -1); }
@@ -103,7 +103,7 @@ class Basket : public Script, public ContactHandler {
 };
 COMPONENT(Basket)
 
-// The string on which something hangs.
+// The string that a toy hangs on.
 class String : public Script {
 public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, from); }

@@ -1,5 +1,4 @@
-// Things for developers to try by hand: how the device vibrates, and calls of services with an account for
-// tests.
+// Things for developers to try by hand: the device's vibrations, and calls to the server with a test account.
 
 #include "app/canvas_widgets/SafeAreaFitter.h"
 #include "app/engagement/AnalyticsManager.h"
@@ -19,7 +18,7 @@
 
 namespace {
 
-// Acts as soon as a finger comes down.
+// Reacts as soon as a finger touches it.
 class HapticKey : public CanvasControl {
 public:
     static constexpr Color Rest{0.25f, 0.5f, 0.85f, 1}, Pressed{0.15f, 0.35f, 0.65f, 1};
@@ -33,7 +32,7 @@ private:
     void PointerUp(const WorldPointer&) override { Background()->color = Rest; }
 };
 
-// A key for each way in which the device can vibrate.
+// Shows a key for each kind of vibration.
 class HapticTestScene : public Script {
     void Started() override;
     static void CreateButton(const Ref<Object>& parent, const std::string& label,
@@ -86,7 +85,7 @@ void HapticTestScene::CreateButton(const Ref<Object>& parent, const std::string&
     text->style = {.size = fontSize, .bold = true, .align = TextAlign::Center};
 }
 
-// Asks the member server about a teacher. The log tells what it answers.
+// Asks the member server about a teacher. The answers appear in the log.
 class QvApiDebugTests : public Script {
 public:
     std::string email, pin;
@@ -124,7 +123,7 @@ std::string ShowHaptics(App&, PlayWords&) {
 
 std::string AskAboutTeacher(App&, PlayWords& words) {
     auto tests = Object::New("Teacher calls")->Add<QvApiDebugTests>();
-    tests->email = words.Word("an e-mail address");
+    tests->email = words.Word("an email address");
     tests->pin = words.Word("a PIN");
     RunFor(1);
     tests->TeacherLogin().Forget();
@@ -142,7 +141,7 @@ std::string Report(App&, PlayWords&) {
 const PlaySteps steps{
     {"haptics", "- shows a key for each way to vibrate, in place of the scene", &ShowHaptics},
     {"teacher-calls", "EMAIL PIN - asks the member server about a teacher, and logs in", &AskAboutTeacher},
-    {"report-registration", "- tells the services that count sign-ups of one", &Report},
+    {"report-registration", "- reports a sign-up to the services that count them", &Report},
 };
 
 } // namespace

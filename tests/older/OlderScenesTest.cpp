@@ -18,7 +18,7 @@ std::set<std::string> Matches(const fs::path& file, const std::regex& pattern) {
     return all;
 }
 
-// The components of a scene or a template, with those of all templates that it holds.
+// The components of a scene or template, including those of all nested templates.
 std::set<std::string> Components(const std::string& path) {
     static const std::regex component("<([A-Z][A-Za-z.]*)"), held("template=\"([^\"]+)\"");
     fs::path file = "older/content/" + path + ".xml";
@@ -28,8 +28,8 @@ std::set<std::string> Components(const std::string& path) {
     return all;
 }
 
-// Both would answer the same event.
-TEST(OlderScenesTest, HoldNoManagerOfTheNewerPages) {
+// Otherwise, both managers would handle the same event.
+TEST(OlderScenesTest, HaveNoManagerOfTheNewerPages) {
     static const std::regex registered(R"(COMPONENT\((\w+)\))");
     std::set<std::string> newer;
     for (const char* room :

@@ -17,7 +17,7 @@
 
 namespace fs = std::filesystem;
 
-// A folder of sources, and the program that builds them.
+// A folder with sources, and the program that builds them.
 class ContentBuild : public testing::Test {
 protected:
     fs::path folder = fs::path(testing::TempDir()) / ("content" + std::to_string(getpid()));
@@ -35,7 +35,7 @@ protected:
         std::ofstream(folder / "in" / file) << text;
     }
 
-    // The program's output, and whether it succeeds.
+    // Returns the program's output, and whether it succeeded.
     std::pair<std::string, bool> Build() const {
         std::string paths;
         for (const char* path : {"in", "out"}) paths += " " + (folder / path).string();
@@ -51,7 +51,7 @@ protected:
 
     bool IsThere(const fs::path& product) const { return fs::exists(folder / "out" / product); }
 
-    // A soft tone in the place of a person's voice.
+    // Writes a soft tone in place of a human voice.
     void Record(const char* file, double seconds, int format = SF_FORMAT_WAV | SF_FORMAT_PCM_16,
                 int channels = 2, int rate = 44100) const {
         std::vector<float> tone(size_t(seconds * rate * channels));
@@ -65,7 +65,7 @@ protected:
         std::vector<float> samples;
         int rate;
         double Seconds() const { return double(samples.size()) / rate; }
-        // How loud it is between two moments.
+        // The loudness between two points in time.
         double Loudness(double from, double to) const {
             double power = 0;
             const auto begin = size_t(from * rate), end = size_t(to * rate);
@@ -148,9 +148,9 @@ TEST_F(ContentBuild, MakesAllOfALetterFromOnePath) {
     Build();
     std::getline(std::ifstream(folder / "out/Prefabs/Letters/lc_i.xml"), letter);
     EXPECT_EQ(letter,
-              "<Eye at='-0.5 4.8' leg='0.25 0.75' hue='#ffcc00'/>"); // the letter hangs 20 above its line
+              "<Eye at='-0.5 4.8' leg='0.25 0.75' hue='#ffcc00'/>"); // the letter floats 20 above its line
 
-    // The ship's way ends where the line turns sharply, and a dot is a single checkpoint.
+    // The ship's path is split where the line turns sharply, and a dot is a single checkpoint.
     Write("Letters/Shapes/Flown.xml", "<Ways>var(--flights)</Ways>");
     Build();
     std::getline(std::ifstream(folder / "out/Minigames/Space Trace/Letters/lc_i.xml"), letter);
@@ -263,8 +263,8 @@ TEST_F(ContentBuild, CutsFiguresIntoParts) {
     for (auto& [moves, complaint] : std::map<std::string, std::string>{
              {"<move name='a'><Leg turn='0 1'/></move>", "Clown.figure:2: there is no part 'Leg'"},
              {"<move name='a'><Arm spin='0 1'/></move>", "a part has no 'spin' to move"},
-             {"<move name='a'><Arm turn='0 1, 0 2'/></move>", "'0' is no time after the one before"},
-             {"<move name='a'><Arm turn='soon'/></move>", "'soon' is no time with a value"},
+             {"<move name='a'><Arm turn='0 1, 0 2'/></move>", "'0' isn't a time after the previous one"},
+             {"<move name='a'><Arm turn='soon'/></move>", "'soon' isn't a time with a value"},
              {"<move name='a'><Body mood='0 cross'/></move>", "Body has no mood 'cross'"},
              {"<move name='a' then='b'/>", "there is no move 'b'"},
              {"<rect data-if='hasHat'/>", "Clown.figure:2: a part is a group: put the <rect> into a <g>"}}) {
@@ -302,12 +302,12 @@ TEST_F(ContentBuild, DrawsFilms) {
     cairo_surface_destroy(picture);
 }
 
-TEST_F(ContentBuild, ATextIsHeardAsSoonAsItIsRecordedAndThenAPersonComesFirst) {
+TEST_F(ContentBuild, ATextIsHeardAsSoonAsItIsRecordedAndAPersonsVoiceComesFirst) {
     fs::create_directories(folder / "in/Recordings");
     Write("Words.voices", "word: say\nline: Say it!");
     const auto [said, isWhole] = Build();
     EXPECT_TRUE(isWhole);
-    EXPECT_NE(said.find("Words.voices:2: nobody has recorded \"Say it!\"; ./record does"), said.npos) << said;
+    EXPECT_NE(said.find("Words.voices:2: nobody has recorded \"Say it!\"; ./record will"), said.npos) << said;
     EXPECT_EQ(Hear("line.ogg").Loudness(0, 0.2), 0);
 
     Record("say-it.opus", 0.5, SF_FORMAT_OGG | SF_FORMAT_OPUS, 1, 24000);
@@ -343,7 +343,7 @@ TEST_F(ContentBuild, EverythingThatIsSaidIsRecorded) {
     EXPECT_GT(std::ranges::count(texts, '\n'), 0);
     std::istringstream lines(texts);
     for (std::string line; std::getline(lines, line);)
-        EXPECT_TRUE(recorded.contains(line.substr(0, line.find('\t')))) << line << ": ./record does it";
+        EXPECT_TRUE(recorded.contains(line.substr(0, line.find('\t')))) << line << ": ./record will";
 }
 
 TEST_F(ContentBuild, ListsWhatIsSaidBesideWhatCantBeRead) {
@@ -352,7 +352,7 @@ TEST_F(ContentBuild, ListsWhatIsSaidBesideWhatCantBeRead) {
     Write("Sun.film", "<svg>\n<say>The sun!</say>\n<say>And the moon!</svg>");
     Write("Lessons/Data/Lesson 1.xml", "<LessonData>\n<Slide voice='Lost'>\n</LessonData>");
     const auto [said, failed] = RunProgram(CONTENT_BUILD, "--texts " + (folder / "in").string());
-    EXPECT_TRUE(failed); // so that nobody takes what isn't listed for unsaid
+    EXPECT_TRUE(failed); // otherwise, texts missing from the list would seem unspoken
     for (const char* line :
          {"a-cat\tA cat!\t", "A.voices:1\n", "a-hen\tA hen!\t", "A.voices:3\n",
           "A.voices:2: a line is \"name: text\"\n", "B.voices:1: a line is \"name: text\"\n",
@@ -427,7 +427,7 @@ TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
     EXPECT_TRUE(IsThere("Face.png"));
 }
 
-TEST_F(ContentBuild, TellsHowFarItIs) {
+TEST_F(ContentBuild, PrintsHowFarItIs) {
     for (int i = 0; i < 100; ++i) Write(std::to_string(i) + ".txt", "a note");
     std::string said;
     for (int tenth = 10; tenth < 100; tenth += 10) said += "Content: " + std::to_string(tenth) + " %\n";
@@ -461,15 +461,15 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"A.svg", "<svg>\n\n<use href='Shapes/Min.svg#min' style='--pose: rnu'/></svg>",
          "A.svg:3: " + min + " has no 'rnu', but 'run'"},
         {"A.svg", "<svg>\n<g fil='none'/></svg>", "A.svg:2: <g> has no 'fil', but 'fill'"},
-        {"A.svg", "<svg>\n<g fill='#ff0000'/></svg>", "A.svg:2: #ff0000 is none of the app's colours"},
+        {"A.svg", "<svg>\n<g fill='#ff0000'/></svg>", "A.svg:2: #ff0000 isn't one of the app's colours"},
         {"A.svg", "<svg>\n<g style='--nose: #f00' fill='var(--nose)'/></svg>",
-         "A.svg:2: #f00 is none of the app's colours"},
+         "A.svg:2: #f00 isn't one of the app's colours"},
         {"A.svg", "<svg>\n<g id='x'><use href='#x'/></g></svg>", "A.svg:2: the shape uses itself"},
         {"A.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>",
          "A.svg: the picture needs a width and a height"},
         {"A.film", "<svg>\n<g x='at(0 1, 2)'/></svg>", "A.film:2: at(0 1, 2): each key is a time and "},
         {"A.film", "<svg>\n<say id='moose'>A moose!</say>\n\n<g id='moose'/></svg>",
-         "A.film:4: a shape can't be called \"moose\", as a spoken line is"},
+         "A.film:4: \"moose\" is a spoken line; a shape needs another name"},
         {"A.film", "<svg>\n<say>A moose!\n<g/></svg>", "A.film:2: <say> isn't closed"},
         {"A.film", "<svg>\n<sya>A moose!</sya></svg>", "A.film:2: there is no element 'sya', but 'say'"},
         {"A.xml", "<Object>\n<Child>\n</Object>", "A.xml:2: <Child> isn't closed"},
@@ -480,8 +480,8 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"Styles/Parts/A.css", "", "Styles has @import \"Parts/A.css\""},
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
         {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},
-        {"A.voices", "cat: cat\ncat: dog\n", "A.voices: gives cat.ogg, as does "},
-        {"A.tune", "tempo: 60\nbell: C5 H5\n", "A.tune:2: \"H5\" is no note"},
+        {"A.voices", "cat: cat\ncat: dog\n", "A.voices: makes cat.ogg, as does "},
+        {"A.tune", "tempo: 60\nbell: C5 H5\n", "A.tune:2: \"H5\" isn't a note"},
         {"A.tune", "harp: C5\n", "A.tune:1: there is no instrument \"harp\""},
         {"A.wav", "RIFF", "A.wav: "},
         {"A.xlm", "", "A.xlm: this kind of file has no use in the content"},
@@ -545,7 +545,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Lessons/Data/Lesson 1.xml", "Hum", "{child}",
          "Lesson 1.xml:4: '{child}' cannot name the child here"},
         {"Lessons/Data/Lesson 1.xml", "Hum", "For {chidlname}",
-         "Lesson 1.xml:4: no text has the placeholder '{chidlname}'"},
+         "Lesson 1.xml:4: there is no placeholder '{chidlname}'"},
         {"Lessons/Data/Lesson 1.xml", "<SoundSlider sliders", "<TracingAndWriting sliders",
          "Lesson 1.xml:4: '[mmm]' cannot play a sound here"},
         {"Lessons/Data/Lesson 1.xml", "<LessonData>", "<LessonData><Speling/>",
@@ -563,13 +563,13 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "<ComprehensionMatchWord words='am'/>",
          "Lesson 1.xml:5: a picture needs 2 to 4 words to choose from"},
         {"Sounds/Words/Words.voices", "VO_am_1", "VO_am",
-         "Lesson 1.xml:5: nobody speaks 'Sounds/Words/VO_am_1'"},
-        {"Sounds/Words/Words.voices", "VO_mat_1", "VO_mat", "Curriculum.xml:3: nobody speaks 'mat'"},
+         "Lesson 1.xml:5: there is no sound 'Sounds/Words/VO_am_1'"},
+        {"Sounds/Words/Words.voices", "VO_mat_1", "VO_mat", "Curriculum.xml:3: there is no voice for 'mat'"},
         {"Lessons/Data/Lesson 1.xml", "skills='m'", "skills='a'",
          "Lesson 1.xml:1: nothing presents the new sound m"},
         {"Lessons/Data/Lesson 1.xml", "skills='m'", "skills='m,s'",
          "Lesson 1.xml:2: no page has the sound 's'"},
-        {"Data/Curriculum.xml", "sound='t'", "sound='t a* y*' words='ma*ty*'", // as in happy, not in my
+        {"Data/Curriculum.xml", "sound='t'", "sound='t a* y*' words='ma*ty*'", // as in "happy", not "my"
          "Curriculum.xml:3: 'ma*ty*' needs -y*, which is never taught"},
         {"Data/Curriculum.xml", "sound='m a'/>",
          "sound='m a'><Task lessonIndex='0' taskIndex='1' taskType='Rhyming'/></LessonSO>",
@@ -579,13 +579,13 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Data/Curriculum.xml", "sound='m a'/>", "sound='m a'><Book book='Books/Mat'/></LessonSO>",
          "Curriculum.xml:2: no lesson has brought 'Books/Mat' by then"},
         {"Data/Curriculum.xml", "sound='m a'/>", "sound='m a'><Task lessonIndex='1'/></LessonSO>",
-         "Curriculum.xml:2: lesson 2 is still to come by then"},
+         "Curriculum.xml:2: lesson 2 comes later"},
         {"Data/Curriculum.xml", "sound='m a'/>",
          "sound='m a'><GrownupGuideDataObjectSO/><GrownupGuideDataObjectSO/></LessonSO>",
-         "Curriculum.xml:2: the map presents one guide after a lesson"},
+         "Curriculum.xml:2: the map presents only one guide after a lesson"},
         {"PlacementAssessment/First.xml", "'1'", "'2'", "First.xml:1: lesson 2 is not written yet"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' story='SoundStoryT'",
-         "Curriculum.xml:2: SoundStoryT is no story about m a"},
+         "Curriculum.xml:2: SoundStoryT isn't a story about m a"},
     };
     for (auto& [name, text] : whole) Write(name, text);
     fs::create_directories(folder / "in/Map/Regions");
@@ -602,8 +602,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
     EXPECT_TRUE(Build().second);
 }
 
-// All are read at once, so that none hides another, and each is told once.
-TEST_F(ContentBuild, TellsEachSlipOfALesson) {
+// Reports all mistakes at once, and each of them only once.
+TEST_F(ContentBuild, ReportsEachMistakeInALesson) {
     constexpr struct {
         const char *page, *message;
     } slips[] = {
@@ -620,16 +620,16 @@ TEST_F(ContentBuild, TellsEachSlipOfALesson) {
         {"<WordParts root='at' prefixes=''/>", "there are no prefixes"},
         {"<WordParts prefixes='b'/>", "there is no root"},
         {"<TapSoundMultiple pictures=''/>", "there are no pictures"},
-        {"<TapSoundMultiple pictures='clap bat'/>", "nobody speaks 'Sounds/Words/VO_bat_1'"},
+        {"<TapSoundMultiple pictures='clap bat'/>", "there is no sound 'Sounds/Words/VO_bat_1'"},
         {"<TracingAndWriting letters=''/>", "there are no letters"},
         {"<ComprehensionFind text=''/>", "there is no text"},
         {"<ComprehensionQuestion book='Books/Bed'/>", "there is no question"},
         {"<ComprehensionSorting pictures='1 2'/>", "there is no book"},
         {"<ComprehensionSorting book='Books/Bed' pictures='1 2'/>",
-         "'2' is no later picture of the book, which has 1"},
+         "'2' isn't a later picture of the book, which has 1"},
         {"<Spelling word='at' extra='b d g l m'/>", "'at' has room for 4 extra letters"},
         {"<SoundSlider sliders='at as it is us'/>",
-         "only a sentence, which begins with a capital letter, has more than 4 sliders"},
+         "only a sentence, which begins with a capital letter, can have more than 4 sliders"},
         {"<Book/>", "there is no book"},
         {"<Book book='Books/Dad'/>", "the book of this lesson is Books/Bed"},
         {"<Video video='None'/>", "there is no video"},
@@ -639,7 +639,7 @@ TEST_F(ContentBuild, TellsEachSlipOfALesson) {
          "there is no segment 1"},
         {"<NewLetter><Slide><SoundSlider letters='at'/><ShowCorrectFeedback "
          "sfx='Sfx/Corect'/></Slide></NewLetter>",
-         "nobody speaks 'Sfx/Corect'"},
+         "there is no sound 'Sfx/Corect'"},
         {"<ComprehensionMatchWord words='at bat'/>", "there is no picture"},
         {"<ComprehensionMatchWord picture='Lessons/Pictures/bat' words='at bat'/>",
          "the right word comes first: 'bat'"},
@@ -647,7 +647,7 @@ TEST_F(ContentBuild, TellsEachSlipOfALesson) {
         {"<SoundSlider sliders='at' say='Say [[softly'/>", "'Say [[softly' has a mistake in its marks"},
     };
     Write("Sfx/Sfx.voices", "Correct: yes\nIncorrect: no\nDing: ding");
-    Write("Sounds/Words/Words.voices", "VO_at_1: at\nVO_clap_1: clap"); // SoundFileType doesn't name clap
+    Write("Sounds/Words/Words.voices", "VO_at_1: at\nVO_clap_1: clap"); // there's no SoundFileType for "clap"
     for (const char* book : {"Books/Bed.xml", "Books/Dad.xml"})
         Write(book, "<BookDataObjectSO><Page>bed</Page></BookDataObjectSO>");
     std::string plan = "<LessonSequenceSO><LessonSO id='0' "
@@ -671,15 +671,15 @@ TEST_F(ContentBuild, TellsEachSlipOfALesson) {
     EXPECT_EQ(std::ranges::count(said, '\n'), std::ssize(slips) + 1) << said;
 }
 
-TEST_F(ContentBuild, TellsEachSlipOfAFile) {
+TEST_F(ContentBuild, ReportsEachMistakeInAFile) {
     constexpr struct {
         const char *file, *text, *message;
     } slips[] = {
         {"A.svg", "<svg>\n<use href='Shapes/Min.svg#min' style='--lft: hip'/></svg>",
          "A.svg:2: no shape asks for --lft, but '--left'"},
-        {"B.svg", "<svg>\n<g transform='translate(-8O 44)'/></svg>", "B.svg:2: '-8O' is no number"},
-        {"C.svg", "<svg>\n<rect x='1O' width='var(--w, 2)'/></svg>", "C.svg:2: '1O' is no number"},
-        {"D.film", "<svg>\n<g transform='rotate(at(0 1, 1 2) O)'/></svg>", "D.film:2: 'O' is no number"},
+        {"B.svg", "<svg>\n<g transform='translate(-8O 44)'/></svg>", "B.svg:2: '-8O' isn't a number"},
+        {"C.svg", "<svg>\n<rect x='1O' width='var(--w, 2)'/></svg>", "C.svg:2: '1O' isn't a number"},
+        {"D.film", "<svg>\n<g transform='rotate(at(0 1, 1 2) O)'/></svg>", "D.film:2: 'O' isn't a number"},
         {"E.figure", "<svg>\n<use href='Shapes/Min.svg#min' style='--rigth: up'/></svg>",
          "E.figure:2: no shape asks for --rigth, but '--right'"},
         {"F.xml", "<Page\n text='{b}Hello'/>", "F.xml:2: '{b}' isn't closed"},
@@ -695,7 +695,7 @@ TEST_F(ContentBuild, TellsEachSlipOfAFile) {
         EXPECT_NE(said.find(message), said.npos) << message << " in\n" << said;
 }
 
-TEST_F(ContentBuild, TellsAFaultOnceWhateverFollowsFromIt) {
+TEST_F(ContentBuild, ReportsAnErrorOnceWhateverFollowsFromIt) {
     Write("Data/Curriculum.xml",
           "<LessonSequenceSO>\n<LessonSO id='1' sound='m a' book='Books/Ham'/></LessonSequenceSO>");
     Write("Books/Ham.xml", "<BookDataObjectSO>\n<Page>ham</Page><Page>ha ha</Page></BookDataObjectSO>");
@@ -775,7 +775,7 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
     std::string begin(4, ' ');
     std::ifstream(folder / "out/Printables/Dragon Tower 4.pdf").read(begin.data(), 4);
     EXPECT_EQ(begin, "%PDF");
-    // A child who finds "fat", or "Nat" from a book, must not be told that it is wrong.
+    // If a child builds "fat", or "Nat" from a book, it must not count as wrong.
     EXPECT_NE(read("Packs/Start/Word Building")
                   .find(R"(slots="_at" playableLetters="smrpt" targetWords="sat mat rat pat")"),
               std::string::npos)
@@ -797,7 +797,7 @@ TEST_F(ContentBuild, GiftsAtThePartyHaveOneNameThatBeginsWithTheirLetter) {
         EXPECT_EQ(list.find(word) != list.npos, isGift) << word << " in " << list;
 }
 
-TEST_F(ContentBuild, WhoBeginsAfterTheFirstWordIsToldAboutSliders) {
+TEST_F(ContentBuild, ChildrenWhoBeginAfterTheFirstWordLearnAboutSliders) {
     Write("Data/Curriculum.xml", "<LessonSequenceSO><LessonSO id='1' sound='m'/><LessonSO id='2' words='am'/>"
                                  "<LessonSO id='3'/><LessonSO id='4'/></LessonSequenceSO>");
     Build();
@@ -821,7 +821,7 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     for (const char* lesson : {"Lesson 3.xml", "Lesson 4.xml"})
         Write(fs::path("Lessons/Data") / lesson, "<LessonData/>");
     Write("Lessons/Pictures/ant.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='1' height='1'/>");
-    Build(); // these lessons are hardly written
+    Build(); // these lessons are almost empty
     auto expect = [&](const char* lesson, std::vector<const char*> parts) {
         std::ifstream file(folder / "out/Lessons/Activities" / lesson);
         const std::string text(std::istreambuf_iterator<char>(file), {});
@@ -832,10 +832,10 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     expect("Lesson 2.xml",
            {"“ant”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
     EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "it has its own";
-    expect("Lesson 4.xml", {"sound=\"W\""}); // held, it would say oo
+    expect("Lesson 4.xml", {"sound=\"W\""}); // drawn out, it would sound like oo
 }
 
-TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatTheSameFilesGave) {
+TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatWasMadeFromTheSameFiles) {
     Write("Styles/Palette.css", ":root { --sun: #ffcc00; }");
     Write("Sun.xml", "<Sun color='var(--sun)'/>");
     auto sun = [&] {
@@ -922,5 +922,5 @@ TEST_F(ContentBuild, FilmsFollowTheirWords) {
     }
     auto wrong =
         RunProgram(CONTENT_BUILD, "--picture " + (folder / "in/Red.film").string() + " " + moment + " three");
-    EXPECT_NE(wrong.first.find("\"three\" is no time"), std::string::npos) << wrong.first;
+    EXPECT_NE(wrong.first.find("\"three\" isn't a time"), std::string::npos) << wrong.first;
 }

@@ -17,7 +17,7 @@ namespace {
 
 const std::string milasId = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01";
 
-// All members of some requests in their order, whether a test says something of them or not.
+// The full list of members for some requests, in order, including those that tests don't need.
 const std::map<std::string, std::vector<const char*>> allMembers{
     {"grownup/signup",
      {"avatarNumber", "childsAge", "childsGender", "childsName", "cohortId", "deviceType", "timeZone",
@@ -151,7 +151,7 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
     const json account = Call("grownup/signup", form, {{"qv-curriculum-version", "6"}})["data"];
     ASSERT_TRUE(account.contains("loginHash"));
     EXPECT_FALSE(account.contains("email"));
-    EXPECT_EQ(account["children"][0]["currentLessonIndex"], 3); // as the class left off
+    EXPECT_EQ(account["children"][0]["currentLessonIndex"], 3); // where the class left off
     EXPECT_EQ(account["children"][0]["lastLessonCompletedStamp"], 1700000000);
     EXPECT_EQ(account["children"][0]["userId"], 1202);
     EXPECT_EQ(account["children"][0]["teacherName"], "Mx. Larsen");
@@ -168,7 +168,7 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
               "doesNotExist")
         << "Aiko would be gone";
     sibling["childsName"] = "";
-    sibling["childsClassCode"] = "HERONS01"; // stays Noor's
+    sibling["childsClassCode"] = "HERONS01"; // still belongs to Noor
     EXPECT_EQ(Call("grownup/add-child", sibling, family)["errors"][0]["type"], "childsName");
 
     EXPECT_EQ(
@@ -213,7 +213,7 @@ TEST_F(MemberServerTest, OlderCallsAnswerWithHttpStatus) {
     EXPECT_EQ(json::parse(refused->body)["errors"][0][0], "grownupGuid");
 }
 
-TEST_F(MemberServerTest, KeepsOfASettingWhatWasToldLast) {
+TEST_F(MemberServerTest, KeepsTheLastValueOfASetting) {
     const httplib::Headers device = OpenLinkOn("tablet");
     for (const json& value : {json{{"Vavoro", {1, 2}}}, json{{"Vavoro", {3}}}}) {
         const json reply =
@@ -285,7 +285,7 @@ TEST_F(MemberServerTest, AFamilyFindsTheSheetsThatItsChildCanRead) {
     EXPECT_EQ(log.str().find("/tablet/"), std::string::npos) << "the address is as good as a login";
 }
 
-// The answer to a request can get lost; whoever asks again is known.
+// If the answer to a request is lost, the server recognizes the repeated request.
 TEST_F(MemberServerTest, ARepeatedRequestMakesNoSecondAccountOrChild) {
     json family{{"email", "new@family.example"},
                 {"deviceId", "tablet"},
@@ -305,7 +305,7 @@ TEST_F(MemberServerTest, ARepeatedRequestMakesNoSecondAccountOrChild) {
         Call("grownup/add-child", {{"childsGuid", "c2"}, {"childsName", "Bo"}}, headers);
     EXPECT_EQ(Call("grownup/open-app-sync", json::object(), headers)["data"]["children"].size(), 2);
 
-    // Both children play on another device before the first one tries again.
+    // Both children play on another device before the first device tries again.
     httplib::Headers phone = headers;
     Call("grownup/login", {{"loginHash", first["loginHash"]}, {"deviceId", "phone"}});
     phone.erase("qv-device-id");

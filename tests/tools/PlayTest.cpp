@@ -11,10 +11,10 @@
 
 using nlohmann::json;
 
-// The output of `play`, the app's log included.
+// Returns the output of `play`, including the app's log.
 static std::pair<std::string, int> Play(const std::string& arguments) { return RunProgram(PLAY, arguments); }
 
-// With a folder that no other run uses.
+// Uses its own folder for each run.
 class PlayInFolder : public testing::Test {
 protected:
     const std::filesystem::path folder = testing::TempDir() + "play" + std::to_string(getpid());
@@ -22,7 +22,7 @@ protected:
     ~PlayInFolder() override { std::filesystem::remove_all(folder); }
 };
 
-// The port of the member server and the data folder are others in each run.
+// The member server's port and the data folder are different in each run.
 static std::string WithoutPlaces(const std::string& log) {
     return std::regex_replace(log, std::regex("127\\.0\\.0\\.1:[0-9]+|quorvel-[A-Za-z0-9]{6}"), "HERE");
 }
@@ -46,7 +46,7 @@ TEST(Play, SaysWhatWasThereInstead) {
         {"wait", "this step needs seconds"},
         {"time 2026-02-30", "there is no day 2026-02-30"},
         {"jump", "there is no step 'jump'; 'help' lists them all"},
-        {R"(expect log "a # b" # and a remark)", "no entry holds 'a # b'; the last one says: "},
+        {R"(expect log "a # b" # and a remark)", "no entry contains 'a # b'; the last one says: "},
         {"help", "expect FACT "},
     };
     std::string steps = "until scene FTUE";
@@ -76,7 +76,7 @@ wait 3
     EXPECT_EQ(play("expect error JSON").second, 0);
 }
 
-TEST_F(PlayInFolder, TellsEachSlipInTheContentOnce) {
+TEST_F(PlayInFolder, ReportsEachMistakeInTheContentOnce) {
     constexpr struct {
         const char *file, *text, *message;
     } cases[] = {
@@ -99,7 +99,7 @@ TEST_F(PlayInFolder, TellsEachSlipInTheContentOnce) {
          "Sun.cpp:2: no figure has a move on 'Whril', but 'Whirl'"},
         {"Scenes/Bell.xml",
          "<Scene>\n<Object name='Bell'><Tappable onPressed='#Bell.RingMsg'/></Object></Scene>",
-         "Scenes/Bell.xml:2: 'Bell' doesn't hear 'RingMsg'"},
+         "Scenes/Bell.xml:2: 'Bell' has no method 'RingMsg'"},
         {"Map/Sway.xml", "<Animation><layers><Layer>\n<State clip='sway'/></Layer></layers></Animation>",
          "Map/Sway.xml:1: there is no clip 'sway'"},
         {"Layouts/Page.xml", "<Element>\n<Label txt='Hello'/></Element>",
@@ -156,13 +156,13 @@ TEST_F(PlayInFolder, AFamilyThatHasLoggedInIsKnownTheNextTime) {
     };
     play("login");
     play("until scene LessonsMap");
-    for (const int lesson : {20, 12}) { // further, and back
+    for (const int lesson : {20, 12}) { // forward, then back
         play("map " + std::to_string(lesson));
         const json members = json::parse(std::ifstream(folder / "Members.json"));
         EXPECT_EQ(members["children"][0]["currentLessonIndex"], lesson);
     }
 
-    // The account is lost, and there is no network to fetch it.
+    // The account file is damaged, and there's no network to restore it.
     std::filesystem::resize_file(folder / "UserData.json", 100);
     play("network None\nuntil error \"Failed to load user data\"\nuntil text \"Log in\"\n"
          "network LocalNetwork\ntap \"Log in\"\ntap Continue\nuntil text \"Welcome back!\"\n"

@@ -1,4 +1,4 @@
-// Runs a program, and gives its output, errors included, and its exit code.
+// Runs a program and returns its output, including errors, and its exit code.
 #pragma once
 
 #include <cstdio>

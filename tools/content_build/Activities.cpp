@@ -21,10 +21,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Texts that take turns. {} is a word of the lesson.
+// Texts used in rotation. {} stands for a word from the lesson.
 using Texts = std::vector<const char*>;
 
-// A child finds many things that begin with these.
+// Sounds that many everyday things begin with.
 constexpr std::string_view commonBeginnings = "m a s t r i n d f o p c h g l b w k j (sh) (ch)";
 
 const Texts beginsWithSound{
@@ -78,7 +78,7 @@ const Writing writings[] = {
 };
 
 struct Game {
-    const char *name, *text; // a printed one has no text
+    const char *name, *text; // text is empty for printed games
 };
 const Game games[] = {
     {"Hungry Cloud", "Feed letters to the cloud."},
@@ -93,14 +93,14 @@ const Game games[] = {
     {"Dragon Tower", ""},
 };
 
-using Turns = std::map<std::string, int>; // the last lesson that suggested a game, by the game's name
+using Turns = std::map<std::string, int>; // the last lesson to suggest each game, by the game's name
 
 template <class T> const T& InTurn(const std::vector<T>& all, int turn) {
     return all[size_t(turn) % all.size()];
 }
 
-// The recording that holds the sound, if it can be held: "Mmm" for m, "AaaLong" for a*. Held, w would say oo,
-// and y ee.
+// The recording of a sound, drawn out if possible: "Mmm" for m, "AaaLong" for a*. A drawn-out w would sound
+// like oo, and y like ee.
 std::string SoundOf(std::string_view unit) {
     const auto sounds = SoundButtonData::SoundsOf(unit);
     if (sounds.empty()) return {};
@@ -148,7 +148,7 @@ private:
         Add("Find",
             {{"text", InTurn(canBegin ? beginsWithSound : hasSound, index)}, {"sound", SoundOf(unit)}});
     }
-    // The first word with a picture: "hat" is more fun to hide than "had".
+    // The first word that has a picture, if any: "hat" is more fun to hide than "had".
     std::string MostTangible(const std::vector<std::string_view>& words) const {
         auto isDrawn = [&](std::string_view word) {
             return exists(pictures / (WithoutMarks(word) + ".svg"));
@@ -172,7 +172,7 @@ private:
         }
     }
 
-    // Of those that the child has come to, the one whose last turn is longest ago: a new one comes at once.
+    // Suggests the unlocked game that was suggested longest ago. Those never suggested come first.
     void Play(std::string_view type) {
         auto lastTurn = [&](const Game& game) {
             auto found = turns.find(game.name);
@@ -206,7 +206,7 @@ void EachActivityList(const fs::path& plan, std::string_view content,
                       const std::function<void(std::string_view, std::string_view)>& file) {
     const XmlElement lessons = ReadPlan(plan, content);
     const Taught taught(lessons);
-    std::set<std::string> names; // an id that is there twice is told with the plan itself
+    std::set<std::string> names; // duplicate ids are reported by the check of the plan
     Turns turns;
     for (size_t i = 0; i < lessons.children.size(); ++i) {
         const XmlElement& lesson = lessons.children[i];

@@ -46,8 +46,7 @@ namespace {
 
 void Copy(Job& job) { job.Write(job.Read(job.source)); }
 
-// A placeholder that nobody fills in would stand on the page. Up to four letters in braces are letters of a
-// word.
+// Unknown placeholders would show up on the page. Up to four letters in braces are part of a word.
 void CheckPlaceholders(const Job& job, std::string_view text) {
     static const std::set<std::string, std::less<>> ofSinglePages{
         "direction", "grownupname", "lessonCount",          "num",         "relationship",
@@ -57,12 +56,12 @@ void CheckPlaceholders(const Job& job, std::string_view text) {
         const bool isOfWord = word.size() <= 4 && word.find('/') == word.npos;
         if (isOfWord || word.starts_with('{') || ofSinglePages.contains(word)) continue;
         word[0] = char(std::tolower(word[0]));
-        if (!ChildTexts::Say(word, "", ""))
-            throw Broken(job.source, text, at, fmt::format("no text has the placeholder '{{{}}}'", word));
+        if (!ChildTexts::TextFor(word, "", ""))
+            throw Broken(job.source, text, at, fmt::format("there is no placeholder '{{{}}}'", word));
     }
 }
 
-// Each {b}, {bw}, {f}, <b> and <u> has its end in the same text; all behind it would be bold otherwise.
+// Each {b}, {bw}, {f}, <b> and <u> must be closed in the same text, or everything after it would be bold.
 void CheckEnds(const Job& job, const std::string& text) {
     static const std::regex mark(R"((\{|&lt;)(/?)(bw?|f|u)(\}|>|&gt;))");
     std::set<size_t> ends;
@@ -124,7 +123,7 @@ void MakeCheckedPlan(Job& job) {
     MakeWhatsNext(job);
 }
 
-// A sheet in a folder below Styles is part of a larger one: without an @import there, no page would follow
+// A style sheet in a subfolder of Styles is part of a larger one, and has no effect unless that one imports
 // it.
 void CopySheet(Job& job) {
     const fs::path folder = job.source.parent_path(), around = folder.parent_path();
@@ -140,7 +139,7 @@ void CopySheet(Job& job) {
     Copy(job);
 }
 
-// A class for each icon, so that none stays blank: .icon--mail shows UI/Textures/icon--mail.svg.
+// Generates a class for each icon, so that none stays blank: .icon--mail shows UI/Textures/icon--mail.svg.
 void EachIconSheet(const fs::path& pages, std::string_view,
                    const std::function<void(std::string_view, std::string_view)>& sheet) {
     std::set<std::string> icons;
@@ -154,7 +153,7 @@ void EachIconSheet(const fs::path& pages, std::string_view,
     sheet("Icons", rules);
 }
 
-// To add a kind of source, or a check of one, write a function and name it here.
+// To add a kind of source, or a check for one, write a function and list it here.
 const SourceKinds kinds{
     // clang-format off
     {"*.svg",    ".png",  DrawCheckedPicture},
@@ -206,7 +205,7 @@ const SourceKinds kinds{
 
 bool IsFilm(const Job& job) { return job.source.extension() == ".film"; }
 
-// Tells each tenth of a build that makes many things.
+// Prints the progress of large builds in steps of 10 percent.
 class Progress {
 public:
     explicit Progress(const std::vector<Job*>& jobs)
@@ -225,12 +224,12 @@ private:
     size_t done = 0;
 };
 
-// Makes all products, on all cores. Tells what is broken, and returns how many products are.
+// Builds all products, using all cores. Prints the errors and returns how many products failed.
 size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, LastBuild& made) {
     std::atomic<size_t> next = 0;
     std::mutex mutex;
     Progress progress(jobs);
-    std::set<std::string> faults; // many products may miss the same thing
+    std::set<std::string> faults; // many products may fail for the same reason
     size_t broken = 0;
     auto work = [&] {
         for (size_t i; (i = next++) < jobs.size();) {
@@ -257,7 +256,7 @@ size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, LastBuild& mad
     };
     std::vector<std::jthread> workers(std::min<size_t>(jobs.size(), std::thread::hardware_concurrency()));
     for (auto& worker : workers) worker = std::jthread(work);
-    workers.clear(); // waits for them
+    workers.clear(); // joins the threads
     return broken;
 }
 
@@ -278,7 +277,7 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
     auto jobs = std::move(JobList(sources, products, [](const Broken& broken) { throw broken; }).jobs);
     LastBuild made(products, program);
     const size_t removed = made.RemoveOthers(jobs);
-    std::vector<Job*> changed, films; // which take minutes, while the app can be opened already
+    std::vector<Job*> changed, films; // films take minutes, and the app can be opened before they're done
     for (auto& [product, job] : jobs) {
         job.path = job.product.lexically_relative(products).replace_extension();
         if (made.IsUpToDate(job)) continue;
@@ -292,8 +291,8 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
     const Cache cache(program);
     size_t broken = MakeAll(changed, cache, made);
     if (!films.empty()) {
-        made.Save(); // whoever stops the build now has all but the films
-        if (!changed.empty()) fmt::print("Content: all is there but the films\n");
+        made.Save(); // if the build is interrupted now, only films are missing
+        if (!changed.empty()) fmt::print("Content: everything but the films is ready\n");
         std::fflush(stdout);
         broken += MakeAll(films, cache, made);
     }

@@ -27,17 +27,17 @@ static std::string Content(const fs::path& file) {
     return fmt::format("{}", fmt::join(names, "\n"));
 }
 
-// Checkouts lie in different folders, and each has its own palette.
+// A path relative to the checkout, so that each checkout uses its own files, such as its palette.
 static std::string NameInCheckout(const fs::path& file) { return fs::proximate(file).string(); }
 
 static std::string Contents(const Inputs& inputs) {
-    std::set<std::string> contents; // in the same order, however each file was named
+    std::set<std::string> contents; // sorted, so the order doesn't depend on how paths were written
     for (auto& [file, time] : inputs)
         contents.insert(NameInCheckout(file) + '\n' + Digest(Content(file)) + '\n');
     return fmt::format("{}", fmt::join(contents, ""));
 }
 
-// Another comment draws no other pictures.
+// Changing a comment shouldn't invalidate the cache.
 static std::string WithoutComments(std::string_view source) {
     std::string code;
     for (auto line : Split(source, '\n'))
@@ -54,7 +54,7 @@ Cache::Cache(const Inputs& programFiles) : folder(fs::path(g_get_user_cache_dir(
                                                          {".figure", {"Figure"}}})
         makers[ending] = Digest(WithIncluded(parts));
     makers[""] = Digest(fmt::format("{}", fmt::join(std::views::values(program), "")));
-    std::error_code isUnusable; // then everything is made
+    std::error_code isUnusable; // if set, everything is built from scratch
     fs::create_directories(folder, isUnusable);
     const auto old = fs::file_time_type::clock::now() - std::chrono::days(14);
     for (auto& entry : fs::directory_iterator(folder, isUnusable))
@@ -102,7 +102,7 @@ bool Cache::Take(Job& job) const {
 }
 
 void Cache::Keep(const Job& job) const {
-    // Others may be reading: a file is there whole or not at all.
+    // Other builds may be reading the cache, so each file has to appear all at once.
     auto put = [](const fs::path& place, auto write) {
         std::error_code isUnusable;
         const fs::path half = place.string() + '.' + std::to_string(getpid());

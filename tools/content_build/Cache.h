@@ -1,5 +1,5 @@
-// Cache: what any checkout on this machine has made, in the user's cache folder. Speaking and drawing take
-// minutes; a fresh checkout copies what another has made from the same files.
+// Cache: products built by any checkout on this machine, in the user's cache folder. Generating speech and
+// pictures takes minutes, so a fresh checkout copies what another has built from the same files.
 #pragma once
 
 #include "tools/content_build/Job.h"
@@ -10,21 +10,21 @@
 
 class Cache {
 public:
-    explicit Cache(const Inputs& program); // another program may make other things
+    explicit Cache(const Inputs& program); // takes the program's own files, which affect its output
 
-    bool Take(Job& job) const; // whether the product is made now
+    bool Take(Job& job) const; // copies the product if it's cached, and returns whether it was
     void Keep(const Job& job) const;
 
 private:
-    std::filesystem::path ListOf(const Job& job) const; // the files that it was made from the last time
+    std::filesystem::path ListOf(const Job& job) const; // the files it was last built from
     std::filesystem::path ProductOf(const Job& job) const;
 
-    // The text of parts of the program and of all that they include.
+    // The source text of some program parts, with everything they include.
     std::string WithIncluded(std::vector<std::string> parts) const;
 
     std::filesystem::path folder;
-    std::map<std::string, std::string> program; // the text of its files, by their names without an ending
-    // What makes a kind of product, as a digest by its source's ending or its own: another voice draws no
-    // other pictures.
+    std::map<std::string, std::string> program; // source text by file name, without the extension
+    // Digests of the code behind each kind of product, by source or product extension, so that changing the
+    // voice code doesn't invalidate pictures.
     std::map<std::string, std::string> makers;
 };

@@ -1,4 +1,4 @@
-// Clips: which sounds there will be. Most of them are lines in tables of voices.
+// Clips: knows which sounds the finished content will have. Most are generated from lines in voice tables.
 #pragma once
 
 #include "tools/content_build/Job.h"
@@ -17,5 +17,5 @@ public:
 private:
     Job& job;
     const std::filesystem::path content;
-    std::set<std::string> found; // in the folders that were asked for, and these folders
+    std::set<std::string> found; // the folders searched so far, and the clips in them
 };

@@ -21,7 +21,7 @@ double Cues::Time(std::string_view text) const {
     double more = 0;
     if (line == lines.end() ||
         (sign < text.size() && !ParseNumber(text.substr(sign + (text[sign] == '+')), more)))
-        throw std::invalid_argument(fmt::format("\"{}\" is no time", text));
+        throw std::invalid_argument(fmt::format("\"{}\" isn't a time", text));
     return (isEnd ? line->second.end : line->second.begin) + more;
 }
 

@@ -1,19 +1,19 @@
-// Cues: when each line of a film is said, and by whom. Pictures follow them without knowing the voice, so
-// that another voice draws no other pictures.
+// Cues: when each line of a film is spoken, and by whom. Pictures depend on the cues but not on the voice
+// code, so changing the voice code doesn't redraw them.
 #pragma once
 
 #include <functional>
 #include <map>
 #include <string>
 
-class Cues { // none, in a picture in which nobody speaks
+class Cues { // empty for pictures without speech
 public:
     void Add(const std::string& line, double begin, double end,
              std::string speaker); // throws std::invalid_argument
 
-    // Of a time that can name a line: "moose" is when it begins, "moose.end-0.2" shortly before its end.
+    // In seconds. The text can refer to a line: "moose" is its start, "moose.end-0.2" just before its end.
     double Time(std::string_view text) const; // throws std::invalid_argument
-    // Who speaks at that moment, or nobody.
+    // The person speaking at that time, or "".
     std::string SpeakerAt(double seconds) const;
 
 private:

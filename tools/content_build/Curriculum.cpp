@@ -24,8 +24,8 @@
 namespace fs = std::filesystem;
 
 namespace {
-// The units that are taught as one thing each, with their marks: "m", "(sh)", "a*", "{ll}", "[the]". The y of
-// happy is "-y*", that of my is "y*".
+// Splits a text into the units that lessons teach, with their marks: "m", "(sh)", "a*", "{ll}", "[the]". The
+// y in "happy" is "-y*"; the one in "my" is "y*".
 std::vector<std::string> Units(std::string_view text) {
     std::vector<std::string> units;
     const GraphemeData* previous = nullptr;
@@ -53,7 +53,7 @@ std::vector<std::string> Units(std::string_view text) {
     return units;
 }
 
-// Whether the e of an ending is silent, as in jumped, and not in bed or landed.
+// Whether the e in a word's last two letters is silent, as in "jumped" but not in "bed" or "landed".
 bool IsSilentIn(const std::vector<std::string>& units, size_t e) {
     const bool isEnding = e + 2 == units.size() &&
                           std::any_of(units.begin(), units.begin() + long(e),
@@ -61,22 +61,22 @@ bool IsSilentIn(const std::vector<std::string>& units, size_t e) {
     return isEnding && units[e - 1] != "t" && units[e - 1] != "d";
 }
 
-// The fault in the marks of a word, or "". Without marks a child would sound out "read" as re-ad, and "duck"
-// with a c and a k. Twins are taught pairs of letters that share one sound.
+// What's wrong with a word's marks, or "". Without marks, a child would sound out "read" as re-ad, and "duck"
+// with separate c and k sounds. Twins are letter pairs that are taught as one sound.
 std::string FindFaultyMarks(const std::string& word, const std::set<std::string>& twins) {
     static const std::regex whole(R"(([^()[\]{}]|\([^()[\]{}]+\)|\[[^()[\]{}]+\]|\{[^()[\]{}]+\})*)");
     if (!std::regex_match(word, whole)) return "has a mistake in its marks";
 
     auto units = Units(word);
-    if (units.size() == 2 && units[0] == units[1]) return ""; // a big letter and its small one
+    if (units.size() == 2 && units[0] == units[1]) return ""; // an uppercase letter and its lowercase form
     for (size_t i = 0; i + 1 < units.size(); ++i) {
         std::string pair = units[i] + units[i + 1];
-        if (pair.size() != 2 || pair == "al") continue; // pal, b(al)l
+        if (pair.size() != 2 || pair == "al") continue; // two sounds in "pal", one in "b(al)l"
         if (!FindEnum<SoundFileType>(pair) && !twins.contains(pair)) continue;
         bool beginsBeat = (pair[1] == 'r' || pair[1] == 'w') && i + 2 < units.size() &&
-                          units[i + 2].find_first_of("aeiou") <= 1; // a-round, a-way
+                          units[i + 2].find_first_of("aeiou") <= 1; // as in a-round and a-way
         bool isHeard = pair == "ed" && !IsSilentIn(units, i);
-        bool isDrawnOut = pair[0] == pair[1] && std::ranges::count(units, units[i]) > 2; // Mmm
+        bool isDrawnOut = pair[0] == pair[1] && std::ranges::count(units, units[i]) > 2; // as in "Mmm"
         if (!beginsBeat && !isHeard && !isDrawnOut) return fmt::format("needs marks around '{}'", pair);
     }
     if (units.size() > 1 && units.back().size() == 1 &&
@@ -85,11 +85,11 @@ std::string FindFaultyMarks(const std::string& word, const std::set<std::string>
     return "";
 }
 
-// Attributes that hold texts with sound buttons for the grown-up.
+// Attributes with texts for the grown-up, which can contain sound buttons.
 constexpr std::string_view grownupTexts[] = {"say",   "hint",      "text",  "question",
                                              "trace", "traceHint", "write", "writeHint"};
 
-// When a child has read each unit. One that doesn't come back in time is forgotten.
+// Tracks when a child has read each unit. Units that don't come up again in time are forgotten.
 class Memory {
 public:
     std::set<std::string> notes;
@@ -101,7 +101,7 @@ public:
     }
     void Read(const std::string& unit) {
         const bool isDouble = unit.size() == 4 && unit[0] == '{' && unit[1] == unit[2]; // sounds like one
-        if (isOver || isDouble || unit == "q") return; // which never stands alone
+        if (isOver || isDouble || unit == "q") return; // q never appears on its own
         Reading& reading = last[unit];
         if (reading.lesson == now.lesson) return;
         if (reading.days > 0) NoteIfFaded(unit, reading);
@@ -112,13 +112,13 @@ private:
     struct Reading {
         int lesson = 0;
         std::string place;
-        int days = 0; // on which it was read
+        int days = 0; // number of days it was read on
     };
     Reading now;
     std::map<std::string, Reading> last;
     bool isOver = false;
 
-    // How many lessons later it must come back: the next day, and then it stays for longer each time.
+    // How many lessons later it has to come up again: one at first, then more each time.
     static int Lasts(int days) {
         static constexpr int first[] = {1, 3, 7};
         return days <= int(std::size(first)) ? first[days - 1] : 12;
@@ -141,9 +141,9 @@ class Curriculum {
 public:
     explicit Curriculum(Job& j) : job(j), content(ContentOf(job)), check(job, content), clips(job, content) {}
 
-    // Returns work that is still to be done, and breaks nothing.
+    // Returns problems that aren't errors, such as missing pictures.
     std::set<std::string> Check() {
-        job.DependOn(content / "Lessons/Data"); // new files are to be read as well
+        job.DependOn(content / "Lessons/Data"); // so that new files are noticed
         job.DependOn(content / "Books");
         const XmlElement plan = ReadPlan(job.source, job.Read(job.source));
         for (auto& lesson : plan.children) Teach(lesson);
@@ -153,10 +153,10 @@ public:
             for (auto word : Words(Value(lesson, "sound"))) Remember(word);
             for (auto word : Words(Value(lesson, "sight"))) Remember(fmt::format("[{}]", word));
             CheckGame(lesson);
-            ReadText(job.source, lesson.line, Value(lesson, "words"), false); // they are on no page yet
+            ReadText(job.source, lesson.line, Value(lesson, "words"), false); // not on a page yet
             CheckVoices(lesson);
             if (std::ranges::count(lesson.children, "GrownupGuideDataObjectSO", &XmlElement::name) > 1)
-                Fault(job.source, lesson.line, "the map presents one guide after a lesson");
+                Fault(job.source, lesson.line, "the map presents only one guide after a lesson");
             check.ReadSuggestions(lesson, plan);
             ReadBook(job.source, lesson);
             ReadLesson("Lesson " + Value(lesson, "id"), &lesson);
@@ -164,14 +164,14 @@ public:
         for (auto& word : WordsToBuild(job))
             if (!clips.Has(fmt::format("Sounds/WordDefinitions/{}_definition", word)))
                 Fault(content / "Sounds/WordDefinitions/Definitions.voices", 1,
-                      fmt::format("'{}' can be built in a game, and nobody explains it", word));
+                      fmt::format("'{}' can be built in a game, but nobody explains it", word));
         check.ReadPlacements(plan);
         memory.End();
         for (auto name : {"Grownup Guides", "../ConditionalTasks/Sound Sliders",
                           "../ConditionalTasks/Sounding Out Words"}) // for grown-ups, who can read everything
             ReadLesson(name);
         check.ReadTips();
-        for (auto& [unit, words] : untaught) { // one cause each
+        for (auto& [unit, words] : untaught) { // one line per unit
             const size_t others = words.size() - 1;
             faults.push_back(*words.begin() + (others > 0 ? fmt::format(" (and {} more)", others) : ""));
         }
@@ -185,26 +185,26 @@ public:
 private:
     Job& job;
     fs::path content;
-    std::map<std::string, int> taught; // each unit, and the first lesson that teaches it
-    std::set<std::string> twins;       // the letters of those that share a sound: ck, ll
+    std::map<std::string, int> taught; // the first lesson that teaches each unit
+    std::set<std::string> twins;       // letter pairs that share a sound: ck, ll
     std::map<std::string, int> ids;
-    int reader = 0; // the lesson, counted from 1, at which texts are read
+    int reader = 0; // the child's current lesson, starting at 1
     Memory memory;
     LessonCheck check;
     Clips clips;
     std::vector<std::string> faults;
-    std::map<std::string, std::set<std::string>> untaught; // the faults of words that need a unit
+    std::map<std::string, std::set<std::string>> untaught; // for each untaught unit, errors about its words
 
     static std::string Located(const fs::path& file, int line, const std::string& text) {
         return fmt::format("{}:{}: {}", file.string(), line, text);
     }
     void Fault(const fs::path& file, int line, const std::string& text) {
         const std::string fault = Located(file, line, text);
-        if (!std::ranges::count(faults, fault)) faults.push_back(fault); // books are read in several places
+        if (!std::ranges::count(faults, fault)) faults.push_back(fault); // books are checked more than once
     }
     XmlElement Load(const fs::path& file) {
         const std::string text = job.Read(file);
-        ParseDocument(file, text); // throws what is told of the file itself, too
+        ParseDocument(file, text); // throws the same errors as the file's own build
         return *ParseXml(text, file);
     }
 
@@ -215,7 +215,7 @@ private:
             Fault(job.source, lesson.line,
                   fmt::format("lesson {} has the id {} as well", other->second, other->first));
         for (auto sound : Words(Value(lesson, "sound"))) {
-            if (SoundButtonData::SoundsOf(sound).empty() && sound != "e^") // which is silent
+            if (SoundButtonData::SoundsOf(sound).empty() && sound != "e^") // silent e has no sound
                 Fault(job.source, lesson.line, fmt::format("there is no sound '{}'", sound));
             for (auto& unit : Units(sound)) {
                 taught.try_emplace(unit, number);
@@ -226,18 +226,18 @@ private:
             taught.try_emplace(LowerAscii(fmt::format("[{}]", word)), number);
     }
 
-    // Games speak every word that is taught.
+    // Games say every taught word aloud.
     void CheckVoices(const XmlElement& lesson) {
         for (auto attribute : {"words", "sight"})
             for (auto word : Words(Value(lesson, attribute)))
                 if (const std::string text = WithoutMarks(word);
                     text.size() > 1 && !clips.Has(SoundButtonData::GetPathOfWord(text)))
-                    Fault(job.source, lesson.line, fmt::format("nobody speaks '{}'", text));
+                    Fault(job.source, lesson.line, fmt::format("there is no voice for '{}'", text));
     }
 
     void Remember(std::string_view word) {
         for (auto& unit : Units(word)) memory.Read(unit);
-        // Some words that were learned by heart can be sounded out later on.
+        // Some words learned by heart can be sounded out later.
         const std::string whole = '[' + LettersOf(word) + ']';
         if (taught.contains(whole) && word.find('[') == word.npos) memory.Read(whole);
     }
@@ -275,7 +275,7 @@ private:
             auto parsed = TextboxData::ParseSoundButtonsAndGreyText(text);
             if (!parsed.ParsedCorrectly)
                 Fault(file, element.line, fmt::format("'{}' has a mistake in its marks", text));
-            // The sounds of other texts are not loaded with the lesson.
+            // Sounds in other texts aren't loaded with the lesson.
             bool canSound = !isTracing && (name == "say" || name == "hint" || name == "text");
             if (!canSound && !parsed.GetSoundButtons().empty())
                 Fault(file, element.line, fmt::format("'{}' cannot play a sound here", text));
@@ -285,23 +285,23 @@ private:
         }
     }
 
-    // All texts of a book are as small as its longest one needs. Below 16 points nobody can read them on a
-    // phone.
+    // The longest text in a book determines the font size on all its pages. Below 16 points, it would be
+    // unreadable on a phone.
     void CheckRoom(const fs::path& file, const XmlElement& page) {
-        constexpr size_t mostLetters = 40, mostLines = 12;
+        constexpr size_t maxLetters = 40, maxLines = 12;
         size_t lines = 1, letters = 0;
         for (auto word : Words(page.text)) {
             const bool endsLine = word == "/";
             lines += endsLine;
             letters = endsLine ? 0 : letters + (letters > 0) + WithoutMarks(word).size();
-            if (letters <= mostLetters && lines <= mostLines) continue;
+            if (letters <= maxLetters && lines <= maxLines) continue;
             return Fault(file, page.line,
                          fmt::format("a page has room for {} lines of {} letters; \" / \" begins a new line",
-                                     mostLines, mostLetters));
+                                     maxLines, maxLetters));
         }
     }
 
-    // A child pauses where a new slider begins.
+    // Children pause between sliders.
     void CheckBreaks(const fs::path& file, const XmlElement& page) {
         static constexpr std::string_view leadOn[] = {"a",    "an", "the", "of",   "at",  "from",
                                                       "with", "my", "his", "your", "our", "their"};
@@ -326,7 +326,7 @@ private:
         }
     }
 
-    // The entry in the plan tells what the lesson must hold; most lessons are written later than the plan.
+    // The plan entry says what the lesson must contain. Most lessons are written after the plan.
     void ReadLesson(const std::string& name, const XmlElement* planned = nullptr) {
         const fs::path file = (content / "Lessons/Data" / (name + ".xml")).lexically_normal();
         if (!exists(file)) return;
@@ -375,7 +375,7 @@ static int IdOfBook(const fs::path& file) {
     return id;
 }
 
-// Whoever writes a book copies another one. The later of the two is the copy.
+// New books usually start as copies of existing ones. The more recent file is taken to be the copy.
 void CheckBookIds(const fs::path& book, const fs::path& other) {
     if (book.parent_path().filename() != "Books" || book.extension() != ".xml") return;
     const bool isCopy = last_write_time(book) >= last_write_time(other);

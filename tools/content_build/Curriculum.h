@@ -1,5 +1,5 @@
-// Curriculum: reads the plan, the lessons and the books as a child would, and finds what has not been taught
-// yet.
+// Curriculum: reads the plan, the lessons and the books as a child would, and finds anything that hasn't been
+// taught yet.
 #pragma once
 
 #include "tools/content_build/Job.h"
@@ -8,21 +8,21 @@
 #include <set>
 #include <string>
 
-// Reads every word of all lessons and books as a child would. Throws what is wrong, such as words that
-// haven't been taught yet. Returns what is still to be done but breaks nothing: pictures and films that
-// nobody has drawn, sounds and words that children forget because they meet them too seldom.
+// Reads every word of all lessons and books as a child would. Throws if anything is wrong, such as a word
+// that hasn't been taught yet. Returns problems that aren't errors: pictures and films that haven't been
+// drawn, and sounds and words that come up so rarely that children would forget them.
 std::set<std::string> CheckLessons(Job& plan);
 
-// Makes "what comes next" from the plan of all lessons.
+// Generates the "what comes next" file from the plan of all lessons.
 void MakeWhatsNext(Job& plan);
 
-// Calls for each text that is spoken in a lesson, with the name of its clip.
+// Calls `voice` for each text spoken in a lesson, with its clip name.
 void EachVoice(const std::filesystem::path& file, std::string_view content,
                const std::function<void(std::string_view name, std::string_view text)>& voice);
 
-// Throws if both files are books, which have the same id.
+// Called when two sources make the same product. If they're books, throws an error about their duplicate id.
 void CheckBookIds(const std::filesystem::path& book, const std::filesystem::path& other);
 
-// Calls for the title of a book.
+// Calls `voice` for a book's title.
 void EachTitle(const std::filesystem::path& file, std::string_view content,
                const std::function<void(std::string_view name, std::string_view text)>& voice);

@@ -18,12 +18,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// A drawing's file, or one whose shapes it uses.
+// A drawing, or a file whose shapes it uses.
 struct Sheet {
     std::string text;
     pugi::xml_document document;
-    std::set<std::string> asksFor; // variables
-    std::vector<fs::path> uses;    // other files
+    std::set<std::string> asksFor; // variables it uses
+    std::vector<fs::path> uses;    // other files it needs
 
     explicit Sheet(const fs::path& file) : text(Job().Read(file)), document(ParseDocument(file, text)) {
         for (size_t at = 0; (at = text.find("var(--", at)) != text.npos; ++at)
@@ -40,7 +40,7 @@ struct Sheet {
     }
 };
 
-// Each is read once, however many pictures use it.
+// Reads each file only once, no matter how many pictures use it.
 const Sheet& SheetOf(const fs::path& file) {
     static std::map<fs::path, Sheet> sheets;
     static std::mutex mutex;
@@ -55,7 +55,7 @@ void AddVariables(const fs::path& file, std::set<fs::path>& seen, std::set<std::
     for (auto& other : sheet.uses) AddVariables(other, seen, variables);
 }
 
-// Variables and the times of films become numbers.
+// The first word that isn't a number, or "". Variables and `at(...)` keys count as numbers.
 std::string FindNoNumber(std::string text) {
     for (const char* name : {"var", "at"})
         while (const auto call = FindCall(text, name)) text.replace(call->begin, call->length, "0");
@@ -68,10 +68,10 @@ std::string FindNoNumber(std::string text) {
 }
 
 std::string FaultOf(const pugi::xml_node& node, const std::set<std::string>& variables) {
-    if (node.parent().name() == std::string_view("move")) return {}; // its values are keys
+    if (node.parent().name() == std::string_view("move")) return {}; // its attributes hold keys, not numbers
     for (const char* name : {"transform", "viewBox", "x", "y", "cx", "cy", "r", "rx", "ry", "points"})
         if (const std::string word = FindNoNumber(node.attribute(name).value()); !word.empty())
-            return fmt::format("'{}' is no number", word);
+            return fmt::format("'{}' isn't a number", word);
     std::string fault;
     EachVariable(node.attribute("style").value(), [&](auto name, auto) {
         if (!variables.contains(std::string(name)))

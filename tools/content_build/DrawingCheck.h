@@ -1,5 +1,5 @@
-// DrawingCheck: finds what a drawing says in vain: numbers with a letter in them, and variables that no shape
-// asks for.
+// DrawingCheck: finds things in a drawing that have no effect: numbers with letters in them, and variables
+// that no shape uses.
 #pragma once
 
 struct Job;

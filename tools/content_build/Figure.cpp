@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr double Gap = 8; // between parts on a sheet, in pixels, as they are drawn smaller too
+constexpr double Gap = 8; // pixels between parts on a sheet, enough even when they're drawn smaller
 
 struct Box {
     double x = 0, y = 0, width = 0, height = 0;
@@ -35,24 +35,24 @@ bool IsPart(pugi::xml_node node) {
     });
 }
 
-// What moves, changes or appears by itself. It turns about the point 0 0 of its own group.
+// Something that moves, changes or appears independently. It rotates around the origin of its own group.
 struct Part {
     std::string name;
     pugi::xml_node group;
-    size_t around; // an index
+    size_t around; // index of the parent part
     bool isHidden = false;
-    Point place = {}; // of its 0 0, in points of the drawing
+    Point place = {}; // its origin, in drawing points
 };
 
-// What a part shows in front of one of its parts and behind another.
+// Shapes of a part that are drawn between two of its subparts.
 struct Piece {
     size_t part;
     std::vector<pugi::xml_node> shapes;
-    Box ink = {};   // in points of the drawing
-    Box sheet = {}; // in pixels of the sheet
+    Box ink = {};   // in drawing points
+    Box sheet = {}; // in sheet pixels
 };
 
-// A figure in one of its looks, cut into parts.
+// One look of a figure, cut into parts.
 class Look {
 public:
     explicit Look(Job& startedJob) : job(startedJob), scale(3) {
@@ -94,7 +94,7 @@ public:
         return ObjectOf(0);
     }
 
-    // The whole drawing around the point on which the figure stands, in units.
+    // The size of the whole drawing and its center relative to where the figure stands, in units.
     std::string Size() const {
         return fmt::format("size=\"{:.3f} {:.3f}\" center=\"{}\"", size.width / PointsPerUnit,
                            size.height / PointsPerUnit, Between(parts[0].place, size.Middle()));
@@ -183,7 +183,7 @@ private:
         return handle;
     }
 
-    // Where the drawing, or what has an id in it, leaves ink.
+    // The area covered by the drawing, or by the element with this id.
     Box InkOf(const Handle& handle, const char* id) const {
         const RsvgRectangle area{0, 0, size.width, size.height};
         RsvgRectangle ink{};
@@ -214,7 +214,7 @@ private:
                       [](const Piece& piece) { return piece.ink.width <= 0 || piece.ink.height <= 0; });
     }
 
-    // In rows, the highest first. Returns how large the sheet is.
+    // Arranges the pieces in rows, tallest first, and returns the size of the sheet.
     Box Pack() {
         std::vector<Piece*> all;
         double area = 0, widest = 0;
@@ -237,7 +237,7 @@ private:
         return {0, 0, width, row.y + row.height};
     }
 
-    // A part of the drawing into the middle of a part of the surface.
+    // Draws an area of the drawing, centered in an area of the surface.
     void Draw(const Surface& surface, const Box& from, const Box& to) const {
         std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(surface.get()), cairo_destroy);
         cairo_rectangle(canvas.get(), to.x, to.y, to.width, to.height);
@@ -251,7 +251,7 @@ private:
             throw Broken(job.source, error->message);
     }
 
-    // From a place in the drawing to another, in units of the world.
+    // The offset between two points of the drawing, in world units.
     static std::string Between(Point from, Point to) {
         return fmt::format("{:.4f} {:.4f}", (to.x - from.x) / PointsPerUnit, (from.y - to.y) / PointsPerUnit);
     }
@@ -293,7 +293,7 @@ void EachLook(const std::filesystem::path& file, std::string_view content,
     const auto figure = source.document.document_element();
     for (auto look : figure.children("look"))
         found(folder + look.attribute("name").value(), look.attribute("style").value());
-    // With an empty text the cache would take its parts for the drawing, which has the same name.
+    // The text can't be empty, or the cache would confuse the parts with the drawing of the same name.
     if (!figure.child("look")) found(folder + file.stem().string(), ";");
 }
 

@@ -61,14 +61,14 @@ void MakeFilm(Job& job) {
         PlayTune(tune);
         add({"-i", tune.product});
         const std::string fading = fmt::format("afade=t=out:st={}:d=1", film.seconds - 1);
-        if (isSpoken) // the tune stays below the voice
+        if (isSpoken) // the tune is quieter than the voice
             add({"-filter_complex",
                  "[2:a]volume=0.2," + fading + "[tune];[1:a][tune]amix=duration=longest:normalize=0[a]",
                  "-map", "0:v", "-map", "[a]"});
         else
             add({"-af", fading});
     }
-    // One step brighter, as players round down: so the film's ground is that of the page around it.
+    // Brightens the film by one level, since players round down. This way, its background matches the page.
     add({"-vf", "format=yuv420p,lutyuv=y=val+1"});
     add({"-t", std::to_string(film.seconds), "-movflags", "+faststart", job.product});
 

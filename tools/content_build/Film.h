@@ -1,10 +1,10 @@
-// Film: draws a `.film` file, a picture that moves and speaks, as a video.
+// Film: renders a `.film` file, an animated picture with speech, as a video.
 #pragma once
 
 struct Job;
 
-// Picture by picture, with the film's tune below what is said in it.
+// Renders it frame by frame, with the film's tune under the voices.
 void MakeFilm(Job& job);
 
-// One moment of a film, or twelve side by side if there is none.
+// Draws one moment of a film, or twelve side by side if none is given.
 void DrawMoments(Job& job, const char* moment);

@@ -17,6 +17,6 @@ void CheckNames(Job& film) {
     });
     if (shape)
         throw Broken(film.source, text, size_t(shape.offset_debug()),
-                     fmt::format("a shape can't be called \"{}\", as a spoken line is",
+                     fmt::format("\"{}\" is a spoken line; a shape needs another name",
                                  shape.attribute("id").value()));
 }

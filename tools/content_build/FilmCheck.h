@@ -1,8 +1,8 @@
-// FilmCheck: finds names in films that mean two things.
+// FilmCheck: finds ambiguous names in films.
 #pragma once
 
 struct Job;
 
-// Throws if a shape in a film is called as a spoken line: whoever uses the shape would get the line, in which
-// there is nothing to see.
+// Throws if a shape has the same name as a spoken line: a `use` of the shape would find the line instead, and
+// draw nothing.
 void CheckNames(Job& film);

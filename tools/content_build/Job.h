@@ -1,5 +1,5 @@
-// Job: one file that is made from a source, and what all makers need: reading, writing, and telling what is
-// broken.
+// Job: one file to build from a source, with what every build step needs: reading, writing, and reporting
+// errors.
 #pragma once
 
 #include <filesystem>
@@ -8,38 +8,38 @@
 #include <stdexcept>
 #include <string>
 
-// Files and the times of their last change.
+// Files and when they were last modified.
 using Inputs = std::map<std::string, long long>;
 
 struct Job {
     std::filesystem::path source;
     std::filesystem::path product;
     void (*make)(Job&) = nullptr;
-    std::string text = {}; // what a table says about this product
-    std::string path = {}; // by which the app asks for the product
+    std::string text = {}; // the table entry for this product
+    std::string path = {}; // where the app loads the product from
     Inputs inputs = {};    // all files that it depends on
 
-    // Reads a file that the product depends on: the source, or what it refers to.
+    // Reads a file, and records that the product depends on it.
     std::string Read(const std::filesystem::path& file);
     void Write(std::string_view content) const;
-    // One that isn't there counts too: the product is made again when it comes.
+    // Also works for missing files: once the file appears, the product is rebuilt.
     void DependOn(const std::filesystem::path& file);
 };
 
-// What all of the content shares, such as "Styles/Palette.css", seen from one of its sources or from one that
-// lies beside the content. The path itself if it isn't there.
+// Finds a file shared by all content, such as "Styles/Palette.css", for a source in the content folder or
+// next to it. Returns the path itself if there is none.
 std::filesystem::path FindInContent(const std::filesystem::path& source, const std::filesystem::path& path);
 
-// Calls for each line "name: text" of a file; "#" begins a note for people. After the last one, what went
-// wrong first is told with its line.
+// Calls `line` for each "name: text" line of a file; "#" starts a comment. Reads on after errors, then throws
+// the first one, with its line number.
 void EachLine(const std::filesystem::path& file, std::string_view content,
               const std::function<void(std::string_view name, std::string_view text)>& line);
 
 size_t LineAt(std::string_view content, size_t offset);
 
-// Says what is wrong with a source, and where.
+// An error in a source, with its location.
 struct Broken : std::runtime_error {
-    explicit Broken(const std::string& faults) : std::runtime_error(faults) {} // which name their places
+    explicit Broken(const std::string& faults) : std::runtime_error(faults) {} // including files and lines
     Broken(const std::filesystem::path& file, const std::string& text);
     Broken(const std::filesystem::path& file, std::string_view content, size_t offset,
            const std::string& text);

@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 JobList::JobList(const std::vector<fs::path>& folders, const fs::path& products, void (*fault)(const Broken&))
     : tell(fault) {
     for (const fs::path& folder : folders) AddFolder(folder, products);
-    jobs.merge(fromTexts); // a file of its own takes the place of a text
+    jobs.merge(fromTexts); // files take precedence over texts that make the same product
 }
 
 void JobList::AddFolder(const fs::path& sources, const fs::path& products) {
@@ -40,7 +40,7 @@ void JobList::Add(std::map<std::string, Job>& to, const Job& job) {
     auto [other, isNew] = to.try_emplace(job.product, job);
     if (isNew || (!job.text.empty() && job.text == other->second.text)) return;
     CheckBookIds(job.source, other->second.source);
-    throw Broken(job.source, fmt::format("gives {}, as does {}", job.product.filename().string(),
+    throw Broken(job.source, fmt::format("makes {}, as does {}", job.product.filename().string(),
                                          other->second.source.string()));
 }
 

@@ -1,4 +1,4 @@
-// JobList: what is to be made of all files below some folders.
+// JobList: everything to build from the files in some folders.
 #pragma once
 
 #include "tools/content_build/Job.h"
@@ -11,11 +11,11 @@ struct SourceKind;
 
 class JobList {
 public:
-    // What is wrong with the texts of a file is handed to `fault`, which decides whether the others are read.
+    // Calls `fault` for each file with broken texts, and continues with the next file unless it throws.
     JobList(const std::vector<std::filesystem::path>& folders, const std::filesystem::path& products,
             void (*fault)(const Broken&));
 
-    std::map<std::string, Job> jobs; // by their products
+    std::map<std::string, Job> jobs; // by product
 
 private:
     void (*const tell)(const Broken&);

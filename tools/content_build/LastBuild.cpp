@@ -21,7 +21,7 @@ LastBuild::LastBuild(const fs::path& productFolder, const Inputs& programFiles)
         last.at("products").get_to(made);
         isSameProgram = last.at("program") == nlohmann::json(program);
     } catch (const nlohmann::json::exception&) {
-    } // missing, cut short or an older program's: all is made anew
+    } // missing, truncated or from an older version: everything is rebuilt
 }
 
 void LastBuild::Save() const {
@@ -43,7 +43,7 @@ size_t LastBuild::RemoveOthers(const std::map<std::string, Job>& jobs) {
         const fs::path product = (products / entry.first).lexically_normal();
         if (jobs.contains(product)) return false;
         if (product.lexically_relative(products).string().starts_with(".."))
-            return true; // lies outside: never touch that
+            return true; // never touch files outside the folder
         std::error_code isUsed;
         for (fs::path path = product; path != products && fs::remove(path, isUsed);)
             path = path.parent_path();

@@ -1,5 +1,5 @@
-// LastBuild: what has been made already, and from which files. Products are named by their place in the
-// folder, so that a copy of the folder never touches what lies in the original.
+// LastBuild: remembers what has been built, and from which files. Product paths are relative to the folder,
+// so that building in a copy of it never touches the original.
 #pragma once
 
 #include "tools/content_build/Job.h"
@@ -16,14 +16,14 @@ public:
     bool IsUpToDate(const Job& job) const;
     void Add(const Job& job);
     void Forget(const Job& job);
-    // Removes the products that no job makes any more, and returns how many.
+    // Removes products that no job makes anymore, and returns how many.
     size_t RemoveOthers(const std::map<std::string, Job>& jobs);
 
 private:
     const std::filesystem::path products;
     const Inputs& program;
     std::map<std::string, std::pair<std::string, Inputs>> made; // each product's SourceOf and inputs
-    bool isSameProgram = false;                                 // another may make other things
+    bool isSameProgram = false;                                 // if not, everything is rebuilt
 
     std::filesystem::path File() const;
     std::string NameOf(const Job& job) const;

@@ -18,7 +18,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-// Pages about a book only name it here: the book itself is read as a child would.
+// Stand-ins for pages about a book. They only check that a book is named; Curriculum reads the book itself.
 struct PageAboutBook : ActivityData {
     using ActivityData::ActivityData;
     void Read(Archive& archive) override {
@@ -35,10 +35,10 @@ using QuestionPage = ActivityDataOfKind<ActivityType::ComprehensionQuestion, Pag
 ACTIVITY(BookPage)
 ACTIVITY(QuestionPage)
 
-// The letters of a sound story that is named after them: "(sh)" of SoundStorySH, "a*" of SoundStoryLongA.
+// Whether a sound story's name matches a sound: SoundStorySH is about "(sh)", SoundStoryLongA about "a*".
 bool IsStoryOf(std::string_view story, std::string_view sound) {
     std::string letters = LowerAscii(story.substr(std::string_view("SoundStory").size()));
-    if (letters.find_first_of("0123456789") != letters.npos) return true; // numbered
+    if (letters.find_first_of("0123456789") != letters.npos) return true; // numbered stories match any sound
     bool isShort = letters.starts_with("short"), isLong = letters.starts_with("long");
     letters = letters.substr(isShort ? 5 : isLong ? 4 : 0);
     for (auto taught : Words(sound)) {
@@ -82,7 +82,7 @@ fs::path LessonCheck::FileOf(const XmlElement& sequence, int lessonIndex) const 
     return content / "Lessons/Data" / fmt::format("Lesson {}.xml", id);
 }
 
-// Suggestions are shown on Ruzu's three to five cards. A task that is suggested again is named by its place.
+// Ruzu shows three to five suggestions as cards. Tasks to repeat are given by lesson and position.
 void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence) {
     constexpr size_t longestText = 60;
     int count = 0;
@@ -106,7 +106,7 @@ void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& se
         ParseNumber(Value(suggestion, "lessonIndex"), index);
         ParseNumber(Value(suggestion, "taskIndex"), place);
         if (index >= int(untilNow.size()))
-            Fault(job.source, suggestion.line, fmt::format("lesson {} is still to come by then", index + 1));
+            Fault(job.source, suggestion.line, fmt::format("lesson {} comes later", index + 1));
         const fs::path file = FileOf(sequence, index);
         auto other = fs::exists(file) ? ParseXml(job.Read(file), file) : std::nullopt;
         if (!other || place >= int(other->children.size()) ||
@@ -131,7 +131,7 @@ void LessonCheck::ReadTips() {
 void LessonCheck::ReadPlacements(const XmlElement& sequence) {
     const fs::path results = content / "PlacementAssessment";
     if (!exists(results)) return;
-    job.DependOn(results); // new files are to be read as well
+    job.DependOn(results); // so that new files are noticed
     for (auto& entry : fs::directory_iterator(results)) {
         auto result = entry.path().extension() == ".xml" ? ParseXml(job.Read(entry.path()), entry.path())
                                                          : std::nullopt;
@@ -142,19 +142,19 @@ void LessonCheck::ReadPlacements(const XmlElement& sequence) {
     }
 }
 
-// The app reads the task, and tells what it does not know.
+// Loads the task with the app's own code, which reports anything it doesn't recognize.
 void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, const ChildReads& childReads) {
     std::shared_ptr<TaskData> task;
     {
         const LogListener listener([&](LogKind, const std::string& text) {
             if (text.starts_with(file.string()))
-                faults.push_back(text); // Curriculum tells of marks, with their place
+                faults.push_back(text); // Curriculum reports the others, about marks, with their line
         });
         FromXml(element, file.string(), task);
     }
     if (task->activities.empty()) Fault(file, element.line, fmt::format("'{}' has no pages", element.name));
     if (task->activities.size() != element.children.size())
-        return; // an unknown page was left out, and is named
+        return; // an unknown page was skipped, and has already been reported
     for (size_t i = 0; i < task->activities.size(); ++i) {
         const XmlElement& page = element.children[i];
         pagesOfTasks.emplace(element.name, page.name);
@@ -179,10 +179,10 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
                 for (auto& event : slide.timedEvents) sounds.insert(event.sfx);
     for (auto& sound : sounds)
         if (!sound.empty() && !sound.ends_with("_none") && !clips.Has(sound))
-            Fault(file, element.line, fmt::format("nobody speaks '{}'", sound));
+            Fault(file, element.line, fmt::format("there is no sound '{}'", sound));
 }
 
-// A child puts pictures into the order in which they stand in the book.
+// Children put the pictures in the same order as in the book.
 void LessonCheck::CheckOrder(const fs::path& file, const XmlElement& page) {
     const fs::path path = content / (Value(page, "book") + ".xml");
     if (page.name != "ComprehensionSorting" || !exists(path)) return;
@@ -194,11 +194,11 @@ void LessonCheck::CheckOrder(const fs::path& file, const XmlElement& page) {
         if (!ParseNumber(picture, last) || last <= before || last > pictures)
             return Fault(
                 file, page.line,
-                fmt::format("'{}' is no later picture of the book, which has {}", picture, pictures));
+                fmt::format("'{}' isn't a later picture of the book, which has {}", picture, pictures));
     }
 }
 
-// The page before a task names the sounds that the child will meet in it. A film shows no letters.
+// The page before a task names the sounds the child will see in it. Films show no letters.
 void LessonCheck::CheckSkills(const fs::path& file, const XmlElement& element, const TaskData& task) {
     std::set<SoundFileType> shown;
     for (auto& page : task.activities)
@@ -217,7 +217,7 @@ void LessonCheck::CheckPlanned(const fs::path& file, const XmlElement& lesson, c
     const std::string &sound = Value(planned, "sound"), &story = Value(planned, "story"),
                       &newBook = Value(planned, "book");
     if (!story.empty() && !IsStoryOf(story, sound))
-        Fault(job.source, planned.line, fmt::format("{} is no story about {}", story, sound));
+        Fault(job.source, planned.line, fmt::format("{} isn't a story about {}", story, sound));
     const auto sounds = SoundButtonData::SoundsOf(sound);
     const auto first = sounds.empty() ? std::nullopt : std::optional(sounds.front());
     bool isPresented = !first;
@@ -236,7 +236,7 @@ void LessonCheck::CheckPlanned(const fs::path& file, const XmlElement& lesson, c
     if (!isPresented) Fault(file, lesson.line, fmt::format("nothing presents the new sound {}", sound));
 }
 
-// Pictures and films are often drawn later than they are named.
+// Lessons often refer to pictures and films that haven't been drawn yet.
 void LessonCheck::NoteMissing(const fs::path& file, const XmlElement& element, const ActivityData& page) {
     std::vector<std::string> paths;
     const std::string& book = Value(element, "book");

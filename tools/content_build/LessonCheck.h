@@ -1,4 +1,4 @@
-// LessonCheck: reads lessons as the app does, and finds what would go wrong there.
+// LessonCheck: loads lessons the way the app does, and finds what would go wrong.
 #pragma once
 
 #include "app/curriculum/TaskData.h"
@@ -13,38 +13,39 @@
 #include <utility>
 #include <vector>
 
-// An attribute, or "".
+// An attribute's value, or "".
 const std::string& Value(const XmlElement& element, std::string_view name);
 
-// Whether it is something to do after the lesson in whose entry it stands.
+// Whether the element suggests something to do after the lesson.
 bool IsSuggestion(const XmlElement& element);
 
-// Whether what a task teaches is written as names of sounds, which are shown as buttons. Others show it as it
-// is written.
+// Whether a task lists the sounds it teaches by name, to be shown as buttons. Other tasks show their list as
+// written.
 bool TeachesSounds(std::string_view task);
 
 class LessonCheck {
 public:
     std::vector<std::string> faults;
-    std::set<std::string> notes; // pictures and films that are still to be drawn
+    std::set<std::string> notes; // pictures and films that haven't been drawn yet
 
     LessonCheck(Job& j, const std::filesystem::path& sources) : job(j), content(sources), clips(j, sources) {}
-    // Calls for each text that a child reads, with its line. The lesson's entry in the plan tells which sound
-    // it must present.
+    // Calls `childReads` for each text the child reads, with its line. The lesson's plan entry says which
+    // sound it must present.
     using ChildReads = std::function<void(int line, const std::string& text)>;
     void Read(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement* planned,
               const ChildReads& childReads);
     void ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence);
-    // A tip about a kind of page is shown with tasks that have such a page. Reads it after all lessons.
+    // Checks that each tip about a kind of page belongs to a task with such a page. Call this after reading
+    // all lessons.
     void ReadTips();
-    // The placement assessment sends children only to lessons that are written.
+    // Checks that the placement assessment only sends children to lessons that exist.
     void ReadPlacements(const XmlElement& sequence);
 
 private:
     Job& job;
     std::filesystem::path content;
     Clips clips;
-    std::set<std::pair<std::string, std::string>> pagesOfTasks; // their kinds
+    std::set<std::pair<std::string, std::string>> pagesOfTasks; // pairs of task and page types
 
     void Fault(const std::filesystem::path& file, int line, const std::string& text);
     void CheckTask(const std::filesystem::path& file, const XmlElement& element,

@@ -15,9 +15,9 @@
 
 namespace {
 
-constexpr double LegLength = 15, HalfLine = 13; // of letters that are somebody
-constexpr double CheckpointDistance = 20;       // on the way of a ship that draws the letter
-constexpr double DotDistance = 14;              // on the way of a crayon
+constexpr double LegLength = 15, HalfLine = 13; // for letter characters
+constexpr double CheckpointDistance = 20;       // for the ship that draws letters
+constexpr double DotDistance = 14;              // for the crayon
 
 struct Part : PathPart {
     double Length() const { return start.To(end); }
@@ -30,7 +30,7 @@ struct Part : PathPart {
     }
 };
 
-// The strokes that fingers follow, in units of the world. One that hardly goes anywhere is a dot.
+// The strokes for a finger to trace, in world units. Very short ones are treated as dots.
 std::string StrokesOf(const std::vector<Part>& parts) {
     auto place = [](const char* name, Point point) {
         return fmt::format(" {}='{} {}'", name, point.x / PointsPerUnit, -point.y / PointsPerUnit);
@@ -57,14 +57,14 @@ Points Flatten(const Part& part) {
     return line;
 }
 
-// Whether a line goes on where the other ends without turning sharply.
+// Whether the next line continues this one without a sharp turn.
 bool IsStraightOn(const Points& line, const Points& next) {
     if (line.size() < 2 || next.size() < 2) return false;
     const Point a = line.end()[-2], b = line.back(), c = next[1];
     return (b.x - a.x) * (c.x - b.x) + (b.y - a.y) * (c.y - b.y) > 0.5 * a.To(b) * b.To(c);
 }
 
-// They lie evenly on the way, from its first point to its last, and turn their tops to where it goes.
+// Checkpoints at regular intervals from the start of the path to its end, each rotated to face along it.
 std::string CheckpointsOn(const Points& way) {
     auto checkpoint = [](Point at, Point from, Point to) {
         return fmt::format("<Object template='Minigames/Space Trace/Checkpoint' position='{:.4g} {:.4g}' "
@@ -73,7 +73,7 @@ std::string CheckpointsOn(const Points& way) {
                            std::atan2(from.x - to.x, from.y - to.y) * 180 / M_PI);
     };
     if (way.size() == 1) return checkpoint(way[0], {0, 1}, {0, 0});
-    constexpr int steps = 4; // from one to the next
+    constexpr int steps = 4; // between two checkpoints
     const double length = LengthOf(way);
     const int last = std::max(1, int(std::lround(length / CheckpointDistance))) * steps;
     const Points points = Even(way, length / (last + 0.001));
@@ -84,7 +84,7 @@ std::string CheckpointsOn(const Points& way) {
     return text;
 }
 
-// Where a line turns sharply, as it does to go back over itself, a new one begins.
+// Splits the path at each sharp turn, such as where a stroke doubles back.
 std::vector<Points> SmoothLinesOf(const std::vector<Part>& parts) {
     std::vector<Points> lines;
     for (const Part& part : parts) {
@@ -105,7 +105,7 @@ std::string FlightsOf(const std::vector<Part>& parts) {
     return text;
 }
 
-// Dots from one end of each line to the other, none on another: a path to draw with a round pen.
+// Dots along each line without overlaps, as a path to draw with a round pen.
 std::string DotsOf(const std::vector<Part>& parts) {
     Points dots;
     std::string text;
@@ -121,7 +121,7 @@ std::string DotsOf(const std::vector<Part>& parts) {
     return text;
 }
 
-// The path without what goes back over itself, where dashes would fill one another's gaps.
+// The path without the parts that double back, where dashes would fill each other's gaps.
 std::string LineOf(std::vector<Part> parts) {
     for (size_t i = 1; i < parts.size(); ++i)
         if (parts[i].GoesBackOver(parts[i - 1]))
@@ -137,8 +137,8 @@ std::string LineOf(std::vector<Part> parts) {
     return text;
 }
 
-// Where the parts of a letter that is somebody sit, in units of the world above the ground on which it
-// stands. The letter's row of the table has places on its own line.
+// Positions of a letter's body parts, in world units above the ground it stands on. The table gives them
+// relative to the letter's line.
 std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
     double lowest = -1000;
     for (const Part& part : parts) lowest = std::max({lowest, part.start.y, part.end.y});
@@ -154,7 +154,8 @@ std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
         return all;
     };
     const auto eyes = numbers("eyes", 4), arms = numbers("arms", 4), legs = numbers("legs", 2);
-    // Fingers reach all of a letter, up to the top of its eyes. On the map it has half its size.
+    // The touch area covers the whole letter, up to the top of its eyes. Letters on the map are half as
+    // large.
     constexpr double perUnit = 2 * PointsPerUnit, eyeHeight = 32, eyeRadius = 16;
     const double height = (ground - std::min(eyes[1], eyes[3]) + eyeHeight) / perUnit;
     const double width = 2 * (std::max({-eyes[0], eyes[2], -legs[0], legs[1]}) + eyeRadius) / perUnit;
@@ -179,7 +180,7 @@ void EachLetter(const std::filesystem::path& file, const std::function<void(cons
     for (auto path : document.document_element().children("path")) {
         const std::string id = path.attribute("id").value();
         try {
-            if (id.size() != 1 || !isalpha(id[0])) throw std::invalid_argument("its id is no letter");
+            if (id.size() != 1 || !isalpha(id[0])) throw std::invalid_argument("its id isn't a letter");
             const char* size = isupper(id[0]) ? "uc" : "lc";
             Letter letter{.id = id,
                           .traced = fmt::format("{}_{}", size, id),

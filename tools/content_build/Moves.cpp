@@ -8,20 +8,21 @@ namespace {
 
 struct Key {
     double time;
-    bool isHit; // arrives and leaves at full speed, as a ball does at the floor
+    bool isHit; // arrives and leaves at full speed, like a ball at the floor
     std::string value;
 };
 
-// "0.3 9, 0.5! 0" is 9 at 0.3 s, and falls to 0 until 0.5 s. Before its first key a part is as drawn.
+// "0.3 9, 0.5! 0" is 9 at 0.3 s, and falls to 0 by 0.5 s. If there's no key at 0, the part starts as drawn.
 std::vector<Key> ReadKeys(std::string_view text, const std::string& asDrawn) {
     std::vector<Key> keys;
     for (auto part : Split(text, ',')) {
         auto words = Words(part);
         Key key{};
-        if (words.size() != 2) throw std::invalid_argument(fmt::format("'{}' is no time with a value", part));
+        if (words.size() != 2)
+            throw std::invalid_argument(fmt::format("'{}' isn't a time with a value", part));
         if (words[0].ends_with('!')) key.isHit = true, words[0].remove_suffix(1);
         if (!ParseNumber(words[0], key.time) || (!keys.empty() && key.time <= keys.back().time))
-            throw std::invalid_argument(fmt::format("'{}' is no time after the one before", words[0]));
+            throw std::invalid_argument(fmt::format("'{}' isn't a time after the previous one", words[0]));
         key.value = words[1];
         keys.push_back(key);
     }
@@ -29,12 +30,12 @@ std::vector<Key> ReadKeys(std::string_view text, const std::string& asDrawn) {
     return keys;
 }
 
-// Gently from key to key, through those on the way and with a rest where the value turns.
+// Interpolates smoothly, coming to rest only where the value changes direction.
 std::string Curved(const std::vector<Key>& keys, double factor) {
     std::vector<double> values;
     for (auto& key : keys)
         if (!ParseNumber(key.value, values.emplace_back()))
-            throw std::invalid_argument(fmt::format("'{}' is no number", key.value));
+            throw std::invalid_argument(fmt::format("'{}' isn't a number", key.value));
     auto slope = [&](size_t from) {
         return (values[from + 1] - values[from]) / (keys[from + 1].time - keys[from].time);
     };
@@ -46,14 +47,14 @@ std::string Curved(const std::vector<Key>& keys, double factor) {
             in = i > 0 && keys[i - 1].isHit ? before : 2 * before;
             out = i + 1 < keys.size() && keys[i + 1].isHit ? after : 2 * after;
         }
-        auto number = [&](double value) { return value * factor + 0.0; }; // no -0
+        auto number = [&](double value) { return value * factor + 0.0; }; // avoids -0
         text += fmt::format("<Key time=\"{:g}\" value=\"{:.4g}\" in=\"{:.4g}\" out=\"{:.4g}\"/>",
                             keys[i].time, number(values[i]), number(in), number(out));
     }
     return text;
 }
 
-// Whether a mood is shown, at once from each key on.
+// Whether a mood is shown. It switches instantly at each key.
 std::string Switched(const std::vector<Key>& keys, const std::string& mood) {
     constexpr double moment = 0.001;
     std::string text;

@@ -1,4 +1,4 @@
-// Moves: what the parts of a figure do, as clips of its animation.
+// Moves: converts the moves of a figure's parts into animation clips.
 #pragma once
 
 #include "tools/content_build/Points.h"
@@ -9,8 +9,7 @@
 #include <string>
 #include <vector>
 
-// The moves of a figure's source as clips and layers. Of each part, its moods are needed;
-// what is wrong with a move is told through `fail`.
+// Converts the moves in a figure's source into clips and layers. Reports errors through `fail`.
 std::string MakeMoves(pugi::xml_node figure,
                       const std::map<std::string, std::vector<std::string>>& moodsOfParts,
                       const std::function<void(pugi::xml_node at, const std::string& error)>& fail);

@@ -12,7 +12,7 @@
 
 namespace fs = std::filesystem;
 
-// The slide says "A big one, and a small one": the small one, which comes last, is what the lesson is about.
+// The slide says "A big one, and a small one". The lesson is about the small one, which comes last.
 static std::string NewLetterOf(const XmlElement& lesson) {
     for (const XmlElement& task : lesson.children)
         if (task.name == "NewLetter" || task.name == "NewSound")
@@ -37,12 +37,12 @@ static std::string DrawingOf(const std::string& markup) {
     const double room = mark == GraphemeTopStyle::None ? 96 : 82;
 
     const bool isLong = above == GraphemeTopStyle::Long;
-    const std::string said = isLong ? letters + "\u0304" : letters; // a line above
+    const std::string said = isLong ? letters + "\u0304" : letters; // with a macron
     const bool isHeld = letters.size() == 1 && graphemes.front().bottomStyle == GraphemeBottomStyle::Slow &&
-                        (isLong || !holdsAny("wxy")); // held, w would say oo, and y ee
+                        (isLong || !holdsAny("wxy")); // a drawn-out w would sound like oo, and y like ee
     const std::string sound = isHeld ? said + said + said : said;
 
-    // In parts of the typeface's size
+    // Relative to the font size
     const double ascent = holdsAny("bdfhijklt") ? 0.76 : 0.52, descent = holdsAny("gjpqy") ? 0.24 : 0;
     const double size = std::min({highest, room / (ascent + descent), widest / double(letters.size())});
     return fmt::format("--sound: {}; --letter: {}; --mark: {}; --size: {:.0f}; --line: {:.0f}; --top: {:.0f}",
@@ -50,7 +50,7 @@ static std::string DrawingOf(const std::string& markup) {
                        boxEdge - (ascent + descent) * size);
 }
 
-// The first sound that a grown-up says in the task: rrr of "What begins with [rrr]?"
+// The first sound the grown-up says in the task: rrr in "What begins with [rrr]?"
 static std::string SaidSoundOf(const XmlElement& lesson) {
     for (const XmlElement& task : lesson.children)
         if (task.name == "SayingSounds")

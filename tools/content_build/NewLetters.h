@@ -1,20 +1,20 @@
-// NewLetters: the letter and the sound that a lesson presents, for the pictures of its tasks.
+// NewLetters: the letter and sound that a lesson introduces, for the pictures in its tasks.
 #pragma once
 
 #include <filesystem>
 #include <functional>
 #include <string_view>
 
-// Calls for each lesson that presents a letter or a sound, with its name and with variables for the pictures
-// of its tasks:
-//     --sound   its sound, as somebody says it: mmm, but t, which can't be held
-//     --letter  as its first slide shows it
-//     --mark    what stands above it: Long, Digraph or None
-//     --size    of the letter, so that it has room above the box
-//     --line    on which it stands, and --top, where it ends
+// Calls `letter` for each lesson that introduces a letter or a sound, with the lesson's name and these
+// variables for the pictures of its tasks:
+//     --sound   the sound as people say it: mmm, but just t, which can't be drawn out
+//     --letter  the letter as the first slide shows it
+//     --mark    the mark above it: Long, Digraph or None
+//     --size    its font size, so that it fits above the box
+//     --line    the line it stands on; --top is its upper edge
 void EachNewLetter(const std::filesystem::path& picture, std::string_view content,
                    const std::function<void(std::string_view lesson, std::string_view variables)>& letter);
 
-// The same, and those lessons that only say sounds, with the first of these as --sound.
+// The same, plus lessons that only say sounds, with the first sound as --sound.
 void EachSaidSound(const std::filesystem::path& picture, std::string_view content,
                    const std::function<void(std::string_view lesson, std::string_view variables)>& sound);

@@ -25,16 +25,16 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int lessonsInPack = 10;
-constexpr int scenes = 5; // to color, which take turns
+constexpr int scenes = 5; // to color, used in rotation
 
 struct Pack {
     std::string game;
-    std::string lesson; // the id of the one that brings it; none for what the game begins with
-    int after, until;   // it holds what is taught between these lessons
+    std::string lesson; // id of the lesson that unlocks it; "" if it comes with the game
+    int after, until;   // contains what's taught between these lessons
     XmlElement record = {};
-    std::vector<std::string> news = {}; // the newest first
+    std::vector<std::string> news = {}; // newest first
     std::string spoken = {};
-    std::string sheet = {}; // of a printed game: variables for its drawing
+    std::string sheet = {}; // for printed games: variables for the drawing
 
     std::string Name() const { return lesson.empty() ? game : game + ' ' + lesson; }
 };
@@ -61,14 +61,14 @@ fs::path ContentOf(const fs::path& plan) { return plan.parent_path().parent_path
 
 class Packing {
 public:
-    Job job; // has read the plan, and all that packs depend on
+    Job job; // tracks everything that packs depend on
     Clips clips;
     std::vector<Pack> packs;
     std::vector<SoundList> sounds;
     std::set<std::string> wordsToBuild;
 
     explicit Packing(const fs::path& plan);
-    // The same one for all that a build makes.
+    // Shared by the whole build.
     static Packing& Of(const fs::path& plan);
 
     std::string SoundAlikes() const;
@@ -77,10 +77,10 @@ private:
     struct Series {
         const char* game;
         const char* record;
-        void (Packing::*fill)(Pack&); // leaves `news` empty if there is too little for a pack
+        void (Packing::*fill)(Pack&); // leaves `news` empty if there isn't enough for a pack
         const char* about;            // for grown-ups
         const char* spoken;           // to the child
-        int first = 0;                // the lesson of the first pack; 0: what the game begins with
+        int first = 0;                // the lesson of the first pack; 0: the one that unlocks the game
     };
     static const Series all[];
 
@@ -170,7 +170,7 @@ void Packing::AddPacks(const Series& series) {
     }
 }
 
-// All that a family may take for a word: what is taught, what stands in books, and a list.
+// All words that a family might accept: taught words, words in books, and a list of others.
 std::set<std::string> Packing::RealWords() {
     std::set<std::string> words = WordsInBooks();
     for (auto& word : taught.words) words.insert(LowerAscii(word.text));
@@ -222,8 +222,8 @@ std::vector<std::string> Packing::NewWords(const Pack& pack,
     return words;
 }
 
-// What comes with the game is sorted by its age, so that the newest words come most often. All that comes
-// later is newer still.
+// The newest words should appear most often, so the words that come with the game are ranked by age. All
+// words of later packs get the highest priority.
 void Packing::FillPinata(Pack& pack) {
     pack.news = NewWords(pack, [](auto&) { return true; });
     XmlElement entries = Element("wordPriorityEntries", {});
@@ -239,7 +239,8 @@ void Packing::FillPinata(Pack& pack) {
     pack.record.children = {entries};
 }
 
-// First sounds are easy to hear. The second pack brings all last ones that are known by then.
+// Sounds at the beginning of words are easiest to hear. Ending sounds start with the second pack, which has
+// all that are known by then.
 void Packing::FillParty(Pack& pack) {
     const bool isStart = pack.lesson.empty();
     const bool isSecond = !isStart && std::ranges::count(packs, pack.game, &Pack::game) == 1;
@@ -251,24 +252,24 @@ void Packing::FillParty(Pack& pack) {
         for (auto& list : sounds) {
             if (list.folder != folder || list.lesson <= after || list.lesson > pack.until) continue;
             names.push_back(list.phoneme);
-            const bool isNew = list.lesson > pack.after; // or else an earlier pack has it where words begin
+            const bool isNew = list.lesson > pack.after; // otherwise it's known as a beginning sound
             if (isNew && std::ranges::count(pack.news, list.letters) == 0) pack.news.push_back(list.letters);
         }
         if (!names.empty()) pack.record.attributes.emplace_back(field, Joined(names, " "));
     }
 }
 
-// Single letters are drawn only until there are enough words. What comes later would be no gift, and a child
-// who begins would get it among her first letters: the game mixes in some that are still to come.
+// The game uses single letters only until there are enough words, so a later pack of them would be useless.
+// Beginners would also get it too early, since the game mixes in some letters that haven't been taught.
 void Packing::FillLettersToTrace(Pack& pack) {
-    constexpr int onlyWordsAfterLesson = 49; // as Minigames/Space Trace/Rules.xml says
+    constexpr int onlyWordsAfterLesson = 49; // same as in Minigames/Space Trace/Rules.xml
     if (pack.until > onlyWordsAfterLesson) return;
     std::vector<std::pair<int, std::string>> letters;
     for (auto& [sound, lesson] : taught.sounds)
         if (sound.size() == 1 && lesson > pack.after && lesson <= pack.until)
             letters.emplace_back(lesson, sound);
     std::ranges::sort(letters, std::greater());
-    if (letters.size() < 2) return; // the next pack has them
+    if (letters.size() < 2) return; // wait for the next pack
     for (auto& letter : letters) pack.news.push_back(letter.second);
     AddBucket(pack, "Letter");
 }
@@ -287,7 +288,7 @@ void Packing::AddBucket(Pack& pack, const char* type) {
                 {Element("DozuzAvivuBucketSO", {{"Weight", "High"}, {"Content", Joined(pack.news, " ")}})})};
 }
 
-// A level keeps its number, whatever lessons teach: children's stars belong to it.
+// Levels must keep their numbers when lessons change, since children's stars are tied to them.
 void Packing::FillLevels(Pack& pack) {
     XmlElement list = Element("levels", {});
     std::vector<WordLevel> next;
@@ -305,26 +306,26 @@ void Packing::FillLevels(Pack& pack) {
     for (auto& level : next) {
         wordsToBuild.insert(level.words.begin(), level.words.end());
         static constexpr const char* places[] = {"Lava", "River", "Space"};
-        constexpr size_t mostWords = 6; // there is no room for more platforms
+        constexpr size_t maxWords = 6; // there is no room for more platforms
         list.children.push_back(
             Element("WordBuildLevelSO",
                     {{"environment", places[levelCount++ % 3]},
                      {"slots", level.slots},
                      {"playableLetters", level.letters},
                      {"targetWords", Joined(level.words, " ")},
-                     {"requiredWordCount", std::to_string(std::min(level.words.size(), mostWords))}}));
+                     {"requiredWordCount", std::to_string(std::min(level.words.size(), maxWords))}}));
     }
     for (size_t i = 0; i < 2; ++i)
         for (auto& level : next) pack.news.push_back(level.words[i]);
     pack.record.children = {list};
 }
 
-// The record names the kind of game.
+// The record's original name is the game type.
 template <Sheet (PrintedGames::*sheet)(int lesson) const> void Packing::Print(Pack& pack) {
     const Sheet made = (printed.*sheet)(pack.until);
     pack.record.attributes.emplace_back("minigameType",
                                         std::exchange(pack.record.name, "PrintableGameRewardSO"));
-    // A family that has printed the last sheet wants at least three new words on the next one.
+    // Skips the sheet unless at least three words are new since the last one.
     const auto last = std::ranges::find(packs.rbegin(), packs.rend(), pack.game, &Pack::game);
     const auto isKnown = [&](auto& word) { return std::ranges::count(last->news, word) > 0; };
     if (last != packs.rend() && std::ranges::count_if(made.news, isKnown) + 3 > int(made.news.size())) return;
@@ -336,7 +337,7 @@ template <Sheet (PrintedGames::*sheet)(int lesson) const> void Packing::Print(Pa
 std::string Packing::SoundAlikes() const {
     std::map<std::string, std::vector<std::string>> words;
     for (auto& word : taught.words) words[Joined(Phonemes(word.text), " ")].push_back(word.text);
-    // The dictionary has them as they sound within a sentence.
+    // The dictionary misses these, since it lists words as pronounced within a sentence.
     std::vector<std::string> groups = {"to,two,too", "round,around", "read,red"};
     for (auto& [phonemes, alike] : words)
         if (alike.size() > 1) groups.push_back(Joined(alike, ","));
@@ -357,7 +358,7 @@ void EachPackVoice(const fs::path& plan, std::string_view, const OnText& voice) 
     for (auto& pack : Packing::Of(plan).packs) voice(pack.Name(), pack.spoken);
 }
 
-// The packs of the game after which a drawing is named.
+// Calls `found` for each pack of the game that a drawing is named after.
 static void EachPackOf(const fs::path& drawing, const std::function<void(const Pack&)>& found) {
     const fs::path plan = (drawing.parent_path() / "../../../Data/Curriculum.xml").lexically_normal();
     if (!exists(plan)) return;
@@ -370,7 +371,7 @@ void EachPackPicture(const fs::path& picture, std::string_view, const OnText& va
         std::string text;
         int count = 0;
         for (auto& word : pack.news)
-            if (word.size() <= 4) text += fmt::format("--{}: {}; ", ++count, word); // others are too long
+            if (word.size() <= 4) text += fmt::format("--{}: {}; ", ++count, word); // longer ones don't fit
         variables(pack.Name(), text);
     });
 }

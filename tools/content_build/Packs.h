@@ -1,4 +1,4 @@
-// Packs: what games are played with, as lessons bring it. All of it follows from the plan.
+// Packs: the sounds, letters and words that lessons add to games, all derived from the plan.
 #pragma once
 
 #include "tools/content_build/Job.h"
@@ -10,20 +10,20 @@
 
 using OnText = std::function<void(std::string_view name, std::string_view text)>;
 
-// Each is handed the plan of all lessons.
+// These take the plan of all lessons.
 
-// Files for the app, with their paths below "Minigames".
+// Generates the app's files, with paths relative to "Minigames".
 void EachPackFile(const std::filesystem::path& plan, std::string_view content, const OnText& file);
-// What is said when a pack is unpacked.
+// Lists what is said when a pack is opened.
 void EachPackVoice(const std::filesystem::path& plan, std::string_view content, const OnText& voice);
 
-// Is handed a picture that is named after a game, and gives the variables for each of the game's packs:
-//     --1, --2, --3  what is new in it: words or letters
+// Takes a picture named after a game, and provides variables for each of the game's packs:
+//     --1, --2, --3  what's new in the pack: words or letters
 void EachPackPicture(const std::filesystem::path& picture, std::string_view content, const OnText& variables);
 
-// The same for sheets that families print, with the variables that PrintedGames gives. A sheet's name ends in
-// the number of the lesson after which all of it can be read.
+// The same for sheets that families print, with the variables from PrintedGames. The number at the end of a
+// sheet's name is the lesson after which a child can read all of it.
 void EachSheet(const std::filesystem::path& drawing, std::string_view content, const OnText& variables);
 
-// The words of all levels in which letters are put together. The job's source is the plan.
+// All words that can be built in the word game. The job's source is the plan.
 std::set<std::string> WordsToBuild(Job& job);

@@ -11,13 +11,13 @@
 #include <map>
 
 namespace {
-constexpr size_t fewestWords = 4; // a box holds three or more gifts, and one may be missed
+constexpr size_t minWords = 4; // a box holds at least three gifts, and the child may miss one
 
 struct Sound {
     const char* name;
     const char* phonemes;
     const char* taughtAs;
-    const char* similar; // sounds that an ear takes for this one
+    const char* similar; // sounds easily confused with this one
 };
 constexpr Sound sounds[] = {
     {"M", "m", "m", "N"},
@@ -53,21 +53,21 @@ constexpr Sound sounds[] = {
 
 constexpr std::string_view places[] = {"Beginning", "Middle", "Ending"};
 
-// A card shows the letter: kite begins with the sound of c, but not with a c.
+// Cards show the letter, so "kite" doesn't count as beginning with c, although it sounds the same.
 bool IsSpelledSo(const Sound& sound, const std::string& word, std::string_view place) {
     const std::string letters = WithoutMarks(sound.taughtAs);
     if (place == "Beginning") return word.starts_with(letters);
     if (place == "Middle") return word.find(letters) != word.npos;
-    const size_t lastVowel = word.find_last_of("aeiou", word.find_last_not_of('e')); // that is not silent
+    const size_t lastVowel = word.find_last_of("aeiou", word.find_last_not_of('e')); // ignoring a silent e
     return word.find(letters, lastVowel) != word.npos;
 }
 
-// The sound that a child hears there, or none where ears and eyes disagree.
+// The sound a child hears there, or null if the spelling suggests a different one.
 const Sound* Heard(const std::string& word, std::string_view place) {
     const auto phonemes = Phonemes(word);
     if (phonemes.size() < 2) return nullptr;
     std::string heard;
-    if (place == "Beginning" && phonemes[1] != "r") // a tree seems to begin like a chair
+    if (place == "Beginning" && phonemes[1] != "r") // "tree" seems to start like "chair"
         heard = phonemes.front();
     if (place == "Ending" && !word.ends_with('x')) heard = phonemes.back();
     if (place == "Middle" && std::ranges::count_if(phonemes, IsVowel) == 1) {
@@ -83,7 +83,7 @@ const Sound* Heard(const std::string& word, std::string_view place) {
 
 std::string PathOf(const std::string& phoneme) { return "Minigames/Phonemes/" + phoneme; }
 
-// LetterSound_a_long, held: LetterSound_aaa_long
+// The clips are named like LetterSound_a_long or, for a drawn-out sound, LetterSound_aaa_long.
 XmlElement Describe(const Sound& sound, Clips& clips) {
     std::string letters, held;
     for (char letter : std::string_view(sound.taughtAs))
@@ -118,7 +118,7 @@ std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::stri
             if (auto sound = Heard(word, place)) words[sound].push_back(word);
         for (auto& [sound, heard] : words)
             if (const int lesson = taught.LessonOf(sound->taughtAs);
-                heard.size() >= fewestWords && lesson <= int(taught.lessons.size())) {
+                heard.size() >= minWords && lesson <= int(taught.lessons.size())) {
                 const char* line = std::string_view(sound->taughtAs).ends_with('*') ? "\u0304" : "";
                 lists.push_back({fmt::format("{} Sounds", place), sound->name,
                                  WithoutMarks(sound->taughtAs) + line, lesson, heard});

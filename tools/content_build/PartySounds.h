@@ -1,5 +1,5 @@
-// PartySounds: words with a picture, sorted by a sound that is heard in them, for the game in which gifts
-// that sound alike come together.
+// PartySounds: words with pictures, grouped by a sound in them, for the game in which gifts are sorted by
+// sound.
 #pragma once
 
 #include "tools/content_build/Clips.h"
@@ -10,19 +10,20 @@
 #include <vector>
 
 struct SoundList {
-    std::string folder;  // of its place in the words: "Beginning Sounds"
+    std::string folder;  // position of the sound in the words: "Beginning Sounds"
     std::string phoneme; // "AShort"
-    std::string letters; // for people: "a", or "ā" for the long one
-    int lesson;          // that teaches the sound
+    std::string letters; // for display: "a", or "ā" for the long sound
+    int lesson;          // the lesson that teaches the sound
     std::vector<std::string> words;
 };
 
-// Sounds that are never taught or have hardly any words are left out. In the order of the lessons.
+// In lesson order, without sounds that are never taught or have too few words.
 std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::string>& pictured);
 
-// Whether a word begins with a sound of the plan, heard and written: chair with (ch), but shark not with s.
+// Whether a word begins with a sound from the plan, both heard and written: "chair" begins with (ch), but
+// "shark" doesn't begin with s.
 bool BeginsWith(const std::string& word, std::string_view sound);
 
-// What the app reads: a file for each sound and for each list, with their paths below "Minigames".
+// Generates the app's files, one for each sound and each list, with paths relative to "Minigames".
 void EachSoundFile(const std::vector<SoundList>& lists, Clips& clips,
                    const std::function<void(std::string_view name, std::string_view text)>& file);

@@ -23,7 +23,7 @@
 
 namespace {
 
-// The variables that hold within an element.
+// The variables in effect within an element.
 struct Palette {
     const Palette* around = nullptr;
     Variables colours = {};
@@ -40,7 +40,7 @@ struct Sheet {
     pugi::xml_document document;
 };
 
-// Copies a picture into a single document that needs no other file, no `use` and no variable.
+// Copies a picture into a single document without external files, `use` elements or variables.
 class Drawing {
 public:
     Drawing(Job& startedJob, double atSeconds, const Cues& filmCues)
@@ -66,7 +66,7 @@ private:
     const Cues& cues;
     Palette palette;
     std::map<std::filesystem::path, Sheet> sheets;
-    pugi::xml_node lastUse; // of a shape by the picture itself, which chooses with its variables
+    pugi::xml_node lastUse; // the last `use` in the picture itself, whose variables may select shapes
     pugi::xml_document picture;
     int definitions = 0;
     int depth = 0;
@@ -82,7 +82,7 @@ private:
             sheet.file = file;
             sheet.text = job.Read(file);
             sheet.document = ParseDocument(file, sheet.text);
-            if (seconds == 0) CheckPicture(file, sheet.text, sheet.document); // once in a film
+            if (seconds == 0) CheckPicture(file, sheet.text, sheet.document); // once is enough for a film
         }
         return sheet;
     }
@@ -102,12 +102,12 @@ private:
             std::string_view name = child.name();
             if (child.type() != pugi::node_element)
                 copy.append_child(child.type()).set_value(Filled(child.value(), from, sheet, inner).c_str());
-            else if (name != "defs" && name != "symbol") // what is used of them is copied where it is used
+            else if (name != "defs" && name != "symbol") // these are copied only where they're used
                 Copy(child, copy, sheet, inner);
         }
     }
 
-    // `data-show="moose moose.end"`: from the one time to the other.
+    // `data-show="moose moose.end"` shows an element only between these two times.
     bool IsShown(pugi::xml_node at, const Sheet& sheet) const {
         auto times = Words(at.attribute("data-show").value());
         if (times.empty()) return true;
@@ -174,7 +174,8 @@ private:
         }
     }
 
-    // Copies what `url(#id)` means into the picture, in the colours that hold here, and returns its new id.
+    // Copies what `url(#id)` refers to into the picture, with the colors in effect here, and returns its new
+    // id.
     std::string Define(std::string_view id, pugi::xml_node at, const Sheet& sheet, const Palette& inner) {
         auto holder = picture.document_element().append_child("defs");
         std::string newId = fmt::format("defined-{}", ++definitions);
@@ -198,15 +199,15 @@ private:
         for (auto shape : used.document.select_nodes("//@id")) ids.emplace_back(shape.attribute().value());
         const std::string fault =
             fmt::format("{} has no '{}'{}", used.file.string(), id, ButNearest(id, ids));
-        // A shape that a variable chose, such as a pose, is missing to whoever has set the variable.
+        // If a variable selects the missing shape, such as a pose, the mistake is where the variable was set.
         const bool isChosen =
             std::string_view(at.attribute("href").value()).find("var(") != std::string::npos;
         if (isChosen && lastUse) Fail(lastUse, sheets.at(job.source), fault);
         Fail(at, sheet, fault);
     }
 
-    // Puts values in the place of `var(--name)`, `var(--name, value)` and `at(0 10, 1.5 40)`, and new ids
-    // into `url(#id)`.
+    // Replaces `var(--name)`, `var(--name, value)` and `at(0 10, 1.5 40)` with their values, and the ids in
+    // `url(#id)` with new ones.
     std::string Filled(std::string text, pugi::xml_node at, const Sheet& sheet, const Palette& inner) {
         text = Fill(
             std::move(text), [&](auto name) { return inner.Find(name); },
@@ -221,8 +222,8 @@ private:
         return text;
     }
 
-    // Each key is a time in seconds and the numbers that hold then. The numbers swing gently from key to key,
-    // but arrive at full speed at a time with an exclamation mark, and leave it so, as a ball does the floor.
+    // Each key is a time in seconds, followed by the numbers at that time. Changes ease in and out at each
+    // key, except at times with an exclamation mark, like a ball bouncing off the floor.
     std::string NumbersNow(std::string_view text, pugi::xml_node at, const Sheet& sheet) const {
         struct Key {
             bool isHit;
@@ -262,7 +263,7 @@ std::string Flatten(Job& job) { return Drawing(job, 0, {}).Text(); }
 
 G_DEFINE_AUTOPTR_CLEANUP_FUNC(RsvgHandle, g_object_unref)
 
-// Draws on a surface that is made for the picture's size.
+// Draws on a surface created to fit the picture.
 static Surface Paint(Job& job, const Drawing& drawing, double scale,
                      const std::function<cairo_surface_t*(double width, double height)>& make) {
     std::string text = drawing.Text();

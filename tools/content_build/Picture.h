@@ -1,4 +1,4 @@
-// Picture: draws SVG files, with the palette's colours and the shapes that they pull in.
+// Picture: draws SVG files, with the palette's colors and shapes from other files.
 #pragma once
 
 #include "tools/content_build/Cues.h"
@@ -10,19 +10,19 @@
 struct Job;
 using Surface = std::unique_ptr<struct _cairo_surface, void (*)(struct _cairo_surface*)>;
 
-// The picture as a single document that needs no other file, no `use` and no variable.
+// The picture as a single document without external files, `use` elements or variables.
 std::string Flatten(Job& job);
 
-// Draws an SVG file, with the palette's colours and the shapes that it pulls in, as a PNG file.
+// Draws an SVG file as a PNG file, with the palette's colors and shapes from other files.
 void DrawPicture(Job& job);
 
-// Draws it as a PDF file, a page to print.
+// Draws it as a PDF page for printing.
 void DrawPage(Job& job);
 
-// Draws all pictures of a folder side by side, such as those of a book.
+// Draws all pictures in a folder side by side, such as those of a book.
 void DrawSheet(Job& job);
 
-// The picture as it looks at a moment of a film.
+// The picture at a given moment of a film.
 Surface Draw(Job& job, double seconds = 0, const Cues& cues = {});
 
 Surface SideBySide(const std::vector<Surface>& pictures);

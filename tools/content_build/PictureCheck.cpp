@@ -19,7 +19,7 @@ Names NamesIn(std::string_view text) {
 const std::map<std::string, Names, std::less<>> ofFilmsAndFigures{
     {"say", NamesIn("id after at by")},
     {"look", NamesIn("name style")},
-    {"move", NamesIn("name on during loops seconds stays then")}, // below it stand names of parts
+    {"move", NamesIn("name on during loops seconds stays then")}, // its children are named after parts
 };
 const Names elements = NamesIn(
     "say look move svg g defs symbol use path rect circle ellipse line polyline polygon text tspan image "
@@ -68,9 +68,9 @@ private:
     void CheckColours(pugi::xml_node at) const {
         const auto check = [&](std::string_view colour) {
             if (colour.starts_with('#') || colour.starts_with("rgb"))
-                Fail(at,
-                     fmt::format("{} is none of the app's colours, as var(--sun) is: see Styles/Palette.css",
-                                 colour));
+                Fail(at, fmt::format(
+                             "{} isn't one of the app's colours, such as var(--sun): see Styles/Palette.css",
+                             colour));
         };
         for (const char* painted : {"fill", "stroke", "stop-color"}) check(at.attribute(painted).value());
         EachVariable(at.attribute("style").value(), [&](auto, auto value) { check(value); });

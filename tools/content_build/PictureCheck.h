@@ -1,4 +1,4 @@
-// PictureCheck: finds what would be passed over in a drawing: misspelt words, and colours that aren't the
+// PictureCheck: finds misspelled names in a drawing, which would be ignored, and colors that aren't the
 // app's.
 #pragma once
 

@@ -1,11 +1,11 @@
-// Points: places in a drawing, lines through many of them, and the paths that authors draw.
+// Points: positions in a drawing, polylines, and the paths that authors draw.
 #pragma once
 
 #include <cmath>
 #include <string>
 #include <vector>
 
-constexpr double PointsPerUnit = 20; // of what the world shows, to a unit of it
+constexpr double PointsPerUnit = 20; // drawing points per world unit
 
 struct Point {
     double x, y;
@@ -14,18 +14,18 @@ struct Point {
 };
 using Points = std::vector<Point>;
 
-// On a curve, from 0 to 1. It leaves its start towards the first point between, and arrives from the second.
+// The point at a fraction of a curve, from 0 to 1. `first` and `second` are the control points.
 Point PointOnCurve(double share, Point start, Point first, Point second, Point end);
 
-// A straight line, or a curve with two points between.
+// A straight line, or a curve with two control points.
 struct PathPart {
     Point start, end;
     Points between;
-    bool continues; // where the part before has ended
+    bool continues; // starts where the previous part ended
 };
-// Throws what a path can't have.
+// Throws if the path contains anything else.
 std::vector<PathPart> ReadPath(const std::string& path);
 
 double LengthOf(const Points& line);
-// Points on the line, each so far from the last, from its start on.
+// Points at regular intervals along the line, beginning at its start.
 Points Even(const Points& line, double step);

@@ -15,14 +15,14 @@
 namespace {
 std::string PictureOf(const std::string& word) { return "../../../Lessons/Pictures/" + word + ".svg"; }
 
-// What a word of one beat ends on: "ae t" of cat.
+// The rhyming part of a one-syllable word: "ae t" for "cat".
 std::string RhymeOf(const std::string& word) {
     const auto phonemes = Phonemes(word);
     if (std::ranges::count_if(phonemes, IsVowel) != 1) return {};
     return fmt::format("{}", fmt::join(std::ranges::find_if(phonemes, IsVowel), phonemes.end(), " "));
 }
 
-// The same on every machine, and another for each lesson.
+// Gives the same order on every machine, but a different one for each lesson.
 template <class T> void Shuffle(std::vector<T>& things, std::mt19937& chance) {
     for (size_t i = things.size(); i > 1; --i) std::swap(things[i - 1], things[chance() % i]);
 }
@@ -33,25 +33,25 @@ void Sheet::SetWords(const std::vector<std::string>& words) {
 }
 
 PrintedGames::PrintedGames(const Taught& plan, const std::set<std::string>& pictures) : taught(plan) {
-    // These pictures show what somebody does or feels: one needs to be told.
+    // These pictures show an action or a feeling, and nobody would guess the word.
     static const std::set<std::string> unclear = {"run", "sad"};
     for (auto& word : pictures)
         if (!unclear.contains(word)) pictured[word] = RhymeOf(word);
 }
 
-std::vector<std::string> PrintedGames::Newest(int lesson, size_t count, size_t mostLetters,
+std::vector<std::string> PrintedGames::Newest(int lesson, size_t count, size_t maxLetters,
                                               bool areByHeart) const {
     std::vector<std::string> words;
     for (auto word = taught.words.rbegin(); word != taught.words.rend() && words.size() < count; ++word)
-        if (word->lesson <= lesson && word->isByHeart == areByHeart && word->text.size() <= mostLetters)
+        if (word->lesson <= lesson && word->isByHeart == areByHeart && word->text.size() <= maxLetters)
             words.push_back(word->text);
     return words;
 }
 
 Sheet PrintedGames::RhymeCards(int lesson) const {
     constexpr size_t pairs = 8;
-    std::vector<std::pair<std::string, std::string>> cards; // a face, and its word
-    std::set<std::string> used;                             // words on cards, and rhymes in the first round
+    std::vector<std::pair<std::string, std::string>> cards; // the card's face and its word
+    std::set<std::string> used;                             // words and rhymes already used
     Sheet sheet;
     auto addRhymeOf = [&](const std::string& word, const std::string& rhyme, bool isAgain) {
         if (rhyme.empty() || cards.size() == 2 * pairs || (!isAgain && used.contains(rhyme))) return false;
@@ -70,7 +70,7 @@ Sheet PrintedGames::RhymeCards(int lesson) const {
                 sheet.news.push_back(word);
                 used.insert(word);
             }
-    for (auto& [picture, rhyme] : pictured) // for the ears alone
+    for (auto& [picture, rhyme] : pictured) // picture pairs, to match by ear
         if (!used.contains(picture) && addRhymeOf(picture, rhyme, false)) {
             used.insert(picture);
             cards.emplace_back(PictureOf(picture), picture);
@@ -84,7 +84,7 @@ Sheet PrintedGames::RhymeCards(int lesson) const {
     return sheet;
 }
 
-// The shortest word that begins with the sound; or one in which it is taught, as x in fox.
+// The shortest word that begins with the sound, or else one that contains it, such as "fox" for x.
 std::string PrintedGames::HintFor(const std::string& sound) const {
     std::string hint;
     const auto take = [&](const std::string& word) {
@@ -101,12 +101,13 @@ std::string PrintedGames::HintFor(const std::string& sound) const {
 }
 
 Sheet PrintedGames::SoundBingo(int lesson) const {
-    constexpr size_t slips = 12, cards = 4, places = 8; // around the middle of a card
+    constexpr size_t slips = 12, cards = 4, places = 8; // places surround the middle of a card
     std::vector<std::pair<int, std::string>> known;
     for (auto& [sound, when] : taught.sounds)
         if (when <= lesson && sound.find_first_of("*^{") == sound.npos) known.emplace_back(when, sound);
     std::ranges::sort(known, std::greater());
-    // Whoever hears a sound covers one letter: of two that say the same, the newer one.
+    // Players cover one letter for each sound they hear, so if two letters sound the same, only the newer one
+    // is used.
     for (auto [older, newer] :
          {std::pair{"c", "k"}, {"w", "(wh)"}, {"(al)", "(aw)"}, {"(ow)", "(ou)"}, {"f", "(ph)"}})
         if (taught.LessonOf(newer) <= lesson)
@@ -116,7 +117,7 @@ Sheet PrintedGames::SoundBingo(int lesson) const {
     for (auto& sound : known) sheet.news.push_back(WithoutMarks(sound.second));
     std::mt19937 chance{unsigned(lesson)};
     std::vector<std::string> sounds = sheet.news;
-    for (size_t i = 0; i < slips && !known.empty(); ++i) { // a child who knows fewer sounds gets some twice
+    for (size_t i = 0; i < slips && !known.empty(); ++i) { // sounds repeat if the child knows too few
         const std::string& sound = known[i % known.size()].second;
         sheet.Set(fmt::format("slip-{}", i + 1), WithoutMarks(sound));
         if (const std::string hint = HintFor(sound); !hint.empty())
@@ -133,7 +134,7 @@ Sheet PrintedGames::SoundBingo(int lesson) const {
 Sheet PrintedGames::ColorByWord(int lesson) const {
     Sheet sheet;
     auto words = Newest(lesson, 40, 4, false);
-    // Words that share letters with the newest one have to be read to their end.
+    // Words that look like the newest one have to be read all the way through.
     auto likeness = [&](const std::string& word) {
         int same = word.size() == words[0].size() ? 1 : 0;
         for (size_t i = 0; i < std::min(word.size(), words[0].size()); ++i)

@@ -1,4 +1,4 @@
-// PrintedGames: which words, sounds and pictures stand on the sheets that families print.
+// PrintedGames: the words, sounds and pictures on the sheets that families print.
 #pragma once
 
 #include "tools/content_build/Taught.h"
@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-// Variables for the drawing of a sheet, and what is new on it.
+// Variables for a sheet's drawing, and what's new on it.
 struct Sheet {
     std::string variables;
     std::vector<std::string> news;
@@ -24,21 +24,21 @@ class PrintedGames {
 public:
     PrintedGames(const Taught& plan, const std::set<std::string>& pictures);
 
-    // Each holds what is known after a lesson, the newest first.
+    // Each uses what the child knows after a lesson, newest first.
 
-    // --face-1 to --face-16: a picture, or "#word" for the --word of that number
+    // --face-1 to --face-16: a picture, or "#word" for the --word with the same number
     Sheet RhymeCards(int lesson) const;
-    // --slip-1 to --slip-12, some with a --hint, a picture of a word with the sound, and --sound-1 to
+    // --slip-1 to --slip-12, some with a --hint (a picture of a word with the sound), and --sound-1 to
     // --sound-32 for four cards
     Sheet SoundBingo(int lesson) const;
     Sheet ColorByWord(int lesson) const;    // 5 words that look alike
     Sheet SightWordPairs(int lesson) const; // 16 words, each twice
-    Sheet DragonTower(int lesson) const;    // 12 words, the longest last
+    Sheet DragonTower(int lesson) const;    // 12 words, longest last
 
 private:
     const Taught& taught;
-    std::map<std::string, std::string> pictured; // what words with a picture rhyme on
+    std::map<std::string, std::string> pictured; // words with pictures, and their rhymes
 
     std::string HintFor(const std::string& sound) const;
-    std::vector<std::string> Newest(int lesson, size_t count, size_t mostLetters, bool areByHeart) const;
+    std::vector<std::string> Newest(int lesson, size_t count, size_t maxLetters, bool areByHeart) const;
 };

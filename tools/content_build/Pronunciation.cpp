@@ -16,7 +16,7 @@ std::vector<std::string> Phonemes(const std::string& word) {
     std::vector<std::string> phonemes;
     for (const cst_val* next = spoken.get(); next; next = val_cdr(next)) {
         phonemes.emplace_back(val_string(val_car(next)));
-        if (isdigit(phonemes.back().back())) phonemes.back().pop_back(); // its stress
+        if (isdigit(phonemes.back().back())) phonemes.back().pop_back(); // the stress marker
     }
     return phonemes;
 }

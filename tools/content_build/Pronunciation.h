@@ -1,4 +1,4 @@
-// How a word is spoken, as the CMU dictionary has it.
+// How a word is pronounced.
 #pragma once
 
 #include <string>

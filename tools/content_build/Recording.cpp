@@ -10,9 +10,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr const char* endings[] = {".wav", ".flac", ".ogg", ".opus"}; // a person's, and then the machine's
+constexpr const char* endings[] = {".wav", ".flac", ".ogg", ".opus"}; // human recordings, then generated ones
 
-// All files that can hold the text, the one that counts first.
+// All files that may contain the recording. The first one that exists is used.
 std::vector<fs::path> PlacesOf(const fs::path& source, std::string_view text) {
     const fs::path recording = FindInContent(source, "Recordings") / RecordingName(text);
     std::vector<fs::path> places;
@@ -22,7 +22,7 @@ std::vector<fs::path> PlacesOf(const fs::path& source, std::string_view text) {
 
 } // namespace
 
-// The sound of m and its name are two texts.
+// The sound of a letter and its name are separate recordings.
 std::string RecordingName(std::string_view text) {
     return (text.starts_with('/') ? "sound-" : "") + VoiceClipName(text);
 }

@@ -1,5 +1,5 @@
-// Recording: what is said. Each text has a recording of its own in content/Recordings, which bears its name,
-// so that a changed text never speaks old words.
+// Recording: speech. Each text has its own recording in content/Recordings, named after the text, so that a
+// changed text never plays outdated speech.
 #pragma once
 
 #include "tools/content_build/Sound.h"
@@ -10,11 +10,11 @@
 
 struct Job;
 
-constexpr int SpeechRate = 24000; // samples a second
+constexpr int SpeechRate = 24000; // samples per second
 
 std::string RecordingName(std::string_view text);
 bool IsRecorded(const std::filesystem::path& source, std::string_view text);
 
-// As loud as all others. A text that nobody has recorded is silent for about as long as it would last.
+// All recordings have the same loudness. A text without one becomes silence of about the right length.
 Sound Spoken(Job& job, std::string_view text);
 void Speak(Job& job);

@@ -11,16 +11,16 @@
 
 namespace {
 
-constexpr double Step = 0.25;                         // between two points of the path, in units
-constexpr double StoneApart = 3.3;                    // at least, so that a finger finds the right one
-constexpr double FriendWidth = 1, FriendHeight = 2.6; // what a path may not run through
+constexpr double Step = 0.25;                         // between points on the path, in units
+constexpr double StoneApart = 3.3;                    // minimum distance, so fingers hit the right one
+constexpr double FriendWidth = 1, FriendHeight = 2.6; // the path has to go around this
 
 // The path as short straight lines.
 Points Flatten(const std::string& path) {
     Points points;
     for (auto& [start, end, between, continues] : ReadPath(path)) {
         if (between.empty() || continues == points.empty())
-            throw std::invalid_argument("the path is one line: M where it begins, then C alone");
+            throw std::invalid_argument("the path is one line: M where it begins, then only C");
         if (points.empty()) points.push_back(start);
         for (int i = 1; i <= 100; ++i)
             points.push_back(PointOnCurve(i / 100.0, start, between[0], between[1], end));
@@ -28,7 +28,7 @@ Points Flatten(const std::string& path) {
     return points;
 }
 
-// How many lessons the curriculum has in a region; none if it doesn't name it.
+// The number of lessons in a region, or 0 if the curriculum doesn't mention it.
 size_t LessonsIn(const std::string& region, Job& job) {
     const auto curriculum = job.source.parent_path() / "../../Data/Curriculum.xml";
     if (!exists(curriculum)) return 0;
@@ -44,7 +44,7 @@ size_t LessonsIn(const std::string& region, Job& job) {
     return count;
 }
 
-// Stones lie in the middle of equal pieces of the path, a piece a lesson.
+// Each lesson gets an equal stretch of the path, with its stone in the middle.
 void CheckStones(const Points& path, size_t lessons) {
     auto stone = [&](size_t i) { return path[(2 * i + 1) * path.size() / (2 * lessons)]; };
     for (size_t i = 0; i < lessons; ++i)
@@ -104,7 +104,7 @@ void MakeRegion(Job& job) {
         if (!exists(prop))
             throw Broken(job.source, source, size_t(dot.node().offset_debug()),
                          "there is no prop '" + name + "' in Map/Props");
-        job.DependOn(prop); // nobody takes it away unnoticed
+        job.DependOn(prop); // so that its removal is noticed
         props +=
             fmt::format("<MapProp prop=\"Map/Props/{}\" place=\"{}\"/>", name, unit(placeOf(dot.node())));
     }

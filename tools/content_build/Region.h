@@ -1,8 +1,8 @@
-// Region: where the path of a part of the map runs, and who stands beside it.
+// Region: a part of the map.
 #pragma once
 
 struct Job;
 
-// Writes down where the path of a region of the map runs, and where its friends and its props stand. A path
-// on which the region's lessons have no room is refused, as are friends who stand in the way.
+// Writes the course of the region's path, and the positions of its friends and props. Throws if the path
+// has no room for all the region's lessons, or if a friend stands in the way.
 void MakeRegion(Job& job);

@@ -1,4 +1,4 @@
-// Run: other programs, such as ffmpeg.
+// Run: runs other programs, such as ffmpeg.
 #pragma once
 
 #include <cstdio>
@@ -6,5 +6,5 @@
 #include <string>
 #include <vector>
 
-// Runs a program to its end, with what `feed` writes as its input; throws unless it succeeds.
+// Runs a program until it exits, with what `feed` writes as its input. Throws if it fails.
 void Run(std::vector<std::string> command, const std::function<void(FILE*)>& feed = {});

@@ -1,8 +1,8 @@
-// Script: the lines that are said in a film, one after the other:
+// Script: the spoken lines of a film, in order:
 //
 //     <say id="moose" after="1" by="mom">A moose!</say>
 //
-// `after` is the pause before it; `at` is its own time instead, so that a song keeps to its beat.
+// `after` is the pause before the line. `at` sets its start time instead, which keeps songs on the beat.
 #pragma once
 
 #include "tools/content_build/Cues.h"
@@ -23,5 +23,5 @@ private:
     Sound speech{SpeechRate, 1, {}};
 };
 
-// Calls for each text that is said in a film.
+// Calls `call` for each text spoken in a film.
 void EachSaid(Job& film, const std::function<void(std::string_view text)>& call);

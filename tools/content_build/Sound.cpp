@@ -52,7 +52,7 @@ void Sound::SpreadPeaks() {
 }
 
 void Sound::Level() {
-    // A sound's loud moments count, and high ones are heard better than low ones.
+    // Loud moments count most, and high tones seem louder than low ones.
     const auto moment = size_t(rate / 20);
     double powers = 0, squares = 0, power = 0;
     for (size_t i = 1; i < samples.size(); ++i) {
@@ -64,7 +64,7 @@ void Sound::Level() {
     }
     const double loudness = std::sqrt(squares / powers / double(moment));
     const auto factor = float(0.13 / loudness);
-    for (float& sample : samples) sample = std::clamp(sample * factor, -0.9f, 0.9f); // the bursts of k and p
+    for (float& sample : samples) sample = std::clamp(sample * factor, -0.9f, 0.9f); // clips k and p bursts
 }
 
 void Sound::CutEnd(float share) {
@@ -85,7 +85,7 @@ void Sound::CutSilence() {
 
 void Sound::Save(const std::filesystem::path& file) const {
     SndfileHandle handle(file.string(), SFM_WRITE, SF_FORMAT_OGG | SF_FORMAT_VORBIS, channels, rate);
-    // The encoder keeps what it is handed on the stack: hand it little at a time.
+    // The encoder copies its input onto the stack, so write it in small chunks.
     const size_t most = size_t(4096 * channels);
     for (size_t i = 0; i < samples.size() && !handle.error(); i += most)
         handle.write(&samples[i], sf_count_t(std::min(most, samples.size() - i)));

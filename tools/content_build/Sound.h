@@ -1,4 +1,4 @@
-// Sound: samples that somebody hears, and how they become as loud and as short as all others.
+// Sound: samples, with functions to adjust their loudness and trim silence.
 #pragma once
 
 #include <filesystem>
@@ -13,16 +13,16 @@ struct Sound {
 
     double Seconds() const { return double(samples.size()) / rate / channels; }
     static Sound Load(const std::filesystem::path& file);
-    // To one channel, and so many samples a second.
+    // Converts to mono at this sample rate.
     void Convert(int toRate);
-    // A throat opens with a bang, in which all tones of a voice peak at once. Lets the low ones come a moment
-    // later, which nobody hears, so that the voice can be louder.
+    // Each time the vocal cords open, all frequencies of a voice peak at once. This delays the low ones
+    // slightly, which is inaudible, so that the voice can be made louder.
     void SpreadPeaks();
-    // As loud as all others, for the ear.
+    // Adjusts the loudness to match all other sounds.
     void Level();
-    // Cuts off what is softer at the end than a share of the loudest sample, and lets it fade there.
+    // Trims the end where it's quieter than this fraction of the loudest sample, with a short fade-out.
     void CutEnd(float share);
-    // Cuts off what nobody hears, on both sides.
+    // Trims inaudible parts at both ends.
     void CutSilence();
     void Save(const std::filesystem::path& file) const;
 };

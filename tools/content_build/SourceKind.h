@@ -1,4 +1,4 @@
-// SourceKind: what becomes of a kind of file.
+// SourceKind: what to build from a kind of file.
 #pragma once
 
 #include "tools/content_build/Job.h"
@@ -6,19 +6,19 @@
 #include <vector>
 
 struct SourceKind {
-    const char* source;       // its path, where * stands for anything; one source may be of several kinds
-    std::string_view product; // its ending, or its path, where * stands for a text's name
-    void (*make)(Job&);       // none: notes for people
-    // For sources that hold several texts, each a product of its own. Without a path it lies beside the
+    const char* source;       // path pattern, with * as a wildcard; a source can match several kinds
+    std::string_view product; // its extension, or its path, with * for the name of a text
+    void (*make)(Job&);       // null for notes that aren't built
+    // For sources with several texts, each built separately. Without a path, the output goes next to the
     // source.
     decltype(&EachLine) each = nullptr;
 
     static std::vector<SourceKind>& All();
 };
 
-// A table of kinds. Any file of this program can have one.
+// Registers source kinds. Any file of this program can do this.
 struct SourceKinds {
     SourceKinds(std::initializer_list<SourceKind> more);
 };
 
-void WriteText(Job& job); // the job's text is the product
+void WriteText(Job& job); // writes the job's text unchanged

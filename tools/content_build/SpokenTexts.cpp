@@ -18,9 +18,9 @@ struct Text {
     fs::path source;
     std::string text;
 };
-using Texts = std::map<std::string, Text>; // by the names of their recordings
+using Texts = std::map<std::string, Text>; // by recording name
 
-// All that is said. Calls for each film that can't be read.
+// All spoken texts. Calls `fault` for each film that can't be read.
 Texts TextsOf(const std::map<std::string, Job>& jobs, void (*fault)(const Broken&)) {
     Texts texts;
     auto add = [&](const fs::path& source, std::string_view text) {
@@ -37,8 +37,8 @@ Texts TextsOf(const std::map<std::string, Job>& jobs, void (*fault)(const Broken
     return texts;
 }
 
-// Its file, and the line if it stands there: after a colon or a quotation mark, or alone in an element.
-// Others are made from several.
+// The text's file, and its line if the file contains the whole text: after a colon or a quotation mark, or
+// alone in an element. Other texts are assembled from several parts.
 std::string PlaceOf(const Text& said) {
     const std::string content = Job().Read(said.source);
     const std::string& text = said.text;
@@ -52,7 +52,7 @@ std::string PlaceOf(const Text& said) {
     return said.source;
 }
 
-// The recordings of texts that nobody says.
+// Recordings of texts that aren't spoken anywhere.
 std::vector<fs::path> UnsaidRecordings(const fs::path& sources, const Texts& texts) {
     std::vector<fs::path> unsaid;
     if (const fs::path folder = sources / "Recordings"; exists(folder))
@@ -63,7 +63,7 @@ std::vector<fs::path> UnsaidRecordings(const fs::path& sources, const Texts& tex
 
 bool IsMachines(const fs::path& recording) { return recording.extension() == ".opus"; }
 
-// All that stands between quotation marks or tags, said or not.
+// Everything between quotation marks or tags, spoken or not.
 Texts TextsStandingIn(const fs::path& sources) {
     Texts texts;
     for (auto& entry : fs::recursive_directory_iterator(sources)) {
@@ -82,10 +82,10 @@ Texts TextsStandingIn(const fs::path& sources) {
 } // namespace
 
 void CompareRecordings(const std::vector<fs::path>& sources, const std::map<std::string, Job>& jobs) {
-    const Texts texts = TextsOf(jobs, [](const Broken&) {}); // it was told when the film was made
+    const Texts texts = TextsOf(jobs, [](const Broken&) {}); // already reported when the film was built
     for (auto& [name, said] : texts)
         if (!IsRecorded(said.source, said.text))
-            fmt::print("{}: nobody has recorded \"{}\"; ./record does\n", PlaceOf(said), said.text);
+            fmt::print("{}: nobody has recorded \"{}\"; ./record will\n", PlaceOf(said), said.text);
     std::vector<std::string> names;
     for (auto& [name, said] : texts) names.push_back(name);
     for (auto& folder : sources)
@@ -94,12 +94,12 @@ void CompareRecordings(const std::vector<fs::path>& sources, const std::map<std:
                 fmt::print("{}: nobody says '{}'{}\n", recording.string(), name, ButNearest(name, names));
 }
 
-// Calls with all that is said, and returns whether all files could be read.
+// Calls `call` with all spoken texts, and returns whether all files could be read.
 static bool ReadTexts(const fs::path& sources, const std::function<void(const Texts&)>& call) {
     std::set<std::string> faults; // some files are read more than once
     const LogListener listener([&](LogKind kind, const std::string& text) {
         if (kind != LogKind::Error && kind != LogKind::Exception) return;
-        for (auto fault : Split(text, '\n')) faults.emplace(fault); // the plan's come together, too
+        for (auto fault : Split(text, '\n')) faults.emplace(fault); // plan errors arrive as one text
     });
     const auto logBroken = [](const Broken& broken) { Log::Error("{}", broken.what()); };
     call(TextsOf(JobList({sources}, {}, logBroken).jobs, logBroken));

@@ -1,4 +1,4 @@
-// SpokenTexts: all that the app says, and which recordings hold it.
+// SpokenTexts: everything the app says, and the recordings of it.
 #pragma once
 
 #include "tools/content_build/Job.h"
@@ -7,14 +7,14 @@
 #include <string>
 #include <vector>
 
-// Tells which texts nobody has recorded, and which of a person's recordings hold a text that nobody says.
+// Prints which texts have no recording, and which human recordings are of texts that aren't spoken anywhere.
 void CompareRecordings(const std::vector<std::filesystem::path>& sources,
                        const std::map<std::string, Job>& jobs);
 
-// These two return whether all files could be read; what is wrong with others is told on the error stream.
+// Both print errors to standard error, and return whether all files could be read.
 
-// Prints the name of each recording, the text that is to be recorded, and its file and line, parted by tabs.
+// Prints each recording's name, its text, and the text's file and line, separated by tabs.
 bool ListTexts(const std::filesystem::path& sources);
-// Prints the machine's recordings of texts that are gone. Where a text still stands and only its attribute is
-// misspelt, the recording is kept, and the place told.
+// Prints generated recordings whose text is gone. If the text still exists but isn't spoken, perhaps because
+// of a misspelled attribute, prints its location to standard error instead.
 bool ListUnsaid(const std::filesystem::path& sources);

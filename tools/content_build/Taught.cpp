@@ -23,8 +23,8 @@ XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content)
         FromXml(entry, file, read);
         const auto regions = file.parent_path().parent_path() / "Map/Regions";
         if (!read.region.empty() && exists(regions) && !exists(regions / (read.region + ".svg")))
-            ReportAuthored(file, lesson.line,
-                           fmt::format("there is no region '{}' in Map/Regions", read.region));
+            ReportContentError(file, lesson.line,
+                               fmt::format("there is no region '{}' in Map/Regions", read.region));
     }
     if (!faults.empty()) throw Broken(fmt::format("{}", fmt::join(faults, "\n")));
     return *plan;

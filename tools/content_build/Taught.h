@@ -9,25 +9,25 @@
 #include <string_view>
 #include <vector>
 
-// The plan of all lessons. Throws what is misspelt in it, before anything is made up from the rest.
+// Reads the plan of all lessons. Throws if anything in it is misspelled, before anything is built from it.
 XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content);
 
 struct Taught {
     struct Word {
         std::string text;
-        std::string marked; // as the plan has it: "ca*ke^"
-        int lesson;         // counted from 1
-        bool isByHeart;     // a sight word: its letters don't tell how it sounds
+        std::string marked; // as written in the plan: "ca*ke^"
+        int lesson;         // starting at 1
+        bool isByHeart;     // a sight word, which isn't pronounced as spelled
     };
 
     std::vector<std::string> lessons;  // their ids, in order
-    std::vector<Word> words;           // as they come, each once
-    std::map<std::string, int> sounds; // as the plan marks them, "m", "(sh)" or "a*", with their lessons
+    std::vector<Word> words;           // in order, without duplicates
+    std::map<std::string, int> sounds; // as marked in the plan, "m", "(sh)" or "a*", with their lessons
     std::map<std::string, int> games;  // by name, with the lessons that unlock them
 
     explicit Taught(const XmlElement& plan);
-    int LessonOf(const std::string& sound) const; // one that never comes if it isn't taught
+    int LessonOf(const std::string& sound) const; // past the last lesson if it's never taught
 };
 
-// A word of a text as lists have it: in small letters, without marks and punctuation.
+// A word as it appears in lists: in lowercase, without marks or punctuation.
 std::string LettersOf(std::string_view word);

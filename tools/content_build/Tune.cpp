@@ -16,11 +16,11 @@ constexpr int SamplesPerSecond = 44100;
 
 struct Overtone {
     double pitch, level;
-    double fall; // seconds in which it falls to a third; 0: it sounds as long as the note is held
+    double fall; // seconds to decay to about a third; 0: lasts as long as the note is held
 };
 struct Instrument {
     std::string_view name;
-    double rise; // seconds until it is at its loudest
+    double rise; // seconds to full volume
     Overtone overtones[4];
 };
 constexpr Instrument instruments[] = {
@@ -33,16 +33,16 @@ constexpr Instrument instruments[] = {
 double Number(std::string_view text) {
     double number = 0;
     if (!ParseNumber(text, number) || number <= 0)
-        throw std::invalid_argument(fmt::format("\"{}\" is no length and no tempo", text));
+        throw std::invalid_argument(fmt::format("\"{}\" isn't a length or a tempo", text));
     return number;
 }
 
-// How many waves a second a note has. "A4" has 440; "A#4" and "Bb4" are half a tone above.
+// The frequency of a note: 440 for "A4"; "A#4" and "Bb4" are a semitone higher.
 double PitchOf(std::string_view note) {
     constexpr std::string_view names = "C D EF G A B";
     size_t tone = names.find(note.substr(0, 1));
     if (note.size() < 2 || tone == names.npos || !isdigit(note.back()))
-        throw std::invalid_argument(fmt::format("\"{}\" is no note", note));
+        throw std::invalid_argument(fmt::format("\"{}\" isn't a note", note));
     double halfTones = double(tone) - 9 + (note[1] == '#') - (note[1] == 'b') + 12 * (note.back() - '4');
     return 440 * std::exp2(halfTones / 12);
 }
@@ -63,7 +63,7 @@ public:
         end = std::max(end, time);
     }
 
-    // What still rings when the last beat is over is heard at the beginning, so that no beat is late.
+    // Mixes what still rings after the last beat into the beginning, so that the loop keeps its rhythm.
     void CloseLoop() {
         const auto beats = size_t(std::lround(end * SamplesPerSecond));
         for (size_t i = beats; i < sound.samples.size(); ++i) sound.samples[i % beats] += sound.samples[i];
@@ -76,7 +76,7 @@ private:
     double secondsPerBeat = 0.5, end = 0;
 
     void Add(const Instrument& instrument, double pitch, double begin, double held) {
-        constexpr double ring = 3; // the longest that a note is heard after its time
+        constexpr double ring = 3; // seconds a note can still be heard after it ends
         const auto first = size_t(begin * SamplesPerSecond);
         const auto count = size_t((held + ring) * SamplesPerSecond);
         sound.samples.resize(std::max(sound.samples.size(), first + count));
@@ -88,7 +88,7 @@ private:
                     level *= std::exp(-time / overtone.fall);
                 else if (time > held)
                     level *= std::exp(-(time - held) / 0.06);
-                if (level < 1e-5 && time > instrument.rise) break; // nobody hears the rest
+                if (level < 1e-5 && time > instrument.rise) break; // the rest is inaudible
                 sound.samples[first + i] +=
                     float(level * std::sin(2 * std::numbers::pi * pitch * overtone.pitch * time));
             }

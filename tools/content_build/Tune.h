@@ -1,4 +1,4 @@
-// Tune: plays written notes, as content/README.md shows them.
+// Tune: turns written notes into sound. content/README.md describes the notation.
 #pragma once
 
 struct Job;

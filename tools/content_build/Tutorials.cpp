@@ -4,8 +4,8 @@
 #include "tools/content_build/Taught.h"
 #include <string>
 
-// The lesson that brings the first word shows how sounds are slid together. Whoever is placed at a later one
-// learns there how a slider works, and after the first task how it helps with words.
+// The lesson with the first word shows how to slide sounds together. Children who are placed in a later
+// lesson get a tutorial on sliders there, and after its first task another on how sliders help with words.
 void EachTutorial(const std::filesystem::path& plan, std::string_view content,
                   const std::function<void(std::string_view, std::string_view)>& file) {
     const Taught taught(ReadPlan(plan, content));
@@ -20,7 +20,7 @@ void EachTutorial(const std::filesystem::path& plan, std::string_view content,
         for (int lesson = taught.words.front().lesson + 1; lesson <= int(taught.lessons.size()); ++lesson)
             cases.children.push_back(
                 {.name = "Case",
-                 .attributes = {{"PlacementIndex", std::to_string(lesson)}, // counts from 1
+                 .attributes = {{"PlacementIndex", std::to_string(lesson)}, // starts at 1
                                 {"LessonIndex", std::to_string(lesson - 1)},
                                 {"TaskIndex", std::to_string(place)}}});
         file(name, PrintXml(cases));

@@ -39,7 +39,7 @@ std::string Fill(std::string text, const std::function<const std::string*(std::s
         if (!found && comma == call->inside.size())
             fail(call->begin, fmt::format("there is no variable {}", name));
         deep = call->begin < filledTo ? deep + 1 : 0;
-        if (deep > 50) fail(call->begin, fmt::format("the variable {} means itself", name));
+        if (deep > 50) fail(call->begin, fmt::format("the variable {} refers to itself", name));
         auto value = found ? *found : std::string(Trim(call->inside.substr(comma + 1)));
         filledTo = call->begin + value.size();
         text.replace(call->begin, call->length, value);

@@ -1,4 +1,4 @@
-// Variables: names that stand for values in pictures and documents, first of all the colours of the palette.
+// Variables: named values in pictures and documents, mainly the palette's colors.
 #pragma once
 
 #include <functional>
@@ -9,20 +9,19 @@
 struct Job;
 using Variables = std::map<std::string, std::string, std::less<>>;
 
-// Calls for each `--name: value` among declarations that semicolons part.
+// Calls `found` for each `--name: value` in a list of declarations separated by semicolons.
 void EachVariable(std::string_view declarations,
                   const std::function<void(std::string_view name, std::string_view value)>& found);
 
-// The colours of the app, from the palette that lies nearest above the source, and what is said of the
-// product alone.
+// The app's colors, from the nearest palette above the source, plus the product's own variables.
 Variables ReadPalette(Job& job);
 
-// Puts values in the place of `var(--name)` and `var(--name, value)`. What is wrong is told with its offset.
+// Replaces `var(--name)` and `var(--name, value)` with their values. Reports errors with their offset.
 std::string Fill(std::string text, const std::function<const std::string*(std::string_view name)>& find,
                  const std::function<void(size_t offset, const std::string& error)>& fail);
 
 struct Call {
     size_t begin, length;
-    std::string_view inside; // between the brackets
+    std::string_view inside; // between the parentheses
 };
 std::optional<Call> FindCall(std::string_view text, std::string_view name);

@@ -9,21 +9,21 @@
 
 namespace {
 constexpr std::string_view vowels = "aeiou";
-constexpr size_t mostLetters = 9, fewestWords = 4;
-constexpr size_t wrongLetters = 2; // beside those that fit, where there is one gap
+constexpr size_t maxLetters = 9, minWords = 4;
+constexpr size_t wrongLetters = 2; // extra letters in levels with one gap
 
 bool IsVowel(char letter) { return vowels.find(letter) != vowels.npos; }
 
-// The word with its letters in the gaps, from left to right.
+// Puts letters into the gaps, from left to right.
 std::string Filled(std::string slots, std::string_view letters) {
     for (char letter : letters) slots[slots.find('_')] = letter;
     return slots;
 }
 
-// A word from its vowel on, with the marks that tell how it sounds. A short vowel has none.
+// A word from its vowel on, with the marks that show how it sounds. Short vowels have none.
 std::string Ending(const std::string& marked) { return marked.substr(marked.find_first_of(vowels)); }
 
-// The letters of a word that fall into gaps; none if it doesn't fit, or needs a letter twice.
+// The letters of a word that go into the gaps. Empty if the word doesn't fit, or needs a letter twice.
 std::string InGaps(const std::string& slots, const std::string& word) {
     if (word.size() != slots.size()) return {};
     std::string letters;
@@ -35,7 +35,7 @@ std::string InGaps(const std::string& slots, const std::string& word) {
     return letters;
 }
 
-// Chooses letters with which no stray word can be formed, and as many words as possible.
+// Chooses letters that can form as many words as possible, but no unintended ones.
 class Choice {
 public:
     explicit Choice(size_t letters) : strays(letters) {}
@@ -55,7 +55,7 @@ private:
         uint32_t letters;
         int value;
     };
-    std::vector<uint32_t> strays; // for each letter, those that it must not meet
+    std::vector<uint32_t> strays; // for each letter, those it can't be combined with
     std::vector<Word> words;
     uint32_t best = 0;
     int bestValue = 0;
@@ -71,7 +71,7 @@ private:
             bestValue = value;
             best = chosen;
         }
-        if (letter == strays.size() || std::popcount(chosen) == int(mostLetters) || possible <= bestValue)
+        if (letter == strays.size() || std::popcount(chosen) == int(maxLetters) || possible <= bestValue)
             return;
         if ((banned >> letter & 1) == 0) Try(letter + 1, chosen | 1u << letter, banned | strays[letter]);
         Try(letter + 1, chosen, banned);
@@ -83,18 +83,18 @@ WordLevel WordLevels::Make(const std::string& slots, int lesson) {
     if (slots.ends_with('_')) {
         WordLevel level = WithTwoGaps(slots, WordsFor(slots, "", lesson), lesson);
         seen.insert(level.words.begin(), level.words.end());
-        if (level.words.size() >= fewestWords) return level;
+        if (level.words.size() >= minWords) return level;
     }
-    for (auto& word : taught.words) { // the ending of low isn't that of cow
+    for (auto& word : taught.words) { // "low" and "cow" have different endings
         if (word.lesson > lesson || word.isByHeart || InGaps(slots, word.text).empty()) continue;
         const auto words = WordsFor(slots, Ending(word.marked), lesson);
-        if (words.size() < fewestWords) continue;
+        if (words.size() < minWords) continue;
         WordLevel level =
             slots.starts_with("__") ? WithTwoGaps(slots, words, lesson) : WithOneGap(slots, words, lesson);
-        if (level.words.size() >= fewestWords) return level;
+        if (level.words.size() >= minWords) return level;
     }
     throw std::invalid_argument(
-        fmt::format("{} has fewer than {} words by lesson {}", slots, fewestWords, lesson));
+        fmt::format("{} has fewer than {} words by lesson {}", slots, minWords, lesson));
 }
 
 std::vector<std::string> WordLevels::WordsFor(const std::string& slots, const std::string& ending,
@@ -120,7 +120,7 @@ std::string WordLevels::Consonants(int lesson) const {
 WordLevel WordLevels::WithOneGap(const std::string& slots, const std::vector<std::string>& words,
                                  int lesson) const {
     WordLevel level{slots, "", words};
-    if (level.words.size() > mostLetters - wrongLetters) level.words.resize(mostLetters - wrongLetters);
+    if (level.words.size() > maxLetters - wrongLetters) level.words.resize(maxLetters - wrongLetters);
     for (auto& word : level.words) level.letters += word[0];
     const size_t size = level.letters.size() + wrongLetters;
     for (char letter : Consonants(lesson))

@@ -1,9 +1,9 @@
-// Xml: reads documents, and tells their authors where one is broken.
+// Xml: parses documents, and reports what's broken, and where.
 #pragma once
 
 #include <filesystem>
 #include <pugixml.hpp>
 #include <string>
 
-// The document in a file's text. If it can't be read, Broken names the file and the line.
+// Parses a file's text. If that fails, throws Broken with the file and line.
 pugi::xml_document ParseDocument(const std::filesystem::path& file, const std::string& text);

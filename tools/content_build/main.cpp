@@ -16,7 +16,7 @@
 #include <string_view>
 #include <vector>
 
-// The font library keeps what it has read until the program ends.
+// The font library never frees its caches.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
@@ -32,8 +32,8 @@ static Inputs FilesBelow(std::span<const std::filesystem::path> paths) {
 }
 
 int main(int count, char** arguments) {
-    signal(SIGPIPE, SIG_IGN); // a program that ends early is told by its exit code
-    Log::echo = false;        // what is wrong with a source is told once, with its place
+    signal(SIGPIPE, SIG_IGN); // if a child process exits early, its exit code is checked instead
+    Log::echo = false;        // source errors are printed just once, with their location
     try {
         if (count >= 4 && arguments[1] == std::string_view("--picture")) {
             Job job{arguments[2], arguments[3]};
@@ -74,9 +74,9 @@ int main(int count, char** arguments) {
             "content_build --picture FIGURE PNG        draws all looks of a figure\n"
             "content_build --picture FILM PNG [TIME]   draws one moment of a film, or twelve\n"
             "content_build --lessons SOURCES           reads all lessons and books as a child would, and\n"
-            "                                          tells what is wrong or still missing\n"
-            "content_build --texts SOURCES             lists all that is said: the name of each recording,\n"
-            "                                          its text, and the place of the text\n"
+            "                                          says what is wrong or still missing\n"
+            "content_build --texts SOURCES             lists what the app says: the name of each recording,\n"
+            "                                          its text, and where the text is\n"
             "content_build --unsaid SOURCES            lists the machine's recordings of texts that are "
             "gone\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }

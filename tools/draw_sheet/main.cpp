@@ -1,4 +1,4 @@
-// Draws a sheet of everything that pages are made of, to be judged by eye: draw_sheet CONTENT PICTURE.png
+// Draws a sheet of everything that pages are made of, for visual inspection: draw_sheet CONTENT PICTURE.png
 #include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
@@ -140,7 +140,7 @@ void DrawSheet(Painter& painter, const Sprite& fox) {
         painter.Draw(Box{.rect = {-50, -50, 100, 100}, .picture = &fox});
     });
 
-    // A scroll view with round corners, and a round picture that reaches over its edge.
+    // A scroll view with rounded corners, and a round picture that extends past its edge.
     painter.Draw(Box{.rect = {20, 620, 300, 130}, .radii = {30, 30, 30, 30}, .color = White});
     painter.PushClip({20, 620, 300, 130}, {30, 30, 30, 30});
     for (int row = 0; row < 6; row++) {
@@ -170,7 +170,7 @@ void DrawSheet(Painter& painter, const Sprite& fox) {
     TextLayout word;
     word.Set("Outline", {.size = 40, .bold = true});
     painter.Draw(word, {840, 520}, White, {.width = 3, .color = Ink});
-    // A circle that is far larger than the screen.
+    // A circle much larger than the screen.
     painter.Draw(Box{.rect = {940, 620, 4000, 4000}, .radii = {2000, 2000, 2000, 2000}, .color = Sun});
 }
 

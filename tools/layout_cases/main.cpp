@@ -1,4 +1,4 @@
-// Holds our layout against the boxes that a browser gave for the same trees.
+// Compares our layout with the boxes that a browser computed for the same trees.
 #include "tests/engine/ui/LayoutCases.h"
 
 #include <fmt/format.h>

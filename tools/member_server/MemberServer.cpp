@@ -20,7 +20,7 @@
 
 namespace {
 
-// A copy for people to read, with which nobody can log in.
+// A copy that people can read but nobody can log in with.
 Json Masked(Json value) {
     if (!value.is_structured()) return value;
     static const std::set<std::string> secrets{"pin",       "loginHash", "deviceId", "grownupGuid",
@@ -76,10 +76,10 @@ struct MemberServer::Door {
     std::string url;
     std::thread thread;
 
-    std::mutex mutex; // guards what follows
+    std::mutex mutex; // guards everything below
     std::optional<Members> members;
     std::list<Json> faults;
-    std::multiset<std::int64_t> delays; // when each of them ends
+    std::multiset<std::int64_t> delays; // when each one ends
     int faultsEnded = 0;
     std::condition_variable faultsEnd;
     Json calls = Json::array();
@@ -89,9 +89,9 @@ struct MemberServer::Door {
 MemberServer::Door::Door(const Options& options)
     : log(options.log), now(options.now), packages(options.packages), films(options.films),
       content(options.content) {
-    http.set_keep_alive_max_count(1); // or a client that stays connected holds up the end
+    http.set_keep_alive_max_count(1); // otherwise a connected client would delay shutdown
     http.set_tcp_nodelay(true);
-    http.set_socket_options([](int socket) { // the library's own options let two servers share a port
+    http.set_socket_options([](int socket) { // the library's defaults let two servers share a port
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
@@ -143,7 +143,7 @@ MemberServer::Door::Door(const Options& options)
                              "text/plain");
     });
     thread = std::thread([this] { http.listen_after_bind(); });
-    while (!http.is_running()) std::this_thread::yield(); // a stop before that would be lost
+    while (!http.is_running()) std::this_thread::yield(); // stopping it earlier would have no effect
 }
 
 MemberServer::Door::~Door() {
@@ -156,7 +156,7 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
     std::unique_lock guard(mutex);
     const std::string path = request.matches[1];
     Json body = Json::parse(request.body.empty() ? "{}" : request.body, nullptr, false);
-    if (path == "analytics") body = request.params; // a web form
+    if (path == "analytics") body = request.params; // sent as a web form
     Json headers;
     for (const auto& [name, value] : request.headers)
         if (name.starts_with("qv-") || name == "Content-Type") headers[name] = value;
@@ -190,8 +190,8 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
     Deliver(text, "application/json", fault, guard, response);
 }
 
-// The address holds the ids of device and grown-up, which together are a login: it is never logged, nor told
-// to other pages.
+// The address contains the device and grown-up ids, which together work as a login, so it's never logged or
+// passed on to other pages.
 void MemberServer::Door::GivePrintables(const httplib::Request& request, httplib::Response& response) {
     const std::lock_guard guard(mutex);
     const std::optional<Json> child = members->FindChild(
@@ -232,7 +232,7 @@ void MemberServer::Door::Deliver(const std::string& text, const char* type, cons
     });
 }
 
-// In the time of the peer, or until faults end.
+// Uses the app's clock. Ends early when the server is told to behave.
 void MemberServer::Door::HoldBack(int milliseconds, std::unique_lock<std::mutex>& guard) {
     if (milliseconds <= 0) return;
     const int ended = faultsEnded;
@@ -241,7 +241,7 @@ void MemberServer::Door::HoldBack(int milliseconds, std::unique_lock<std::mutex>
     if (faultsEnded == ended) delays.erase(end);
 }
 
-// The first fault that fits the call and has not been used up.
+// The first remaining fault that matches the call.
 std::optional<Json> MemberServer::Door::NextFault(const std::string& path) {
     for (auto fault = faults.begin(); fault != faults.end(); ++fault) {
         if (!path.ends_with(fault->value("call", ""))) continue;

@@ -1,4 +1,4 @@
-// MemberServer: answers the app over plain HTTP on the loopback address, from a thread of its own, and
+// MemberServer: answers the app over plain HTTP on the loopback address, on a thread of its own, and
 // misbehaves when told to.
 #pragma once
 
@@ -17,13 +17,14 @@ public:
         using runtime_error::runtime_error;
     };
     struct Options {
-        int port = 0;                   // 0 takes a free one
-        std::filesystem::path data;     // accounts are kept here; without it they end with the server
-        std::filesystem::path packages; // a folder for each content package
-        std::filesystem::path films;    // those of lessons
-        std::filesystem::path content;  // what the app loads, where games to print lie too
+        int port = 0;               // 0 picks a free one
+        std::filesystem::path data; // where accounts are kept; if empty, they're lost when the server stops
+        std::filesystem::path packages; // one folder per content package
+        std::filesystem::path films;    // lesson films
+        std::filesystem::path content;  // the app's content, including printable games
         std::ostream* log = nullptr;
-        // Unix milliseconds. A peer whose clock is stepped shares it, as changes are compared by their time.
+        // Unix milliseconds. Has to match the app's clock if that is simulated, since changes are compared by
+        // time.
         std::function<std::int64_t()> now = [] {
             using namespace std::chrono;
             return std::int64_t(floor<milliseconds>(system_clock::now()).time_since_epoch().count());
@@ -38,12 +39,12 @@ public:
     // "http://127.0.0.1:PORT/"
     std::string Url() const;
 
-    // Does the same as POST control/ORDER with a body over HTTP; README.md lists the orders.
+    // Same as POST control/ORDER with a body over HTTP; README.md lists the orders.
     std::string Control(const std::string& order, const std::string& details = "{}");
-    // Requests that were refused since they have other members, one a line: an app that speaks the server's
-    // language sends none.
+    // Requests that were refused because they had the wrong members, one per line. A matching version of the
+    // app sends none.
     std::string NotUnderstood() const;
-    // How many answers wait because it was told to delay them.
+    // The number of answers currently being delayed on request.
     int HeldBack() const;
 
 private:

@@ -73,7 +73,7 @@ const char* const firstData = R"({
     ]
 })";
 
-// A form names the members of a request, in their order. Those with a question mark may be left out.
+// A form lists the members of a request in order. A question mark means that a member is optional.
 bool Fits(const Json& body, const std::string& form) {
     std::istringstream words(form);
     auto member = body.begin();
@@ -88,7 +88,7 @@ bool Fits(const Json& body, const std::string& form) {
     return member == body.end();
 }
 
-// The members of each record that is sent
+// The members of each kind of record we send
 const char* const childRecord =
     "userId childsId childsName childsGender childsAge avatarNumber childsClassCode "
     "childsReadinessResponses placementLessonIndex teacherId teacherName settings currentLessonIndex "
@@ -118,7 +118,7 @@ std::string Lower(std::string text) {
     return text;
 }
 
-// Teachers write class codes in two halves.
+// Teachers write class codes in two halves, separated by a hyphen or a space.
 std::string PlainCode(std::string code) {
     std::erase_if(code, [](unsigned char c) { return c == '-' || std::isspace(c); });
     return Lower(code);
@@ -136,7 +136,7 @@ bool IsTrusted(const Json& family, const std::string& device) {
     return std::find(devices.begin(), devices.end(), device) != devices.end();
 }
 
-// As it was told last.
+// The latest report wins.
 void TakeProgress(Json& child, const Json& sent) {
     child.update(Pick(sent, "currentLessonIndex currentTaskIndex placementLessonIndex curriculumVersion "
                             "lastLessonCompletedStamp"));
@@ -209,8 +209,8 @@ Reply Members::Answer(Call call) {
         {"v4/teacher/open-app-sync", {&Members::Sync, {"childsGuid"}}},
         {"v4/teacher/lesson-complete", {&Members::CompleteLesson, {progress, guides}}},
         {"v4/teacher/play-game", {&Members::PlayGame, {"game childsGuid"}}},
-        {"v4/analytics", {&Members::RecordEvent, {}}}, // an event tells what it likes
-        {"analytics", {&Members::RecordEvent, {}}},    // the older ones, which have no id
+        {"v4/analytics", {&Members::RecordEvent, {}}}, // events can have any members
+        {"analytics", {&Members::RecordEvent, {}}},    // older events, which have no id
         {"site/contact-support",
          {&Members::ContactSupport, {"name email originalEmail grownupId reason message"}}},
         {"v3/update-child",
@@ -228,18 +228,18 @@ Reply Members::Answer(Call call) {
         notUnderstood += asked + "\n";
         return {request == requests.end() ? 404 : 400, "Not understood: " + asked};
     }
-    const bool isEvent = request->second.forms.empty(); // which is kept as it is
+    const bool isEvent = request->second.forms.empty(); // events are stored as they are
     for (auto member = call.body.begin(); !isEvent && member != call.body.end();)
         member = member->is_null() ? call.body.erase(member) : std::next(member);
 
-    // The older calls name their caller in the body, and answer a refusal with an HTTP status.
+    // Older calls identify the caller in the body, and report refusals as HTTP statuses.
     const bool isOld = call.path.starts_with("v3/");
     if (isOld) {
         call.grownupId = call.body.value("grownupId", 0);
         call.device = call.body.value("deviceId", "");
         call.body["childsGuid"] = call.body.value("childsId", "");
     }
-    if (call.path.starts_with("v4/teacher/")) call.grownupId = 0; // a family's login opens no class
+    if (call.path.starts_with("v4/teacher/")) call.grownupId = 0; // families can't access classes
     try {
         Json result = (this->*request->second.answer)(call);
         Save();
@@ -321,10 +321,10 @@ Json Members::SignUp(const Call& call) {
     const std::string email = asked.value("email", "");
     const std::string device = asked.value("deviceId", "");
     const bool hasEmail = !asked.value("noEmail", false);
-    // An account made on the web that has no child yet is completed here.
+    // Completes an account that was created on the web and has no child yet.
     const Json* known = hasEmail ? WithEmail(email, "grownupId") : nullptr;
     if (known && !ChildrenOf(*known).empty()) known = nullptr;
-    // The answer to the first request was lost, and the same family asks again.
+    // If the answer to the first request got lost, the same family asks again.
     for (const Json& account : data["accounts"])
         if (account.value("grownupGuid", "") == asked.value("grownupGuid", "-") && IsTrusted(account, device))
             known = &account;
@@ -363,7 +363,7 @@ Json Members::Sync(const Call& call) {
     const Json& account = Account(call);
     Json reply = Pick(account, syncRecord);
     reply["children"] = ChildrenOf(account);
-    if (call.teacherId > 0) { // whose device holds one pupil at a time
+    if (call.teacherId > 0) { // a teacher's device has only one pupil at a time
         reply["children"] = Json::array();
         if (call.body.contains("childsGuid")) reply["children"].push_back(Pick(Child(call), childRecord));
     }
@@ -396,7 +396,7 @@ Json Members::ArchiveChild(const Call& call) {
     Json& child = Child(call);
     if (ChildrenOf(Account(call)).size() < 2)
         throw Refusal{"noChildren", "The last child of a family stays."};
-    if (child.contains("teacherId")) // the class keeps the place, for whoever joins with its code next
+    if (child.contains("teacherId")) // the class keeps the place for the next child who joins with its code
         child.erase("grownupId");
     else
         std::erase(*data["children"].get_ptr<Json::array_t*>(), Json(child));
@@ -505,7 +505,7 @@ Json Members::ListClass(const Call& call) {
 
 Json Members::SwitchChild(const Call& call) { return Pick(Child(call), childRecord); }
 
-// Shared by all calls
+// Used by all calls
 
 Json& Members::Account(const Call& call) {
     for (Json& account : data["accounts"]) {
@@ -566,7 +566,7 @@ Json Members::WithChildren(const Json& account) const {
     return reply;
 }
 
-// If a request is repeated, the family has the child already, which may have played since then.
+// If the request was repeated, the family already has the child, who may have made progress since.
 Json Members::NewChild(const Call& call, int grownupId) {
     const Json& asked = call.body;
     Json child;
@@ -592,7 +592,7 @@ Json Members::NewChild(const Call& call, int grownupId) {
     return child;
 }
 
-// In the place of the same child, if the family has it already.
+// Replaces the child if the family already has it.
 void Members::TakeIn(const Json& child) {
     std::erase_if(*data["children"].get_ptr<Json::array_t*>(), [&](const Json& other) {
         return other["childsId"] == child["childsId"] && other.value("grownupId", 0) == child["grownupId"];
@@ -611,12 +611,12 @@ void Members::SetEmail(Json& account, const std::string& email) {
     account["emailStatus"] = "unknown";
 }
 
-// The class goes on with the family's child, who is as far as she has got at either place.
+// The family's child takes the place in the class, and keeps whichever progress is further along.
 void Members::JoinClass(Json& child, const std::string& code) {
     Json place = WithClassCode(code);
-    if (place["childsId"] == child["childsId"]) return; // the answer to the first request was lost
+    if (place["childsId"] == child["childsId"]) return; // a repeated request: the first answer got lost
     RequireFree(place);
-    if (child.contains("teacherId")) // or the place that the child has there would be lost
+    if (child.contains("teacherId")) // otherwise the child would lose her place in that class
         throw Refusal{"doesNotExist", "This child is in a class already."};
     const auto placeOf = [](const Json& record) {
         return std::pair(record.value("currentLessonIndex", 0), record.value("currentTaskIndex", 0));

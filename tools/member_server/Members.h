@@ -1,4 +1,4 @@
-// Members: the families, teachers and pupils that the server knows, and what each call means for them.
+// Members: the families, teachers and pupils that the server knows, and how it answers calls about them.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +13,7 @@
 
 using Json = nlohmann::ordered_json;
 
-// One call of the app: its path below "api/", its body, and who says to be calling.
+// A call from the app: its path below "api/", its body, and the identity it claims.
 struct Call {
     std::string path;
     Json body;
@@ -32,26 +32,26 @@ struct Reply {
 
 class Members {
 public:
-    // Without a file, nothing outlasts the process. Mail is handed its receiver and its text.
+    // Without a file, data is lost when the process ends. `mail` is called with the recipient and the text.
     Members(std::filesystem::path file, std::string url,
             std::function<void(const std::string&, const std::string&)> mail);
 
     Reply Answer(Call call);
-    // A grown-up opens a mailed link: the device that asked for it may log in from now on. False for a link
-    // that is unknown or used up.
+    // Called when a grown-up opens an emailed link. The device that requested it may then log in. Returns
+    // false if the link is unknown or already used.
     bool OpenLink(const std::string& token);
 
-    // For a page of the web area. None for a device that isn't logged in; without an id, no child in
-    // particular.
+    // For a page in the web area. Returns nothing if the device isn't logged in, and an empty object if no
+    // child's id is given.
     std::optional<Json> FindChild(const std::string& device, int grownupId, const std::string& childsId);
 
-    // As a school does it on the web.
+    // Moves a pupil to another teacher, as schools can do on the web.
     void MovePupil(const std::string& childsId, int teacherId);
 
     const Json& Data() const { return data; }
-    // Analytics events in the order of their arrival, each once.
+    // Analytics events in order of arrival, without duplicates.
     const std::vector<Json>& Events() const { return events; }
-    // Requests with other members than they should have, one a line with their names.
+    // Requests with the wrong members, one per line, with the members' names.
     const std::string& NotUnderstood() const { return notUnderstood; }
 
 private:
@@ -85,12 +85,12 @@ private:
     Json ContactSupport(const Call& call);
     Json RecordEvent(const Call& call);
 
-    // The caller's account and the child that the body names; both refuse a caller who may not see them.
+    // The caller's account, and the child named in the body. Both refuse callers without access.
     Json& Account(const Call& call);
     Json& Child(const Call& call);
     Json* WithEmail(const std::string& email, const char* idName);
     Json& WithClassCode(const std::string& code);
-    static void RequireFree(const Json& place); // each code is for one child
+    static void RequireFree(const Json& place); // each code is for only one child
     Json ChildrenOf(const Json& account) const;
     Json WithChildren(const Json& account) const;
     Json NewChild(const Call& call, int grownupId);

@@ -1,4 +1,4 @@
-// Packages: folders of content that apps fetch file by file.
+// Packages: content folders that apps download file by file.
 #pragma once
 
 #include <filesystem>
@@ -6,6 +6,6 @@
 #include <string>
 
 struct Packages {
-    // "catalogue.json", or a file by its checksum.
+    // Finds "catalogue.json", or a file by its checksum.
     static std::optional<std::string> Read(const std::filesystem::path& folder, const std::string& name);
 };

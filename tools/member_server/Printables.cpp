@@ -42,7 +42,7 @@ static std::string ForPeople(const std::string& text) {
 }
 
 std::string Printables::Page(const fs::path& sheets, const nlohmann::ordered_json& child) {
-    std::map<std::string, std::map<int, std::string>> games; // the names of their sheets, by lesson
+    std::map<std::string, std::map<int, std::string>> games; // sheet names by lesson, for each game
     if (exists(sheets))
         for (auto& entry : fs::directory_iterator(sheets)) {
             const std::string name = entry.path().stem();
@@ -57,7 +57,7 @@ std::string Printables::Page(const fs::path& sheets, const nlohmann::ordered_jso
     page += "<h1>" + (who.empty() ? "Games to print" : "Games to print for " + who) + "</h1>\n" +
             "<p>A sheet, a pair of scissors, and somebody to play with. Some games also need crayons, a coin "
             "or a few buttons.</p>\n";
-    std::set<std::pair<int, std::string>> inOrder; // of the lessons that unlock them
+    std::set<std::pair<int, std::string>> inOrder; // by the lesson that unlocks them
     for (auto& [game, byLesson] : games) inOrder.emplace(byLesson.begin()->first, game);
     for (auto& [first, game] : inOrder) {
         const auto& byLesson = games[game];

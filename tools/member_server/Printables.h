@@ -1,4 +1,4 @@
-// Printables: the page of the member web area from which families print games.
+// Printables: the page in the member web area where families print games.
 #pragma once
 
 #include <filesystem>
@@ -6,7 +6,7 @@
 #include <string>
 
 struct Printables {
-    // The sheets in a folder, such as "Rhyme Cards 17.pdf", as far as the child has come, and the next of
-    // each game.
+    // Lists the sheets in a folder, such as "Rhyme Cards 17.pdf", that the child has reached, plus the next
+    // one of each game.
     static std::string Page(const std::filesystem::path& sheets, const nlohmann::ordered_json& child);
 };

@@ -34,7 +34,7 @@ int main(int count, char** arguments) {
         }
     }
 
-    // The server's threads inherit the mask, so the signals wait for this one.
+    // The server's threads inherit this mask, so only the main thread receives the signals.
     sigset_t ends;
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);
@@ -48,7 +48,7 @@ int main(int count, char** arguments) {
             sigwait(&ends, &signal);
             return 0;
         } catch (const MemberServer::PortTaken& taken) {
-            // By the server of another app, which may end before this one's.
+            // Another app's server is using the port, and may end soon.
             if (!std::exchange(isWaiting, true)) std::cerr << taken.what() << " yet\n";
             constexpr timespec second{.tv_sec = 1};
             if (sigtimedwait(&ends, nullptr, &second) > 0) return 0;

@@ -1,4 +1,4 @@
-// Album: pictures of what a player sees, if whoever plays wants them.
+// Album: saves screenshots for a step, if the step asks for them.
 #pragma once
 
 #include "engine/draw/Display.h"
@@ -8,16 +8,16 @@
 
 class Album {
 public:
-    // The last word of a step, such as /tmp/ant, is what the names of its pictures begin with.
+    // The step's last word, such as /tmp/ant, is the prefix for its picture files.
     explicit Album(PlayWords& words) : path(words.IsEmpty() ? "" : words.Word("where pictures go")) {}
 
-    // As /tmp/ant-NAME.png.
+    // Saves /tmp/ant-NAME.png.
     void Keep(const std::string& name) const {
         if (!path.empty()) Display::SavePicture(PathOf(name) + ".png");
     }
-    // As /tmp/ant-01.png and so on.
+    // Saves /tmp/ant-01.png and so on.
     void Keep() { Keep(fmt::format("{:02}", ++count)); }
-    // The picture's name as a word for a step that keeps pictures of its own.
+    // The picture's name, to be passed to another step that saves pictures.
     std::string Word(const std::string& name) const {
         return path.empty() ? "" : fmt::format(" \"{}\"", PathOf(name));
     }

@@ -1,4 +1,4 @@
-// Steps about the app as a whole: its time, its scenes, its log.
+// Steps for the app as a whole: its time, its scenes, its log.
 
 #include "app/base/BuildInfo.h"
 #include "app/shell/App.h"
@@ -7,7 +7,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
 #include "engine/services/RemoteSettings.h"
@@ -18,7 +18,7 @@
 
 #include <algorithm>
 
-static std::vector<std::string> entries; // that no step has found yet
+static std::vector<std::string> entries; // that no step has matched yet
 static const HandlerId listening =
     Log::Written.Add([](LogKind, const std::string& text) { entries.push_back(text); });
 
@@ -73,9 +73,9 @@ static std::string Until(App& app, PlayWords& words) {
 }
 
 static std::string Restart(App&, PlayWords&) {
-    const PretendedDevice device = PretendedDevice::I();
+    const SimulatedDevice device = SimulatedDevice::I();
     MainLoop::Close();
-    PretendedDevice::I() = device;
+    SimulatedDevice::I() = device;
     App::Begin("AppStart");
     return "";
 }
@@ -102,7 +102,7 @@ static std::string TakePicture(App&, PlayWords& words) {
     if (!words.Skip("early")) {
         Display::SavePicture(file);
     } else {
-        Display::Forget();
+        Display::Invalidate();
         Display::Draw();
         Display::Screen().Save(file);
     }
@@ -130,7 +130,7 @@ static std::string SetTime(App&, PlayWords& words) {
 }
 
 static std::string SetRemoteSettings(App&, PlayWords& words) {
-    // Development builds have settings of their own.
+    // Development builds keep separate settings.
     const std::string prefix = BuildInfo::IsDevelopmentBuild() ? "Dev_" : "";
     std::map<std::string, JsonValue> settings;
     for (auto& [name, value] : FromJson<std::map<std::string, JsonValue>>(words.Word("settings")))
@@ -161,7 +161,7 @@ static std::string PrintObjects(App&, PlayWords&) {
 static std::optional<std::string> SceneDiffers(App&, PlayWords& words) {
     std::string name = words.Word("a scene"), active = Scenes::Active()->name;
     if (active != name) return "the scene is '" + active + "'";
-    if (LoadingScreenSpawner::I().IsLoadingScreenActive()) return "the loading screen lies over it";
+    if (LoadingScreenSpawner::I().IsLoadingScreenActive()) return "the loading screen covers it";
     return std::nullopt;
 }
 
@@ -179,7 +179,7 @@ static std::optional<std::string> LogDiffers(App&, PlayWords& words) {
     const auto place = std::ranges::find_if(
         entries, [&](const std::string& entry) { return entry.find(part) != std::string::npos; });
     if (place == entries.end())
-        return "no entry holds '" + part +
+        return "no entry contains '" + part +
                "'; the last one says: " + (entries.empty() ? "nothing" : entries.back());
     entries.erase(place);
     return std::nullopt;
@@ -187,7 +187,7 @@ static std::optional<std::string> LogDiffers(App&, PlayWords& words) {
 
 static std::optional<std::string> ErrorDiffers(App&, PlayWords& words) {
     const std::string part = words.IsEmpty() ? "" : words.Word("a part of the error");
-    return LoggedErrors::Take(part) ? std::nullopt : std::optional("no error holds '" + part + "'");
+    return LoggedErrors::Take(part) ? std::nullopt : std::optional("no error contains '" + part + "'");
 }
 
 static const PlaySteps steps{
@@ -196,20 +196,20 @@ static const PlaySteps steps{
     {"until", "FACT - lets the app run until it holds", &Until},
     {"expect", "FACT - fails if it does not hold", &Expect},
     {"restart", "- ends the app and starts it again, with what it has kept", &Restart},
-    {"load", "SCENE - puts a scene in place of the others", &LoadScene},
+    {"load", "SCENE - opens a scene in place of the others", &LoadScene},
     {"go", "SCENE [VARIANT] - changes the scene as the app does, behind the loading screen", &Go},
-    {"size", "WIDTH HEIGHT - gives the screen a size in pixels", &SetSize},
+    {"size", "WIDTH HEIGHT - sets the size of the screen in pixels", &SetSize},
     {"time", "YYYY-MM-DD [HH:MM] - sets the time of day, in UTC", &SetTime},
     {"settings", "JSON - changes the remote settings: settings {\"FtueVersionA\":1}", &SetRemoteSettings},
     {"picture",
-     "FILE.png [early] - saves what is on the screen; early doesn't wait for large pictures on their way",
+     "FILE.png [early] - saves what is on the screen; early doesn't wait for large pictures to load",
      &TakePicture},
     {"objects", "- prints the tree of the scene's objects", &PrintObjects},
 };
 static const PlayFacts facts{
     {"scene", "NAME - the active scene, with no loading screen over it", &SceneDiffers},
-    {"object", "NAME - an active object of that name", &ObjectDiffers},
-    {"log", "TEXT - an entry that holds the text; each is found once", &LogDiffers},
-    {"error", "[TEXT] - an error that the step before has logged; it fails unless this comes next",
+    {"object", "NAME - an active object with that name", &ObjectDiffers},
+    {"log", "TEXT - an entry that contains the text; each is found only once", &LogDiffers},
+    {"error", "[TEXT] - an error logged by the step before, which fails unless this comes next",
      &ErrorDiffers},
 };

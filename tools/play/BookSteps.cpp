@@ -1,4 +1,4 @@
-// Steps about books: laying one on the table, and reading it from cover to cover as a child does.
+// Steps for books: opening one, and reading it from cover to cover like a child.
 
 #include "app/books/BookManager.h"
 #include "app/curriculum/LessonRewards.h"
@@ -19,7 +19,7 @@ static std::string LayBook(App&, PlayWords& words) {
     RunFor(0.05);
     auto viewer = Resources::Load<ObjectTemplate>("BookReader/Book")->Instantiate();
     viewer->GetBelow<BookManager>()->BuildBook(book->bookContents, BookManager::BookAvailability::Unlocked);
-    RunFor(1); // the loading screen may still lie over it
+    RunFor(1); // the loading screen may still be covering it
     return "";
 }
 
@@ -32,7 +32,7 @@ static void ConfirmBubbles() {
     }
 }
 
-// Draws each line's handle to its end, until the sliders close.
+// Drags each line's handle to the end, until the sliders close.
 static void ReadLines(const Album& album, int page) {
     Finger::Tap(Finger::At(0.25f, 0.5f));
     RunFor(0.8);
@@ -65,7 +65,7 @@ static std::string ReadBook(App&, PlayWords& words) {
     const Album album(words);
     int page = 0;
     bool isClosed = false;
-    const Held<Element> reader = Make<Element>(); // ends the handlers
+    const Held<Element> reader = Make<Element>(); // owns the event handlers below
     BookEvents::OnBookOpened.Add(*reader, [&] { page = 1; });
     BookEvents::PageTurnAnimationComplete.Add(*reader, [&] { ++page; });
     BookEvents::OnBookClosed.Add(*reader, [&] { isClosed = true; });
@@ -91,6 +91,6 @@ static std::string ReadBook(App&, PlayWords& words) {
 
 static const PlaySteps steps{
     {"book", "PATH - lays a book on a table, in place of the scene", &LayBook},
-    {"read", "[PICTURES] - reads the book on the table from cover to cover, and keeps pictures of it",
+    {"read", "[PICTURES] - reads the book on the table from cover to cover, and saves pictures of it",
      &ReadBook},
 };

@@ -1,5 +1,5 @@
-// A step that feeds the hungry cloud as a child does: she drags a letter that she sees into its mouth, and
-// taps the cloud until the word is out.
+// A step that feeds the hungry cloud like a child: it drags a visible letter into the cloud's mouth, then
+// taps the cloud to make it burst.
 
 #include "app/games/vavoro_vazur/CloudCharacter.h"
 #include "app/games/vavoro_vazur/LetterCharacter.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-// A letter that stands where a finger can reach it.
+// A letter within a finger's reach.
 Ref<LetterCharacter> FindLetter() {
     for (auto& letter : Scenes::FindAll<LetterCharacter>()) {
         const Vector2 place = Finger::PlaceOf(letter->Middle());
@@ -44,6 +44,6 @@ std::string Feed(App&, PlayWords& words) {
     return "";
 }
 
-const PlaySteps steps{{"feed", "COUNT - feeds the hungry cloud so many letters", &Feed}};
+const PlaySteps steps{{"feed", "COUNT - feeds the hungry cloud that many letters", &Feed}};
 
 } // namespace

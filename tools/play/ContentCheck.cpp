@@ -32,10 +32,10 @@ static void ReadDocument(const std::string& path) {
         Resources::Load<DataAsset>(path);
     else if (ElementKinds::New(root->name))
         Resources::Load<LayoutTemplate>(path)->Instantiate();
-    // Others, such as animations and style sheets, are read with those that name them.
+    // Other files, such as animations and style sheets, are read by the documents that refer to them.
 }
 
-// Calls for each name that the pattern finds in files of these kinds, with its place.
+// Calls `call` for each name that the pattern finds in files of these kinds, with its location.
 static void EachName(const std::vector<fs::path>& folders, const std::vector<fs::path>& kinds,
                      const std::regex& pattern,
                      const std::function<void(const std::string& name, const std::string& place)>& call) {
@@ -51,14 +51,14 @@ static void EachName(const std::vector<fs::path>& folders, const std::vector<fs:
         }
 }
 
-// Documents and code ask figures for their moves by name. Returns the faults: names that no figure has.
+// Documents and code trigger a figure's moves by name. Returns an error for each name that no figure has.
 static std::set<std::string> UnknownMoves(const std::vector<fs::path>& folders) {
     std::vector<std::string> moves;
     EachName(folders, {".figure"}, std::regex(R"(\son=["']([^"']+))"),
              [&](auto& move, auto&) { moves.push_back(move); });
     std::set<std::string> faults;
     const auto ask = [&](const std::string& name, const std::string& place) {
-        static const std::regex filledIn(R"(\{[^}]*\})"); // by the code: "triggerJump{:03}"
+        static const std::regex filledIn(R"(\{[^}]*\})"); // by code, as in "triggerJump{:03}"
         const std::regex asked(std::regex_replace(name, filledIn, ".+"));
         if (std::ranges::none_of(moves, [&](auto& move) { return std::regex_match(move, asked); }))
             faults.insert(
@@ -75,7 +75,7 @@ bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& s
     std::set<std::string> faults; // some files are read more than once
     Log::echo = false;
     const LogListener listener([&](LogKind kind, const std::string& text) {
-        const fs::path file = text.substr(0, text.find(':')); // as the app names it
+        const fs::path file = text.substr(0, text.find(':')); // relative to the content folder
         const bool isAboutContent = kind != LogKind::Info && exists(products / file);
         if (!isAboutContent || !faults.insert(text).second) return;
         const auto folder = std::ranges::find_if(sources, [&](auto& each) { return exists(each / file); });
@@ -83,7 +83,7 @@ bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& s
     });
     Resources::SetFolder(products);
     if (exists(products / "Fonts"))
-        Font::Load(products / "Fonts"); // some pages measure texts as they are read
+        Font::Load(products / "Fonts"); // some pages measure text while loading
     for (auto& folder : sources)
         for (auto& entry : fs::recursive_directory_iterator(folder)) {
             const fs::path path = entry.path().lexically_relative(folder);

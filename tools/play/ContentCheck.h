@@ -1,6 +1,6 @@
-// ContentCheck: reads all documents and style sheets that people write as the app does, and tells with file
-// and line what the app would pass over: misspelt attributes and values, assets that aren't there, and moves
-// that documents or code ask for and no figure has.
+// ContentCheck: loads all documents and style sheets the way the app does, and reports everything the app
+// would ignore, with file and line: misspelled attributes and values, missing assets, and moves that no
+// figure has.
 #pragma once
 
 #include <filesystem>
@@ -8,8 +8,8 @@
 
 class ContentCheck {
 public:
-    // The products are what the content build has made of the sources. Folders of code may stand among the
-    // sources, too. Returns whether all is whole.
+    // `products` is the output of the content build, and `sources` its input, which can include folders of
+    // code. Returns whether everything is fine.
     static bool Read(const std::filesystem::path& products,
                      const std::vector<std::filesystem::path>& sources);
 };

@@ -1,5 +1,5 @@
-// A player who does what each page of a lesson asks for, to the lesson's end. What belongs where is found by
-// trying, as children do.
+// A player who does what each page of a lesson asks for, until the lesson ends. She finds out where things go
+// by trying, as children do.
 
 #include "app/books/BookManager.h"
 #include "app/tracing/WorldspaceTracingHandler.h"
@@ -27,12 +27,12 @@ public:
 
 private:
     static constexpr double Patience = 30, LongestFilm = 240, BetweenPictures = 6;
-    static constexpr int MostTries = 40, MostPages = 100;
+    static constexpr int MaxTries = 40, MaxPages = 100;
     static constexpr const char* Done = "LessonCompleteContinueButton";
 
-    // --- Through the lesson ---
+    // --- Moving through the lesson ---
 
-    // Whether there is one more. A lesson with a single task begins and ends without a list.
+    // Returns false if there are no more tasks. Lessons with a single task have no task list.
     bool ReachTask() const {
         for (const double begin = Clock::UnscaledTime(); !Finger::Find("CloseActivity"); RunFor(0.5)) {
             if (CanTap(Done) || (task > 0 && Scenes::Active()->name != "Lessons")) return false;
@@ -43,7 +43,7 @@ private:
         return true;
     }
 
-    // Whatever is asked before a task: a child wants to go on, also without its film.
+    // Answers any question before a task. The child wants to go on, even without the film.
     static void AnswerDialog() {
         static constexpr std::pair<const char*, const char*> answers[] = {
             {"ButtonOneCurriculum", "Skip preparation"},
@@ -60,7 +60,7 @@ private:
         page = 0;
         RunFor(2);
         while (Finger::Find("CloseActivity")) {
-            if (page == MostPages) throw PlayError(fmt::format("task {} never ends", task));
+            if (page == MaxPages) throw PlayError(fmt::format("task {} never ends", task));
             PlayPage();
         }
     }
@@ -110,10 +110,10 @@ private:
                                    [](auto& letter) { return letter->traceInput->IsEnabled(); });
     }
 
-    // Whatever doesn't stay where it is laid is tried in the next place.
+    // If something doesn't stay in place, tries the next slot.
     void PutThingsIntoPlace() {
         for (size_t turn = 0; !CanGoOn(); ++turn) {
-            if (turn == MostTries) throw PlayError("nothing fits");
+            if (turn == MaxTries) throw PlayError("nothing fits");
             const auto slots = FindFreeSlots(), things = FindLooseThings();
             for (size_t i = 0; i < std::min(slots.size(), things.size()); ++i)
                 Finger::Draw(
@@ -137,7 +137,7 @@ private:
         return slots;
     }
 
-    // From left to right, wherever they have been before.
+    // From left to right, no matter where they started.
     static std::vector<Ref<Element>> FindLooseThings() {
         auto things = Finger::FindAll("", "drag-and-drop__item");
         for (auto& card : Finger::FindAll("", "match-word__card")) things.push_back(card->Parent());
@@ -153,7 +153,7 @@ private:
         return things;
     }
 
-    // Films and slide shows take their time.
+    // Films and slide shows take a while.
     void WatchToTheEnd() {
         Tap("Thumbnail");
         const double begin = Clock::UnscaledTime();
@@ -166,7 +166,7 @@ private:
         }
     }
 
-    // --- Eyes and a finger ---
+    // --- Looking and touching ---
 
     static bool CanGoOn() { return CanTap("NextButton"); }
     static bool CanTap(const char* name) {
@@ -188,7 +188,7 @@ private:
 std::string PlayLesson(App& app, PlayWords& words) { return DiligentPlayer(app, words).Play(); }
 
 const PlaySteps steps{{"finish-lesson",
-                       "[PICTURES] - solves all pages of the open lesson, and keeps pictures of them",
+                       "[PICTURES] - solves all pages of the open lesson, and saves pictures of them",
                        &PlayLesson}};
 
 } // namespace

@@ -42,22 +42,22 @@ Rect AboveKeyboard() {
     return screen;
 }
 
-// --- What could be touched ---
+// --- Touchable things ---
 
-// On pages: buttons, cards, fields. A list would hear taps, too, but only to scroll.
+// On pages: buttons, cards and fields. Lists also receive taps, but only for scrolling.
 void AddTouchablesOfPages(std::vector<Touchable>& all) {
     for (auto& panel : Panels::InOrder())
         for (auto& element : panel->Root()->QAll<Element>()) {
-            if (Pointers::HearerOfTaps(element) != element || dynamic_cast<ScrollView*>(element.Get()))
+            if (Pointers::TapListener(element) != element || dynamic_cast<ScrollView*>(element.Get()))
                 continue;
             if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
             const Vector2 middle = Finger::MiddleOf(element);
-            if (Pointers::HearerOfTaps(Finger::ElementAt(middle)) == element)
+            if (Pointers::TapListener(Finger::ElementAt(middle)) == element)
                 all.push_back({NameOf(element), middle, Shown::Of(element).IsInList()});
         }
 }
 
-// In games: parts of canvases, and things of the world.
+// In games: parts of canvases, and objects in the world.
 void AddTouchablesOfWorld(std::vector<Touchable>& all) {
     for (auto& handler : Scenes::FindAll<PointerHandler>()) {
         const auto object = dynamic_cast<Component&>(*handler).GetObject();
@@ -71,11 +71,11 @@ void AddTouchablesOfWorld(std::vector<Touchable>& all) {
     }
 }
 
-// --- Sentences ---
+// --- Statements ---
 
 std::string FindCut() {
     if (!Shown::FindCutText()) return "";
-    RunFor(1); // a message may just slide in or out
+    RunFor(1); // a message may be sliding in or out
     return Shown::FindCutText().value_or("");
 }
 
@@ -85,7 +85,7 @@ Ref<Element> ButtonAt(Vector2 place) {
     return at;
 }
 
-// What a finger would touch if a button weren't there.
+// The element a finger would touch if the button weren't there.
 Ref<Element> ElementBelow(const Ref<Element>& button, Vector2 place) {
     auto parts = button->QAll<Element>();
     std::erase_if(parts, [](auto& part) { return !part->TakesHits(); });
@@ -95,7 +95,7 @@ Ref<Element> ElementBelow(const Ref<Element>& button, Vector2 place) {
     return below;
 }
 
-// Buttons of a page below may lie under others, for that page lies between them.
+// A button may be covered by one on another page, since the page itself separates them.
 std::string FindButtonUnderAnother() {
     for (auto& panel : Panels::InOrder())
         for (auto& button : panel->Root()->QAll<Button>()) {
@@ -104,7 +104,7 @@ std::string FindButtonUnderAnother() {
             const auto other = ButtonAt(middle);
             if (!other || button->IsInside(other)) continue;
             const auto below = ElementBelow(other, middle);
-            if (below && below->IsInside(button)) return NameOf(button) + " lies under " + NameOf(other);
+            if (below && below->IsInside(button)) return NameOf(button) + " is under " + NameOf(other);
         }
     return "";
 }
@@ -149,33 +149,33 @@ std::string FindDeafMap() {
         const Rect box = thing->Box();
         for (const Vector2 share : {Vector2{0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}})
             if (const auto hit = Finger::ElementAt(box.Position() + box.Size() * share);
-                hit && Pointers::HearerOfTaps(hit) != Pointers::HearerOfTaps(thing->element))
-                return Shown::Of(hit).Describe() + " lies over " + name;
+                hit && Pointers::TapListener(hit) != Pointers::TapListener(thing->element))
+                return Shown::Of(hit).Describe() + " covers " + name;
     }
     return "";
 }
 
-// Short effects may end after what they belonged to.
+// Short sound effects may continue after their source has closed.
 std::string FindWrongSound() {
     if (!IsHome()) return "";
     bool hasMusic = false;
     for (auto& source : Scenes::FindAll<SoundSource>()) {
-        const bool isHeard = source->IsPlaying() && source->volume > 0.001f; // faded out
+        const bool isHeard = source->IsPlaying() && source->volume > 0.001f; // 0 after fading out
         if (isHeard && source->group == SoundGroup::Music && source->loop)
             hasMusic = true;
         else if (isHeard && (source->loop || source->group == SoundGroup::Voice))
-            return source->GetObject()->name + " still sounds";
+            return source->GetObject()->name + " can still be heard";
     }
     for (auto& film : Scenes::FindAll<VideoPlayer>())
         if (film->IsPlaying()) return "the film of " + film->GetObject()->name + " goes on";
     if (hasMusic == UnsyncedDataPersistence::BackgroundMusicEnabled()) return "";
-    return hasMusic ? "its music plays, which is switched off" : "its music has stayed off";
+    return hasMusic ? "its music plays, but it is switched off" : "its music has stayed off";
 }
 
 std::string FindCoveredField() {
     const auto focused = Pointers::Focused();
     if (!focused || !dynamic_cast<TextField*>(focused.Get()) || !focused->IsDisplayed()) return "";
-    return AboveKeyboard().Contains(Finger::MiddleOf(focused)) ? "" : NameOf(focused) + " lies under it";
+    return AboveKeyboard().Contains(Finger::MiddleOf(focused)) ? "" : NameOf(focused) + " is under it";
 }
 
 struct Sentence {
@@ -184,13 +184,13 @@ struct Sentence {
 };
 const Sentence sentences[] = {
     {"No error is logged", &FindError},
-    {"On the map the bar and all tabs answer, and nothing lies over them", &FindDeafMap},
-    {"On the map its music sounds, and nothing that was closed", &FindWrongSound},
+    {"On the map the bar and all tabs respond, and nothing covers them", &FindDeafMap},
+    {"On the map its music plays, and nothing that was closed does", &FindWrongSound},
     {"No text is cut", &FindCut},
-    {"No button lies under another", &FindButtonUnderAnother},
-    {"What is typed into lies above the keyboard", &FindCoveredField},
+    {"No button is under another", &FindButtonUnderAnother},
+    {"The field that is typed into is above the keyboard", &FindCoveredField},
     {"Over the map only the child who plays is named", &FindOtherChild},
-    {"Nobody else plays unless somebody chooses so", &FindOtherPlayer},
+    {"The child who plays stays the same unless somebody chooses another", &FindOtherPlayer},
     {"The saved file and the app agree on the child's place", &FindOtherPlace},
 };
 
@@ -203,7 +203,7 @@ void FamilyEyes::Look() {
 }
 
 std::string FamilyEyes::FindError() {
-    LoggedErrors::Take("Grownup gate is already active"); // two fingers have asked for it at once
+    LoggedErrors::Take("Grownup gate is already active"); // two fingers opened it at the same time
     try {
         LoggedErrors::ExpectNone();
         return "";

@@ -1,5 +1,5 @@
-// FamilyEyes: what a family sees that lives around: whether the map is free, what could be touched, and
-// whether the app is as it should be.
+// FamilyEyes: what the family in LivingFamily.cpp sees: whether the map is free, what can be touched, and
+// whether everything is as it should be.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -9,20 +9,21 @@
 
 namespace FamilyEyes {
 
-// Fails with the first sentence that doesn't hold. They hold only while all rests.
+// Fails with the first statement that isn't true. They only have to be true while nothing moves.
 void Look();
-std::string FindError(); // that the app has logged since it was last asked for, or ""
-// Nobody else plays from now on, until somebody comes where another child can be chosen. "" asks no more.
+std::string FindError(); // logged by the app since the last call, or ""
+// From now on, this child must remain the current one until somebody reaches a page where another can be
+// chosen. "" allows any child.
 void ExpectPlayer(const std::string& childsId);
 
 bool IsOnMap();
-bool IsHome(); // nothing is open over the map, and no shelf beside it
+bool IsHome(); // nothing covers the map, and no shelf is open next to it
 bool CanReach(const std::string& thing);
 
 struct Touchable {
     std::string name;
     Vector2 middle;
-    bool isInList = false; // such as the cards of a shelf
+    bool isInList = false; // such as the cards on a shelf
 };
 std::vector<Touchable> FindTouchables();
 

@@ -7,7 +7,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/input/TextEditor.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/TextField.h"
@@ -31,9 +31,9 @@ void FamilyHands::Begin(bool asNewFamily) {
 
 bool FamilyHands::IsNew() const { return isNew && !Users().HasServerAccount(); }
 
-// --- Deeds ---
+// --- Actions ---
 
-// Whether it could be done: something may come or go just then.
+// Returns whether the step worked. Things may appear or vanish at any moment.
 bool FamilyHands::Try(const std::string& step) {
     try {
         FollowStep(app, step);
@@ -42,14 +42,14 @@ bool FamilyHands::Try(const std::string& step) {
 }
 
 bool FamilyHands::Tap(const std::string& thing) {
-    const double end = Clock::UnscaledTime() + (IsHome() ? 1 : 4); // in which it may come
+    const double end = Clock::UnscaledTime() + (IsHome() ? 1 : 4); // it may take a moment to appear
     while (!CanReach(thing) && Clock::UnscaledTime() < end) MainLoop::RunFrame();
     if (!CanReach(thing) || !Try(fmt::format("tap \"{}\" {}", thing, isHasty ? 2 : 1))) return false;
     told += fmt::format(" {}{},", thing, isHasty ? " twice" : "");
     return true;
 }
 
-// Once, twice, or together with something else.
+// Taps once, twice, or two things at the same time.
 bool FamilyHands::TapAny() {
     const auto touchables = FindTouchables();
     if (touchables.empty()) return false;
@@ -70,7 +70,7 @@ bool FamilyHands::TapAny() {
     return true;
 }
 
-// Of a book, a film or a game; the first tap only fetches what isn't there yet.
+// Taps the card of a book, a film or a game. The first tap may only download it.
 bool FamilyHands::TapCard() {
     auto touchables = FindTouchables();
     std::erase_if(touchables, [](auto& each) { return !each.isInList; });
@@ -97,17 +97,17 @@ bool FamilyHands::TapStone() {
 
 bool FamilyHands::TapChild(bool whoPlays) {
     const auto player = Users().CurrentChild().Shared();
-    for (auto child : Users().Children()) // it stays while she waits, even if it is deleted elsewhere
+    for (auto child : Users().Children()) // a copy, since another device may delete the child meanwhile
         if ((child == player) == whoPlays) return Tap(std::string(child->childsName));
     return false;
 }
 
-// Fills in what is asked for, and taps anything that doesn't lead back or to a login.
+// Fills in empty fields, then taps anything that doesn't lead back or to a login.
 bool FamilyHands::Answer() {
     for (auto& field : Finger::FindAll<TextField>(""))
         if (field->Text().empty() && field->IsEditable() && Shown::Of(field).IsOnScreen()) {
             Finger::Tap(Finger::MiddleOf(field));
-            const bool isForAddress = PretendedDevice::I().keyboardKind == KeyboardKind::Email;
+            const bool isForAddress = SimulatedDevice::I().keyboardKind == KeyboardKind::Email;
             Try(isForAddress ? "type ole@family.example" : "type Ole");
         }
     auto touchables = FindTouchables();
@@ -145,17 +145,17 @@ void FamilyHands::Fidget() {
     FollowStep(app, "key Escape");
 }
 
-// A new family answers whatever it is asked.
+// A new family answers all questions.
 void FamilyHands::AnswerQuestions() {
     for (int tries = 0; Scenes::Active()->name == "FTUE"; ++tries) {
-        if (tries == MostAnswers) throw PlayError("The questions never end; " + Shown::TellTexts());
+        if (tries == MaxAnswers) throw PlayError("The questions never end; " + Shown::DescribeTexts());
         Answer();
         RunFor(1.5);
     }
     Settle();
 }
 
-// --- Home ---
+// --- Getting home ---
 
 void FamilyHands::Rest() {
     Snapshot last = Snapshot::Take();
@@ -168,7 +168,7 @@ void FamilyHands::Rest() {
     }
 }
 
-// Of the buttons that lead back or on, the first in reach.
+// Buttons that lead back or on. Taps the first one within reach.
 static constexpr const char* waysOut[] = {
     "Exit Assessment", "Skip Assessment", "Exit lesson now", "Skip Task",      "Go to Lesson Map",
     "LeaveButton",     "CloseButton",     "CloseActivity",   "ButtonIcon",     "InfoCloseButton",
@@ -177,7 +177,7 @@ static constexpr const char* waysOut[] = {
     "Maybe later",     "Lessons",
 };
 
-// A teacher comes to the map by choosing who plays.
+// Teachers get to the map by choosing a pupil.
 bool FamilyHands::ChoosePupil() {
     if (CanReach("EnterCodeForm")) {
         Try("poke EnterCodeForm");
@@ -206,7 +206,7 @@ bool FamilyHands::TakeAWayOut() {
 
 void FamilyHands::GoHome() {
     for (int tries = 0; !IsHome(); ++tries) {
-        if (tries == MostTries) throw PlayError("No way leads to the map; " + Shown::TellTexts());
+        if (tries == MaxTries) throw PlayError("No way leads to the map; " + Shown::DescribeTexts());
         if (LoadingScreenManager::I()->IsLoading()) Settle();
         if (IsNew()) {
             AnswerQuestions();
@@ -226,7 +226,7 @@ void FamilyHands::GoHome() {
 }
 
 void FamilyHands::StayHome() {
-    for (int tries = 0; tries < MostTries; ++tries) {
+    for (int tries = 0; tries < MaxTries; ++tries) {
         GoHome();
         Rest();
         if (IsHome()) return;

@@ -1,4 +1,4 @@
-// FamilyHands: what a family that lives around does, step by step, and its ways back to the map.
+// FamilyHands: carries out what the family in LivingFamily.cpp does, step by step, and gets back to the map.
 #pragma once
 
 #include <random>
@@ -12,18 +12,18 @@ public:
     explicit FamilyHands(App& playedApp) : app(playedApp) {}
     void Begin(bool asNewFamily);
 
-    // Whether the step could be done: "any" taps anything in reach that hears taps, "card" one of a book, a
-    // film or a game, "stone", "child" (who plays) and "sibling" what they say, "gate" passes one if it is
-    // open, "answer" answers what onboarding asks, "complete" ends a lesson. All others are steps of `play`.
-    // Who is hasty taps twice, or two things at once.
+    // Returns whether the step worked. "any" taps anything within reach that responds; "card" a book, a film
+    // or a game; "stone" a stone on the map; "child" the current child's name, and "sibling" another's.
+    // "gate" passes the gate if it's open, "answer" answers an onboarding question, and "complete" ends a
+    // lesson. All others are steps of `play`. A hasty family taps twice, or two things at once.
     bool Do(const std::string& step, bool hastily = false);
-    void Fidget(); // now and then presses Back, while something opens perhaps
+    void Fidget(); // sometimes presses Back, perhaps while something is opening
 
     void GoHome();
-    void StayHome(); // until nothing more opens by itself
+    void StayHome(); // until nothing else opens on its own
     void Rest();     // until nothing changes
 
-    bool IsNew() const; // nobody has an account yet, nor has asked for one
+    bool IsNew() const; // a new family that has no account yet
 
     template <class T> const T& Choose(const std::vector<T>& things) {
         return things.at(random() % things.size());
@@ -31,8 +31,8 @@ public:
     int Pick(int below) { return int(random() % unsigned(below)); }
 
     std::mt19937 random;
-    std::string told;  // all that was done
-    std::string pupil; // by name, whom a teacher lets play
+    std::string told;  // everything the family has done
+    std::string pupil; // the name of the pupil a teacher has chosen
 
 private:
     bool Try(const std::string& step);
@@ -47,10 +47,10 @@ private:
     bool ChoosePupil();
     void OpenGift();
 
-    static constexpr int MostTries = 60; // to come home, past gifts, a survey and Ruzu
-    static constexpr int MostAnswers = 200;
+    static constexpr int MaxTries = 60; // to get home, past gifts, a survey and Ruzu
+    static constexpr int MaxAnswers = 200;
 
     App& app;
     bool isNew = false, isHasty = false;
-    std::string address; // of the family's account, which changes
+    std::string address; // the family's email address, which may change
 };

@@ -9,18 +9,18 @@
 #include "tools/play/Shown.h"
 #include "tools/play/Steps.h"
 
-static double next = 0; // when fingers do the next thing
+static double next = 0; // the time of the next finger event
 
 void Finger::Point(PointerPhase phase, Vector2 place, int finger) {
     Hands::Point(finger, phase, place);
-    if (phase == PointerPhase::Gone) next = Clock::UnscaledTime(); // what has been done shows in a new frame
+    if (phase == PointerPhase::Gone) next = Clock::UnscaledTime(); // the next frame shows the result
     Pause();
 }
 
 void Finger::Pause() {
     constexpr double Pace = 1.0 / 60;
     const double now = Clock::UnscaledTime();
-    const bool isInThisFrame = next > now - Clock::UnscaledFrameLength() + Clock::Hair;
+    const bool isInThisFrame = next > now - Clock::UnscaledFrameLength() + Clock::Tolerance;
     next = (isInThisFrame ? next : now) + Pace;
     RunFor(next - now);
 }
@@ -57,7 +57,7 @@ Vector2 Finger::MiddleOf(const Ref<Object>& onCanvas) { return Shown::Of(onCanva
 
 Ref<Element> Finger::ElementAt(Vector2 place) { return Panels::ElementAt(Hands::Flipped(place)); }
 
-// A text that lets fingers through is touched with the button around it.
+// If a text lets touches through, it's reachable whenever the button around it is.
 bool Finger::CanReach(const Ref<Element>& element) {
     if (!element->IsDisplayed()) return false;
     const auto hit = ElementAt(MiddleOf(element));

@@ -1,5 +1,5 @@
-// The finger of all steps and players. Places are in pixels from the top left, as pictures of the screen show
-// them.
+// Finger: touches the screen for all steps and players. Positions are in pixels from the top left, as in
+// screenshots.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -11,21 +11,21 @@ struct Shown;
 
 namespace Finger {
 
-// One thing that a finger does, and the pause after it.
+// A single finger event, followed by a pause.
 void Point(PointerPhase phase, Vector2 place, int finger = 0);
-// Fingers do something 60 times in a second, however many frames there are: at 30, two things fall into one.
+// Fingers produce 60 events per second at any frame rate: at 30 frames per second, two per frame.
 void Pause();
 
-// Shares of the screen, from its top left.
+// As fractions of the screen size, from the top left.
 inline Vector2 At(float across, float down) { return Vector2{across, down} * Display::Size(); }
 
-using Way = std::function<Vector2(Vector2)>; // from a place on a line to the one where the finger is then
-// Down at the beginning of the line, along it with so much at a time, and up at its end.
+using Way = std::function<Vector2(Vector2)>; // converts a point on a line to the finger's position
+// Touches the start of the line, follows it in steps of length `pace`, and lifts at its end.
 void Draw(const std::vector<Vector2>& line, float pace, const Way& way);
 inline void Draw(const std::vector<Vector2>& line, float shareOfScreenAtATime = 0.03f) {
     Draw(line, shareOfScreenAtATime * Display::Size().x, [](Vector2 place) { return place; });
 }
-// Where a child's finger is that follows a line of the world.
+// The wobbly path of a child's finger following a line in the world.
 Way Wobbling(const Ref<Camera>& camera, float wobble);
 inline void Tap(Vector2 place) { Draw({place}); }
 
@@ -34,12 +34,12 @@ Vector2 MiddleOf(const Ref<Element>& element);
 Vector2 MiddleOf(const Ref<Object>& onCanvas);
 
 Ref<Element> ElementAt(Vector2 place);
-// Whether a finger on its middle touches it, and nothing that lies over it.
+// Whether a finger on its center would touch it, and not something covering it.
 bool CanReach(const Ref<Element>& element);
 bool CanReach(const Ref<Object>& onCanvas);
 bool CanReach(const Shown& thing);
 
-// Elements that a finger can reach, in the order of the page.
+// Elements within a finger's reach, in page order.
 template <class T = Element>
 std::vector<Ref<T>> FindAll(std::string_view name, std::string_view ofClass = {}) {
     std::vector<Ref<T>> found;

@@ -1,4 +1,4 @@
-// Steps of fingers, a mouse and a keyboard.
+// Steps for fingers, mouse and keyboard.
 
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
@@ -15,7 +15,7 @@
 #include "tools/play/Shown.h"
 #include "tools/play/Steps.h"
 
-// Which finger does what follows, and where each was last.
+// The finger used by the next steps, and the last position of each one.
 static int finger = 0;
 static std::map<int, Vector2> fingers;
 
@@ -24,7 +24,8 @@ static void Do(PointerPhase phase, Vector2 position) {
     Finger::Point(phase, position, finger);
 }
 
-// The middle of a thing in the world, as it is touched or else as it looks, wherever the camera is.
+// The center of an object in the world, on or off the screen. Uses its collider if it has one, otherwise what
+// it draws.
 static std::optional<Vector2> MiddleInWorld(const Ref<Object>& object) {
     if (!object || !Camera::Main()) return std::nullopt;
     auto collider = object->GetBelow<Collider>();
@@ -38,37 +39,38 @@ static std::optional<Vector2> PlaceInWorld(const std::string& name) {
     const auto middle = MiddleInWorld(object);
     if (!middle) return std::nullopt;
     const auto collider = object->GetBelow<Collider>();
-    if (collider && !collider->IsActive()) throw PlayError("'" + name + "' takes no fingers");
-    if (!Shown::Screen().Contains(*middle)) throw PlayError("'" + name + "' lies outside the screen");
+    if (collider && !collider->IsActive()) throw PlayError("'" + name + "' can't be touched");
+    if (!Shown::Screen().Contains(*middle)) throw PlayError("'" + name + "' is outside the screen");
     if (auto hit = Finger::ElementAt(*middle))
-        throw PlayError("'" + name + "' lies under " + Shown::Of(hit).Describe());
+        throw PlayError("'" + name + "' is under " + Shown::Of(hit).Describe());
     return middle;
 }
 
-// The middle of an element or a thing in the world that can be reached there.
+// The center of an element or an object in the world. Fails if a finger can't reach it there.
 static Vector2 PlaceOfThing(const std::string& word) {
     auto found = Shown::Find(word);
     if (!found) {
         if (auto point = PlaceInWorld(word)) return *point;
         if (Shown::Find(word, Shown::Where::Anywhere))
-            throw PlayError("'" + word + "' lies outside the screen; try scroll-to");
-        throw PlayError("there is no '" + word + "'; " + Shown::TellTexts());
+            throw PlayError("'" + word + "' is outside the screen; try scroll-to");
+        throw PlayError("there is no '" + word + "'; " + Shown::DescribeTexts());
     }
     const Vector2 middle = found->Box().Center();
     if (Finger::CanReach(*found)) return middle;
     const auto element = Finger::ElementAt(middle);
     const auto object = element ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
-    if (!element && !object) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");
-    throw PlayError("'" + word + "' lies under " + (element ? Shown::Of(element).Describe() : object->name));
+    if (!element && !object) throw PlayError("'" + word + "' can't be touched, or is outside the screen");
+    throw PlayError("'" + word + "' is under " + (element ? Shown::Of(element).Describe() : object->name));
 }
 
 static bool Answers(Vector2 place) {
-    if (SecondTap::IsLeftOut(Hands::Flipped(place))) return false;
-    const auto hearer = Pointers::HearerOfTaps(Finger::ElementAt(place));
-    return !hearer || hearer->IsEnabledInTree();
+    if (SecondTap::IsIgnored(Hands::Flipped(place))) return false;
+    const auto listener = Pointers::TapListener(Finger::ElementAt(place));
+    return !listener || listener->IsEnabledInTree();
 }
 
-// A person looks before she touches: by then the thing is there, rests and answers. Some things never rest.
+// Like a person, waits until the thing is there, has stopped moving and responds. Some things never stop
+// moving.
 static Vector2 AwaitThing(const std::string& word) {
     constexpr double Look = 1, LongestLook = 3, Patience = 30; // in seconds
     const double begin = Clock::UnscaledTime();
@@ -76,7 +78,7 @@ static Vector2 AwaitThing(const std::string& word) {
     std::optional<Vector2> last;
     for (;; MainLoop::RunFrame()) {
         const double now = Clock::UnscaledTime();
-        std::string complaint = "'" + word + "' doesn't answer";
+        std::string complaint = "'" + word + "' doesn't respond";
         try {
             const Vector2 place = PlaceOfThing(word);
             if (!last) came = now;
@@ -93,7 +95,7 @@ static Vector2 AwaitThing(const std::string& word) {
     }
 }
 
-// X Y, or the place of a thing once it can be touched.
+// X Y, or the position of a thing once it can be touched.
 static Vector2 Place(PlayWords& words) {
     if (!words.IsPointNext()) return AwaitThing(words.Word("a name, a text or a point"));
     const float x = float(words.Number("a number"));
@@ -158,7 +160,7 @@ static std::string Drag(App&, PlayWords& words) {
     return "";
 }
 
-// The innermost list around a thing that can be seen, or the whole screen: there a finger scrolls to it.
+// The innermost visible list that contains the thing, or the whole screen: where a finger can scroll to it.
 static Rect ListAround(const std::optional<Shown>& thing) {
     for (auto around = thing ? thing->element : nullptr; around; around = around->Parent()) {
         const Rect box = Shown::Of(around).Box().Intersect(Shown::Screen());
@@ -172,9 +174,9 @@ static std::optional<Vector2> PlaceAnywhere(const std::string& word) {
     return shown ? shown->Box().Center() : MiddleInWorld(Scenes::FindObject(word));
 }
 
-// As far as a finger gets at once, and without a throw.
+// Scrolls as far as a single drag can, without a fling.
 static void DrawNearer(const std::string& word) {
-    constexpr float Reach = 0.7f; // of the list
+    constexpr float Reach = 0.7f; // as a fraction of the list
     const Rect list = ListAround(Shown::Find(word, Shown::Where::Anywhere));
     Vector2 way = (list.Center() - PlaceAnywhere(word).value()) / list.Size();
     (std::abs(way.x) > std::abs(way.y) ? way.y : way.x) = 0;
@@ -210,7 +212,7 @@ static std::string TurnWheel(App&, PlayWords& words) {
 
 static std::string Type(App&, PlayWords& words) {
     const std::string text = words.Word("a text");
-    WaitUntil(&TextEditor::IsAnyTyping, "nothing that takes a text has the focus");
+    WaitUntil(&TextEditor::IsAnyTyping, "nothing that can be typed into has the focus");
     Hands::Type(text);
     RunFor(0.05);
     return "";
@@ -226,18 +228,17 @@ static std::string PressKey(App&, PlayWords& words) {
 
 static const PlaySteps steps{
     {"tap",
-     "PLACE [TIMES] - taps a name or key or a text as soon as it rests and answers, or at once X Y in pixels "
-     "from the top left; in quotes a number is a text",
+     "PLACE [TIMES] - taps a thing, given by its name, key or text, once it keeps still and responds; or "
+     "taps X Y at once, in pixels from the top left; a number in quotes is a text",
      &Tap},
-    {"poke", "THING [TIMES] - taps it at once, whether it answers or not, as somebody impatient does", &Poke},
-    {"drag", "PLACE PLACE [SECONDS] - draws a finger from one to the other", &Drag},
+    {"poke", "THING [TIMES] - taps it at once, whether it responds or not, as impatient people do", &Poke},
+    {"drag", "PLACE PLACE [SECONDS] - drags a finger from one to the other", &Drag},
     {"press", "PLACE - puts a finger down", &Press},
     {"move", "PLACE [SECONDS] - moves the finger there", &Move},
-    {"scroll-to", "THING - draws the list around it, or the map, until it can be reached", &ScrollTo},
-    {"lift", "- takes the finger up", &Lift},
-    {"finger", "NUMBER - has another finger do what follows; the first is 0, in a window the mouse",
-     &UseFinger},
-    {"wheel", "PLACE DOWN [RIGHT] - turns the mouse's wheel there by so many notches; a minus turns it back",
+    {"scroll-to", "THING - scrolls the list around it, or the map, until it can be reached", &ScrollTo},
+    {"lift", "- lifts the finger", &Lift},
+    {"finger", "NUMBER - uses another finger from now on; the first is 0, in a window the mouse", &UseFinger},
+    {"wheel", "PLACE DOWN [RIGHT] - turns the mouse wheel there by that many notches; a minus turns it back",
      &TurnWheel},
     {"type", "TEXT - types into what has the focus", &Type},
     {"key", "NAME [TIMES] - presses a key, such as Return or Backspace", &PressKey},

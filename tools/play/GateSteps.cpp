@@ -1,4 +1,4 @@
-// Steps about the gate for grown-ups.
+// Steps for the grown-ups' gate.
 
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/grownups/GrownupGateUtil.h"
@@ -11,7 +11,7 @@
 static std::string PassGate(App& app, PlayWords&) {
     WaitUntil([] { return bool(GrownupGateSpawner::I().Gate()); }, "no gate is open");
     auto page = GrownupGateSpawner::I().Gate()->GetObject()->Get<Document>()->Root();
-    RunFor(2); // she reads
+    RunFor(2); // time to read
     if (!GrownupGateSpawner::I().Gate()) throw PlayError("the gate has closed");
     for (int i = 0; i < GrownupGateView::GrownupGateInputSequenceLength; ++i) {
         std::string word = page->Q<Label>(fmt::format("WordNumberLabel{}", i))->Text();

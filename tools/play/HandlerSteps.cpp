@@ -1,4 +1,4 @@
-// A step that calls what a script answers by name, for panels that nothing in the app opens.
+// A step that calls a script's handler by name, for panels that the app never opens itself.
 
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
@@ -19,7 +19,7 @@ static std::any Argument(PlayWords& words) {
     return FindObject(word.substr(1));
 }
 
-// Messages reach only what is shown, so this calls the handler itself.
+// Messages reach only active objects, so this calls the handler directly.
 static std::string Tell(App&, PlayWords& words) {
     const Ref<Object> object = FindObject(words.Word("an object"));
     const std::string message = words.Word("a message");
@@ -30,12 +30,12 @@ static std::string Tell(App&, PlayWords& words) {
             (*call)(*script, argument);
             isKnown = true;
         }
-    if (!isKnown) throw PlayError("'" + object->name + "' doesn't know '" + message + "'");
+    if (!isKnown) throw PlayError("'" + object->name + "' has no handler '" + message + "'");
     return "";
 }
 
 static const PlaySteps steps{
     {"tell",
-     "OBJECT MESSAGE [ARGUMENT] - calls a handler by its name, of hidden objects too; @NAME is an object",
+     "OBJECT MESSAGE [ARGUMENT] - calls a handler by name, even on a hidden object; @NAME is an object",
      &Tell},
 };

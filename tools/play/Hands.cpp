@@ -7,7 +7,7 @@
 
 static Uint32 WindowId() { return SDL_GetWindowID(SDL_GL_GetCurrentWindow()); }
 
-// The desktop doesn't always count in pixels.
+// Desktop coordinates aren't always in pixels.
 static SDL_Point OnDesktop(Vector2 place) {
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
@@ -16,7 +16,7 @@ static SDL_Point OnDesktop(Vector2 place) {
 }
 
 static void TouchScreen(int finger, PointerPhase phase, Vector2 place) {
-    if (phase == PointerPhase::Gone) return; // a finger that is lifted is gone
+    if (phase == PointerPhase::Gone) return; // a lifted finger is gone anyway
     const Vector2 share = place / Display::Size();
     SDL_Event event{.tfinger = {.type = phase == PointerPhase::Down ? SDL_FINGERDOWN
                                         : phase == PointerPhase::Up ? SDL_FINGERUP
@@ -59,7 +59,7 @@ void Hands::TurnWheel(Vector2 place, Vector2 notches) {
     SDL_PushEvent(&event);
 }
 
-// A key goes down, writes something or not, and comes up.
+// Presses a key, types its text if it has one, and releases it.
 static void Stroke(const Key& key, const std::string& text = "") {
     const SDL_Keycode code = SDL_GetKeyFromName(key.name.c_str());
     const int modifiers = (key.shift ? KMOD_LSHIFT : 0) | (key.control ? KMOD_LCTRL : 0);
@@ -90,7 +90,7 @@ void Hands::Type(const std::string& text) {
     if (Clock::IsStepped()) return Input::Type(text);
     for (size_t begin = 0, end; begin < text.size(); begin = end) {
         end = begin + 1;
-        while (end < text.size() && (text[end] & 0xc0) == 0x80) ++end; // the rest of a letter
+        while (end < text.size() && (text[end] & 0xc0) == 0x80) ++end; // the remaining bytes of a character
         const std::string letter = text.substr(begin, end - begin);
         Stroke({.name = letter}, letter);
     }

@@ -1,5 +1,5 @@
-// Hands do what a person does with fingers, a mouse and keys. In a window the app hears of it by the events
-// that the system makes: finger 0 is the mouse, and the others touch the screen.
+// Hands: simulates fingers, a mouse and a keyboard. In a window, the app gets the same events as from the
+// system: finger 0 is the mouse, and the others touch the screen.
 #pragma once
 
 #include "engine/draw/Display.h"
@@ -7,11 +7,11 @@
 
 namespace Hands {
 
-// Places are in pixels from the top left. The app counts from the bottom: this changes one into the other.
+// Positions here are in pixels from the top left, but the app counts from the bottom. Converts either way.
 inline Vector2 Flipped(Vector2 place) { return {place.x, Display::Size().y - place.y}; }
 
 void Point(int finger, PointerPhase phase, Vector2 place);
-void TurnWheel(Vector2 place, Vector2 notches); // to the right and downwards
+void TurnWheel(Vector2 place, Vector2 notches); // to the right and down
 void Press(const Key& key);
 void Type(const std::string& text);
 

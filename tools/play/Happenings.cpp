@@ -5,8 +5,8 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
-#include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/device/SimulatedDevice.h"
 #include "tools/member_server/MemberServer.h"
 #include "tools/play/Shown.h"
 
@@ -28,7 +28,7 @@ const StepHook happen(Step::Input, [] {
     }
 });
 
-// Rather one whose name is on the screen, such as the child whose page is open.
+// Prefers a child whose name is on the screen, such as the one whose page is open.
 ChildHandle AnyChild(int number) {
     std::vector<ChildHandle> all(Users().Children().begin(), Users().Children().end()), named;
     const auto texts = Shown::Texts();
@@ -47,7 +47,7 @@ void Leave(std::chrono::seconds length) {
     });
 }
 
-// This device hears of what others have done when somebody comes back to the app.
+// The app learns about changes from other devices when somebody returns to it.
 Task<> Rename(ChildModel child) {
     co_await QvApiManager::UpdateChild(QvApiManager::ChangeNameRequest(child, child.childsName + "a"));
     Leave(2s);
@@ -77,7 +77,7 @@ void Turn(int number) {
 
 const std::vector<Happening> happenings{
     {"nothing happens", 15, [](MemberServer&, int) {}},
-    {"another device gets on", 3,
+    {"a child gets further elsewhere", 3,
      [](MemberServer&, int number) {
          const auto child = AnyChild(number);
          if (!child || !Users().HasServerAccount()) return;
@@ -97,7 +97,7 @@ const std::vector<Happening> happenings{
      [](MemberServer&, int number) {
          if (Users().Children().size() < 3 && IsFamily()) Add(number % 2 ? "Ida" : "Maximiliane").Forget();
      }},
-    {"the e-mail address changes elsewhere", 2,
+    {"the email address changes elsewhere", 2,
      [](MemberServer&, int number) {
          if (IsFamily()) ChangeEmail(fmt::format("robin{}@family.example", number)).Forget();
      }},
@@ -117,12 +117,12 @@ const std::vector<Happening> happenings{
          Turn(number);
          Happening::Later(0.05 * (number % 10), [number] { Turn(number + 1); });
      }},
-    {"the network goes", 2, [](MemberServer&, int) { PretendedDevice::I().network = NetworkKind::None; }},
+    {"the network goes", 2, [](MemberServer&, int) { SimulatedDevice::I().network = NetworkKind::None; }},
     {"the network goes and comes back", 2,
      [](MemberServer&, int number) {
-         PretendedDevice::I().network = NetworkKind::None;
+         SimulatedDevice::I().network = NetworkKind::None;
          Happening::Later(0.1 * (number % 20),
-                          [] { PretendedDevice::I().network = NetworkKind::LocalNetwork; });
+                          [] { SimulatedDevice::I().network = NetworkKind::LocalNetwork; });
      }},
     {"the server refuses", 2,
      [](MemberServer& server, int) { server.Control("misbehave", R"({"status": 503, "times": 2})"); }},

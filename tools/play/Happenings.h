@@ -1,4 +1,5 @@
-// Happenings: what comes between a family and its app: other devices, links, the network, the night.
+// Happenings: events that interfere while a family uses the app: other devices, links, the network, the
+// night.
 #pragma once
 
 #include <functional>
@@ -9,11 +10,11 @@ class MemberServer;
 struct Happening {
     const char* name;
     int chance;
-    void (*begin)(MemberServer& server, int number); // the number chooses one of several ways
+    void (*begin)(MemberServer& server, int number); // the number selects a variant
 
-    static const std::vector<Happening>& All(); // the first is none
+    static const std::vector<Happening>& All(); // the first one does nothing
 
     static void Later(double seconds, std::function<void()> happens);
     static bool IsAnyToCome();
-    static void Forget(); // those to come
+    static void Forget(); // drops pending ones
 };

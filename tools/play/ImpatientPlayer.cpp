@@ -1,6 +1,6 @@
-// A player who taps everything twice, as people do to whom an app seems slow, and complains when something
-// answers the second tap that nobody can have seen by then. The finger slides a little now and then, or a
-// thumb rests on the screen meanwhile.
+// A player who taps everything twice, as people do when an app seems slow, and complains if the second tap
+// triggers something that nobody could have seen by then. Sometimes the finger slides a little, or a thumb
+// rests on the screen.
 
 #include "app/grownups/GrownupGateSpawner.h"
 #include "engine/ui/Button.h"
@@ -33,7 +33,7 @@ private:
         return name;
     }
 
-    // The same button on another page is another one.
+    // Buttons with the same name on different pages are counted separately.
     int& TapsOf(const Ref<Element>& button) {
         const auto title = Finger::Find<TextElement>("", "title");
         return taps[(title ? title->Text() + ": " : "") + NameOf(button)];
@@ -59,7 +59,7 @@ private:
     }
 
     void TapTwice(const Ref<Button>& button) {
-        static constexpr double pauses[] = {0.1, 0.17, 0.23}; // in seconds: too short to read
+        static constexpr double pauses[] = {0.1, 0.17, 0.23}; // in seconds: too short to read anything
         const double pause = pauses[Pick(3)];
         const bool slides = Pick(2), hasThumb = !Pick(4);
         ++TapsOf(button);
@@ -70,21 +70,22 @@ private:
         const Vector2 thumb = hasThumb ? BesideButtons() : Vector2{};
         if (hasThumb) Finger::Point(PointerPhase::Down, thumb, Thumb), RunFor(1);
         const Vector2 place = slides ? BesideIn(button, middle) : middle;
-        const Ref<Element> first = HearerAt(place);
+        const Ref<Element> first = ListenerAt(place);
         Tap(middle, place);
         if (hasThumb) Lift(thumb, Thumb);
         RunFor(pause);
-        const Ref<Element> second = HearerAt(place);
+        const Ref<Element> second = ListenerAt(place);
         if (!second || second == first) return Tap(place, place);
         const std::string name = NameOf(second);
         bool isHeard = false;
         const HandlerId hears = second->On<PointerUp>(*this, [&](PointerUp&) { isHeard = true; });
         Tap(place, place);
         if (second) second->Off(hears);
-        if (isHeard) throw PlayError(fmt::format("'{}' has answered unread; {}", name, Last()));
+        if (isHeard)
+            throw PlayError(fmt::format("'{}' responded before anybody could read it; {}", name, Last()));
     }
 
-    // So far beside the middle that a finger which slides there has left it, if the button is as wide.
+    // A point next to the center for the finger to slide to, if the button is wide enough.
     static Vector2 BesideIn(const Ref<Button>& button, Vector2 middle) {
         const float way = std::min(Display::Size().x, Display::Size().y) / 40;
         const Vector2 beside = middle + Vector2{way, 0};
@@ -101,7 +102,7 @@ private:
         }
     }
 
-    static Ref<Element> HearerAt(Vector2 place) { return Pointers::HearerOfTaps(Finger::ElementAt(place)); }
+    static Ref<Element> ListenerAt(Vector2 place) { return Pointers::TapListener(Finger::ElementAt(place)); }
 
     static constexpr int Thumb = 1;
 
@@ -115,7 +116,7 @@ private:
         Lift(to, 0);
     }
 
-    std::map<std::string, int> taps; // of each button
+    std::map<std::string, int> taps; // per button
 };
 
 std::string TapEverythingTwice(App& app, PlayWords& words) {
@@ -125,8 +126,8 @@ std::string TapEverythingTwice(App& app, PlayWords& words) {
 
 const PlaySteps steps{
     {"tap-twice",
-     "SEED COUNT - taps so many buttons twice in a row, new ones first, and fails if something "
-     "answers that has only just come",
+     "SEED COUNT - taps that many buttons twice in a row, new ones first, and fails if something "
+     "responds that has only just appeared",
      &TapEverythingTwice}};
 
 } // namespace

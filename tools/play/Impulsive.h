@@ -1,5 +1,5 @@
-// Impulsive: a player who does whatever comes to mind, as children do. The last steps are remembered, for
-// when something goes wrong.
+// Impulsive: a player who does whatever comes to mind, as children do. Remembers the last steps in case
+// something goes wrong.
 #pragma once
 
 #include "tools/play/Finger.h"

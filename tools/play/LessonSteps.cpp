@@ -1,4 +1,4 @@
-// Steps about lessons: opening one that is being written, and how long frames take there.
+// Steps for lessons: opening one that's still being written, and measuring how long its frames take.
 
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -32,7 +32,7 @@ static std::string TellLongestFrame(App&, PlayWords&) {
 
 // --- Lessons ---
 
-// A sequence of that lesson alone, which the child is about to begin.
+// Makes this lesson the only one in the sequence, ready for the child to start.
 static void UseLesson(App& app, const std::string& file) {
     FollowStep(app, "progress 0");
     auto lesson = std::make_shared<LessonSO>();
@@ -53,26 +53,26 @@ static void EnterLesson() {
         return Finger::Find("CloseActivity") || Finger::Find("BackButton") ||
                Finger::Find("", "dialog__encase") || Finger::Find("", "lesson-preview__card");
     };
-    WaitUntil(isThere, "neither the list of tasks nor a page has come");
-    RunFor(1); // the rainbow before them has gone
+    WaitUntil(isThere, "neither the list of tasks nor a page has appeared");
+    RunFor(1); // lets the rainbow transition finish
     longestFrame = 0;
 }
 
 static std::string OpenLesson(App& app, PlayWords& words) {
-    NeedFamily(app);
+    EnsureFamily(app);
     if (words.Skip("guides")) {
         Users().SetAllGrownupGuidesUnlocked().Forget();
         Users().CurrentChild()->SetLastOpenedLessonIndex(-1);
     } else {
         UseLesson(app, words.Word("a lesson's file"));
     }
-    if (!words.IsEmpty()) HandOver().DirectTaskIndex = int(words.Number("a task's place, from 0"));
+    if (!words.IsEmpty()) TemporaryData().DirectTaskIndex = int(words.Number("a task's place, from 0"));
     EnterLesson();
     if (Finger::Find("ButtonOneCurriculum")) FollowStep(app, "tap \"Skip preparation\"");
     return "";
 }
 
-// Each morning the app is started anew.
+// The app is restarted every morning.
 static std::string Learn(App& app, PlayWords& words) {
     for (int days = int(words.Number("a number of days")); days > 0; --days) {
         FollowStep(app, "restart");
@@ -92,7 +92,7 @@ static std::string Learn(App& app, PlayWords& words) {
 
 static std::string TurnPage(App&, PlayWords&) {
     LessonEvents::MultiPageActivityReachedLastPage();
-    RunFor(0.6); // until the page is in view
+    RunFor(0.6); // until the page has arrived
     return "";
 }
 
@@ -101,7 +101,7 @@ static const PlaySteps steps{
      "FILE|guides [TASK] - opens a lesson outside the curriculum or the guides for grown-ups, or one of the "
      "tasks, from 0",
      &OpenLesson},
-    {"learn", "DAYS - a lesson a day, from where the child is", &Learn},
+    {"learn", "DAYS - plays a lesson a day, from where the child is", &Learn},
     {"turn-page", "- goes on to the next page of a lesson's task, solved or not", &TurnPage},
-    {"longest", "- tells how long the longest frame took since the last look", &TellLongestFrame},
+    {"longest", "- prints the length of the longest frame since it was last asked", &TellLongestFrame},
 };

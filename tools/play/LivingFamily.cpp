@@ -1,12 +1,12 @@
-// A family that lives around, through the whole app and in no order, on screens of all kinds, while other
-// devices, the network and the night have a say (Happenings.cpp). Whenever all rests, the sentences in
-// FamilyEyes.cpp hold, and after most deeds the map and some page look as after a restart.
+// A family that uses the whole app in any order, on screens of all kinds, while other devices, the network
+// and the night interfere (Happenings.cpp). Whenever nothing moves, the statements in FamilyEyes.cpp must be
+// true. After most deeds, the app is restarted, and the map and some pages must look the same as before.
 //
-// A few lives pass with the journeys. By hand there can be more, and the same ones again:
+// The journeys include a few of these lives. To run more, or to repeat some:
 //
 //     echo 'live-around 7 2000' | TMPDIR=/dev/shm build/app/play -
 //
-// A failure tells its seed, and the shortest story that still ends badly.
+// A failure prints its seed and the shortest story that still fails.
 
 #include "app/films/DownloadsManager.h"
 #include "app/shell/App.h"
@@ -16,8 +16,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
-#include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/draw/Display.h"
 #include "engine/net/WebRequest.h"
 #include "engine/store/Files.h"
@@ -37,10 +37,10 @@ namespace {
 using namespace FamilyEyes;
 using namespace std::chrono_literals;
 
-// --- What a family does ---
+// --- Deeds ---
 
-// On the map each deed begins. A step that can't be done ends it, but who can't even begin, or has done all
-// steps, does anything.
+// A deed starts on the map, and ends at the first step that fails. If the very first one fails, or once all
+// are done, the family taps anything.
 using Way = std::vector<const char*>;
 struct Deed {
     const char* name;
@@ -72,8 +72,8 @@ const std::vector<Deed> deeds{
 };
 const Deed onboarding{"answers questions", 0, Way(40, "answer")};
 
-// These only open pages, which look the same after a restart. Films that a grown-up let a child see are
-// locked again once the map was left.
+// These only open pages, which must look the same after a restart. One path leaves the map before opening a
+// film, since leaving it locks any films that a grown-up has unlocked, as a restart does.
 const std::vector<Way> waysToPages{
     {"stone", "tap Start", "gate"},
     {"tap Books", "card"},
@@ -96,11 +96,11 @@ const std::vector<Way> waysToPages{
 
 struct Moment {
     int deed = 0, number = 0;
-    int steps = 0;       // of the deed, before something else comes to mind
-    int happening = 0;   // 0: none
-    int stepsBefore = 0; // it happens,
+    int steps = 0;       // of the deed, before the family moves on
+    int happening = 0;   // index; 0 for none
+    int stepsBefore = 0; // of the deed, before the happening
     double secondsBefore = 0;
-    bool comparesAfter = false; // with a restart
+    bool comparesAfter = false; // compares pages before and after a restart
 };
 
 enum class Beginning { Family, Teacher, NewFamily };
@@ -115,7 +115,7 @@ struct ScreenKind {
     float dotsPerInch;
     Sides<float> edges;
     double rate;
-    bool isHandheld = true; // a window on a desktop can't be turned
+    bool isHandheld = true; // desktop windows can't be rotated
 };
 const std::vector<ScreenKind> screens{
     {{2048, 1536}, 264, {}, 30},      {{1280, 800}, 190, {}, 60},
@@ -158,9 +158,9 @@ public:
     explicit Family(App& playedApp) : app(playedApp) {}
     ~Family();
 
-    std::string Live(const Story& story); // what went wrong, or ""
+    std::string Live(const Story& story); // returns the error, or ""
     const std::string& Told() const { return hands.told; }
-    size_t Lived() const { return lived; } // moments of the last story
+    size_t Lived() const { return lived; } // moments played in the last story
     int Comparisons() const { return comparisons; }
 
 private:
@@ -179,7 +179,7 @@ private:
     size_t lived = 0;
     int comparisons = 0;
 
-    // To which the app returns when they have lived.
+    // The app's original settings, restored when the family is done.
     const std::filesystem::path data = Files::DataFolder();
     const std::string address = QvApi::BaseAddress, films = DownloadsManager::QvVideosUrl;
     const decltype(WebRequest::heldBack) heldBack = WebRequest::heldBack;
@@ -188,7 +188,7 @@ private:
 };
 
 void Family::Reconnect() {
-    PretendedDevice::I().network = NetworkKind::LocalNetwork;
+    SimulatedDevice::I().network = NetworkKind::LocalNetwork;
     server->Control("behave");
 }
 
@@ -197,14 +197,14 @@ void Family::Live(const Moment& moment) {
     Reconnect();
     if (!hands.IsNew()) {
         hands.GoHome();
-        RunFor(1); // the bar comes back
+        RunFor(1); // until the bar is back
         Look();
     }
     const Deed& deed = hands.IsNew() ? onboarding : deeds[size_t(moment.deed)];
     const auto child = Users().CurrentChild();
     ExpectPlayer(child && IsOnMap() ? child->childsId : "");
     hands.told += fmt::format("\n    She {}:", deed.name);
-    const int pace = hands.IsNew() ? 4 : 1; // there are many questions
+    const int pace = hands.IsNew() ? 4 : 1; // onboarding has many questions
     for (int i = 0; i < moment.steps * pace; ++i) {
         if (i == moment.stepsBefore * pace) BeginToHappen(moment);
         const bool isHasty = hands.Pick(6) == 0, isDeed = size_t(i) < deed.steps.size();
@@ -228,7 +228,7 @@ void Family::BeginToHappen(const Moment& moment) {
                      [this, &happening, number = moment.number] { happening.begin(*server, number); });
 }
 
-// The map, and a way to some page; not all of them are there for everybody.
+// The map, and the pages along one of the paths. Not every family has all of them, so it tries several.
 std::vector<Snapshot> Family::LookAround(int number) {
     hands.StayHome();
     Look();
@@ -240,7 +240,7 @@ std::vector<Snapshot> Family::LookAround(int number) {
             hands.Rest();
             Look();
             pages.push_back(Snapshot::Take());
-            // A gate asks for other numbers each time.
+            // The gate's numbers are different each time.
             std::erase_if(pages.back().lines, [](auto& line) {
                 return line.starts_with("WordNumberLabel") || line.starts_with("KeypadButton");
             });
@@ -248,31 +248,31 @@ std::vector<Snapshot> Family::LookAround(int number) {
     return pages;
 }
 
-// An app that is killed keeps only what has reached the disk.
+// If the app is killed, only what's on disk is kept.
 void Family::Restart(bool isKilled) {
     const auto life = Files::DataFolder(), left = data / "Left";
-    const PretendedDevice device = PretendedDevice::I();
+    const SimulatedDevice device = SimulatedDevice::I();
     if (isKilled) std::filesystem::copy(life, left, std::filesystem::copy_options::recursive);
     MainLoop::Close();
     if (isKilled) {
         std::filesystem::remove_all(life);
         std::filesystem::rename(left, life);
     }
-    PretendedDevice::I() = device;
+    SimulatedDevice::I() = device;
     App::Begin("AppStart");
     Settle();
     hands.told += isKilled ? "\n    After the app was killed:" : "\n    After a restart:";
 }
 
 void Family::CompareWithRestart(int number) {
-    Reconnect();                                                   // a teacher logs in again after a restart
-    if (hands.IsNew()) return number % 3 ? void() : Restart(true); // nothing has to last
+    Reconnect();                                                   // teachers log in again after a restart
+    if (hands.IsNew()) return number % 3 ? void() : Restart(true); // nothing has to be kept
     ++comparisons;
     hands.StayHome();
-    for (bool isGained : {false, true}) MainLoop::FocusChanged(isGained); // the map shows news only then
+    for (bool isGained : {false, true}) MainLoop::FocusChanged(isGained); // that's when the map shows news
     RunFor(2);
     if (Screen::Orientation() == ScreenOrientation::LandscapeRight)
-        Screen::Turn(ScreenOrientation::LandscapeLeft); // so it is held after a restart
+        Screen::Turn(ScreenOrientation::LandscapeLeft); // the default after a restart
     hands.pupil = Users().CurrentChild()->childsName;
     hands.told += "\n    She looks around:";
     const auto before = LookAround(number);
@@ -283,10 +283,10 @@ void Family::CompareWithRestart(int number) {
             throw PlayError(
                 fmt::format("A restart changes {}:{}", i == 0 ? "the map" : "a page", differences));
     if (before.size() != after.size())
-        throw PlayError("After a restart a page can't be opened, or only then");
+        throw PlayError("A page can be opened only before a restart, or only after it");
 }
 
-// --- Lives ---
+// --- Running stories ---
 
 void Family::LogInTeacher() {
     const auto login = QvApi::TeacherLogin("kim@school.example", "246810");
@@ -294,21 +294,21 @@ void Family::LogInTeacher() {
     const auto reply = login.Result();
     if (!reply.data) throw PlayError("the teacher can't log in: " + reply.ListAllErrorTypes());
     LoginHelper::LogInTeacher(*reply.data, "246810");
-    RunFor(1); // onboarding leads to the classes
+    RunFor(1); // until onboarding has led to the classes
     Settle();
 }
 
 void Family::Begin(const Story& story) {
     MainLoop::Close();
     Happening::Forget();
-    LoggedErrors::Take(""); // of the life before
+    LoggedErrors::Take(""); // left over from the previous life
     hands.Begin(story.beginning == Beginning::NewFamily);
     const ScreenKind& screen = screens[size_t(story.screen)];
-    PretendedDevice::I() = {};
-    PretendedDevice::I().dotsPerInch = screen.dotsPerInch;
-    PretendedDevice::I().unsafeEdges = screen.edges;
-    PretendedDevice::I().isHandheld = screen.isHandheld;
-    PretendedDevice::I().keyboardHeight =
+    SimulatedDevice::I() = {};
+    SimulatedDevice::I().dotsPerInch = screen.dotsPerInch;
+    SimulatedDevice::I().safeAreaInsets = screen.edges;
+    SimulatedDevice::I().isHandheld = screen.isHandheld;
+    SimulatedDevice::I().keyboardHeight =
         screen.isHandheld ? 0.45f * std::min(screen.size.x, screen.size.y) : 0;
     Display::Resize(screen.size);
     Clock::SetSteppedRate(screen.rate);
@@ -336,7 +336,7 @@ void Family::Begin(const Story& story) {
 Family::~Family() {
     MainLoop::Close();
     Happening::Forget();
-    PretendedDevice::I() = {};
+    SimulatedDevice::I() = {};
     Display::Resize(size);
     Clock::SetSteppedRate(1 / frame);
     QvApi::BaseAddress = address;
@@ -364,7 +364,7 @@ std::string Family::Live(const Story& story) {
     }
 }
 
-// Leaves out what doesn't matter.
+// Drops everything that isn't needed to reproduce the error.
 Story Shorten(Family& family, Story story) {
     const auto isAsBad = [&family](const Story& shorter) { return !family.Live(shorter).empty(); };
     for (size_t at = story.moments.size(); at-- > 0;) {
@@ -407,7 +407,8 @@ std::string LiveAround(App& app, PlayWords& words) {
 }
 
 const PlaySteps steps{
-    {"live-around", "SEED DEEDS - lives around as a family does, and fails if the app isn't as it should be",
+    {"live-around",
+     "SEED DEEDS - uses the app at random, as a family does, and fails if it isn't as it should be",
      &LiveAround}};
 
 } // namespace

@@ -1,4 +1,4 @@
-// A step that touches a game as a child with both hands on the screen does.
+// A step that plays a game like a child with both hands on the screen.
 
 #include "tools/play/Finger.h"
 #include "tools/play/Hands.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// Taps, drags and flings, all at random.
+// Taps, drags and flings at random.
 class PlayfulFinger {
 public:
     PlayfulFinger(int fingerNumber, std::mt19937& chance) : number(fingerNumber), random(chance) {}
@@ -34,7 +34,7 @@ public:
 private:
     int Pick(int below) { return int(random() % unsigned(below)); }
 
-    // The upper left corner is spared: there lies the way back.
+    // Avoids the upper left corner, where the back button is.
     Vector2 Somewhere() {
         const Vector2 share{float(Pick(1000)) / 1000, float(Pick(1000)) / 1000};
         return share.x < 0.2f && share.y < 0.25f ? Somewhere() : share * Display::Size();
@@ -69,6 +69,7 @@ static std::string TouchAtRandom(App&, PlayWords& words) {
 
 static const PlaySteps steps{
     {"touches",
-     "SEED COUNT - touches the screen so often at random, with three fingers, but not its upper left corner",
+     "SEED COUNT - touches the screen that many times at random, with three fingers, but not its upper left "
+     "corner",
      &TouchAtRandom},
 };

@@ -1,4 +1,4 @@
-// Steps that open pages over the map, without walking there.
+// Steps that open pages on top of the map, without having to navigate there.
 
 #include "app/base/PrefsUtil.h"
 #include "app/companions/LessonSurveyManager.h"
@@ -20,7 +20,7 @@
 
 #include <fmt/core.h>
 
-// --- How the map opens ---
+// --- Opening the map ---
 
 static void OpenMap() {
     const Task<> load = LoadingScreenManager::I()->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace,
@@ -29,27 +29,27 @@ static void OpenMap() {
 }
 
 static std::string ShowMap(App& app, PlayWords& words) {
-    NeedFamily(app);
+    EnsureFamily(app);
     FollowStep(app, "progress " + words.Word("a lesson index"));
     Child()->SetNextLessonDT(0); // today
     OpenMap();
     return "";
 }
 
-// Other steps need a child that has begun, from whatever scene they are called.
-static void NeedBeginner(App& app) {
+// The other steps need a child who has already started, no matter which scene is open.
+static void EnsureBeginner(App& app) {
     Settle();
     if (!Users().HasServerAccount()) FollowStep(app, "map 5");
 }
-static void NeedMap(App& app) {
-    NeedBeginner(app);
+static void EnsureMap(App& app) {
+    EnsureBeginner(app);
     if (Scenes::ActiveIndex() != int(SceneIndex::LessonsMap)) OpenMap();
 }
 
-// --- What opens over it ---
+// --- Pages on top of the map ---
 
 static std::string Preview(App& app, PlayWords& words) {
-    NeedMap(app);
+    EnsureMap(app);
     const int index = int(words.Number("a lesson index"));
     const auto state = words.Choice<StoneState>("a state");
     if (state == StoneState::TOMORROW) Child()->StartTimerForNextLessonUnlock();
@@ -66,7 +66,7 @@ static Task<> Present(Ref<LessonMapManager> page) {
 }
 
 static std::string UnlockGuide(App& app, PlayWords& words) {
-    NeedMap(app);
+    EnsureMap(app);
     const auto guide = words.Choice<GrownupGuideTaskType>("a guide");
     auto task = Make<LessonTask>();
     task->taskData = std::make_shared<TaskData>();
@@ -81,61 +81,61 @@ static std::string UnlockGuide(App& app, PlayWords& words) {
 static Task<> Celebrate() {
     auto party = Resources::Load<ObjectTemplate>("Map/AllLessonsComplete")->Instantiate();
     co_await party->Get<AllLessonsCompleteManager>()->PlayAllLessonsCompleteSequence();
-    party->Destroy(); // its page would lie over the map
+    party->Destroy(); // otherwise its page would cover the map
 }
 
 static std::string Party(App& app, PlayWords&) {
-    NeedMap(app);
+    EnsureMap(app);
     Celebrate().Forget();
     RunFor(1);
     return "";
 }
 
 static std::string IntroFilm(App& app, PlayWords&) {
-    NeedMap(app);
+    EnsureMap(app);
     Scenes::Find<IntroVideoManager>(Object::Among::All)->ShowIntroVideo();
     return "";
 }
 
 static std::string PreReader(App& app, PlayWords&) {
-    NeedMap(app);
+    EnsureMap(app);
     MapTabEvents::ShowPreReaderCallout();
     RunFor(1);
     return "";
 }
 
 static std::string Survey(App& app, PlayWords& words) {
-    NeedMap(app);
+    EnsureMap(app);
     Scenes::Find<LessonSurveyManager>()->ShowLessonSurvey(int(words.Number("a lesson index")));
     RunFor(2);
     return "";
 }
 
 static std::string Introduce(App& app, PlayWords&) {
-    NeedMap(app);
+    EnsureMap(app);
     Scenes::Find<RuzuCharacterManager>()->ReplayIntroductionFlowForCurrentChild();
     return "";
 }
 
-// --- What has happened before it opens ---
+// --- Events before the map opens ---
 
 static std::string CompleteLesson(App& app, PlayWords& words) {
-    NeedBeginner(app);
+    EnsureBeginner(app);
     const int number = int(words.Number("a lesson's number"));
     const auto child = Users().CurrentChild();
     child->MoveTo({number - 1, 0});
     child->SetLessonToReward(number - 1);
     Users().SetLessonComplete(number - 1).Forget();
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
-    HandOver().PendingSuggestedActivityIndex.reset();
+    TemporaryData().PendingSuggestedActivityIndex.reset();
     OpenMap();
     return "";
 }
 
 static std::string Place(App& app, PlayWords& words) {
-    NeedBeginner(app);
+    EnsureBeginner(app);
     auto child = Users().CurrentChild();
-    auto& notes = HandOver();
+    auto& notes = TemporaryData();
     notes.PlacementAssessmentOriginalLessonIndex = child->CurrentLessonIndex();
     notes.PlacementAssessmentNewLessonIndex = int(words.Number("a lesson's number")) - 1;
     child->MoveTo({notes.PlacementAssessmentNewLessonIndex, 0});
@@ -151,38 +151,36 @@ static std::string UseCurriculum(App&, PlayWords& words) {
     return "";
 }
 
-// --- What the map costs ---
+// --- Performance ---
 
 static std::string Scroll(App&, PlayWords&) {
     auto camera = Scenes::Find<MapCameraManager>();
     const float top = camera->ClampY(1e6f, true);
     std::vector<double> costs;
-    int mostCalls = 0;
+    int maxCalls = 0;
     for (float y = camera->ClampY(-1e6f, true); y < top; y += 0.5f) {
         camera->CenterOnPosition(y);
         const FrameCost frame = MeasureFrame();
         costs.push_back(frame.milliseconds);
-        mostCalls = std::max(mostCalls, frame.drawCalls);
+        maxCalls = std::max(maxCalls, frame.drawCalls);
     }
     std::ranges::sort(costs);
     return fmt::format(
         "At most {} draw calls; {:.1f} ms of processor time a frame at the median, {:.1f} ms at most",
-        mostCalls, costs.at(costs.size() / 2), costs.back());
+        maxCalls, costs.at(costs.size() / 2), costs.back());
 }
 
 static const PlaySteps steps{
-    {"map", "LESSON - opens the map at a lesson index, and signs a family in first if there is none",
-     &ShowMap},
+    {"map", "LESSON - opens the map at a lesson index, after signing in a family if there is none", &ShowMap},
     {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
     {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
-    {"pre-reader", "- tells a family that its child needs no letters to begin", &PreReader},
+    {"pre-reader", "- tells a family that its child can start without knowing any letters", &PreReader},
     {"survey", "LESSON - asks a grown-up how that lesson went", &Survey},
     {"introduce", "- has Ruzu say who she is, as after the first lesson", &Introduce},
     {"party", "- begins the party after the last lesson", &Party},
     {"complete", "LESSON - opens the map as after the end of a lesson, with its gifts", &CompleteLesson},
     {"place", "LESSON - opens the map as after an assessment that leads to a lesson", &Place},
-    {"curriculum", "FILE - puts other lessons in place of the app's", &UseCurriculum},
-    {"scroll-map", "- scrolls the map from its lower end to its upper one, and tells what that costs",
-     &Scroll},
+    {"curriculum", "FILE - uses other lessons in place of the app's", &UseCurriculum},
+    {"scroll-map", "- scrolls the map from bottom to top, and prints what that costs", &Scroll},
     {"intro-film", "- welcomes a new family with its film, over the map", &IntroFilm},
 };

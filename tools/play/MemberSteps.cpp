@@ -1,10 +1,10 @@
-// Steps about the member server, which `play` starts with the app, and about the family that it knows.
+// Steps for the member server, which `play` starts along with the app, and for the family it knows.
 
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
 #include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/net/WebRequest.h"
 #include "tools/play/Steps.h"
 
@@ -16,7 +16,7 @@ template <class T> static T Finish(const Task<T>& task) {
 }
 
 static std::string Control(const std::string& order, const std::string& details) {
-    MainLoop::RunFrame(); // what the app has asked already is answered before the order counts
+    MainLoop::RunFrame(); // so that requests already sent are answered before the order takes effect
     const WebReply reply =
         Finish(Send({.url = QvApi::BaseAddress + "control/" + order, .method = "POST", .body = details}));
     if (reply.outcome != WebOutcome::Success) throw PlayError(reply.text.empty() ? reply.error : reply.text);
@@ -46,12 +46,12 @@ static std::string LogIn(App&, PlayWords& words) {
     return "";
 }
 
-void NeedFamily(App& app) {
+void EnsureFamily(App& app) {
     Settle();
     if (Users().HasServerAccount()) return;
     FollowStep(app, "login");
-    Settle();  // onboarding leads to the map
-    RunFor(3); // the account is up to date by then
+    Settle();  // until onboarding has led to the map
+    RunFor(3); // until the account is up to date
 }
 
 static std::string LogOut(App&, PlayWords&) {
@@ -97,7 +97,7 @@ static std::string SetProgress(App&, PlayWords& words) {
     const LessonPlace before = child->Place();
     child->MoveTo(PlaceIn(words));
     Users().SaveUser();
-    // So that another device can lead her on from there
+    // So that another device can move her forward again
     if (child->Place() < before && Users().HasServerAccount()) Finish(Users().SyncUserWithServer());
     return "";
 }
@@ -115,7 +115,7 @@ static std::string JoinElsewhere(App&, PlayWords& words) {
     const std::string child = NewGuid();
     const auto place = Finish(QvApi::CheckClassCode(code));
     if (!place.data) throw PlayError(place.ListAllErrorTypes());
-    std::string& device = PretendedDevice::I().id;
+    std::string& device = SimulatedDevice::I().id;
     const std::string own = std::exchange(device, "phone of another parent");
     const auto reply = Finish(QvApi::FtueSignup({.childsAge = "5",
                                                  .childsGender = "female",
@@ -128,19 +128,19 @@ static std::string JoinElsewhere(App&, PlayWords& words) {
 }
 
 static const PlaySteps steps{
-    {"login", "[EMAIL] - signs a family in that the member server knows, without any page", &LogIn},
-    {"logout", "- signs out whoever is signed in, without any page", &LogOut},
+    {"login", "[EMAIL] - signs in a family that the member server knows, without any page", &LogIn},
+    {"logout", "- signs out the family or teacher, without any page", &LogOut},
     {"child", "NAME - gives the family another child, without any page", &AddChild},
-    {"delete-elsewhere", "NAME - deletes a child on another device; this one hears of it with the next sync",
+    {"delete-elsewhere", "NAME - deletes a child on another device; this one learns of it with the next sync",
      &DeleteChildElsewhere},
-    {"rename-elsewhere", "NAME - names the current child on another device, of which this one hears likewise",
+    {"rename-elsewhere", "NAME - renames the current child on another device; this one learns of it likewise",
      &RenameElsewhere},
     {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
-    {"elsewhere", "LESSON [TASK] - the same on another device; this one hears of it with the next sync",
+    {"elsewhere", "LESSON [TASK] - the same on another device; this one learns of it with the next sync",
      &SetProgressElsewhere},
     {"join-elsewhere", "CODE - has a parent sign up with the code of a class, on another phone",
      &JoinElsewhere},
-    {"members", "ORDER [JSON] - tells the member server something, as its README says: members behave",
+    {"members", "ORDER [JSON] - sends the member server one of the orders in its README: members behave",
      &Order},
 };
 static const PlayFacts facts{

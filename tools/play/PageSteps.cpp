@@ -1,4 +1,4 @@
-// Steps about what is on the screen: the parts of pages, their texts and switches.
+// Steps for what's on the screen: page elements, their texts, and switches.
 
 #include "engine/ui/Toggle.h"
 #include "tools/play/Shown.h"
@@ -33,7 +33,7 @@ static std::optional<std::string> TextDiffers(App&, PlayWords& words) {
     const auto shown = Shown::Texts();
     const bool isSaid = std::ranges::any_of(
         shown, [&](const std::string& each) { return each.find(text) != std::string::npos; });
-    return isSaid ? std::nullopt : std::optional(Shown::TellTexts(shown));
+    return isSaid ? std::nullopt : std::optional(Shown::DescribeTexts(shown));
 }
 
 ENUM(SwitchState, Off, On)

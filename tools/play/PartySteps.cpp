@@ -1,4 +1,4 @@
-// Steps for the party at which gifts are sorted by their sounds.
+// Steps for the party where gifts are sorted by sound.
 
 #include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
 #include "engine/scene/Scenes.h"
@@ -14,7 +14,8 @@ static Ref<PhonemeIsolationGameManager> Party() {
 }
 static Ref<GiftBox> OpenBox() { return Party()->CurrentGiftBox(); }
 
-// A gift that belongs into the box, or doesn't, and can be reached. The one that came last stays longest.
+// A gift within reach that belongs in the box, or one that doesn't. Prefers the newest, which will stay the
+// longest.
 static Ref<Gift> FindGift(bool isRight) {
     const auto box = OpenBox();
     if (!box || box->IsFilled()) return nullptr;
@@ -24,7 +25,7 @@ static Ref<Gift> FindGift(bool isRight) {
     return nullptr;
 }
 
-// Whether one has come before the boxes were full.
+// Returns false if the boxes were full before such a gift came.
 static bool SortGift(bool isRight) {
     Ref<Gift> gift;
     const auto areBoxesFull = [] {
@@ -49,6 +50,6 @@ static std::string SortGifts(App&, PlayWords& words) {
 
 static const PlaySteps steps{
     {"sort-gifts",
-     "[COUNT [wrongly]] - puts so many gifts of the party into the box, or all until three boxes are full",
+     "[COUNT [wrongly]] - puts that many gifts into the party's box, or all until three boxes are full",
      &SortGifts},
 };

@@ -1,4 +1,4 @@
-// A player of the piñata game, who reads well and makes as many mistakes as asked for.
+// A player of the piñata game who reads well, and makes a given number of mistakes.
 
 #include "app/games/word_pinata/WordPinataManager.h"
 #include "engine/scene/Scenes.h"
@@ -12,7 +12,7 @@ class PinataPlayer {
 public:
     explicit PinataPlayer(int mistakesToMake) : mistakes(mistakesToMake) {}
 
-    // Until the game can be played again.
+    // Plays until the game can be started again.
     void Play() {
         for (double seconds = 0; !Scenes::FindObject("Play Again"); seconds += Pause) {
             if (seconds > Patience) throw PlayError("the piñata doesn't break");
@@ -25,7 +25,7 @@ public:
 private:
     static constexpr double Pause = 0.25, Patience = 300;
 
-    // Once it has risen, so that it could be read.
+    // Taps a word once it has risen far enough to be read.
     void TapWord() {
         const auto cards = Scenes::FindAll<WordRenderer>();
         const bool errs = mistakes > 0 && cards.size() > 1;

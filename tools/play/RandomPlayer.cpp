@@ -1,5 +1,5 @@
-// A player who does whatever comes to mind, as children do, and complains when a lesson treats it badly or
-// the map answers no longer.
+// A player who does whatever comes to mind, as children do, and complains if a lesson treats her unfairly or
+// the map stops responding.
 
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonDataManager.h"
@@ -76,7 +76,7 @@ private:
 
     void Do(int mood) {
         if (mood < 20 && GrownupGateSpawner::I().Gate())
-            Try("gate"); // the finger may be on it already
+            Try("gate"); // may fail if she has touched the gate already
         else if (mood < 35 && IsOnMap())
             TapThing();
         else if (mood < 70 && isEager && !IsOnMap())
@@ -90,14 +90,14 @@ private:
         else if (mood < 94)
             Follow(fmt::format("wait {}", 0.3 * Pick(12)));
         else if (mood < 96)
-            Try(Pick(2) ? "turn LandscapeLeft" : "turn LandscapeRight"); // some pages only stand upright
+            Try(Pick(2) ? "turn LandscapeLeft" : "turn LandscapeRight"); // some pages stay upright
         else if (mood < 98)
             Follow(Pick(2) ? "network None" : "network LocalNetwork");
         else
             LeaveApp();
     }
 
-    // For a moment, or for so long that the lesson may ask whether to begin again.
+    // For a moment, or long enough for the lesson to ask whether to start over.
     void LeaveApp() { Follow(!isEager && Pick(4) == 0 ? "leave-app 4200" : "leave-app 0"); }
 
     void TapButton() { TapOneOf(Buttons()); }
@@ -106,7 +106,7 @@ private:
         Follow(places.empty() ? "wait 0.5" : "tap " + Point(AnyOf(places)));
     }
 
-    // Does what pages ask for, though not always rightly.
+    // Does what pages ask for, but not always correctly.
     void Learn() {
         std::vector<Vector2> ways = InReach("", "task--active");
         for (const char* name :
@@ -121,7 +121,7 @@ private:
             return Follow(fmt::format("drag {} {} 0.2", Point(AnyOf(cards)), Point(AnyOf(slots))));
         try {
             Follow("trace");
-        } catch (const std::exception&) { // there is none, or the scene is changing
+        } catch (const std::exception&) { // there's no letter to trace, or the scene is changing
             DragSomewhere();
         }
     }
@@ -129,10 +129,11 @@ private:
     // --- On the map ---
 
     static bool IsOnMap() { return Scenes::Active()->name == "LessonsMap"; }
-    // Not a book, and none of the shelves.
+    // Whether the map itself is visible, not a book or a shelf.
     static bool SeesMap() { return IsOnMap() && Scenes::Find<MapInputReceiver>(); }
 
-    // Anew, with gifts, with a jump or as it was left, and once in a while before the screen is there.
+    // Reopens the map: with gifts, as after an assessment, or as it was left. The last way doesn't wait for
+    // it to appear.
     void OpenMap() {
         static constexpr const char* ways[] = {"complete {}", "complete {}", "place {}", "progress {}"};
         const int way = Pick(4);
@@ -148,7 +149,7 @@ private:
         lastAnswer = Clock::UnscaledTime();
     }
 
-    // A stone or a gift that can be seen.
+    // Taps a visible stone or gift.
     void TapThing() {
         std::vector<Vector2> places;
         if (!Camera::Main()) return Follow("wait 0.5"); // the scene is changing
@@ -161,7 +162,7 @@ private:
         TapOneOf(places);
     }
 
-    // The middles of all buttons, cards and films that can be tapped.
+    // The centers of all buttons, cards and films that can be tapped.
     static std::vector<Vector2> Buttons() {
         std::vector<Vector2> found = InReach("AnimationContainer");
         for (auto& more : {InReach("Thumbnail"), InReach<Button>()})
@@ -198,10 +199,10 @@ private:
         return "";
     }
 
-    // After the last one that is written the child begins anew.
+    // After the last existing lesson, the child starts over.
     void OpenNextLesson() {
         const auto child = Users().CurrentChild();
-        LessonDataManager::I()->SetNewLessonSequence(sequence); // the map only knows its own
+        LessonDataManager::I()->SetNewLessonSequence(sequence); // the map only knows its own sequence
         const int next = child->CurrentLessonIndex();
         if (next >= sequence->LessonCount() ||
             !LessonData::Load(sequence->GetLesson(next).GetNewTemplateResourcesPath())) {
@@ -215,15 +216,15 @@ private:
             .Forget();
     }
 
-    bool isEager = true; // to learn, for a while
+    bool isEager = true; // whether she feels like learning at the moment
     const Asset<LessonSequenceSO> sequence = LessonDataManager::I()->LessonSequence();
     const bool staysOnMap;
-    std::optional<std::set<int>> seen; // activities of the open task
+    std::optional<std::set<int>> seen; // pages seen in the current task
     std::string wrong;
     Place furthest{};
     double lastWay = Clock::UnscaledTime(), lastAnswer = lastWay;
     int tasksDone = 0, lessonsDone = 0;
-    int answers = 100; // of stones and gifts, since the map was opened
+    int answers = 100; // by stones and gifts, since the map was opened
 };
 
 std::string PlayAround(App& app, PlayWords& words) {

@@ -1,4 +1,4 @@
-// Steps that look at a page on all kinds of screens.
+// Steps that check a page on various screens.
 
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
@@ -18,7 +18,7 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
     const bool phonesStand = words.Skip("upright");
     const bool onlyAcross = words.Skip("across");
     const Vector2 before = Display::Size();
-    if (!words.Skip("early")) RunFor(1); // until it has come
+    if (!words.Skip("early")) RunFor(1); // until the page has appeared
     std::string cuts;
     for (auto [kind, size] : {std::pair("phone-portrait", Vector2{750, 1334}),
                               {"phone-landscape", {1334, 750}},
@@ -41,8 +41,8 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
 static std::string PrintCost(App&, PlayWords& words) {
     const int frames = words.IsEmpty() ? 60 : int(words.Number("a number of frames"));
     Display::Draw();
-    Picture::FinishAll(); // those on their way would cost less
-    Display::Forget();
+    Picture::FinishAll(); // pictures that are still loading would lower the cost
+    Display::Invalidate();
     const int calls = MeasureFrame().drawCalls;
     int pictures = 0;
     double longest = 0, sum = 0;
@@ -62,10 +62,10 @@ static std::string KeepPictures(App&, PlayWords& words) {
     return "";
 }
 
-// Pictures of all that the next steps do.
+// Takes pictures during all of the following steps.
 static struct {
     std::string folder;
-    double every = 0, next = 0; // seconds
+    double every = 0, next = 0; // in seconds
     int pictures = 0;
 } film;
 
@@ -85,16 +85,16 @@ static std::string MakeFilm(App&, PlayWords& words) {
 }
 
 static Color ColorAt(int x, int y) { // in pixels from the top left
-    Display::Forget();
+    Display::Invalidate();
     Display::Draw();
     return PixelAt({float(x), float(y)});
 }
 
 static std::optional<std::string> ColorDiffers(App&, PlayWords& words) {
     const int x = int(words.Number("two numbers")), y = int(words.Number("two numbers"));
-    const std::string name = words.Word("a colour");
+    const std::string name = words.Word("a color");
     const auto color = ParseColor(name);
-    if (!color) throw PlayError("expected a colour such as #ffcc00, found '" + name + "'");
+    if (!color) throw PlayError("expected a color such as #ffcc00, found '" + name + "'");
     const Color there = ColorAt(x, y), off = there - *color;
     if (std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b)}) < 0.15f) return std::nullopt;
     return fmt::format("the screen is #{:02x}{:02x}{:02x} there", int(there.r * 255), int(there.g * 255),
@@ -103,15 +103,15 @@ static std::optional<std::string> ColorDiffers(App&, PlayWords& words) {
 
 static const PlaySteps steps{
     {"screens",
-     "NAME [upright|across] [early] - tries the page on phone and tablet, both ways unless phones stand "
-     "upright "
-     "or all lie across there, and fails if a text is cut off; early doesn't wait until the page has come",
+     "NAME [upright|across] [early] - tries the page on a phone and a tablet, held upright and across, and "
+     "fails if a text is cut off; upright skips phones held across, across skips everything held upright; "
+     "early doesn't wait until the page is there",
      &LookOnAllScreens},
     {"cost", "[FRAMES] - measures what the screen costs, as if it were shown in a window", &PrintCost},
-    {"pictures", "FOLDER - keeps a picture of each of the screens from now on", &KeepPictures},
-    {"film", "FOLDER SECONDS - keeps a picture every so many seconds, until 'film end'", &MakeFilm},
+    {"pictures", "FOLDER - makes 'screens' save a picture of each screen from now on", &KeepPictures},
+    {"film", "FOLDER SECONDS - saves a picture every SECONDS, until 'film end'", &MakeFilm},
 };
 static const PlayFacts facts{
-    {"color", "X Y \"#RRGGBB\" - about that colour on the screen, in pixels from the top left",
+    {"color", "X Y \"#RRGGBB\" - roughly that color on the screen, at a place in pixels from the top left",
      &ColorDiffers},
 };

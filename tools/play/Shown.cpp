@@ -23,7 +23,7 @@ Shown Shown::Of(const Ref<Element>& inPage, int atDepth) {
                 .key = inPage->textKey,
                 .element = inPage};
     if (auto* label = dynamic_cast<TextElement*>(inPage.Get()))
-        shown.text = Replace(label->Text(), "\u00A0", " "); // steps don't know which words stay together
+        shown.text = Replace(label->Text(), "\u00A0", " "); // so that steps can use plain spaces
     if (auto* field = dynamic_cast<TextField*>(inPage.Get())) shown.text = field->Text();
     return shown;
 }
@@ -76,7 +76,7 @@ std::vector<Shown> Shown::All(bool inTextures) {
     return all;
 }
 
-// Steps look again in each frame, so boxes are worked out last.
+// Steps search again in every frame, so the boxes, which cost the most, are computed last.
 std::optional<Shown> Shown::Find(const std::string& word, Where where) {
     const auto all = All();
     const auto found = std::find_if(all.rbegin(), all.rend(), [&](const Shown& each) {
@@ -94,13 +94,13 @@ std::vector<std::string> Shown::Texts() {
     return texts;
 }
 
-std::string Shown::TellTexts(const std::vector<std::string>& texts) {
+std::string Shown::DescribeTexts(const std::vector<std::string>& texts) {
     std::string told;
     for (const std::string& text : texts) told += (told.empty() ? "'" : ", '") + text + "'";
     return told.empty() ? "there are no texts on the screen" : "the screen says " + told;
 }
 
-// The part of a page in which something can be seen, and where fingers can scroll it there.
+// The visible part of a page, and the directions in which it scrolls.
 struct ScrollWindow {
     Rect seen;
     bool scrollsAcross = false, scrollsDown = false;
@@ -110,10 +110,10 @@ static std::optional<std::string> FindCut(const TextElement& label, const Scroll
     const Rect box = label.PanelBox(), seen = box.Intersect(window.seen);
     const bool isNear = seen.width > 1 && seen.height > 1;
     const Vector2 panel = label.GetPanel()->Size();
-    const auto [left, top, right, bottom] = label.GetPanel()->UnsafeEdges();
+    const auto [left, top, right, bottom] = label.GetPanel()->SafeAreaInsets();
     const bool isInside = (window.scrollsAcross || (box.x > left - 1 && box.Right() < panel.x - right + 1)) &&
                           (window.scrollsDown || (box.y > top - 1 && box.Bottom() < panel.y - bottom + 1));
-    if (isNear && !isInside) return "'" + label.Text() + "' lies partly outside the screen";
+    if (isNear && !isInside) return "'" + label.Text() + "' is partly outside the screen";
     if (!isNear && !window.scrollsAcross && !window.scrollsDown) return std::nullopt;
     const Vector2 text = label.TextSize();
     const float halfALetter = label.Resolved().text.fontSize / 2;

@@ -1,5 +1,5 @@
-// Shown: what can be seen of pages and canvases, with places in pixels from the top left, as pictures of the
-// screen show them.
+// Shown: finds what's visible on pages and canvases. Positions are in pixels from the top left, as in
+// screenshots.
 #pragma once
 
 #include "engine/draw/Display.h"
@@ -14,30 +14,29 @@ struct Shown {
     std::vector<std::string> classes;
     int depth = 0;
     std::string text;
-    std::string key; // the name for code, by which tabs are told apart
+    std::string key; // the name used in code, which tells tabs apart
     Ref<Element> element;
     Ref<Object> object;
 
     static Shown Of(const Ref<Element>& inPage, int atDepth = 0);
     static Shown Of(const Ref<Object>& onCanvas, int atDepth = 0);
 
-    // The topmost comes last, and what can be scrolled may lie beside the screen. The pages of books are
-    // drawn into textures.
+    // The topmost comes last. Scrollable elements may be off the screen. Book pages are drawn to textures.
     static std::vector<Shown> All(bool inTextures = false);
     enum class Where { OnScreen, Anywhere };
-    // The topmost of that name or key, or that says just this.
+    // The topmost element with that name or key, or with exactly that text.
     static std::optional<Shown> Find(const std::string& word, Where where = Where::OnScreen);
 
-    static std::vector<std::string> Texts(); // also those in books
-    // One that its own box cuts, in lists too, or that lies partly outside the screen or under a notch. What
-    // can be scrolled may lie there, and so may slides beside the one in view.
+    static std::vector<std::string> Texts(); // including those in books
+    // Finds a text that's cut off by its own box, even in a list, or that's partly off the screen or under a
+    // notch. Ignores what can be scrolled into view, and slides next to the current one.
     static std::optional<std::string> FindCutText();
-    static std::string TellTexts(const std::vector<std::string>& texts = Texts());
+    static std::string DescribeTexts(const std::vector<std::string>& texts = Texts());
 
     static Rect Screen() { return {0, 0, Display::Size().x, Display::Size().y}; }
 
     Rect Box() const;
     bool IsOnScreen() const { return Box().Overlaps(Screen()); }
-    bool IsInList() const; // where it may have been scrolled
+    bool IsInList() const; // so it may be scrolled out of view
     std::string Describe() const;
 };

@@ -11,7 +11,7 @@
 
 #include <algorithm>
 
-// Messages go by themselves, and are not compared.
+// Messages disappear on their own, so they aren't compared.
 static bool IsMessage(Ref<Element> element) {
     while (element && element->Name() != "Toaster") element = element->Parent();
     return bool(element);

@@ -1,15 +1,15 @@
-// Snapshot: what a page shows and plays, in lines that can be compared with another time.
+// Snapshot: what a page shows and plays at some moment, as lines of text for comparison.
 #pragma once
 
 #include <string>
 #include <vector>
 
 struct Snapshot {
-    // Texts, buttons and their boxes, and the music. Where something lies in a list doesn't count: it may
-    // have been scrolled.
+    // Includes texts, buttons with their boxes, and the music. Ignores positions in lists, which may have
+    // been scrolled.
     static Snapshot Take();
 
-    // What one has that the other lacks; "" if both are alike.
+    // Lists what only one of them has, or returns "" if they're equal.
     static std::string Differences(const Snapshot& before, const Snapshot& after);
     bool operator==(const Snapshot&) const = default;
 

@@ -1,4 +1,4 @@
-// Steps about what is heard.
+// Steps for sounds.
 
 #include "engine/sound/SoundRecording.h"
 #include "tools/play/Steps.h"

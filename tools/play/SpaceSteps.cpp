@@ -1,4 +1,4 @@
-// A step that plays the game in which a ship draws letters, with a finger as wobbly as a child's.
+// A step that plays the game in which a ship draws letters, with a finger as shaky as a child's.
 
 #include "app/games/dozuz_avivu/DozuzAvivuGameManager.h"
 #include "engine/scene/Scenes.h"
@@ -7,7 +7,7 @@
 
 #include <fmt/core.h>
 
-// Along the checkpoints of each stroke, and a bit beside them.
+// Follows the checkpoints of each stroke, not quite accurately.
 static void DrawLetter(const Ref<TraceCharacter>& letter, const Ref<TraceCursor>& ship, float wobble) {
     static constexpr float UnitsAtATime = 6.f / 60;
     const std::string name = letter->GetObject()->name;
@@ -18,7 +18,7 @@ static void DrawLetter(const Ref<TraceCharacter>& letter, const Ref<TraceCursor>
         std::vector<Vector2> way;
         for (size_t i = 0; i < line.Checkpoints().size(); ++i) way.push_back(line.GetCheckpointPos(i));
         way.push_back(way.back() +
-                      line.GetDirection(way.size() - 1) * 0.3f); // children don't stop where a line does
+                      line.GetDirection(way.size() - 1) * 0.3f); // children overshoot the end of a line
         Finger::Draw(way, UnitsAtATime, finger);
         if (!line.IsLineComplete())
             throw PlayError(fmt::format("a stroke of the letter '{}' can't be drawn", name));

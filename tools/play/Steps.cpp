@@ -67,7 +67,7 @@ bool PlayWords::IsPointNext() const {
 }
 
 void PlayWords::ExpectEnd() const {
-    if (!IsEmpty()) throw PlayError("this step knows nothing of '" + words[next] + "'");
+    if (!IsEmpty()) throw PlayError("this step doesn't take '" + words[next] + "'");
 }
 
 std::vector<PlayStep>& PlayStep::All() {
@@ -116,10 +116,10 @@ void LoggedErrors::ExpectNone() {
         throw PlayError("the app has logged an error: " + errors.front());
 }
 
-// --- For all steps ---
+// --- Shared by all steps ---
 
 void RunFor(double seconds) {
-    for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - Clock::Hair;)
+    for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - Clock::Tolerance;)
         MainLoop::RunFrame();
 }
 
@@ -132,7 +132,7 @@ void Settle() {
     const auto isThere = [] {
         return Scenes::ActiveIndex() > int(SceneIndex::AppStart) && !LoadingScreenManager::I()->IsLoading();
     };
-    WaitUntil(isThere, "no scene has come within a minute", 60);
+    WaitUntil(isThere, "no scene has opened within a minute", 60);
 }
 
 void ClearScene() {
@@ -151,7 +151,7 @@ FrameCost MeasureFrame() {
     const std::clock_t begin = std::clock();
     MainLoop::RunFrame();
     Display::Draw();
-    glFinish(); // until then pictures only queue up, with all their memory
+    glFinish(); // until then, pictures just pile up in memory
     const std::clock_t end = std::clock();
     return {Display::DrawCalls() - drawCalls, double(end - begin) * 1000 / CLOCKS_PER_SEC};
 }

@@ -1,4 +1,4 @@
-// Steps: what `play` understands, a table to which each source of this folder adds its part.
+// Steps: the commands that `play` understands, in a table that each source in this folder adds to.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -13,38 +13,38 @@
 
 class App;
 
-// A step that did not go as written. The text says what was there instead.
+// Thrown when a step fails. The text says what happened instead.
 class PlayError : public std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// The words of a line. A word with blanks stands in double quotes, and JSON is one word up to the line's last
-// brace; what follows a # is a remark.
+// The words of a line. Words with spaces are in double quotes. JSON counts as one word up to the line's last
+// brace, and # starts a comment.
 class PlayWords {
 public:
     explicit PlayWords(const std::string& line);
 
     bool IsEmpty() const { return next == words.size(); }
-    std::string Word(const char* meaning); // fails if there is none
+    std::string Word(const char* meaning); // fails if there are none left
     double Number(const char* meaning);
     template <NamedEnum T> T Choice(const char* meaning) { return T(Choice(meaning, NamesOf(T()))); }
-    bool Skip(const std::string& word); // whether it came next
-    bool IsPointNext() const;           // two numbers; one in quotes is a text
+    bool Skip(const std::string& word); // returns whether it was next
+    bool IsPointNext() const;           // two numbers; a quoted number is a text
     void ExpectEnd() const;
 
 private:
     int Choice(const char* meaning, const EnumNames& names);
 
     std::vector<std::string> words;
-    std::set<size_t> inQuotes; // their places
+    std::set<size_t> inQuotes; // indexes of quoted words
     size_t next = 0;
 };
 
 struct PlayStep {
     const char* name;
-    const char* use;                                // the words that follow, " - " and what it does
-    std::string (*run)(App& app, PlayWords& words); // answers a text or nothing
-    bool isFirst = false;                           // of its source
+    const char* use;                                // the step's arguments, " - ", and what it does
+    std::string (*run)(App& app, PlayWords& words); // returns the answer, or ""
+    bool isFirst = false;                           // the first step in its source file
 
     static std::vector<PlayStep>& All();
 };
@@ -54,11 +54,11 @@ struct PlaySteps {
     PlaySteps(std::initializer_list<PlayStep> steps);
 };
 
-// Things of the app that `expect` and `until` can look at: `expect scene LessonsMap`.
+// Facts that `expect` and `until` can check, as in `expect scene LessonsMap`.
 struct PlayFact {
     const char* name;
     const char* use;
-    // The difference from what was expected, or nothing if there is none.
+    // Returns how the fact differs from what was expected, or nothing if it matches.
     std::optional<std::string> (*differs)(App& app, PlayWords& words);
 
     static std::vector<PlayFact>& All();
@@ -67,40 +67,40 @@ struct PlayFacts {
     PlayFacts(std::initializer_list<PlayFact> facts);
 };
 
-// Does a written step and gives its answer.
+// Carries out a step and returns its answer.
 std::string FollowStep(App& app, const std::string& line);
 
-// Errors that the app has logged. `play` fails if a step leaves any that the next one doesn't expect.
+// Errors logged by the app. `play` fails if a step causes any that the next step doesn't expect.
 class LoggedErrors {
 public:
-    static bool Take(const std::string& part); // those that hold it; whether there were any
-    static void ExpectNone();                  // it fails only once with each
+    static bool Take(const std::string& part); // removes errors with this text; false if there are none
+    static void ExpectNone();                  // fails only once per error
 
 private:
     static std::vector<std::string> all;
     static const HandlerId listening;
 };
 
-// --- For all steps ---
+// --- Shared by all steps ---
 
-// Lets the app run for seconds of its own time.
+// Lets the app run for this long, in seconds of app time.
 void RunFor(double seconds);
-// Lets it run until something holds, or fails with what is told otherwise.
+// Lets the app run until `holds` returns true. After `seconds`, fails with the text `otherwise`.
 void WaitUntil(const std::function<bool()>& holds, const std::string& otherwise, double seconds = 30);
-// Lets it run until a scene behind the start is there and none is being loaded.
+// Lets the app run until it's past the start scene and no scene is loading.
 void Settle();
-// The same, and leaves nothing of that scene.
+// Settles, then removes everything in the scene.
 void ClearScene();
-// Settles, and signs a family in if there is none.
-void NeedFamily(App& app);
+// Settles, then logs a family in if there is none.
+void EnsureFamily(App& app);
 
-// The name by which the app finds a file of this machine as if it lay in a folder of its content.
+// The resource name that makes the app find a file on this machine, as if it were in a content folder.
 std::string ResourceName(const std::string& file, const std::string& folder = "");
 
-// A frame as a window has it, with its picture, and what both cost. Without a graphics card several threads
-// draw, and the time is that of all of them.
+// Runs and draws a frame as in a window, and returns the cost of both. Without a graphics card, this is the
+// total time of all drawing threads.
 struct FrameCost {
-    int drawCalls = 0;       // none if the picture is the last one again
-    double milliseconds = 0; // of processor time
+    int drawCalls = 0;       // 0 if nothing has changed
+    double milliseconds = 0; // of CPU time
 };
 FrameCost MeasureFrame();

@@ -1,4 +1,4 @@
-// Steps about letters to trace, followed by a finger as wobbly as a child's.
+// Steps for tracing letters, with a finger as shaky as a child's.
 
 #include "app/qvui/events/LetterTracingEvents.h"
 #include "app/tracing/WorldspaceTracingHandler.h"
@@ -20,7 +20,7 @@ static std::string ShowLetters(App&, PlayWords& words) {
     return "";
 }
 
-// The letter whose turn it is.
+// The letter to be traced next.
 static Ref<WorldspaceTracingHandler> FindLetter() {
     for (auto& letter : Scenes::FindAll<WorldspaceTracingHandler>())
         if (letter->traceInput->IsEnabled()) return letter;
@@ -35,7 +35,7 @@ static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobbl
         strokes.back().insert(strokes.back().end(), part.Points.begin(), part.Points.end());
     }
     for (auto& stroke : strokes) {
-        // Children don't stop where a line does.
+        // Children overshoot the end of a line.
         const Vector2 end = stroke.back(), way = end - stroke[stroke.size() - 2];
         stroke.push_back(end + way.Normalized() * 0.4f);
         Finger::Draw(stroke, speed / 60, finger);
@@ -58,7 +58,7 @@ static std::string Trace(App&, PlayWords& words) {
 static const PlaySteps steps{
     {"letters", "TEXT [word] - shows letters to trace, in place of the scene", &ShowLetters},
     {"trace",
-     "[COUNT [WOBBLE [SPEED]]] - traces the next letters as a child does, a bit beside the line, 8 units a "
-     "second or as many as it's told",
+     "[COUNT [WOBBLE [SPEED]]] - traces the next letters as a child does, a bit off the line, at 8 units "
+     "a second or at SPEED",
      &Trace},
 };

@@ -1,4 +1,4 @@
-// Steps that play the game in which words are built, by dragging letters as a child does.
+// Steps that play the word building game by dragging letters like a child.
 
 #include "app/games/word_building/WordBuildGameManager.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -15,7 +15,7 @@ using TileState = WordBuildLetterTile::TileState;
 
 Ref<WordBuildGameManager> FindGame() {
     if (auto game = Scenes::Find<WordBuildGameManager>()) return game;
-    throw PlayError("no words are built here");
+    throw PlayError("this isn't the game in which words are built");
 }
 
 bool IsWon() { return bool(Finger::Find("ContinueButton")); }
@@ -25,12 +25,12 @@ void WaitForTurn(const Ref<WordBuildGameManager>& game) {
 }
 
 void Drag(char letter, const Ref<WordBuildSlot>& slot) {
-    for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles())) // tiles come and go
+    for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles())) // a copy, since they change
         if (tile->Letter() == letter && tile->State() != TileState::Slotted) {
             WaitUntil([&] { return tile->State() == TileState::Bobbing; }, "the letter doesn't come to rest");
             Finger::Draw(
                 {Finger::PlaceOf(tile->GetObject()->Position()), Finger::PlaceOf(slot->AnchorPosition())});
-            return RunFor(0.5); // the tile flies into its place
+            return RunFor(0.5); // until the tile has snapped into place
         }
     throw PlayError(fmt::format("there is no letter '{}'", letter));
 }
@@ -42,7 +42,7 @@ void Build(const std::string& word) {
     }
 }
 
-// Wherever somebody has left the game: at the end of a level, or among all of them.
+// Starts from wherever the game is: at the end of a level, or on the page with all levels.
 Ref<WordBuildGameManager> ReachLevel() {
     const auto game = FindGame();
     for (const char* button : {"ContinueButton", "Card"})
@@ -74,7 +74,7 @@ std::string BuildWords(App&, PlayWords&) {
 }
 
 std::string OpenLevel(App&, PlayWords& words) {
-    HandOver().SelectedGameLevelIndex = int(words.Number("a level, from 1")) - 1;
+    TemporaryData().SelectedGameLevelIndex = int(words.Number("a level, from 1")) - 1;
     LoadingScreenManager::I()->LoadWithRainbowTransition(SceneIndex::WordBuilding, QvColor::Blue).Forget();
     Settle();
     return "";
@@ -83,7 +83,7 @@ std::string OpenLevel(App&, PlayWords& words) {
 const PlaySteps steps{
     {"word-level", "NUMBER - opens a level of the game in which words are built", &OpenLevel},
     {"build-word", "WORD - drags its letters into place, whether it is right or not", &BuildWord},
-    {"build-words", "- builds words until the level is won, and tells which", &BuildWords},
+    {"build-words", "- builds words until the level is won, and prints them", &BuildWords},
 };
 
 } // namespace

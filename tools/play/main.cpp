@@ -1,10 +1,10 @@
-// play: runs the whole app headless, or in a window, and follows written steps, from a file or, answered line
-// by line, from standard input.
+// play: runs the whole app, headless or in a window, and carries out written steps from a file, or from
+// standard input with an answer after each line.
 
 #include "app/shell/App.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/net/WebRequest.h"
 #include "engine/store/Files.h"
 #include "tools/member_server/MemberServer.h"
@@ -20,7 +20,7 @@
 #include <random>
 #include <regex>
 
-// A file ends with its first failed step; somebody who types may try again.
+// Files stop at the first failed step. When typing, you can try again.
 class Follower {
 public:
     Follower(App& playedApp, const std::string& file) : app(playedApp), name(file) {}
@@ -78,9 +78,9 @@ static std::string FollowFile(App& app, PlayWords& words) {
 }
 
 static const PlaySteps steps{
-    {"follow", "FILE - does the steps of a file, such as a beginning that several share", &FollowFile}};
+    {"follow", "FILE - follows the steps in a file, such as a beginning that several share", &FollowFile}};
 
-// Lasting data of this run alone.
+// A temporary data folder for this run.
 class OwnData {
 public:
     OwnData() {
@@ -94,20 +94,20 @@ public:
     std::string folder = std::filesystem::temp_directory_path() / "quorvel-XXXXXX";
 };
 
-// How many frames a second has, as screens differ; 0 if it isn't said.
+// Frames per second, since screens differ. 0 if not given.
 static double TakeRate(std::vector<std::string>& arguments) {
     const auto name = std::ranges::find(arguments, "--rate");
     if (name == arguments.end()) return 0;
     double rate = 0;
     if (name + 1 == arguments.end() || !ParseNumber(name[1], rate) || rate < 1)
-        throw std::runtime_error("--rate needs a number of frames in a second");
+        throw std::runtime_error("--rate needs a number of frames a second");
     arguments.erase(name, name + 2);
     return rate;
 }
 
 static bool CheckContent(const std::filesystem::path& products,
                          const std::vector<std::filesystem::path>& sources) {
-    const OwnData nobody; // some pages ask for the account as they are read
+    const OwnData nobody; // some pages look for the account while loading
     Files::SetDataFolder(nobody.folder);
     return ContentCheck::Read(products, sources);
 }
@@ -121,15 +121,18 @@ int main(int count, char** words) {
         options.Read(arguments);
         if (!arguments.empty() && arguments[0] == "--check") {
             const std::vector<std::filesystem::path> sources(arguments.begin() + 1, arguments.end());
-            // Nothing that was read has begun to live, so nothing has to end either.
+            // Nothing has been started, so there's nothing to shut down.
             std::quick_exit(CheckContent(options.ContentFolder(), sources) ? 0 : 1);
         }
         const double rate = TakeRate(arguments);
         if (arguments.size() != 1 || arguments[0].starts_with("--"))
             throw std::runtime_error(
-                "play FILE, or play - to type steps; with --window, or as on a screen of "
-                "--rate 30 or 144, and the options that ./run --help lists\n"
-                "play --check FOLDERS reads all that was made of the folders, and tells what is misspelt");
+                "play FILE                follows the steps in a file, or with - those that you type\n"
+                "     --window            in a window, in real time\n"
+                "     --rate NUMBER       at that many frames a second, as on other screens: 30, 144\n"
+                "                         and the options that ./run --help lists\n"
+                "play --check FOLDERS...  reads all that was made from the folders, and reports what is "
+                "misspelled");
         std::ifstream file(arguments[0]);
         if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
 
@@ -137,22 +140,22 @@ int main(int count, char** words) {
         if (options.data.empty())
             options.data = data.emplace().folder;
         else if (!options.seed)
-            options.seed = std::random_device()(); // ids must not come again on a device that lasts
+            options.seed = std::random_device()(); // ids must not repeat on a permanent device
         std::optional<MemberServer> members;
         if (options.members.empty()) {
             MemberServer::Options server{.films = options.ContentFolder() / "Videos",
                                          .content = options.ContentFolder(),
                                          .now = Clock::UnixMilliseconds};
-            if (!data) server.data = options.data / "Members.json"; // it knows the device again the next time
+            if (!data) server.data = options.data / "Members.json"; // so it remembers the device next time
             options.members = members.emplace(server).Url();
             WebRequest::heldBack = [&] { return members->HeldBack(); };
         }
         auto app = std::make_unique<App>(options);
         if (rate > 0) Clock::SetSteppedRate(rate);
-        if (!data) PretendedDevice::I().id = PretendedDevice::I().Device::Id(); // each folder is a device
+        if (!data) SimulatedDevice::I().id = SimulatedDevice::I().Device::Id(); // each folder is a device
         const bool isGood = Follower(*app, arguments[0]).FollowAll(arguments[0] == "-" ? std::cin : file);
         app.reset();
-        LoggedErrors::ExpectNone(); // as it ended
+        LoggedErrors::ExpectNone(); // errors during shutdown
         if (members && !members->NotUnderstood().empty())
             throw std::runtime_error("The member server doesn't understand " + members->NotUnderstood());
         return isGood ? 0 : 1;

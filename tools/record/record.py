@@ -12,17 +12,17 @@ import numpy as np
 import sounds
 import voice
 
-CONTENT_BUILD = "build/app/content_build"  # which knows all texts
+CONTENT_BUILD = "build/app/content_build"  # knows all texts
 RECORDINGS = pathlib.Path("content/Recordings")
 
 
 @functools.cache
 def speaker():
-    return voice.Voice()  # one in each process
+    return voice.Voice()  # each process has its own
 
 
 def say(line):
-    """'A cat!', 'cat ~0.8' in so many seconds, 'b ~0.5 @G3' on that note, or '/m/ ~1.2', the sound of m."""
+    """'A cat!', 'cat ~0.8' in that many seconds, 'b ~0.5 @G3' on that note, or '/m/ ~1.2', the sound of m."""
     text, seconds, note = re.fullmatch(r"(.*?)(?: ?~([\d.]+))?(?: ?@([A-G]#?\d))?", line).groups()
     if not re.search(r"\w", text):
         raise ValueError("there is nothing to say")
@@ -38,14 +38,14 @@ def say(line):
 
 
 def record(line, file):
-    """As Opus, or as the file's ending wants it. It has its name only once it is whole."""
+    """As Opus, or as the file's ending says. The file gets its name only once it is complete."""
     sound = say(line)
     sound *= .5 / np.abs(sound).max()
     beside = file.with_name("." + file.name)
     command = ["ffmpeg", "-v", "error", "-y", "-f", "f32le", "-ar", str(voice.RATE), "-ac", "1", "-i", "-"]
     if file.suffix == ".opus":
         command += ["-b:a", "32k", "-application", "voip"]
-    command += ["-bitexact", str(beside)]  # the same text gives the same file
+    command += ["-bitexact", str(beside)]  # makes the output reproducible
     encoding = subprocess.run(command, input=sound.astype("<f4").tobytes(), stderr=subprocess.PIPE)
     if encoding.returncode:
         beside.unlink(missing_ok=True)
@@ -54,7 +54,7 @@ def record(line, file):
 
 
 def record_one(entry):
-    """What is wrong with the text, and where it stands; nothing if it is recorded."""
+    """Returns what is wrong with the text, and where it is; nothing if it is recorded."""
     name, text, place = entry
     try:
         record(text, RECORDINGS / f"{name}.opus")
@@ -63,20 +63,20 @@ def record_one(entry):
 
 
 def list_content(what):
-    """Lines of what content_build knows, and whether it could read everything."""
+    """The lines that content_build prints, and whether it could read everything."""
     listing = subprocess.run([CONTENT_BUILD, what, "content"], stdout=subprocess.PIPE, text=True)
     return listing.stdout.splitlines(), listing.returncode == 0
 
 
 def record_all():
-    """Records what is missing, and removes texts that are gone. A person's recordings stay as they are."""
+    """Records what is missing, and removes what is no longer said. A person's recordings stay as they are."""
     lines, is_whole = list_content("--texts")
     texts = [line.split("\t") for line in lines]
     RECORDINGS.mkdir(exist_ok=True)
     recorded = {file.stem for file in RECORDINGS.iterdir()}
     missing = [entry for entry in texts if entry[0] not in recorded]
     faults = []
-    # Ctrl+C is for this process alone, which then ends the others.
+    # Only this process handles Ctrl+C, and then stops the others.
     with multiprocessing.Pool(initializer=signal.signal, initargs=(signal.SIGINT, signal.SIG_IGN)) as workers:
         for count, fault in enumerate(workers.imap_unordered(record_one, missing), 1):
             if fault:
@@ -85,13 +85,13 @@ def record_all():
             if count * 10 // len(missing) > (count - 1) * 10 // len(missing):
                 print(f"Recorded {count} of {len(missing)}", flush=True)
     if faults or not is_whole:
-        sys.exit("No recording was removed, since it isn't known what the lines above should say.")
+        sys.exit("No recording was removed, since the lines above must be corrected first.")
     gone, is_whole = list_content("--unsaid")
     if not is_whole:
-        sys.exit("No recording was removed, since files have changed meanwhile that can't be read.")
+        sys.exit("No recording was removed, since some files have changed and can't be read.")
     for file in gone:
         pathlib.Path(file).unlink()
-    print(f"{len(missing)} recorded, {len(gone)} removed whose texts are gone, {len(texts)} in all")
+    print(f"{len(missing)} recorded, {len(gone)} no longer needed and removed, {len(texts)} in all")
 
 
 if __name__ == "__main__":
@@ -101,7 +101,7 @@ if __name__ == "__main__":
         elif len(sys.argv) == 1:
             record_all()
         else:
-            sys.exit("./record TEXT FILE records one text into a file, ./record all that is missing")
+            sys.exit("./record TEXT FILE records one text into a file; ./record alone records all that is missing")
     except ValueError as error:
         sys.exit(str(error))
     except KeyboardInterrupt:

@@ -1,21 +1,21 @@
-"""The sounds of letters, for a child to repeat: never a letter's name, and no "uh" behind it.
+"""The sounds of letters, for a child to repeat: never a letter's name, and no "uh" after it.
 
-Each is cut out of a word in which the voice says it clearly. What hums or hisses is held there, at its clearest: asked
-for a long sound, the model hums something else after a moment.
+Each is cut out of a word in which the voice says it clearly. Sounds that hum or hiss are sustained at their clearest
+point: asked for a long sound, the model starts to hum something else after a moment.
 """
 import numpy as np
 from hibari import dsp
 
 from voice import FRAME, RATE, trimmed
 
-PACE = .75  # at which the words are said
-TONE = 205  # waves a second, in which sounds are held
-SHORT = .45  # seconds, for what can be held
+PACE = .75  # speaking speed of the words
+TONE = 205  # pitch of sustained sounds, in Hz
+SHORT = .45  # seconds, for sounds that can be sustained
 
-# The word that a sound is cut out of, and where it is heard in "Listen. Word.", in frames, of which a second has 80.
-#     "m": ("ham", (109, 112))        what hums is held between two frames, for as long as wanted
-#     "t": ("cat", 108, 122)          what pops is played once, from frame to frame
-#     "y": ("yes", (83, 84), 92)      held first, and then played on
+# The word that each sound is cut from, and its position in "Listen. Word.", in frames (80 per second).
+#     "m": ("ham", (109, 112))        a humming sound, sustained between two frames for any length of time
+#     "t": ("cat", 108, 122)          a popping sound, played once from the first frame to the second
+#     "y": ("yes", (83, 84), 92)      sustained at first, then played to the end
 SOUNDS = {
     "a": ("sap", (94, 97)),
     "e": ("head", (94, 96)),
@@ -66,7 +66,7 @@ SOUNDS = {
     "nk": ("pink", (104, 106), 124),
     "x": ("fox", 107, (114, 119), 126),
 
-    # Words through which a finger slides.
+    # Words to slide through with a finger.
     "am": ("Sam", (104, 106), (113, 116)),
     "at": ("at", (88, 91), 111),
     "mat": ("mat", (80, 82), (96, 99), 122),
@@ -75,12 +75,12 @@ SOUNDS = {
 
 
 def sound(voice, name, seconds=0):
-    """What a letter says: a hum, a hiss or a vowel as long as wanted, a pop as short as it is."""
+    """What a letter says: a hum, a hiss or a vowel of any length, or a pop, which is always short."""
     word, *path = SOUNDS[name]
     frames, _ = voice.plan(voice.phonemes("Listen") + ". " + voice.phonemes(word).rstrip(".") + ".", PACE)
     held = [part for part in path if isinstance(part, tuple)]
     marks = np.ravel([part if part in held else (part, part) for part in path])
-    lengths = np.diff(marks)  # every other one is that of a part which is held, or nothing
+    lengths = np.diff(marks)  # every second one is for a sustained part, or 0
     rest = round((seconds or SHORT) * RATE / FRAME) - lengths[1::2].sum()
     lengths[::2] = [rest // len(held) if length else 0 for length in lengths[::2]]
     times = np.interp(np.arange(lengths.sum()), np.cumsum([0, *lengths]), marks)
@@ -88,14 +88,14 @@ def sound(voice, name, seconds=0):
 
 
 def heard(frames, times, held):
-    """What the frames sound like at those times, which can also lie between two."""
+    """What the frames sound like at those times, which can be between two frames."""
     hum, hum_phase, _, breath, breath_phase, tone = frames
 
     def at(times, part):
         before = times.astype(int)
         return part[..., before] + (part[..., before + 1] - part[..., before]) * (times - before)
 
-    # A throat is never quite still.
+    # A human voice is never perfectly steady.
     chance = np.random.default_rng(1)
     wander = np.convolve(chance.standard_normal(len(times) + 38), np.hanning(39) / 4, "valid")
     sung = TONE * (1.02 - .07 * np.linspace(0, 1, len(times)) + .007 * wander)
@@ -103,13 +103,13 @@ def heard(frames, times, held):
 
     mouth = smooth(np.exp(hum + 1j * np.pi * np.tanh(hum_phase)), .03)
     breath = np.exp(breath + 1j * breath_phase)
-    # Breath that stood still would whistle.
+    # Breath noise that never changes would sound like a whistle.
     turns = np.exp(1j * chance.uniform(-np.pi, np.pi, (len(breath), len(times))))
     is_held = np.any([(first <= times) & (times <= last) for first, last in held], axis=0)
     breathed = np.where(is_held, at(times, smooth(np.abs(breath), .01)) * turns, breath[:, times.astype(int)])
     spectrum = at(times, mouth) * dsp.stft(throat, len(times)) + breathed
 
-    # What is held stays as loud as it begins.
+    # A sustained sound stays as loud as it was at the beginning.
     loudness = np.sqrt((np.abs(mouth) ** 2 + np.abs(breath) ** 2).sum(0))
     for first, last in held:
         spectrum *= loudness[first] / at(np.clip(times, first, last), loudness)
@@ -117,8 +117,8 @@ def heard(frames, times, held):
 
 
 def smooth(spectrum, seconds):
-    """The model leaves out single pitches and lifts others, which stands out in a sound that is held. An echo as short
-    as this has none of that."""
+    """The model leaves out some pitches and lifts others, which is noticeable in a sustained sound. Shortening its echo
+    to this length evens them out."""
     echo = np.fft.fftshift(np.fft.irfft(spectrum, axis=0), axes=0)
     rest = (len(echo) - round(seconds * RATE)) // 2
     echo *= np.pad(np.hanning(len(echo) - 2 * rest), rest)[:, None]

@@ -1,7 +1,7 @@
 """The voice: it speaks lines and words, and sings.
 
-hibari-tts is an open model of an American woman (Apache 2.0), which speaks 24,000 samples a second. Here it also
-tells how long each phoneme lasts, so that a word can be cut out of a sentence and a sound out of a word.
+hibari-tts is an open model of an American woman's voice (Apache 2.0), with 24,000 samples a second. Here it also
+reports how long each phoneme lasts, so that a word can be cut out of a sentence and a sound out of a word.
 """
 import pathlib
 import re
@@ -11,13 +11,13 @@ import numpy as np
 import onnx
 import onnxruntime
 
-RATE, FRAME = 24000, 300  # samples a second, and in a frame
-LENGTHS = "/Clip_output_0"  # of each phoneme, in pairs of frames
-CALM = .75  # a child needs more time than a grown-up
+RATE, FRAME = 24000, 300  # samples per second, and per frame
+LENGTHS = "/Clip_output_0"  # length of each phoneme, in pairs of frames
+CALM = .75  # children need more time than grown-ups
 BREATH = .35  # seconds between sentences
-UNKNOWN = {"ay": "ˈA", "grrrr": "ɡɹˈɜɹ", "pinata": "pɪnjˈɑTə", "thann": "ðˈæn"}  # to the reader
+UNKNOWN = {"ay": "ˈA", "grrrr": "ɡɹˈɜɹ", "pinata": "pɪnjˈɑTə", "thann": "ðˈæn"}  # words the reader doesn't know
 
-# Words that would be taken for others, unless they are said slowly and behind these.
+# Words that are misunderstood unless they're spoken slowly, after one of these phrases.
 UNCLEAR = {"One more word": "barn beg dare if mend nut pest shirt", "Here it is": "hall law saw wall wool"}
 SLOW = .62
 
@@ -34,32 +34,32 @@ class Voice:
         self.model = onnxruntime.InferenceSession(model.SerializeToString(), options)
 
     def sentences(self, text):
-        """Each as phonemes: 'kˈæt'. A word can tell how it is read: 'I read(red) it.'"""
+        """Each as phonemes: 'kˈæt'. Parentheses after a word say how to read it: 'I read(red) it.'"""
         return self.reader.phonemize(re.sub(r"[\w']+\((.+?)\)", r"\1", text))
 
     def phonemes(self, text):
         return " ".join(self.sentences(text))
 
     def count(self, phonemes):
-        """How many the model makes of them."""
+        """The number of phonemes, as the model counts them."""
         return len(self.reader.ids(phonemes)) - 1
 
     def plan(self, phonemes, speed=CALM):
-        """The frames of it, and the frame at which each phoneme is planned; it is heard some five frames before."""
+        """The frames, and where each phoneme is planned to start; it is heard about five frames earlier."""
         feed = {"ids": [self.reader.ids(phonemes)], "speed": np.array([speed], np.float32)}
         *parts, lengths = self.model.run(None, feed)
         return [part[0] for part in parts], np.concatenate([[0], np.cumsum(2 * lengths)]).astype(int)
 
     def line(self, text):
-        """Sentences, each by itself, with a breath between them."""
+        """Sentences, each spoken on its own, with a breath between them."""
         breath = np.zeros(int(BREATH * RATE))
         said = [part for phonemes in self.sentences(text)
                 for part in (trimmed(heard(self.plan(phonemes)[0])), breath)]
         return np.concatenate(said[:-1])
 
     def word(self, text, note=None, seconds=0):
-        """One word, sung if it has a note, hurried or drawn out if it has a length. By itself the model begins it
-        carelessly, so it says another one before, which is cut off."""
+        """One word, sung if it has a note, hurried or drawn out if it has a length. The model slurs the start
+        of a single word, so it says something else first, which is cut off."""
         behind = next((words for words, unclear in UNCLEAR.items() if text in unclear.split()), None)
         before = self.phonemes(behind or "Listen") + ". "
         first = self.count(before)
@@ -82,7 +82,7 @@ class Voice:
 
 
 def pitch(note):
-    """How many waves a second a note has: 'A4' has 440."""
+    """The frequency of a note: 440 for 'A4'."""
     half_tones = "C D EF G A B".index(note[0]) - 9 + ("#" in note) + 12 * (int(note[-1]) - 4)
     return np.float32(440 * 2 ** (half_tones / 12))
 

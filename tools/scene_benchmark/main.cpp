@@ -1,5 +1,5 @@
-// Changes to and fro between two large scenes, as a person would see them, and tells how long the longest
-// frame kept the main thread busy and how much memory the app has then.
+// Switches back and forth between two large scenes like a user, and prints how long the longest frame kept
+// the main thread busy, and how much memory the app uses.
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
@@ -56,14 +56,14 @@ static double Megabytes() {
 }
 
 int main() {
-    mallopt(M_MMAP_THRESHOLD, 128 * 1024); // as the app does
+    mallopt(M_MMAP_THRESHOLD, 128 * 1024); // same as in the app
     const fs::path folder = fs::temp_directory_path() / fmt::format("scene_benchmark-{}", getpid());
     fs::create_directories(folder / "Scenes");
     for (const char* name : {"One", "Two"}) WriteScene(folder, name);
     {
         SndfileHandle music((folder / "Music.ogg").string(), SFM_WRITE, SF_FORMAT_OGG | SF_FORMAT_VORBIS, 1,
                             44100);
-        const std::vector<float> second(44100, 0.1f); // the encoder takes little at a time
+        const std::vector<float> second(44100, 0.1f); // the encoder only takes small chunks
         for (int i = 0; i < 180; ++i) music.write(second.data(), 44100);
     }
     Resources::SetFolder(folder);

@@ -1,5 +1,5 @@
-// Measures pages: a wall of cards, nine elements each, from its text to its boxes, and changes on it. And the
-// world: things that fall and pile up.
+// Measures pages, using a wall of cards with nine elements each: loading, layout and changes. Also measures
+// the world, with objects that fall and pile up.
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Task.h"
@@ -69,7 +69,7 @@ static void LoadPage(benchmark::State& state) {
 }
 BENCHMARK(LoadPage)->Arg(200)->Arg(2000)->Unit(benchmark::kMillisecond);
 
-// Runs one change after the other on one card, each with its styles and layout.
+// Makes one change after another to a single card, each followed by styling and layout.
 static void Change(benchmark::State& state, const std::function<void(Element& card, bool odd)>& change) {
     Page page(state.range(0));
     page.Load();
@@ -92,13 +92,13 @@ CHANGE(ChangeText, card.Q<Label>()->SetText(odd ? "Lesson done" : "Lesson 7"))
 CHANGE(Move, card.Style().translate = Vector2(odd, 0))
 CHANGE(Rest, static_cast<void>(card), static_cast<void>(odd))
 
-// The cost of a window while nothing moves: all of a frame and its picture, 60 times a second.
+// The cost of an idle window, paid 60 times per second: a whole frame, including drawing.
 static void FrameAtRest(benchmark::State& state) {
     Display::Open("Rest", Window::Kind::Headless, {1280, 800});
     {
         Page page(state.range(0));
         page.Load();
-        Display::Draw(); // letters are made for the first picture
+        Display::Draw(); // letters are rendered for the first picture
         for (auto _ : state) {
             MainLoop::RunFrame();
             Display::Draw();
@@ -109,7 +109,7 @@ static void FrameAtRest(benchmark::State& state) {
 }
 BENCHMARK(FrameAtRest)->Arg(0)->Arg(200)->Unit(benchmark::kMicrosecond);
 
-// Of a core, by all threads, once the first pictures are drawn.
+// The CPU load of all threads, in percent of one core, once the first pictures have been drawn.
 static Task<> MeasureLoad(double* percent) {
     co_await Delay(1000);
     const clock_t before = clock();
@@ -118,10 +118,10 @@ static Task<> MeasureLoad(double* percent) {
     MainLoop::Quit();
 }
 
-// The cost of the app in its window while an empty page is on show.
+// The cost of the app in a window with an empty page.
 static void WindowAtRest(benchmark::State& state) {
     Clock::UseRealTime();
-    MainLoop::SetTargetFrameRate(144); // as the app does; the screen holds it back
+    MainLoop::SetTargetFrameRate(144); // same as in the app; the screen limits it further
     try {
         Display::Open("Rest", Window::Kind::Visible, {1280, 800});
     } catch (const std::exception& error) { return state.SkipWithError(error.what()); }
@@ -141,7 +141,7 @@ static void WindowAtRest(benchmark::State& state) {
 }
 BENCHMARK(WindowAtRest)->Iterations(1)->Unit(benchmark::kSecond);
 
-// Each frame of the ten seconds in which balls and boxes fall into a bin and come to rest.
+// The cost of each frame during ten seconds in which balls and boxes fall into a bin and settle.
 static void PileUp(benchmark::State& state) {
     auto add = [](Vector2 place, Vector2 size) {
         auto object = Object::New("Thing");

@@ -33,7 +33,7 @@ Routine DozuzAvivuGameManager::Begin() {
     SetupNextTrace();
 }
 
-// --- A round begins ---
+// --- Starting a round ---
 
 void DozuzAvivuGameManager::SetupNextTrace() { SetupTrace(traceSets->ChooseNext()); }
 
@@ -80,20 +80,20 @@ float DozuzAvivuGameManager::ArrangeTraceCharacters() {
 
     const size_t count = traceCharacters.size();
     const float wanted = count < 3 ? 3.8f : count == 3 ? 3.4f : 2.85f;
-    constexpr float beside = 1.2f, above = 3.6f; // what stays free, on both sides together
+    constexpr float beside = 1.2f, above = 3.6f; // combined margins of both sides
     const auto camera = Camera::Main();
     const auto view = camera->GetObject()->Get<CameraLeastWidth>();
     view->SetWidth(0);
     const Vector2 room{2 * camera->halfHeight * camera->Aspect() - beside, 2 * camera->halfHeight - above};
     const float scale = std::min({wanted, room.x / row.width, room.y / row.height});
-    view->SetWidth(scale * row.width + beside); // if the screen gets narrower before the word is drawn
+    view->SetWidth(scale * row.width + beside); // in case the screen gets narrower during the round
     return scale;
 }
 
-// --- The letters, one after the other ---
+// --- Drawing the letters ---
 
 void DozuzAvivuGameManager::SetupTracingCursor(size_t letter) {
-    if (IsEnding()) return; // skipped before the ship has come
+    if (IsEnding()) return; // skipped before the ship arrived
     constexpr float flight = 12;
     const auto& next = traceCharacters.at(letter);
     next->Activate();
@@ -116,7 +116,7 @@ void DozuzAvivuGameManager::TracingLetterAnimComplete() {
         EndRound();
 }
 
-// --- A round ends ---
+// --- Ending a round ---
 
 void DozuzAvivuGameManager::EndRound() {
     if (IsEnding()) return;

@@ -1,5 +1,5 @@
-// DozuzAvivuGameManager: the game in which a little ship draws letters among the stars. Each round has a
-// letter or a short word; when it is drawn, the ship leaps to another place. It never ends until the child
+// DozuzAvivuGameManager: the game in which a little ship draws letters among the stars. Each round is a
+// letter or a short word; once it's drawn, the ship warps to the next one. The game goes on until the child
 // leaves.
 #pragma once
 
@@ -13,14 +13,14 @@
 class DozuzAvivuGameManager : public Script {
 public:
     void SetupNextTrace();
-    void SetupTrace(const std::string& text); // a capital only where it stands alone
+    void SetupTrace(const std::string& text); // only single letters may be capitals
     void OnSkipButtonClicked() { EndRound(); }
     void OnExitButtonClicked();
 
     const std::vector<Ref<TraceCharacter>>& Letters() const { return traceCharacters; }
 
     // Called by the letters.
-    void TracingLetterComplete(); // the letter begins to present itself
+    void TracingLetterComplete(); // the letter's finishing animation starts
     void TracingLetterAnimComplete();
 
     void Fields(Archive& archive) override;
@@ -30,9 +30,9 @@ private:
     Routine Begin();
 
     void SpawnTraceCharacters(const std::string& text);
-    float ArrangeTraceCharacters(); // in a row; returns the scale at which it fits the screen
+    float ArrangeTraceCharacters(); // puts them in a row; returns the scale that fits them on the screen
     void SetupTracingCursor(size_t letter);
-    void EndRound(); // once, however often it is asked for
+    void EndRound(); // does nothing if the round is already ending
     bool IsEnding() const { return !presentation.IsOver(); }
     Routine AllCharactersTracedPresentation();
     void Warp();
@@ -44,7 +44,7 @@ private:
     Ref<TraceCursor> traceCursor;
     Ref<SpaceObjects> spaceObjects;
     Ref<ParticleSystem> warpEffect;
-    Ref<SpriteRenderer> backgroundCover; // over the stars, between two rounds
+    Ref<SpriteRenderer> backgroundCover; // hides the stars between rounds
     Asset<SoundClip> warpClip, wordCompleteClip;
     Asset<DozuzAvivuConfigurationSO> configInfo;
     bool testingWords = false;
@@ -58,5 +58,5 @@ private:
     int colorIndex = -1;
     Color currentColor;
     float musicVolume = 1;
-    TaskHandle presentation; // presents what was drawn, then leaps to the next round
+    TaskHandle presentation; // plays the end of a round, then starts the next one
 };

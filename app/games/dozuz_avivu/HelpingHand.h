@@ -1,4 +1,4 @@
-// HelpingHand: shows how something is dragged along its way.
+// HelpingHand: shows how to drag something along a path.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -6,7 +6,7 @@
 
 class HelpingHand : public Script {
 public:
-    // So many times. The thing may move until the hand takes it.
+    // The object may still move until the hand grabs it.
     void Show(Ref<Object> thing, const std::vector<Vector2>& way, int times = 1);
     void Hide();
 

@@ -1,7 +1,7 @@
 #include "app/games/dozuz_avivu/OuterSpaceObject.h"
 
 #include "engine/base/Random.h"
-#include "engine/base/ShareOfWay.h"
+#include "engine/base/SmoothingFactor.h"
 #include "engine/motion/ObjectTweens.h"
 
 COMPONENT(ObjectTravelLine)
@@ -45,7 +45,7 @@ void OuterSpaceObject::MoveAlongLine() {
 
 void OuterSpaceObject::Frame() {
     if (!isMovingToPoint) return;
-    const float share = ShareOfWay(speed), size = line->startScaleFactor;
+    const float share = SmoothingFactor(speed), size = line->startScaleFactor;
     GetObject()->localScale = Lerp(GetObject()->localScale, Vector3{size, size, 1}, share);
     GetObject()->SetPosition(Lerp(GetObject()->Position().Flat(), destPoint, share));
     constexpr float near = 0.3f;

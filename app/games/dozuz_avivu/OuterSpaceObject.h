@@ -1,21 +1,21 @@
-// OuterSpaceObject: something that drifts by among the stars. It comes from far away, hovers beside the
-// letters, and rushes past when the ship leaves for the next ones.
+// OuterSpaceObject: something that drifts among the stars. It comes from far away, hovers beside the letters,
+// and rushes past when the ship leaves for the next ones.
 #pragma once
 
 #include "engine/scene/Script.h"
 
-// The way of one: from where it is small to where it hovers, and out of sight.
+// An object's path: from far away, where it looks small, to where it hovers, and then out of sight.
 class ObjectTravelLine : public Script {
 public:
-    Vector2 startPt, midPt, endPt; // in the world
-    float startScaleFactor = 1;    // how large it is while it hovers
+    Vector2 startPt, midPt, endPt; // in world coordinates
+    float startScaleFactor = 1;    // scale while hovering
     void Fields(Archive& archive) override;
 };
 
 class OuterSpaceObject : public Script {
 public:
     void Setup(Ref<ObjectTravelLine> lineToTravel);
-    void MoveAlongLine(); // to its end, where it is gone
+    void MoveAlongLine(); // to the end, where it's destroyed
 
     void Fields(Archive& archive) override;
 
@@ -23,7 +23,7 @@ private:
     void Frame() override;
     void Bob();
 
-    float speed = 0.5f;       // the share of its way that it goes in a second
+    float speed = 0.5f;       // for SmoothingFactor
     Ref<Object> encaseObject; // bobs up and down
     Ref<ObjectTravelLine> line;
     Vector2 destPoint;

@@ -14,9 +14,9 @@ static bool Happens(float percent) { return Random::Range(0.f, 100.f) < percent;
 
 void SpaceObjects::SpawnSpaceObjects(size_t lettersOnShow) {
     std::erase(outerSpaceObjects, nullptr);
-    const int mostInGroup = maxNumSmallObjects / 2;
-    Spawn(Random::Range(1, mostInGroup + 1), smallSpaceObjects, smallObjTravelLines1);
-    Spawn(Random::Range(1, mostInGroup + 1), smallSpaceObjects, smallObjTravelLines2);
+    const int maxInGroup = maxNumSmallObjects / 2;
+    Spawn(Random::Range(1, maxInGroup + 1), smallSpaceObjects, smallObjTravelLines1);
+    Spawn(Random::Range(1, maxInGroup + 1), smallSpaceObjects, smallObjTravelLines2);
     if (lettersOnShow < 3 && Happens(minChanceMediumObject))
         Spawn(1, mediumSpaceObjects, mediumObjTravelLines);
     if (Happens(minChanceLargeObject))

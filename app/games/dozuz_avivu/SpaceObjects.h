@@ -1,11 +1,11 @@
-// SpaceObjects: what drifts by behind the letters, drawn anew for each round: a few small things, now and
-// then a larger one.
+// SpaceObjects: picks random objects to drift behind the letters in each round: a few small ones and
+// sometimes a larger one.
 #pragma once
 
 #include "app/games/dozuz_avivu/OuterSpaceObject.h"
 #include "engine/scene/ObjectTemplate.h"
 
-// Ways of which one is taken.
+// A set of paths to choose from.
 struct ObjectTravelLineSet {
     std::vector<Ref<ObjectTravelLine>> travelLines;
     FIELDS(travelLines)
@@ -13,7 +13,7 @@ struct ObjectTravelLineSet {
 
 class SpaceObjects : public Script {
 public:
-    void SpawnSpaceObjects(size_t lettersOnShow); // beside a long word there is no room for much
+    void SpawnSpaceObjects(size_t lettersOnShow); // long words leave no room for medium-sized ones
     void RushPast();
 
     void Fields(Archive& archive) override;
@@ -22,11 +22,11 @@ private:
     using Templates = std::vector<Asset<ObjectTemplate>>;
     using Lines = std::vector<Ref<ObjectTravelLine>>;
 
-    void Spawn(int count, const Templates& templates, Lines lines); // a line for each
+    void Spawn(int count, const Templates& templates, Lines lines); // each on its own line
 
     Templates smallSpaceObjects, mediumSpaceObjects, largeSpaceObjects;
     Lines smallObjTravelLines1, smallObjTravelLines2, mediumObjTravelLines;
-    std::vector<ObjectTravelLineSet> largeObjTravelLineSets; // on different sides
+    std::vector<ObjectTravelLineSet> largeObjTravelLineSets; // one set for each side
     int maxNumSmallObjects = 8;
     float minChanceMediumObject = 33, minChanceLargeObject = 50; // in percent
     std::vector<Ref<OuterSpaceObject>> outerSpaceObjects;

@@ -47,7 +47,7 @@ Rect TraceCharacter::Bounds() const {
     return bounds;
 }
 
-// --- While it is drawn ---
+// --- While it's being drawn ---
 
 void TraceCharacter::PlayEffect(const Asset<SoundClip>& clip, float pitch) {
     effects->pitch = pitch;
@@ -75,7 +75,7 @@ void TraceCharacter::TraceCursorOutOfBounds() {
     HapticService::Warning();
 }
 
-// --- Once it is drawn ---
+// --- After it's drawn ---
 
 Routine TraceCharacter::Present() {
     co_await Seconds(0.25);
@@ -93,7 +93,7 @@ Routine TraceCharacter::Present() {
 }
 
 Routine TraceCharacter::Speak() {
-    constexpr double overlap = 0.15, echo = 0.5; // a sound is short, and all that the child is to remember
+    constexpr double overlap = 0.15, echo = 0.5; // echo: lets the short sound sink in
     if (isInWord) {
         voice->PlayOnce(voLetterNameClip);
         co_await Seconds(voLetterNameClip->Length() - overlap);

@@ -1,5 +1,5 @@
-// TraceCharacter: a letter that the ship draws, stroke by stroke. Once it is drawn it wakes up, jumps and
-// says its sound, or its name if it belongs to a word.
+// TraceCharacter: a letter that the ship draws, stroke by stroke. Once drawn, it wakes up, jumps and says its
+// sound, or its name if it's part of a word.
 #pragma once
 
 #include "app/games/dozuz_avivu/TraceCharacterLine.h"
@@ -14,11 +14,11 @@ public:
     void Initialize(Ref<DozuzAvivuGameManager> characterOwner, Ref<TraceCursor> cursor, Color newLineColor,
                     bool isPartOfWord);
     using Script::Initialize;
-    void Activate();               // the ship comes to it
-    void HopAfter(double seconds); // if it is awake
+    void Activate();               // brings the ship to the current stroke
+    void HopAfter(double seconds); // only if it's complete
     void TransitionOut();
 
-    Rect Bounds() const; // the box around its lines and its eyes, seen from its own place
+    Rect Bounds() const; // bounding box of its lines and eyes, relative to its position
     Vector2 GetStartPoint() const { return CurrentLine().GetCheckpointPos(0); }
     Vector2 GetStartDirection() const { return CurrentLine().GetDirection(0); }
     TraceCharacterLine& CurrentLine() const { return *tracingLines.at(currentLine); }
@@ -39,9 +39,9 @@ private:
     Routine Speak();
 
     Ref<Object> tracingLinesContainer;
-    Ref<SpriteRenderer> letterSprite;      // a dark road until it is drawn
-    std::vector<Ref<SpriteRenderer>> lids; // of its eyes, in its colour
-    Ref<Object> letterFace, limbs;         // there once it is awake; in a word there is no room for arms
+    Ref<SpriteRenderer> letterSprite;      // looks like a dark road until the letter is drawn
+    std::vector<Ref<SpriteRenderer>> lids; // eyelids, in the letter's color
+    Ref<Object> letterFace, limbs;         // shown once it's awake; no limbs in words, for lack of room
     Ref<ParticleSystem> completeEffect, checkpointEffect;
     Ref<SoundSource> effects, voice;
     Asset<SoundClip> voLetterNameClip, voLetterSoundClip;

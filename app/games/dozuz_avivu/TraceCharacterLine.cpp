@@ -41,7 +41,7 @@ void TraceCharacterLine::DeactivateLine() {
     for (auto& checkpoint : checkpoints) checkpoint->Deactivate();
 }
 
-// Light runs along the stroke, in the direction in which it is drawn.
+// Runs a light along the stroke to show which way to draw it.
 Routine TraceCharacterLine::PulseCheckpoints(double firstPause) {
     for (double pause = firstPause;; pause = 1) {
         co_await Seconds(pause);
@@ -68,14 +68,14 @@ void TraceCharacterLine::CountDownToHint() {
     cursor->ShowHint(way);
 }
 
-// The finger that goes down on the ship has it, whatever else lies on the screen, unless another one is
-// drawing. It draws as soon as it moves. One that slides onto the ship, as after a mistake, may take it too,
-// if nobody has it.
+// A finger that lands on the ship grabs it, regardless of other touches, unless another finger is drawing. It
+// starts drawing as soon as it moves. A finger that slides onto the ship, say after a mistake, can also grab
+// it if no other finger has it.
 void TraceCharacterLine::Follow(const Touch& touch) {
     if (!isActive) return; // another finger has just finished the stroke
     const Vector2 place = Camera::Main()->ScreenToWorld(touch.position).Flat();
     if (fingers.Follow(touch.finger, touch.position)) {
-        if (fingers.HasChanged()) { // from where it was as the frame began: all of its way is drawn
+        if (fingers.HasChanged()) { // measures from the start of the frame to draw its whole movement
             const Vector2 from = touch.way.empty() ? touch.position : touch.way.front();
             grip = cursor->Place() - Camera::Main()->ScreenToWorld(from).Flat();
         }
@@ -116,7 +116,7 @@ void TraceCharacterLine::StartDrawing() {
     CheckpointDrawnOver();
 }
 
-// A tap leaves the wait for the hint as it is: whoever taps may not know that the ship wants to be dragged.
+// A tap doesn't restart the hint timer: the child may not know that the ship has to be dragged.
 void TraceCharacterLine::LetGo() {
     fingers.Clear();
     if (!std::exchange(isDrawing, false)) return;
@@ -138,9 +138,9 @@ void TraceCharacterLine::DrawTo(Vector2 place) {
 void TraceCharacterLine::PassCheckpoints(Vector2 from, Vector2 to) {
     using Passing = TraceCharacterLineCheckpoint::Passing;
     for (size_t i = 1; i < checkpoints.size() && isActive; ++i) {
-        const Passing passing = checkpoints[i]->PassedBetween(from, to, Reach() * 1.1f); // no gap in a bend
+        const Passing passing = checkpoints[i]->PassedBetween(from, to, Reach() * 1.1f); // no gaps at bends
         if (passing == Passing::None) continue;
-        const bool isLast = i + 1 == checkpoints.size(); // may lie where the stroke begins
+        const bool isLast = i + 1 == checkpoints.size(); // may coincide with the start of the stroke
         if (i == checkpointNum && passing == Passing::Forwards)
             CheckpointDrawnOver();
         else if (i > checkpointNum && !isLast)
@@ -166,8 +166,7 @@ void TraceCharacterLine::CheckpointDrawnOver() {
     owner->LineCompleted();
 }
 
-// A finger that has drawn nothing yet is not told that it erred: it may still be slowing down from the last
-// stroke.
+// No warning if nothing has been drawn yet: the finger may still be slowing down from the last stroke.
 void TraceCharacterLine::LoseWay() {
     CheckResetLineToLastCheckpoint();
     if (checkpointNum < 2) return;

@@ -1,7 +1,7 @@
-// TraceCharacterLine: a stroke of a letter: a way with checkpoints, along which a finger takes the ship.
+// TraceCharacterLine: a stroke of a letter: a path with checkpoints, along which a finger drags the ship.
 //
-// The ship draws wherever the finger goes, as long as that is near the way. Whoever leaves it, goes back or
-// takes a short cut begins again at the last checkpoint.
+// The ship draws wherever the finger goes, as long as it stays near the path. A finger that strays, goes back
+// or takes a shortcut has to start again from the last checkpoint.
 #pragma once
 
 #include "app/games/dozuz_avivu/TraceCharacterLineCheckpoint.h"
@@ -16,11 +16,11 @@ class TraceCharacterLine : public Script {
 public:
     void Initialize(Ref<TraceCharacter> letter, Ref<TraceCursor> ship, Color color);
     using Script::Initialize;
-    // The line's turn has come: lights run along it, and the ship waits at its start.
+    // Makes this the stroke to draw: lights run along it, and the ship waits at its start.
     void ActivateLine(int lineNumber);
     void DeactivateLine();
     void CheckResetLineToLastCheckpoint();
-    void CheckpointDrawnOver(); // the next one counts as reached
+    void CheckpointDrawnOver(); // marks the next checkpoint as reached
     bool IsLineComplete() const { return checkpointNum == checkpoints.size(); }
 
     const std::vector<Ref<TraceCharacterLineCheckpoint>>& Checkpoints() const { return checkpoints; }
@@ -30,7 +30,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    // In units of the world: from one point of the line to the next, and how far a finger may slip that taps.
+    // In world units: the minimum spacing of the drawn line's points, and how far a tapping finger may slip.
     static constexpr float LineStep = 0.1f, TapSlip = 0.2f;
 
     void Frame() override;
@@ -48,8 +48,8 @@ private:
     float Reach() const { return reach * GetObject()->Scale().x; }
     Routine PulseCheckpoints(double firstPause);
 
-    float reach = 0.8f;      // how far beside the way the ship can go, in units of the letter
-    double showHintTime = 4; // in seconds, while nobody draws
+    float reach = 0.8f;      // how far the ship may stray from the path, in letter units
+    double showHintTime = 4; // seconds without drawing before a hint appears
     Ref<TraceCharacter> owner;
     Ref<TraceCursor> cursor;
     Ref<LineRenderer> lineRenderer;
@@ -58,8 +58,8 @@ private:
     bool isActive = false;
     size_t checkpointNum = 0; // how many have been reached
     DragFingers fingers;      // on the ship
-    bool isDrawing = false;   // the leading one has moved
-    Vector2 grip;             // from that to the ship, which comes under it bit by bit
+    bool isDrawing = false;   // the leading finger has moved
+    Vector2 grip;             // offset from that finger to the ship; shrinks as the finger moves
     size_t pointsAtLastCheckpoint = 0;
     double showHintTimer = 0;
     TaskHandle pulsing;

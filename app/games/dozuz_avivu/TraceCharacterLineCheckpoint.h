@@ -1,5 +1,5 @@
-// TraceCharacterLineCheckpoint: a small light on the way of a stroke, and a line across it that the ship has
-// to pass. Its top points to where the way goes.
+// TraceCharacterLineCheckpoint: a small light on a stroke's path, with a line across the path that the ship
+// has to cross. Its up direction points along the path.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -8,13 +8,13 @@
 class TraceCharacterLineCheckpoint : public Script {
 public:
     enum class Passing { None, Forwards, Backwards };
-    // On a straight way between two points of the world, at most so far beside the light.
+    // How a straight move between two world points crosses the line, if it's within reach of the light.
     Passing PassedBetween(Vector2 from, Vector2 to, float reach) const;
 
-    void ResetLineCheckpoint(); // the checkpoint waits for the ship
+    void ResetLineCheckpoint(); // makes the checkpoint wait for the ship
     void PulseIt();
-    void HandleDrawnOn(); // the checkpoint becomes a star in the line
-    void Deactivate();    // the checkpoint can't be seen
+    void HandleDrawnOn(); // turns the light into a star on the line
+    void Deactivate();    // hides the checkpoint
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, marker); }
 

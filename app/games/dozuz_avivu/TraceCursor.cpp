@@ -1,7 +1,7 @@
 #include "app/games/dozuz_avivu/TraceCursor.h"
 
 #include "app/games/dozuz_avivu/HelpingHand.h"
-#include "engine/base/ShareOfWay.h"
+#include "engine/base/SmoothingFactor.h"
 #include "engine/sound/SoundSource.h"
 
 COMPONENT(TraceCursor)
@@ -12,11 +12,11 @@ void TraceCursor::Fields(Archive& archive) {
 }
 
 void TraceCursor::Frame() {
-    const float share = ShareOfWay(12), turn = traceObj->LocalRotation();
+    const float share = SmoothingFactor(12), turn = traceObj->LocalRotation();
     craft->localPosition = craft->localPosition * (1 - share);
     traceObj->SetLocalRotation(turn + std::remainder(wantedTurn - turn, 360.f) * share);
     if (state != State::Coming && state != State::Leaving) return;
-    GetObject()->SetPosition(Lerp(Place(), destPos, ShareOfWay(speed)));
+    GetObject()->SetPosition(Lerp(Place(), destPos, SmoothingFactor(speed)));
     constexpr float near = 0.22f;
     if ((destPos - Place()).Length() < near) Arrive();
 }
@@ -29,7 +29,7 @@ void TraceCursor::Setup(Vector2 startPos, Vector2 startDrawPos) {
     leaving.Stop();
     HideHint();
     Feel(PilotMood::Calm);
-    trail->SetEnabled(false); // or it would lead here from where the ship was
+    trail->SetEnabled(false); // otherwise it would stretch here from the ship's old position
     GetObject()->SetPosition(startPos);
     craft->localPosition = {};
     Turn(startDrawPos - startPos);
@@ -63,7 +63,7 @@ void TraceCursor::Arrive() {
     flame->SetActive(false);
 }
 
-// --- With a finger ---
+// --- Being dragged ---
 
 bool TraceCursor::IsTouchedAt(Vector2 place) const {
     return state == State::Here && (place - Place()).Length() <= touchRadius;
@@ -104,7 +104,7 @@ void TraceCursor::Feel(PilotMood mood) {
     calmingDown = After(1.2, [this] { pilot->sprite = moods[PilotMood::Calm]; });
 }
 
-// --- The hand ---
+// --- The helping hand ---
 
 void TraceCursor::ShowHint(const std::vector<Vector2>& way) {
     if (state == State::Here) GetObject()->Get<HelpingHand>()->Show(GetObject(), way, 2);

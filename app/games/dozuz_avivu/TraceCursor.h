@@ -1,5 +1,5 @@
-// TraceCursor: the little ship that a finger takes along the strokes of a letter. It flies in, waits, shows
-// the way if nobody comes, and flies off when the letter is drawn.
+// TraceCursor: the little ship that a finger drags along a letter's strokes. It flies in, waits, shows a hint
+// if nobody drags it, and flies off once the letter is drawn.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
@@ -12,7 +12,7 @@ ENUM(PilotMood, Calm, Glad, Startled)
 
 class TraceCursor : public Script {
 public:
-    void Setup(Vector2 startPos, Vector2 startDrawPos); // flies in, from one place to the other
+    void Setup(Vector2 startPos, Vector2 startDrawPos); // flies in from startPos to startDrawPos
     void TracingComplete(double delayToTransitionOut);  // flies off
 
     Vector2 Place() const { return GetObject()->Position().Flat(); }
@@ -22,9 +22,9 @@ public:
     void TracingEnd();
     void Drag(Vector2 place, Vector2 way);
     void MoveTo(Vector2 place, Vector2 way); // glides there
-    void Feel(PilotMood mood);               // for a moment
+    void Feel(PilotMood mood);               // shows the mood for a moment
 
-    void ShowHint(const std::vector<Vector2>& way); // a hand that takes it along there
+    void ShowHint(const std::vector<Vector2>& way); // a hand shows how to drag the ship along the path
     void HideHint();
 
     void Fields(Archive& archive) override;
@@ -37,16 +37,16 @@ private:
     void Arrive();
     void Turn(Vector2 way);
 
-    Ref<Object> craft;    // all that is seen of it, which hurries after its place
-    Ref<Object> traceObj; // its hull, which points where it goes
+    Ref<Object> craft;    // its visible parts, which may lag behind its position
+    Ref<Object> traceObj; // its hull, which points in the direction of travel
     Ref<Object> flame;
     Ref<SpriteRenderer> pilot;
     std::map<PilotMood, Sprite> moods;
     Ref<ParticleSystem> touchedEffect;
     Ref<TrailRenderer> trail;
     Asset<SoundClip> warpInClip, warpOutClip;
-    float speed = 4;          // the share of its way that it flies in a second
-    float touchRadius = 0.9f; // in units of the world
+    float speed = 4;          // for SmoothingFactor
+    float touchRadius = 0.9f; // in world units
 
     State state = State::Away;
     Vector2 destPos;

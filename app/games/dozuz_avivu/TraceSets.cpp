@@ -25,8 +25,8 @@ int TraceSets::CountBefore(const RewardsByLesson& rewards) const {
     return int(std::distance(rewards.begin(), rewards.lower_bound(currentLesson)));
 }
 
-// The newest letters come as often as their weight says, and once less for each lesson that brought something
-// since.
+// Lists each text as many times as its weight, minus one for each lesson since then that brought new texts,
+// but at least once.
 void TraceSets::Add(const Rewards& rewards, int lessonsSince, Texts& to) {
     for (auto& reward : rewards)
         for (auto& bucket : reward->Buckets)
@@ -40,7 +40,7 @@ void TraceSets::CreateWordList(const RewardsByLesson& words) {
         if (lesson < currentLesson) Add(rewards, --lessonsSince, traceableWords);
 }
 
-// Letters that are still to come are in the list too, once each. In the first days it holds half of the
+// Also lists letters from later lessons, once each. In the first lessons, it covers only half of the
 // alphabet.
 void TraceSets::CreateLetterList(const RewardsByLesson& letters) {
     constexpr int toCome = 1000;

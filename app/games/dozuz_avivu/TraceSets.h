@@ -1,5 +1,5 @@
-// TraceSets: what a child draws among the stars: single letters at first, then short words, newer ones more
-// often.
+// TraceSets: chooses what a child draws among the stars: single letters at first, then short words. Newer
+// ones come up more often.
 #pragma once
 
 #include "app/curriculum/GameConfiguration.h"
@@ -8,19 +8,19 @@
 
 class TraceSets {
 public:
-    // With testingWords, always the same word, to try how its letters are drawn.
+    // With testingWords, it always returns the same word, for checking how letters are drawn.
     TraceSets(const UnlockCurriculumSo& curriculum, int lesson, Asset<DozuzAvivuConfigurationSO> config,
               bool testingWords = false);
 
-    // A word, or a letter, which may be a capital. The same never comes twice running if there is another.
+    // A word or a letter, which may be a capital. Never repeats the previous one if there's another.
     std::string ChooseNext();
 
-    using Texts = std::vector<std::string>; // one that stands there twice is drawn twice as often
+    using Texts = std::vector<std::string>; // duplicates make a text more likely
     const Texts& Words() const { return traceableWords; }
     const Texts& Letters() const { return traceableLetters; }
 
 private:
-    using Rewards = std::vector<Asset<DozuzAvivuRewardSO>>; // of one lesson
+    using Rewards = std::vector<Asset<DozuzAvivuRewardSO>>; // a single lesson's rewards
     using RewardsByLesson = std::map<int, Rewards>;
 
     static void Add(const Rewards& rewards, int lessonsSince, Texts& to);

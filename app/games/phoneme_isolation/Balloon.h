@@ -1,4 +1,4 @@
-// Balloon: pops under a finger, and is whole again the next time that it is shown.
+// Balloon: pops when touched, and is whole again the next time it's shown.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
@@ -18,6 +18,6 @@ private:
 
     Ref<SpriteRenderer> balloon;
     Ref<ParticleSystem> pop;
-    std::vector<Sprite> looks; // one by chance
+    std::vector<Sprite> looks; // one is chosen at random
     bool isTapped = false;
 };

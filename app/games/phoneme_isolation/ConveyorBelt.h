@@ -1,5 +1,5 @@
-// ConveyorBelt: runs unless somebody speaks or a gift was put into the wrong box. The gifts on it move by
-// themselves.
+// ConveyorBelt: runs except while somebody is speaking or just after a gift was put in the wrong box. The
+// gifts on it move themselves.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -7,10 +7,10 @@
 
 class ConveyorBelt : public Script {
 public:
-    void Reset(); // stands still in its place
+    void Reset(); // stops it in its original position
     void Rotate() { isRotating = true; }
     void Stop() { isRotating = false; }
-    void AbruptStop(double seconds); // goes on by itself after that time
+    void AbruptStop(double seconds); // restarts by itself after that time
     void SetNarrated(bool on) { isNarrated = on; }
     bool IsMoving() const;
 

@@ -1,5 +1,5 @@
-// Envelope: the invitation that is shown before a party begins. The host waves, and its card tells where in
-// the words to listen.
+// Envelope: the invitation shown before a party begins. The host waves, and the card says which part of the
+// words to listen to.
 #pragma once
 
 #include "app/games/phoneme_isolation/PhonemePosition.h"

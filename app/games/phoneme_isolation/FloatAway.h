@@ -1,4 +1,5 @@
-// FloatAway: how the things of a party leave at its end: upwards, or downwards if they lie below the middle.
+// FloatAway: moves things off the screen at the end of a party: upwards, or downwards if they're below the
+// middle.
 #pragma once
 
 #include "engine/motion/ObjectTweens.h"

@@ -56,7 +56,7 @@ bool Gift::IsInReach() const {
     return state == GiftState::Moving && isOnBelt && std::abs(GetObject()->Position().x) < edge;
 }
 
-// The belt itself is only a picture.
+// The belt is only a picture, so gifts move themselves.
 void Gift::FixedFrame() {
     if (!isOnBelt || state == GiftState::Dragged || state == GiftState::Stored) return;
     GetObject()->Get<Body>()->velocity = {manager->IsConveyorBeltMoving() ? -Speed : 0, 0};
@@ -119,11 +119,11 @@ void Gift::Add() {
     auto box = manager->CurrentGiftBox();
     if (!box->IsFilled() && box->IsPhonemeEqual(*word)) {
         ForceToPresentation();
-        ObjectTweens::LocalRotation(look, Random::Range(-MostTilt, MostTilt), 0.2).SetEase(Ease::OutBack);
+        ObjectTweens::LocalRotation(look, Random::Range(-MaxTilt, MaxTilt), 0.2).SetEase(Ease::OutBack);
         HapticService::Success();
         return box->AddGift(this);
     }
-    ObjectTweens::PunchRotation(look, MostTilt, 0.25);
+    ObjectTweens::PunchRotation(look, MaxTilt, 0.25);
     HapticService::Warning();
     LieDown(GiftState::Idle);
     manager->OnWrongGiftDraggedToGiftbox();

@@ -1,5 +1,5 @@
-// Gift: the picture of a word. It rides along on the belt until a finger takes it, and stays in the box where
-// it belongs.
+// Gift: a picture of a word. It rides on the belt until a finger picks it up, and stays in the box if it
+// belongs there.
 #pragma once
 
 #include "app/curriculum/GameConfiguration.h"
@@ -16,18 +16,18 @@ public:
     using Script::Initialize;
     void Initialize(Asset<WordSO> word, Ref<PhonemeIsolationGameManager> manager);
     const Asset<WordSO>& Word() const { return word; }
-    bool IsInReach() const; // it lies on the belt, in full view
+    bool IsInReach() const; // on the belt and fully visible
 
-    // With the belt, unless a finger holds the gift. One that lies still can't be taken.
+    // Stop and restart the gift with the belt, unless a finger holds it. A stopped gift can't be picked up.
     void Stop();
     void Move();
-    void SetDraggableState(bool on);   // off: a finger that holds the gift loses it
-    Routine HoverOut(double duration); // it floats away and is gone
+    void SetDraggableState(bool on);   // turning it off also makes a finger drop the gift
+    Routine HoverOut(double duration); // floats away, then is destroyed
 
     // --- In a box ---
 
-    void ForceToPresentation();        // no finger and no weight moves it any more
-    Routine DropTo(Vector3 position);  // from above, as the box is closed in front
+    void ForceToPresentation();        // fingers and gravity no longer move it
+    Routine DropTo(Vector3 position);  // drops in from above, since the front of the box is closed
     Routine Present(Vector3 position); // rises there and says its word
     Routine SetPosition(Vector3 position);
     void ShowGift(); // pops out
@@ -38,9 +38,9 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float FallHeightLimit = -10, HoverOutDistance = 10, Speed = 2; // units, a second
-    static constexpr float SizeNearGiftBox = 1.25f, MostTilt = 25;
-    static constexpr double Pause = 0.5; // between two times that a held gift says its word
+    static constexpr float FallHeightLimit = -10, HoverOutDistance = 10, Speed = 2; // units; Speed per second
+    static constexpr float SizeNearGiftBox = 1.25f, MaxTilt = 25;
+    static constexpr double Pause = 0.5; // before a held gift says its word again
     enum Order { Resting = 1, OnBelt = 7, Held, Presented = 20 };
 
     void Frame() override;
@@ -53,17 +53,17 @@ private:
     void OnGiftDragExit();
 
     void ChangeState(GiftState newState);
-    void Add(); // to the box, if it belongs there
+    void Add(); // puts the gift in the box if it belongs there
     void LieDown(GiftState newState);
     void SetOrder(Order order);
     void ScaleTo(float size);
     double SayWord();
 
     Ref<SpriteRenderer> picture;
-    Ref<Object> look; // all that is seen of the gift
+    Ref<Object> look; // the visible part of the gift
     Ref<PhonemeIsolationGameManager> manager;
     Asset<WordSO> word;
     GiftState state = GiftState::Idle;
     bool isNearGiftBox = false, isOnBelt = false;
-    double wordDue = 0; // when it may be said again
+    double wordDue = 0; // when it may say its word again
 };

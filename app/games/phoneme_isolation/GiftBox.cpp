@@ -8,7 +8,7 @@
 
 COMPONENT(GiftBox)
 
-static constexpr float EffectVolume = 0.6f; // somebody may speak meanwhile
+static constexpr float EffectVolume = 0.6f; // quiet, since somebody may be speaking
 
 const Messages& GiftBox::Handlers() const {
     static const Messages all{{"OnGiftBoxTapped", &GiftBox::OnGiftBoxTapped}};
@@ -45,7 +45,7 @@ bool GiftBox::IsPhonemeEqual(const WordSO& word) const {
     return heard && heard->m_Phoneme == phoneme->m_Phoneme;
 }
 
-// --- Filling it ---
+// --- Filling the box ---
 
 GiftSlot* GiftBox::GetEmptySlot() {
     const auto slot = std::ranges::find_if_not(slots, &GiftSlot::IsFilled);
@@ -119,7 +119,7 @@ Routine GiftBox::OnGiftboxCompleted() {
 }
 
 Routine GiftBox::PlayAllStars() {
-    for (auto& star : stars) star->PlayFX(star == stars.back()); // one sound for all
+    for (auto& star : stars) star->PlayFX(star == stars.back()); // only the last one plays the sound
     co_await Seconds(0.5);
 }
 
@@ -168,7 +168,7 @@ Routine GiftBox::Unwrap() {
     manager->Presentation()->RecordPoppedGiftBox(this);
 }
 
-// The gifts leave the box's object, so that they can fly in front of the other boxes.
+// Moves the gifts out of the box's object so that they can fly in front of the other boxes.
 void GiftBox::ShowGifts() {
     for (const GiftSlot& slot : slots) {
         if (!slot.gift) continue;

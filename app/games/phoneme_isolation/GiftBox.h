@@ -1,4 +1,4 @@
-// GiftBox: takes the gifts that sound alike, names them once it is full, and is opened at the end of the
+// GiftBox: collects gifts that share a sound, names them once it's full, and is opened at the end of the
 // party.
 #pragma once
 
@@ -17,9 +17,9 @@ struct GiftSlot {
 
 class GiftBox : public Script {
 public:
-    static constexpr double LoudSeconds = 0.6; // in which nobody would be understood, once it lands or opens
+    static constexpr double LoudSeconds = 0.6; // landing and opening drown out voices for this long
 
-    // For a sound with so many words: 3, 4 or 5, or -1 if they are too few.
+    // 3, 4 or 5, depending on how many words the sound has; -1 if there are too few.
     static int GetAmountOfStars(size_t wordCount);
 
     using Script::Initialize;
@@ -29,21 +29,21 @@ public:
     bool IsPhonemeEqual(const WordSO& word) const;
 
     void AddGift(Ref<Gift> gift);
-    void ForceAddGift(Ref<Gift> gift); // without a way to its place, and without a star
+    void ForceAddGift(Ref<Gift> gift); // without moving it, and without a star
     bool HasGift(const WordSO& word) const;
     std::vector<Ref<Gift>> GetGifts() const;
-    bool IsFilled() const; // no place is free
+    bool IsFilled() const; // every slot is taken
     void RewardStar();
-    bool IsComplete() const; // each gift has its star
+    bool IsComplete() const; // every gift has earned its star
 
     Routine FallTo(Vector3 place);
-    Routine OnGiftboxCompleted(); // the gifts say their words, and what they have in common is told
+    Routine OnGiftboxCompleted(); // the gifts say their words, and a voice says what they have in common
     Routine PlayAllStars();
-    void Disable(); // falls silent, and stands still
+    void Disable(); // stops its voice and routines
 
     // --- At the end of the party ---
 
-    void SetPresentationMode(); // closed, to be opened by a tap
+    void SetPresentationMode(); // closed, waiting for a tap to open it
     void SetLid(bool on);
     void SetTapInteractivity(bool on);
     void SetStarsActive(bool on);
@@ -51,7 +51,7 @@ public:
     void HideHand();
     bool IsUnwrapped() const { return isUnwrapped; }
     void OnGiftBoxTapped();                    // opens it
-    void PseudoTapBox() { OnGiftBoxTapped(); } // opens the box as a tap does
+    void PseudoTapBox() { OnGiftBoxTapped(); } // opens the box as if it were tapped
     void ShowGifts();
     void HideGifts();
 
@@ -61,7 +61,7 @@ public:
 private:
     struct Size {
         int gifts = 0;
-        Ref<Object> slots, stars; // a slot and a star for each gift lie below them
+        Ref<Object> slots, stars; // their children are the slots and stars, one for each gift
         FIELDS(gifts, slots, stars)
     };
 
@@ -71,7 +71,7 @@ private:
     Routine Unwrap();
 
     std::vector<Size> sizes;
-    std::vector<Ref<SpriteRenderer>> tinted; // in its colour
+    std::vector<Ref<SpriteRenderer>> tinted; // parts painted in its color
     Asset<SoundClip> onFloorLanding, onOpening;
     Ref<Object> starsContainer, lid, dropArea, tapArea;
     Ref<Animator> hand;

@@ -1,4 +1,4 @@
-// GiftBoxStar: one of the stars on a box, for each gift that is in it.
+// GiftBoxStar: a star on a box, which has one for each gift.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"

@@ -27,18 +27,18 @@ void PhonemeIsolationGameManager::Started() {
     }
 }
 
-// --- A party from the beginning to the end ---
+// --- A party from beginning to end ---
 
 void PhonemeIsolationGameManager::OnSelectionButtonPressed(PhonemePosition position) {
     if (transition->IsAnimating() || visit.IsLeaving()) return;
-    // The camera plays the card's voice: the card is gone before the voice has ended.
+    // Played on the camera, since the card disappears before its voice clip ends.
     CameraManager::I()->Say(selectionCards.at(position)->GetObject()->Get<SoundSource>()->clip);
     phonemePosition = position;
     words.Begin(position, PhonemeWords::Reached(position));
     OpenParty();
 }
 
-// Behind the curtain the host invites the child.
+// The host invites the child while the transition covers the screen.
 void PhonemeIsolationGameManager::OpenParty() {
     transition->Play(GreetingDuration, [this] { Start(PlayGame()); }, [this] { envelope->ForceClose(); });
 }
@@ -63,7 +63,7 @@ void PhonemeIsolationGameManager::InitializeGame() {
     envelope->Initialize(phonemePosition, character);
     conveyorBelt->Reset();
     scoreboard->Initialize(ScoreGoal);
-    spawnTimer = std::numeric_limits<double>::infinity(); // the first gift comes at once
+    spawnTimer = std::numeric_limits<double>::infinity(); // makes the first gift come right away
     handTimer = 0;
 }
 
@@ -107,7 +107,7 @@ Routine PhonemeIsolationGameManager::Celebrate() {
     co_await Seconds(CelebrationDuration);
 }
 
-// --- While gifts are sorted ---
+// --- Sorting gifts ---
 
 void PhonemeIsolationGameManager::Frame() {
     TellGifts();
@@ -136,13 +136,13 @@ void PhonemeIsolationGameManager::SpawnGift() {
     auto word = words.NextWord(onBelt);
     if (!word) return;
     auto gift = giftTemplate->Instantiate(pieces);
-    gift->SetPosition({Camera::Main()->ViewToWorld({1, 0}).x + 2, 0, 0}); // right of the screen
+    gift->SetPosition({Camera::Main()->ViewToWorld({1, 0}).x + 2, 0, 0}); // just off the right edge
     gifts.push_back(gift->Get<Gift>());
     gifts.back()->Initialize(word, this);
     spawnTimer = 0;
 }
 
-// A child that has not filled a box yet may not know what to do.
+// A child who hasn't filled a box yet may not know what to do.
 void PhonemeIsolationGameManager::OfferHand() {
     handTimer += Clock::FrameLength();
     if (handTimer <= HandDelay || scoreboard->Score() > 0) return;
@@ -179,13 +179,13 @@ void PhonemeIsolationGameManager::OnNarrationAudioEnd() {
     host->Set("isTalking", false);
 }
 
-// U gives the box its next star, P brings the boxes in again.
+// Test keys: U gives the box its next star, P brings the boxes in again.
 void PhonemeIsolationGameManager::FollowKeys() {
     if (Input::IsKeyPressed("U") && !giftBoxes.empty()) CurrentGiftBox()->RewardStar();
     if (Input::IsKeyPressed("P")) presentation->InitializeBoxes();
 }
 
-// --- Back ---
+// --- Leaving ---
 
 void PhonemeIsolationGameManager::OnBackButtonPressed() {
     const bool isCovered = transition->IsAnimating();

@@ -1,5 +1,5 @@
-// PhonemeIsolationGameManager: a party at which gifts are sorted by a sound in their words. Three full boxes
-// are opened, and the next party begins, until the child goes back.
+// PhonemeIsolationGameManager: a party where gifts are sorted by a sound in their words. Once three boxes are
+// full, they're opened and the next party begins, until the child leaves.
 #pragma once
 
 #include "app/canvas_widgets/UICrossTransition.h"
@@ -16,7 +16,7 @@
 
 class PhonemeIsolationGameManager : public Script {
 public:
-    // --- For gifts and boxes ---
+    // --- Used by gifts and boxes ---
 
     PhonemePosition Position() const { return phonemePosition; }
     Ref<GiftBox> CurrentGiftBox() const { return giftBoxes.empty() ? nullptr : giftBoxes.back(); }
@@ -24,7 +24,7 @@ public:
     bool IsConveyorBeltMoving() const { return isConveyorBeltMoving; }
     void OnGiftDragged() { handTimer = -HandDelay; }
     void OnWrongGiftDraggedToGiftbox();
-    void RemoveGift(Ref<Gift> gift); // the gift has left the belt
+    void RemoveGift(Ref<Gift> gift); // called when the gift has left the belt
     void OnGiftStored(Ref<Gift> gift);
 
     void OnNarrationAudioStart();
@@ -51,7 +51,7 @@ private:
     Routine HoverOutGame();
     Routine Celebrate();
 
-    void TellGifts(); // tells them whether the belt runs
+    void TellGifts(); // stops or restarts the gifts with the belt
     void SpawnGift();
     void OfferHand();
     void FollowKeys();
@@ -62,14 +62,14 @@ private:
 
     std::map<PhonemePosition, Ref<UISelectionCard>> selectionCards;
     Ref<Object> selection, game;
-    Ref<Object> pieces; // gifts and boxes
+    Ref<Object> pieces; // parent of the gifts and boxes
     Ref<CharacterColorCollection> giftBoxColors;
     Ref<Object> giftBoxSpawner, giftBoxAnchor;
     Asset<ObjectTemplate> giftTemplate, giftBoxTemplate;
-    std::vector<std::string> characters; // looks of the host
+    std::vector<std::string> characters; // the looks the host can have
     Ref<Figure> host;
     Ref<ConveyorBelt> conveyorBelt;
-    Ref<Animator> hand; // shows how a gift is dragged
+    Ref<Animator> hand; // shows how to drag a gift
     Ref<Envelope> envelope;
     Ref<UISoundButton> soundButton;
     Ref<UIGiftboxScoreboard> scoreboard;
@@ -78,20 +78,20 @@ private:
     Ref<UICrossTransition> transition;
     Ref<CanvasButton> backButton;
     Ref<SoundSource> backgroundMusic;
-    float spawnFrequency = 0; // seconds, times the multiplier
+    float spawnFrequency = 0; // in seconds, before the multiplier
 
     GameVisit visit{"party_time"};
     PhonemePosition phonemePosition = PhonemePosition::Beginning;
     PhonemeWords words;
-    std::vector<Ref<Gift>> gifts; // on the belt and around it
+    std::vector<Ref<Gift>> gifts; // on or near the belt
     std::vector<Ref<GiftBox>> giftBoxes;
     int lastCharacter = -1;
-    int narrations = 0; // how many are heard now
+    int narrations = 0; // how many are playing
     bool isConveyorBeltMoving = false;
     double spawnTimer = 0, handTimer = 0;
 };
 
-// As long as it lives, somebody speaks: the belt stands still and the host moves his mouth.
+// While one exists, somebody is speaking: the belt stops and the host moves his mouth.
 class Narration {
 public:
     explicit Narration(Ref<PhonemeIsolationGameManager> ownManager) : manager(ownManager) {

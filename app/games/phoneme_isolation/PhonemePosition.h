@@ -1,4 +1,4 @@
-// PhonemePosition: where in a word a sound is listened for.
+// PhonemePosition: where in a word to listen for a sound.
 #pragma once
 
 #include "app/curriculum/GameConfiguration.h"

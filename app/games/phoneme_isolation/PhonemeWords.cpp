@@ -8,8 +8,8 @@
 
 namespace {
 struct Place {
-    const char* path;                                   // where the lists for this place in a word lie
-    std::vector<std::string> PartyTimeRewardSO::*names; // the names of the lists that a lesson brings
+    const char* path;                                   // folder of the word lists for this position
+    std::vector<std::string> PartyTimeRewardSO::*names; // names of the lists that a lesson unlocks
     std::vector<Asset<PhonemeSO>> PhonemeSO::*similar;
 };
 } // namespace
@@ -61,7 +61,7 @@ void PhonemeWords::InitializePhoneme() {
     std::erase_if(incorrectLists, [&](auto& list) { return SoundsLikeTarget(*list->m_PhonemeData); });
 }
 
-// Ears may take one for the other.
+// Whether the sound is the target or easily mistaken for it.
 bool PhonemeWords::SoundsLikeTarget(const PhonemeSO& phoneme) const {
     const PhonemeSO& asked = *CurrentPhoneme();
     return phoneme.m_Phoneme == asked.m_Phoneme ||

@@ -1,4 +1,4 @@
-// PhonemeWords: which sound is asked for next, and which words ride along with it.
+// PhonemeWords: chooses which sound to ask for next, and which words appear on the belt.
 #pragma once
 
 #include "app/games/phoneme_isolation/PhonemePosition.h"
@@ -8,18 +8,18 @@ public:
     using Words = std::vector<Asset<WordSO>>;
     using Lists = std::vector<Asset<PhonemeWordListSO>>; // one for each sound
 
-    // The words that the current child has unlocked; those that the game begins with, at least. A sound with
-    // too few words for a box isn't asked for.
+    // The lists that the current child has unlocked, always including the game's first ones. Sounds with too
+    // few words to fill a box are left out.
     static Lists Reached(PhonemePosition position);
 
     void Begin(PhonemePosition position, Lists lists);
-    void InitializePhoneme(); // draws the next sound; none comes again before all others
+    void InitializePhoneme(); // chooses the next sound at random; none repeats until all have had a turn
     const Asset<PhonemeSO>& CurrentPhoneme() const { return target->m_PhonemeData; }
     size_t CorrectWordCount() const { return correctWords.size(); }
 
-    // For the next gift: one that isn't on the belt yet, or none. Every third or fourth is right.
+    // The next gift's word, one that isn't on the belt yet, or null. Every third or fourth is right.
     Asset<WordSO> NextWord(const Words& onBelt);
-    void RemoveCorrectWord(const WordSO& word); // the word is in the box
+    void RemoveCorrectWord(const WordSO& word); // called once the word is in the box
 
     bool spawnCorrectGiftsOnly = false;
 
@@ -27,9 +27,9 @@ private:
     bool SoundsLikeTarget(const PhonemeSO& phoneme) const;
 
     PhonemePosition position = PhonemePosition::Beginning;
-    Lists lists, pool; // all, and those that are still to be asked for
+    Lists lists, pool; // all sounds, and those not asked for yet
     Asset<PhonemeWordListSO> target;
     Words correctWords;
     Lists incorrectLists;
-    int spawnedGifts = 0, correctGiftDue = 0; // since the last right one, and when the next one comes
+    int spawnedGifts = 0, correctGiftDue = 0; // gifts since the last right one, and when the next one is due
 };

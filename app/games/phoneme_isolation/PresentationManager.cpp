@@ -29,7 +29,7 @@ void PresentationManager::JumpOntoTable() {
     ObjectTweens::Position(character->GetObject(), stage->Position(), 0.4).SetEase(Ease::OutBack);
 }
 
-// A box that is opened while another one gives its gifts waits for its turn.
+// A box opened while another's gifts are still flying to the host waits its turn.
 Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
     giftBoxes = std::move(boxes);
     JumpOntoTable();
@@ -76,7 +76,7 @@ void PresentationManager::HideAllHands() {
 Routine PresentationManager::PlayHandTapAnimation() {
     co_await Seconds(HintDelay);
     const auto closed = std::ranges::find_if(giftBoxes, [](auto& box) { return !box->IsUnwrapped(); });
-    if (closed == giftBoxes.end()) co_return; // the last one was opened in this very frame
+    if (closed == giftBoxes.end()) co_return; // the last one was opened this very frame
     (*closed)->PlayHandAnimation();
     co_await Seconds(AutomaticOpeningDelay);
     (*closed)->PseudoTapBox();

@@ -1,5 +1,5 @@
-// PresentationManager: the end of a party. The boxes come back closed, the child opens them, and the host
-// gets their gifts.
+// PresentationManager: runs the end of a party. The boxes come back closed, the child opens them, and the
+// host gets the gifts.
 #pragma once
 
 #include "app/games/phoneme_isolation/GiftBox.h"
@@ -11,8 +11,8 @@ class PresentationManager : public Script {
 public:
     using Script::Initialize;
     void Initialize(const std::string& look);      // the host waits behind the table
-    void Reset();                                  // without any box
-    Routine Show(std::vector<Ref<GiftBox>> boxes); // ends when the host has all gifts
+    void Reset();                                  // clears all boxes
+    Routine Show(std::vector<Ref<GiftBox>> boxes); // ends when the host has all the gifts
     void InitializeBoxes();                        // the boxes fly in
     void RecordPoppedGiftBox(Ref<GiftBox> giftBox);
     void HideAllHands();
@@ -25,15 +25,15 @@ private:
 
     void JumpOntoTable();
     void FlyIn(const Ref<GiftBox>& giftBox, const Ref<Object>& anchor);
-    Routine PlayHandTapAnimation(); // on the next closed box, which then opens by itself
+    Routine PlayHandTapAnimation(); // a hand taps the next closed box, which then opens by itself
     Routine AnimateGiftsToCharacter(Ref<GiftBox> giftBox);
 
-    std::vector<Ref<Object>> layouts; // for three boxes, for four and for five, with an anchor for each
+    std::vector<Ref<Object>> layouts; // for three, four and five boxes, with an anchor for each box
     Ref<Figure> character;
-    Ref<Object> waitingPlace, stage; // behind the table, and on it
+    Ref<Object> waitingPlace, stage; // behind the table and on it
     Ref<Object> catchingPlace;       // between the host's arms
     SoundChoice characterCelebrate;
-    WiredEvent onAllGiftBoxesPopped; // called once the host has all that was in the boxes
+    WiredEvent onAllGiftBoxesPopped; // called once the host has all the gifts
 
-    std::vector<Ref<GiftBox>> giftBoxes, poppedGiftBoxes; // the opened ones in their order
+    std::vector<Ref<GiftBox>> giftBoxes, poppedGiftBoxes; // popped ones are in the order they were opened
 };

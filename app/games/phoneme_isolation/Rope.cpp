@@ -7,7 +7,7 @@ COMPONENT(Rope)
 
 void Rope::Fields(Archive& archive) { EACH_FIELD(archive, ropeSegLen, lineWidth, segmentLength, simulate); }
 
-// At first the rope hangs straight down.
+// The rope starts out hanging straight down.
 void Rope::Enabled() {
     ropeSegments.clear();
     for (int i = 0; i < segmentLength; ++i) {

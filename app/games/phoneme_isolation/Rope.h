@@ -1,4 +1,4 @@
-// Rope: a string that hangs from its object, and swings as that moves.
+// Rope: a string that hangs from its object and swings as the object moves.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -8,7 +8,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr int Passes = 50; // how often in a frame the points are pulled back to their distance
+    static constexpr int Passes = 50; // how many times per step the spacing of the points is corrected
     static constexpr float Gravity = -1.5f;
     struct RopeSegment {
         Vector2 posNow, posOld;

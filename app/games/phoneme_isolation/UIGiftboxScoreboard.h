@@ -1,4 +1,4 @@
-// UIGiftboxScoreboard: a place for each full box, in a row.
+// UIGiftboxScoreboard: a row with a place for each full box.
 #pragma once
 
 #include "engine/canvas/CanvasGroup.h"
@@ -11,9 +11,9 @@ class GiftBox;
 
 class UIGiftBoxScore : public Script {
 public:
-    void Reset(); // empty
+    void Reset(); // empties the place
     bool IsAwarded() const { return isAwarded; }
-    Routine PlayAward(Ref<GiftBox> giftBox); // the box flies there, and stays as a small picture
+    Routine PlayAward(Ref<GiftBox> giftBox); // the box flies to its place and stays there as a small picture
 
     void Fields(Archive& archive) override;
 
@@ -32,14 +32,14 @@ public:
     int Score() const; // how many places are taken
     Routine Score(Ref<GiftBox> giftBox);
     bool IsLastScore() const { return Score() == scoreGoal; }
-    void ActiveStar(); // places that are still empty step back a little
+    void ActiveStar(); // fades the places that are still empty
     Routine HoverOut(double duration);
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, scoreBoxes); }
 
 private:
-    static constexpr float HoverOutDistance = 500; // units of the canvas
+    static constexpr float HoverOutDistance = 500; // in canvas units
 
-    std::vector<Ref<UIGiftBoxScore>> scoreBoxes; // from the left
+    std::vector<Ref<UIGiftBoxScore>> scoreBoxes; // from left to right
     int scoreGoal = 0;
 };

@@ -1,4 +1,4 @@
-// UISelectionCard: one of the cards with which a child chooses where in the words to listen.
+// UISelectionCard: one of the cards for choosing which part of the words to listen to.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
@@ -6,7 +6,7 @@
 class UISelectionCard : public Script, public PointerHandler {
 public:
     void AddOnPressedEvent(Owner owner, std::function<void()> callback);
-    void SetCardState(bool active); // open, or locked
+    void SetCardState(bool active); // open or locked
     void SetInteractiveState(bool on) { button->interactable = on; }
     void BounceCardAnim();
     void BlockedCardAnim();

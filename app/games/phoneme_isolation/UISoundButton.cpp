@@ -16,7 +16,7 @@ void UISoundButton::Fields(Archive& archive) { EACH_FIELD(archive, button, text,
 
 static bool SaysItsName(Phoneme phoneme) { return EnumName(phoneme).ends_with("Long"); }
 
-// "AShort" is written a, "Sh" sh. What begins a cat ends a book.
+// "AShort" becomes "a", "Sh" becomes "sh". A final C sound is spelled "k".
 static std::string LettersOf(Phoneme phoneme, PhonemePosition position) {
     if (phoneme == Phoneme::C && position == PhonemePosition::End) return "k";
     const bool isPair = phoneme == Phoneme::Ch || phoneme == Phoneme::Sh || phoneme == Phoneme::Th;

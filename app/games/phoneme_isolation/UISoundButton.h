@@ -1,4 +1,4 @@
-// UISoundButton: what the host says: the letters of the sound that is asked for. A tap says it again.
+// UISoundButton: shows the letters of the sound the host is asking for. A tap makes him ask again.
 #pragma once
 
 #include "app/games/phoneme_isolation/PhonemePosition.h"
@@ -17,20 +17,20 @@ public:
     void OnButtonClicked();
     void SetButtonNotInteractableForTimeInterval(double seconds);
     void BeQuiet();
-    void Disable(); // hides the button, and silences it
+    void Disable(); // hides and silences the button
     Routine HoverOut(double duration);
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float HoverDistance = 500; // units of the canvas
+    static constexpr float HoverDistance = 500; // in canvas units
 
     void Created() override { anchorPosition = GetObject()->localPosition; }
 
     Ref<CanvasButton> button;
     Ref<CanvasText> text;
-    Ref<Object> orthography; // the stroke over a vowel that says its name
+    Ref<Object> orthography; // the line over a long vowel
     Vector3 anchorPosition;
     Asset<PhonemeSO> phoneme;
     PhonemePosition position = PhonemePosition::Beginning;

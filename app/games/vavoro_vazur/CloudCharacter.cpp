@@ -3,7 +3,7 @@
 #include "app/game_kit/ProceduralEyes.h"
 #include "app/games/vavoro_vazur/LetterCharacter.h"
 #include "app/shell/HapticService.h"
-#include "engine/base/ShareOfWay.h"
+#include "engine/base/SmoothingFactor.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/Figure.h"
 #include "engine/motion/ObjectTweens.h"
@@ -33,7 +33,7 @@ void CloudCharacter::SetupAfterSpawn(Ref<Object> ownerGO) {
     SetState(State::Appearing);
 }
 
-// --- What it does ---
+// --- States ---
 
 void CloudCharacter::SetState(State newState) {
     if (newState == state) return;
@@ -99,7 +99,7 @@ void CloudCharacter::Eat() {
 }
 
 void CloudCharacter::Digest() {
-    cloudObj->sortingLayer = SortingLayer::Foreground; // before the backdrop
+    cloudObj->sortingLayer = SortingLayer::Foreground; // in front of the backdrop
     lean = 0;
     owner->Send("CloudCharacterPrePresentingMsg");
     const Vector2 middle = Camera::Main()->GetObject()->Position().Flat();
@@ -129,7 +129,7 @@ void CloudCharacter::Pop() {
 
 void CloudCharacter::Play(const Asset<SoundClip>& clip) { GetObject()->Get<SoundSource>()->PlayOnce(clip); }
 
-// --- How it hovers and looks ---
+// --- Hovering and looking ---
 
 Vector2 CloudCharacter::Home() const { return {Camera::Main()->GetObject()->Position().x, CloudOffsetY}; }
 
@@ -140,14 +140,14 @@ void CloudCharacter::Frame() {
     Open(state == State::Eating ? 1 : 0);
 }
 
-// A letter that is flung past can't be caught.
+// A letter thrown this fast can't be caught.
 static bool IsTooFast(const Object& letter) {
     constexpr float MaxChaseXVel = 22, MaxChaseYVel = 18;
     const Vector2 velocity = letter.Get<Body>()->velocity;
     return std::abs(velocity.x) > MaxChaseXVel && std::abs(velocity.y) > MaxChaseYVel;
 }
 
-// Not by frames: on a slow screen a letter would fly through the mouth between two of them.
+// Not in Frame: at a low frame rate, a letter could fly through the mouth between two frames.
 void CloudCharacter::FixedFrame() {
     if (!IsHovering() || !probableObjToEat) return;
     if (IsTooFast(*probableObjToEat))
@@ -167,14 +167,14 @@ void CloudCharacter::Hover() {
         goal = detector->Position().x - home.x;
         wanted = 1 - std::clamp((DistanceToMouth() - BiteDistance) / ReactDistance, 0.f, 1.f);
     }
-    lean = Lerp(lean, goal, ShareOfWay(MoveSpeed));
+    lean = Lerp(lean, goal, SmoothingFactor(MoveSpeed));
     GetObject()->SetPosition({home + Vector2{lean, 0}, GetObject()->Position().z});
     Open(wanted);
 }
 
-// It grows downwards, so that its curl stays on the screen.
+// The cloud grows downwards so that its curl stays on screen.
 void CloudCharacter::Open(float wanted) {
-    appetite = Lerp(appetite, wanted, ShareOfWay(FaceSpeed));
+    appetite = Lerp(appetite, wanted, SmoothingFactor(FaceSpeed));
     const float size = Lerp(1.f, MaxCloudBodyScale, appetite);
     cloudObj->GetObject()->localScale = Vector3(1, 1, 1) * size;
     cloudObj->GetObject()->localPosition.y = (1 - size) * CurlHeight;
@@ -182,7 +182,7 @@ void CloudCharacter::Open(float wanted) {
     face->localPosition.y = restOfFace + MaxFaceLift * appetite;
 }
 
-// --- What it notices ---
+// --- Noticing letters ---
 
 void CloudCharacter::Target(Ref<Object> seen) {
     detector = seen;

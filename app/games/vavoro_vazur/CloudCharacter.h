@@ -1,8 +1,8 @@
-// CloudCharacter: the cloud with the empty stomach. It hovers over whatever the child sees, looks at each
-// letter in the air, snaps at it, and chews. Then it has its mouth full until somebody taps it, and bursts.
+// CloudCharacter: the hungry cloud. It hovers above the part of the valley in view, watches letters in the
+// air, snaps at them and chews. Then it waits for a tap with its mouth full, and bursts.
 //
-// The cloud's owner hears by messages what happens: CloudCharacterPrePresentingMsg as it chews,
-// CloudCharacterPresentingMsg with the letter's code, and CloudCharacterPoppedMsg.
+// It sends its owner CloudCharacterPrePresentingMsg as it chews, CloudCharacterPresentingMsg with the
+// letter's code, and CloudCharacterPoppedMsg.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
@@ -28,14 +28,14 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    // Lengths are units of the world, times are seconds.
+    // Lengths are in world units, times in seconds.
     static constexpr float CloudOffsetY = 4.5f,
                            DigestionDisplacementY = 2; // above the middle of the screen
-    // Shares of the way a second: so quick that the cloud catches letters that a child throws.
+    // For SmoothingFactor; fast enough to catch thrown letters.
     static constexpr float MoveSpeed = 35, FaceSpeed = 10;
     static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.32f, MaxFaceLift = 0.5f,
                            GazeWidth = 0.28f, CurlHeight = 4.7f;
-    // How near a letter comes until the cloud opens its mouth, and until it bites.
+    // How close a letter has to be for the cloud to open its mouth, and to bite.
     static constexpr float ReactDistance = 7, BiteDistance = 3.8f;
     static constexpr float ReactTime = 1, BiteTime = 0.3f, MaxEatTime = 0.65f, MaxDigestTime = 0.8f,
                            PresentTime = 1.2f, MaxWaitingTime = 6;
@@ -43,7 +43,7 @@ private:
     void Created() override;
     void Frame() override;
     void FixedFrame() override;
-    float DistanceToMouth() const; // of the letter that it wants
+    float DistanceToMouth() const; // distance to the letter it's after
 
     void GoOnTo(CloudCharacterState following, float seconds);
     void Eat();
@@ -51,11 +51,11 @@ private:
     void Present();
     void Pop();
 
-    bool IsHovering() const; // whether its mouth is free for a letter
+    bool IsHovering() const; // free to catch a letter
     void Hover();
-    void Open(float wanted); // how far its mouth is open, from 0 to 1
+    void Open(float wanted); // how wide to open its mouth, from 0 to 1
     Vector2 Home() const;
-    void Target(Ref<Object> seen); // what it looks at; none: nothing
+    void Target(Ref<Object> seen); // looks at this, or at nothing if null
     void Play(const Asset<SoundClip>& clip);
 
     void PointerClicked(const WorldPointer&) override;
@@ -71,10 +71,10 @@ private:
 
     Ref<Object> mouth, maw, face; // parts of its figure
     Ref<Object> owner;
-    Ref<Object> probableObjToEat, detector; // the letter that it looks at, and the letter's middle
+    Ref<Object> probableObjToEat, detector; // the letter it's looking at, and the middle of that letter
     CloudCharacterState state = CloudCharacterState::None;
-    TaskHandle next; // what it does when its time is over
-    float lean = 0;  // how far from home it has gone, towards that letter
+    TaskHandle next; // its next action, after a delay
+    float lean = 0;  // how far it has moved from home towards that letter
     float appetite = 0, restOfFace = 0;
     bool hasBeenPopped = false;
 };

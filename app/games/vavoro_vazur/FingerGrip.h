@@ -1,6 +1,6 @@
-// FingerGrip: how fingers hold something: it stays where it was touched, also while the view moves, and flies
-// on when it is let go. A drag begins only once a finger has moved a little: the thing, which may have walked
-// or fallen meanwhile, catches up then.
+// FingerGrip: lets fingers hold an object by the spot they touched, even while the view moves, and throw it
+// by letting go. A drag starts only once a finger has moved a little; if the object has walked or fallen by
+// then, it catches up.
 #pragma once
 
 #include "engine/input/DragFingers.h"
@@ -10,20 +10,20 @@
 
 class FingerGrip {
 public:
-    void Touch(const Object& thing, const WorldPointer& pointer); // as a finger comes down
-    void Take(const WorldPointer& pointer);                       // as its drag begins
+    void Touch(const Object& thing, const WorldPointer& pointer); // call this when a finger comes down
+    void Take(const WorldPointer& pointer);                       // call this when its drag begins
     void Move(const WorldPointer& pointer);
-    bool LetGo(const WorldPointer& pointer); // tells whether it was the last one
+    bool LetGo(const WorldPointer& pointer); // returns whether it was the last finger
     void LetGo() { fingers.Clear(); }
-    void Carry(Object& thing);         // in each frame
-    Vector2 Fling(float atMost) const; // its speed in units a second
+    void Carry(Object& thing);         // call this every frame
+    Vector2 Fling(float atMost) const; // its velocity in units per second
 
 private:
     void Lead(const WorldPointer& pointer);
 
-    std::map<int, Vector2> touchedAt; // by fingers, from the thing's position
+    std::map<int, Vector2> touchedAt; // by finger, relative to the object's position
     DragFingers fingers;
-    Vector2 held;      // where the one that leads has touched it, from its position
-    Vector2 place;     // of that finger, in pixels
-    FingerTrail trail; // there, since the view may move, too
+    Vector2 held;      // where the leading finger touched it, relative to its position
+    Vector2 place;     // that finger's position, in pixels
+    FingerTrail trail; // in pixels, since the view may be moving too
 };

@@ -38,7 +38,7 @@ const Messages& LetterCharacter::Handlers() const {
     return all;
 }
 
-// --- Its life ---
+// --- Life cycle ---
 
 void LetterCharacter::Created() {
     body = GetObject()->Get<Body>();
@@ -46,9 +46,9 @@ void LetterCharacter::Created() {
     offScreenIdleMultiplier = Random::Range(2.f, 6.f);
 }
 
-// The letter is the map's, but for the script that answers taps there.
+// Uses the map's letter, without the script that handles taps there.
 void LetterCharacter::Dress(char letter) {
-    state = State::Spawning; // also of a letter from the pool
+    state = State::Spawning; // resets letters reused from the pool
     asciiCode = letter;
     const char small = char(std::tolower(letter));
     sound = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", small));
@@ -59,7 +59,7 @@ void LetterCharacter::Dress(char letter) {
     look->tag = "LetterCharacter";
     look->localScale = {Size, Size, 1};
     look->Get<Collider>()->isTrigger = true;
-    look->Find("Rim")->SetActive(true); // it walks past things of its own colour
+    look->Find("Rim")->SetActive(true); // keeps it visible in front of things of the same color
     trail = look->Find("Shape")->Add<SpriteTrail>();
     trail->order = -1;
     trail->distance = 1.2f;
@@ -173,9 +173,9 @@ void LetterCharacter::BeginToIdle() {
     bodyAnimator->Play(isEager ? "reach" : "idle");
 }
 
-// The whole letter, not only an arm of it.
+// Whether the whole letter is visible, not just an arm.
 static bool IsSeenAt(const Object& place) {
-    constexpr float Edge = 0.06f; // of the screen
+    constexpr float Edge = 0.06f; // as a fraction of the screen
     const float x = Camera::Main()->WorldToView(place.Position()).x;
     return x > Edge && x < 1 - Edge;
 }
@@ -199,7 +199,7 @@ void LetterCharacter::FreeWanderPoint() {
     currentWanderTgt = nullptr;
 }
 
-static float UpperSide(const Collider& ground) { return ground.Bounds().Bottom(); } // the world has y upwards
+static float UpperSide(const Collider& ground) { return ground.Bounds().Bottom(); } // y points up here
 
 void LetterCharacter::BeginToDrag(bool isAboveGround) {
     Tweens::Stop(*GetObject());
@@ -212,7 +212,7 @@ void LetterCharacter::BeginToDrag(bool isAboveGround) {
             blobShadow->SetToGround(UpperSide(*ground->Get<Collider>()));
     if (letterCharacterMode != Mode::WordBuilding) {
         noticeMeCollider->SetActive(true);
-        saying.Stop(); // of a letter that is caught in the air
+        saying.Stop(); // in case the letter was caught in the air
         saying = Start(KeepSaying());
         owner->Send("LetterBeingDraggedMsg", GetObject());
     }
@@ -234,7 +234,7 @@ void LetterCharacter::Dissipate() {
     GetObject()->Get<ObjectPool>()->Destroying();
 }
 
-// --- In each frame ---
+// --- Every frame ---
 
 static bool RunsOut(float& timer, float seconds) {
     if (timer <= 0) return false;
@@ -275,7 +275,8 @@ bool LetterCharacter::IsStanding() const {
 
 void LetterCharacter::PointerDown(const WorldPointer& pointer) { grip.Touch(*GetObject(), pointer); }
 
-// While one is carried, no finger takes another; but a second one may hold the same.
+// While one letter is being carried, no finger can pick up another, but a second finger may hold the same
+// one.
 bool LetterCharacter::TakesDrag(Vector2) const {
     return state == State::Dragging || (!ignoreInput && letterCharacterMode != Mode::MapDisplaying &&
                                         state != State::Anchoring && state != State::Disappearing);
@@ -306,19 +307,19 @@ void LetterCharacter::PointerClicked(const WorldPointer&) {
     }
 }
 
-// --- What it touches ---
+// --- Collisions ---
 
 void LetterCharacter::Touch(const Contact& with) {
     if (state != State::Falling || letterCharacterMode == Mode::WordBuilding) return;
     if (with.tag == "Wall")
-        body->velocity.x = 0; // the letter falls straight down at the wall
+        body->velocity.x = 0; // the letter falls straight down along the wall
     else if (with.tag == "Ground" || with.tag == "Stage")
         Land(with);
 }
 
 void LetterCharacter::TriggerEntered(const Contact& with) {
     if (letterCharacterMode == Mode::MapDisplaying)
-        bodyAnimator->Play("reach"); // the letter greets whoever comes by
+        bodyAnimator->Play("reach"); // the letter greets anything that passes by
     else
         Touch(with);
 }
@@ -344,7 +345,7 @@ void LetterCharacter::LeavePlatformMsg() {
     if (state != State::Anchoring) SetState(State::Jumping);
 }
 
-// --- How it looks and sounds ---
+// --- Appearance and sound ---
 
 int LetterCharacter::GetLetterAlphabetIndex() const { return std::toupper(asciiCode) - 'A'; }
 

@@ -1,9 +1,9 @@
-// LetterCharacter: a letter that lives in the valley of the hungry cloud. It drops from the sky or out of a
-// bush, walks through the valley, waves when it is tapped, and says its sound while a finger carries
-// and throws it, until the cloud eats it.
+// LetterCharacter: a letter that lives in the hungry cloud's valley. It drops from the sky or out of a bush,
+// walks around, waves when tapped, and says its sound while a finger carries and throws it, until the cloud
+// eats it.
 //
-// The letter's owner hears by messages what happens: LetterBeingDraggedMsg and LetterNotBeingDraggedMsg,
-// LetterBeingEatenMsg, and LetterCharacterDissipatedMsg with its code.
+// It sends its owner LetterBeingDraggedMsg, LetterNotBeingDraggedMsg, LetterBeingEatenMsg, and
+// LetterCharacterDissipatedMsg with its code.
 #pragma once
 
 #include "app/games/vavoro_vazur/FingerGrip.h"
@@ -24,48 +24,48 @@ public:
                 Dragging, Anchoring, Joining, Falling, Jumping, Disappearing)
     MEMBER_ENUM(LetterCharacterMode, Playing, WordBuilding, MapDisplaying, Presenting)
 
-    // A letter that plays in the valley. It comes out of hiding after autoReleaseTime seconds at the latest.
+    // For a letter that plays in the valley. It comes out of hiding after at most autoReleaseTime seconds.
     void SetupAfterSpawn(char letter, Ref<Object> letterOwner, SpawnPointType from, float autoReleaseTime);
-    void StayInSight() { staysInSight = true; } // wherever the letter walks, until the next SetupAfterSpawn
+    void StayInSight() { staysInSight = true; } // if possible, until the next SetupAfterSpawn
     void SetupAfterSpawnToDisplayAsReward(char letter, Ref<Object> letterOwner);
     void SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> letterOwner);
 
     LetterCharacterState GetState() const { return state; }
     void SetState(LetterCharacterState newState);
     void SetMode(LetterCharacterMode newMode) { letterCharacterMode = newMode; }
-    // In place of the one that it has on the map, until the next SetupAfterSpawn.
+    // Replaces its color from the map until the next SetupAfterSpawn.
     void SetColorOnLetter(Color color);
     void SetSortingGroupData(SortingLayer layer, int order);
     void OverrideSortingLayer(int order);
-    void SetAllLayers(const std::string& layer); // of physics, for all its parts
+    void SetAllLayers(const std::string& layer); // the physics layer of all its parts
     void OnForceEndDrag();                       // the letter falls, and the cloud doesn't notice
-    void BeginAnimAtRand();                      // once, so that neighbours don't move alike
+    void BeginAnimAtRand();                      // only the first time, so that neighbors don't move in sync
 
     int GetAsciiCode() const { return asciiCode; }
     int GetLetterAlphabetIndex() const;
     Vector2 Middle() const { return GetObject()->Position().Flat() + Vector2{0, HalfHeight}; }
-    bool IsStanding() const; // it stands or walks, so a finger can take it
+    bool IsStanding() const; // standing or walking, so a finger can pick it up
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
-    // Lengths are units of the world, times are seconds. The scale that a letter of the map gets here, and
-    // half its height then.
+    // Lengths are in world units, times in seconds. Size is the scale of a map letter in this game, and
+    // HalfHeight is half its height at that scale.
     static constexpr float Size = 1.3f, HalfHeight = 2;
     static constexpr float MinIdleTime = 5, MaxIdleTime = 9, ReactTime = 1.16f;
     static constexpr float ReachUpOnIdleChance = 12;                   // percent
-    static constexpr float DefaultWalkSpeed = 3, MaxWalkSpeed = 10.5f; // a second, in sight and out of it
+    static constexpr float DefaultWalkSpeed = 3, MaxWalkSpeed = 10.5f; // per second, on screen and off
     static constexpr float FallGravityScale = 4, MaxFlingVel = 55, HopOutOfHiding = 16;
     static constexpr float PauseBetweenSounds = 0.6f;
-    static constexpr int MaxSortingOrder = 950; // in the air it is before all others
+    static constexpr int MaxSortingOrder = 950; // a letter in the air is in front of all others
 
     void Created() override;
     void Frame() override;
     void FixedFrame() override;
 
     void Dress(char letter);
-    void Stand(float gravityScale = 0); // where it is, or fall from there
+    void Stand(float gravityScale = 0); // stays where it is, or falls from there
     void BeginToIdle();
     void BeginToDrag(bool isAboveGround);
     void BeginToWander();
@@ -95,12 +95,12 @@ private:
     void CharacterBuildingWordMsg();
     void LeavePlatformMsg();
 
-    Asset<SoundClip> landClip, sound; // its own sound
-    Ref<Object> noticeMeCollider;     // the cloud sees it by this while it is in the air
+    Asset<SoundClip> landClip, sound; // the landing sound, and the letter's own
+    Ref<Object> noticeMeCollider;     // lets the cloud notice the letter in the air
     Ref<BlobShadow> blobShadow;
 
-    Ref<Object> look;       // as on the map
-    Ref<SpriteTrail> trail; // of its flight
+    Ref<Object> look;       // the same as on the map
+    Ref<SpriteTrail> trail; // left by its flight
     Ref<Animator> bodyAnimator;
     Ref<SortingGroup> sortingGroup;
     Ref<Body> body;

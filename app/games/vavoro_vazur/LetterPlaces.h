@@ -1,4 +1,4 @@
-// Where letters come from, and where they walk to.
+// Where letters come from and where they walk to.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -8,8 +8,8 @@ ENUM(SpawnPointType, OnScreen, OffScreen, HideSpotBackground, HideSpotForeground
 class LetterSpawnPoint : public Script {
 public:
     SpawnPointType spawnPositionType = SpawnPointType::OffScreen;
-    int weight = 1;      // how often it is chosen
-    float reuseTime = 8; // seconds between two letters, and the longest time that one hides there
+    int weight = 1;      // how likely it is to be chosen
+    float reuseTime = 8; // seconds between two letters, and the longest a letter hides there
 
     void SetUsed() { reuseTimer = reuseTime; }
     bool IsSpawnPointTaken() const { return reuseTimer > 0; }
@@ -18,11 +18,11 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float Beside = 2; // how far beside the screen, in units of the world
+    static constexpr float Beside = 2; // how far past the edge of the screen, in world units
 
     void Started() override { StayBesideScreen(); }
     void Frame() override;
-    void StayBesideScreen(); // moves with the view, if letters come from off screen
+    void StayBesideScreen(); // follows the view if letters come from off screen
 
     float reuseTimer = 0;
 };

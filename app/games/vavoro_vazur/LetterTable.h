@@ -1,4 +1,4 @@
-// LetterTable: the letters that come to the hungry cloud, how often, and the words that they turn into.
+// LetterTable: the letters that visit the hungry cloud, how often they come, and the words they turn into.
 #pragma once
 
 #include "app/media/WordVoice.h"
@@ -7,10 +7,10 @@
 #include "engine/draw/Picture.h"
 
 struct LetterSpawnData {
-    std::string letter;             // a small one
-    int weight = 1;                 // how often it comes
+    std::string letter;             // in lower case
+    int weight = 1;                 // how likely it is to come
     float capitalLetterChance = 24; // percent
-    std::vector<std::string> words; // of which one comes out of the cloud; each has a picture and a voice
+    std::vector<std::string> words; // one of them comes out of the cloud; each has a picture and a voice
 
     void Fields(Archive& archive) {
         EACH_FIELD(archive, letter, weight, capitalLetterChance, words);
@@ -22,6 +22,6 @@ struct LetterSpawnData {
 
 class LetterTable : public DataAsset {
 public:
-    std::vector<LetterSpawnData> letters; // the first one is that of the tutorial
+    std::vector<LetterSpawnData> letters; // the first one is for the tutorial
     void Fields(Archive& archive) override { archive(Content, letters); }
 };

@@ -1,11 +1,11 @@
-// Hands that show what to do, until a child has done it.
+// Hands that show children what to do until they've done it themselves.
 #pragma once
 
 #include "engine/scene/Script.h"
 
 class LetterCharacter;
 
-// Goes from a letter to the cloud, over a row of dots, whenever the letter has stood for a moment.
+// Moves from a letter to the cloud along a row of dots, whenever the letter has been standing for a moment.
 class LetterDragOnboarding : public Script {
 public:
     void ShowOnboarding(Ref<LetterCharacter> dragged, Ref<Object> dragTarget);
@@ -24,7 +24,7 @@ private:
     float waited = 0;
 };
 
-// Taps a cloud that has its mouth full.
+// Taps a cloud whose mouth is full.
 class CloudTapOnboarding : public Script {
 public:
     void ShowOnboarding() { onBoardingHandObj->SetActive(true); }
@@ -36,5 +36,5 @@ public:
 private:
     void Created() override { CancelOnboarding(); }
 
-    Ref<Object> onBoardingHandObj; // it taps for as long as it is there
+    Ref<Object> onBoardingHandObj; // taps for as long as it's shown
 };

@@ -1,4 +1,5 @@
-// PopupExitGame: asks whether to leave the game, in pictures. Its owner hears ExitGameMsg.
+// PopupExitGame: asks, in pictures, whether to leave the game. If the answer is yes, it sends its owner
+// ExitGameMsg.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -16,7 +17,7 @@ public:
 private:
     void Play(const Asset<SoundClip>& clip);
 
-    Ref<Object> popup; // what is shown
+    Ref<Object> popup; // the visible part
     Asset<SoundClip> appearClip, closeClip;
     Ref<Object> popupOwner;
 };

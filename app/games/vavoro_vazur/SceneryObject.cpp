@@ -19,7 +19,7 @@ static float ViewMoved(float& lastX) {
     const float now = Camera::Main()->GetObject()->Position().x;
     return now - std::exchange(lastX, now);
 }
-static constexpr float MaxReactForce = 5; // for each unit that the view moves
+static constexpr float MaxReactForce = 5; // per unit that the view moves
 
 void SceneryObject::Fields(Archive& archive) {
     EACH_FIELD(archive, tapAnimationName, tappedClip, triggerOnTouchDown, tapEffect, objToColor, parentObj,
@@ -42,7 +42,7 @@ void SceneryObject::Frame() {
     if (forceReceiverObj) forceReceiverObj->AddForce({moved * MaxReactForce, 0});
 }
 
-// --- Colours ---
+// --- Colors ---
 
 void SceneryObject::Paint(Color newColor) {
     Colored()->Get<Renderer>()->color = newColor;
@@ -68,7 +68,7 @@ void SceneryObject::OverrideSortingLayer(int order) { GetObject()->Get<SortingGr
 // --- Taps ---
 
 static bool IsTap(const WorldPointer& pointer) {
-    constexpr double DebounceTime = 0.25; // in seconds; a finger that stays longer doesn't tap
+    constexpr double DebounceTime = 0.25; // in seconds; a longer touch isn't a tap
     const Touch* touch = Input::Find(pointer.id);
     return touch && touch->Seconds() <= DebounceTime;
 }
@@ -85,7 +85,7 @@ void SceneryObject::AnswerFinger() {
     if (!ignoreInput && tappedClip) OnSceneryObjectTapped();
 }
 
-// One that is still held over it doesn't count until the finger lets go.
+// A letter held over the object doesn't count until it's let go.
 void SceneryObject::FeelLetter(const Contact& with) {
     if (with.tag != "LetterDetector" || thrown == with.object) return; // only letters in the air have one
     if (with.object->GetInParents<LetterCharacter>()->GetState() ==
@@ -112,7 +112,7 @@ void SceneryObject::OnSceneryObjectTapped() {
     if (tapEffect) tapEffect->Play();
 }
 
-// --- What hangs and rolls ---
+// --- Hanging and rolling objects ---
 
 void InteractableObject::Fields(Archive& archive) {
     EACH_FIELD(archive, tapAnimationName, tappedClip, objToAffect, force);

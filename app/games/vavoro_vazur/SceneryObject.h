@@ -1,5 +1,5 @@
-// SceneryObject: a thing in the landscape that answers when it is tapped, or when somebody throws a letter at
-// it. It changes its colour with the time of day.
+// SceneryObject: something in the landscape that reacts to taps and to letters thrown at it. Its color
+// changes with the time of day.
 #pragma once
 
 #include "app/game_kit/Colors.h"
@@ -17,7 +17,7 @@ public:
     void SetColor(int paletteNumber);
     void AnimateToColor(int paletteNumber, float colorAnimateTime);
     void OnSceneryObjectTapped();
-    void OverrideSortingLayer(int order); // of its SortingGroup
+    void OverrideSortingLayer(int order); // sets its SortingGroup's order
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -37,23 +37,23 @@ private:
     void Paint(Color newColor);
 
     std::string tapAnimationName = "tap";
-    Asset<SoundClip> tappedClip;     // without one it leaves fingers alone
-    bool triggerOnTouchDown = false; // it answers at once, even if the finger then moves the view
+    Asset<SoundClip> tappedClip;     // if there's none, taps are ignored
+    bool triggerOnTouchDown = false; // reacts at once, even if the finger goes on to move the view
     Ref<ParticleSystem> tapEffect;
-    Ref<Object> objToColor; // is coloured in place of this object
-    Ref<Object> parentObj;  // hears of each tap by a message, with the time until the next one
+    Ref<Object> objToColor; // colored instead of this object
+    Ref<Object> parentObj;  // is sent parentMsg with ignoreTapTime on each tap
     std::string parentMsg;
     Ref<Body> forceReceiverObj; // leans as the view moves
-    float ignoreTapTime = 0;    // seconds between taps; as long as its animation if that has a length
+    float ignoreTapTime = 0;    // seconds between taps, unless its animation takes longer
 
     Ref<Animator> animator;
-    Ref<Object> thrown; // the letter that is passing
+    Ref<Object> thrown; // the letter flying past
     bool ignoreInput = false;
     double tappableFrom = 0;
     float lastViewX = 0;
 };
 
-// A thing that hangs or rolls: it is pushed when it is tapped, and lags behind as the view moves.
+// Something that hangs or rolls: a tap pushes it, and it lags behind when the view moves.
 class InteractableObject : public Script, public PointerHandler {
 public:
     void OnObjectTapped();
@@ -69,7 +69,7 @@ private:
     std::string tapAnimationName;
     Asset<SoundClip> tappedClip;
     Ref<Body> objToAffect;
-    float force = 0; // of a tap, to the right
+    float force = 0; // how hard a tap pushes it to the right
 
     bool ignoreInput = false;
     float lastViewX = 0;

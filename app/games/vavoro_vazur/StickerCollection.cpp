@@ -43,7 +43,7 @@ void StickerCollection::ActivateSticker(Ref<StickerLetter> slot, const std::stri
     if (!GetNotSoRandomStickerSlot()) FinishPage();
 }
 
-// All stickers on the page hop, one after the other.
+// Makes all the stickers on the page hop, one after another.
 void StickerCollection::FinishPage() {
     const auto slots = Slots();
     for (size_t i = 0; i < slots.size(); ++i)

@@ -1,4 +1,5 @@
-// StickerCollection: the sticker book, a row of places for each page. A full one turns over to the next.
+// StickerCollection: the sticker book, with a row of slots on each page. When a page is full, it turns to the
+// next.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
@@ -11,21 +12,21 @@ class StickerLetter;
 
 class StickerCollection : public Script {
 public:
-    Ref<StickerLetter> GetNotSoRandomStickerSlot() const; // the first free one of the newest page
+    Ref<StickerLetter> GetNotSoRandomStickerSlot() const; // the first free one on the newest page
     void EnsureShowingCorrectPage();
     void ActivateSticker(Ref<StickerLetter> slot, const std::string& word);
-    void AddStickerPage(size_t pageToAdd); // after the last template comes the last one again
+    void AddStickerPage(size_t pageToAdd); // the last template is reused for all later pages
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float TurnDelay = 1; // seconds for a look at the full page
+    static constexpr float TurnDelay = 1; // seconds to look at the full page
 
     void Started() override;
     void AnnounceStickerMsg(const std::string& word);
     void FinishPage();
-    std::vector<Ref<StickerLetter>> Slots() const; // of the newest page
+    std::vector<Ref<StickerLetter>> Slots() const; // on the newest page
 
     Ref<CanvasPager> pager;
     std::vector<Asset<ObjectTemplate>> stickerPages;

@@ -1,5 +1,4 @@
-// StickerLetter: a place in the sticker book, and the word that sticks there. It says its word when it is
-// tapped.
+// StickerLetter: a slot in the sticker book, and the word stuck there. It says its word when tapped.
 #pragma once
 
 #include "app/game_kit/TapPause.h"

@@ -28,13 +28,13 @@ void VavoroVazursCameraPan::Started() {
         fingers.Clear();
     });
     game->OnCharacterLetterNotBeingDragged.Add(*this, [this] { carried = nullptr; });
-    FollowGameState(); // the game may have begun already
+    FollowGameState(); // in case the game has already started
 }
 
 void VavoroVazursCameraPan::FollowGameState() {
     allowCameraMovement = VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal;
     if (!allowCameraMovement) fingers.Clear();
-    // Or a letter that is held beside the cloud would lead it, and the view, out of the valley.
+    // Otherwise a letter held beside the cloud would lure it, and the view with it, out of the valley.
     GetObject()->Get<CameraFollow>()->SetEnabled(allowCameraMovement);
 }
 
@@ -42,7 +42,7 @@ void VavoroVazursCameraPan::SetPanToTarget(Ref<Object> lookatObj) { panToTgt = l
 
 float VavoroVazursCameraPan::HalfWidth() const { return camera->halfHeight * camera->Aspect(); }
 
-// --- Where it should go ---
+// --- Choosing a target ---
 
 void VavoroVazursCameraPan::Frame() {
     if (!allowCameraMovement) return;
@@ -52,7 +52,7 @@ void VavoroVazursCameraPan::Frame() {
     KeepInside(fingers.Leader() == DragFingers::Nobody ? 0 : EdgeOverdrag);
 }
 
-// A finger on something that can be dragged doesn't pan the view.
+// A finger on something draggable doesn't pan the view.
 static bool IsOnThingToDrag(Vector2 screenPoint) {
     const Ref<Object> hit = WorldHits::Topmost(screenPoint);
     return hit && hit->GetInParents<DragHandler>();
@@ -90,7 +90,7 @@ void VavoroVazursCameraPan::KeepInside(float overdrag) {
     panTarget = std::clamp(panTarget, leftBoundary + room, rightBoundary - room);
 }
 
-// --- How it goes there ---
+// --- Moving the camera ---
 
 float VavoroVazursCameraPan::SmoothApproach(float pastPosition, float pastTargetPosition,
                                             float targetPosition, float speed, float deltaTime) {
@@ -102,7 +102,7 @@ void VavoroVazursCameraPan::LateFrame() {
     const float seconds = float(Clock::FrameLength());
     if (seconds <= 0) return;
     Vector3 place = GetObject()->Position();
-    // Something else may have moved the camera meanwhile: the pan goes on from there.
+    // Something else may have moved the camera in the meantime; pan on from there.
     const float moved = place.x - lastX;
     panTarget += moved;
     beforeLastX += moved;
@@ -111,7 +111,7 @@ void VavoroVazursCameraPan::LateFrame() {
         fingerDragVel = (x - place.x) / seconds;
         beforeLastX = std::exchange(place.x, x);
     } else if (allowCameraMovement) {
-        constexpr float SmoothTime = 0.3f, Slowness = 0.45f; // it glides on, and settles slowly
+        constexpr float SmoothTime = 0.3f, Slowness = 0.45f; // keeps gliding, then settles slowly
         beforeLastX = place.x;
         place.x = SmoothDamp(place.x, panTarget, fingerDragVel, SmoothTime, Slowness * seconds);
     }

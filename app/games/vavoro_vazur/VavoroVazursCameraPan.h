@@ -1,5 +1,5 @@
-// VavoroVazursCameraPan: moves the view over a landscape that is wider than the screen: with a finger, which
-// can pull it a little past the ends, and by itself towards the side to which a letter is carried.
+// VavoroVazursCameraPan: moves the view over a landscape that's wider than the screen. A finger can pan it,
+// even a little past the ends, and it moves by itself when a letter is carried to one side.
 #pragma once
 
 #include "engine/input/DragFingers.h"
@@ -11,20 +11,20 @@ class LetterCharacter;
 class VavoroVazursCameraPan : public Script {
 public:
     Event<bool> OnCameraPanToTargetComplete;
-    void SetPanToTarget(Ref<Object> lookatObj); // pans to the object, and rests there
+    void SetPanToTarget(Ref<Object> lookatObj); // pans to the object and stays there
 
-    // The way of something that follows a target which has moved since the last frame.
+    // Returns the next position of something following a target that has moved since the last frame.
     static float SmoothApproach(float pastPosition, float pastTargetPosition, float targetPosition,
                                 float speed, float deltaTime);
 
     void Fields(Archive& archive) override;
 
 private:
-    // Lengths are units of the world.
-    static constexpr float PanSpeed = 1.27f;     // for each unit that the finger moves
-    static constexpr float EdgePanVelocity = 15; // a second, while a letter is carried to the side
-    static constexpr float EdgeTolerance = 2.2f; // so close to the side a carried letter moves the view
-    static constexpr float EdgeOverdrag = 3;     // past the ends
+    // Lengths are in world units.
+    static constexpr float PanSpeed = 1.27f;     // per unit that the finger moves
+    static constexpr float EdgePanVelocity = 15; // per second, while a letter is carried near the edge
+    static constexpr float EdgeTolerance = 2.2f; // this close to the edge, a carried letter moves the view
+    static constexpr float EdgeOverdrag = 3;     // how far the view can be pulled past the ends
     static constexpr float CameraFollowFingerSpeed = 14;
 
     void Started() override;
@@ -38,8 +38,8 @@ private:
     void KeepInside(float overdrag);
     float HalfWidth() const; // of the view
 
-    float leftBoundary = 0, rightBoundary = 0;           // of the world
-    Ref<Object> leftScreenBoundary, rightScreenBoundary; // at the sides of the view
+    float leftBoundary = 0, rightBoundary = 0;           // the ends of the landscape
+    Ref<Object> leftScreenBoundary, rightScreenBoundary; // at the edges of the view
 
     Ref<Camera> camera;
     Ref<LetterCharacter> carried;
@@ -47,6 +47,6 @@ private:
     bool allowCameraMovement = true, fingerOnScreen = false;
     DragFingers fingers; // on the landscape
     float panTarget = 0;
-    float lastX = 0, beforeLastX = 0; // of the camera
+    float lastX = 0, beforeLastX = 0; // the camera's last two positions
     float fingerDragVel = 0;
 };

@@ -53,7 +53,7 @@ const Messages& VavoroVazursGameManager::Handlers() const {
     return all;
 }
 
-// --- Begin and end ---
+// --- Starting and leaving ---
 
 void VavoroVazursGameManager::Created() {
     Singleton::Created();
@@ -67,7 +67,7 @@ void VavoroVazursGameManager::Created() {
     });
 }
 
-// A link may lead out of the valley while the cloud eats.
+// A link may take the child out of the valley while the cloud is eating.
 void VavoroVazursGameManager::Destroyed() {
     const auto audio = AudioManager::Instance();
     if (audio && gameState == State::Takeover) audio->UnDuckMusic();
@@ -77,7 +77,7 @@ Routine VavoroVazursGameManager::BeginPlay() {
     co_await GameVisit::Shown();
     GameVisit::PlayMusic(backgroundMusicSrc);
     SpawnCloud();
-    if (Child()->vavoroVazurPlays > 0) { // knows how to feed the cloud
+    if (Child()->vavoroVazurPlays > 0) { // already knows how to feed the cloud
         spawnLetterTimer = 0.2f;
         SetGameState(State::Normal);
     } else {
@@ -91,7 +91,7 @@ void VavoroVazursGameManager::SetGameState(State newGameState) {
     backButton->GetObject()->SetActive(newGameState != State::Takeover);
     if (newGameState == State::Takeover) {
         AudioManager::Instance()->DuckMusic(-5);
-        gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below); // drops a second letter
+        gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below); // drops any other held letter
         IgnoreInput(true);
     } else if (previousGameState == State::Takeover) {
         AudioManager::Instance()->UnDuckMusic();

@@ -1,8 +1,8 @@
-// VavoroVazursGameManager: the valley of the hungry cloud. Letters come, a child throws one into the cloud's
-// mouth, and a word comes out that flies into the sticker book.
+// VavoroVazursGameManager: runs the hungry cloud's valley. Letters appear, the child throws one into the
+// cloud's mouth, and out comes a word that flies into the sticker book.
 //
-// While somebody eats, the game has everything to itself (Takeover). The first time, a child finds a single
-// letter there, and a hand that shows where it goes (Tutorial).
+// From the bite to the sticker, the game runs by itself (Takeover). Until the child has fed the cloud once
+// since the app started, there's only one letter, and a hand that shows where it goes (Tutorial).
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -38,11 +38,11 @@ public:
     void SetGameState(VavoroVazursGameState newGameState);
 
     float GetNextCharacterSpawnTime() const; // in seconds
-    void SpawnLetterCharacter();             // unless there are enough
-    void SpawnInitialLetterCharacter();      // of the tutorial
+    void SpawnLetterCharacter();             // unless there are enough already
+    void SpawnInitialLetterCharacter();      // the only one in the tutorial
     void SpawnCloud();
     void SpawnWordCharacter(char letter, Vector3 spawnPos);
-    void ChangeSceneryPalette(float animTime); // to the next one
+    void ChangeSceneryPalette(float animTime); // switches to the next one
     void OnExitButtonClicked();
 
     const Messages& Handlers() const override;
@@ -50,7 +50,7 @@ public:
 
 private:
     static constexpr size_t MaxCharacterLetters = 5, FewLetters = 3;
-    static constexpr size_t LetterStackSize = 8; // one fewer others come before a letter comes again
+    static constexpr size_t LetterStackSize = 8; // no letter repeats within this many
     static constexpr float SunAngle = 115;       // from the sun to the moon
 
     void Created() override;
@@ -64,7 +64,7 @@ private:
     size_t GetRandomLetterWeighted();
     void IgnoreInput(bool on) const; // in the world and on the pages over it
 
-    // Messages of the letters, the cloud and the words
+    // Messages from the letters, the cloud and the words
     void LetterBeingDraggedMsg(Ref<Object> letter);
     void LetterNotBeingDraggedMsg();
     void LetterBeingEatenMsg() { SetGameState(VavoroVazursGameState::Takeover); }
@@ -84,7 +84,7 @@ private:
     Ref<CanvasButton> backButton;
     Ref<LetterDragOnboarding> letterDragOnboarding;
     Ref<Object> sunObj;
-    Ref<Animator> attentionBackdrop; // behind a word that is presented
+    Ref<Animator> attentionBackdrop; // behind a word being presented
     Ref<Object> cloudContainer, letterContainer, wordCharacterContainer;
     Ref<LetterSpawnPoint> initialLetterSpawnPoint;
     Asset<ObjectTemplate> cloudTemplate, letterTemplate, wordTemplate;
@@ -97,8 +97,8 @@ private:
     Ref<CloudCharacter> cloudCharacter;
     Ref<WordCharacter> wordCharacterToPresent;
     Ref<StickerLetter> nextStickerSlot;
-    std::vector<char> activeLetters;         // small ones, without that of the tutorial
-    std::deque<size_t> letterSpawnFIFOQueue; // the last ones that were chosen
+    std::vector<char> activeLetters;         // in lower case, without the tutorial letter
+    std::deque<size_t> letterSpawnFIFOQueue; // the most recent choices
     float spawnLetterTimer = 0;              // seconds; 0: stopped
     int currentSceneryPalette = 0;
 };

@@ -23,7 +23,7 @@ void WordCharacter::SetupAfterSpawn(const std::string& shownWord, char letter, R
     slot = targetStickerSlot;
     wordObj->sprite = Sprite(Resources::Load<Picture>("Lessons/Pictures/" + word).Shared());
     letterClip = Resources::Load<SoundClip>(
-        word == "x-ray" ? "Letters/Names/x" // it begins with the letter's name, not with its sound
+        word == "x-ray" ? "Letters/Names/x" // it begins with the letter's name, not its sound
                         : fmt::format("Letters/LetterSounds/LetterSound_{}", word[0]));
     wordClip = FindWordVoice(word);
     firstLetter = letter;
@@ -53,7 +53,7 @@ void WordCharacter::SetState(State newState) {
         SayLetterSoundWithDelay(0.25f);
         SetState(State::Idling);
         break;
-    case State::Idling: // until it is revealed
+    case State::Idling: // waiting to be revealed
         if (wordCharacterMode == WordCharacterMode::Sticker) GoOnTo(State::Introducing, 2);
         break;
     case State::Introducing:
@@ -89,7 +89,7 @@ void WordCharacter::GoOnTo(State following, float seconds) {
     next = After(seconds, [this, following] { SetState(following); });
 }
 
-// --- On its way ---
+// --- Flying ---
 
 void WordCharacter::Frame() {
     if (state != State::Traveling && state != State::Boarding) return;
@@ -112,7 +112,7 @@ float WordCharacter::SizeAt(const Object& place) const {
     return width / wordObj->size.x;
 }
 
-// --- What it says ---
+// --- Speaking ---
 
 void WordCharacter::SayLetterWordSound(float delay) { Say(wordClip, delay); }
 void WordCharacter::SayLetterSoundWithDelay(float delay) { Say(letterClip, delay); }

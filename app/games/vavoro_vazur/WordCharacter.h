@@ -1,8 +1,7 @@
-// WordCharacter: what comes out of the cloud: the letter that it has eaten, then a picture and the whole
-// word, which fly into the sticker book.
+// WordCharacter: what comes out of the cloud: the letter it ate, then a picture and the whole word, which fly
+// into the sticker book.
 //
-// The word's owner hears by messages what happens: WordCharacterIntroductionCompleteMsg, and
-// WordCharacterDissipatedMsg as it arrives.
+// It sends its owner WordCharacterIntroductionCompleteMsg, and WordCharacterDissipatedMsg when it arrives.
 #pragma once
 
 #include "engine/draw/SpriteRenderer.h"
@@ -18,7 +17,7 @@ public:
                 Destroying)
     MEMBER_ENUM(WordCharacterMode, Normal, Sticker)
 
-    // The letter is the one that was eaten, small or capital. The slot is its place in the sticker book.
+    // The letter is the one that was eaten, in the same case. The slot is the word's place in the book.
     void SetupAfterSpawn(const std::string& shownWord, char letter, Ref<Object> wordCharacterOwner,
                          Ref<Object> targetStickerSlot);
     void SetState(WordCharacterState newState);
@@ -35,22 +34,22 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float TravelSpeed = 65;                                               // units a second
+    static constexpr float TravelSpeed = 65;                                               // units per second
     static constexpr float IntroduceTime = 1.5f, TravelDelayTime = 1, RevealDelay = 0.35f; // seconds
 
     void Frame() override;
-    Ref<Object> Target() const;              // where it flies to
-    float SizeAt(const Object& place) const; // of the picture, as large as the place
+    Ref<Object> Target() const;              // where it's flying to
+    float SizeAt(const Object& place) const; // the scale that makes the picture as large as the place
     void GoOnTo(WordCharacterState following, float seconds);
     void Say(const Asset<SoundClip>& clip, float delay);
 
     Ref<SpriteRenderer> wordObj;
     Ref<SpriteTrail> trail;
-    Ref<Object> picture; // with its rim
+    Ref<Object> picture; // including its rim
     Ref<WordPanel> wordTextPanel;
 
     std::string word;
-    char firstLetter = 'a'; // as it was eaten
+    char firstLetter = 'a'; // the eaten letter, in upper or lower case
     Asset<SoundClip> letterClip, wordClip;
     Ref<Object> owner, slot, board;
     WordCharacterState state = WordCharacterState::Nothing;

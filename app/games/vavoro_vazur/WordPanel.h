@@ -1,4 +1,4 @@
-// WordPanel: a card with the beginning of a word, and then all of it.
+// WordPanel: a card that first shows the start of a word, then the whole word.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -6,7 +6,7 @@
 
 class WordPanel : public Script {
 public:
-    void ShowLetter(const std::string& word, char letter); // as it was eaten, small or capital
+    void ShowLetter(const std::string& word, char letter); // the letter may be in upper or lower case
     void ShowRest() { wordText->GetObject()->SetActive(true); }
     void Hide() { GetObject()->SetActive(false); }
 

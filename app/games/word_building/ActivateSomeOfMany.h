@@ -1,11 +1,11 @@
-// ActivateSomeOfMany: shows a few of its things, drawn by chance, and hides the others.
+// ActivateSomeOfMany: shows a random few of its objects and hides the others.
 #pragma once
 
 #include "engine/scene/Script.h"
 
 class ActivateSomeOfMany : public Script {
 public:
-    void Randomize(); // and does the same below each shown thing with an ActivateSomeOfMany
+    void Randomize(); // also randomizes shown objects that have their own ActivateSomeOfMany
     void Fields(Archive& archive) override;
 
 private:

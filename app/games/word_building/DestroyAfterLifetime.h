@@ -1,4 +1,4 @@
-// DestroyAfterLifetime: takes its object away after a time.
+// DestroyAfterLifetime: destroys its object after a while.
 #pragma once
 
 #include "engine/scene/Script.h"

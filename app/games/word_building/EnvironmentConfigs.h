@@ -1,4 +1,4 @@
-// EnvironmentConfigs: what a manager needs for each scenery, and what it needs for the one that is played in.
+// EnvironmentConfigs: a manager's settings for each scenery, and the ones in use.
 //
 //     <environmentConfigs><River tileTemplate="Tile"/><Space tileTemplate="Bubble"/></environmentConfigs>
 #pragma once
@@ -8,7 +8,7 @@
 
 template <class T> class EnvironmentConfigs {
 public:
-    // Without one for that environment, the last stays in use.
+    // If the environment has no settings, the previous ones stay in use.
     void Choose(WordBuildEnvironment environment, const char* manager) {
         const auto found = all.find(environment);
         if (found == all.end())

@@ -1,4 +1,4 @@
-// GameCompleteManager: celebrates a level that was won, with confetti and a cheer.
+// GameCompleteManager: celebrates a completed level with confetti and a cheer.
 #pragma once
 
 #include "app/games/word_building/GameCompleteView.h"
@@ -18,10 +18,10 @@ private:
     void HandleInitiatingBadgeParticles();
 
     Ref<Document> mainDocument;
-    Ref<Object> characters; // draws them into the page
+    Ref<Object> characters; // renders them into the page
     Ref<SoundSource> audioSource;
     SoundChoice celebrationVoiceOverClips;
-    float celebrationVoiceOverDelay = 1.2f; // its tune is over then
+    float celebrationVoiceOverDelay = 1.2f; // the tune is over by then
     Held<GameCompleteView> view;
     TaskHandle cheer;
 };

@@ -15,7 +15,7 @@ void GameCompleteView::RegisterButtonCallbacks() {
 }
 
 Task<> GameCompleteView::ShowAnimation(int levelNumber) {
-    constexpr float scrollSpeed = 0.4f; // points a millisecond
+    constexpr float scrollSpeed = 0.4f; // points per millisecond
     const int turn = NextTurn();
     TopElement->Q<Label>("LevelNumberLabel")->SetText(std::to_string(levelNumber));
     SetButtonsEnabled(false);

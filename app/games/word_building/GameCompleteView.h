@@ -1,5 +1,5 @@
-// GameCompleteView: the page after a level that was won. It comes from above, with the two who made it
-// across.
+// GameCompleteView: the page shown after a level is won. It drops in from above, with the two characters who
+// made it across.
 #pragma once
 
 #include "app/qvui/UIView.h"

@@ -32,11 +32,11 @@ void GameLevelSelectManager::Created() {
     GameCompleteEvents::ContinueButtonPressed.Add(*this, [this] { ReturnToLevelSelect(); });
 }
 
-// A level that was chosen on the map begins at once.
+// A level chosen on the map starts right away.
 void GameLevelSelectManager::Started() {
     ReturnToLevelSelect();
     page->CenterOnLevel(GameLevelInfo::GetLowestUncompletedIndex(levels));
-    HandleLevelSelected(std::exchange(HandOver().SelectedGameLevelIndex, -1));
+    HandleLevelSelected(std::exchange(TemporaryData().SelectedGameLevelIndex, -1));
 }
 
 void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {

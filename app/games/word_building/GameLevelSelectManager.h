@@ -1,4 +1,4 @@
-// GameLevelSelectManager: the page of levels in the game's own scene. It starts levels, keeps the stars, and
+// GameLevelSelectManager: the level page in the game's own scene. It starts levels, saves the stars, and
 // leads back to the map.
 #pragma once
 
@@ -30,7 +30,7 @@ private:
     float buttonTapVolume = 1, backgroundTapVolume = 0.3f;
 
     GameVisit visit{"word_building"};
-    const ChildHandle player = Child(); // wins the stars, also if she is deleted elsewhere meanwhile
+    const ChildHandle player = Child(); // earns the stars, even if deleted elsewhere in the meantime
     Held<LevelSelectView> page;
     std::vector<GameLevelInfo> levels;
     bool isLaunching = false;         // a level has begun

@@ -1,4 +1,4 @@
-// ITappable: a thing of the world that answers a tap.
+// ITappable: something in the world that responds to taps.
 #pragma once
 
 #include "engine/base/Vector.h"

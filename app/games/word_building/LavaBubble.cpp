@@ -4,7 +4,7 @@ COMPONENT(LavaBubble)
 
 void LavaBubble::Fields(Archive& archive) { EACH_FIELD(archive, figure, isLava, popSfx, sfxSource); }
 
-// Until the bubble rises, there is nothing to see or to tap.
+// Until the bubble rises, there's nothing to see or tap.
 void LavaBubble::Enabled() {
     figure->SetLook(isLava ? "InstanceLava" : "InstanceWater");
     collider = GetObject()->Get<Collider>();

@@ -1,4 +1,4 @@
-// LavaBubble: rises, waits, and pops: by itself, or as soon as somebody taps it.
+// LavaBubble: rises, waits and pops, either by itself or when tapped.
 #pragma once
 
 #include "app/games/word_building/ITappable.h"
@@ -21,7 +21,7 @@ private:
     void Enabled() override;
 
     Ref<Figure> figure;
-    bool isLava = true; // or water
+    bool isLava = true; // otherwise water
     SoundChoice popSfx;
     Ref<SoundSource> sfxSource;
     Ref<Collider> collider;

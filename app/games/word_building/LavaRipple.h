@@ -1,4 +1,4 @@
-// LavaRipple: a ring that runs over lava or water: in the pool of a spawner, or once where it was put.
+// LavaRipple: a ring that spreads over lava or water, either just once or whenever a LavaSpawner shows it.
 #pragma once
 
 #include "app/games/word_building/LavaSpawner.h"
@@ -14,10 +14,10 @@ public:
 private:
     void Enabled() override { figure->SetLook(isLava ? "InstanceLava" : "InstanceWater"); }
     void Started() override;
-    Routine PlayOnce(); // then destroys the object around it
+    Routine PlayOnce(); // then destroys the object that contains it
 
     Ref<Figure> figure;
-    bool isLava = true; // or water
+    bool isLava = true; // otherwise water
     bool playOneShot = false;
     float oneShotLifetime = 3;
 };

@@ -1,5 +1,5 @@
-// LavaSpawner: lets bubbles or ripples come and go at random places on lava or water. Nothing is made
-// meanwhile: each thing of its pool moves on to another place.
+// LavaSpawner: makes bubbles or ripples come and go at random places on lava or water. It creates no new
+// ones, but moves those in its pool to new places.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -7,7 +7,7 @@
 // A bubble or a ripple, which comes and goes.
 class LavaThing : public Script {
 public:
-    virtual Routine ShowAt(Vector3 worldPosition, float lifetime) = 0; // until it has vanished again
+    virtual Routine ShowAt(Vector3 worldPosition, float lifetime) = 0; // ends once it has vanished again
     virtual bool CanComeAgain() const { return true; }
 };
 

@@ -1,11 +1,12 @@
-// Ripple: brings something into its place from above or below: past it, back a little too far, and to rest.
+// Ripple: moves something into place from above or below. It overshoots, swings back a little too far, and
+// settles.
 #pragma once
 
 #include "engine/motion/Tween.h"
 
 #include <tuple>
 
-// Heights are counted from its place.
+// Heights are relative to its final place.
 template <class G, class S> Sequence Ripple(G height, S setHeight, float past, float back, double seconds) {
     Sequence ripple;
     for (auto& [end, share, ease] :

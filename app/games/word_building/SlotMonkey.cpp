@@ -9,7 +9,7 @@ COMPONENT(SlotMonkey)
 void SlotMonkey::Fields(Archive& archive) { EACH_FIELD(archive, figure, sfxSource, tapSfx); }
 
 void SlotMonkey::Hold(Ref<Object> card, WordBuildEnvironment environment) {
-    constexpr float longestWait = 6; // monkeys don't blink all at once
+    constexpr float longestWait = 6; // random waits keep the monkeys from blinking in sync
     cardParent = card;
     figure->Set("isFemale", Random::Value() <= 0.5f);
     figure->Set("isSpace", environment == WordBuildEnvironment::Space);

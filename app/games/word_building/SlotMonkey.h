@@ -1,4 +1,4 @@
-// SlotMonkey: a monkey that holds the card of a slot, and is glad of each letter.
+// SlotMonkey: a monkey that holds a slot's card and is happy about each letter.
 #pragma once
 
 #include "app/curriculum/GameContents.h"
@@ -9,11 +9,11 @@
 
 class SlotMonkey : public Script {
 public:
-    // The card goes wherever its hands go.
+    // The card moves with the monkey's hands.
     void Hold(Ref<Object> card, WordBuildEnvironment environment);
     void HandleTap(Vector2 worldPosition);
 
-    void SetAccepting(bool on) { figure->Set("isAccepting", on); } // a tile is near
+    void SetAccepting(bool on) { figure->Set("isAccepting", on); } // when a tile is near
     void PlayTap() { Play("Tap"); }
     void PlayDropping() { Play("Wrong"); }
     void PlayCelebration() { Play("Correct"); }

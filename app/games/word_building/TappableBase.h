@@ -1,4 +1,4 @@
-// TappableBase: a thing of the scenery that answers a tap with a sound, particles and a movement of its kind.
+// TappableBase: something in the scenery that responds to a tap with a sound, particles and its own movement.
 #pragma once
 
 #include "app/game_kit/TapPause.h"
@@ -14,14 +14,14 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    // Whoever overrides one of these three calls that of TappableBase first.
+    // Overrides of these three must call TappableBase's version first.
     void Created() override { SaveInitialState(); }
     virtual void SaveInitialState();
     virtual void RestoreInitialState();
 
     virtual Tween PlayTapAnimation() = 0;
 
-    Vector3 initialPosition, initialScale; // in its parent
+    Vector3 initialPosition, initialScale; // relative to its parent
     float initialRotation = 0;
 
 private:

@@ -8,7 +8,7 @@ COMPONENT(TreeTappable)
 COMPONENT(StonesTappable)
 COMPONENT(SunTappable)
 
-// The pose for each share of the time, from 0 to 1.
+// Calls pose with the elapsed fraction of the time, from 0 to 1.
 static Tween Evenly(double seconds, std::function<void(float)> pose) {
     return Tweens::Between(0.f, 1, std::move(pose), seconds).SetEase(Ease::Linear);
 }

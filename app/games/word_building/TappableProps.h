@@ -1,10 +1,10 @@
-// The kinds of things in the scenery that answer taps, each with a movement of its own.
+// Kinds of scenery that respond to taps, each with its own movement.
 #pragma once
 
 #include "app/games/word_building/TappableBase.h"
 #include "engine/draw/SpriteRenderer.h"
 
-class AsteroidsTappable : public TappableBase { // fly a spiral
+class AsteroidsTappable : public TappableBase { // fly in a spiral
     Tween PlayTapAnimation() override;
 };
 
@@ -16,16 +16,16 @@ class TreeTappable : public TappableBase { // trembles
     Tween PlayTapAnimation() override;
 };
 
-class StonesTappable : public TappableBase { // give way, and spring back
+class StonesTappable : public TappableBase { // give way and spring back
 public:
     void Fields(Archive& archive) override;
 
 private:
     Tween PlayTapAnimation() override;
-    float scale = 1; // how far they give way; 1 is as usual
+    float scale = 1; // how far they give way; 1 is normal
 };
 
-class SunTappable : public TappableBase { // bobs up and down, with another face
+class SunTappable : public TappableBase { // bobs up and down and changes its face
 public:
     void Fields(Archive& archive) override;
 

@@ -6,7 +6,7 @@ COMPONENT(VectorArtPixelPerfectCalculator)
 
 void VectorArtPixelPerfectCalculator::LateFrame() {
     const float pixel = Camera::Main()->UnitsPerPixel();
-    // The middle of an odd number of pixels lies on one of them, that of an even number between two.
+    // The middle of an odd number of pixels is on a pixel; the middle of an even number is between two.
     auto snap = [pixel](float place, float size) {
         const bool isOdd = int(size / pixel) % 2 != 0;
         return pixel * (std::floor(place / pixel) + (isOdd ? 0.5f : 0));

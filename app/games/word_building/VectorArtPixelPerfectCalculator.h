@@ -1,5 +1,5 @@
-// VectorArtPixelPerfectCalculator: draws a figure on whole pixels of the screen, so that its edges stay
-// crisp. Whatever moves it goes on from where it really is.
+// VectorArtPixelPerfectCalculator: draws a figure on whole screen pixels so that its edges stay crisp. Its
+// real position is restored after drawing.
 #pragma once
 
 #include "engine/motion/Figure.h"

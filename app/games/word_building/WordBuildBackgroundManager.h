@@ -1,4 +1,4 @@
-// WordBuildBackgroundManager: shows the scenery of the level that is played.
+// WordBuildBackgroundManager: shows the scenery of the level being played.
 #pragma once
 
 #include "app/curriculum/GameContents.h"
@@ -6,7 +6,7 @@
 
 class WordBuildBackgroundManager : public Script {
 public:
-    void SetEnvironment(WordBuildEnvironment environment); // arranged anew
+    void SetEnvironment(WordBuildEnvironment environment); // also rearranges the scenery
     void Cleanup();
     void Fields(Archive& archive) override { EACH_FIELD(archive, environments); }
 

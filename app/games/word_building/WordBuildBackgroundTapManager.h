@@ -1,4 +1,4 @@
-// WordBuildBackgroundTapManager: a tap on nothing splashes.
+// WordBuildBackgroundTapManager: makes a splash when a tap hits nothing else.
 #pragma once
 
 #include "app/game_kit/TapPause.h"

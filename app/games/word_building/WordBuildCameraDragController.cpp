@@ -13,7 +13,7 @@ void WordBuildCameraDragController::Fields(Archive& archive) {
 
 void WordBuildCameraDragController::Disabled() {
     fingers.Clear();
-    if (!gameCamera) return; // the scene ends
+    if (!gameCamera) return; // the scene is closing
     Tweens::Stop(*gameCamera->GetObject());
     gameCamera->GetObject()->localPosition = homeLocalPosition;
 }
@@ -32,7 +32,7 @@ void WordBuildCameraDragController::Frame() {
                 homeLocalPosition + Vector3(Resist(way.x), Resist(way.y));
         }
         if (!touch.IsOver()) continue;
-        const bool hasPulled = touch.finger == fingers.Leader() && fingers.HasDrawn();
+        const bool hasPulled = touch.finger == fingers.Leader() && fingers.HasDragged();
         if (fingers.Remove(touch.finger) && (hasPulled || fingers.IsEmpty())) SpringBack();
     }
 }
@@ -44,7 +44,7 @@ bool WordBuildCameraDragController::IsOnScenery(Vector2 touch) const {
 }
 
 void WordBuildCameraDragController::SpringBack() {
-    fingers.Clear(); // a thumb that still rests there holds nothing
+    fingers.Clear(); // a thumb still resting there doesn't hold the view
     ObjectTweens::LocalPosition(gameCamera->GetObject(), homeLocalPosition, snapBackDuration)
         .SetEase(Ease::OutBack);
 }

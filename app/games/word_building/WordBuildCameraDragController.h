@@ -1,5 +1,5 @@
-// WordBuildCameraDragController: a finger on the scenery pulls the view a little to one side. It springs
-// back.
+// WordBuildCameraDragController: lets a finger on the scenery pull the view a little to one side. The view
+// then springs back.
 #pragma once
 
 #include "app/games/word_building/WordBuildTileManager.h"
@@ -16,7 +16,7 @@ private:
     void Frame() override;
     bool IsOnScenery(Vector2 touch) const;
     void SpringBack();
-    float Resist(float way) const; // the more, the farther it goes
+    float Resist(float way) const; // resistance grows with distance
 
     Ref<Camera> gameCamera;
     Ref<WordBuildTileManager> tileManager;
@@ -24,5 +24,5 @@ private:
     float unslottedTileDeadzone = 1, slottedTileDeadzone = 0.75f; // around tiles, which fingers often miss
     Vector3 homeLocalPosition;
     DragFingers fingers; // on the scenery
-    Vector2 pulled;      // how far they have drawn it, in pixels
+    Vector2 pulled;      // how far they have pulled the view, in pixels
 };

@@ -1,4 +1,4 @@
-// WordBuildConfetti: flies for each word, and more of it for a level.
+// WordBuildConfetti: confetti for each word, and more of it for a level.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"

@@ -53,7 +53,7 @@ void WordBuildGameManager::Cleanup() {
     backgroundManager->Cleanup();
 }
 
-// --- The beginning ---
+// --- Starting a level ---
 
 void WordBuildGameManager::StartGame(const Asset<WordBuildLevelSO>& newLevel, int number) {
     level = newLevel;
@@ -95,11 +95,11 @@ Routine WordBuildGameManager::BuildLevel() {
 }
 
 void WordBuildGameManager::FillRows() {
-    constexpr int mostWords = 6;
+    constexpr int maxWords = 6;
     remainingWords = level->targetWords;
     completedWordCount = 0;
     const int required = level->requiredWordCount;
-    requiredWordCount = std::min(required < 1 ? int(level->targetWords.size()) : required, mostWords);
+    requiredWordCount = std::min(required < 1 ? int(level->targetWords.size()) : required, maxWords);
 
     platformManager->InitializePlayer();
     platformManager->SpawnEndPlatforms();
@@ -180,7 +180,7 @@ void WordBuildGameManager::NudgeBack() {
     slotManager->NudgeBack();
 }
 
-// --- Judging ---
+// --- Checking words ---
 
 void WordBuildGameManager::Resume() {
     currentState = Playing;
@@ -261,10 +261,10 @@ float WordBuildGameManager::BelowTheView() const {
     return mainCamera->ViewToWorld({0, 0}).y - distance;
 }
 
-// --- The end ---
+// --- Ending a level ---
 
 Routine WordBuildGameManager::HandleWin() {
-    constexpr double postWinCleanupDelay = 0.65; // the next page covers all by then
+    constexpr double postWinCleanupDelay = 0.65; // the next page covers everything by then
     currentState = LevelWin;
     SetFingersOn(false);
     WordBuildingEvents::LevelCompleted();

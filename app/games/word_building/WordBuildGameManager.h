@@ -1,5 +1,5 @@
-// WordBuildGameManager: plays a level: introduces it, judges what is built, and lets the child jump ahead for
-// each word until the other side is reached.
+// WordBuildGameManager: plays a level: introduces it, checks the words built, and makes the child on screen
+// jump ahead for each, until she reaches the other side.
 #pragma once
 
 #include "app/games/word_building/WordBuildBackgroundManager.h"
@@ -15,7 +15,7 @@ class WordBuildGameManager : public Script {
 public:
     MEMBER_ENUM(WordBuildState, Intro, Playing, WordComplete, LevelWin, Exiting)
 
-    void StartGame(const Asset<WordBuildLevelSO>& newLevel, int number); // which counts from 1
+    void StartGame(const Asset<WordBuildLevelSO>& newLevel, int number); // numbers start at 1
     void Replay() { StartGame(level, levelNumber); }
     void OnBackButtonPressed();
 
@@ -30,14 +30,14 @@ private:
 
     void Created() override;
     void SetEnvironment(WordBuildEnvironment environment);
-    void SetFingersOn(bool on); // for all but the tiles
+    void SetFingersOn(bool on); // turns touch on or off; dragging the view is enabled later
     void Cleanup();
 
-    // --- The beginning ---
+    // --- Starting a level ---
     Routine BuildLevel();
     void FillRows();
     Task<> PanCamera();
-    Routine RunFancyIntro(); // for the first level: everybody is introduced
+    Routine RunFancyIntro(); // for the first level; introduces everybody
 
     // --- Tiles ---
     void OnTileDragStarted(const Tile& tile);
@@ -47,7 +47,7 @@ private:
     void OnTilePlaced(const Tile& tile);
     void NudgeBack();
 
-    // --- Judging ---
+    // --- Checking words ---
     void CheckWord();
     void Resume();
     Routine HandleWordComplete(std::string word);
@@ -58,7 +58,7 @@ private:
     std::set<char> ComputeNeededLetters() const;
     float BelowTheView() const;
 
-    // --- The end ---
+    // --- Ending a level ---
     Routine HandleWin();
     void CelebrateLevel();
     void ExitGame();
@@ -81,7 +81,7 @@ private:
     Asset<SoundClip> wordCompleteClip, wrongWordClip, tileSnapClip, tilePickUpFromPoolClip,
         tilePickUpFromSlotClip, tileDropClip, levelCompleteClip, introVoClip;
     float delayBeforeVo = 0.5f, delayAfterVo = 0.2f, playerDuration = 0.5f, platformsDuration = 0.6f,
-          monkeysDuration = 0.5f, tilesDuration = 0.6f; // of the fancy intro
+          monkeysDuration = 0.5f, tilesDuration = 0.6f; // in the fancy intro
     float celebrationEffectsDelay = 0.5f, celebrationDuration = 0.05f, postShakePause = 0.6f;
 
     Asset<WordBuildLevelSO> level;

@@ -6,7 +6,7 @@
 #include "app/shell/HapticService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
-#include "engine/base/ShareOfWay.h"
+#include "engine/base/SmoothingFactor.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/ObjectTweens.h"
@@ -42,7 +42,7 @@ bool WordBuildLetterTile::IsDescender() const {
     return std::string_view("gjpqy").find(letter) != std::string_view::npos;
 }
 
-// Phones have room for smaller letters only, which stand closer together.
+// Phones only have room for smaller letters, closer together.
 static float Size() { return AppManager::IsTablet() ? 1 : MobileScaleFactor; }
 
 Vector3 WordBuildLetterTile::BaseScale() { return {Size(), Size(), 1}; }
@@ -74,12 +74,13 @@ void WordBuildLetterTile::Disable() {
     UpdateLift();
 }
 
-// --- At home ---
+// --- In the row ---
 
 void WordBuildLetterTile::Frame() {
-    constexpr float driftSpeed = 0.15f; // the share of the way that it drifts in a second
+    constexpr float driftSpeed = 0.15f;
     const bool isInRow = state == Bobbing || state == RipplingIn;
-    driftOffset = Lerp(driftOffset, TargetDrift(), ShareOfWay(driftSpeed)); // all alike, or tiles would meet
+    // Done in every state, or tiles would collide.
+    driftOffset = Lerp(driftOffset, TargetDrift(), SmoothingFactor(driftSpeed));
     if (isInRow) Bob();
     if (state == Flying && !isShrinking) Fly(float(Clock::FrameLength()));
     if (ghost) ghost->SetPosition(PlaceAtHome());
@@ -92,14 +93,14 @@ void WordBuildLetterTile::Bob() {
 }
 
 Vector3 WordBuildLetterTile::TargetDrift() const {
-    constexpr float range = 25, most = 1.75f;
+    constexpr float range = 25, max = 1.75f;
     if (AppManager::IsTablet() || !row->playerTransform) return {};
     const float distance = HomePosition().x - row->playerTransform->Position().x;
     const float nearness = std::clamp(1 - std::abs(distance) / range, 0.f, 1.f);
-    return {std::copysign(most, distance) * nearness * nearness * (3 - 2 * nearness), 0};
+    return {std::copysign(max, distance) * nearness * nearness * (3 - 2 * nearness), 0};
 }
 
-// The tail of a g or a p would hang into the water, so it is lifted while the tile floats there.
+// The tail of a g or p would dip into the water, so the letter is raised while the tile floats there.
 void WordBuildLetterTile::UpdateLift() {
     constexpr float lift = 0.6f;
     if (!IsDescender()) return;
@@ -170,11 +171,11 @@ void WordBuildLetterTile::HandleTouchUp(Vector2 worldVelocity) {
     if (state != Flying) HideGhost();
 }
 
-// --- Through the air ---
+// --- Flying ---
 
 bool WordBuildLetterTile::TryLaunchFlingFromRelease() {
-    constexpr float leastSpeed = 12;
-    if (!IsDragging() || velocity.Length() < leastSpeed) return false;
+    constexpr float minSpeed = 12;
+    if (!IsDragging() || velocity.Length() < minSpeed) return false;
     CancelTweens();
     state = Flying;
     isShrinking = false;
@@ -184,7 +185,7 @@ bool WordBuildLetterTile::TryLaunchFlingFromRelease() {
 }
 
 void WordBuildLetterTile::Fly(float seconds) {
-    constexpr float longestFlight = 1, spin = -2; // degrees for each unit that it flies to the right
+    constexpr float longestFlight = 1, spin = -2; // spin is in degrees per unit flown to the right
     velocity.y += flingGravity * seconds;
     GetObject()->SetPosition(GetObject()->Position() + Vector3(velocity * seconds));
     GetObject()->SetRotation(GetObject()->Rotation() + spin * velocity.x * seconds);
@@ -204,7 +205,7 @@ bool WordBuildLetterTile::IsFarOffscreen() const {
            std::abs(away.y) >= camera->halfHeight + margin;
 }
 
-// --- Ways in and out ---
+// --- Entering and leaving ---
 
 void WordBuildLetterTile::SnapToSlot(Ref<WordBuildSlot> slot) {
     constexpr double seconds = 0.3;
@@ -223,7 +224,7 @@ void WordBuildLetterTile::SnapToSlot(Ref<WordBuildSlot> slot) {
     });
 }
 
-// Puts the tile back into the row of letters, whatever it did before.
+// Puts the tile back into the row of letters, whatever it was doing.
 void WordBuildLetterTile::GoHome(float offsetBelow) {
     CancelTweens();
     HideGhost();

@@ -1,5 +1,5 @@
-// WordBuildLetterTile: a letter that bobs in its row until a finger takes it: into a slot, or through the
-// air. It tells its row, a WordBuildTileManager, what happens to it.
+// WordBuildLetterTile: a letter that bobs in its row until a finger drags it into a slot or throws it. It
+// reports to its row, a WordBuildTileManager.
 #pragma once
 
 #include "app/games/word_building/WordBuildSlot.h"
@@ -15,35 +15,35 @@ public:
     MEMBER_ENUM(TileState, Bobbing, Dragging, Snapping, Slotted, Flying, Disabled, RipplingIn)
     static constexpr double FallDuration = 0.75; // in seconds
 
-    Ref<WordBuildSlot> CurrentSlot; // the slot that holds the tile, or into which it flies
+    Ref<WordBuildSlot> CurrentSlot; // the slot that holds the tile, or that it's flying to
 
-    // The tile's home lies so far to the right of the row's middle; phones bring all homes closer together.
+    // home is the tile's distance to the right of the row's middle. On phones, tiles are closer together.
     void Initialize(char letterChar, float home, float rotation, float timeOffset);
     using Script::Initialize;
 
     char Letter() const { return letter; }
     TileState State() const { return state; }
     bool IsDragging() const { return state == TileState::Dragging; }
-    bool IsDescender() const; // a small letter that reaches below its line
+    bool IsDescender() const; // a lowercase letter that extends below the line
     void SetInteractive(bool on) { tileCollider->SetEnabled(on); }
-    // From its edge, 0 inside.
+    // Measured from the tile's edge; 0 inside.
     float DistanceTo(Vector2 worldPoint) const { return tileCollider->DistanceTo(worldPoint); }
-    void Disable(); // the tile stands still, and no finger takes it
+    void Disable(); // stops the tile and makes fingers ignore it
 
     // --- Fingers ---
     void HandleTouchDown();
     void HandleTouchDrag(Vector2 worldPosition);
-    void HandleTouchUp(Vector2 worldVelocity); // in units a second
-    // Throws the tile if it was let go fast enough. Tells whether it flies.
+    void HandleTouchUp(Vector2 worldVelocity); // in units per second
+    // Throws the tile if it was released fast enough. Returns whether it was.
     bool TryLaunchFlingFromRelease();
 
-    // --- Ways in and out ---
+    // --- Entering and leaving ---
     void SnapToSlot(Ref<WordBuildSlot> slot);
     void TeleportHomeWithBounce();
     void HideOffscreenBelow(float offsetY);
     void RippleInFromBelow(float offsetY, double seconds);
     void FallOffScreen(float targetY, std::function<void()> onLanded);
-    void SetNudgeOffset(Vector3 offset, double seconds); // from its home
+    void SetNudgeOffset(Vector3 offset, double seconds); // relative to its home
 
     void Fields(Archive& archive) override;
 
@@ -54,13 +54,13 @@ private:
     void Fly(float seconds);
     bool IsFarOffscreen() const;
 
-    Vector3 TargetDrift() const; // away from who jumps below, where there is little room
+    Vector3 TargetDrift() const; // away from the child jumping below, where there's little room
     Vector3 HomePosition() const;
     Vector3 PlaceAtHome() const { return HomePosition() + nudgeOffset + driftOffset; }
     static Vector3 BaseScale();
-    void FitScreen(); // after the screen has changed
+    void FitScreen(); // called when the screen has changed
     void GoHome(float offsetBelow = 0);
-    void ShowGhost(); // where it belongs, while it is away
+    void ShowGhost(); // marks the tile's place while it's away
     void HideGhost();
     void UpdateLift();
     void SetSortingOrder(int order);
@@ -82,7 +82,7 @@ private:
     Tween nudge;
     Ref<Object> ghost;
 
-    Vector2 velocity; // with which a finger let it go, then that of its flight
+    Vector2 velocity; // set by the finger that released it, then updated in flight
     float airTime = 0;
     bool isShrinking = false;
 };

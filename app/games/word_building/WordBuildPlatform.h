@@ -1,11 +1,12 @@
-// WordBuildPlatform: rises and grows into its place, in one of several looks.
+// WordBuildPlatform: a platform with one of several looks, which rises and grows into place.
 #pragma once
 
 #include "engine/scene/Script.h"
 
 class WordBuildPlatform : public Script {
 public:
-    // Any look but that one, if there is another. Gives its number, or -1 if there is none.
+    // Picks a random look, avoiding exceptIndex if there's another. Returns its index, or -1 if there are
+    // none.
     int PickRandomPlatformExcept(int exceptIndex);
 
     void Fields(Archive& archive) override;
@@ -15,6 +16,6 @@ private:
 
     std::vector<Ref<Object>> possiblePlatforms;
     float entranceAnimationTime = 1;
-    float entrancePosVerticalOffset = -1; // from where it rises
+    float entrancePosVerticalOffset = -1; // where it starts rising, relative to its place
     Vector3 entranceScale{0, 0, 0};
 };

@@ -34,7 +34,7 @@ void WordBuildPlatformManager::Cleanup() {
     WordBuildPlayerCharacter::ResetFamily();
 }
 
-// --- What stands where ---
+// --- Positions ---
 
 void WordBuildPlatformManager::SpawnEndPlatforms() {
     endPlatforms = {SpawnEndPlatform(environmentConfigs->endPlatformTemplateLeft, -endPlatformX),
@@ -85,7 +85,7 @@ void WordBuildPlatformManager::DestroyPlaceholder(int index) {
     ObjectTweens::Fade(sprite, 0, 0.2).OnComplete([placeholder] { placeholder->Destroy(); });
 }
 
-// --- A level begins ---
+// --- Starting a level ---
 
 void WordBuildPlatformManager::HideForFancyIntro() {
     for (auto& placeholder : placeholders)
@@ -107,7 +107,7 @@ void WordBuildPlatformManager::PlayMonsterEnter() {
     grownupCharacter->MonsterEnter();
 }
 
-// --- A word is found ---
+// --- When a word is found ---
 
 Routine WordBuildPlatformManager::SpawnPlatformAndJumpPlayer(int index) {
     if (index >= PositionCount()) co_return;

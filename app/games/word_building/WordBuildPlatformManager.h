@@ -1,5 +1,5 @@
-// WordBuildPlatformManager: the way from one shore to the other: a platform for each word, and who jumps
-// along.
+// WordBuildPlatformManager: the path from one shore to the other: a platform for each word, and the child who
+// jumps across them.
 #pragma once
 
 #include "app/games/word_building/EnvironmentConfigs.h"
@@ -17,18 +17,18 @@ public:
     void SetEnvironment(WordBuildEnvironment environment);
     void InitializePlayer(); // with a new family
     void SpawnEndPlatforms();
-    void CalculatePositions(int count); // of the words' platforms, which placeholders mark
+    void CalculatePositions(int count); // of the words' platforms, which are marked by placeholders
     int PositionCount() const { return int(positions.size()); }
     Vector3 GetWorldPosition(int index) const;
     void Cleanup();
 
-    // --- A level begins ---
+    // --- Starting a level ---
     void HideForFancyIntro();
     void PlayPlayerWave() { playerCharacter->Wave(); }
     void PlayPlaceholderRippleAndGrownupWave();
     void PlayMonsterEnter();
 
-    // --- A word is found. Both last until the child has landed. ---
+    // --- When a word is found. Both end once the child has landed. ---
     Routine SpawnPlatformAndJumpPlayer(int index);
     Routine JumpPlayerToEndPlatform();
     void CharactersCelebrate();
@@ -42,7 +42,7 @@ private:
 
     EnvironmentConfigs<WordBuildPlatformManagerConfig> environmentConfigs;
     Ref<Object> platformContainer;
-    float platformBoundX = 15, platformY = 0, endPlatformX = 25; // in the container
+    float platformBoundX = 15, platformY = 0, endPlatformX = 25; // relative to the container
     float placeholderOffscreenYOffset = 8;
     Ref<WordBuildPlayerCharacter> playerCharacter, grownupCharacter;
     Vector2 endPlatformJumpOffsetPlayer, endPlatformJumpOffsetGrownup; // outwards from the end platforms
@@ -50,5 +50,5 @@ private:
     std::vector<Vector3> positions;
     std::vector<Ref<Object>> placeholders; // one for each position
     std::vector<Ref<Object>> endPlatforms; // left and right
-    int previousLook = -1;                 // of the platform that was spawned last
+    int previousLook = -1;                 // the look of the last platform spawned
 };

@@ -10,7 +10,7 @@ COMPONENT(WordBuildPlayerCharacter)
 struct Family {
     const char *adult, *child;
 };
-// The more often a family stands here, the more often it comes.
+// The more often a family is listed here, the more often it appears.
 static constexpr Family Families[] = {{"Mom", "Min"},
                                       {"Mom", "Duv"},
                                       {"Dad", "Min"},
@@ -53,13 +53,13 @@ void WordBuildPlayerCharacter::BindDataModel() {
     isFemale = IsFemale(name);
     figure->SetLook("Character " + name);
     SetEnvironment(environment);
-    if (!isAdult) return; // the two don't blink at once
+    if (!isAdult) return; // the grown-up starts later, so that they don't blink in sync
     figure->Set("enableBlink", false);
     blinking.Stop();
     blinking = After(blinkStartDelay, [this] { figure->Set("enableBlink", true); });
 }
 
-// --- Moves ---
+// --- Movements ---
 
 void WordBuildPlayerCharacter::PlayAnimation(const std::string& animName) {
     wobbling.Stop();

@@ -1,5 +1,5 @@
 // WordBuildPlayerCharacter: the child who jumps from word to word, or the grown-up who waits on the other
-// side. Both are of one family, which is drawn anew for each level.
+// side. Both belong to one family, which is chosen at random for each level.
 #pragma once
 
 #include "app/curriculum/GameContents.h"
@@ -20,18 +20,18 @@ public:
     void ReactToWordComplete();
     void MonsterEnter() { PlayAnimation("triggerMonsterEnter"); }
     void Celebrate(int index); // in one of four ways, until the next level
-    Routine JumpToPlatform(Vector3 targetPosition, bool isFinalJump); // until it has landed
+    Routine JumpToPlatform(Vector3 targetPosition, bool isFinalJump); // ends once it has landed
     void HandleTap(Vector2) override;
 
     void Fields(Archive& archive) override;
 
 private:
     void BindDataModel();
-    void PlayAnimation(const std::string& animName); // the next wobble has to wait
+    void PlayAnimation(const std::string& animName); // no wobble until ResetWobbleTimer
     void ResetWobbleTimer();
     Routine WobblePeriodically();
 
-    static inline int selectedFamilyIndex = -1; // -1: not drawn yet
+    static inline int selectedFamilyIndex = -1; // -1: not chosen yet
 
     Ref<Figure> figure;
     float jumpDelay = 0.5f, jumpDuration = 0.5f, jumpEndDelay = 0.25f, jumpHeight = 1.5f;
@@ -41,7 +41,7 @@ private:
 
     WordBuildEnvironment environment = WordBuildEnvironment::Lava;
     TaskHandle wobbling, blinking;
-    bool canWobble = false; // has jumped, and will jump again
+    bool canWobble = false; // after any jump but the last
     bool isIdle = true;
     bool isFemale = false;
     TapPause tapPause;

@@ -33,7 +33,7 @@ void WordBuildResponsiveLayout::FitCamera() {
     gameCamera->halfHeight = screen.y / 2 * unitsPerPixel;
 }
 
-// An upright window shows more than the scenery: all rows stay within it.
+// A portrait window shows more than the scenery, but all rows stay within it.
 void WordBuildResponsiveLayout::LayOutRows() {
     const float middle = cameraRig->Position().y;
     const float halfHeight = std::min(gameCamera->halfHeight, SceneryHeight / 2);

@@ -1,5 +1,5 @@
-// WordBuildResponsiveLayout: shows equally much of the world from left to right on every screen, and lays the
-// rows of the game between its upper and its lower edge.
+// WordBuildResponsiveLayout: shows the same width of the world on every screen, and places the game's rows
+// between the top and bottom edges.
 #pragma once
 
 #include "app/games/word_building/WordBuildingFoundWordsManager.h"
@@ -25,7 +25,7 @@ private:
     float slotOffsetFromTop = 1.5f, slotMinY = 2;
     float tileVerticalOffset = 0, tileMinY = 0;
     float platformHeightAboveBottom = 2, topAnchorMinY = 1.5f;
-    std::vector<Ref<Object>> topAnchoredDecals; // at the upper edge, but never below topAnchorMinY
+    std::vector<Ref<Object>> topAnchoredDecals; // at the top edge, but never below topAnchorMinY
     std::vector<Ref<Object>> uncappedTopAnchoredDecals, bottomAnchoredDecals;
     Ref<WordBuildingFoundWordsManager> foundWordsManager;
 

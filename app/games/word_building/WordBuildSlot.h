@@ -1,5 +1,5 @@
-// WordBuildSlot: a place in the word, on a card that a monkey holds. It has a letter of its own, or takes a
-// tile.
+// WordBuildSlot: a place for a letter in the word, on a card held by a monkey. It has a fixed letter or takes
+// a tile.
 #pragma once
 
 #include "app/curriculum/GameContents.h"
@@ -14,24 +14,24 @@ class WordBuildSlot : public Script, public ITappable {
 public:
     static constexpr double ShakeDuration = 1.1; // in seconds
 
-    int PlacementOrder = 0; // rises from each tile that lands in the row to the next
+    int PlacementOrder = 0; // increases with each tile placed in the row
 
     void Initialize(int index, const SlotDefinition& definition, WordBuildEnvironment environment);
     using Script::Initialize;
 
     int SlotIndex() const { return slotIndex; }
     bool IsAnchored() const { return anchoredLetter != 0; }
-    bool IsEmpty() const { return !IsAnchored() && !occupyingTile; } // no tile is in it or on its way there
-    char GetLetter() const; // a small one; 0 until its tile has landed
+    bool IsEmpty() const { return !IsAnchored() && !occupyingTile; } // no letter in it or on its way
+    char GetLetter() const; // in lower case; 0 until its tile has landed
     Ref<SlotMonkey> Monkey() const { return monkey; }
     Ref<Object> CardParent() const { return cardParent; }
     Vector3 AnchorPosition() const { return cardParent->Position(); }
 
-    void ReceiveTile(Ref<WordBuildLetterTile> tile);       // takes the slot from now on
-    void PlaceTile();                                      // the tile has landed
-    Ref<WordBuildLetterTile> RemoveTile(bool isIncorrect); // none if there is none
+    void ReceiveTile(Ref<WordBuildLetterTile> tile);       // reserves the slot for the tile
+    void PlaceTile();                                      // call this when the tile has landed
+    Ref<WordBuildLetterTile> RemoveTile(bool isIncorrect); // null if the slot has none
 
-    void SetHighlight(bool on); // a tile that is let go now would come here
+    void SetHighlight(bool on); // a tile released now would land here
     void PlayShake();
     void PlayCelebration(double delay);
     void HandleTap(Vector2 worldPosition) override { monkey->HandleTap(worldPosition); }

@@ -42,7 +42,7 @@ void WordBuildSlotManager::Cleanup() {
     slots.clear();
 }
 
-// --- Where a tile goes ---
+// --- Finding a slot ---
 
 Ref<WordBuildSlot> WordBuildSlotManager::FindNearest(Vector3 position, bool mayBeTaken) const {
     Ref<WordBuildSlot> nearest;
@@ -83,7 +83,7 @@ void WordBuildSlotManager::ResetSlotsAfterDrag() {
     }
 }
 
-// --- What it spells ---
+// --- Spelling ---
 
 bool WordBuildSlotManager::AllSlotsFilled() const { return WouldFillAllSlots(nullptr); }
 
@@ -123,7 +123,7 @@ bool WordBuildSlotManager::IsAnyRemainingWordPossible(const Words& remainingWord
 
 std::set<int> WordBuildSlotManager::ComputeKeepIndices(const Words& remainingWords) const {
     const auto filled = FilledSlots();
-    // The first tile that fits any word is what the child means.
+    // The first tile that fits any word shows which one the child has in mind.
     Words meant;
     for (auto& slot : filled) {
         std::ranges::copy_if(remainingWords, std::back_inserter(meant),
@@ -158,7 +158,7 @@ WordBuildSlotManager::Tiles WordBuildSlotManager::ReturnNonAnchoredTiles() {
     return tiles;
 }
 
-// --- How it moves ---
+// --- Movements ---
 
 void WordBuildSlotManager::PlayShakeOnOccupiedSlots() {
     for (auto& slot : slots) {

@@ -1,4 +1,4 @@
-// WordBuildSlotManager: the row of slots, which is the word that is being built.
+// WordBuildSlotManager: the row of slots for the word being built.
 #pragma once
 
 #include "app/games/word_building/EnvironmentConfigs.h"
@@ -9,7 +9,7 @@
 
 struct WordBuildSlotManagerConfig {
     Asset<ObjectTemplate> slotTemplate;
-    Asset<ObjectTemplate> slotShadowTemplate; // none: slots have no shadows there
+    Asset<ObjectTemplate> slotShadowTemplate; // if null, slots have no shadows there
     FIELDS(slotTemplate, slotShadowTemplate)
 };
 
@@ -23,26 +23,26 @@ public:
     const std::vector<Ref<WordBuildSlot>>& Slots() const { return slots; } // from left to right
     void Cleanup();
 
-    // --- Where a tile goes ---
-    Ref<WordBuildSlot> FindNearestEmptySlot(Vector3 position) const;     // none if no slot is within reach
-    Ref<WordBuildSlot> FindNearestAvailableSlot(Vector3 position) const; // the slot may hold a tile
-    Ref<WordBuildSlot> FindSlotFor(Vector3 position) const; // an empty one, if there is one within reach
+    // --- Finding a slot ---
+    Ref<WordBuildSlot> FindNearestEmptySlot(Vector3 position) const;     // null if none is within reach
+    Ref<WordBuildSlot> FindNearestAvailableSlot(Vector3 position) const; // may already hold a tile
+    Ref<WordBuildSlot> FindSlotFor(Vector3 position) const; // an empty one if there's one within reach
     void UpdateMonkeyProximity(Vector3 dragPosition);
     void ResetSlotsAfterDrag();
     void RecordPlacement(Ref<WordBuildSlot> slot) { slot->PlacementOrder = ++placementCounter; }
 
-    // --- What it spells ---
+    // --- Spelling ---
     bool AllSlotsFilled() const;
     bool WouldFillAllSlots(const Ref<WordBuildSlot>& targetSlot) const;
     std::string GetCurrentWord() const; // empty until all slots are filled
     bool IsAnyRemainingWordPossible(const Words& remainingWords) const;
-    // The slots whose tiles stay after a wrong word: those that fit the word which it is nearest to. At least
-    // one leaves.
+    // The slots whose tiles stay after a wrong word because they fit the closest remaining word. At least one
+    // tile always leaves.
     std::set<int> ComputeKeepIndices(const Words& remainingWords) const;
-    Tiles ReturnNonAnchoredTilesSelectively(const std::set<int>& keepIndices); // all others, as mistakes
+    Tiles ReturnNonAnchoredTilesSelectively(const std::set<int>& keepIndices); // the rest go back as mistakes
     Tiles ReturnNonAnchoredTiles();
 
-    // --- How it moves ---
+    // --- Movements ---
     void PlayShakeOnOccupiedSlots();
     void PlayCelebration();
     void NudgeDown() { MoveTo(originalContainerY - 0.5f); }
@@ -55,8 +55,8 @@ public:
 private:
     void Created() override { originalContainerY = slotContainer->localPosition.y; }
     Ref<WordBuildSlot> FindNearest(Vector3 position, bool mayBeTaken) const;
-    std::vector<Ref<WordBuildSlot>> FilledSlots() const; // by tiles, from the first that came to the last
-    bool IsWordPossible(const std::string& word) const;  // with the letters that are in place
+    std::vector<Ref<WordBuildSlot>> FilledSlots() const; // filled by tiles, in the order they were placed
+    bool IsWordPossible(const std::string& word) const;  // given the letters in place
     void MoveTo(float containerY);
 
     EnvironmentConfigs<WordBuildSlotManagerConfig> environmentConfigs;

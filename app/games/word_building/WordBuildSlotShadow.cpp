@@ -11,7 +11,7 @@ void WordBuildSlotShadow::Created() { baseAlpha = std::exchange(shadowSprite->co
 void WordBuildSlotShadow::Frame() {
     if (!trackedSlot) return;
     const float height = trackedSlot->localPosition.y - GetObject()->localPosition.y;
-    // The range may be a single height.
+    // fadeRangeMin and fadeRangeMax may be equal.
     const float nearness = height > fadeRangeMax ? 0 : 1 - InverseLerp(fadeRangeMin, fadeRangeMax, height);
     shadowSprite->color.a = baseAlpha * nearness * nearness;
 }

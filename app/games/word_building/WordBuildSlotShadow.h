@@ -16,7 +16,7 @@ private:
     void Frame() override;
 
     Ref<SpriteRenderer> shadowSprite;
-    // The slot's heights at which the shadow begins to fade, and is gone.
+    // The shadow starts to fade when the slot reaches the first height, and is gone at the second.
     float fadeRangeMin = 0, fadeRangeMax = 8;
     Ref<Object> trackedSlot;
     float baseAlpha = 1;

@@ -1,4 +1,4 @@
-// WordBuildTileManager: the row of letters from which words are built.
+// WordBuildTileManager: the row of letters for building words.
 #pragma once
 
 #include "app/games/word_building/EnvironmentConfigs.h"
@@ -15,17 +15,17 @@ public:
     using Tile = Ref<WordBuildLetterTile>;
 
     Event<Tile> OnTileDragStarted, OnTileDragging, OnTileDropped, OnTilePlaced, OnTileRemoved;
-    Ref<Object> playerTransform; // the child who jumps below the row
+    Ref<Object> playerTransform; // the child jumping below the row
 
     void SetEnvironment(WordBuildEnvironment environment);
-    void SpawnTiles(const std::string& letters); // one for each
+    void SpawnTiles(const std::string& letters); // one for each letter
     const std::vector<Tile>& Tiles() const { return tiles; }
     void SetInteractive(bool on);
     void DestroyTile(Tile tile);
     void Cleanup();
 
     void HideAllTiles();
-    double PlayIntroRipple(); // gives the seconds until the last one has settled
+    double PlayIntroRipple(); // returns the seconds until the last one has settled
     void NudgeOtherTilesDown(const Tile& excludeTile);
     void NudgeAllTilesBack();
     void TeleportTileHome(const Tile& tile) { tile->TeleportHomeWithBounce(); }
@@ -33,7 +33,7 @@ public:
     double FallTileOffScreenAndRippleIn(const Tile& tile, float screenBottomY);
     double FallTileOffScreenAndDestroy(const Tile& tile, float screenBottomY);
 
-    // Radii begin at the edges of tiles. Those that are being dragged don't count.
+    // Radii are measured from the tiles' edges. Tiles being dragged don't count.
     bool IsNearAnyTile(Vector2 worldPosition, float unslottedRadius, float slottedRadius) const;
 
     void Fields(Archive& archive) override;

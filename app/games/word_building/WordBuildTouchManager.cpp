@@ -35,7 +35,7 @@ void WordBuildTouchManager::GoOn(ActiveDrag& drag, const Touch& touch, Vector2 w
     if (drag.fingers.Follow(touch.finger, touch.position)) {
         if (drag.fingers.HasChanged()) drag.trail = {};
         if (!touch.IsOver()) drag.trail.AppendSample(touch.position);
-        // A tap only lifts the tile, so a short way is enough to carry it.
+        // A tap only lifts the tile, so it takes just a short movement to start carrying it.
         drag.hasMoved |= drag.fingers.Way().Length() > Input::LongestSlip() / 3;
         if (drag.tile && drag.hasMoved) drag.tile->HandleTouchDrag(worldPosition);
     }

@@ -1,5 +1,4 @@
-// WordBuildTouchManager: gives each letter the fingers that land on it, and tells all other things that they
-// were tapped.
+// WordBuildTouchManager: gives each letter the fingers that land on it, and passes taps on to other objects.
 #pragma once
 
 #include "app/games/word_building/WordBuildLetterTile.h"
@@ -16,8 +15,8 @@ private:
     struct ActiveDrag {
         Ref<WordBuildLetterTile> tile;
         DragFingers fingers;
-        bool hasMoved = false; // or a finger only taps, so far
-        FingerTrail trail;     // on the screen, of the finger that leads
+        bool hasMoved = false; // false while it could still be a tap
+        FingerTrail trail;     // of the leading finger, in screen coordinates
     };
 
     void Frame() override;
@@ -25,5 +24,5 @@ private:
     void GoOn(ActiveDrag& drag, const Touch& touch, Vector2 worldPosition);
 
     Ref<Camera> gameCamera;
-    std::vector<ActiveDrag> activeDrags; // one for each tile that is held
+    std::vector<ActiveDrag> activeDrags; // one for each held tile
 };

@@ -1,4 +1,4 @@
-// WordBuildWaves: the waves on which the letters bob. They splash when they are tapped.
+// WordBuildWaves: the waves that the letters bob on. They splash when tapped.
 #pragma once
 
 #include "app/curriculum/GameContents.h"

@@ -1,4 +1,4 @@
-// WordBuildingFoundWordsManager: the panel beside the slots that lists what was built.
+// WordBuildingFoundWordsManager: the panel beside the slots that lists the words built so far.
 #pragma once
 
 #include "app/games/word_building/WordBuildingFoundWordsView.h"
@@ -7,7 +7,8 @@
 
 class WordBuildingFoundWordsManager : public Script {
 public:
-    // The words hang as high as the screen allows, on phones, too: animals and things to tap stand below.
+    // Puts the words as high as the screen allows, even on phones, since there are animals and other things
+    // to tap below.
     void ApplyTabletLayout(float cameraOrthographicSize);
     void Fields(Archive& archive) override;
 

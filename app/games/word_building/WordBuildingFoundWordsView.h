@@ -1,5 +1,4 @@
-// WordBuildingFoundWordsView: the words that were built in a level, in their order. One that is tapped tells
-// what it means.
+// WordBuildingFoundWordsView: the words built in a level, in order. Tapping a word explains it.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -8,10 +7,10 @@ class WordBuildingFoundWordsView : public UIView {
 public:
     explicit WordBuildingFoundWordsView(Held<Element> topElement) : UIView(std::move(topElement), true) {}
 
-    void ShowWord(const std::string& word); // as long as there is room
+    void ShowWord(const std::string& word); // if there's room
     void AnimateWord(const std::string& word);
     void Reset();
-    void SetTabletLayout(bool on); // fills one column after the other, not line by line
+    void SetTabletLayout(bool on); // fills the list by column instead of by row
 
 protected:
     void SetVisualElements() override;
@@ -19,6 +18,6 @@ protected:
 private:
     static constexpr int MaxFoundWords = 8;
 
-    std::vector<Ref<Element>> items; // in the order in which they are filled
+    std::vector<Ref<Element>> items; // in the order they're filled
     size_t nextItem = 0;
 };

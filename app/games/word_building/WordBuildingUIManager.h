@@ -1,4 +1,4 @@
-// WordBuildingUIManager: the button that leaves a level.
+// WordBuildingUIManager: the button for leaving a level.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -1,4 +1,4 @@
-// AnswerHitCandyPiece: bursts out of a word, and flies to whoever eats it.
+// AnswerHitCandyPiece: candy that bursts out of a word and flies to the piñata that eats it.
 #pragma once
 
 #include "engine/draw/SpriteRenderer.h"

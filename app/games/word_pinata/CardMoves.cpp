@@ -2,7 +2,7 @@
 
 #include "app/games/word_pinata/WordRenderer.h"
 #include "engine/base/Clock.h"
-#include "engine/base/ShareOfWay.h"
+#include "engine/base/SmoothingFactor.h"
 #include "engine/scene/Scenes.h"
 
 COMPONENT(AnswerWingRotation)
@@ -20,7 +20,7 @@ void AnswerWingRotation::Frame() {
     const float angle = std::clamp(body->velocity.y * RotationFactor, -MaxRotation, MaxRotation);
     const auto turn = [](Object& wing, float to) {
         const float now = wing.LocalRotation(), way = WrapAngle(to - now + 180) - 180;
-        wing.SetLocalRotation(now + way * ShareOfWay(Speed));
+        wing.SetLocalRotation(now + way * SmoothingFactor(Speed));
     };
     turn(*leftWing, -angle);
     turn(*rightWing, angle);

@@ -4,7 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/scene/Script.h"
 
-// Raises the wings of its card as that falls, and lowers them as it rises. Not all sweets have some.
+// Raises the card's wings as it falls and lowers them as it rises. Not all sweets have wings.
 class AnswerWingRotation : public Script {
     void Started() override;
     void Frame() override;
@@ -13,7 +13,7 @@ class AnswerWingRotation : public Script {
     Ref<Body> body;
 };
 
-// Moves its card to the side of those that it covers, so that all words can be read.
+// Pushes its card away from any it covers so that all words can be read.
 class NudgeOnCollision : public Script {
     void FixedFrame() override;
 };

@@ -30,7 +30,7 @@ void Pinata::HangStill() {
     GetObject()->SetLocalRotation(0);
 }
 
-// Upright windows see more of the sky.
+// Portrait windows show more of the sky.
 float Pinata::HeightOutOfView() const {
     constexpr float Radius = 6;
     return std::max(rest.y + 11, Camera::Main()->halfHeight + Radius);
@@ -81,7 +81,7 @@ void Pinata::Hit(Vector2 place) {
     if (++timesHit == HitsToBreak) Start(DestroyPinata());
 }
 
-// A part that falls becomes a body of its own, and is soon out of sight.
+// Turns a part into a body of its own, which falls and is soon out of sight.
 static Ref<Body> LetFall(const Ref<Object>& part) {
     part->DestroyAfter(7);
     return part->Add<Body>();

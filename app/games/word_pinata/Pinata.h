@@ -1,4 +1,4 @@
-// Pinata: swings on its rope, laughs when it is hit, and breaks in the end.
+// Pinata: swings on its rope, laughs when hit, and finally breaks.
 #pragma once
 
 #include "app/games/word_pinata/PinataSplitter.h"
@@ -7,15 +7,15 @@
 #include "engine/motion/Figure.h"
 #include "engine/physics/Body.h"
 
-// The looks of its drawing.
+// The looks its figure can have.
 ENUM(PinataColor, Black, Blue, Green, Indigo, Orange, Pink, Red, White, Yellow)
 
 class Pinata : public Script, public PointerHandler {
 public:
-    void ResetPinata(PinataColor color); // a whole one, that cannot be hit yet
-    void AnimatePinataIntoView();        // it can be hit as soon as it is there
+    void ResetPinata(PinataColor color); // makes it whole; it can't be hit yet
+    void AnimatePinataIntoView();        // it can be hit once it's there
     void AnimatePinataOutOfView();
-    void FitScreen(); // when the camera shows more or less of the sky than before
+    void FitScreen(); // call this when the camera shows more or less of the sky
     void EnablePinata() { canBeHit = true; }
     bool CanBeHit() const { return canBeHit; }
     void SetPinataDestroyedCallback(std::function<void()> callback) { destroyed = std::move(callback); }

@@ -1,4 +1,4 @@
-// PinataAudioManager: all that is heard in the piñata game.
+// PinataAudioManager: plays all the sounds of the piñata game.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -13,7 +13,7 @@ class PinataAudioManager : public Singleton<PinataAudioManager> {
 public:
     void PlaySoundEffect(SoundEffects effect) { soundEffects[effect].Play(sfxAudioSource); }
     void PlayVox(const Asset<SoundClip>& clip) { voxAudioSource->PlayOnce(clip); }
-    void StartMusic(); // if the family wants any
+    void StartMusic(); // only if the family has music on
     void StopMusic() { musicAudioSource->Stop(); }
     void StartAmbience() { ambientAudioSource->Play(); }
     void StopAmbience() { ambientAudioSource->Stop(); }

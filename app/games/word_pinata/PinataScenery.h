@@ -1,4 +1,4 @@
-// The yard of the piñata, whose sun and guests play along.
+// The piñata's yard, where the sun and the guests join in.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -7,7 +7,7 @@
 
 class SunAnimations : public Script {
 public:
-    // Both only now and then.
+    // Both play only some of the time.
     void PlayCorrectAnimation() { MayPlayOneOf(correctAnimationTriggers); }
     void PlayIncorrectAnimation() { MayPlayOneOf(incorrectAnimationTriggers); }
 
@@ -20,14 +20,14 @@ private:
     std::vector<std::string> correctAnimationTriggers, incorrectAnimationTriggers;
 };
 
-// A guest in the yard, who waits for candy.
+// A guest in the yard, waiting for candy.
 class PinataGuest : public Script {
 public:
     void Cheer() { GetObject()->Get<Figure>()->Fire("Cheer"); }
     void Dance(bool on) { GetObject()->Get<Figure>()->Set("isDancing", on); }
 };
 
-// Makes the view as wide as the yard, on every screen.
+// Makes the view as wide as the yard on every screen.
 class CameraBoundsAdjuster : public Script {
 public:
     void AdjustCameraSize();

@@ -19,10 +19,10 @@ void PinataSplitter::ResetPieces() {
 }
 
 void PinataSplitter::SplitPinata() {
-    constexpr float MostTurn = 15, LeastWay = 0.3f, MostWay = 0.8f;
+    constexpr float MaxTurn = 15, MinWay = 0.3f, MaxWay = 0.8f;
     Object& piece = *pieces[nextPiece++ % pieces.size()];
-    piece.SetLocalRotation(piece.LocalRotation() + Random::Range(-MostTurn, MostTurn));
-    const Vector2 way = piece.localPosition.Flat().Normalized() * Random::Range(LeastWay, MostWay);
+    piece.SetLocalRotation(piece.LocalRotation() + Random::Range(-MaxTurn, MaxTurn));
+    const Vector2 way = piece.localPosition.Flat().Normalized() * Random::Range(MinWay, MaxWay);
     piece.localPosition = piece.localPosition + Vector3(way);
 }
 

@@ -1,12 +1,12 @@
-// PinataSplitter: opens a piñata piece by piece, and lets its paper flags flutter.
+// PinataSplitter: opens a piñata piece by piece, and makes its paper flags flutter.
 #pragma once
 
 #include "engine/scene/Script.h"
 
 class PinataSplitter : public Script {
 public:
-    void ResetPieces(); // there is a new one
-    void SplitPinata(); // the next piece moves away from the middle a little
+    void ResetPieces(); // for a new piñata
+    void SplitPinata(); // moves the next piece a little away from the middle
 
     std::vector<Ref<Object>> Pieces() const { return pieces; }
     std::vector<Ref<Object>> Flags() const { return flags; }
@@ -18,7 +18,7 @@ private:
     size_t nextPiece = 0;
 };
 
-// Makes its object longer and shorter, as the wind does with paper.
+// Stretches and shrinks its object, like paper in the wind.
 class FlagWave : public Script {
     void Started() override;
     void Frame() override;

@@ -71,7 +71,7 @@ void ProgressBarCandySpawner::SpawnRandomTemplate() {
     Start(SettleCheck(candy));
 }
 
-// Candy that has come to rest need not be moved any more, and candy that has left the jar is removed.
+// Fixes candy in place once it has come to rest, and removes candy that has left the jar.
 Routine ProgressBarCandySpawner::SettleCheck(Ref<Object> candy) {
     constexpr float Threshold = 0.1f, SettleTime = 1, MaxDistance = 10;
     co_await Seconds(0.6);

@@ -1,4 +1,4 @@
-// ProgressBarCandySpawner: the jar on which a small piñata sits and eats. What it has eaten lies in the jar.
+// ProgressBarCandySpawner: a jar with a small piñata sitting on it. The candy it eats collects in the jar.
 #pragma once
 
 #include "app/games/word_pinata/Pinata.h"
@@ -6,8 +6,8 @@
 class ProgressBarCandySpawner : public Script, public PointerHandler {
 public:
     void SetHeadColor(PinataColor color);
-    void SpawnCandy(int count); // within a second
-    void RemoveRecentObjects(); // the uppermost ones jump out of the jar
+    void SpawnCandy(int count); // spread over a second
+    void RemoveRecentObjects(); // makes the topmost pieces jump out of the jar
     void ResetProgressBar();
 
     void PinataHeadTapped();
@@ -15,9 +15,9 @@ public:
     void PinataHeadPulse();
 
     float Width() const;
-    float GetSafeAreaOffsetX() const; // what a notch takes on its side, in the world
+    float GetSafeAreaOffsetX() const; // the width of a notch on the right, in world units
     Ref<Object> VacuumDestination() const { return vacuumDestination; }
-    Color RandomColor() const; // of candy
+    Color RandomColor() const; // for a piece of candy
 
     void Fields(Archive& archive) override;
 

@@ -1,4 +1,4 @@
-// ShakeEffect: has its object tremble for a moment.
+// ShakeEffect: makes its object tremble for a moment.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -16,6 +16,6 @@ private:
 
     void Frame() override;
 
-    std::optional<Vector3> rest; // where the object lay before it trembled
+    std::optional<Vector3> rest; // where the object was before it trembled
     double end = 0;
 };

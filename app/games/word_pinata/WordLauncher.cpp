@@ -35,7 +35,7 @@ Routine WordLauncher::LaunchAllWords(std::vector<WordLaunchItem> words, bool sho
     const Rhythm rhythm = CollectionExtensions::GetRandomEntry(rhythms);
     CollectionExtensions::Shuffle(words);
 
-    // Each has a part of the lower edge for itself, so that no word hides another.
+    // Each word gets its own section of the bottom edge, so that none hides another.
     const float width = 2 * mainCamera->halfHeight * mainCamera->Aspect() / float(words.size());
     std::vector<float> lanes;
     for (size_t i = 0; i < words.size(); ++i) lanes.push_back(width * (float(i) - float(words.size()) / 2));
@@ -49,7 +49,7 @@ Routine WordLauncher::LaunchAllWords(std::vector<WordLaunchItem> words, bool sho
     }
 }
 
-// Throws a word towards the upper edge, and half the way to the middle.
+// Throws a word towards the top edge, and halfway to the middle.
 void WordLauncher::LaunchWord(const WordLaunchItem& word, Vector2 lane, bool showTutorial) {
     constexpr float CenterVariance = 1, RotationalForce = 15;
     const float height = 2 * mainCamera->halfHeight, x = Random::Range(lane.x, lane.y);
@@ -65,7 +65,7 @@ void WordLauncher::LaunchWord(const WordLaunchItem& word, Vector2 lane, bool sho
     body->AddTorque(Random::Range(-RotationalForce, RotationalForce));
 }
 
-// Just strong enough that a word turns back shortly below the upper edge.
+// Just strong enough for a word to turn back shortly before the top edge.
 float WordLauncher::LaunchForce() const {
     constexpr float Square = 1, Wide = 2.16f;
     return Lerp(launchForceSquare, launchForce, InverseLerp(Square, Wide, mainCamera->Aspect()));

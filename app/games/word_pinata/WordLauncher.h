@@ -1,4 +1,4 @@
-// WordLauncher: throws words up from the lower edge of the screen, in one of three rhythms.
+// WordLauncher: throws words up from the bottom of the screen, in one of three rhythms.
 #pragma once
 
 #include "app/games/word_pinata/WordListManager.h"
@@ -11,9 +11,9 @@ ENUM(PinataDifficulty, Assisted, Normal, Experienced)
 class WordLauncher : public Script {
 public:
     void SetDifficulty(PinataDifficulty newDifficulty);
-    // The first word is the right one. If asked to, a hand shows what to do with it.
+    // The first word is the right one. With showTutorial, a hand shows what to do with it.
     void StartNextLaunches(const std::vector<WordLaunchItem>& words, bool showTutorial);
-    void StopAll() { launching.Stop(); } // what has been thrown flies on
+    void StopAll() { launching.Stop(); } // words already in the air keep flying
 
     void Fields(Archive& archive) override;
 
@@ -25,8 +25,8 @@ private:
     Ref<Camera> mainCamera;
     std::map<PinataDifficulty, Asset<ObjectTemplate>> difficultyOptions;
     PinataDifficulty difficulty = PinataDifficulty::Normal;
-    float launchForce = 18, launchForceSquare = 25; // on wide screens, and on square ones
+    float launchForce = 18, launchForceSquare = 25; // on wide screens and on square ones
     std::vector<WordRendererColors> backgroundColors;
-    std::vector<WordRendererColors> unusedColors; // in this launch
+    std::vector<WordRendererColors> unusedColors; // not used yet in this launch
     TaskHandle launching;
 };

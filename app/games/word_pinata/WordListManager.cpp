@@ -9,9 +9,9 @@
 
 COMPONENT(WordListManager)
 
-constexpr int MostAttempts = 50;
+constexpr int MaxAttempts = 50;
 
-// Before the first lesson that brings words, the game begins with those that it will bring.
+// The words from the first lesson that has any are available from the start.
 void WordListManager::ProcessWordLists() {
     soundAlikes = Resources::Load<SoundAlikesSO>("Minigames/Sound Alikes");
     const auto lessons = LessonDataManager::I();
@@ -34,7 +34,7 @@ void WordListManager::ProcessWordLists() {
 std::vector<WordLaunchItem> WordListManager::GetWordsForLaunch(int count) {
     std::vector<WordLaunchItem> words{GetNextCorrectWord()};
     const std::string correct = words.front().word;
-    for (int attempt = 0; attempt < MostAttempts && int(words.size()) < count; ++attempt) {
+    for (int attempt = 0; attempt < MaxAttempts && int(words.size()) < count; ++attempt) {
         std::string wrong;
         if (Random::Value() < ChanceToPickDistractor) wrong = GetDistractorForWord(correct);
         if (wrong.empty()) wrong = GetRandomWeightedWord();
@@ -50,9 +50,9 @@ void WordListManager::AddMissedWord(const std::string& word) {
     if (!std::ranges::count(recentlyMissedWords, word)) recentlyMissedWords.push_back(word);
 }
 
-// Never the same word twice running, if there is another.
+// Avoids repeating the previous word.
 WordLaunchItem WordListManager::GetNextCorrectWord() {
-    for (int attempt = 0; attempt < MostAttempts; ++attempt) {
+    for (int attempt = 0; attempt < MaxAttempts; ++attempt) {
         const bool wasMissed =
             !recentlyMissedWords.empty() && Random::Value() < ChanceToPickRecentlyMissedWord;
         const std::string word =
@@ -62,7 +62,7 @@ WordLaunchItem WordListManager::GetNextCorrectWord() {
     return {"the", true, FindWordVoice("the")};
 }
 
-// A word with the same letter at the same place, or any that writes a sound with two letters.
+// A word with the same first, middle or last letter, or any word with a digraph.
 std::string WordListManager::GetDistractorForWord(const std::string& word) const {
     static constexpr const char* digraphs[] = {"ck", "ee", "oo", "ng", "sh", "th", "ea", "ch", "ar",
                                                "er", "wh", "ou", "ow", "al", "aw", "ai", "oa"};
@@ -80,7 +80,7 @@ std::string WordListManager::GetDistractorForWord(const std::string& word) const
     return candidates.empty() ? "" : CollectionExtensions::GetRandomEntry(candidates);
 }
 
-// The newer words are, the more often they come.
+// Newer words have a higher priority, so they come up more often.
 std::string WordListManager::GetRandomWeightedWord() const {
     std::vector<int> weights;
     for (auto& [priority, words] : wordsByPriority) weights.push_back(6 - int(priority));

@@ -1,4 +1,4 @@
-// WordListManager: chooses the words of each round among those that the child has come to.
+// WordListManager: chooses each round's words from those the child has reached.
 #pragma once
 
 #include "app/curriculum/GameContents.h"
@@ -8,14 +8,14 @@
 struct WordLaunchItem {
     std::string word;
     bool isCorrect = false;
-    Asset<SoundClip> voxClip = {}; // of the right one
+    Asset<SoundClip> voxClip = {}; // only for the right word
 };
 
 class WordListManager : public Script {
 public:
-    // The right word first, then wrong ones, which mostly look like it. There may be fewer.
+    // The right word first, then wrong ones, most of which look similar. There may be fewer than count.
     std::vector<WordLaunchItem> GetWordsForLaunch(int count);
-    void AddMissedWord(const std::string& word); // the word will be asked for again
+    void AddMissedWord(const std::string& word); // so that it comes up again
 
 private:
     static constexpr float ChanceToPickRecentlyMissedWord = 0.6f, ChanceToPickDistractor = 0.6f;
@@ -25,7 +25,7 @@ private:
 
     WordLaunchItem GetNextCorrectWord();
     std::string GetDistractorForWord(const std::string& word) const;
-    std::string GetRandomWeightedWord() const; // none if there are none
+    std::string GetRandomWeightedWord() const; // empty if there are none
 
     std::map<WordPriority, std::vector<std::string>> wordsByPriority;
     std::vector<std::string> allWords, recentlyMissedWords;

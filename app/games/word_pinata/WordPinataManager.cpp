@@ -34,7 +34,7 @@ void WordPinataManager::Started() {
     StartNewGame();
 }
 
-// --- A game ---
+// --- Playing a game ---
 
 void WordPinataManager::StartNewGame() {
     playAgainButton->GetObject()->SetActive(false);
@@ -75,16 +75,16 @@ void WordPinataManager::HandleBackButtonHit() {
     playAgainButton->GetObject()->SetActive(false);
 }
 
-// --- A round ---
+// --- Playing a round ---
 
 void WordPinataManager::StartNextRound() {
     currentRound.Stop();
     currentRound = Start(TimedStartNextRound());
 }
 
-// The words come again, one fewer each time, until the right one is alone.
+// Launches the words repeatedly, one fewer each time, until only the right one is left.
 Routine WordPinataManager::TimedStartNextRound() {
-    co_await Seconds(2.8); // nothing rattles any more while the word is said
+    co_await Seconds(2.8); // lets the rattling stop before the word is said
     currentWords = wordListManager->GetWordsForLaunch(wordsPerRound);
     for (bool isFirst = true;; isFirst = false) {
         PinataAudioManager::I()->PlayVox(currentWords.front().voxClip);
@@ -110,7 +110,7 @@ void WordPinataManager::ReduceWordsPerRound() {
 
 // --- Taps ---
 
-// Of all cards under the finger, the right one counts.
+// If several cards are under the finger, the right one counts.
 void WordPinataManager::CheckForInput(Vector2 place) {
     std::vector<Ref<WordRenderer>> touched = Scenes::FindAll<WordRenderer>();
     std::erase_if(touched, [&](auto& card) { return !card->CanBeTapped() || !card->IsAt(place); });
@@ -194,7 +194,7 @@ Routine WordPinataManager::AnimateSpawnCandyAtHit(Vector2 place) {
     }
 }
 
-// The first piece that arrives stands for all of them.
+// Only the first piece to arrive counts.
 void WordPinataManager::HandleCandyReachedDestination() {
     if (std::exchange(canAnimateProgressBar, false)) progressBar->SpawnCandy(NumberOfCandyAddedToProgressBar);
 }
@@ -203,7 +203,7 @@ void WordPinataManager::HandleCandyReachedDestination() {
 
 Routine WordPinataManager::EndGameSequence() {
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::EndOfRound);
-    co_await Seconds(3); // the last candy falls into the jar
+    co_await Seconds(3); // time for the last candy to fall into the jar
     AnimateProgressBarOut();
     pinata->AnimatePinataIntoView();
     AnimateCamera(PinataHeight, 2.5, 0.4);
@@ -223,7 +223,7 @@ void WordPinataManager::LetGuestsDance(bool on) {
     for (auto& guest : Scenes::FindAll<PinataGuest>()) guest->Dance(on);
 }
 
-// --- What is seen ---
+// --- Visuals ---
 
 Tween WordPinataManager::AnimateCamera(float height, double seconds, double delay) {
     return ObjectTweens::Position(mainCamera->GetObject(), &Vector3::y, height, seconds)

@@ -1,5 +1,5 @@
-// WordPinataManager: the piñata game. A voice says a word, and words fly up. Whoever taps the right one eight
-// times may break the piñata.
+// WordPinataManager: the piñata game. A voice says a word, and words fly up. Once the child has tapped the
+// right one eight times, the piñata can be broken.
 #pragma once
 
 #include "app/game_kit/GameVisit.h"
@@ -20,7 +20,7 @@ public:
     void HandleBackButtonHit();
 
     int Points() const { return currentPoints; }
-    std::string CorrectWord() const; // the word that was said; empty while no tap counts
+    std::string CorrectWord() const; // the spoken word; empty while taps don't count
 
     void Fields(Archive& archive) override;
 
@@ -29,9 +29,9 @@ private:
     static constexpr int PointsBeforeIncreasingAnswers = 3;
     static constexpr int NumberOfIncorrectAnswersToRemovePoint = 3;
     static constexpr double TimeBetweenLaunches = 6; // in seconds
-    static constexpr int NumberOfCandyPerHit = 15;   // in pairs, so that the last piece is left out
+    static constexpr int NumberOfCandyPerHit = 15;   // they come in pairs, so the odd one is left out
     static constexpr int NumberOfCandyAddedToProgressBar = 15;
-    static constexpr float PinataHeight = 16.62f, GroundHeight = -5.4f; // of the camera
+    static constexpr float PinataHeight = 16.62f, GroundHeight = -5.4f; // heights of the camera
 
     void Started() override;
     Routine TimedStartNewGame();
@@ -79,7 +79,7 @@ private:
     int currentPoints = 0, totalIncorrectAnswers = 0;
     int wordsPerRound = StartingWordsPerRound;
     int numberOfLaunches = 0;          // in this game
-    bool hasAnsweredCorrectly = false; // since the scene is there
+    bool hasAnsweredCorrectly = false; // since the scene was loaded
     bool hasReducedWords = false;      // since the last launch
     bool canAnimateProgressBar = false;
     bool progressBarIsVisible = false;

@@ -9,7 +9,7 @@ void WordRenderer::Fields(Archive& archive) {
     EACH_FIELD(archive, sweet, wordText, hitBox, body, sorting, tutorialFingerTap, errorOverlay);
 }
 
-// The right word is easier to touch.
+// Wrong words are harder to hit.
 void WordRenderer::SetWord(const std::string& word, const WordRendererColors& colors, bool isCorrect) {
     wordText->text = word;
     currentColors = colors;

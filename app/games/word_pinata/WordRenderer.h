@@ -1,4 +1,4 @@
-// WordRenderer: a sweet that flies up with a word on it, and falls again.
+// WordRenderer: a sweet that flies up with a word on it, then falls back down.
 #pragma once
 
 #include "engine/canvas/CanvasText.h"
@@ -18,7 +18,7 @@ struct WordRendererColors {
 
 class WordRenderer : public Script, public PointerHandler {
 public:
-    static inline Event<Vector2> Tapped; // where in the world a finger has touched one
+    static inline Event<Vector2> Tapped; // the world position where a word was touched
 
     void SetWord(const std::string& word, const WordRendererColors& colors, bool isCorrect);
     const std::string& GetWord() const { return wordText->text; }
@@ -28,9 +28,9 @@ public:
     bool IsAt(Vector2 place) const { return hitBox->Contains(place); }
 
     void ShowTutorial() { tutorialFingerTap->SetActive(true); }
-    // A wrong word falls. The one that was tapped also shows that it was wrong.
+    // After a wrong tap, all words fall. The tapped one also shows that it was wrong.
     void HitWordIncorrect(bool showErrorOverlay);
-    void FadeOutText(); // it counts no more
+    void FadeOutText(); // also makes the word ignore taps
 
     void Fields(Archive& archive) override;
 
@@ -49,7 +49,7 @@ private:
 
     WordRendererColors currentColors;
     bool canBeTapped = true;
-    float lowest = 0; // where it is out of sight
+    float lowest = 0; // the height at which it's out of sight
 
     static inline int currentLayeringIndex = 0;
 };

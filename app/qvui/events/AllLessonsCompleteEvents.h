@@ -1,4 +1,4 @@
-// AllLessonsCompleteEvents: the page that says that every lesson is done.
+// AllLessonsCompleteEvents: events of the page shown when every lesson is done.
 #pragma once
 
 #include "engine/base/Event.h"

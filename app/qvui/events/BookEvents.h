@@ -1,4 +1,4 @@
-// BookEvents: books as they are chosen, opened, turned, tapped and scratched free.
+// BookEvents: choosing and opening books, turning pages, and tapping and scratching.
 #pragma once
 
 #include "engine/assets/Asset.h"

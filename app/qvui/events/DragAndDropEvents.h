@@ -1,4 +1,4 @@
-// DragAndDropEvents: what has been dragged on any page. A page that heeds only its own slots listens to them.
+// DragAndDropEvents: drag-and-drop events from all pages. Slots also have their own events.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,4 +1,4 @@
-// FtueEvents: the first steps of a new family, its questions and answers.
+// FtueEvents: a new family's onboarding, with its questions and answers.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -24,17 +24,17 @@ enum class UIAudioManagerClip : int32_t;
 ENUM(FtueHapticType, Selection, Success, LightTap)
 
 struct FtueAsked {
-    std::string slide;    // by its name in reports
-    std::string question; // as it was shown
+    std::string slide;    // its name in analytics
+    std::string question; // as shown on the screen
 };
 template <class T> struct FtueReply {
     FtueAsked asked;
     T answer;
 };
-// The names of boxes in reports, of those that were ticked.
+// The boxes that were ticked, by their names in analytics.
 using FtueTicks = std::vector<std::string>;
 
-struct FtueTeacher { // as the code of a class brings it
+struct FtueTeacher { // whose class code was entered
     std::string firstName, lastName, nickname;
 };
 

@@ -1,4 +1,4 @@
-// GameCompleteEvents: the page at the end of a game.
+// GameCompleteEvents: events of the page at the end of a game.
 #pragma once
 
 #include "engine/base/Event.h"

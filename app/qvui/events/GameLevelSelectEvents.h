@@ -1,4 +1,4 @@
-// GameLevelSelectEvents: the choice of a game's level.
+// GameLevelSelectEvents: choosing a game level.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,4 +1,4 @@
-// GrownupZoneEvents: what the pages for grown-ups ask for.
+// GrownupZoneEvents: requests from the pages for grown-ups.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -22,12 +22,12 @@ struct GrownupZoneEvents {
         std::function<void(const std::string&)> choose;
     };
 
-    static inline Event<std::string> PlacementAssessmentTapped;      // with the child's id
-    static inline Event<ChildModel> EditProfileSaveRequested;        // the child as it shall be
+    static inline Event<std::string> PlacementAssessmentTapped;      // the child's id
+    static inline Event<ChildModel> EditProfileSaveRequested;        // the child with its changes
     static inline Event<std::string, std::string> JoinCodeSubmitted; // the child's id, the code
     static inline Event<GrownupProfile> GrownupProfileSaveRequested;
     static inline Event<std::string> AddEmailSaveRequested;
     static inline Event<SupportRequest> ContactSupportSubmitRequested;
     static inline Event<Choice> PickerRequested;
-    static inline Event<std::string> FormValidationFailed; // with a message
+    static inline Event<std::string> FormValidationFailed; // the message to show
 };

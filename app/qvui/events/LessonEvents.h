@@ -1,4 +1,4 @@
-// LessonEvents: the scene of a lesson: its tasks, their pages, sounds and tooltips.
+// LessonEvents: events in the lesson scene, including its tasks, pages, sounds and tooltips.
 #pragma once
 
 #include "engine/assets/Asset.h"
@@ -23,7 +23,7 @@ ENUM(LessonHapticType, LightTap, MediumTap, Success, Warning)
 struct LessonEvents {
     static inline Event<bool> AnimationDebounce;
     static inline Event<> LessonExitButtonPressed, ExitLesson;
-    static inline Event<int, bool> OpenedTask; // its index, and whether the map has suggested it
+    static inline Event<int, bool> OpenedTask; // its index, and whether the map suggested it
     static inline Event<int> ActivityBackButtonPressed;
     static inline Event<> ActivityPreviousButtonPressed, ActivityNextButtonPressed,
         MultiPageActivityReachedLastPage;
@@ -47,21 +47,21 @@ struct LessonEvents {
         RequestInstantiateTracingAndWritingManager, RequestDestroyTracingAndWritingManager, ShowTaskInfo;
     static inline Event<Ref<LessonTask>> ShowTaskTips;
     static inline Event<> HideInfoModal;
-    static inline Event<float, VideoNameKey> SkippedVideo; // how much of it was seen, from 0 to 1
+    static inline Event<float, VideoNameKey> SkippedVideo; // how much of it was watched, from 0 to 1
     static inline Event<> SkippedNewLetter, SkippedBlendingLetters, SkippedSoundSlider,
         TriggerNextActivityParticles;
-    static inline Event<float> InitiatingConfettiParticles; // for so many seconds
+    static inline Event<float> InitiatingConfettiParticles; // duration in seconds
     static inline Event<> InitiatingLessonCompleteParticles;
     static inline Event<float> InitiatingDialogConfettiParticles;
     static inline Event<TooltipRequest> ShowTooltip;
     static inline Event<> AllTooltipsViewed, DismissCurrentTooltip;
-    static inline Event<int> TooltipIndexShown; // its place in the request
+    static inline Event<int> TooltipIndexShown; // its index in the request
     static inline Event<> ExitLessonPreview;
     static inline Event<TooltipType, Ref<ActivityView>> RequestTooltipForActivityView;
     static inline Event<TooltipType> RecordTooltipSeen;
     static inline Event<int> PreloadVideoCancelled, ShowDownloadNotFinishedDialog;
     static inline Event<> VideoErrorReceived;
-    // These tell the name that analytics have for the skipped film.
+    // These pass the skipped film's name in analytics.
     static inline Event<std::string> VideoSkipWarningDisplayed, VideoSkipWarningConfirmed,
         VideoSkipWarningCancelled;
     static inline Event<> LessonPreviewContinueButtonPressed, SkipTaskVideoNotDownloaded,

@@ -1,5 +1,5 @@
-// LessonMapEvents: the pages that open over the map, and its bars and tabs. LessonsMapEvents has the world
-// below.
+// LessonMapEvents: the map's bars and tabs, and the pages that open over it. See LessonsMapEvents for its
+// world.
 #pragma once
 
 #include "engine/base/Event.h"

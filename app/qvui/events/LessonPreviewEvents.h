@@ -1,4 +1,4 @@
-// LessonPreviewEvents: the preview of a lesson that is about to begin.
+// LessonPreviewEvents: events of the preview shown before a lesson begins.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,4 +1,4 @@
-// LessonSurveyEvents: the survey after a lesson.
+// LessonSurveyEvents: events of the survey after a lesson.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,4 +1,4 @@
-// LessonsMapEvents: the world of the map: its stones, gifts, letters and friends. LessonMapEvents has the
+// LessonsMapEvents: the map's world, with its stones, gifts, letters and friends. See LessonMapEvents for the
 // pages over it.
 #pragma once
 
@@ -17,7 +17,7 @@ struct LessonsMapEvents {
         SkipAheadComplete;
     static inline Event<> RequestFogOfWarDismissal, BringBackFogOfWar, ResetFogOfWarSkipFlag,
         GrownupPanelClosed, PrereaderOverlayDismissed;
-    static inline Event<float, float> CameraResized; // half of its view's width and height
+    static inline Event<float, float> CameraResized; // half the view's width and half its height
     static inline Event<int> SignpostClicked;
     static inline Event<> IntroVideoComplete, PostLessonSequenceComplete;
 };

@@ -1,4 +1,4 @@
-// LetterTracingEvents: letters that a finger traces, or writes on its own.
+// LetterTracingEvents: tracing letters and writing them freehand.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -10,9 +10,9 @@
 ENUM(WritingMode, Tracing, Freehand)
 
 struct LetterTracingEvents {
-    static inline Event<std::string, bool> TracingLettersSet; // the letters, and whether they are a word
+    static inline Event<std::string, bool> TracingLettersSet; // the letters, and whether they form a word
     static inline Event<> TracingStarted, TracingLineCompleted;
-    static inline Event<Vector3> TracingLetterCompleted; // where the brush is in the world
+    static inline Event<Vector3> TracingLetterCompleted; // the brush's position in the world
     static inline Event<> UndoBecameImpossible, AllLettersTraced;
     static inline Event<WritingMode> WritingModeChanged;
     static inline Event<> FreehandWritingStarted, UndoPressed, OpeningTracingAndWriting,

@@ -1,4 +1,4 @@
-// MapTabEvents: the tabs beside the map, with books, games and films.
+// MapTabEvents: the tabs next to the map, for books, games and films.
 #pragma once
 
 #include "engine/assets/Asset.h"
@@ -23,7 +23,7 @@ struct MapTabEvents {
     static inline Event<> CloseRewardsModal;
     static inline Event<int> VideoCellTapped, LockedVideoCellTapped;
     static inline Event<bool> HideTabs, ShowTabs;
-    // The page that shows the tabs answers it; where there is no such page, nobody has to wait.
+    // Set by the page that shows the tabs. Empty until there has been one.
     static inline std::function<Task<>(bool, CancellationToken)> HideTabsAsync;
     static inline Event<> InitialStartupRevealReady, PhysicalBooksCalloutShowMeTapped,
         PhysicalBooksCalloutDismissed, ShowPreReaderCallout, PreReaderCalloutDismissed, OpenBookLibrary,

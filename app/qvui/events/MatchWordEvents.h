@@ -1,4 +1,4 @@
-// MatchWordEvents: the page on which a word is dragged to the picture that it names.
+// MatchWordEvents: events of the page where a word is dragged to the matching picture.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,4 +1,4 @@
-// RuzuCharacterEvents: Ruzu, who drops in on the map.
+// RuzuCharacterEvents: events about Ruzu, who drops in on the map.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,4 +1,4 @@
-// SuggestedActivitiesEvents: what a family can do after a lesson.
+// SuggestedActivitiesEvents: activities to do after a lesson.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -16,6 +16,6 @@ struct SuggestedActivitiesEvents {
     static inline Event<int, std::string> ClickedSuggestedActivityPrintableButton,
         ClickedSuggestedActivityGameButton;
     static inline Event<int, int, int> ClickedSuggestedActivityTaskButton;
-    static inline Event<std::string> SayActivity;   // as it stands on the card
-    static inline Event<SoundFileType> PlayOneShot; // the sound that the sentence is about, after it
+    static inline Event<std::string> SayActivity;   // the text on the card
+    static inline Event<SoundFileType> PlayOneShot; // the sound the activity is about, played after the text
 };

@@ -1,4 +1,4 @@
-// TeacherAdminEvents: the pages for teachers.
+// TeacherAdminEvents: events of the pages for teachers.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,5 +1,5 @@
-// VideoPlayerEvents: players, views of films and the pages that own them, each with the number that they
-// share.
+// VideoPlayerEvents: events between video players, their views and the pages that own them. The first value
+// is the id they share.
 #pragma once
 
 #include "engine/assets/Asset.h"

@@ -1,4 +1,4 @@
-// WordBuildingEvents: the game of building words.
+// WordBuildingEvents: events of the word-building game.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -21,7 +21,7 @@
 
 namespace {
 
-// Pages as a phone shows them, and a finger that drags from one thing to another.
+// Pages on a phone screen, and a finger that drags things.
 class PagesTest : public PageTest {
 protected:
     PagesTest() {
@@ -85,7 +85,7 @@ ActivityDataSpelling Spell(const char* word, const char* extra) {
     return spelling;
 }
 
-// A letter that speaks for itself after the slide has spoken, and a word on a slider that is cheered.
+// A letter that says its own sound after the slide's voice, and a word on a slider, followed by cheers.
 ActivityDataNewLetter Slides() {
     const std::string word = SoundButtonData::GetPath(SoundButtonData::FindWord("cat"));
     const std::string sound = SoundButtonData::GetPath(SoundFileType::Mmm);
@@ -130,13 +130,13 @@ TEST_F(PagesTest, AWordIsJudgedAfterAMoment) {
     const auto slot = Slots(view).front(), cat = Word(view, "cat"), hat = Word(view, "hat");
     const Vector2 home = hat->PanelBox().Center();
     Drag(hat, slot);
-    Drag(cat, slot); // too early: one at a time
+    Drag(cat, slot); // too early: one word at a time
     Seconds(2.3);
     EXPECT_LT((hat->PanelBox().Center() - home).Length(), 1);
     EXPECT_EQ(told, "SfxIncorrect ");
 
     Drag(cat, slot);
-    Display::Resize({1000, 414}); // whatever lies in the slot goes home, and isn't judged
+    Display::Resize({1000, 414}); // resizing sends the word home without judging it
     Seconds(1);
     EXPECT_FALSE(view->IsComplete());
     Drag(cat, slot);
@@ -146,11 +146,11 @@ TEST_F(PagesTest, AWordIsJudgedAfterAMoment) {
 }
 
 TEST_F(PagesTest, AWordIsSpelledFromLeftToRight) {
-    for (int firstP : {0, 1}) { // either will do
+    for (int firstP : {0, 1}) { // either p can come first
         told.clear();
         auto view = Open(Spell("pop", "t"));
         const auto slots = Slots(view);
-        Drag(Word(view, "o"), slots[1]); // not open yet
+        Drag(Word(view, "o"), slots[1]); // this slot isn't open yet
         Drag(Word(view, "t"), slots[0]);
         Seconds(1.5);
         const auto p = Word(view, "p", firstP), otherP = Word(view, "p", 1 - firstP);
@@ -170,10 +170,10 @@ TEST_F(PagesTest, TheTrayNeverSpellsTheWord) {
         EXPECT_EQ(tray.size(), 4);
         EXPECT_EQ(tray.find("cat"), tray.npos);
     }
-    Open(Spell("o", "s")); // nothing to mix
+    Open(Spell("o", "s")); // shuffling can't hide a one-letter word
 }
 
-TEST_F(PagesTest, ASilentELiesInItsPlaceAndIsSteppedOver) {
+TEST_F(PagesTest, ASilentEIsInItsPlaceAndIsSkipped) {
     auto view = Open(Spell("ca*ke^s", "t"));
     const auto slots = Slots(view);
     EXPECT_NEAR(Word(view, "e")->PanelBox().Center().x, slots[3]->PanelBox().Center().x, 1);
@@ -194,7 +194,7 @@ TEST_F(PagesTest, APictureSoundsWhenItIsTappedAndNeverStaysPressed) {
         const char* sound;
     } const cases[] = {
         {{{Down, on, 0}, {Move, on, 0}, {Move, on, 0}, {Up, on, 0}}, "clip "},
-        {{{Down, on, 0}, {Up, on, 0}}, ""}, // too short
+        {{{Down, on, 0}, {Up, on, 0}}, ""}, // too short a press
         {{{Down, on, 0}, {Move, on, 0}, {Move, off, 0}, {Up, off, 0}}, ""},
         {{{Down, on, 0}, {Move, on, 0}, {Cancel, on, 0}}, ""},
     };
@@ -218,10 +218,10 @@ TEST_F(PagesTest, EachTapOnAPictureSoundsHoweverManyFingersAreThere) {
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
-        touch(PointerPhase::Down, 2); // a thumb that holds the tablet
+        touch(PointerPhase::Down, 2); // a thumb holding the tablet
         Seconds(1);
         touch(PointerPhase::Down, 0);
-        for (int taps = 0; taps < 6; ++taps) { // two fingers that drum
+        for (int taps = 0; taps < 6; ++taps) { // two fingers drumming
             touch(PointerPhase::Down, 1 - taps % 2);
             EXPECT_EQ(touch(PointerPhase::Up, taps % 2), "clip ") << taps;
         }
@@ -260,7 +260,7 @@ TEST_F(PagesTest, WhatCannotBeShownLetsTheChildGoOn) {
     }
 }
 
-TEST_F(PagesTest, ASlideShowLastsAsLongAsItTells) {
+TEST_F(PagesTest, ASlideShowLastsAsLongAsItSays) {
     using Events = VideoPlayerEvents;
     int player = 0;
     double length = 0, begun = 0, ended = 0;
@@ -287,7 +287,7 @@ TEST_F(PagesTest, ASlideShowLastsAsLongAsItTells) {
     EXPECT_TRUE(view->IsComplete());
 }
 
-TEST_F(PagesTest, WhoSkipsASlideShowIsAskedOnce) {
+TEST_F(PagesTest, SkippingASlideShowAsksOnce) {
     int player = 0;
     LessonEvents::RequestInstantiateFakeVideoPlayer.Add(*page, [&](int id) { player = id; });
     LessonEvents::ActivityNextButtonPressed.Add(*page, [this] { told += "next "; });
@@ -319,7 +319,7 @@ TEST_F(PagesTest, ASkippedSlideShowOpensTheWayPastItsOwnKindAlone) {
     EXPECT_EQ(told, "letter slider slider ");
 }
 
-TEST_F(PagesTest, AWordTakesOnePrefixAfterTheOther) {
+TEST_F(PagesTest, AWordTakesOnePrefixAfterAnother) {
     ActivityDataWordParts parts;
     parts.rootSoundSlider.graphemeData = SoundButtonData::ParseWithMarkers("at");
     parts.prefixes = SoundButtonData::ParseWithMarkers("sm");
@@ -335,7 +335,7 @@ TEST_F(PagesTest, AWordTakesOnePrefixAfterTheOther) {
     const std::pair<bool, const char*> steps[] = {{true, "sat"},  {true, "mat"}, {true, "mat"},
                                                   {false, "sat"}, {false, "at"}, {false, "at"}};
     for (auto& [isNext, shown] : steps) {
-        for (int i = 0; i < 2; ++i) // the second press comes too early
+        for (int i = 0; i < 2; ++i) // the second press is too early and has no effect
             isNext ? view->HandleNextButtonPressed() : view->HandlePreviousButtonPressed();
         Seconds(2);
         EXPECT_EQ(word(), shown);

@@ -1,6 +1,6 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "tests/engine/EngineTest.h"
 
 #include <set>
@@ -108,8 +108,8 @@ TEST_F(HelpersTest, AShuffleMovesEveryElement) {
 TEST_F(HelpersTest, TimeZonesAreAbbreviated) {
     const auto winter = Clock::Moment(std::chrono::sys_days(std::chrono::year(2026) / 1 / 15));
     for (auto& [zone, letters] : {std::pair("Europe/Berlin", "CEST"), std::pair("America/New_York", "EST")}) {
-        PretendedDevice::I().timeZone = zone;
+        SimulatedDevice::I().timeZone = zone;
         EXPECT_EQ(TimezoneHelper::TimeZoneAbbreviation(winter), letters);
     }
-    PretendedDevice::I() = {};
+    SimulatedDevice::I() = {};
 }

@@ -4,8 +4,8 @@
 using testing::HasSubstr;
 using WebUtilsTest = FamilyTest;
 
-// In a release build, which reports what goes wrong.
-TEST_F(WebUtilsTest, ReportsFaultsOfTheServerButNoKnownAnswers) {
+// As in a release build, which reports errors.
+TEST_F(WebUtilsTest, ReportsServerErrorsButNotExpectedAnswers) {
     Device::isDevelopmentBuild = false;
     const struct {
         int64_t code;

@@ -9,7 +9,7 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/ChildModel.h"
 #include "app/user/UserManager.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
@@ -21,8 +21,8 @@
 
 namespace {
 
-// Books as the app has them, on a tablet that is held across. A finger goes down on shares of the screen,
-// from its lower left.
+// Real books from the app, on a tablet held sideways. Touch positions are fractions of the screen, from the
+// lower left.
 class BookTest : public EngineTest {
 protected:
     static constexpr Vector2 Book{0.5f, 0.5f}, Text{0.25f, 0.5f}, Next{0.98f, 0.04f}, Back{0.02f, 0.04f};
@@ -51,7 +51,7 @@ protected:
             BookManager::BookAvailability::Unlocked, hint, "", flags);
         Seconds(0.3);
     }
-    // Without a wait, what it begins is still under way.
+    // Pass a wait of 0 to continue while the effects of the tap are still in progress.
     void Tap(Vector2 place, double wait = 1.3) {
         for (PointerPhase phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone}) {
             Input::Point(0, phase, place * Display::Size());
@@ -75,7 +75,7 @@ protected:
     void ComeToFirstBookReadAlone() {
         Object::New("Lessons")->Add<LessonDataManager>()->SetNewLessonSequence(
             Resources::Load<LessonSequenceSO>("Data/Curriculum"));
-        PretendedDevice::I().network = NetworkKind::None;
+        SimulatedDevice::I().network = NetworkKind::None;
         Users().Grownup().SetGrownupId(1);
         auto child = std::make_shared<ChildModel>();
         child->childsId = "reader";
@@ -99,36 +99,36 @@ protected:
 
 TEST_F(BookTest, IsReadFromCoverToCover) {
     Lay("Sam Sat");
-    Tap(Next); // there is nothing to turn yet
+    Tap(Next); // the book isn't open yet
     EXPECT_EQ(Told(), "");
     Tap(Book);
     EXPECT_EQ(Told(), "opened ");
 
-    Tap(Next); // a hand shows that the picture is still covered
+    Tap(Next); // a hand points out that the picture is still covered
     EXPECT_EQ(Told(), "");
     Rub();
     EXPECT_EQ(Told(), "free0 ");
     Tap(Next);
     Tap(Back);
-    Tap(Next); // a page that was left once lets everybody pass
+    Tap(Next); // no need to uncover the picture on a page she has already left
     EXPECT_EQ(Told(), "turned turned turned ");
 
-    for (int page = 1; page < 3; ++page) { // whoever insists goes on without the picture
+    for (int page = 1; page < 3; ++page) { // tapping again skips the picture
         Tap(Next);
         Tap(Next);
     }
     EXPECT_EQ(Told(), "turned turned ");
     Tap(Back);
-    Tap(Next); // she has skipped this picture before, so it lets her pass
+    Tap(Next); // already skipped once, so one tap is enough
     EXPECT_EQ(Told(), "turned turned ");
     Tap(Next);
     Tap(Next);
     EXPECT_EQ(Told(), "closed ");
 
-    Tap(Book); // from its back to its front
+    Tap(Book); // turns the closed book over to its front
     EXPECT_EQ(Told(), "");
     Tap(Book);
-    Tap(Back); // before the first page is the cover
+    Tap(Back); // back from the first page to the cover
     EXPECT_EQ(Told(), "opened closed ");
 }
 
@@ -223,7 +223,7 @@ TEST_F(BookTest, ReadsLineByLineAndOnlyWhenItLiesStill) {
     Tap(Book);
     Tap(Next);
     Tap(Next, 0.1);
-    Tap(Text, 0); // amid the turn
+    Tap(Text, 0); // while the page is turning
     Seconds(1);
     EXPECT_FALSE(AreSlidersShown());
     EXPECT_EQ(Told(), "opened turned turned ");
@@ -241,15 +241,15 @@ TEST_F(BookTest, ReadsLineByLineAndOnlyWhenItLiesStill) {
     const Ref<Button> next = Find("SliderReading")->Q<Button>("NextButton");
     next->Clicked();
     EXPECT_TRUE(next->HasClass("activity__button-navigate--complete"));
-    next->Clicked(); // the last line was read, and the sliders fade
+    next->Clicked(); // that was the last line, so the sliders fade out
     Seconds(0.1);
-    BookEvents::TextboxTapped(); // again, amid the fade
+    BookEvents::TextboxTapped(); // opens them again during the fade
     Seconds(1);
     EXPECT_TRUE(AreSlidersShown());
     EXPECT_EQ(Find("SliderContainer")->ChildCount(), 2u);
 }
 
-TEST_F(BookTest, ClosesAmidATurn) {
+TEST_F(BookTest, ClosesDuringATurn) {
     Lay("Sam Sat", {.isLesson = true, .isReferenceMode = true});
     Tap(Book);
     Tap(Next, 0.1);
@@ -268,7 +268,7 @@ TEST_F(BookTest, FollowsTheScreen) {
     Tap(Book);
     auto letters = [] { return Find("Textbox")->Q<Label>()->Resolved().text.fontSize; };
     const float size = letters();
-    Display::Resize({1334, 750}); // its pages are narrower
+    Display::Resize({1334, 750}); // narrower pages
     Seconds(0.3);
     EXPECT_LT(letters(), size);
     Display::Resize({1024, 768});
@@ -277,7 +277,7 @@ TEST_F(BookTest, FollowsTheScreen) {
 
     Tap(Next);
     Tap(Next, 0.1);
-    Display::Resize({1334, 750}); // amid a turn
+    Display::Resize({1334, 750}); // while the page is turning
     Seconds(0.5);
     Rub();
     Tap(Back);
@@ -312,7 +312,7 @@ TEST_F(BookTest, PointsAtItsMarks) {
     for (int i = 0; i < 4; ++i) Tap(Next);
     ASSERT_EQ(shown.size(), 1u);
     EXPECT_EQ(shown[0].PunctuationCharacter, "\"");
-    EXPECT_GT(shown[0].ExactWidth, 100); // from one to the other
+    EXPECT_GT(shown[0].ExactWidth, 100); // spans both quotation marks
     EXPECT_GT(shown[0].Rise, 20) << "the line above can be read";
     const Rect text = shown[0].Target->Parent()->Q("Text")->PanelBox();
     EXPECT_LT(std::abs(shown[0].Target->PanelBox().x - text.x), 20);
@@ -368,10 +368,10 @@ TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
     Tap(Book);
     EXPECT_EQ(Told(), "opened ");
     EXPECT_TRUE(PrefsUtil::HasCoReadGraduationDialogBeenSeen());
-    PretendedDevice::I() = {};
+    SimulatedDevice::I() = {};
 }
 
-TEST_F(BookTest, OpensAlsoIfAnotherDeviceHasReadItBeforeItsCelebration) {
+TEST_F(BookTest, OpensEvenIfAnotherDeviceHasReadItBeforeItsCelebration) {
     ComeToFirstBookReadAlone();
     Lay("A Rat", {.isLesson = true});
     const auto child = Users().CurrentChild();
@@ -380,7 +380,7 @@ TEST_F(BookTest, OpensAlsoIfAnotherDeviceHasReadItBeforeItsCelebration) {
     Seconds(0.2);
     Tap(Book);
     EXPECT_EQ(Told(), "opened ");
-    PretendedDevice::I() = {};
+    SimulatedDevice::I() = {};
 }
 
 } // namespace

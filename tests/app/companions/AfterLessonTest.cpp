@@ -18,7 +18,7 @@
 
 using Sheet = SuggestedActivitiesEvents;
 
-// Ruzu and her sheet, with the app's own lessons and without the map.
+// Ruzu and her sheet, with the app's real lessons but no map.
 class AfterLessonTest : public ShellTest {
 protected:
     AfterLessonTest() {
@@ -33,12 +33,12 @@ protected:
         Resources::Load<ObjectTemplate>("ear")->Instantiate();
         WriteFigure();
         LogIn();
-        GoOffline(true);
+        SetOffline(true);
         Users().EquipChild(Mila);
         PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Mila);
         PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Jonas);
     }
-    // Ruzu without her looks.
+    // A version of Ruzu without pictures.
     void WriteFigure() {
         std::string clips = "<Clip name='idle'/>", states = "<State clip='idle'/>";
         for (auto [move, trigger] : moves) {
@@ -86,7 +86,7 @@ TEST_F(AfterLessonTest, ALessonThatWasTooEasyOrTooHardLeadsToOneStepThatFits) {
     using enum LessonSurveyFollowup;
     using Answer = LessonSurveyResponse;
     struct Case {
-        int completed, placement; // an index, and a lesson's number
+        int completed, placement; // a lesson index and a lesson number
         Answer answer;
         LessonSurveyFollowup followup;
     };
@@ -94,9 +94,9 @@ TEST_F(AfterLessonTest, ALessonThatWasTooEasyOrTooHardLeadsToOneStepThatFits) {
              Case{8, -1, Answer::TooEasy, TakeAssessment}, Case{9, -1, Answer::TooEasy, GoToNextLesson},
              Case{8, -1, Answer::JustRight, None}, Case{10, -1, Answer::TooHard, GoToGames},
              Case{12, -1, Answer::TooHard, GoToBooks}, Case{13, -1, Answer::TooHard, GoToBooksNoBook},
-             Case{12, 11, Answer::TooHard, TakeAssessment}, // the second lesson after a placement
+             Case{12, 11, Answer::TooHard, TakeAssessment}, // second lesson after a placement
              Case{13, 11, Answer::TooHard, GoToBooksNoBook},
-             Case{124, -1, Answer::TooHard, None}, // the last one
+             Case{124, -1, Answer::TooHard, None}, // last lesson
          }) {
         Child(Mila).SetCurrentLessonIndex(completed + 1);
         Child(Mila).placementLessonIndex = placement;
@@ -118,8 +118,8 @@ TEST_F(AfterLessonTest, WhereTheSurveyLeadsIsReported) {
     EXPECT_EQ(taken, "TakeAssessment None ");
 }
 
-TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
-    HandOver().PendingSuggestedActivityIndex = 1;
+TEST_F(AfterLessonTest, AStarLandsWhenTheChildComesBack) {
+    TemporaryData().PendingSuggestedActivityIndex = 1;
     Open();
     EXPECT_TRUE(IsSheetThere());
     EXPECT_FALSE(IsRuzuThere()) << "she is in the sheet";
@@ -131,8 +131,8 @@ TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
     EXPECT_FALSE(IsSheetThere());
     EXPECT_TRUE(IsRuzuThere());
 
-    // New cards put an end to a star that is still on its way.
-    HandOver().PendingSuggestedActivityIndex = 0;
+    // New cards interrupt a flying star.
+    TemporaryData().PendingSuggestedActivityIndex = 0;
     BookEvents::ExitButtonTapped();
     Seconds(1);
     Sheet::OpeningSuggestedActivities();
@@ -141,7 +141,7 @@ TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
     EXPECT_FALSE(IsSheetThere());
 }
 
-TEST_F(AfterLessonTest, AReadingTicksOffTheFirstCardThatFits) {
+TEST_F(AfterLessonTest, ReadingABookTicksOffTheFirstCardThatFits) {
     Write("two books.xml", "<LessonSequenceSO><LessonSO id='1'><Book/><Book/></LessonSO><LessonSO id='2'/>"
                            "</LessonSequenceSO>");
     LessonDataManager::I()->SetNewLessonSequence(Resources::Load<LessonSequenceSO>("two books"));
@@ -154,15 +154,15 @@ TEST_F(AfterLessonTest, AReadingTicksOffTheFirstCardThatFits) {
 }
 
 TEST_F(AfterLessonTest, NothingIsTickedOffForABrother) {
-    GoOffline(false);
-    HandOver().LastOpenedBookNumber = 5;
-    HandOver().LastLaunchedMinigameId = 2;
-    HandOver().PendingSuggestedActivityIndex = 1;
-    Finish(Users().DeleteChild(Mila)); // as a sync does while she reads
+    SetOffline(false);
+    TemporaryData().LastOpenedBookNumber = 5;
+    TemporaryData().LastLaunchedMinigameId = 2;
+    TemporaryData().PendingSuggestedActivityIndex = 1;
+    Finish(Users().DeleteChild(Mila)); // as a sync might, while she's reading
     EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
-    EXPECT_FALSE(HandOver().LastOpenedBookNumber);
-    EXPECT_FALSE(HandOver().LastLaunchedMinigameId);
-    EXPECT_FALSE(HandOver().PendingSuggestedActivityIndex);
+    EXPECT_FALSE(TemporaryData().LastOpenedBookNumber);
+    EXPECT_FALSE(TemporaryData().LastLaunchedMinigameId);
+    EXPECT_FALSE(TemporaryData().PendingSuggestedActivityIndex);
 }
 
 TEST_F(AfterLessonTest, RuzuMakesWayAndComesBack) {
@@ -237,7 +237,7 @@ TEST_F(AfterLessonTest, ASheetStaysOpenUntilAnotherDeviceHasDoneTheNextLesson) {
     EXPECT_TRUE(IsRuzuThere());
 }
 
-TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
+TEST_F(AfterLessonTest, AnImpatientFingerDoesNotStopRuzu) {
     PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Mila);
     Child(Mila).SetLessonToReward(Child(Mila).LastCompletedLessonIndex());
     Open();
@@ -276,7 +276,7 @@ TEST_F(AfterLessonTest, RuzuMovesInTheSheetToWhichHerIntroductionLeads) {
     EXPECT_FALSE(figure->IsIn("idle"));
 }
 
-TEST_F(AfterLessonTest, FewerCardsStandFurtherApart) {
+TEST_F(AfterLessonTest, FewerCardsAreFurtherApart) {
     using Cards = CardDistributionUtil;
     const std::vector<int> all{1, 2, 3, 4, 5};
     EXPECT_EQ(Cards::GetSlotForActivity(0, 4), 2);
@@ -286,7 +286,7 @@ TEST_F(AfterLessonTest, FewerCardsStandFurtherApart) {
     for (int count : {-1, 2, 6}) EXPECT_EQ(Cards::GetHiddenSlots(count), all) << count;
 }
 
-TEST_F(AfterLessonTest, RuzuNeverDoesTheSameTwiceRunning) {
+TEST_F(AfterLessonTest, RuzuNeverDoesTheSameThingTwiceInARow) {
     Open();
     auto figure = map->Find("Figure")->Get<Figure>();
     std::string last;
@@ -296,7 +296,7 @@ TEST_F(AfterLessonTest, RuzuNeverDoesTheSameTwiceRunning) {
         std::string now;
         for (auto [move, trigger] : moves)
             if (figure->IsIn(move)) now = move;
-        if (now == "roar") now = "laugh"; // which comes in two kinds
+        if (now == "roar") now = "laugh"; // roar and laugh are variants of the same move
         EXPECT_NE(now, last);
         last = now;
         Seconds(1);

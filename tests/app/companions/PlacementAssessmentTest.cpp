@@ -8,7 +8,7 @@
 
 using Events = PlacementAssessmentEvents;
 
-// The real scene, from which the way leads to an empty map.
+// The real scene, which leads to an empty map.
 class PlacementAssessmentTest : public ShellTest {
 protected:
     PlacementAssessmentTest() {
@@ -28,21 +28,21 @@ protected:
     static void Press(const std::string& name) {
         if (auto button = Result()->Q<Button>(name); button->IsEnabledInTree()) button->Clicked();
     }
-    // Gives how many slides there were.
+    // Returns the number of slides.
     int GoToLastSlide() {
         int slides = 1;
         for (; Result()->Q("NextButton")->IsDisplayed(); ++slides) {
-            Seconds(0.7); // it rests after each slide
+            Seconds(0.7); // presses right after a slide change are ignored
             Press("NextButton");
             Frames(1);
         }
-        Seconds(0.5); // its buttons answer once it has arrived
+        Seconds(0.5); // the buttons start working once it has arrived
         return slides;
     }
 };
 
 TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
-    GoOffline(true); // the server has her elsewhere than each case
+    SetOffline(true); // the server's progress would overwrite the test's
     struct Case {
         int from; // lesson index
         int question;
@@ -72,8 +72,8 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
         const bool isMoved = placement > 0;
         EXPECT_EQ(Place(child), std::pair(to, isMoved ? 0 : 1)) << says;
         EXPECT_EQ(child.placementLessonIndex, placement) << says;
-        EXPECT_EQ(HandOver().PlacementAssessmentOriginalLessonIndex, jumpsFrom) << says;
-        EXPECT_EQ(HandOver().PlacementAssessmentNewLessonIndex, isMoved ? to : -1) << says;
+        EXPECT_EQ(TemporaryData().PlacementAssessmentOriginalLessonIndex, jumpsFrom) << says;
+        EXPECT_EQ(TemporaryData().PlacementAssessmentNewLessonIndex, isMoved ? to : -1) << says;
         EXPECT_EQ(Stored().children.front()->CurrentLessonIndex(), to) << says;
         if (isMoved) {
             EXPECT_LE(child.NextLessonDT(), Clock::UnixSeconds()) << "it is open at once";
@@ -86,7 +86,7 @@ TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGoneOrIsElsewhere) {
     Users().EquipChild(Mila);
     Open();
     Events::OpenEndScreen(0, false);
-    Finish(Users().DeleteChild(Mila)); // as a sync does
+    Finish(Users().DeleteChild(Mila)); // as a sync might
     Seconds(5);
     EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "or the result would be her brother's";
 
@@ -98,13 +98,13 @@ TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGoneOrIsElsewhere) {
     EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "\"Skip to lesson 6\" would lead back";
 
     Open();
-    Child(Jonas).SetCurrentLessonIndex(31); // during the questions
+    Child(Jonas).SetCurrentLessonIndex(31); // while the questions are shown
     Events::OpenEndScreen(2, false);
     UserManager::UserUpdated();
     Seconds(5);
     EXPECT_EQ(Active(), SceneIndex::PlacementAssessment) << "\"Go back to lesson 6\" still fits";
 
-    Press("BackButton"); // to the questions
+    Press("BackButton"); // back to the questions
     Child(Jonas).SetCurrentLessonIndex(32);
     UserManager::UserUpdated();
     Seconds(5);
@@ -128,7 +128,7 @@ TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
         EXPECT_EQ(dots, slides);
         EXPECT_EQ(GoToLastSlide(), slides);
         for (int i = 0; i < slides; ++i) Press("BackButton");
-        Events::OpenEndScreen(question, false); // while it still fades away
+        Events::OpenEndScreen(question, false); // while it's still fading out
         Seconds(1);
         EXPECT_TRUE(Result()->IsDisplayed());
         Press("BackButton");

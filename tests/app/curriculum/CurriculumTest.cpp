@@ -26,7 +26,7 @@ using testing::IsSupersetOf;
 class CurriculumTest : public EngineTest {
 protected:
     ~CurriculumTest() override { std::filesystem::remove_all(folder); }
-    // A manager over a small curriculum.
+    // A manager with a small curriculum.
     Ref<LessonDataManager> MakeManager() {
         std::filesystem::create_directories(folder);
         Resources::SetFolder(folder);
@@ -62,7 +62,7 @@ protected:
 
 TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
     UseBuiltContent();
-    const std::clock_t begin = std::clock(); // of this process alone, however busy the machine is
+    const std::clock_t begin = std::clock(); // CPU time, so other programs don't matter
     auto sequence = Resources::Load<LessonSequenceSO>("Data/Curriculum");
     auto start = Resources::Load<UnlockCurriculumSo>("Data/StartingRewards");
     auto guides = Resources::Load<LessonSO>("Data/Grownup Guides");
@@ -90,9 +90,9 @@ TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
     EXPECT_TRUE(Resources::Load<TooltipTextSO>("Data/Tooltips"));
     EXPECT_THAT(log, IsEmpty());
 
-    // Whatever there is to unlock is unlocked once.
+    // Everything that can be unlocked is unlocked exactly once.
     std::map<LessonRewardType, std::multiset<int>> ids;
-    std::set<std::string> shown; // the ow of snow isn't that of cow
+    std::set<std::string> shown; // "ow" sounds different in "snow" and "cow"
     for (auto& reward : start->Curriculum().at(-1)) ids[reward->Type()].insert(reward->id);
     for (auto& so : sequence->ModelSos())
         for (auto& reward : so->rewardDataObjects) {
@@ -120,14 +120,14 @@ TEST_F(CurriculumTest, EachVisitReadsALessonAfresh) {
     EXPECT_NE(first->tasks[0]->activities[0], second->tasks[0]->activities[0]);
     EXPECT_FALSE(LessonData::Load("Lessons/Data/Lesson 0"));
 
-    // The last page: the child spells "am", with an s that does not belong there.
+    // The last page: the child spells "am", with an extra s as a distraction.
     auto& task = *first->tasks.back();
     auto& page = dynamic_cast<ActivityDataSpelling&>(*task.activities.back());
     EXPECT_EQ(page.targetWordGraphemes.size(), 2u);
     EXPECT_EQ(page.distractorGraphemes.size(), 1u);
     using enum SoundFileType;
     EXPECT_THAT(task.requiredSoundFiles, ElementsAre(Word_am_1, SfxCorrect, SfxIncorrect, SfxDing));
-    EXPECT_THAT(first->tasks[0]->requiredSoundFiles, IsSupersetOf({Sss, Aaa, Mmm})); // of its hint
+    EXPECT_THAT(first->tasks[0]->requiredSoundFiles, IsSupersetOf({Sss, Aaa, Mmm})); // for its hint
 }
 
 TEST_F(CurriculumTest, CardsShowTheirWordsWithoutMarks) {
@@ -181,7 +181,7 @@ TEST_F(CurriculumTest, ManagerKnowsWhatIsUnlockedWhere) {
     EXPECT_FALSE(manager->GetMinigameContent(MinigameType::SoundBingo));
     EXPECT_THAT(log, ElementsAre("Failed to get minigame content for type: SoundBingo"));
 
-    // A child whose lessons come in another order.
+    // A child whose lessons are in a different order.
     auto own = std::make_shared<LessonSequenceSO>();
     auto all = manager->LessonSequence()->ModelSos();
     own->OverwriteLessonSequence({all[0], all[3], all[2]});
@@ -206,7 +206,7 @@ TEST_F(CurriculumTest, TutorialsJoinTheLessonThatAChildIsPlacedAt) {
             << placement << ' ' << lesson << ' ' << completed;
 }
 
-TEST_F(CurriculumTest, WhatAChildHasComeTo) {
+TEST_F(CurriculumTest, WhatAChildHasReached) {
     auto manager = MakeManager();
     UserManager& users = Users();
     auto at = [&](int lesson) { users.CurrentChild()->SetCurrentLessonIndex(lesson); };
@@ -225,7 +225,7 @@ TEST_F(CurriculumTest, WhatAChildHasComeTo) {
     manager->RecordAllGameContentAsNewlyUnlocked(2);
     EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(game->id));
 
-    users.Grownup().children.clear(); // a teacher who has chosen no pupil yet
+    users.Grownup().children.clear(); // a teacher who hasn't chosen a pupil yet
     EXPECT_FALSE(manager->LessonSequence()->IsLessonComplete(10));
     EXPECT_FALSE(manager->LessonSequence()->IsCurrentLesson(0));
     EXPECT_THROW(users.CurrentChild()->CurrentLessonIndex(), std::exception);

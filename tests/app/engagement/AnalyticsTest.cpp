@@ -12,16 +12,16 @@ protected:
     static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
     static std::filesystem::path File() { return Files::DataFolder() / "analytics_events.txt"; }
 
-    // The app is killed: what it has written lies on another device that starts now.
+    // Kills the app, and starts it on another device with the file it had written.
     void StartAfterKill(const std::string& device) {
         auto left = Files::ReadLines(File());
-        auto network = PretendedDevice::I().network;
+        auto network = SimulatedDevice::I().network;
         std::filesystem::create_directories(folder / device);
         std::ofstream file(folder / device / "analytics_events.txt");
         for (auto& line : left) file << line << "\n";
         file.close();
         StartOn(device);
-        PretendedDevice::I().network = network;
+        SimulatedDevice::I().network = network;
         Analytics().AnalyticsManagerReady = true;
     }
 
@@ -47,34 +47,34 @@ TEST_F(AnalyticsTest, NothingIsLostWithoutNetworkAndWhenTheAppIsKilled) {
             Analytics().PrintableActivitiesViewed(recorded.back());
         }
     };
-    GoOffline(true);
+    SetOffline(true);
     record(500);
     EXPECT_EQ(LogOf("No internet connection").size(), 1u);
     StartAfterKill("second");
     record(400);
-    GoOffline(false);
+    SetOffline(false);
     record(1);
     while (Arrived().size() < 600) Frames(30);
     EXPECT_LT(Files::ReadLines(File()).size(), 320u) << "all would be sent again";
-    StartAfterKill("third"); // in the middle of sending
+    StartAfterKill("third"); // in the middle of sending events
     for (int frame = 0; frame < 5000 && std::filesystem::exists(File()); ++frame) Frames(1);
     EXPECT_EQ(ArrivedActivities(), recorded);
     EXPECT_FALSE(std::filesystem::exists(File()));
 }
 
-TEST_F(AnalyticsTest, EventsLeaveTheLastRoomToTheProgressOfChildren) {
-    GoOffline(true);
-    DiskSpace::pretended = DiskSpace::Reserve + 30000;
+TEST_F(AnalyticsTest, EventsLeaveTheLastDiskSpaceForProgress) {
+    SetOffline(true);
+    DiskSpace::simulatedSize = DiskSpace::Reserve + 30000;
     for (int i = 0; i < 100; ++i) Analytics().PrintableActivitiesViewed(std::to_string(i));
     EXPECT_LT(file_size(File()), 30000u);
     EXPECT_GT(file_size(File()), 20000u);
 }
 
 TEST_F(AnalyticsTest, AFullQueueLosesTheOldestEventAndGoesOnWithWhatFollows) {
-    GoOffline(true);
+    SetOffline(true);
     for (int i = 0; i < 1002; ++i) Analytics().PrintableActivitiesViewed(std::to_string(i));
-    GoOffline(false);
-    // While the server takes its time with one, the full queue drops it and the next.
+    SetOffline(false);
+    // While the server is slow to answer the first event, the full queue drops that one and the next.
     server.Control("misbehave", R"({"call": "analytics", "delay": 50, "times": 1})");
     for (int i = 1002; i < 1005; ++i) Analytics().PrintableActivitiesViewed(std::to_string(i));
     for (int frame = 0; frame < 5000 && std::filesystem::exists(File()); ++frame) Frames(1);
@@ -84,7 +84,7 @@ TEST_F(AnalyticsTest, AFullQueueLosesTheOldestEventAndGoesOnWithWhatFollows) {
     for (size_t i = 1; i < activities.size(); ++i) ASSERT_EQ(activities[i], std::to_string(i + 4));
 }
 
-TEST_F(AnalyticsTest, BrokenLinesAreReportedAndPassedOver) {
+TEST_F(AnalyticsTest, BrokenLinesAreReportedAndSkipped) {
     MainLoop::Close();
     std::ofstream(File()) << "\xEF\xBB\xBF\n  \nnull\n{}\n{\"event_id\": 7}\nno JSON\n"
                           << R"({"event_name":"good","activity":"yes","event_id":"1"})"
@@ -98,7 +98,7 @@ TEST_F(AnalyticsTest, BrokenLinesAreReportedAndPassedOver) {
     EXPECT_FALSE(std::filesystem::exists(File()));
 }
 
-TEST_F(AnalyticsTest, ARefusedEventStaysFirstAndIsTriedLaterAndLater) {
+TEST_F(AnalyticsTest, ARefusedEventStaysFirstAndIsRetriedLessAndLessOften) {
     server.Control("misbehave", R"({"call": "analytics", "errors": ["unknown"]})");
     Analytics().PrintableActivitiesViewed("first");
     Seconds(0.5);
@@ -126,7 +126,7 @@ TEST_F(AnalyticsTest, ARefusedEventStaysFirstAndIsTriedLaterAndLater) {
     EXPECT_EQ(retries(), "1 ");
 }
 
-// The names in their order, with what the test knows of the values.
+// An event's fields in order, with values only if they're predictable.
 static std::string Told(const std::vector<std::pair<std::string, std::optional<std::string>>>& event) {
     static const std::set<std::string> made{"event_id", "event_at", "guid"};
     std::string text;
@@ -135,7 +135,7 @@ static std::string Told(const std::vector<std::pair<std::string, std::optional<s
     return text;
 }
 
-TEST_F(AnalyticsTest, EventsTellWhoWasPlayingOnWhatAndWhere) {
+TEST_F(AnalyticsTest, EventsSayWhoWasPlayingOnWhatAndWhere) {
     LogIn();
     Analytics().LessonOpen(3, "unlocked");
     TemporaryDataPersistence::Instance().OpenedLessonNumber = 13;
@@ -143,7 +143,7 @@ TEST_F(AnalyticsTest, EventsTellWhoWasPlayingOnWhatAndWhere) {
     Analytics().LessonOpen(3, "unlocked");
     Seconds(1);
     auto events = Arrived();
-    ASSERT_EQ(events.size(), 4u); // after that of the login
+    ASSERT_EQ(events.size(), 4u); // the first one is for the login
     EXPECT_EQ(events[1][1].second, "4");
     EXPECT_EQ(events[3][1].second, "13");
     EXPECT_EQ(events[3][5].second, Users().Grownup().grownupGuid);
@@ -171,7 +171,7 @@ device_orientation=landscape_left
 version=1.0.0
 event_at
 os=Stepped time
-device_type=Pretended tablet
+device_type=Simulated tablet
 device_rez=1024x768
 language=english
 event_lesson_num=13
@@ -239,7 +239,7 @@ TEST_F(AnalyticsTest, EventsBeforeTheStartAreLost) {
     Analytics().AnalyticsManagerReady = false;
     Analytics().AppStarted(true);
     Analytics().AnalyticsManagerReady = true;
-    Analytics().AppStarted(true); // once in a run
+    Analytics().AppStarted(true); // recorded only once per run
     Seconds(1);
     EXPECT_THAT(Arrived(), ElementsAre());
     EXPECT_EQ(LogOf("Ignoring app_started").size(), 1u);

@@ -13,7 +13,7 @@ using testing::HasSubstr;
 
 class EngagementTest : public FamilyTest {
 protected:
-    // The app starts and finds these settings.
+    // Restarts the app with these settings.
     static RemoteConfigManager& With(const std::string& settings) {
         MainLoop::Close();
         Files::Write(Files::DataFolder() / "RemoteSettings.json", settings);
@@ -38,7 +38,7 @@ TEST_F(EngagementTest, FamiliesAreSplitByTheirCohort) {
 
 TEST_F(EngagementTest, SettingsHaveDefaultsForWhateverGoesWrong) {
     EXPECT_TRUE(With(R"({"Dev_PhysicalBooksUiEnabled": true})").IsPhysicalBooksUiEnabled());
-    Device::isDevelopmentBuild = false; // which has settings of its own
+    Device::isDevelopmentBuild = false; // release builds have separate settings
     EXPECT_FALSE(With(R"({"Dev_PhysicalBooksUiEnabled": true})").IsPhysicalBooksUiEnabled());
     EXPECT_TRUE(RemoteConfigManager::I().HasFetchedRemoteConfigData());
 
@@ -49,7 +49,7 @@ TEST_F(EngagementTest, SettingsHaveDefaultsForWhateverGoesWrong) {
     EXPECT_FALSE(RemoteConfigManager::I().HasFetchedRemoteConfigData());
 
     MainLoop::Close();
-    RemoteSettings::pretendedStatus = RemoteSettings::Status::Unavailable;
+    RemoteSettings::simulatedStatus = RemoteSettings::Status::Unavailable;
     std::vector<bool> heard;
     HandlerId listening =
         RemoteConfigManager::RemoteConfigInitialized.Add([&](bool on) { heard.push_back(on); });
@@ -60,14 +60,14 @@ TEST_F(EngagementTest, SettingsHaveDefaultsForWhateverGoesWrong) {
     RemoteConfigManager::RemoteConfigInitialized.Remove(listening);
 }
 
-TEST_F(EngagementTest, OutsideAnalyticsHearTheAddressAtALoginAlone) {
-    const auto email = Contains(HasSubstr("Outside analytics: the user has an e-mail address"));
+TEST_F(EngagementTest, OutsideAnalyticsGetTheAddressOnlyAtALogin) {
+    const auto email = Contains(HasSubstr("Outside analytics: the user has an email address"));
     With("{}");
-    AppManager::I(); // hears of logins
+    AppManager::I(); // listens for logins
     LogIn();
     EXPECT_THAT(log, email);
     log.clear();
-    With("{}"); // the next start
+    With("{}"); // restarts the app
     EXPECT_THAT(log, Contains("Outside analytics: user 1001"));
     EXPECT_THAT(log, testing::Not(email));
 }

@@ -17,7 +17,7 @@ TEST_F(FilmsTest, OnlyWhatHasWhollyArrivedIsThere) {
         EXPECT_FALSE(DownloadsManager::IsVideoDownloaded(SoundStoryM)) << fault;
     }
     const auto download = DownloadsManager::I()->DownloadVideo(SoundStoryM);
-    EXPECT_EQ(DownloadsManager::I()->DownloadVideo(SoundStoryM), download) << "whoever asks next joins it";
+    EXPECT_EQ(DownloadsManager::I()->DownloadVideo(SoundStoryM), download) << "the next request joins it";
     while (!download->IsDone()) Frames(1);
     EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM));
     EXPECT_FALSE(DownloadsManager::I()->DownloadVideo(SoundStoryM));
@@ -44,7 +44,7 @@ TEST_F(FilmsTest, WhatTheChildNeedsNextComesInThreeAttempts) {
 }
 
 TEST_F(FilmsTest, AFilmLeavesTheLastRoomOnTheDeviceToProgress) {
-    DiskSpace::pretended = DiskSpace::Reserve + int64_t(WholeFilm().size()) * 3 / 2;
+    DiskSpace::simulatedSize = DiskSpace::Reserve + int64_t(WholeFilm().size()) * 3 / 2;
     EXPECT_EQ(Fetch(SoundStoryM), DownloadsManager::DownloadStatus::Success);
     EXPECT_EQ(Fetch(SoundStoryS), DownloadsManager::DownloadStatus::DiskWriteError);
     EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM));

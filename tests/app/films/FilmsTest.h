@@ -1,10 +1,10 @@
-// FilmsTest: a server with films of two seconds, and a small curriculum, of which only the alphabet song is
-// built in.
+// FilmsTest: a server with two-second films, and a small curriculum. Only the alphabet song comes with the
+// app.
 #pragma once
 
 #include "app/base/PrefsUtil.h"
 #include "app/films/DownloadsManager.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/store/DiskSpace.h"
@@ -51,8 +51,8 @@ protected:
         Resources::Load<ObjectTemplate>("managers")->Instantiate();
     }
     void TearDown() override {
-        PretendedDevice::I() = {};
-        DiskSpace::pretended = 0;
+        SimulatedDevice::I() = {};
+        DiskSpace::simulatedSize = 0;
         WebRequest::heldBack = {};
         EngineTest::TearDown();
         Display::Close();
@@ -69,8 +69,8 @@ protected:
         while (!download->IsDone()) Frames(1);
         return download->status;
     }
-    // As if it had been fetched.
-    static void Lay(VideoNameKey name, const std::string& bytes) {
+    // As if it had been downloaded.
+    static void StoreFilm(VideoNameKey name, const std::string& bytes) {
         Write(DownloadsManager::GetVideoDownloadPath(name), bytes);
         PrefsUtil::RecordFileDownloaded(EnumName(name) + ".mp4");
     }

@@ -47,7 +47,7 @@ TEST_F(GameContentDownloadTest, AGameComesOnceAndIsKnownToBeThere) {
 }
 
 TEST_F(GameContentDownloadTest, TheSameGameIsJoinedAndAnotherOneTakesItsPlaceEvenWhileItIsSized) {
-    SendSlowly(); // the catalogue, too
+    SendSlowly(); // applies to the catalog, too
     const auto party = Games().DownloadGameAsync("Party", {}, {});
     EXPECT_TRUE(Games().IsDownloading());
     const auto joined = Games().DownloadGameAsync("Party", {}, {});
@@ -76,15 +76,15 @@ TEST_F(GameContentDownloadTest, AFailureIsAnAnswer) {
     EXPECT_FALSE(Games().IsDownloading());
 }
 
-TEST_F(GameContentDownloadTest, GamesAreFetchedAheadOverWifiAndWhoeverWantsOneJoins) {
+TEST_F(GameContentDownloadTest, GamesAreFetchedAheadOverWifiAndARequestJoinsTheDownload) {
     Finish(Games().InitializeAsync());
     SendSlowly();
-    PretendedDevice::I().network = NetworkKind::MobileData;
+    SimulatedDevice::I().network = NetworkKind::MobileData;
     Games().PreFetchIfNeeded("Party", {});
     RunFor(1);
     EXPECT_FALSE(Games().IsDownloading());
 
-    PretendedDevice::I().network = NetworkKind::LocalNetwork;
+    SimulatedDevice::I().network = NetworkKind::LocalNetwork;
     Games().PreFetchIfNeeded("Party", {});
     RunFor(0.5);
     EXPECT_EQ(Games().ActiveDownloadKey(), "Party");

@@ -10,7 +10,7 @@ namespace {
 
 class VideoPlayerManagerTest : public FilmsTest {
 protected:
-    // Opens a film and notes the events that its page hears.
+    // Opens a film, and records the events its page receives.
     void Open(VideoNameKey name) {
         auto player = Resources::Load<ObjectTemplate>("Lessons/VideoPlayer")->Instantiate();
         player->Get<VideoPlayerManager>()->Setup(7, VideoLocation::Lesson);
@@ -35,7 +35,7 @@ TEST_F(VideoPlayerManagerTest, APageThatCannotWaitHasItsFilmPlayedOnceItIsReady)
     Open(AbcSong);
     VideoPlayerEvents::VideoSpeedSet(7, 2);
     VideoPlayerEvents::PlayVideo(7);
-    VideoPlayerEvents::PauseVideo(8); // another page
+    VideoPlayerEvents::PauseVideo(8); // meant for another page
     Seconds(0.6);
     EXPECT_NEAR(progress, 0.6, 0.1);
     VideoPlayerEvents::ScrubVideo(7, 0.1f);
@@ -62,7 +62,7 @@ TEST_F(VideoPlayerManagerTest, WhateverIsWrongWithAFilmThePageGoesOn) {
         {"nothing", SoundStoryM, "", "error ", false},
     };
     for (auto& each : cases) {
-        Lay(each.name, each.bytes);
+        StoreFilm(each.name, each.bytes);
         Open(each.name);
         VideoPlayerEvents::OpeningVideoPlayer(7);
         VideoPlayerEvents::PlayVideo(7);
@@ -73,8 +73,8 @@ TEST_F(VideoPlayerManagerTest, WhateverIsWrongWithAFilmThePageGoesOn) {
     }
 }
 
-TEST_F(VideoPlayerManagerTest, ADamagedFilmIsToldOfOnlyOnceSomebodyOpensIt) {
-    Lay(SoundStoryM, "no film");
+TEST_F(VideoPlayerManagerTest, ADamagedFilmIsReportedOnlyOnceSomebodyOpensIt) {
+    StoreFilm(SoundStoryM, "no film");
     Open(SoundStoryM);
     Seconds(1);
     EXPECT_EQ(heard, "");

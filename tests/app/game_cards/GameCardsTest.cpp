@@ -44,7 +44,7 @@ TEST_F(GameCardsTest, EachCardFillsItsContainer) {
     ThemeManager::Follow(document);
     auto container = document->Root()->Add<Element>();
     container->Style().width = 300;
-    for (auto game : {MinigameType::PartyTime, MinigameType::WordPinata}) { // one after the other
+    for (auto game : {MinigameType::PartyTime, MinigameType::WordPinata}) { // one at a time
         auto card = GameCardView::Instantiate(game, container);
         Frames(2);
         EXPECT_EQ(card->Top()->PanelBox().width, 300) << EnumName(game);

@@ -13,7 +13,7 @@ namespace {
 
 class GameKitTest : public CanvasPage {};
 
-TEST_F(GameKitTest, ThingsOfThePoolAreUsedAgainAsTheyWereNew) {
+TEST_F(GameKitTest, ThingsFromThePoolAreReusedAsGoodAsNew) {
     Write("Ball.xml", R"(<Object name="Ball" scale="2 2 1"><ObjectPool/><Body gravityScale="0"/></Object>)");
     Open("<Object><ObjectPoolManager/></Object>");
     const auto ball = Resources::Load<ObjectTemplate>("Ball");
@@ -24,7 +24,7 @@ TEST_F(GameKitTest, ThingsOfThePoolAreUsedAgainAsTheyWereNew) {
     EXPECT_NE(first, second);
     first->localScale = {7, 7, 1};
     first->Get<Body>()->velocity = {3, 0};
-    Frames(40); // its time is over
+    Frames(40); // until the first one expires
     EXPECT_FALSE(first->IsActiveSelf());
     EXPECT_TRUE(second->IsActiveSelf());
 
@@ -34,7 +34,7 @@ TEST_F(GameKitTest, ThingsOfThePoolAreUsedAgainAsTheyWereNew) {
     first->Get<ObjectPool>()->Destroying(0.5f);
     first->Get<ObjectPool>()->Destroying();
     EXPECT_EQ(pool->Instantiate(ball, {4, 0, 0}, 0, 0), first);
-    Frames(40); // the older life's time doesn't end this one
+    Frames(40); // the timer from its previous life no longer counts
     EXPECT_TRUE(first->IsActiveSelf());
 
     pool->ClearPool();
@@ -65,11 +65,11 @@ TEST_F(GameKitTest, WhatHasWeightStaysUnderTheFirstFinger) {
     const auto ball = Find("Ball");
     Input::Point(0, PointerPhase::Down, {200, 100});
     Frames(1);
-    Input::Point(0, PointerPhase::Move, {260, 100}); // and rests
+    Input::Point(0, PointerPhase::Move, {260, 100}); // and stays there
     Frames(60);
     EXPECT_NEAR(ball->Position().x, 3, 0.1);
     EXPECT_NEAR(ball->Position().y, 0, 0.1);
-    Input::Point(1, PointerPhase::Down, {260, 100}); // another finger takes nothing, and leaves nothing
+    Input::Point(1, PointerPhase::Down, {260, 100}); // a second finger neither grabs nor drops the ball
     Input::Point(1, PointerPhase::Up, {260, 100});
     Frames(30);
     EXPECT_NEAR(ball->Position().y, 0, 0.1);
@@ -93,7 +93,7 @@ TEST_F(GameKitTest, AShadowStaysOnTheGround) {
     }
 }
 
-TEST_F(GameKitTest, NoColorComesTwiceRunning) {
+TEST_F(GameKitTest, NoColorComesTwiceInARow) {
     Open(R"(<Object><CharacterColorCollection><colors><Color>#ff0000</Color><Color>#00ff00</Color></colors>
         </CharacterColorCollection></Object>)");
     const auto colors = page->Get<CharacterColorCollection>();

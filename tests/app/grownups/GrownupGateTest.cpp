@@ -30,7 +30,7 @@ protected:
         return GrownupGateSpawner::I().Gate()->GetObject()->Get<Document>()->Root();
     }
     static void Press(const std::string& name) { Page()->Q<Button>(name)->Clicked(); }
-    // The numbers that are asked for, on their keys.
+    // The keys for the requested numbers.
     static std::vector<std::string> RightKeys() {
         std::vector<std::string> keys;
         auto& spelled = GrownupGateUtil::NumbersSpelled();
@@ -72,7 +72,7 @@ TEST_F(GrownupGateTest, OnlyTheRightNumbersInTheirOrderPass) {
     for (int i : {1, 0, 2}) Press(keys[size_t(i)]);
     Seconds(0.6);
     EXPECT_THAT(told, ElementsAre("opened"));
-    EXPECT_NE(RightKeys(), keys) << "it asks anew";
+    EXPECT_NE(RightKeys(), keys) << "it asks again";
     for (auto& key : RightKeys()) Press(key);
     Seconds(2);
     EXPECT_THAT(told, ElementsAre("opened", "closing, passed", "passed", "lesson", "closed"));
@@ -96,7 +96,7 @@ TEST_F(GrownupGateTest, ClosesOnceHoweverOftenItIsAsked) {
     EXPECT_TRUE(GrownupGateSpawner::I().Gate());
     for (auto& key : RightKeys()) Press(key);
     Seconds(0.4);
-    Press("CloseButton"); // it has been passed
+    Press("CloseButton"); // too late: the gate has been passed
     Seconds(1);
     EXPECT_THAT(told,
                 ElementsAre("closing, failed", "opened", "closing, passed", "passed", "book", "closed"));

@@ -19,18 +19,18 @@ TEST_F(GrownupZoneTest, ACodeGetsItsHyphenWhileItIsTyped) {
         {"abcd-e", "abcd-", "abcd"},
         {"abcd", "abcde", "abcd-e"},
         {"abcd-", "abcd", "abc"},
-        {"abcd-efg", "abcdefg", "abce-fg"}, // without the hyphen
+        {"abcd-efg", "abcdefg", "abce-fg"}, // the hyphen was deleted
         {"a", "a-b", "ab"},
         {"", " AB12 CD34 XY", "AB12-CD34"},
         {"abcd-efgh", "abcd-efghi", "abcd-efgh"},
-        {"OTTE-RS01", "HERONS01", "HERO-NS01"}, // pasted over it
+        {"OTTE-RS01", "HERONS01", "HERO-NS01"}, // another code was pasted over it
         {"ab", "aßb", "ab"},
     };
     for (auto& [before, now, shown] : cases)
         EXPECT_EQ(JoinCodeEntryView::Format(before, now), shown) << before << " > " << now;
 }
 
-TEST_F(GrownupZoneTest, ALongTextIsCutAtABlankAndStaysBold) {
+TEST_F(GrownupZoneTest, ALongTextIsCutAtASpaceAndStaysBold) {
     const std::string words = "Mila reads <b>";
     const std::string many(118, 'a');
     EXPECT_FALSE(WhatsNextView::NeedsTruncation(words + many + "</b>é")) << "130 letters are seen";
@@ -40,7 +40,7 @@ TEST_F(GrownupZoneTest, ALongTextIsCutAtABlankAndStaysBold) {
     EXPECT_EQ(WhatsNextView::TruncateText(Literal("<b>") + " " + many + many), Literal("<b>") + "...");
 }
 
-TEST_F(GrownupZoneTest, WhatComesNextIsToldForEachLesson) {
+TEST_F(GrownupZoneTest, WhatComesNextIsShownForEachLesson) {
     EXPECT_FALSE(WhatsNextContentProvider::GetContent(0, "Mia", "female")) << "no data yet";
     std::filesystem::create_directories(folder / "Data");
     std::ofstream(folder / "Data/WhatsNext.json")
@@ -53,16 +53,16 @@ TEST_F(GrownupZoneTest, WhatComesNextIsToldForEachLesson) {
     for (int lesson : {-1, 1, 2}) EXPECT_FALSE(WhatsNextContentProvider::GetContent(lesson, "Mia", "female"));
 }
 
-TEST_F(GrownupZoneTest, WhatTheServerHasTakenIsKeptOnTheDevice) {
+TEST_F(GrownupZoneTest, WhatTheServerHasAcceptedIsKeptOnTheDevice) {
     LogIn();
-    Resources::SetSecondFolder("content"); // what the dialog about the network says
+    Resources::SetSecondFolder("content"); // has the text of the network dialog
     ChildModel jon = Child(Jonas);
     jon.childsName = "Jon";
     jon.avatarNumber = 3;
     EXPECT_TRUE(Finish(Requests::SaveGrownupProfile({"Nora", "nora@family.example", "Mom"})).isDone);
     EXPECT_TRUE(Finish(Requests::SaveChildProfile(jon)).isDone);
 
-    GoOffline(true);
+    SetOffline(true);
     jon.childsName = "Joe";
     EXPECT_EQ(Finish(Requests::SaveGrownupProfile({"Lou", "lou@family.example", "Dad"})).message,
               "No network connection. Please try again.");
@@ -79,7 +79,7 @@ using Request = std::function<Task<GrownupZoneAnswer>()>;
 
 TEST_F(GrownupZoneTest, WhateverHasFailedCanBeTriedAgain) {
     LogIn();
-    Resources::SetSecondFolder("content"); // what the dialog about the network says
+    Resources::SetSecondFolder("content"); // has the text of the network dialog
     const std::pair<const char*, Request> cases[] = {
         {"edit-grownup", [] { return Requests::SaveGrownupProfile({"Nora", "nora@family.example", "Mom"}); }},
         {"update-child", [] { return Requests::SaveChildProfile(Child(Jonas)); }},

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Pages that do what a test says.
+// A page that behaves as the test tells it to.
 struct Probe : ActivityData {
     bool breaks = false;
     int pages = 1;
@@ -62,7 +62,7 @@ protected:
     void Press(const char* button) {
         auto pressed = page->Q<Button>(button);
         if (pressed->IsEnabled()) pressed->Clicked();
-        Frames(40); // the buttons rest after each page
+        Frames(40); // buttons don't respond right after a page change
     }
 
     Held<LessonUserData> userData = Make<LessonUserData>("Mia", "female");
@@ -90,7 +90,7 @@ TEST_F(ActivitiesTest, ATaskIsCompleteOnceAfterItsLastPage) {
     EXPECT_EQ(completions, 1);
 }
 
-TEST_F(ActivitiesTest, WhoeverTurnsBackAtOnceSeesThePageBefore) {
+TEST_F(ActivitiesTest, TurningBackAtOnceShowsThePageBefore) {
     Add(), Add();
     Open();
     View(0)->MarkComplete();
@@ -113,7 +113,7 @@ TEST_F(ActivitiesTest, APageThatTurnsItselfHasAMomentToSetItselfUp) {
     EXPECT_EQ(shown, 0);
 
     Next()->Clicked();
-    activities->CloseActivities(); // in that moment
+    activities->CloseActivities(); // while buttons still ignore presses
     Open();
     View(0)->MarkComplete();
     Press("NextButton");
@@ -130,10 +130,10 @@ TEST_F(ActivitiesTest, LettersToTraceOpenOverTheirOwnPage) {
     LetterTracingEvents::TracingLettersSet.Add(*page, [&](const std::string&, bool) { ++timesSet; });
     Open();
     LessonEvents::ActivityNextButtonPressed();
-    Click start, startAgain; // by two fingers
+    Click start, startAgain; // two fingers at once
     View(1)->Top()->Q("StartButton")->Send(start);
     View(1)->Top()->Q("StartButton")->Send(startAgain);
-    LessonEvents::ActivityPreviousButtonPressed(); // by another finger
+    LessonEvents::ActivityPreviousButtonPressed(); // a third finger
     Frames(2);
     EXPECT_EQ(shown, 1);
     EXPECT_EQ(timesSet, 1);
@@ -153,7 +153,7 @@ TEST_F(ActivitiesTest, APageThatIsDoneWhileAnotherIsInViewStaysDone) {
 }
 
 TEST_F(ActivitiesTest, NobodyGetsStuckOnAPageThatCannotBeShown) {
-    Add(Probe(ActivityType::LetterDisplay)); // no view shows it
+    Add(Probe(ActivityType::LetterDisplay)); // there's no view for it
     Add().breaks = true;
     Probe& turnsItsOwnPages = Add();
     turnsItsOwnPages.breaks = true;

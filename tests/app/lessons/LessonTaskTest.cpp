@@ -10,12 +10,12 @@ TEST_F(LessonTaskTest, EveryTaskOfALessonTellsAGrownupWhatItTeachesAndHowToHelp)
     UseBuiltContent();
     for (auto& so : Resources::Load<LessonSequenceSO>("Data/Curriculum")->ModelSos()) {
         const auto lesson = LessonData::Load(so->lesson.GetNewTemplateResourcesPath());
-        if (!lesson) continue; // not written yet
+        if (!lesson) continue; // hasn't been written yet
         for (auto& data : lesson->tasks) {
             const auto task = Make<LessonTask>();
             task->taskData = data;
             EXPECT_NE(task->GetLessonPreviewDescription(), "") << EnumName(data->type);
-            // Tasks that explain sliders to the grown-up offer no tips.
+            // Tasks that explain sliders to grown-ups have no tips.
             EXPECT_EQ(task->GetTaskTipInfo().empty(), EnumName(data->type).starts_with("HowTo"))
                 << EnumName(data->type);
         }

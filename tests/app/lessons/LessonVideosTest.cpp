@@ -18,7 +18,7 @@ protected:
     }
 };
 
-TEST_F(LessonVideosTest, WhoeverTapsATaskWithoutItsFilmIsTold) {
+TEST_F(LessonVideosTest, TappingATaskWithoutItsFilmSaysSo) {
     const auto lesson = OpenLessonWithFilm();
     const auto videos = Make<LessonVideos>(lesson);
     DialogDataModel last;
@@ -32,11 +32,11 @@ TEST_F(LessonVideosTest, WhoeverTapsATaskWithoutItsFilmIsTold) {
         last.FirstButtonPressedHandler();
         Seconds(1);
     };
-    PretendedDevice::I().network = NetworkKind::None;
+    SimulatedDevice::I().network = NetworkKind::None;
     videos->PreloadVideos();
     EXPECT_EQ(tap(), "No network connection: Skip Task");
 
-    PretendedDevice::I().network = NetworkKind::LocalNetwork;
+    SimulatedDevice::I().network = NetworkKind::LocalNetwork;
     server.Control("misbehave", R"({"status": 500})");
     tryAgain();
     EXPECT_EQ(tap(), "Download Failed: Skip Task");
@@ -44,13 +44,13 @@ TEST_F(LessonVideosTest, WhoeverTapsATaskWithoutItsFilmIsTold) {
     tryAgain();
     EXPECT_EQ(lesson->Task(0)->films, LessonTask::Films::Ready);
 
-    Child()->SetCurrentLessonIndex(1); // nobody needs to skip a task of a finished lesson
+    Child()->SetCurrentLessonIndex(1); // tasks of a finished lesson don't need a way to skip them
     EXPECT_EQ(tap(), "Download in progress: ");
-    PretendedDevice::I().network = NetworkKind::None;
+    SimulatedDevice::I().network = NetworkKind::None;
     EXPECT_EQ(tap(), "No network connection: ");
 }
 
-TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledOrFellSilentCanBeAskedForAnew) {
+TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledOrFellSilentCanBeRequestedAgain) {
     const auto lesson = OpenLessonWithFilm();
     const auto videos = Make<LessonVideos>(lesson);
     const auto task = lesson->Task(0);
@@ -75,7 +75,7 @@ TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledOrFellSilentCanBeAskedFor
     Seconds(5);
     EXPECT_EQ(task->films, LessonTask::Films::Ready);
 
-    videos->AbandonVideoPreload(0); // the film came while a grown-up was asked whether to skip it
+    videos->AbandonVideoPreload(0); // the film arrived while a grown-up was being asked whether to skip it
     videos->PreloadVideos();
     EXPECT_EQ(task->films, LessonTask::Films::Ready);
 }

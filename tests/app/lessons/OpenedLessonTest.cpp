@@ -13,7 +13,7 @@ protected:
         Users().EquipChild(Mila);
         Child(Mila).SetCurrentLessonIndex(20);
         Child(Mila).SetCurrentTaskIndex(2);
-        // Lessons of the family's sequence have no tasks of their own.
+        // The lessons in the family's sequence contain no tasks.
         auto lesson = std::make_shared<LessonSO>();
         lesson->lesson.id = 7;
         lesson->lesson.newTemplateName = "Words";
@@ -32,7 +32,7 @@ protected:
         Child(Mila).SetLastOpenedLessonIndex(index);
         return OpenedLesson::Open({});
     }
-    // Both join the lesson at index 20 before its third task, for a child who was placed there.
+    // Both are inserted before the third task of the lesson at index 20, if the child was placed there.
     ConditionalTasks WriteTutorials() {
         std::filesystem::create_directories(folder / "Lessons/ConditionalTasks");
         std::filesystem::create_directories(folder / "Data");
@@ -57,14 +57,14 @@ protected:
 };
 
 TEST_F(OpenedLessonTest, EachStepIsKeptWhateverTheNetworkDoes) {
-    GoOffline(true);
+    SetOffline(true);
     auto lesson = Open();
     EXPECT_EQ(States(*lesson), "xxa--");
     lesson->SetTaskIndex(3);
     EXPECT_EQ(States(*lesson), "xxxa-");
     lesson->Complete();
     EXPECT_TRUE(Child(Mila).ShouldRewardCompletedLesson());
-    StartOn("tablet"); // the app was killed
+    StartOn("tablet"); // as if the app had been killed
     EXPECT_EQ(Place(Child(Mila)), std::pair(21, 0));
 }
 
@@ -80,7 +80,7 @@ TEST_F(OpenedLessonTest, StepsBelongToTheChildWhoTookThem) {
 }
 
 TEST_F(OpenedLessonTest, ItFollowsWhatAnotherDeviceHasDone) {
-    const auto bring = [](int lesson, int task) { // as a sync does
+    const auto bring = [](int lesson, int task) { // as a sync would
         Child(Mila).SetCurrentLessonIndex(lesson);
         Child(Mila).SetCurrentTaskIndex(task);
     };
@@ -98,10 +98,10 @@ TEST_F(OpenedLessonTest, ItFollowsWhatAnotherDeviceHasDone) {
     bring(0, 0);
     lesson->SetTaskIndex(3);
     lesson->Complete();
-    EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0)) << "she was placed anew meanwhile";
+    EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0)) << "she has been placed again meanwhile";
 }
 
-TEST_F(OpenedLessonTest, NothingIsKeptOfALookOrOfADoneLesson) {
+TEST_F(OpenedLessonTest, NothingIsKeptOfALookOrADoneLesson) {
     TemporaryDataPersistence::Instance().PreviewLessonId = 7;
     auto look = Open();
     EXPECT_EQ(States(*look), "a----");
@@ -114,7 +114,7 @@ TEST_F(OpenedLessonTest, NothingIsKeptOfALookOrOfADoneLesson) {
     EXPECT_EQ(Place(Child(Mila)), std::pair(20, 2));
 }
 
-TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
+TEST_F(OpenedLessonTest, AChildWhoStartsInTheMiddleGetsTheTutorialsOnce) {
     const ConditionalTasks tutorials = WriteTutorials();
     auto tasks = [&](int lessonIndex) {
         Child(Mila).SetLastOpenedLessonIndex(lessonIndex);
@@ -132,7 +132,7 @@ TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
     EXPECT_EQ(tasks(20), with) << "what was there stays there";
     EXPECT_EQ(tasks(21), before + after);
 
-    // Her brother gets his own.
+    // Her brother gets his own tutorials.
     const auto place = [](const char* id, int index) {
         Users().EquipChild(id);
         Child(id).SetCurrentLessonIndex(index);
@@ -141,7 +141,7 @@ TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
     place(Jonas, 20);
     Child(Jonas).SetLastOpenedLessonIndex(20);
     EXPECT_EQ(OpenedLesson::Open(tutorials)->Tasks().size(), 7u);
-    // Others have marked the device, not the child.
+    // A mark without a child's id may belong to another child.
     for (int lessonIndex : {20, 19}) {
         PrefsUtil::SetConditionalTaskCompleted("SoundSlidersTutorial", lessonIndex);
         EXPECT_EQ(OpenedLesson::Open(tutorials)->Tasks().size(), 7u) << lessonIndex;
@@ -160,7 +160,7 @@ TEST_F(OpenedLessonTest, TutorialsAreTasksLikeAllOthers) {
     EXPECT_EQ(lesson->FindTask(2, TaskType::WordReading), 4)
         << "to which a card leads, behind both tutorials";
 
-    Child(Mila).SetCurrentLessonIndex(21); // from now on there are cards for this lesson
+    Child(Mila).SetCurrentLessonIndex(21); // from now on, this lesson has cards
     lesson->CompleteTask(4);
     const auto hasStar = [](int card) { return PrefsUtil::HasChildCompletedSuggestedActivity(Mila, card); };
     EXPECT_TRUE(hasStar(0) && !hasStar(1)) << "it is the third of the lesson's own";
@@ -181,9 +181,9 @@ TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
     EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3)) << "nobody has found lessons hard";
     PrefsUtil::SetLastLessonSurveyResponse(LessonSurveyResponse::Hard, Mila);
     EXPECT_TRUE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3));
-    EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 2)) << "that is no book";
-    Resources::SetSecondFolder("content"); // what the dialog says
-    // Without anybody to show the dialog the wait ends at once, and the question is not asked again.
+    EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 2)) << "that isn't a book";
+    Resources::SetSecondFolder("content"); // has the dialog's text
+    // With nothing to show the dialog, the wait ends immediately, and the question isn't asked again.
     EXPECT_EQ(Finish(Dialogs::AskForBreak(Open()->Child(), LessonEvents::OpenDialog)),
               Dialogs::Break::NoAnswer);
     EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3));

@@ -17,7 +17,7 @@ protected:
     Ref<LessonsMapMiddleware> middleware;
 };
 
-TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
+TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneLeftIt) {
     using enum LessonMapInitialState;
     using enum StoneState;
     const auto nothing = [] {};
@@ -27,8 +27,8 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
         Child(Mila).SetNextLessonDT(Clock::UnixSeconds() + 60);
     };
     const auto placed = [](int from, int to) {
-        HandOver().PlacementAssessmentOriginalLessonIndex = from;
-        HandOver().PlacementAssessmentNewLessonIndex = to;
+        TemporaryData().PlacementAssessmentOriginalLessonIndex = from;
+        TemporaryData().PlacementAssessmentNewLessonIndex = to;
     };
     struct Case {
         const char* what;
@@ -50,7 +50,7 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
              Case{"the curriculum has changed",
                   [&] {
                       completed();
-                      HandOver().ShouldSkipRewardsAfterMigration = true;
+                      TemporaryData().ShouldSkipRewardsAfterMigration = true;
                   },
                   Default, -1, COMPLETED, AVAILABLE},
              Case{"placed further on", [&] { placed(3, 12); }, SkipAhead, 3, COMPLETED, AVAILABLE},
@@ -64,7 +64,7 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
              Case{"another device has gone on since", [] { Child(Mila).SetLessonToReward(10); }, Default, -1,
                   COMPLETED, AVAILABLE},
          }) {
-        StartOn(what); // a device of its own, on which nothing has happened yet
+        StartOn(what); // a new device for each case
         OpenMap();
         before();
         const FullMapInfo info = middleware->GetMapInfo();
@@ -73,7 +73,7 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
         EXPECT_EQ(info.StonesInfo.at(11).StoneState, previous) << what;
         EXPECT_EQ(info.StonesInfo.at(12).StoneState, current) << what;
         EXPECT_EQ(info.StonesInfo.at(13).StoneState, LOCKED) << what;
-        // A lesson for grown-ups has the number of the one before it.
+        // A grown-ups' lesson has the same number as the lesson before it.
         EXPECT_EQ(info.StonesInfo.at(1).VisibleLessonNumber, 1);
         EXPECT_EQ(info.StonesInfo.at(12).VisibleLessonNumber, 12);
     }
@@ -120,8 +120,8 @@ TEST_F(MapInfoTest, TheStoreIsAskedAboutNowAndThen) {
     }
 }
 
-// Mila has 12 lessons behind her, with the one for grown-ups.
-TEST_F(MapInfoTest, TheSurveyPassesOverTheVeryLessonOfAPlacement) {
+// Mila has finished 12 lessons, including the grown-ups' lesson.
+TEST_F(MapInfoTest, TheSurveySkipsTheLessonOfAPlacement) {
     for (auto [placedAt, isAsked] : {std::pair(-1, true), {12, false}, {11, true}, {10, true}}) {
         Child(Mila).placementLessonIndex = placedAt;
         EXPECT_EQ(LessonsMapMiddleware::ShouldShowPostLessonSurvey(), isAsked) << placedAt;

@@ -22,7 +22,7 @@ protected:
         Write(name + ".xml", text);
         return Resources::Load<ObjectTemplate>(name)->Instantiate();
     }
-    // A camera, and whatever else needs it, by the name "#Rig".
+    // Builds a camera, along with other objects that refer to it as "#Rig".
     Ref<MapCameraManager> BuildCamera(const std::string& others = "") {
         world = Build("<Object><Object name='Rig'>"
                       "<MapCameraManager><cameras><Camera>#Eye</Camera></cameras></MapCameraManager>"
@@ -37,7 +37,7 @@ protected:
     int parts = 0;
 };
 
-// Four straight pieces, each ten units up.
+// A path of four straight pieces, each going up ten units.
 class PathTest : public MapWorldTest {
 protected:
     PathTest() {
@@ -71,7 +71,7 @@ protected:
     Ref<Object> head;
 };
 
-TEST_F(PathTest, StonesLieWhereThePiecesMeet) {
+TEST_F(PathTest, StonesAreWhereThePiecesMeet) {
     for (auto [index, y] : {std::pair(0.f, 0.f), {1.f, 10.f}, {3.f, 30.f}, {2.5f, 25.f}, {9.f, 40.f}})
         EXPECT_THAT(path->GetPositionAtPseudoIndex(index).y, FloatNear(y, 0.01f)) << index;
 }
@@ -116,7 +116,7 @@ TEST_F(MapWorldTest, AScreenThatChangesStillShowsTheChildsStone) {
     auto sees = [&](float y) { return std::abs(camera->Height() - y) < camera->MaxY(); };
     camera->SetMaxY(200);
     Frames(2);
-    camera->CenterOnPosition(3); // far down in a high screen
+    camera->CenterOnPosition(3); // near the bottom, on a tall screen
     camera->BounceCamera();
     Seconds(1);
     for (Vector2 screen : {Vector2{1334, 750}, {1536, 2048}, {2048, 1536}}) {
@@ -124,7 +124,7 @@ TEST_F(MapWorldTest, AScreenThatChangesStillShowsTheChildsStone) {
         Frames(2);
         EXPECT_TRUE(sees(3)) << screen.x;
     }
-    camera->SetHeight(100); // somebody looks around
+    camera->SetHeight(100); // the user scrolls away
     Display::Resize({750, 1334});
     Frames(2);
     EXPECT_EQ(camera->Height(), 100);
@@ -134,9 +134,9 @@ TEST_F(MapWorldTest, WhereTheCameraIsSentItStays) {
     auto camera = BuildCamera();
     camera->SetMaxY(200);
     camera->CenterOnPosition(50);
-    camera->BounceCamera(); // the tab was tapped
+    camera->BounceCamera(); // as when the tab is tapped
     Frames(3);
-    camera->CenterOnPosition(100); // a sync has led the child further
+    camera->CenterOnPosition(100); // a sync has moved the child forward
     const float height = camera->Height();
     Seconds(1);
     EXPECT_EQ(camera->Height(), height);
@@ -149,7 +149,7 @@ TEST_F(MapWorldTest, BeyondItsEdgeTheCameraResistsAndSpringsBack) {
     auto height = [&] { return camera->GetObject()->localPosition.y; };
     camera->CenterOnPosition(1000);
     camera->StartDragging();
-    camera->DragCamera(2.5f); // the edge itself doesn't resist
+    camera->DragCamera(2.5f); // no resistance at the edge itself
     EXPECT_THAT(height(), FloatNear(top + 2.5f, 0.01f));
     camera->DragCamera(1);
     EXPECT_THAT(height(), FloatNear(top + 3, 0.01f));
@@ -162,7 +162,7 @@ TEST_F(MapWorldTest, BeyondItsEdgeTheCameraResistsAndSpringsBack) {
 }
 
 TEST_F(MapWorldTest, GiftsAreSeenWithBothStones) {
-    auto camera = BuildCamera(); // 10.875 units to each side
+    auto camera = BuildCamera(); // shows 10.875 units to each side
     struct Case {
         std::vector<float> gifts;
         float height;
@@ -179,7 +179,7 @@ struct Bell : MapInputReceiver {
     std::string heard;
 };
 
-// Fingers on a high map with a bell in the middle of the screen.
+// Fingers on a tall map, with a bell in the center of the screen.
 class MapFingersTest : public MapWorldTest {
 protected:
     MapFingersTest() {
@@ -212,7 +212,7 @@ TEST_F(MapFingersTest, AFingerTapsOrScrolls) {
     struct Case {
         const char* what;
         std::function<void()> before, meanwhile;
-        float way; // of the finger, in units
+        float way; // how far the finger moves, in units
         std::string heard;
         bool scrolls;
     };
@@ -252,7 +252,7 @@ TEST_F(MapFingersTest, AFingerTapsOrScrolls) {
     }
 }
 
-TEST_F(MapFingersTest, WhoeverRestsOnTheMapWhileAnotherFingerScrollsTapsNothing) {
+TEST_F(MapFingersTest, AFingerThatRestsOnTheMapWhileAnotherScrollsTapsNothing) {
     Put(PointerPhase::Down, middle, 0);
     Draw(beside, 300);
     Put(PointerPhase::Up, middle, 0);
@@ -274,7 +274,7 @@ TEST_F(MapWorldTest, AThrownMapGlidesAsFarOnEveryScreen) {
         Clock::SetSteppedRate(rate);
         camera->CenterOnPosition(100);
         const double begin = Clock::Time();
-        for (int report = 0; report <= 12; ++report) { // 60 in a second, as fingers make them
+        for (int report = 0; report <= 12; ++report) { // 60 per second, like a real finger
             while (Clock::Time() < begin + report / 60. - 1e-6) Frames(1);
             const PointerPhase phase = report == 0    ? PointerPhase::Down
                                        : report == 12 ? PointerPhase::Up
@@ -307,8 +307,8 @@ TEST_F(MapWorldTest, AWheelScrollsAsFarAsTheMapGoes) {
     EXPECT_THAT(camera->Height(), FloatNear(camera->ClampY(1000, true), 0.05f));
 }
 
-// A lesson may unlock nothing but a guide for grown-ups, which confetti greets too.
-TEST_F(MapWorldTest, ConfettiFallsFromTheUpperEdgeAlsoWithoutGifts) {
+// Confetti also falls for lessons that only unlock a guide for grown-ups.
+TEST_F(MapWorldTest, ConfettiFallsFromTheUpperEdgeEvenWithoutGifts) {
     const auto camera =
         BuildCamera("<Object name='Gifts' active='false'><RewardsGiftboxManager cameraManager='#Rig' "
                     "confettiParticles='#Confetti' hintText='#Hint'/><Object name='Hint'/>"

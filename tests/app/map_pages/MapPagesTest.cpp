@@ -59,7 +59,7 @@ TEST_F(MapPagesTest, ACardOffersWhatItsStoneAllows) {
          {Case{AVAILABLE, false, 0, "Available now", "Start", "Preview"},
           Case{AVAILABLE, false, 2, "In progress", "Continue", "Preview"},
           Case{TOMORROW, false, 0, "Available tomorrow", "Unlock early", "Preview"},
-          Case{TOMORROW, false, 0, "Available now", "Start", "Preview"}, // the map was open all night
+          Case{TOMORROW, false, 0, "Available now", "Start", "Preview"}, // the map was left open overnight
           Case{COMPLETED, false, 0, "Completed", "Play again", ""},
           Case{LOCKED, false, 0, "Complete previous lessons first", "", "Preview"},
           Case{LOCKED, true, 0, "", "Start", ""}}) {
@@ -121,7 +121,7 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     EXPECT_FALSE(notes.PendingDeeplink);
 }
 
-TEST_F(MapPagesTest, TheMapComesBackOnceNothingLiesOverIt) {
+TEST_F(MapPagesTest, TheMapComesBackOnceNothingCoversIt) {
     auto bars = Open("Bars"), tabs = Open("Tabs");
     const auto isFree = [&] { return Page(bars)->Q("TopAppBar")->IsDisplayed(); };
     Seconds(2);
@@ -147,8 +147,8 @@ TEST_F(MapPagesTest, AnEarlyLessonThatIsNoLongerNextGivesTheMapBack) {
     EXPECT_FALSE(MapCover::IsThere());
 }
 
-TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
-    GoOffline(true); // a sync would bring the server's address
+TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsReportedOnce) {
+    SetOffline(true); // a sync would restore the server's address
     GrownupModel& grownup = Users().Grownup();
     const std::string address = grownup.emailAddr;
     grownup.emailStatus = "invalid";
@@ -204,7 +204,7 @@ TEST_F(MapPagesTest, OfTwoGuidesTheFirstIsPresented) {
 TEST_F(MapPagesTest, FilmAndPartyEnd) {
     Tell(LessonsMapEvents::IntroVideoComplete, "film");
     Tell(AllLessonsCompleteEvents::Closed, "party");
-    Open("Intro Video")->Get<IntroVideoManager>()->ShowIntroVideo(); // without a film
+    Open("Intro Video")->Get<IntroVideoManager>()->ShowIntroVideo(); // there's no film to play
     Seconds(0.1);
     auto party = Open("AllLessonsComplete");
     auto sequence = party->Get<AllLessonsCompleteManager>()->PlayAllLessonsCompleteSequence();

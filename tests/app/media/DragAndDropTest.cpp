@@ -9,7 +9,7 @@
 #include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
-// Slots 50 points wide stand at 0, 100 and 200; what is dragged comes from below.
+// Slots are 50 points wide, at 0, 100 and 200. Items are dragged up to them.
 class DragAndDropTest : public PageTest {
 protected:
     DragAndDropTest() {
@@ -70,15 +70,15 @@ TEST_F(DragAndDropTest, AnItemStaysUnderTheFingerAndSnapsIntoTheClosestFreeSlot)
     Drag(second->Top(), {0, -180}); // the slot is taken
     Seconds(0.5);
     EXPECT_EQ(At(*second), (Vector2{100, 200}));
-    Drag(first->Top(), {0, 10}); // back into its own
+    Drag(first->Top(), {0, 10}); // back into its own slot
     Drag(first->Top(), {100, 0});
     EXPECT_FALSE(slots[2]->IsCorrect());
-    Drag(first->Top(), {0, 100}); // beside all of them
+    Drag(first->Top(), {0, 100}); // misses all slots
     Seconds(0.5);
     EXPECT_EQ(At(*first), (Vector2{0, 200}));
     EXPECT_EQ(told, "1+ 1- 1+ 1- 2+ 2- ");
 
-    slots[0]->Top()->Style().left = 70; // so that it lies over all of them
+    slots[0]->Top()->Style().left = 70; // so that the item touches all of them
     slots[2]->Top()->Style().left = 130;
     Drag(first->Top(), {105, -200});
     EXPECT_TRUE(slots[1]->HasItem());
@@ -165,7 +165,7 @@ TEST_F(DragAndDropTest, RightTilesDingAndWrongOnesGoHome) {
     EXPECT_EQ(told, "SfxIncorrect SfxDing SfxCorrect ");
 }
 
-TEST_F(DragAndDropTest, TheRightWordLetGoBesideThePictureIsTold) {
+TEST_F(DragAndDropTest, TheRightWordDroppedBesideThePictureIsReported) {
     int returned = 0;
     DragAndDropEvents::CorrectAnswerReturned.Add(*page, [&] { ++returned; });
     auto slot = Place(MatchWordSlot::Instantiate(), 0.f);

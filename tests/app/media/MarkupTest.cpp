@@ -8,8 +8,8 @@ using testing::IsEmpty;
 
 class MarkupTest : public EngineTest {};
 
-// Letter, mark above ('-' long, '~' group, '^' silent), bar below ('_' sight word, '.' covered); "=" where it
-// joins its neighbour's bar.
+// The letter, the mark above it ('-' long, '~' group, '^' silent), and the bar below ('_' sight word, '.'
+// covered), with '=' where bars are joined.
 static std::string Show(const std::vector<GraphemeData>& graphemes) {
     std::string shown;
     for (auto& g : graphemes) {
@@ -35,7 +35,7 @@ TEST_F(MarkupTest, GraphemesOfWordsAndLines) {
         {"don't", "d o n '= t"},
         {"\"Hi,\" he", "\".= H i =,. =\".  . h e"},
         {"caf\u00e9", "c a f \u00e9"},
-        {"*]}^a", "a"}, // nothing to mark yet
+        {"*]}^a", "a"}, // there's no letter to mark yet
     };
     for (auto& [input, graphemes] : cases)
         EXPECT_EQ(Show(GraphemeData::ParseGraphemesFromString(input)), graphemes) << input;
@@ -79,7 +79,7 @@ TEST_F(MarkupTest, EveryLetterSoundAndItsLettersBelongTogether) {
                  std::invalid_argument);
 }
 
-// Lines divided by '/', grey text in <>, sound buttons as {text:Sound}, runs by '|'.
+// Lines are separated by '/' and runs by '|'. Gray text is in <>, and sound buttons look like {text:Sound}.
 static std::string Show(const TextboxData& data) {
     std::string shown;
     for (auto& line : data.Lines) {

@@ -49,7 +49,7 @@ TEST_F(SlideShowTest, LettersGrowAsOneAndAreLargestWhileTheyAreHeard) {
     auto segment = FakeVideoPlayerLetterSegment::Instantiate(true);
     page->Add(segment->Top());
     segment->SetData({{.letter = "z"}, {.letter = "z"}}, {.duration = 0.15f, .speaks = true});
-    segment->Top()->Q("Container")->Style().flexDirection = FlexDirection::Row; // as the style sheet has it
+    segment->Top()->Q("Container")->Style().flexDirection = FlexDirection::Row; // same as in the style sheet
     Frames(1);
     const auto letters = segment->Top()->Q("Container")->Children();
     const auto size = [&] { return letters[0]->Resolved().scale.x; };

@@ -20,7 +20,7 @@ protected:
         Frames(2);
     }
     void Show(const char* markup) { Show({.graphemeData = GraphemeData::ParseGraphemesFromString(markup)}); }
-    // The letters that are lit.
+    // Returns the highlighted letters.
     std::string Lit() {
         std::string lit;
         for (auto& letter : slider->Top()->QAll<Label>("LetterLabel"))
@@ -44,7 +44,7 @@ TEST_F(SoundSliderTest, LettersLightUpWhenTheHandleReachesThem) {
              {"cat", 0.34f, "ca"},
              {"cat", 1.5f, "cat"},
              {"[the]", 0.01f, "the"},
-             {"don't", 0.61f, "dont"}, // the drawn apostrophe has no text, and the t comes with it
+             {"don't", 0.61f, "dont"}, // the apostrophe is a picture, and is read together with the t
              {"hi!", 0.4f, "hi!"},
          }) {
         Show(markup);

@@ -59,7 +59,7 @@ TEST_F(TextboxTest, AButtonSoundsWhereverTheFingerLifts) {
     EXPECT_EQ(heard, "Sss");
 }
 
-TEST_F(TextboxTest, TapsBesideAButtonGoToWhatLiesBelow) {
+TEST_F(TextboxTest, TapsBesideAButtonGoToWhatIsBelow) {
     Sheet(".fullscreen { position: absolute; inset: 0 }");
     int taps = 0;
     Add<Button>("fullscreen")->Clicked.Add([&] { ++taps; });

@@ -6,7 +6,7 @@ using Events = VideoPlayerEvents;
 
 namespace {
 
-// A film of 10 seconds in the upper left quarter of the page.
+// A 10-second film in the upper left quarter of the page.
 class VideoPlayerViewTest : public PageTest {
 protected:
     VideoPlayerViewTest() {
@@ -56,7 +56,7 @@ TEST_F(VideoPlayerViewTest, ItGrowsOverThePageAndFindsBackWheneverItIsClosed) {
     EXPECT_EQ(Heard(), "closed ");
 
     Events::OpeningVideoPlayer(3);
-    Seconds(0.6); // it is about to play
+    Seconds(0.6); // just before it plays
     Events::ClosingVideoPlayer(3);
     Seconds(2);
     EXPECT_EQ(FilmBox(), place);
@@ -64,12 +64,12 @@ TEST_F(VideoPlayerViewTest, ItGrowsOverThePageAndFindsBackWheneverItIsClosed) {
 
     Events::OpeningVideoPlayer(3);
     Seconds(1);
-    view = nullptr; // the page goes
+    view = nullptr; // as if the page had closed
     Frames(1);
     EXPECT_FALSE(film);
 }
 
-TEST_F(VideoPlayerViewTest, ATapBringsTheControlsAndPressesOnlyWhatWasThere) {
+TEST_F(VideoPlayerViewTest, ATapShowsTheControlsAndPressesOnlyWhatWasThere) {
     Events::OpeningVideoPlayer(3);
     Seconds(3);
     Heard();
@@ -101,5 +101,5 @@ TEST_F(VideoPlayerViewTest, AFilmRestsWhileAFingerHoldsItsBar) {
     Events::PauseVideo(3);
     Heard();
     draw();
-    EXPECT_EQ(Heard(), "at 0.5 ") << "one that was paused stays so";
+    EXPECT_EQ(Heard(), "at 0.5 ") << "a paused film stays paused";
 }

@@ -13,10 +13,10 @@
 
 #include <set>
 
-TEST(FtueChildModelTest, AnAppFitsWhoIsOldEnoughAndCanDoALot) {
+TEST(FtueChildModelTest, TheAppSuitsAChildWhoIsOldEnoughAndCanDoALot) {
     struct Case {
         const char* age;
-        int abilities; // -1: none of the boxes was touched
+        int abilities; // -1 if no box was touched
         ReadinessStatus status;
     };
     using enum ReadinessStatus;
@@ -87,7 +87,7 @@ TEST_F(SlidesTest, SlidesComeAndGoWithTheAnswers) {
     auto carousel = Make<Carousel>(page, family);
     carousel->ShowSlide(0, false);
     carousel->HideCarouselItem(carousel->b);
-    carousel->HideCarouselItem(carousel->b); // it is hidden already
+    carousel->HideCarouselItem(carousel->b); // already hidden
     carousel->ShowNextSlide();
     EXPECT_EQ(carousel->ActiveSlide(), carousel->c);
     EXPECT_TRUE(container->HasClass("carousel--1") && !container->HasClass("carousel--0"));
@@ -102,10 +102,10 @@ TEST_F(SlidesTest, SlidesComeAndGoWithTheAnswers) {
     EXPECT_FALSE(carousel->a) << "it has gone for good";
 }
 
-// Boxes are ticked one after another; what stands is what is ticked then.
+// Taps boxes one after another. `ticked` lists the ones that should be ticked at the end.
 TEST_F(SlidesTest, TheLastBoxOfASurveyKnowsTheOthers) {
     struct Case {
-        bool isAboutFeelings; // the last box goes with none of the others; else it stands for all of them
+        bool isAboutFeelings; // here, the last box excludes the others; otherwise, it stands for all of them
         std::vector<size_t> taps;
         const char* ticked;
     };
@@ -152,12 +152,12 @@ TEST_F(SlidesTest, APromiseIsHeldForAWhile) {
     Seconds(1);
     Touch(PointerPhase::Up, on);
     Seconds(0.5);
-    Touch(PointerPhase::Down, on); // a third of the way is left of it
+    Touch(PointerPhase::Down, on); // a third of the hold time is left
     Touch(PointerPhase::Move, off);
-    Seconds(1.4); // half a second of it for the check mark
+    Seconds(1.4); // half a second of this is for the check mark
     EXPECT_EQ(locked, 0);
     Seconds(0.2);
-    EXPECT_EQ(locked, 1) << "also with the finger beside the button";
+    EXPECT_EQ(locked, 1) << "even with the finger beside the button";
     Touch(PointerPhase::Up, off);
     Touch(PointerPhase::Down, on);
     Seconds(2);
@@ -171,7 +171,7 @@ TEST_F(SlidesTest, ReasonsThatStandInAnyOrderStayTheirOwn) {
     std::vector<MotivationQuestion> told;
     FtueEvents::MotivationSurveySet.Add(*survey,
                                         [&](MotivationQuestion reason, bool) { told.push_back(reason); });
-    boxes[1]->Set(true); // not in view yet
+    boxes[1]->Set(true); // not visible yet
     survey->ItemCameIntoView();
     boxes[4]->Set(true);
     boxes[0]->Set(true);
@@ -186,8 +186,8 @@ TEST(FtuePageDataTest, EveryReplyIsWrittenOnce) {
         EXPECT_EQ(types.count(FtueResponseSlideType(type)), type != 0) << name;
 }
 
-// On both ways, the family taps all answers of each slide. The log names an answer without a reply, and a
-// button without an answer.
+// Goes through both versions of onboarding, tapping every answer on each slide. The log shows answers without
+// a reply, and buttons without an answer.
 TEST_F(SlidesTest, EveryAnswerHasAButtonAndAReply) {
     UseBuiltContent();
     const auto responses = Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses");
@@ -203,8 +203,8 @@ TEST_F(SlidesTest, EveryAnswerHasAButtonAndAReply) {
             auto buttons = carousel.ActiveSlide()->Top()->QAll<Button>({}, "answer");
             for (auto button = buttons.rbegin(); button != buttons.rend(); ++button, ++taps) {
                 Click tap;
-                (*button)->Send(tap);                        // the first answer, given last, hides no slides
-                FtueEvents::LearningDifferencesSelected({}); // for each reason to come
+                (*button)->Send(tap); // ends with the first answer, which hides no slides
+                FtueEvents::LearningDifferencesSelected({}); // looks up the review for each reason
             }
         }
         return taps;

@@ -4,8 +4,8 @@
 
 class CarouselSwipeTest : public PageTest {};
 
-// The page lies across, where 60 points are a swipe.
-TEST_F(CarouselSwipeTest, AFingerHasToGoAWay) {
+// On a page that is wider than it is high, a swipe takes 60 points.
+TEST_F(CarouselSwipeTest, AFingerHasToMoveFarEnough) {
     Sheet(".slides { position: absolute; inset: 0 }");
     auto slides = Add("slides");
     auto swipe = Make<CarouselSwipe>(slides, [] { return CarouselSwipe::Place{1, 3}; });
@@ -14,7 +14,7 @@ TEST_F(CarouselSwipeTest, AFingerHasToGoAWay) {
     Frames(1);
     for (float end : {140.f, 139.f, 260.f, 261.f}) {
         Touch(PointerPhase::Down, {200, 150});
-        Touch(PointerPhase::Down, {300, 150}, 1); // a second finger changes nothing
+        Touch(PointerPhase::Down, {300, 150}, 1); // a second finger has no effect
         Touch(PointerPhase::Move, {end, 150});
         EXPECT_EQ(slides->Style().translate, Translation(Length::Percent((end - 200) / 4 - 100), 0));
         Touch(PointerPhase::Up, {end, 150});

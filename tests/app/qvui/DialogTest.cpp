@@ -42,7 +42,7 @@ TEST_F(DialogTest, ShowsWhatItIsGivenAndNothingOfTheLastTime) {
     EXPECT_FALSE(Shows("MessageText") || Shows("SubheaderText") || Shows("ButtonTwo"));
 }
 
-TEST_F(DialogTest, TellsHowItWasClosed) {
+TEST_F(DialogTest, ReportsHowItWasClosed) {
     auto open = [&](bool nonDismissable, std::vector<DialogCloseSource> sources) {
         told.clear();
         dialog
@@ -119,10 +119,10 @@ TEST_F(DialogTest, OneDialogLeadsToTheNext) {
     Press("ButtonOne");
     Seconds(2);
     EXPECT_FALSE(dialog->IsHidden()) << "opened by a button";
-    EXPECT_THAT(told, testing::ElementsAre("closed")) << "whoever waited for the first one goes on";
+    EXPECT_THAT(told, testing::ElementsAre("closed")) << "the first one has reported its end";
 
     dialog->Open({.Title = "Page", .CloseButtonPressedHandler = [this] { dialog = nullptr; }}).Forget();
-    Press("CloseButton"); // its page goes away
+    Press("CloseButton"); // closes its page, too
     Seconds(1);
     EXPECT_THAT(log, testing::IsEmpty());
 }
@@ -235,7 +235,7 @@ TEST_F(DialogTest, AMessageLeavesAfterFiveSecondsOfItsOwn) {
     Seconds(60);
     EXPECT_TRUE(isOn());
     toaster->Dismiss();
-    Press("CloseButtonDefault"); // a finger is quicker than the toast
+    Press("CloseButtonDefault"); // tapped before the toast is gone
     EXPECT_THAT(told, testing::ElementsAre("two", "three"));
 }
 

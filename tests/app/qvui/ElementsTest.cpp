@@ -3,8 +3,8 @@
 #include "app/qvui/ElementPositionAnchor.h"
 #include "app/qvui/KeyboardHandler.h"
 #include "app/qvui/PositionExtensions.h"
-#include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
@@ -30,14 +30,14 @@ TEST_F(ElementsTest, ASpinnerTurnsAgainAfterAnEarlyStop) {
     Seconds(5);
     EXPECT_EQ(turns, 5);
 
-    button->SetDisplayed(false); // as its page does
+    button->SetDisplayed(false); // as when its page is hidden
     Seconds(1);
     button->SetDisplayed(true);
     Seconds(5);
     EXPECT_EQ(turns, 10);
 }
 
-TEST_F(ElementsTest, AnElementPulsesSoManyTimesAndStartsAnew) {
+TEST_F(ElementsTest, AnElementPulsesAsOftenAsAskedAndStartsAgain) {
     auto element = Add("card");
     auto countPulses = [&] {
         int pulses = 0;
@@ -55,7 +55,7 @@ TEST_F(ElementsTest, AnElementPulsesSoManyTimesAndStartsAnew) {
     ButtonExtensions::EnablePulseAnimation(element, 3);
     EXPECT_EQ(countPulses(), 3);
     ButtonExtensions::EnablePulseAnimation(element, 1, true, 1000);
-    EXPECT_EQ(countPulses(), 4); // every 1.6 s
+    EXPECT_EQ(countPulses(), 4); // one every 1.6 s
     ButtonExtensions::DisablePulseAnimation(element);
     EXPECT_EQ(countPulses(), 0);
 }
@@ -75,7 +75,7 @@ TEST_F(ElementsTest, AShakeEndsWhereItBeganOrWithItsElement) {
     Seconds(0.3);
     ElementExtensions::Shake(element, true).Forget();
     Seconds(1);
-    EXPECT_EQ(element->Offset().x, 7) << "also if it was shaken twice";
+    EXPECT_EQ(element->Offset().x, 7) << "even if it was shaken twice";
 
     ElementExtensions::Shake(element).Forget();
     element->RemoveFromParent();
@@ -115,7 +115,7 @@ TEST_F(ElementsTest, PagesAndTheWorldMeet) {
     Frames(1);
     EXPECT_EQ(PositionExtensions::GetWorldPosition(card), Vector3()) << "there is no camera";
     auto camera = Object::New("Camera")->Add<Camera>();
-    camera->halfHeight = 3; // 50 points a unit
+    camera->halfHeight = 3; // 50 points per unit
     const Vector3 place = PositionExtensions::GetWorldPosition(card);
     EXPECT_LT((place - Vector3{2.4f, 1.8f, 10}).Length(), 0.001f);
 
@@ -150,13 +150,13 @@ TEST_F(ElementsTest, WhatIsTypedIntoStaysAboveTheKeyboard) {
     field->SetFocusable(true);
     auto keyboard = Make<KeyboardHandler>(form, field);
     keyboard->RegisterTextField(field);
-    auto& device = PretendedDevice::I();
+    auto& device = SimulatedDevice::I();
     device.isKeyboardOpen = true;
 
     field->Focus();
     EXPECT_TRUE(keyboard->IsKeyboardVisible());
     for (auto [height, bottom] : {std::pair(0, 240), {30, 240}, {120, 156}, {150, 126}, {40, 236}}) {
-        device.keyboardHeight = float(height); // it rises, and grows by a row of words
+        device.keyboardHeight = float(height); // it slides in, then gets a row of suggestions
         Seconds(0.1);
         EXPECT_EQ(field->PanelBox().Bottom(), bottom) << "keyboard of " << height;
     }
@@ -178,7 +178,7 @@ TEST_F(ElementsTest, AMarginPullsWhatIsCentredAboveTheKeyboard) {
     field->SetFocusable(true);
     auto keyboard = Make<KeyboardHandler>(form, 20);
     keyboard->RegisterTextField(field);
-    auto& device = PretendedDevice::I();
+    auto& device = SimulatedDevice::I();
     device.isKeyboardOpen = true;
     field->Focus();
     for (auto [height, margin] : {std::pair(0, 0), {60, 0}, {120, -30}, {150, -60}, {80, 0}}) {

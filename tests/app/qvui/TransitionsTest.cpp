@@ -8,7 +8,7 @@
 
 #include <tuple>
 
-// A page with a button, and over it everything that comes and goes, as the app shows it.
+// A page with a button, covered by everything that can slide or fade in, as in the app.
 class TransitionsTest : public PageTest {
 protected:
     TransitionsTest() {
@@ -33,10 +33,10 @@ protected:
         dialog = Make<Dialog>(AddTemplate("Dialog"));
         rainbow = Make<RainbowTransitionView>(AddTemplate("RainbowTakeover")->Q("RainbowTakeover"));
         isOn = {};
-        for (Ending& ending : endings) ending.isDue &= ending.times > 0; // who listened has gone
+        for (Ending& ending : endings) ending.isDue &= ending.times > 0; // the listeners are gone
     }
 
-    // The opener of a dialog or a message hears of its end once, unless another message takes its place.
+    // The opener of a dialog or message is notified once when it ends, unless another message replaces it.
     struct Ending {
         int times = 0;
         bool isDue = true;
@@ -106,13 +106,13 @@ protected:
     Held<RainbowTransitionView> rainbow;
     struct {
         bool sheet, fullPage, dialog, toaster, rainbow;
-    } isOn = {}; // as was last asked for
+    } isOn = {}; // the latest requests
     std::vector<Ending> endings;
     size_t lastMessage = 0;
     int tapsBelow = 0, answers = 0;
 };
 
-TEST_F(TransitionsTest, WhateverComesBetweenTheLastWordHolds) {
+TEST_F(TransitionsTest, TheLastRequestWinsWhateverComesBefore) {
     const std::function<void()> actions[] = {
         [&] { sheet->Show(), isOn.sheet = true; },
         [&] { sheet->HideAsync().Forget(), isOn.sheet = false; },
@@ -176,7 +176,7 @@ TEST_F(TransitionsTest, AFingerDoesNotAnswerAQuestionThatCameUnderIt) {
     Seconds(1);
     const Vector2 place = Answer();
     Finger(PointerPhase::Down, place);
-    ask("No network connection", ""); // takes its place
+    ask("No network connection", ""); // replaces the message
     Frames(2);
     Finger(PointerPhase::Up, place);
     Tap(Answer());

@@ -1,7 +1,7 @@
 #include "app/qvui/PageView.h"
 #include "app/qvui/SheetModalView.h"
 #include "app/qvui/TappableView.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/ScrollView.h"
 #include "tests/engine/ui/PageTest.h"
@@ -104,14 +104,14 @@ TEST_F(CardsTest, ACardCanBePressedAgainAfterItsFingerWasTaken) {
 }
 
 TEST_F(CardsTest, AFingerThatSlipsOnACardInAListTapsIt) {
-    const float millimetre = PretendedDevice::I().dotsPerInch / 25.4f; // in points, each of which is a pixel
+    const float millimetre = SimulatedDevice::I().dotsPerInch / 25.4f; // in points; here, a point is a pixel
     for (float length : {200.f, 2000.f}) {
         SCOPED_TRACE(length > 400 ? "in a list that scrolls" : "in a list that has nothing to scroll");
         auto list = Add<ScrollView>("list");
         list->SetHorizontal(true);
         list->Content()->Style().width = length;
         auto inList = Make<Card>(Add("card", list->Content()));
-        Seconds(0.5); // what has just come can't be tapped yet
+        Seconds(0.5); // new cards ignore taps at first
         auto slip = [&](Vector2 way) {
             Touch(PointerPhase::Down, on);
             for (float part : {0.3f, 0.6f, 1.f}) Touch(PointerPhase::Move, on + way * part);

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <regex>
 
-TEST(AppOptions, AreThoseThatRunTells) {
+TEST(AppOptions, AreThoseThatRunLists) {
     const auto [help, result] = RunProgram("./run", "--help");
     EXPECT_EQ(result, 0);
     const std::regex option("(--[a-z]+) ([^ |]+)");

@@ -18,7 +18,7 @@ protected:
         Device::launchLink.clear();
         ShellTest::TearDown();
     }
-    // The scenes that follow.
+    // Starts the app and returns the scenes it goes through.
     std::vector<std::string> Start(const std::function<void()>& meanwhile = {}) {
         scenes.clear();
         Scenes::Load("AppStart");
@@ -37,7 +37,7 @@ using Names = std::vector<std::string>;
 
 } // namespace
 
-TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
+TEST_F(AppStartTest, AKnownFamilyGetsToItsMapWhateverTheServerSays) {
     LogIn();
     const auto expectScene = [&](const char* scene, const char* trouble) {
         server.Control("misbehave", fmt::format(R"({{"call": "open-app-sync", {}}})", trouble));
@@ -54,7 +54,7 @@ TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
                                 nameless})
         expectScene("LessonsMap", trouble);
 
-    Child(Mila).childsName = ChildModel::DefaultChildName; // now nobody knows her name
+    Child(Mila).childsName = ChildModel::DefaultChildName; // without a name of her own
     expectScene("FTUE", nameless);
 }
 
@@ -68,10 +68,10 @@ TEST_F(AppStartTest, AStoredLoginNeverTakesATeachersPlace) {
 
 TEST_F(AppStartTest, AnErrorDoesNotStopIt) {
     LogIn();
-    Write("layout.xml", "<Element><Element name='Loading' class='fade-out'/>" // without a place for the tip
+    Write("layout.xml", "<Element><Element name='Loading' class='fade-out'/>" // no element for the tip
                         "<Element name='RainbowTakeover'/></Element>");
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
-    EXPECT_TRUE(HasLogged("going on with what is stored"));
+    EXPECT_TRUE(HasLogged("going on with the stored data"));
 }
 
 TEST_F(AppStartTest, AForcedLogoutBeginsAllOverOnce) {
@@ -80,7 +80,7 @@ TEST_F(AppStartTest, AForcedLogoutBeginsAllOverOnce) {
     EXPECT_EQ(Start(), Names({"AppStart", "AppStart", "FTUE"}));
 }
 
-// The app died, or the disk was full, before the account was gone.
+// The app was killed or the disk was full before the account was deleted.
 TEST_F(AppStartTest, AHalfLogoutDoesNotCloseTheAppForGood) {
     LogIn();
     PrefsUtil::SetExplicitlyLoggedOut(true);
@@ -94,12 +94,12 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
         const char* trouble;
         const char* scene;
     } cases[] = {{R"("times": 1)", "LessonsMap"},
-                 {R"("cut": true, "times": 4)", "LessonsMap"}, // the fifth time it works
+                 {R"("cut": true, "times": 4)", "LessonsMap"}, // the fifth attempt works
                  {R"("cut": true)", "FTUE"},
                  {R"("errors": ["unknown"])", "FTUE"},
                  {R"("errors": ["invalidGrownupCredentials"])", "FTUE"}};
     for (auto& one : cases) {
-        Users().Grownup() = GrownupModel::New(); // as after a reinstall
+        Users().Grownup() = GrownupModel::New(); // as after reinstalling the app
         Secrets::WriteCredential(hash).Forget();
         server.Control("misbehave", fmt::format(R"({{"call": "grownup/login", {}}})", one.trouble));
         EXPECT_EQ(Start(), Names({"AppStart", one.scene})) << one.trouble;
@@ -124,19 +124,19 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
     Users().Grownup() = GrownupModel::New();
     Secrets::WriteCredential(hash).Forget();
     PrefsUtil::SetExplicitlyLoggedOut(true);
-    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"})) << "who has logged out stays so";
+    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"})) << "a logout lasts";
 }
 
 TEST_F(AppStartTest, ALoginLinkLogsInOrTellsTheLoginPageWhyNot) {
     Device::launchLink = "q?qvdest=login&qvlogintype=parent&qvemail=robin%40family.example";
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
-    EXPECT_EQ(HandOver().DeeplinkLoginEmail, "robin@family.example");
-    EXPECT_TRUE(
-        HandOver().DeeplinkFailedGrownupLoginApiResponse->ContainsError(ResponseError::UnvalidatedDevice));
+    EXPECT_EQ(TemporaryData().DeeplinkLoginEmail, "robin@family.example");
+    EXPECT_TRUE(TemporaryData().DeeplinkFailedGrownupLoginApiResponse->ContainsError(
+        ResponseError::UnvalidatedDevice));
 
     server.Control("open-mail");
-    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::Login,
-                                  .Email = "robin@family.example"}; // which the email has
+    TemporaryData().PendingDeeplink = {.Destination = DeeplinkDestination::Login,
+                                       .Email = "robin@family.example"}; // same address as in the email
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
     secrets.insert(Users().Grownup().loginHash);
 
@@ -144,7 +144,7 @@ TEST_F(AppStartTest, ALoginLinkLogsInOrTellsTheLoginPageWhyNot) {
     Finish(Secrets::ClearCredential());
     AttributionManager::OnDeeplinkReceived("q?qvdest=login&qvlogintype=teacher&qvemail=kim%40school.example");
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
-    EXPECT_TRUE(HandOver().DeeplinkSuccessfullyValidatedTeacherEmail);
+    EXPECT_TRUE(TemporaryData().DeeplinkSuccessfullyValidatedTeacherEmail);
 }
 
 TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
@@ -166,14 +166,14 @@ TEST_F(AppStartTest, LinksThatComeDuringOnboardingWait) {
                   }),
                   Names({"AppStart", "FTUE"}))
             << "no answer is lost";
-        EXPECT_TRUE(HandOver().PendingDeeplink);
-        HandOver().PendingDeeplink.reset();
+        EXPECT_TRUE(TemporaryData().PendingDeeplink);
+        TemporaryData().PendingDeeplink.reset();
     }
 }
 
 TEST_F(AppStartTest, ATeachersLinksWaitUntilThePinIsTypedAndAPupilChosen) {
     const auto choosePupil = [this] {
-        LogInPupil(Finish(QvApi::TeacherAdminGetChildren()).data->children.back()); // without a gender
+        LogInPupil(Finish(QvApi::TeacherAdminGetChildren()).data->children.back()); // has no gender set
     };
     const auto follow = [this] {
         AttributionManager::OnDeeplinkReceived("q?qvdest=partytime");

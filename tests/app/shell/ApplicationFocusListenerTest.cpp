@@ -16,10 +16,10 @@ protected:
     }
 };
 
-TEST_F(ApplicationFocusListenerTest, WhoeverComesBackFindsTheAccountUpToDate) {
-    GoOffline(true);
+TEST_F(ApplicationFocusListenerTest, TheAccountIsUpToDateWhenSomebodyComesBack) {
+    SetOffline(true);
     Finish(Users().SetLessonComplete(20));
-    GoOffline(false);
+    SetOffline(false);
     MainLoop::FocusChanged(true);
     Seconds(2);
     EXPECT_EQ(LessonOnServer(), 21);

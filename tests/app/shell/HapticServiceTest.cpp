@@ -4,7 +4,7 @@
 namespace {
 class HapticServiceTest : public FamilyTest {
 protected:
-    // The device's vibrations while the action runs.
+    // Returns how the device vibrates during the action.
     std::string Feel(void (*touch)()) {
         log.clear();
         touch();
@@ -18,7 +18,7 @@ TEST_F(HapticServiceTest, VibratesForFamiliesThatWantIt) {
     EXPECT_EQ(Feel(&HapticService::HeavyTap), "The device vibrates: HeavyClick");
     EXPECT_EQ(Feel(&HapticService::Warning), "The device vibrates for 40 ms at 180");
 
-    PretendedDevice::I().hasVibrationEffects = false;
+    SimulatedDevice::I().hasVibrationEffects = false;
     EXPECT_EQ(Feel(&HapticService::LightTap), "The device vibrates for 20 ms at 40");
     EXPECT_EQ(Feel(&HapticService::Selection), "The device vibrates for 15 ms at 30");
 

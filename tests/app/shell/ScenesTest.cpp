@@ -4,8 +4,8 @@
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/AudioManager.h"
-#include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/draw/Display.h"
 #include "engine/packages/ContentPackages.h"
 #include "engine/sound/Mixer.h"
@@ -24,7 +24,7 @@ size_t MemoryInUse() {
 #endif
 }
 
-// In any scene: throws, keeps the overlay open for good, or does its work.
+// May appear in any scene. Throws, keeps the loading screen open forever, or behaves.
 class Troublemaker : public Script {
     void Created() override {
         int trouble = Random::Range(0, 6);
@@ -35,7 +35,7 @@ class Troublemaker : public Script {
 };
 COMPONENT(Troublemaker)
 
-// Needs two seconds to get ready.
+// Takes two seconds to get ready.
 class Slowcoach : public Script {
     void Created() override {
         LoadingScreenManager::I()->HoldOpen();
@@ -77,7 +77,7 @@ TEST_F(ScenesTest, TheAppNeverStaysBehindItsOverlay) {
         if (Random::Range(0, 3) == 0) MainLoop::FocusChanged(Random::Range(0, 2) == 0);
         Frames(Random::Range(1, 400));
     }
-    Seconds(40); // the longest hold
+    Seconds(40); // the longest time it can be held open
     EXPECT_FALSE(IsCovered());
     EXPECT_FALSE(LoadingScreenManager::I()->IsLoading());
     EXPECT_FALSE(Scenes::FindObject("page"));
@@ -113,11 +113,11 @@ TEST_F(ScenesTest, ASceneHoldsTheOverlayUntilItIsReady) {
     EXPECT_FALSE(LoadingScreenManager::I()->IsLoading());
 }
 
-TEST_F(ScenesTest, WhoeverClosesTheOverlayHearsThatItHasGone) {
+TEST_F(ScenesTest, ClosingTheOverlayWaitsUntilItHasGone) {
     LoadingScreenManager::I()->ShowLoadingAnimation();
     Seconds(1);
     EXPECT_TRUE(IsCovered());
-    for (int times = 0; times < 2; ++times) { // the second time there is none
+    for (int times = 0; times < 2; ++times) { // by the second time, it's already gone
         Finish(LoadingScreenSpawner::I().HideLoadingScreen());
         EXPECT_FALSE(IsCovered());
     }
@@ -139,7 +139,7 @@ TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
 }
 
 TEST_F(ScenesTest, InAWindowPagesKeepTheOrientationThatTheyAreMadeFor) {
-    PretendedDevice::I().isHandheld = false;
+    SimulatedDevice::I().isHandheld = false;
     std::filesystem::create_directories(folder / "UI");
     struct {
         Vector2 window;
@@ -165,7 +165,7 @@ TEST_F(ScenesTest, InAWindowPagesKeepTheOrientationThatTheyAreMadeFor) {
     }
 }
 
-TEST_F(ScenesTest, TheWayBackLeadsToTheMapOnWhichTheChildWas) {
+TEST_F(ScenesTest, TheWayBackLeadsToTheMapThatTheChildCameFrom) {
     const auto mapAfter = [this](std::initializer_list<SceneIndex> scenes) {
         for (SceneIndex scene : scenes) {
             Load(scene);
@@ -208,7 +208,7 @@ TEST_F(ScenesTest, LeaveNothingBehind) {
     EXPECT_LT(memoryAfter(48), early + 5000);
 }
 
-TEST_F(ScenesTest, GamesLieInScenesOfTheirOwn) {
+TEST_F(ScenesTest, GamesHaveScenesOfTheirOwn) {
     const std::pair<const char*, SceneIndex> games[] = {
         {"Word PIÑATA", SceneIndex::WordPinatas},
         {"Monkey Words", SceneIndex::WordBuilding},

@@ -1,4 +1,4 @@
-// ShellTest: an app whose twelve scenes are empty, behind a loading screen that is hardly more.
+// ShellTest: an app with twelve empty scenes and an almost empty loading screen.
 #pragma once
 
 #include "app/shell/LoadingScreenManager.h"
@@ -32,7 +32,7 @@ protected:
         Resources::Load<ObjectTemplate>("app")->Instantiate();
     }
     void Write(const std::string& file, const std::string& text) { std::ofstream(folder / file) << text; }
-    // Each has the app's managers first, which go again where there are some.
+    // Each scene starts with the app's managers, which remove themselves if they exist already.
     void WriteScene(const std::string& name, const std::string& script) {
         Write("Scenes/" + name + ".xml",
               "<Scene><Object template='app'/><Object name='x'>" + script + "</Object></Scene>");

@@ -49,7 +49,7 @@ TEST_F(SpareTest, ARigForgetsTheHatOfTheCharacterBefore) {
     const auto rig = page->Get<CharacterCreation>();
     rig->Initialize(Resources::Load<CharacterCreationSO>("Plain"));
     EXPECT_EQ(shown(), "Animal Eye, ");
-    EXPECT_EQ(Find("Mouth")->localPosition.x, 0); // all places or none
+    EXPECT_EQ(Find("Mouth")->localPosition.x, 0); // positions are ignored if the head has none
     rig->Initialize(Resources::Load<CharacterCreationSO>("Moved"));
     EXPECT_EQ(shown(), "Human Eye, Human Lashes, ");
     EXPECT_EQ(Find("Mouth")->localPosition.x, 1);
@@ -111,7 +111,7 @@ TEST_F(SpareTest, AFaceShowsTheLooksThatItsAnimationCallsFor) {
 
 TEST_F(SpareTest, ACurvedLinePassesThroughItsMarkers) {
     const auto line = LineSmoother::SmoothLine({{0, 0}, {1, 0}, {1, 0.1f}}, 0.15f);
-    ASSERT_EQ(line.size(), 8u); // five more between the first two, none between near ones
+    ASSERT_EQ(line.size(), 8u); // five extra points between the first two, none between close ones
     EXPECT_EQ(line[6], Vector2(1, 0));
     EXPECT_EQ(line[7], Vector2(1, 0.1f));
 }
@@ -146,7 +146,7 @@ TEST_F(FtuePageGetStartedAbNewTest, AnIntroLeadsOnUnlessSomebodyWasFaster) {
     EXPECT_EQ(continued, 0);
     start->ItemCameIntoView();
     Seconds(1);
-    start->ItemCameIntoView(); // begins anew
+    start->ItemCameIntoView(); // starts over
     Seconds(5);
     EXPECT_EQ(continued, 0);
     Seconds(1);

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// The real scene.
+// Uses the real scene.
 class TeacherAdminManagerTest : public ShellTest {
 protected:
     TeacherAdminManagerTest() {
@@ -22,12 +22,12 @@ protected:
     }
 };
 
-TEST_F(TeacherAdminManagerTest, WhatAPupilHasDoneWithoutANetworkIsToldBeforeTheNextOnePlays) {
+TEST_F(TeacherAdminManagerTest, WhatAPupilHasDoneWithoutANetworkIsReportedBeforeTheNextOnePlays) {
     LogInPupil(Pupil("Ben"));
     OpenClasses();
-    GoOffline(true);
+    SetOffline(true);
     Finish(Users().SetLessonComplete(3));
-    GoOffline(false);
+    SetOffline(false);
     const TeacherChild aiko = Pupil("Aiko");
     TeacherAdminEvents::TeacherConfirmedChildSelected(aiko);
     for (int i = 0; i < 600 && !Users().GetChildById(aiko.childsId); ++i) Frames(1);
@@ -35,7 +35,7 @@ TEST_F(TeacherAdminManagerTest, WhatAPupilHasDoneWithoutANetworkIsToldBeforeTheN
     EXPECT_EQ(Pupil("Ben").currentLessonIndex, 4);
 }
 
-TEST_F(TeacherAdminManagerTest, ClassesStandInTheOrderOfTheirNamesAndOtherwiseAsTheyCome) {
+TEST_F(TeacherAdminManagerTest, ClassesAreSortedByNameAndOtherwiseAsTheyCome) {
     server.Control("misbehave", R"({"call": "teacher/children", "body": {"status": "success", "data": {
         "sections": [{"sectionName": "Otters", "sectionId": 2}, {"sectionName": "Otters", "sectionId": 1},
                      {"sectionName": "Herons", "sectionId": 3}], "children": []}}})");

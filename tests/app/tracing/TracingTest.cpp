@@ -39,7 +39,7 @@ protected:
         white.AsTarget().Fill(Color::White());
         white.AsTarget().Save(folder / "white.png");
         Write("UI/Tracing/New/Trace_lc_l.xml", Letter);
-        // The same one with its picture on a canvas in the world, and on a sheet over the screen.
+        // The same letter, with its picture on a canvas in the world, and on one that covers the screen.
         WriteOnCanvas('c', R"(scale="0.01 0.01 1"><Canvas/><CanvasRect size="1000 1000"/>)", "1 1");
         WriteOnCanvas('s', R"(><Canvas referenceSize="1000 500"/>)", "0.3 0.3");
         Write("UI/Tracing/New/Trace_lc_x.xml", "<Object name='x'/>");
@@ -115,30 +115,30 @@ void ExpectNear(Vector2 place, Vector2 expected) {
 TEST_F(TracingTest, TheBrushFollowsTheFingerAlongItsLine) {
     Open("l");
     ExpectNear(Brush(), {0, 2});
-    Touch(PointerPhase::Down, {0.4f, 2}); // beside its middle
+    Touch(PointerPhase::Down, {0.4f, 2}); // slightly off center
     Touch(PointerPhase::Move, {0.4f, 1});
     ExpectNear(Brush(), {0, 1});
-    Touch(PointerPhase::Move, {1.4f, 1.5f}); // back, and off the line
+    Touch(PointerPhase::Move, {1.4f, 1.5f}); // backwards and off the line
     ExpectNear(Brush(), {0, 1});
-    Touch(PointerPhase::Down, {0, -2}, 1); // another finger
+    Touch(PointerPhase::Down, {0, -2}, 1); // a second finger
     Touch(PointerPhase::Move, {0, -1}, 1);
     ExpectNear(Brush(), {0, 1});
     Lift({0, -1}, 1);
     Touch(PointerPhase::Move, {0.4f, 0});
     ExpectNear(Brush(), {0, 0});
-    Touch(PointerPhase::Move, {0.4f, -5}); // so far that it loses the brush
+    Touch(PointerPhase::Move, {0.4f, -5}); // too far away to keep the brush
     Touch(PointerPhase::Move, {0.4f, -1});
     ExpectNear(Brush(), {0, 0});
     Lift({0, -1});
 
-    Touch(PointerPhase::Down, {4, 0}); // begins elsewhere and slides onto the brush
+    Touch(PointerPhase::Down, {4, 0}); // starts elsewhere and slides onto the brush
     Touch(PointerPhase::Move, {0, 0});
     Touch(PointerPhase::Move, {0, -1});
     ExpectNear(Brush(), {0, 0});
     Lift({0, -1});
     EXPECT_EQ(Told(), "started ");
 
-    Draw({{0, 0}, {0, -2}, {2, -2}}); // round the corner
+    Draw({{0, 0}, {0, -2}, {2, -2}}); // around the corner
     Seconds(0.5);
     ExpectNear(Brush(), {2, 2});
     EXPECT_EQ(Told(), "line ");
@@ -150,7 +150,7 @@ TEST_F(TracingTest, AFingerThatWaitsAtTheNextStrokeTakesTheBrushAsItArrives) {
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
-        for (int finger : {0, 1}) { // the same one, or that of the other hand
+        for (int finger : {0, 1}) { // the same finger again, or one of the other hand
             Open("l");
             Touch(PointerPhase::Down, {0, 2});
             for (float y : {0, -2}) Touch(PointerPhase::Move, {0, y});
@@ -187,7 +187,7 @@ TEST_F(TracingTest, AThumbThatRestsOnTheBrushLeavesItToTheFingerThatDraws) {
     Draw({{0, 2}, {0, 0}});
     ExpectNear(Brush(), {0, 0});
     Touch(PointerPhase::Down, {0, 0});
-    Touch(PointerPhase::Down, {0.3f, 0}, 2); // beside the finger that draws
+    Touch(PointerPhase::Down, {0.3f, 0}, 2); // right next to the drawing finger
     Touch(PointerPhase::Move, {0, -1});
     Touch(PointerPhase::Move, {0.3f, 0.2f}, 2);
     ExpectNear(Brush(), {0, -1});
@@ -235,7 +235,7 @@ TEST_F(TracingTest, AnAppThatWasLeftForgetsAllFingersOnTheBrush) {
     ExpectNear(Brush(), {0, 2});
 }
 
-// On a slow screen a quick stroke lasts three frames.
+// At a low frame rate, a quick stroke takes just three frames.
 TEST_F(TracingTest, NothingOfAQuickStrokeIsLost) {
     Open("l");
     const auto point = [](PointerPhase phase, Vector2 place) {
@@ -261,7 +261,7 @@ TEST_F(TracingTest, WhatTheBrushHasGoneOverIsShown) {
             return PixelAt({onScreen.x, Display::Size().y - onScreen.y}).r > 0.5f;
         };
         Touch(PointerPhase::Down, {0, 2});
-        for (float y = 2; y > -1; y -= 0.01f) Touch(PointerPhase::Move, {0, y}); // as slowly as can be
+        for (float y = 2; y > -1; y -= 0.01f) Touch(PointerPhase::Move, {0, y}); // extremely slowly
         EXPECT_TRUE(isPainted({0, 1}));
         EXPECT_FALSE(isPainted({1, 1}));
         Lift({0, -1});
@@ -282,7 +282,7 @@ TEST_F(TracingTest, WhatTheBrushHasGoneOverIsShown) {
 
 TEST_F(TracingTest, LettersAreTracedOneAfterTheOther) {
     Open("lxl?l");
-    ASSERT_EQ(all.size(), 3u); // the others keep their places
+    ASSERT_EQ(all.size(), 3u); // skipped characters still take up space
     EXPECT_EQ(log.size(), 2u);
     DrawLetter(0);
     EXPECT_EQ(Told(), "started line letter ");
@@ -299,10 +299,10 @@ TEST_F(TracingTest, LettersAreTracedOneAfterTheOther) {
     EXPECT_EQ(Told(), "started line letter started line letter started line letter all ");
 }
 
-TEST_F(TracingTest, ALetterBegunAnewWaitsAtItsBeginning) {
+TEST_F(TracingTest, ALetterBegunAgainWaitsAtItsBeginning) {
     Open("l");
     Draw({{0, 2}, {0, -2}, {2, -2}});
-    Frames(3); // the brush is on its way to the dot
+    Frames(3); // the brush is moving to the dot
     LetterTracingEvents::NextButtonPressed();
     LetterTracingEvents::PreviousButtonPressed();
     Seconds(1);
@@ -343,24 +343,24 @@ TEST_F(TracingTest, FingersWriteOnTheirOwn) {
     ASSERT_EQ(lines().size(), 1u);
     EXPECT_EQ(lines()[0]->points, (std::vector<Vector2>(2, lines()[0]->points[0])));
     EXPECT_EQ(Told(), "wrote ");
-    Draw({{2, 3}, {2, 0}, {2, -3}, {4, 3}}); // a sharp turn
+    Draw({{2, 3}, {2, 0}, {2, -3}, {4, 3}}); // with a sharp turn
     EXPECT_EQ(lines().size(), 3u);
-    Draw({{2, 8}}); // among the buttons
+    Draw({{2, 8}}); // on the buttons
     EXPECT_EQ(lines().size(), 3u);
 
     LetterTracingEvents::UndoPressed();
     EXPECT_EQ(lines().size(), 1u);
     Touch(PointerPhase::Down, {0, 0});
-    LetterTracingEvents::UndoPressed(); // by another finger
+    LetterTracingEvents::UndoPressed(); // with another finger
     Touch(PointerPhase::Move, {0, 2});
     Lift({0, 2});
-    EXPECT_EQ(lines().size(), 2u); // the first one goes on
+    EXPECT_EQ(lines().size(), 2u); // the first finger keeps drawing
     LetterTracingEvents::UndoPressed();
     LetterTracingEvents::UndoPressed();
     EXPECT_TRUE(lines().empty());
     EXPECT_TRUE(Told().ends_with("begin "));
 
-    Touch(PointerPhase::Down, {6, 0}, 1); // a hand rests on the paper
+    Touch(PointerPhase::Down, {6, 0}, 1); // a hand resting on the paper
     Touch(PointerPhase::Move, {6.6f, 0}, 1);
     Draw({{0, 0}, {0, 2}, {0, 3}});
     Frames(2);
@@ -368,7 +368,7 @@ TEST_F(TracingTest, FingersWriteOnTheirOwn) {
     ExpectNear(lines()[0]->points.back(), {0, 3});
 
     Lift({6, 0}, 1);
-    Touch(PointerPhase::Down, {9, 8}, 1); // a thumb rests beside it
+    Touch(PointerPhase::Down, {9, 8}, 1); // a thumb resting beside it
     Draw({{4, 0}, {4, 3}});
     EXPECT_EQ(lines().size(), 2u);
 }

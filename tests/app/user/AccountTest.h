@@ -1,4 +1,4 @@
-// AccountTest: a family or a teacher whose member server misbehaves at chosen calls.
+// AccountTest: a family or teacher account on a member server that fails on request.
 #pragma once
 
 #include "tests/app/user/FamilyTest.h"
@@ -11,16 +11,16 @@ protected:
             if (child->childsId == id) return Place(*child);
         return {-1, -1};
     }
-    // The next call of a kind goes wrong.
-    void Trouble(const std::string& call, const std::string& how) {
-        troubled = call;
+    // Makes the next call of this kind fail.
+    void BreakNextCall(const std::string& call, const std::string& how) {
+        brokenCall = call;
         callsBefore = server.Control("calls").size();
         server.Control("misbehave", fmt::format(R"({{"call": "{}", "times": 1, {}}})", call, how));
     }
-    void AwaitTrouble() {
-        for (int frames = 0; server.Control("calls").find(troubled, callsBefore) == std::string::npos;
+    void AwaitBrokenCall() {
+        for (int frames = 0; server.Control("calls").find(brokenCall, callsBefore) == std::string::npos;
              ++frames) {
-            ASSERT_LT(frames, 3600) << "nobody calls " << troubled;
+            ASSERT_LT(frames, 3600) << "nobody calls " << brokenCall;
             Frames(1);
         }
     }
@@ -32,11 +32,11 @@ protected:
         Users().LoginNewGrownup(*signup.data);
     }
     void SyncFindsMila(const std::string& members) {
-        Trouble("open-app-sync",
-                fmt::format(R"("body": {{"status": "success", "data": {{"email": "robin@family.example",
+        BreakNextCall("open-app-sync",
+                      fmt::format(R"("body": {{"status": "success", "data": {{"email": "robin@family.example",
                                 "children": [{{"childsId": "{}", "childsName": "Mila",
                                                "childsGender": "female", {}}}]}}}})",
-                            Mila, members));
+                                  Mila, members));
     }
     void LogInOn(const std::vector<const char*>& devices) {
         for (const char* device : devices) {
@@ -46,6 +46,6 @@ protected:
     }
 
 private:
-    std::string troubled;
+    std::string brokenCall;
     size_t callsBefore = 0;
 };

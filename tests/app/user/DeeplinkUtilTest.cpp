@@ -6,7 +6,7 @@ namespace {
 class DeeplinkUtilTest : public FamilyTest {};
 } // namespace
 
-TEST_F(DeeplinkUtilTest, ReadsLinksAndPassesOverWhatIsWrongInThem) {
+TEST_F(DeeplinkUtilTest, ReadsLinksAndIgnoresWhatIsWrongInThem) {
     using enum DeeplinkDestination;
     const struct {
         const char* url;

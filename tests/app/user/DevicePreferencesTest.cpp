@@ -6,8 +6,9 @@
 
 using DevicePreferencesTest = FamilyTest;
 
-// A device loses nothing of what it has kept under these keys and in these forms, and keeps it so.
-TEST_F(DevicePreferencesTest, ADeviceGoesOnWithWhatItHasKept) {
+// Values that devices have already stored under these keys must stay readable, and the format must not
+// change.
+TEST_F(DevicePreferencesTest, ADeviceGoesOnWithWhatItHasStored) {
     using Unsynced = UnsyncedDataPersistence;
     using Values = std::map<std::string, JsonValue>;
     LogIn();

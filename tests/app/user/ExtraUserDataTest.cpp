@@ -10,13 +10,13 @@ static const GrownupKey<int> Favourite("Favourite", 0, "favourite");
 
 TEST_F(ExtraUserDataTest, AValueThatWasSetLastReachesTheOtherDevice) {
     LogInOn({"phone", "tablet"});
-    // The reply to the first change comes after the second, which the server misses.
-    Trouble("set-grownup-setting", R"("delay": 60000)");
+    // The reply to the first change arrives after the second change, which the server never receives.
+    BreakNextCall("set-grownup-setting", R"("delay": 60000)");
     ExtraUserData::Set(Favourite, 2);
-    AwaitTrouble();
-    Trouble("set-grownup-setting", R"("status": 503)");
+    AwaitBrokenCall();
+    BreakNextCall("set-grownup-setting", R"("status": 503)");
     ExtraUserData::Set(Favourite, 4);
-    AwaitTrouble();
+    AwaitBrokenCall();
     server.Control("behave");
     Frames(60);
     EXPECT_EQ(ExtraUserData::Get(Favourite), 4);
@@ -33,7 +33,7 @@ TEST_F(ExtraUserDataTest, AValueThatWasSetLastReachesTheOtherDevice) {
 TEST_F(ExtraUserDataTest, IndexedValuesBelongToOneAccountAndChild) {
     const IndexedChildKey<int> stars{"Stars", -1};
     const IndexedGrownupKey<std::string> notes{"Notes"};
-    ExtraUserData::Set(notes, "3", std::string("lost")); // nobody is signed in
+    ExtraUserData::Set(notes, "3", std::string("lost")); // nobody is logged in
     LogIn();
     EXPECT_FALSE(ExtraUserData::Has(notes, "3"));
     ExtraUserData::Set(notes, "3", std::string("read aloud"));
@@ -58,7 +58,7 @@ TEST_F(ExtraUserDataTest, GameLevelsOfBothDevicesComeTogether) {
     for (const char* device : {"phone", "tablet"}) {
         StartOn(device);
         LogIn();
-        GoOffline(true);
+        SetOffline(true);
         UnsyncedDataPersistence::SetGameLevelCompleted(Mila, "WordBuilding", ++level);
         Frames(1);
     }
@@ -75,7 +75,7 @@ TEST_F(ExtraUserDataTest, GameLevelsOfBothDevicesComeTogether) {
     }
 }
 
-TEST_F(ExtraUserDataTest, AGameLevelIsToldTogetherWithThoseThatAnotherDeviceHasToldMeanwhile) {
+TEST_F(ExtraUserDataTest, AGameLevelIsSentTogetherWithThoseThatAnotherDeviceHasSentMeanwhile) {
     LogInOn({"phone", "tablet"});
     int level = 0;
     for (const char* device : {"phone", "tablet"}) {
@@ -104,18 +104,18 @@ TEST_F(ExtraUserDataTest, GameLevelsFromBeforeAccountsWereToldApartBelongToTheLa
     }
 }
 
-TEST_F(ExtraUserDataTest, WhoSignsInDuringASyncGetsNoSettingsOfTheFamilyBefore) {
+TEST_F(ExtraUserDataTest, AFamilyThatSignsInDuringASyncGetsNoSettingsOfTheOneBefore) {
     static const GrownupKey<int> colour("Colour", 0, "colour");
     LogIn();
     ExtraUserData::Set(Favourite, 1);
     ExtraUserData::Set(colour, 1);
     Seconds(1);
-    Trouble("set-grownup-setting", R"("status": 503)");
+    BreakNextCall("set-grownup-setting", R"("status": 503)");
     ExtraUserData::Set(Favourite, 2);
-    AwaitTrouble();
-    Trouble("set-grownup-setting", R"("delay": 60000)"); // the sync tells it again
+    AwaitBrokenCall();
+    BreakNextCall("set-grownup-setting", R"("delay": 60000)"); // the sync sends it again
     const auto sync = Users().SyncUserWithServer();
-    AwaitTrouble();
+    AwaitBrokenCall();
     SignUpWithoutAddress();
     server.Control("behave");
     Finish(sync);

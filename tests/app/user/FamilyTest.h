@@ -1,6 +1,6 @@
-// FamilyTest: devices with the app's data and 120 lessons, and a member server that knows a family.
+// FamilyTest: devices with the app's data and 120 lessons, and a member server with a family account.
 //
-// After each test, no credential may stand in any file or log entry, and no email address in the log.
+// After each test, no credential may be in any file or log entry, and no email address in the log.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
@@ -8,7 +8,7 @@
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Json.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/DiskSpace.h"
@@ -25,7 +25,7 @@ protected:
     static constexpr const char* Jonas = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a02";
 
     FamilyTest() {
-        Device::isDevelopmentBuild = true; // however the tests are compiled
+        Device::isDevelopmentBuild = true; // regardless of how the tests were built
         QvApi::BaseAddress = server.Url();
         WebRequest::heldBack = [this] { return server.HeldBack(); };
         std::filesystem::create_directories(folder);
@@ -39,8 +39,8 @@ protected:
         StartOn("tablet");
     }
     void TearDown() override {
-        PretendedDevice::I() = {};
-        DiskSpace::pretended = 0;
+        SimulatedDevice::I() = {};
+        DiskSpace::simulatedSize = 0;
         EngineTest::TearDown();
         WebRequest::heldBack = {};
         EXPECT_EQ(server.NotUnderstood(), "");
@@ -48,16 +48,16 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    // Ends the app, and starts it on a device of that name.
+    // Closes the app, and restarts it on the device with this name.
     void StartOn(const std::string& device) {
         MainLoop::Close();
         Files::SetDataFolder(folder / device);
-        PretendedDevice::I().id = device;
+        SimulatedDevice::I().id = device;
         Resources::SetFolder(folder);
         Resources::Load<ObjectTemplate>("family manager")->Instantiate();
     }
-    static void GoOffline(bool offline) {
-        PretendedDevice::I().network = offline ? NetworkKind::None : NetworkKind::LocalNetwork;
+    static void SetOffline(bool offline) {
+        SimulatedDevice::I().network = offline ? NetworkKind::None : NetworkKind::LocalNetwork;
     }
     template <class T> T Finish(Task<T> task) {
         while (!task.IsOver()) Frames(1);
@@ -69,7 +69,7 @@ protected:
         const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
         LoginHelper::LogInTeacher(*login.data, "246810");
     }
-    // As the page with the teacher's classes does it. None if the server doesn't let the pupil play.
+    // As on the page with the teacher's classes. Returns nothing if the server refuses.
     ChildHandle LogInPupil(const TeacherChild& pupil) {
         const auto reply = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId));
         if (!reply.data) return {};
@@ -98,7 +98,7 @@ protected:
     void ExpectNoSecrets() const {
         auto expectNone = [&](const std::string& where, const std::string& text) {
             for (auto& secret : secrets)
-                EXPECT_FALSE(text.find(secret) != std::string::npos) << "a credential stands in " << where;
+                EXPECT_FALSE(text.find(secret) != std::string::npos) << "a credential is in " << where;
         };
         for (auto& entry : log) {
             expectNone("the log", entry);

@@ -37,7 +37,7 @@ TEST_F(MigrationTest, KeepsAChildAtItsPlaceInTheCurriculum) {
     }
 }
 
-// The account is read before any scene has brought the lessons.
+// The account is loaded before any scene has loaded the lessons.
 TEST_F(MigrationTest, AStoredChildNeedsNoLessonsForIt) {
     LogIn();
     Child(Mila).SetCurriculumVersion(4);
@@ -51,7 +51,7 @@ TEST_F(MigrationTest, AStoredChildNeedsNoLessonsForIt) {
 }
 
 TEST_F(MigrationTest, IsReportedOnceForEachChild) {
-    AppManager::I(); // records what the migrator tells
+    AppManager::I(); // records the migrator's reports
     ChildModel early, late;
     for (int times = 0; times < 2; ++times)
         for (ChildModel* child : {&early, &late}) {
@@ -61,7 +61,7 @@ TEST_F(MigrationTest, IsReportedOnceForEachChild) {
         }
     Seconds(1);
     const std::string events = server.Control("events");
-    for (const ChildModel* child : {&early, &late}) { // the first one had to wait until analytics were ready
+    for (const ChildModel* child : {&early, &late}) { // the first report waited for analytics to be ready
         const size_t first = events.find(child->childsId);
         EXPECT_NE(first, std::string::npos);
         EXPECT_EQ(events.find(child->childsId, first + 1), std::string::npos);

@@ -12,8 +12,8 @@
 using testing::HasSubstr;
 using ProgressTest = FamilyTest;
 
-// Does the work in a process of its own, which dies at its n-th call of the system. False if it was done
-// before.
+// Does the work in a child process that is killed at its n-th system call. Returns false if it finished
+// before that.
 static bool DiesAt(int call, void (*work)()) {
     const pid_t process = fork();
     if (process == 0) {
@@ -24,7 +24,7 @@ static bool DiesAt(int call, void (*work)()) {
     }
     int status = 0;
     waitpid(process, &status, 0);
-    for (int stops = 2 * call - 1; stops > 0; --stops) { // each call stops it before and after
+    for (int stops = 2 * call - 1; stops > 0; --stops) { // the process stops before and after each call
         ptrace(PTRACE_SYSCALL, process, nullptr, nullptr);
         waitpid(process, &status, 0);
         if (WIFEXITED(status)) return false;
@@ -34,14 +34,14 @@ static bool DiesAt(int call, void (*work)()) {
     return true;
 }
 
-TEST_F(ProgressTest, OutlivesADeathAtAnyStep) {
+TEST_F(ProgressTest, SurvivesBeingKilledAtAnyStep) {
     LogIn();
-    GoOffline(true);
+    SetOffline(true);
     const std::pair<int, int> steps[] = {{12, 2}, {12, 3}, {13, 0}};
-    std::set<std::pair<int, int>> found; // a run may need a call more than the one before
+    std::set<std::pair<int, int>> found; // a set, since a run may need one more call than the last
     int call = 1;
     for (bool died = true; died; ++call) {
-        Users().SaveUser(); // as it was before
+        Users().SaveUser(); // restores the original state
         died = DiesAt(call, [] {
             Users().SetCurrentTaskIndex(3).Forget();
             Users().SetLessonComplete(12).Forget();
@@ -57,7 +57,7 @@ TEST_F(ProgressTest, OutlivesADeathAtAnyStep) {
 
 TEST_F(ProgressTest, IsOnTheDiskBeforeTheServerIsAsked) {
     LogIn();
-    Child(Jonas).childsGender.clear(); // whoever hasn't told all of her brother plays on
+    Child(Jonas).childsGender.clear(); // an incomplete profile doesn't hold up other children
     server.Control("misbehave", R"({"call": "lesson-complete", "delay": 60000})");
     const Task<> task = Users().SetCurrentTaskIndex(5);
     EXPECT_EQ(Stored().children[0]->CurrentTaskIndex(), 5);
@@ -83,7 +83,7 @@ TEST_F(ProgressTest, AFinishedLessonOpensTheNextOneAtMidnight) {
     }
 }
 
-TEST_F(ProgressTest, AnAssessmentCountsThatPlacesAChildWhereItIs) {
+TEST_F(ProgressTest, AnAssessmentCountsEvenIfTheChildStaysWhereHeIs) {
     LogIn();
     Finish(Users().PlaceChild(Jonas, 1));
     EXPECT_EQ(Child(Jonas).placementLessonIndex, 1);
@@ -134,9 +134,9 @@ TEST_F(ProgressTest, AFailedSaveIsReported) {
 TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
     AppManager::I();
     LogIn();
-    GoOffline(true);
+    SetOffline(true);
     const std::filesystem::path beside = UserManager::FilePath().string() + ".new";
-    create_symlink("/dev/full", beside); // each attempt removes it
+    create_symlink("/dev/full", beside); // removed by each attempt
     Finish(Users().SetLessonComplete(12));
     EXPECT_EQ(Place(*Stored().children[0]), std::pair(12, 2));
     EXPECT_TRUE(std::exchange(AppManager::I().IsDiskSpaceFull, false));
@@ -146,7 +146,7 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
     create_symlink("/dev/full", beside);
     Users().SaveUser();
     EXPECT_EQ(Place(*Stored().children[0]), std::pair(12, 2));
-    EXPECT_FALSE(AppManager::I().IsDiskSpaceFull) << "it was told once";
+    EXPECT_FALSE(AppManager::I().IsDiskSpaceFull) << "it was reported once";
     Seconds(10);
     EXPECT_EQ(Place(*Stored().children[0]), std::pair(13, 0));
     create_symlink("/dev/full", beside);
@@ -158,7 +158,7 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
 
 TEST_F(ProgressTest, AFamilyThatSignsUpOnAFullDiskIsSavedOnceThereIsRoom) {
     for (const char* file : {"Key.new", "UserData.json.new"})
-        create_symlink("/dev/full", Files::DataFolder() / file); // each attempt removes it
+        create_symlink("/dev/full", Files::DataFolder() / file); // removed by each attempt
     const auto signup = Finish(
         QvApi::FtueSignup({.childsAge = "4", .childsGender = "male", .childsName = "Ole", .noEmail = true}));
     secrets.insert(signup.data->loginHash);

@@ -10,21 +10,22 @@ class PupilsTest : public AccountTest {
 protected:
     void Play(const char* name) {
         const auto pupils = Finish(QvApi::TeacherAdminGetChildren()).data->children;
-        Users().RecognisePupils(pupils);
+        Users().RecognizePupils(pupils);
         LogInPupil(*std::ranges::find(pupils, name, &TeacherChild::childsName));
     }
 };
 
-// Jonas takes Ben's place with the code, while the class's tablet has unsent work of Ben's.
+// Jonas takes over Ben's place by entering the code, while the class's tablet still has Ben's unsent
+// progress.
 TEST_F(PupilsTest, AClassGoesOnWithAPupilWhoseFamilyHasJoinedAtHome) {
     LogInTeacher();
     Play("Ben");
     const std::string ben = Users().CurrentChild()->childsId;
-    GoOffline(true);
+    SetOffline(true);
     Finish(Users().SetLessonComplete(3));
     PrefsUtil::RecordChildCompletedSuggestedActivity(ben, 2);
     UnsyncedDataPersistence::SetGameLevelCompleted(ben, "WordBuilding", 2);
-    GoOffline(false);
+    SetOffline(false);
     Play("Aiko");
 
     StartOn("phone");
@@ -42,29 +43,29 @@ TEST_F(PupilsTest, AClassGoesOnWithAPupilWhoseFamilyHasJoinedAtHome) {
     EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 2));
 }
 
-// The answer about Ben's lesson comes when nobody has been chosen yet.
+// The reply about Ben's lesson arrives before a pupil has been chosen.
 TEST_F(PupilsTest, ATeacherMayLogInAgainWhileTheServerIsSlow) {
     LogInTeacher();
     Play("Ben");
-    GoOffline(true);
+    SetOffline(true);
     Finish(Users().SetLessonComplete(3));
-    GoOffline(false);
-    Trouble("lesson-complete", R"("delay": 8000)");
+    SetOffline(false);
+    BreakNextCall("lesson-complete", R"("delay": 8000)");
     const auto sharing = Users().SetAllGrownupGuidesUnlocked();
-    AwaitTrouble();
+    AwaitBrokenCall();
     Users().Logout();
     LogInTeacher();
     Finish(sharing);
     EXPECT_FALSE(Users().CurrentChild());
 }
 
-// The page that asks for it can't be closed.
+// The page asking for an update can't be closed.
 TEST_F(PupilsTest, APupilNeedsNoNewerAppForTheOneWhoPlayedBeforeHer) {
     LogInTeacher();
-    Trouble("switch-child",
-            R"("body": {"status": "success", "data": {"childsName": "Ben", "curriculumVersion": 7}})");
+    BreakNextCall("switch-child",
+                  R"("body": {"status": "success", "data": {"childsName": "Ben", "curriculumVersion": 7}})");
     Play("Ben");
-    EXPECT_TRUE(HandOver().ShouldShowAppOutOfDateErrorDialog);
+    EXPECT_TRUE(TemporaryData().ShouldShowAppOutOfDateErrorDialog);
     Play("Aiko");
-    EXPECT_FALSE(HandOver().ShouldShowAppOutOfDateErrorDialog);
+    EXPECT_FALSE(TemporaryData().ShouldShowAppOutOfDateErrorDialog);
 }

@@ -49,12 +49,12 @@ TEST_F(QvApiTest, ATeacherIsKnownByIdAndPin) {
     EXPECT_THAT(server.Control("calls"), Not(HasSubstr("qv-grownup-id")));
 
     StartOn("tablet");
-    EXPECT_TRUE(Users().Grownup().pin == "246810"); // a comparison would print it
+    EXPECT_TRUE(Users().Grownup().pin == "246810"); // EXPECT_EQ would print the PIN
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
 }
 
 TEST_F(QvApiTest, ANewFamilySignsUpWithoutAnAddress) {
-    PretendedDevice::I().timeZone = "Europe/Berlin";
+    SimulatedDevice::I().timeZone = "Europe/Berlin";
     const auto signup =
         Finish(QvApi::FtueSignup({.avatarNumber = 4,
                                   .childsAge = "5",
@@ -82,12 +82,12 @@ TEST_F(QvApiTest, GuidesAreKeptWithoutTheChildsProgress) {
     EXPECT_EQ(Place(Child(Mila)), std::pair(12, 2));
 }
 
-// In a release build, which reports what goes wrong.
+// As in a release build, which reports errors.
 TEST_F(QvApiTest, ReportsTellNobodyHowToLogInOrWhoTheFamilyIs) {
     Device::isDevelopmentBuild = false;
     secrets = {"hash of a login", "135790",   "id of the device", "Mila",  "kim@school",
                "robin@family",    "OTTERS01", "She reads",        "Larsen"};
-    PretendedDevice::I().id = "id of the device";
+    SimulatedDevice::I().id = "id of the device";
     const char* bodies[] = {
         R"("{\"loginHash\": \"hash of a login\", \"pin\":135790")",
         R"("{\"data\": \"{\\\"loginHash\\\":\\\"hash of a login")",

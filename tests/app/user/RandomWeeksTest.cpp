@@ -1,18 +1,18 @@
 // Random weeks: a family with three devices, a class with its tablet, and a member server between them.
-// Networks and answers get lost, apps are killed, children come and go. Any device may be handed on: a family
-// logs in on the class's tablet, and a second parent has an account of his own. Whatever happens, three
-// sentences hold:
+// Networks fail, answers get lost, apps are killed, children come and go. Any device may be passed on: a
+// family logs in on the class's tablet, and a second parent has his own account. Whatever happens, these
+// rules hold:
 //
-//     Progress goes back only if somebody chose so after it.
-//     What one child did is never another's.
-//     At home the child plays whom somebody has chosen last.
+//     Progress is lost only if somebody later chose to go back.
+//     Nothing one child does counts for another.
+//     At home, the current child is the one chosen last.
 //
-// A few weeks pass with all other tests. By hand there can be more, and the same ones again:
+// The tests include a few of these weeks. To run more, or to repeat some:
 //
 //     TMPDIR=/dev/shm WEEKS=2000 SEED=7 build/test/app_tests --gtest_filter='RandomWeeks*'
 //
-// A failure tells its seed, and the shortest story that still ends badly; LOG=FILE keeps what the server was
-// asked in it.
+// A failure prints its seed and the shortest story that still fails. LOG=FILE saves the server's log for that
+// story.
 #include "app/user/AccountChanges.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
@@ -26,31 +26,31 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// --- What happens ---
+// --- Events ---
 
 enum class Deed {
     DoTask,
     FinishLesson,
     RestartLesson,
     PlaceAnew,
-    AssessBrother, // or a sister, from the grown-ups' zone
+    AssessBrother, // or sister, from the grown-ups' zone
     WinStar,
     AddChild,
     DeleteChild,
     EnterClassCode,
-    SignUp, // the second parent, on whatever device is at hand
+    SignUp, // the second parent, on any device
     ChangeAccount,
-    MovePupil, // to a teacher who isn't here, or back
-    MeetAgain  // all devices are online, and sync
+    MovePupil, // to a teacher outside the test, or back
+    MeetAgain  // all devices go online and sync
 };
 enum class Trouble { None, NoNetwork, LostRequest, LostAnswer, LateAnswer, Kill, Count };
 
 struct Moment {
-    int hour = 0; // since the first week began
+    int hour = 0; // since the start of the first week
     int device = 0, child = 0, number = 0;
     Deed deed = Deed::DoTask;
     Trouble trouble = Trouble::None;
-    bool startsApp = false; // otherwise it has stood open since somebody used it last
+    bool startsApp = false; // otherwise, it's still open from the last use
 };
 using Story = std::vector<Moment>;
 
@@ -58,7 +58,7 @@ const char* const devices[] = {"phone", "tablet", "laptop", "class's tablet"};
 constexpr int ClassTablet = 3;
 constexpr int TasksOfLesson = 6, LevelsOfGame = 8;
 
-enum Account { Nobody = 0, Robin = 1001, Sam = 1002, Kim = 1003 }; // by the server's ids; Kim teaches
+enum Account { Nobody = 0, Robin = 1001, Sam = 1002, Kim = 1003 }; // the server's ids; Kim is a teacher
 constexpr int TeacherElsewhere = 1004;
 Account OwnerOf(int device) { return device == ClassTablet ? Kim : Robin; }
 const char* NameOf(Account account) {
@@ -84,7 +84,7 @@ Deed InventDeed() {
 
 Story Invent(int weeks) {
     Story story;
-    std::map<int, int> awayUntil; // of each device, the hour when it has a network again
+    std::map<int, int> awayUntil; // by device, the hour when its network returns
     for (int hour = 0; hour < weeks * 7 * 24; hour += Random::Range(1, 6)) {
         const int device = Random::Range(0, int(std::size(devices)));
         if (Random::Range(0, 12) == 0) awayUntil[device] = hour + Random::Range(12, 120);
@@ -102,9 +102,9 @@ Story Invent(int weeks) {
     return story;
 }
 
-// --- What a family expects ---
+// --- Expected results ---
 
-using Spot = std::pair<int, int>; // a lesson and the task in it, both from 0
+using Spot = std::pair<int, int>; // a lesson and a task, both starting at 0
 
 std::string Say(Spot spot) {
     const std::string lesson = fmt::format("lesson {}", spot.first + 1);
@@ -112,52 +112,51 @@ std::string Say(Spot spot) {
 }
 
 struct Change {
-    int number = 0; // of the moment; 0: everybody knows of it
-    int joined = 0; // or only the class did, until the moment of that number
+    int number = 0; // of the moment, or 0 if everybody knows about it
+    int joined = 0; // if not 0, only the class knew until this moment
     int device = 0;
-    Spot from, to;             // from where the device showed the child
-    bool canBeMissed = false;  // a change back that nobody insists on
+    Spot from, to;             // `from` is what the device showed
+    bool canBeMissed = false;  // a step back that may be ignored
     bool isAtHome = false;     // made in a family's account
-    bool isBeforeJoin = false; // as far as that device knew: it has the child by an earlier id
-    std::string id{};          // by which it was told
-    bool canBeLost = false;    // the family had deleted the child before the server heard of it
+    bool isBeforeJoin = false; // made when the device still had the child under an earlier id
+    std::string id{};          // the id it was reported under
+    bool canBeLost = false;    // the family deleted the child before the server was told
     bool IsBack() const { return to < from; }
     bool IsRestart() const { return IsBack() && to.first == from.first; }
 };
 
-// Tells whether a device had heard of an earlier change when a later one was taken on it.
+// Whether the device on which the later change was made knew about the earlier one.
 using Knowledge = std::function<bool(const Change& later, const Change& earlier)>;
 
 class ExpectedChild {
 public:
     std::string name;
-    std::vector<std::string> ids;         // the latest last: the class has known a child before the family
-    int userId = 0;                       // that of a pupil stays
-    int family = 0;                       // the account; 0: none
-    bool isPupil = false, isAway = false; // in the class of another teacher
-    bool mayLeaveHome = false;            // somebody has asked for it
-    std::set<int> stars, starsOfClass;    // levels of a game
-    std::set<int> maybeStars;             // won at home, and the server may not have heard of them
+    std::vector<std::string> ids;         // latest last; the class may have had the child first
+    int userId = 0;                       // a pupil keeps hers
+    int family = 0;                       // account, or 0 for none
+    bool isPupil = false, isAway = false; // isAway: in another teacher's class
+    bool mayLeaveHome = false;            // somebody has asked for this
+    std::set<int> stars, starsOfClass;    // levels won in a game
+    std::set<int> maybeStars;             // won at home, but the server may not know
     std::vector<Change> changes;
-    int lastJoin = 0; // the number of the moment
+    int lastJoin = 0; // number of the moment
 
     bool IsThere() const { return !ids.empty() && (family > 0 || isPupil); }
 
-    // All devices know that place, and how the child has come there no longer matters. What a family has done
-    // before it deleted the child may still lie on a device, until she comes back to it.
+    // All devices know this place, so how the child got there no longer matters. But if the family deleted
+    // her, a device may still hold earlier changes until she comes back to it.
     void BeginAt(Spot spot) {
         std::erase_if(changes, [](auto& change) { return !change.canBeLost; });
         changes.push_back({.from = spot, .to = spot, .isAtHome = !isPupil});
     }
 
-    // The family enters the code under which the class has known the child. That's news for its other
-    // devices.
+    // The family enters the class's code for this child, which its other devices don't know about yet.
     void Join(ExpectedChild& pupil, int number, int device) {
         for (auto& change : pupil.changes)
             if (change.number == 0 && change.joined == 0) change.joined = number, change.device = device;
         ids.insert(ids.begin(), pupil.ids.begin(), pupil.ids.end());
         lastJoin = number;
-        pupil.ids.clear(); // whoever plays as that pupil is this child by now
+        pupil.ids.clear(); // from now on, that pupil is this child
         pupil.userId = 0;
         pupil.isPupil = false;
         stars.insert(pupil.stars.begin(), pupil.stars.end());
@@ -165,10 +164,10 @@ public:
         maybeStars.insert(pupil.maybeStars.begin(), pupil.maybeStars.end());
         changes.insert(changes.end(), pupil.changes.begin(), pupil.changes.end());
         std::ranges::sort(changes, {}, &Change::number);
-        for (auto& change : changes) change.canBeMissed = true; // the better of both places counts
+        for (auto& change : changes) change.canBeMissed = true; // the place that's further along counts
     }
 
-    // The class goes on with what the server has heard by then, and what was done there.
+    // The class continues with what the server knows at this point, and what was done in class.
     void LeaveHome(Spot onServer) {
         family = 0;
         maybeStars.insert(stars.begin(), stars.end());
@@ -176,7 +175,7 @@ public:
         for (auto& change : changes) change.canBeLost |= change.isAtHome && change.to != onServer;
     }
 
-    // What is wrong if the child is there in the end; "" if nothing is.
+    // Returns what's wrong if the child ends up there, or "".
     std::string Judge(Spot spot, const Knowledge& knew) const {
         if (std::ranges::count(changes, spot, &Change::to) == 0) return "has never been there";
         for (auto& change : changes)
@@ -189,7 +188,8 @@ public:
     }
 
 private:
-    // Who takes a child back undoes what he sees, but no lesson that she has finished beyond.
+    // Moving a child back to an earlier lesson undoes everything. Restarting a lesson only undoes what that
+    // device showed.
     static bool Undoes(const Change& back, Spot spot) { return spot <= back.from || !back.IsRestart(); }
     Spot LeastAfter(const Change& done, const Knowledge& knew) const {
         Spot least = done.to;
@@ -198,7 +198,7 @@ private:
                 least = std::min(least, back.to);
         return least;
     }
-    // What nobody had heard of there, when she was taken back, may stand against it.
+    // Changes that were unknown to the device that moved her back may still count.
     Spot MostAfter(const Change& back, const Knowledge& knew) const {
         Spot most = back.to;
         for (auto& change : changes)
@@ -211,7 +211,7 @@ private:
 
 namespace {
 
-// What the member server keeps. It alone knows whether a request has arrived whose answer was lost.
+// The member server's data. Only the server knows whether a request arrived if its answer was lost.
 struct KeptChild {
     std::string childsId, childsName;
     int userId = 0, grownupId = 0, teacherId = 0, currentLessonIndex = 0, currentTaskIndex = 0;
@@ -226,22 +226,22 @@ struct KeptData {
 
 class RandomWeeksTest : public FamilyTest {
 protected:
-    // Lives through the story in a world of its own. Gives what went wrong, or "".
+    // Plays the story in a new world. Returns what went wrong, or "".
     std::string Live(const Story& story);
     Story Shorten(Story story);
 
-    std::string told; // the last story, in words
-    Story lived;      // without the moments in which nothing happened
+    std::string told; // the last story as text
+    Story lived;      // without moments in which nothing happened
 
 private:
     struct World {
         std::ofstream log{std::getenv("LOG") ? std::getenv("LOG") : "/dev/null"};
         MemberServer server{{.log = &log, .now = Clock::UnixMilliseconds}};
         std::deque<ExpectedChild> children;
-        // By device, whether it was in a family's account, and child: the numbers of the moments
+        // The numbers of the moments with a sync, by device, whether it was in a family's account, and child
         std::map<std::tuple<int, bool, std::string>, std::vector<int>> syncs;
-        std::map<int, std::set<Account>> accounts; // that have been open on each device
-        std::map<int, std::string> chosen;         // who plays on each device, by id; none after a login
+        std::map<int, std::set<Account>> accounts; // that were opened on each device
+        std::map<int, std::string> chosen;         // each device's current child, by id; none after a login
         int number = 0;
         int deviceInHand = -1;
 
@@ -283,7 +283,7 @@ private:
 // --- Devices ---
 
 void RandomWeeksTest::TakeInHand(int device, bool startsApp) {
-    world->server.Control("behave"); // an answer that is late comes now
+    world->server.Control("behave"); // delivers late answers
     if (device == world->deviceInHand && !startsApp) return;
     StartOn(fmt::format("{}/{}", lives, devices[device]));
     world->deviceInHand = device;
@@ -295,7 +295,7 @@ Account RandomWeeksTest::SignedIn() {
                                         : Nobody;
 }
 
-// False if that isn't possible now, or if the account has no child yet: then nobody is logged in.
+// Returns false, with nobody logged in, if that isn't possible now or the account has no child yet.
 bool RandomWeeksTest::LogIn(Account account) {
     if (SignedIn() == account) return true;
     world->chosen.erase(world->deviceInHand);
@@ -320,13 +320,13 @@ bool RandomWeeksTest::Sync() {
     if (SignedIn() == Nobody || !Users().CurrentChild() ||
         Finish(Users().SyncUserWithServer()) != ResponseStatus::Success)
         return false;
-    Frames(60); // what is sent in the background
+    Frames(60); // for background requests
     for (auto& child : Users().Children())
         world->syncs[{world->deviceInHand, SignedIn() != Kim, child->childsId}].push_back(world->number);
     return true;
 }
 
-// Half of the time it comes only when the server is told how far a child is.
+// Half of the time, this only affects progress reports.
 void RandomWeeksTest::Cause(const Moment& moment) {
     const char* fault = moment.trouble == Trouble::LostRequest  ? R"("status": 503)"
                         : moment.trouble == Trouble::LostAnswer ? R"("cut": true)"
@@ -343,12 +343,12 @@ void RandomWeeksTest::Await(TaskHandle task, Trouble trouble) {
     for (int i = 0; i < patience && !task.IsOver(); ++i) Frames(1);
 }
 
-// As the page with the classes asks for them.
+// As requested by the page with the classes.
 std::vector<TeacherChild> RandomWeeksTest::Pupils() {
-    Sync(); // for the one who has played
+    Sync(); // for the previous pupil
     const auto reply = Finish(QvApi::TeacherAdminGetChildren());
     if (!reply.data) return {};
-    Users().RecognisePupils(reply.data->children);
+    Users().RecognizePupils(reply.data->children);
     return reply.data->children;
 }
 
@@ -357,7 +357,7 @@ void RandomWeeksTest::LetPlay(const ChildModel& child) {
     world->chosen[world->deviceInHand] = child.childsId;
 }
 
-// Another child plays if the chosen one has left the family.
+// If the chosen child has left the family, another one takes over.
 std::string RandomWeeksTest::CompareWhoPlays() {
     const std::string& id = world->chosen[world->deviceInHand];
     const auto chosen = Users().IsTeacher() ? ChildHandle() : Users().GetChildById(id);
@@ -373,7 +373,7 @@ ChildHandle RandomWeeksTest::FindHere(const ExpectedChild& child) {
     return {};
 }
 
-// Has the child play on the device that is in hand. None if that isn't possible there.
+// Selects the child on the current device. Returns nothing if that's not possible.
 ChildHandle RandomWeeksTest::Choose(const ExpectedChild& child) {
     const auto here = FindHere(child);
     if (here) LetPlay(*here);
@@ -387,7 +387,7 @@ ChildHandle RandomWeeksTest::ChooseInClass(const ExpectedChild& child) {
     return {};
 }
 
-// --- What happens ---
+// --- Events ---
 
 static std::string Say(Trouble trouble) {
     switch (trouble) {
@@ -412,14 +412,14 @@ ExpectedChild* RandomWeeksTest::Find(const std::string& id) {
     return nullptr;
 }
 
-// Who is in which family and class, as the server has it by now. What is wrong with that, or "".
+// Asks the server who is in which family and class. Returns what's wrong with that, or "".
 std::string RandomWeeksTest::LearnWhoIsWhere() {
     std::map<std::string, KeptChild> kept;
     for (auto& child : FromJson<KeptData>(world->server.Control("data"), Nulls::Skip).children)
         if (!kept.emplace(child.childsId, child).second) return child.childsName + " is there twice.";
     for (auto& [id, record] : kept) {
         if (Find(id)) continue;
-        ExpectedChild& added = world->children.emplace_back(); // at last the server has heard of her
+        ExpectedChild& added = world->children.emplace_back(); // the server has finally heard about her
         added.name = fmt::format("{} ({})", record.childsName, world->children.size());
         added.ids = {id};
         added.family = record.grownupId;
@@ -427,7 +427,7 @@ std::string RandomWeeksTest::LearnWhoIsWhere() {
     }
     for (auto& [id, record] : kept) {
         ExpectedChild& child = *Find(id);
-        for (auto& pupil : world->children) // whose place the child has taken
+        for (auto& pupil : world->children) // the pupil whose place the child has taken
             if (pupil.userId == record.userId && &pupil != &child)
                 child.Join(pupil, world->number, world->deviceInHand);
         child.userId = record.userId;
@@ -462,7 +462,7 @@ std::string RandomWeeksTest::Happen(const Moment& moment) {
         return MeetAgain();
     }
     TakeInHand(moment.device, moment.startsApp);
-    GoOffline(moment.trouble == Trouble::NoNetwork);
+    SetOffline(moment.trouble == Trouble::NoNetwork);
     if (SignedIn() == Nobody && moment.trouble == Trouble::None) LogIn(OwnerOf(moment.device));
     if (moment.startsApp && moment.trouble != Trouble::NoNetwork) Sync();
 
@@ -474,18 +474,18 @@ std::string RandomWeeksTest::Happen(const Moment& moment) {
         wrong = Progress(moment);
     if (moment.startsApp && (lived.empty() || lived.back().hour != moment.hour))
         Tell(moment, "the app is opened");
-    GoOffline(false);
+    SetOffline(false);
     if (moment.trouble == Trouble::Kill) world->deviceInHand = -1;
     return wrong.empty() ? LearnWhoIsWhere() : wrong;
 }
 
 std::string RandomWeeksTest::Progress(const Moment& moment) {
     if (SignedIn() == Nobody) return "";
-    if (SignedIn() == Kim && moment.number % 4 == 0) Pupils(); // the teacher has looked at the classes
+    if (SignedIn() == Kim && moment.number % 4 == 0) Pupils(); // the teacher sometimes looks at the classes
     const size_t count = world->children.size();
     ExpectedChild* playing = nullptr;
     ChildHandle here;
-    for (size_t i = 0; i < count && !here; ++i) { // the next one who can play here
+    for (size_t i = 0; i < count && !here; ++i) { // finds the next child who can play on this device
         playing = &world->children[(size_t(moment.child) + i) % count];
         if (playing->ids.empty()) continue;
         here = moment.deed == Deed::AssessBrother ? FindHere(*playing) : Choose(*playing);
@@ -529,10 +529,10 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
         break;
     case Deed::RestartLesson:
         if (task > 0)
-            play({lesson, 0}, "begins anew with " + Say(from), [] { return Users().SetCurrentTaskIndex(0); });
+            play({lesson, 0}, "starts over at " + Say(from), [] { return Users().SetCurrentTaskIndex(0); });
         break;
     case Deed::PlaceAnew: {
-        // Half of the time to where she has been once
+        // Half of the time, she goes back to an earlier place
         const auto& earlier = child.changes[size_t(moment.number) % child.changes.size()];
         const Spot to{moment.number % 2 == 0 ? moment.number : earlier.to.first, 0};
         play(to, fmt::format("is placed from {} to {}", Say(from), Say(to)),
@@ -541,7 +541,7 @@ std::string RandomWeeksTest::Progress(const Moment& moment) {
     }
     case Deed::AssessBrother: {
         LetPlay(*here);
-        if (moment.number % 3 == 0) { // nobody wants the result, or the app is killed before there is one
+        if (moment.number % 3 == 0) { // nobody uses the result, or the app is killed first
             Tell(moment, "somebody looks for the right lesson for " + child.name);
             Frames(20);
             break;
@@ -569,7 +569,8 @@ bool RandomWeeksTest::Knew(const ExpectedChild& child, const Change& later, cons
     if (later.isBeforeJoin && earlier.isAtHome) return false;
     if (later.device == earlier.device && later.isAtHome == earlier.isAtHome) return true;
     if (earlier.number == 0 && (earlier.joined == 0 || !later.isAtHome)) return true;
-    // By the child's other ids it is told only since the family has taken the place in the class.
+    // Under the child's other ids, changes have only been reported since the family took over the class's
+    // place.
     const auto nextSync = [&](const Change& change, int after) {
         int first = INT_MAX;
         for (auto& id : child.ids)
@@ -616,14 +617,15 @@ void RandomWeeksTest::ChangeFamily(const Moment& moment, ExpectedChild& child) {
             const std::string code = codes[moment.number % 3];
             Tell(moment, fmt::format("{} enters class code {}", child.name, code));
             Cause(moment);
-            // Nobody plays until a late answer is there: what is told in the moment of joining would undo it.
+            // Nobody plays until a late answer has arrived, since progress reported before that would
+            // overwrite the child's progress in class.
             Await(AccountChanges::JoinClass(here->childsId, code),
                   moment.trouble == Trouble::LateAnswer ? Trouble::None : moment.trouble);
         }
     }
 }
 
-// Now and then it's one who is in a class, or whom another device adds, too.
+// Sometimes adds a child who is already in a class, or who is also being added on another device.
 void RandomWeeksTest::AddChild(const Moment& moment) {
     const char* const names[] = {"Mila", "Lea", "Tom", "Ole"};
     Sync();
@@ -656,7 +658,7 @@ void RandomWeeksTest::SignUp(const Moment& moment) {
     world->chosen.erase(moment.device);
     if (SignedIn() != Nobody) Users().Logout();
     Cause(moment);
-    for (int attempt = 0; attempt < 3; ++attempt) { // the page offers to try again
+    for (int attempt = 0; attempt < 3; ++attempt) { // the page offers a retry
         const auto signup = QvApi::FtueSignup({.childsAge = "5",
                                                .childsGender = "female",
                                                .childsName = "Ida",
@@ -677,11 +679,11 @@ void RandomWeeksTest::MovePupil(const ExpectedChild& child, int teacherId) {
         "move-pupil", fmt::format(R"({{"childsId": "{}", "teacherId": {}}})", child.ids.back(), teacherId));
 }
 
-// --- What has come of it ---
+// --- Results ---
 
-// Whoever has been logged in on a device comes back there.
+// Everybody who has been logged in on a device returns to it.
 std::string RandomWeeksTest::MeetAgain() {
-    ++world->number; // what is heard now was unknown at the last moment
+    ++world->number; // anything heard from now on was unknown before
     for (auto& child : world->children)
         if (child.isPupil && child.isAway) MovePupil(child, Kim);
     std::map<std::string, Spot> spots;
@@ -694,10 +696,10 @@ std::string RandomWeeksTest::MeetAgain() {
                 if (!LogIn(account))
                     return fmt::format("{} can't log in on the {}.", NameOf(account), devices[device]);
                 if (!Sync() && account != Kim) return fmt::format("The {} can't sync.", devices[device]);
-                // What a pupil has done without a network waits until she plays there again.
+                // A pupil's offline progress is only sent when she plays on that device again.
                 for (auto& child : world->children)
                     if (account == Kim && round < last && child.isPupil && ChooseInClass(child)) Sync();
-                Frames(60); // what is told in the background
+                Frames(60); // for background reports
                 if (auto wrong = LearnWhoIsWhere(); !wrong.empty()) return wrong;
                 if (round < last) continue;
                 const std::string wrong =
@@ -705,8 +707,8 @@ std::string RandomWeeksTest::MeetAgain() {
                 if (!wrong.empty()) return wrong;
             }
         }
-        // If a family takes a pupil's place only now, other devices tell in the second round what they have
-        // kept of the pupil.
+        // If a family has only now taken over a pupil's place, other devices report what they have stored
+        // about the pupil in the second round, so results are compared in a third.
         if (round == 1 && std::ranges::count(world->children, world->number, &ExpectedChild::lastJoin) > 0)
             last = 3;
     }
@@ -766,7 +768,7 @@ std::string RandomWeeksTest::Compare(ExpectedChild& child, const ChildModel& her
     return "";
 }
 
-// --- Lives ---
+// --- Running stories ---
 
 std::string RandomWeeksTest::Live(const Story& story) {
     const auto begin = Clock::Moment(std::chrono::sys_days(std::chrono::year(2026) / 1 / 5));
@@ -779,7 +781,7 @@ std::string RandomWeeksTest::Live(const Story& story) {
     QvApi::BaseAddress = world->server.Url();
     WebRequest::heldBack = [this] { return world->server.HeldBack(); };
     Clock::SetNow(begin);
-    GoOffline(false);
+    SetOffline(false);
     for (int device = 0; device < int(std::size(devices)); ++device) {
         TakeInHand(device, true);
         LogIn(OwnerOf(device));
@@ -812,7 +814,7 @@ std::string RandomWeeksTest::Live(const Story& story) {
     return wrong;
 }
 
-// Leaves out what doesn't matter.
+// Drops everything that isn't needed to reproduce the error.
 Story RandomWeeksTest::Shorten(Story story) {
     for (size_t piece = std::max<size_t>(story.size() / 2, 1); piece > 0; piece /= 2)
         for (size_t at = 0; at < story.size();) {
@@ -827,7 +829,7 @@ Story RandomWeeksTest::Shorten(Story story) {
     return story;
 }
 
-TEST_F(RandomWeeksTest, ProgressGoesBackOnlyIfSomebodyChoseSoAndNobodyGetsAnothers) {
+TEST_F(RandomWeeksTest, ProgressGoesBackOnlyIfSomebodyChoseThatAndNobodyGetsAnothers) {
     const auto number = [](const char* name, int otherwise) {
         const char* text = std::getenv(name);
         return text ? std::atoi(text) : otherwise;
@@ -846,13 +848,13 @@ TEST_F(RandomWeeksTest, ProgressGoesBackOnlyIfSomebodyChoseSoAndNobodyGetsAnothe
     }
 }
 
-// Each of them has ended badly once.
+// Each of these stories failed at some point.
 TEST_F(RandomWeeksTest, KnownStoriesEndWell) {
     using enum Deed;
     using enum Trouble;
     constexpr int Phone = 0, Tablet = 1, Laptop = 2;       // devices
     constexpr int Mila = 0, Jonas = 1, Aiko = 2, Noor = 4; // children
-    constexpr int Added = 5;                               // the first who comes later
+    constexpr int Added = 5;                               // the first child added later
     const std::pair<const char*, Story> stories[] = {
         {"A teacher logs out with unsent work, and a parent signs up on that tablet",
          {{.device = ClassTablet, .child = Aiko, .deed = FinishLesson, .trouble = NoNetwork},
@@ -865,7 +867,7 @@ TEST_F(RandomWeeksTest, KnownStoriesEndWell) {
           {.device = Laptop, .child = Mila, .number = 0, .deed = EnterClassCode},
           {.device = Laptop, .child = Mila, .deed = DeleteChild},
           {.device = Laptop, .child = Jonas, .number = 0, .deed = EnterClassCode}}},
-        {"The class's tablet takes a pupil back twice, and knows her by her earlier id",
+        {"The class's tablet takes a pupil back twice, and knows her under an earlier id",
          {{.device = ClassTablet, .child = Aiko, .deed = FinishLesson},
           {.device = Laptop, .child = Mila, .number = 0, .deed = EnterClassCode},
           {.device = ClassTablet, .child = Mila, .number = 20, .deed = PlaceAnew},
@@ -878,7 +880,7 @@ TEST_F(RandomWeeksTest, KnownStoriesEndWell) {
          {{.device = Phone, .child = 2, .number = 1, .deed = AddChild, .trouble = LostAnswer},
           {.device = Phone, .child = 3, .number = 2, .deed = AddChild, .trouble = LostAnswer},
           {.device = Tablet, .child = Added + 1, .deed = DeleteChild, .startsApp = true}}},
-        {"A child who has left the tablet once is placed back there, deleted, and joins anew",
+        {"A child who has left the tablet once is placed back there, deleted, and joins again",
          {{.device = Tablet, .child = 3, .number = 2, .deed = AddChild},
           {.device = Tablet, .child = Added, .deed = FinishLesson, .trouble = NoNetwork},
           {.device = Tablet, .number = 0, .deed = ChangeAccount, .trouble = NoNetwork},
@@ -893,10 +895,10 @@ TEST_F(RandomWeeksTest, KnownStoriesEndWell) {
           {.device = Phone, .child = Mila, .deed = DoTask, .trouble = LostRequest},
           {.device = Tablet, .child = Mila, .number = 2, .deed = EnterClassCode},
           {.device = Tablet, .child = Mila, .number = 26, .deed = PlaceAnew, .trouble = NoNetwork}}},
-        {"A lesson begins anew right after a sign-up with a class code, and nobody hears of it",
+        {"A lesson begins again right after a sign-up with a class code, and the server doesn't hear of it",
          {{.device = Phone, .number = 4, .deed = SignUp},
           {.device = Phone, .child = Added, .deed = RestartLesson, .trouble = LostRequest}}},
-        {"A child who was taken back joins a class, and another device has known her further",
+        {"A child who was taken back joins a class, and another device knew her at a later place",
          {{.device = Tablet, .child = Mila, .number = 30, .deed = PlaceAnew},
           {.device = ClassTablet, .number = 2, .deed = ChangeAccount},
           {.deed = MeetAgain},
@@ -904,7 +906,7 @@ TEST_F(RandomWeeksTest, KnownStoriesEndWell) {
           {.deed = MeetAgain},
           {.device = Phone, .child = Mila, .number = 0, .deed = EnterClassCode},
           {.device = ClassTablet, .number = 2, .deed = ChangeAccount}}},
-        {"A deleted pupil is added again after the tablet has synced, which has an unsent task of hers",
+        {"A deleted pupil is added again after a sync of the tablet, which has an unsent task of hers",
          {{.device = Laptop, .child = Mila, .number = 2, .deed = EnterClassCode},
           {.device = Laptop, .child = Mila, .deed = DeleteChild},
           {.device = Laptop, .child = 0, .number = 4, .deed = AddChild, .trouble = LostRequest},

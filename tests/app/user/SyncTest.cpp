@@ -17,8 +17,8 @@ TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
     for (int turn = 0; turn < 60; ++turn) {
         const bool isPhone = Random::Range(0, 2) == 1;
         StartOn(isPhone ? "phone" : "tablet");
-        Clock::SetNow(start + turn * 1min - (isPhone ? 24h : 0h)); // whose clock is wrong
-        GoOffline(Random::Range(0, 3) > 0);
+        Clock::SetNow(start + turn * 1min - (isPhone ? 24h : 0h)); // the phone's clock is wrong
+        SetOffline(Random::Range(0, 3) > 0);
         Finish(Users().SyncUserWithServer());
         const char* id = Random::Range(0, 2) == 1 ? Mila : Jonas;
         Users().EquipChild(id);
@@ -45,9 +45,9 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
     LogIn();
     const int latest = 6;
     const struct {
-        LessonPlace known;              // where this device has last heard that the server has her
-        std::vector<LessonPlace> since; // what somebody has done or chosen here
-        const char* server;             // lesson 10, task 1, before that, unless it says otherwise
+        LessonPlace known;              // her place on the server when this device last synced
+        std::vector<LessonPlace> since; // changes made on this device since then
+        const char* server;             // the server's record; lesson 10, task 1 unless specified
         LessonPlace expected;
         bool isTold;
     } cases[] = {
@@ -56,12 +56,12 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         {{9, 0}, {{9, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},
         {{10, 1}, {{10, 0}}, R"("curriculumVersion": 6)", {10, 0}, true},
         {{10, 0}, {{4, 2}}, R"("curriculumVersion": 6)", {4, 2}, true},
-        {{10, 3}, {}, R"("curriculumVersion": 6)", {10, 1}, false},           // was taken back elsewhere
-        {{13, 2}, {{13, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},    // the same
-        {{13, 2}, {{4, 0}}, R"("curriculumVersion": 6)", {4, 0}, true},       // was taken back on both
-        {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
+        {{10, 3}, {}, R"("curriculumVersion": 6)", {10, 1}, false},           // moved back on another device
+        {{13, 2}, {{13, 3}}, R"("curriculumVersion": 6)", {10, 1}, false},    // same here
+        {{13, 2}, {{4, 0}}, R"("curriculumVersion": 6)", {4, 0}, true},       // moved back on both
+        {{10, 1}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // gets the device's version
         {{12, 3}, {}, R"("lastLessonCompletedStamp": 900)", {12, 3}, true},   // restored from a backup
-        {{9, 3}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, true},   // a class knew her further
+        {{9, 3}, {}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, true},   // further along in a class
         {{0, 0}, {{12, 3}}, R"("curriculumVersion": 6)", {12, 3}, true},
         {{0, 0}, {{3, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
         {{0, 0}, {{68, 3}}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
@@ -91,8 +91,9 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
     }
 }
 
-// Mila is at lesson 12, task 2, and both devices know it. Only whoever syncs or does something hears more.
-TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
+// Mila is at lesson 12, task 2, and both devices know it. They only get updates when they sync or make a
+// change.
+TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenThat) {
     const auto place = [this](int number) { return [=, this] { Finish(Users().PlaceChild(Mila, number)); }; };
     const auto doTask = [this](int next) { return [=, this] { Finish(Users().SetCurrentTaskIndex(next)); }; };
     const auto restart = doTask(0);
@@ -102,18 +103,18 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
                 Finish(Users().SetLessonComplete(Child(Mila).CurrentLessonIndex()));
         };
     };
-    const auto restoreServer = [this] { // from a backup of her first lessons
+    const auto restoreServer = [this] { // from an early backup
         const auto early = std::make_shared<ChildModel>();
         early->childsId = Mila;
         early->SetCurrentLessonIndex(5);
         Finish(QvApi::UpdateLessonProgress(early));
         Finish(Users().SyncUserWithServer());
     };
-    const auto readGuide = [this] { // tells the server anew how far she is
+    const auto readGuide = [this] { // also reports her progress again
         Finish(Users().SetUnlockedGrownupGuideTasks({GrownupGuideTaskType::Books}));
         Finish(Users().SetUnlockedGrownupGuideTasks({}));
     };
-    const auto leaveOlderFile = [] { // one without an agreed place, which the next start reads
+    const auto leaveOlderFile = [] { // has no agreed place; the next start reads it
         Child(Mila).agreed = Child(Mila).told = {};
         Users().SaveUser();
     };
@@ -219,9 +220,9 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
         for (auto& step : one.steps) {
             StartOn(step.device);
             Clock::SetNow(now += std::chrono::minutes(1));
-            GoOffline(step.isOffline);
+            SetOffline(step.isOffline);
             step.act();
-            GoOffline(false);
+            SetOffline(false);
         }
         for (const char* device : {"tablet", "phone", "tablet"}) {
             StartOn(device);
@@ -234,48 +235,48 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
     }
 }
 
-// The task was told, and only the answer got lost.
+// The server received the report, but its answer was lost.
 TEST_F(SyncTest, ALessonBeginsAgainThoughAnAnswerWasLost) {
     LogIn();
-    Trouble("lesson-complete", R"("cut": true)");
+    BreakNextCall("lesson-complete", R"("cut": true)");
     Finish(Users().SetCurrentTaskIndex(4));
     Finish(Users().SetCurrentTaskIndex(0));
     EXPECT_EQ(PlaceOnServer(Mila), std::pair(12, 0));
     EXPECT_EQ(Place(Child(Mila)), std::pair(12, 0));
 }
 
-TEST_F(SyncTest, ATaskThatIsDoneWhileTheOneBeforeIsToldReachesTheServer) {
+TEST_F(SyncTest, ATaskThatIsDoneWhileTheOneBeforeIsReportedReachesTheServer) {
     LogIn();
-    Trouble("lesson-complete", R"("delay": 300)");
+    BreakNextCall("lesson-complete", R"("delay": 300)");
     const auto first = Users().SetCurrentTaskIndex(3);
-    AwaitTrouble();
-    Trouble("open-app-sync", R"("delay": 1000)");
+    AwaitBrokenCall();
+    BreakNextCall("open-app-sync", R"("delay": 1000)");
     const auto second = Users().SetCurrentTaskIndex(4);
     Finish(first);
     Finish(second);
     EXPECT_EQ(PlaceOnServer(Mila), std::pair(12, 4));
 }
 
-TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
+TEST_F(SyncTest, AChildThatWasResetElsewhereStartsOver) {
     LogIn();
     PrefsUtil::RecordChildCompletedSuggestedActivity(Mila, 1);
     Finish(Users().SyncUserWithServer());
     EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
-    HandOver().PendingSuggestedActivityIndex = 1;
+    TemporaryData().PendingSuggestedActivityIndex = 1;
     SyncFindsMila(
         R"("currentLessonIndex": 0, "curriculumVersion": 6, "lastLessonCompletedStamp": 4000000000)");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
     EXPECT_FALSE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1))
         << "another lesson suggests other things";
-    EXPECT_EQ(HandOver().PendingSuggestedActivityIndex, -1) << "a star would land on one of them";
+    EXPECT_EQ(TemporaryData().PendingSuggestedActivityIndex, -1) << "a star would land on one of them";
 }
 
 TEST_F(SyncTest, WhatHappensDuringASyncStays) {
     LogIn();
-    Trouble("open-app-sync", R"("delay": 60000)");
+    BreakNextCall("open-app-sync", R"("delay": 60000)");
     const auto sync = Users().SyncUserWithServer();
-    AwaitTrouble();
+    AwaitBrokenCall();
     const auto mila = Users().GetChildById(Mila);
     Users().SetLessonComplete(12).Forget();
     const auto added = Finish(QvApi::AddChild(1, "4", "male", "Ole", "")).data.value();
@@ -286,19 +287,19 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
     EXPECT_EQ(Users().CurrentChild()->childsName, "Ole");
     EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 13);
     EXPECT_EQ(PlaceOnServer(Mila), std::pair(13, 0));
-    EXPECT_EQ(Users().GetChildById(Mila), mila) << "whoever holds it goes on with it";
+    EXPECT_EQ(Users().GetChildById(Mila), mila) << "other code may hold this object";
 
-    Trouble("open-app-sync", R"("delay": 60000)");
+    BreakNextCall("open-app-sync", R"("delay": 60000)");
     const auto older = Users().SyncUserWithServer();
-    AwaitTrouble();
+    AwaitBrokenCall();
     EXPECT_TRUE(Finish(AccountChanges::JoinClass(Jonas, "HERONS01")).Successful());
     server.Control("behave");
     Finish(older);
     EXPECT_EQ(Child(Jonas).childsClassCode, "HERONS01");
 
-    Trouble("open-app-sync", R"("delay": 60000)");
+    BreakNextCall("open-app-sync", R"("delay": 60000)");
     const auto late = Users().SyncUserWithServer();
-    AwaitTrouble();
+    AwaitBrokenCall();
     Users().Logout();
     server.Control("behave");
     EXPECT_EQ(Finish(late), ResponseStatus::Unknown);
@@ -327,9 +328,9 @@ TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
         EXPECT_TRUE(Stored().IsSignupComplete()) << fault;
         EXPECT_EQ(Stored().emailAddr, "robin@family.example") << fault;
     }
-    GoOffline(true);
+    SetOffline(true);
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::ConnectionError);
-    GoOffline(false);
+    SetOffline(false);
 
     server.Control("misbehave", R"({"errors": ["invalidGrownupCredentials"]})");
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Error);
@@ -339,11 +340,11 @@ TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
 
 TEST_F(SyncTest, ProgressThatTheServerMissedOutlivesALogout) {
     LogIn();
-    GoOffline(true);
+    SetOffline(true);
     Finish(Users().SetLessonComplete(14));
     Users().Logout();
     StartOn("tablet");
-    GoOffline(false);
+    SetOffline(false);
     LogIn();
     EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 15);
     Frames(60);
@@ -360,7 +361,7 @@ TEST_F(SyncTest, AFamilyThatSignsUpTakesNothingOverFromATeacher) {
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
 }
 
-// With its preferences a device loses its id, by which the server knows a family.
+// Without its preferences, a device loses its id, by which the server knows the family.
 TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
     const struct {
         const char* trouble;
@@ -380,22 +381,22 @@ TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
             SignUpWithoutAddress();
         const int id = Users().Grownup().GrownupId();
         for (auto& [trouble, status, stays] : cases) {
-            PretendedDevice::I().id = NewGuid();
+            SimulatedDevice::I().id = NewGuid();
             server.Control("misbehave", fmt::format("{{{}}}", trouble));
             EXPECT_EQ(Finish(Users().SyncUserWithServer()), status) << trouble;
             server.Control("behave");
-            // A family without an address couldn't log in again.
+            // A family without an email address couldn't log in again.
             EXPECT_EQ(Stored().GrownupId(), stays || !hasAddress ? id : -1) << trouble;
         }
     }
 }
 
-// Nothing else would lead a family without an address back.
+// There's no other way to restore a family without an email address.
 TEST_F(SyncTest, TheNextLoginIsKeptAtOnce) {
     SignUpWithoutAddress();
-    PretendedDevice::I().id = NewGuid();
-    Trouble("grownup/login",
-            R"("body": {"status": "success", "data": {"grownupId": 1, "loginHash": "next"}})");
+    SimulatedDevice::I().id = NewGuid();
+    BreakNextCall("grownup/login",
+                  R"("body": {"status": "success", "data": {"grownupId": 1, "loginHash": "next"}})");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Stored().loginHash, "next");
 }
@@ -404,11 +405,11 @@ TEST_F(SyncTest, TheLastChildStays) {
     LogInOn({"phone", "tablet"});
     server.Control("misbehave", R"({"call": "archive-child", "delay": 300})");
     const auto first = Users().DeleteChild(Mila), second = Users().DeleteChild(Jonas);
-    const bool hasFirstWorked = Finish(first)->Successful(); // either request may arrive before the other
+    const bool hasFirstWorked = Finish(first)->Successful(); // the requests may arrive in either order
     EXPECT_NE(hasFirstWorked, Finish(second)->Successful());
     ASSERT_EQ(Stored().children.size(), 1u);
     const std::string last = Stored().children.front()->childsId;
-    StartOn("phone"); // which still knows both
+    StartOn("phone"); // the phone still knows both children
     EXPECT_FALSE(Finish(Users().DeleteChild(last))->Successful());
     EXPECT_EQ(Stored().children.size(), 2u);
 }
@@ -425,7 +426,7 @@ TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
     EXPECT_EQ(Stored().children.size(), 1u);
 
     const auto added = Finish(QvApi::AddChild(1, "4", "male", "Ole", ""));
-    Finish(Users().SyncUserWithServer()); // is faster than the page that adds it
+    Finish(Users().SyncUserWithServer()); // syncs before the page has added the child
     Users().AddChild(std::make_shared<ChildModel>(*added.data));
     Users().EquipChild(added.data->childsId);
     EXPECT_EQ(Stored().children.size(), 2u);
@@ -437,23 +438,23 @@ TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
     EXPECT_EQ(Users().Children()[1]->childsName, "Ole");
 }
 
-TEST_F(SyncTest, GuidesThatWereReadWithoutANetworkAreToldWithTheNextTask) {
+TEST_F(SyncTest, GuidesThatWereReadWithoutANetworkAreReportedWithTheNextTask) {
     using enum GrownupGuideTaskType;
     LogInOn({"phone", "tablet"});
     StartOn("phone");
-    GoOffline(true);
+    SetOffline(true);
     Finish(Users().SetGrownupGuideTaskComplete(Books));
-    GoOffline(false);
+    SetOffline(false);
     Finish(Users().SetCurrentTaskIndex(3));
     StartOn("tablet");
     Finish(Users().SyncUserWithServer());
     EXPECT_TRUE(Users().Grownup().CompletedGrownupGuides.contains(Books));
 }
 
-// The tablet tells a lesson after the phone has listened, and before the phone tells the guide.
-TEST_F(SyncTest, AGuideTakesNoChildBackWhomAnotherDeviceLeadsOnMeanwhile) {
+// The tablet reports a lesson after the phone's last sync, but before the phone reports the guide.
+TEST_F(SyncTest, AGuideDoesNotTakeBackAChildWhoGotFurtherOnAnotherDevice) {
     LogInOn({"phone", "tablet"});
-    Clock::SetNow({}); // it is wrong, so that the lesson's stamp is as small as can be
+    Clock::SetNow({}); // a wrong clock, to get the lowest possible stamp for the lesson
     Finish(Users().SetLessonComplete(12));
     StartOn("phone");
     SyncFindsMila(
@@ -464,8 +465,8 @@ TEST_F(SyncTest, AGuideTakesNoChildBackWhomAnotherDeviceLeadsOnMeanwhile) {
     EXPECT_EQ(Place(Child(Mila)), std::pair(13, 0));
 }
 
-// Its lessons may stand in another order.
-TEST_F(SyncTest, AGuideDoesNotTakeAChildBackWhomANewerAppHasSaved) {
+// A newer app may have its lessons in a different order.
+TEST_F(SyncTest, AGuideDoesNotTakeBackAChildSavedByANewerApp) {
     LogIn();
     SyncFindsMila(R"("currentLessonIndex": 30, "curriculumVersion": 7)");
     Finish(Users().SetGrownupGuideTaskComplete(GrownupGuideTaskType::Books));

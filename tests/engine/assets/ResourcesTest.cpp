@@ -39,7 +39,7 @@ TEST_F(ResourcesTest, DataAssetsReferToOneAnother) {
     EXPECT_EQ(a->neighbour->name, "b");
     EXPECT_THAT(log,
                 ElementsAre(AllOf(StartsWith("Data/b.xml:1: there is no "), HasSubstr("'Data/nothing'"))));
-    a->neighbour->neighbour = nullptr; // a circle of assets would keep itself
+    a->neighbour->neighbour = nullptr; // breaks the reference cycle, which would leak
 }
 
 TEST_F(ResourcesTest, ABundleIsReadInPlaceOfACopiedFolderUnlessItIsDamaged) {
@@ -52,7 +52,7 @@ TEST_F(ResourcesTest, ABundleIsReadInPlaceOfACopiedFolderUnlessItIsDamaged) {
     Write("Signs/Milk.txt", "Milk");
     Write("Signs/Tune.ogg", "");
     Bundle::Write(folder);
-    std::filesystem::rename(folder / "Signs", folder / "Elsewhere"); // so nothing is read from there
+    std::filesystem::rename(folder / "Signs", folder / "Elsewhere"); // so that nothing can be read from there
     Resources::SetFolder(folder);
     EXPECT_EQ(read("Signs/Milk"), "Milk");
     EXPECT_EQ(read("signs/OLD/bread"), "Bread");
@@ -68,7 +68,7 @@ TEST_F(ResourcesTest, ABundleIsReadInPlaceOfACopiedFolderUnlessItIsDamaged) {
     EXPECT_EQ(read("signs/old/bread"), "Bread");
     EXPECT_THAT(Resources::NamesIn("Signs"), ElementsAre("Milk", "Tune"));
 
-    Bundle::Write(folder); // by a build, while the app is open
+    Bundle::Write(folder); // as if a build ran while the app is open
     EXPECT_EQ(read("Signs/Milk"), "Milk from the file");
     std::filesystem::remove_all(folder / "Signs");
     EXPECT_EQ(read("Signs/Milk"), "Milk from the file");

@@ -29,7 +29,7 @@ struct Market {
     FIELDS(opened, price, open, owner, words, baskets, shelves, place, sign)
 };
 
-struct Shifted { // "second" was forgotten
+struct Shifted { // its Fields() omits "second"
     int first = 1, second = 2, third = 3;
     void Fields(Archive& archive) {
         static const FieldNames names("first, third");
@@ -42,7 +42,7 @@ class FieldsTest : public EngineTest {};
 
 TEST_F(FieldsTest, OneDescriptionWritesJsonAndReadsItAndXml) {
     Market market;
-    market.opened = 9007199254740993; // no double holds it
+    market.opened = 9007199254740993; // can't be represented as a double
     market.words = {"ripe", "sour"};
     market.baskets = {{"old", Fruit::Plum}, {}};
     market.shelves = {{7, "high"}, {-1, "low"}};
@@ -81,7 +81,7 @@ TEST_F(FieldsTest, FaultsInAuthoredFilesAreNamedWithTheirPlaceAndTheRestIsRead) 
     EXPECT_EQ(market.shelves, (std::map<int, std::string>{{5, "low"}}));
     EXPECT_THAT(
         log, ElementsAre("market.xml:1: expected a whole number, found '7 May'",
-                         "market.xml:4: there is no 'fish' here", "market.xml:7: 'top' is no key here",
+                         "market.xml:4: there is no 'fish' here", "market.xml:7: 'top' isn't a key here",
                          "market.xml:1: 'Market' has no 'colour'", "market.xml:5: 'Market' has no 'stalls'"));
     EXPECT_EQ(market.opened, 0);
     log.clear();

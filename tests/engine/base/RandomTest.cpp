@@ -21,7 +21,7 @@ TEST(RandomTest, NoiseMakesSmoothHillsThatAreAlwaysTheSame) {
     EXPECT_LE(highest, 1);
 }
 
-TEST(RandomTest, NothingComesTwiceRunning) {
+TEST(RandomTest, NothingComesTwiceInARow) {
     Random::Seed(1);
     std::set<int> drawn;
     for (int i = 0, last = -1; i < 100; ++i) {

@@ -138,7 +138,7 @@ TEST_F(TaskTest, GoesOnInTheOrderInWhichWaitsBegan) {
     Note(&steps, "frame", NextFrame()).Forget();
     Note(&steps, "10 ms", Delay(10)).Forget();
     Frames(1);
-    EXPECT_THAT(steps, IsEmpty()) << "a pass of layout lies in every wait";
+    EXPECT_THAT(steps, IsEmpty()) << "every wait includes a layout pass";
     Frames(1);
     EXPECT_THAT(steps, ElementsAre("frame", "10 ms"));
     Frames(1);
@@ -173,12 +173,12 @@ TEST_F(TaskTest, CancellingEndsTheWaitButGoesOnInTheNextTurn) {
     EXPECT_TRUE(timed.IsCancelled());
 }
 
-TEST_F(TaskTest, AFailureGoesToWhoeverAwaitsItAndElseToTheLog) {
+TEST_F(TaskTest, AFailureGoesToWhoeverAwaitsItOrElseToTheLog) {
     Task<int> failing = Fail(10);
     Task<std::string> first = Catch(failing), second = Catch(failing);
     Frames(3);
     EXPECT_EQ(first.Result() + ", " + second.Result(), "the milk is spilt, the milk is spilt");
-    EXPECT_EQ(Catch(failing).Result(), "the milk is spilt") << "also after its end, without a wait";
+    EXPECT_EQ(Catch(failing).Result(), "the milk is spilt") << "even after its end, without a wait";
     EXPECT_THAT(log, IsEmpty());
     Fail(10).Forget();
     Frames(3);

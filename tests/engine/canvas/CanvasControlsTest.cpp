@@ -4,7 +4,7 @@
 #include "engine/canvas/CanvasSlider.h"
 #include "engine/canvas/CanvasTextField.h"
 #include "engine/canvas/CanvasToggle.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
 #include "engine/ui/InlineStyle.h"
@@ -18,7 +18,7 @@ namespace {
 
 using CanvasControlsTest = CanvasPage;
 
-// A picture that is dragged into one of several places, as it is sorted.
+// A picture that can be dragged to one of several places.
 class Sorted : public Script, public DragHandler, public ContactHandler {
 public:
     ::Ref<Object> place;
@@ -52,13 +52,13 @@ TEST_F(CanvasControlsTest, PicturesAreSortedIntoPlacesOfTheirRow) {
         return (card->Position().Flat() - Find(place)->Position().Flat()).Length() < 0.001f;
     };
     EXPECT_TRUE(liesIn("First"));
-    Touch({{100, 150}, {250, 150}, {280, 140}, {280, 140}, {280, 140}}); // out of a place that it covers
+    Touch({{100, 150}, {250, 150}, {280, 140}, {280, 140}, {280, 140}}); // out of a place it still covers
     EXPECT_TRUE(liesIn("Second"));
     Seconds(0.2);
     EXPECT_TRUE(liesIn("Second"));
 }
 
-TEST_F(CanvasControlsTest, OfTogglesInAGroupOneIsOn) {
+TEST_F(CanvasControlsTest, OneToggleOfAGroupIsOn) {
     Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Sizes"><CanvasToggleGroup/>
         <Object name="Small" position="-100 0"><CanvasRect size="50 50"/><CanvasImage/>
             <CanvasToggle isOn="true" group="#Sizes" mark="#Tick"/><Object name="Tick"/></Object>
@@ -69,7 +69,7 @@ TEST_F(CanvasControlsTest, OfTogglesInAGroupOneIsOn) {
     for (const auto& toggle : group->Toggles())
         toggle->Changed.Add(
             [&told, toggle](bool on) { told += toggle->GetObject()->name + (on ? " on " : " off "); });
-    Touch({{100, 100}}); // it is on already
+    Touch({{100, 100}}); // already on
     EXPECT_EQ(told, "");
     Touch({{300, 100}});
     EXPECT_EQ(std::exchange(told, ""), "Small off Large on ");
@@ -91,7 +91,7 @@ TEST_F(CanvasControlsTest, ASliderFollowsTheFinger) {
     std::string told;
     slider->DragStarted.Add([&] { told += "start "; });
     slider->DragStopped.Add([&] { told += "stop"; });
-    Touch({{110, 100}, {160, 100}, {210, 190}}); // the handle is held beside its middle
+    Touch({{110, 100}, {160, 100}, {210, 190}}); // grabs the handle off center
     EXPECT_FLOAT_EQ(slider->Value(), 5);
     EXPECT_EQ(told, "start stop");
     EXPECT_FLOAT_EQ(Find("Filled")->Get<CanvasRect>()->Size().x, 100);
@@ -103,7 +103,7 @@ TEST_F(CanvasControlsTest, ASliderFollowsTheFinger) {
 }
 
 TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
-    // A column of cards in each of two pages.
+    // Two pages, each with a column of cards.
     const std::string column = R"(<CanvasRect size="400 200"/><CanvasImage/><CanvasMask/>
         <CanvasScrollView content="#List"/><Object name="List"><CanvasRect anchorMin="0 1" anchorMax="1 1" pivot="0.5 1"/>
             <CanvasColumn expandsWidth="true"/><CanvasFit height="true"/>
@@ -118,7 +118,7 @@ TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
             </Object></Object></Object>)");
     int clicks = 0;
     Find("Card")->Get<CanvasButton>()->Clicked.Add([&] { ++clicks; });
-    Touch({{200, 150}, {200, 170}}); // a child's finger slips
+    Touch({{200, 150}, {200, 170}}); // a child's finger slips a little
     EXPECT_EQ(clicks, 1);
 
     const auto view = Find("First")->Get<CanvasScrollView>();
@@ -127,14 +127,14 @@ TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
     Touch({{200, 50}, {200, 90}, {200, 140}, {200, 140}, {200, 140}, {200, 140}, {200, 140}, {200, 140}});
     EXPECT_NEAR(list->localPosition.y, top + 50, 12);
     EXPECT_EQ(clicks, 1);
-    Touch({{200, 190}, {200, 150}, {200, 60}}); // past its upper end
+    Touch({{200, 190}, {200, 150}, {200, 60}}); // past the upper end
     EXPECT_GT(view->Position().y, 1);
     Seconds(1);
     EXPECT_FLOAT_EQ(view->Position().y, 1);
     view->SetPosition({0, 0});
     EXPECT_FLOAT_EQ(list->localPosition.y, top + 300);
 
-    // Across, the same finger turns the page.
+    // When moved sideways, the same finger turns the page.
     const auto pager = Find("Pager")->Get<CanvasPager>();
     std::vector<int> settled;
     pager->Settled.Add([&](int page) { settled.push_back(page); });
@@ -161,7 +161,7 @@ TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(CanvasControlsTest, OfTwoFingersOnAListTheOtherDrawsOnOnceOneHasLifted) {
+TEST_F(CanvasControlsTest, WhenOneOfTwoFingersOnAListLiftsTheOtherGoesOnScrolling) {
     Open(R"(<Object><Canvas referenceSize="400 200"/><CanvasImage/><CanvasScrollView content="#List"/>
         <Object name="List"><CanvasRect size="400 2000"/></Object></Object>)");
     const auto point = [&](int finger, PointerPhase phase, float y) {
@@ -174,7 +174,7 @@ TEST_F(CanvasControlsTest, OfTwoFingersOnAListTheOtherDrawsOnOnceOneHasLifted) {
         Seconds(0.2);
     };
     const auto list = Find("List");
-    PretendedDevice::I().dotsPerInch = 96; // a finger slips by 12 units
+    SimulatedDevice::I().dotsPerInch = 96; // allows 12 units of slip
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
@@ -201,7 +201,7 @@ TEST_F(CanvasControlsTest, AWheelScrollsAShelfAndTurnsPages) {
     const auto shelf = Find("Row")->Parent()->Get<CanvasScrollView>();
     const auto pager = Find("Pager")->Get<CanvasPager>();
     const auto turn = [this](float notches) {
-        Input::TurnWheel({200, 100}, {0, notches}); // of 25 units
+        Input::TurnWheel({200, 100}, {0, notches}); // 25 units per notch
         Seconds(1);
     };
     shelf->SetPosition({});
@@ -214,7 +214,7 @@ TEST_F(CanvasControlsTest, AWheelScrollsAShelfAndTurnsPages) {
     EXPECT_EQ(pager->CurrentPage(), 1);
 }
 
-TEST_F(CanvasControlsTest, AKeyTapsAButtonUnlessAPageLiesOverIt) {
+TEST_F(CanvasControlsTest, AKeyTapsAButtonUnlessAPageCoversIt) {
     Open(R"(<Object><Canvas referenceSize="400 200"/>
         <Object name="Veil"><CanvasRect anchorMin="0 0" anchorMax="1 1"/><CanvasImage/><CanvasButton tapKey="Escape"/>
             <Object><CanvasRect size="200 100"/><CanvasImage/></Object></Object></Object>)");
@@ -256,7 +256,7 @@ TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogethe
     onPage->Focus();
     EXPECT_EQ(type("b"), "ab|Zim");
     field->Focus();
-    Touch({{200, 190}}); // beside it
+    Touch({{200, 190}}); // next to the field
     EXPECT_EQ(type("c"), "ab|Zim");
     EXPECT_EQ(told, "Zim Zim.Zim.");
 

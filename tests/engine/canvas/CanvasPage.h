@@ -1,4 +1,4 @@
-// CanvasPage: a canvas of 400 by 200 units on a screen of as many pixels.
+// CanvasPage: a canvas of 400 by 200 units on a screen with as many pixels.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -23,7 +23,7 @@ protected:
     }
     Ref<Object> Find(const std::string& name) { return page->Find(name); }
 
-    // A finger goes through these points of the screen, a frame for each, and is lifted.
+    // Moves a finger through these points of the screen, one per frame, then lifts it.
     void Touch(std::vector<Vector2> way) {
         Input::Point(0, PointerPhase::Down, way[0]);
         Frames(1);

@@ -11,7 +11,7 @@ namespace {
 
 class CanvasRectTest : public CanvasPage {
 protected:
-    // "left,top width x height" in the object's parent, whole units from the parent's upper left.
+    // "left,top width x height" within the parent, in whole units from its upper left corner.
     std::string Place(const std::string& name) {
         const auto object = Find(name);
         const Rect own = CanvasRect::BoundsOf(*object), around = CanvasRect::BoundsOf(*object->Parent());
@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(CanvasRectTest, HangsInTheRectangleAroundIt) {
+TEST_F(CanvasRectTest, IsPlacedInTheRectangleAroundIt) {
     Open(R"(<Object><Canvas referenceSize="400 200"/>
         <Object name="Footer"><CanvasRect anchorMin="0 0" anchorMax="1 0" pivot="0.5 0" size="-20 50"/>
             <Object name="Close" position="-5 -5"><CanvasRect anchorMin="1 1" anchorMax="1 1" pivot="1 1" size="10 10"/></Object>
@@ -36,7 +36,7 @@ TEST_F(CanvasRectTest, HangsInTheRectangleAroundIt) {
     EXPECT_EQ(Place("Close"), "365,5 10x10");
     const auto footer = Find("Footer")->Get<CanvasRect>(), close = Find("Close")->Get<CanvasRect>();
 
-    Display::Resize({200, 100}); // the same units
+    Display::Resize({200, 100}); // doesn't change the size in units
     Frames(1);
     EXPECT_EQ(Place("Footer"), "10,150 380x50");
     footer->SetHeight(100);
@@ -58,7 +58,7 @@ TEST_F(CanvasRectTest, HangsInTheRectangleAroundIt) {
     EXPECT_EQ(Place("Close"), "345,5 10x10");
 }
 
-TEST_F(CanvasRectTest, GroupsArrangeWhatLiesInThem) {
+TEST_F(CanvasRectTest, GroupsArrangeWhatIsInThem) {
     struct Case {
         const char* group;
         const char* places;
@@ -120,7 +120,7 @@ TEST_F(CanvasRectTest, AGroupLeavesAloneWhatIsOnItsWay) {
     EXPECT_THAT(Places("Group"), MatchesRegex("0,0 40x20  0,20 40x20  0,40 .*x24"));
 }
 
-TEST_F(CanvasRectTest, WhatIsIgnoredFromNowOnLeavesItsRoomToTheOthers) {
+TEST_F(CanvasRectTest, WhatIsIgnoredLeavesItsRoomToTheOthers) {
     Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Group">
         <CanvasRect size="200 100"/><CanvasRow controlsWidth="true"/>
         <Object name="Buttons"><CanvasRect size="0 20"/><CanvasItem minSize="50 0"/></Object>
@@ -131,7 +131,7 @@ TEST_F(CanvasRectTest, WhatIsIgnoredFromNowOnLeavesItsRoomToTheOthers) {
     EXPECT_EQ(Places("Group"), "0,0 50x20  0,0 200x20");
 }
 
-TEST_F(CanvasRectTest, ACopyHangsWhereTheOriginalDoes) {
+TEST_F(CanvasRectTest, ACopyIsWhereTheOriginalIs) {
     Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Card"><CanvasRect size="100 80"/>
         <Object name="Badge" position="-10 -5"><CanvasRect anchorMin="1 1" anchorMax="1 1" size="20 20"/></Object>
     </Object></Object>)");
@@ -164,13 +164,13 @@ TEST_F(CanvasRectTest, ACanvasAtRestIsNotLaidOut) {
          cards + "</Object></Object>");
     Frames(1);
     int64_t count = CanvasPass::Count();
-    Find("Card")->localPosition.x += 5; // on its way somewhere
+    Find("Card")->localPosition.x += 5; // as an animation would
     Find("Card")->localScale = {2, 2, 1};
     Frames(3);
     EXPECT_EQ(CanvasPass::Count(), count);
     Find("Line")->Get<CanvasText>()->text = "and another line";
     Frames(1);
-    EXPECT_LT(CanvasPass::Count(), count + 20); // the text, its card and the flow, across and down
+    EXPECT_LT(CanvasPass::Count(), count + 20); // the text, its card and the flow, in both directions
 }
 
 } // namespace

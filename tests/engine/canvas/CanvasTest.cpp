@@ -21,7 +21,7 @@ protected:
         MainLoop::Close();
         Display::Close();
     }
-    // The colour's first letter at a point of the screen, from the upper left.
+    // The first letter of the color at a point of the screen, from the upper left.
     char At(int x, int y) {
         const Color is = PixelAt({float(x), float(y)});
         return is.r > 0.8f ? 'r' : is.g > 0.8f ? 'g' : is.b > 0.8f ? 'b' : '-';
@@ -34,7 +34,7 @@ protected:
     }
 };
 
-TEST_F(CanvasTest, PartsLieOverOneAnotherAsTheyStandInTheTree) {
+TEST_F(CanvasTest, PartsAreDrawnInTheOrderOfTheTree) {
     Open(R"(<Object>
         <Canvas referenceSize="400 200"/>
         <Object name="Ground"><CanvasImage color="#ff0000"/></Object>
@@ -46,21 +46,23 @@ TEST_F(CanvasTest, PartsLieOverOneAnotherAsTheyStandInTheTree) {
         </Object>
     </Object>)");
     EXPECT_EQ(Row(100), "rrrrrggggbbggggrrrrr");
-    EXPECT_EQ(Row(60), "rrrrrggggggggggrrrrr"); // a mask within a mask
+    EXPECT_EQ(Row(60), "rrrrrggggggggggrrrrr"); // shows a mask within a mask
     Frames(1);
-    EXPECT_FALSE(Display::Draw()); // at rest, nothing is drawn anew
+    EXPECT_FALSE(Display::Draw()); // nothing has changed, so nothing is redrawn
 
     Find("Card")->SetSiblingIndex(0);
     EXPECT_EQ(Row(100), "rrrrrrrrrbbrrrrrrrrr");
 
-    // An order of its own lifts a canvas out of the one around it, and of its masks.
+    // A canvas with its own order is drawn separately from its parent, and isn't clipped by the parent's
+    // masks.
     Find("Wider")->Add<Canvas>()->hasOwnOrder = true;
     EXPECT_EQ(Row(60), "bbbbbbbbbbbbbbbbbbbb");
     Find("Wider")->Get<Canvas>()->SetEnabled(false);
     EXPECT_EQ(Row(100), "rrrrrrrrrrrrrrrrrrrr");
 }
 
-// Each on a rectangle of 200 by 100 in the middle, along a line near its middle and one near its lower edge.
+// Each image fills a centered rectangle of 200 by 100. The test checks a row near its middle and one near its
+// lower edge.
 TEST_F(CanvasTest, ImagesShowAsMuchAsTheyAreFilled) {
     const auto stripes = std::make_shared<RenderTexture>(30, 10); // red, green, red
     std::vector<uint8_t> pixels;
@@ -121,7 +123,7 @@ TEST_F(CanvasTest, ACanvasFillsTheScreenWhereverItsCameraIs) {
     EXPECT_EQ(dot->GetObject()->localPosition.Flat(), Vector2(50, 100));
 }
 
-TEST_F(CanvasTest, TextsWhoseLettersChangePlacesAreDrawnAnew) {
+TEST_F(CanvasTest, TextsWhoseLettersChangePlacesAreDrawnAgain) {
     Open(R"(<Object><Canvas referenceSize="400 200"/>
         <Object name="Words"><CanvasText text="This beg bat hut" fontSize="20"/></Object></Object>)");
     Display::Draw();
@@ -153,11 +155,11 @@ TEST_F(CanvasTest, FingersReachWhatIsDrawnOnTop) {
     };
     EXPECT_EQ(tap({100, 100}), "Left ");
     EXPECT_EQ(tap({300, 100}), "Right ");
-    EXPECT_EQ(tap({340, 100}), "Sheet "); // the mask takes the rest of the button away
+    EXPECT_EQ(tap({340, 100}), "Sheet "); // the rest of the button is masked
     EXPECT_EQ(tap({200, 180}), "");
     EXPECT_TRUE(Input::IsOverUi({100, 100}));
 
-    // Something of the world lies over the canvas, or under it.
+    // An object in the world can be in front of the canvas or behind it.
     const auto stone = Object::New("Stone")->Add<BoxCollider>();
     stone->size = {100, 100};
     const auto picture = stone->GetObject()->Add<SpriteRenderer>();
@@ -166,7 +168,7 @@ TEST_F(CanvasTest, FingersReachWhatIsDrawnOnTop) {
     EXPECT_EQ(tap({100, 100}), "");
     stone->GetObject()->Destroy();
 
-    Find("Left")->localScale = {0, 1, 0}; // it has shrunk to nothing
+    Find("Left")->localScale = {0, 1, 0}; // shrunk to nothing
     EXPECT_EQ(tap({100, 100}), "Sheet ");
     Find("Left")->localScale = {1, 1, 0};
     const auto group = Find("Left")->Add<CanvasGroup>();

@@ -11,7 +11,7 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
     auto card = Object::New("Card")->Add<ScratchCard>();
     card->area = Object::New("Area")->Add<SpriteRenderer>();
     card->area->GetObject()->localPosition = {10, 5, 0};
-    card->area->size = {10, 5}; // from 50, 25 to 150, 75 on the screen
+    card->area->size = {10, 5}; // from (50, 25) to (150, 75) on the screen
     auto touchable = card->GetObject()->Add<BoxCollider>();
     touchable->offset = {10, 5};
     touchable->size = {10, 5};
@@ -26,13 +26,13 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
         Frames(2);
     };
 
-    rub({100, 70}, {100, 70}); // there is nothing to rub yet
+    rub({100, 70}, {100, 70}); // there's nothing to scratch off yet
     card->SetSurface(Sprite(Filled(Red)));
     EXPECT_EQ(card->Covered(), 1);
 
     rub({30, 50}, {170, 50});
     EXPECT_NEAR(card->Covered(), 0.8f, 0.03f);
-    EXPECT_EQ(told, std::vector{card->Covered()}); // the first touch lay beside it
+    EXPECT_EQ(told, std::vector{card->Covered()}); // the first touch missed the card
     const Target texture = card->Texture()->AsTarget();
     const Vector2 size = card->Texture()->Size(), middle = size / 2, above{middle.x, size.y / 5};
     EXPECT_LT(PixelAt(middle, texture).a, 0.02f);

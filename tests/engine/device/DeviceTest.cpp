@@ -1,7 +1,7 @@
 #include "engine/device/Calendar.h"
 #include "engine/device/Language.h"
-#include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/device/SimulatedDevice.h"
 #include "tests/engine/EngineTest.h"
 
 #include <SDL2/SDL.h>
@@ -11,11 +11,11 @@ using namespace std::chrono;
 
 class DeviceTest : public EngineTest {
 protected:
-    PretendedDevice& device = PretendedDevice::I();
+    SimulatedDevice& device = SimulatedDevice::I();
 };
 
 TEST_F(DeviceTest, TheScreenTurnsAsTheAppAndThePersonWant) {
-    device.unsafeEdges = {.left = 2, .top = 40, .right = 1, .bottom = 20};
+    device.safeAreaInsets = {.left = 2, .top = 40, .right = 1, .bottom = 20};
     Frames(1);
     int changes = 0;
     HandlerId listening = Screen::Changed.Add([&] { ++changes; });
@@ -34,7 +34,7 @@ TEST_F(DeviceTest, TheScreenTurnsAsTheAppAndThePersonWant) {
     EXPECT_TRUE(Screen::Turn(ScreenOrientation::LandscapeRight));
     EXPECT_EQ(Screen::SafeArea(), (Rect{20, 1, 964, 765}));
     Frames(1);
-    EXPECT_EQ(changes, 3); // the size is still the same
+    EXPECT_EQ(changes, 3); // the size hasn't changed
     Screen::Changed.Remove(listening);
 }
 
@@ -61,7 +61,7 @@ TEST_F(DeviceTest, TheCalendarKeepsTheDevicesTime) {
         Clock::SetNow(moment);
         ASSERT_EQ(Clock::Now(), moment);
     }
-    Clock::SetNow(sys_days(2026y / 3 / 28) + 23h + 30min); // summer time begins in this night
+    Clock::SetNow(sys_days(2026y / 3 / 28) + 23h + 30min); // daylight saving time starts that night
     EXPECT_EQ(Calendar::Today(), 2026y / 3 / 29);
     EXPECT_EQ(Calendar::Offset(), 1h);
     EXPECT_EQ(Calendar::ZoneName(), "Central European Standard Time");
@@ -85,7 +85,7 @@ TEST_F(DeviceTest, TheSystemMayGiveItsTimeZoneAsAFile) {
         {"ABC-7", "GMT+07:00"}};
     for (auto [setting, zone] : cases) {
         setenv("TZ", setting, true);
-        Clock::SetNow(Clock::Now() + 1min); // it isn't asked all the time
+        Clock::SetNow(Clock::Now() + 1min); // the time zone isn't checked constantly
         EXPECT_EQ(Calendar::SystemZone(), zone);
     }
     unsetenv("TZ");
@@ -110,11 +110,11 @@ TEST_F(DeviceTest, AnAccentBelongsToItsLetter) {
     EXPECT_TRUE(Language::IsBlank(U'\u00a0'));
     EXPECT_EQ(Language::JoinAccents(Language::FromCodePoints(letters)), "Zoë");
 
-    std::string family = "e\u0308👩‍👧x"; // three characters for a reader
-    EXPECT_EQ(Language::Cut(family, 1), "e\u0308");
-    EXPECT_EQ(Language::Cut(family, 2), "e\u0308👩‍👧");
-    EXPECT_EQ(Language::Cut(family, 9), family);
-    EXPECT_EQ(Language::Cut(family, 0), "");
+    std::string family = "e\u0308👩‍👧x"; // appears as three characters
+    EXPECT_EQ(Language::Truncate(family, 1), "e\u0308");
+    EXPECT_EQ(Language::Truncate(family, 2), "e\u0308👩‍👧");
+    EXPECT_EQ(Language::Truncate(family, 9), family);
+    EXPECT_EQ(Language::Truncate(family, 0), "");
 }
 
 TEST_F(DeviceTest, IdentifiersAreNew) {

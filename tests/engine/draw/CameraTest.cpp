@@ -8,7 +8,7 @@ namespace {
 
 class CameraTest : public ShapesTest {
 protected:
-    // A square in the world.
+    // Adds a square to the world.
     ::Ref<SpriteRenderer> Square(Vector3 center, float side, Color color, ::Ref<Object> parent = {}) {
         auto square = Object::New("Square", parent)->Add<SpriteRenderer>();
         square->sprite = Sprite(white);
@@ -17,7 +17,7 @@ protected:
         square->GetObject()->localPosition = center;
         return square;
     }
-    // Four units wide, in the middle of the screen.
+    // Adds a mask, four units wide, in the middle of the screen.
     void MaskMiddle(const ::Ref<Object>& group) {
         auto mask = Object::New("Mask", group)->Add<SpriteMask>();
         mask->GetObject()->localPosition = {10, 5, 0};
@@ -28,7 +28,7 @@ protected:
     std::shared_ptr<RenderTexture> white = Filled(Color::White());
 };
 
-TEST_F(CameraTest, PointsGoThereAndBack) {
+TEST_F(CameraTest, PointsConvertBothWays) {
     EXPECT_EQ(camera->ScreenToWorld({0, 0}, 10), Vector3(0, 0, 0));
     EXPECT_EQ(camera->ViewToWorld({1, 1}), Vector3(20, 10, -10));
     EXPECT_EQ(camera->WorldToScreen({5, 9, 3}), (Vector2{50, 90}));
@@ -36,14 +36,14 @@ TEST_F(CameraTest, PointsGoThereAndBack) {
     camera->halfHeight = 2.5f;
     camera->GetObject()->SetRotation(90);
     Vector3 world = camera->ScreenToWorld({130, 80});
-    EXPECT_NEAR(world.x, 8.5f, 1e-4f); // up on the screen is left in the world
+    EXPECT_NEAR(world.x, 8.5f, 1e-4f); // with the camera turned, up on the screen is left in the world
     EXPECT_NEAR(world.y, 6.5f, 1e-4f);
     Vector2 screen = camera->WorldToScreen(world);
     EXPECT_NEAR(screen.x, 130, 1e-3f);
     EXPECT_NEAR(screen.y, 80, 1e-3f);
 }
 
-TEST_F(CameraTest, LayersThenOrdersThenNearnessDecideWhatLiesOnTop) {
+TEST_F(CameraTest, LayersThenOrdersThenNearnessDecideWhatIsOnTop) {
     Square({5, 5, 0}, 8, Red)->sortingLayer = SortingLayer::Foreground;
     Square({5, 5, -5}, 8, Green)->order = 300;
     Square({15, 5, 1}, 8, Blue)->order = 2;
@@ -67,7 +67,7 @@ TEST_F(CameraTest, AGroupIsDrawnAsOneAtItsOwnOrder) {
     group->order = 0;
     Display::Draw();
     Expect({50, 50}, Red);
-    group->SetEnabled(false); // each for itself
+    group->SetEnabled(false); // now its members are sorted individually
     group->order = 2;
     Display::Draw();
     Expect({50, 50}, Red);
@@ -79,7 +79,7 @@ TEST_F(CameraTest, SpritesShowInsideTheMasksOfTheirGroup) {
     Square({10, 5, 0}, 10, Red, character)->insideMask = true;
     Square({10, 1, 0}, 2, Green, character);
     MaskMiddle(card);
-    Square({18, 5, 0}, 2, Blue)->insideMask = true; // of no group that has one
+    Square({18, 5, 0}, 2, Blue)->insideMask = true; // not in a group with a mask
     Display::Draw();
     Expect({100, 50}, Red);
     Expect({119, 69}, Red);
@@ -93,7 +93,7 @@ TEST_F(CameraTest, SpritesShowOutsideTheMasksOfTheirGroup) {
     Square({10, 5, 0}, 10, Green, card)->insideMask = true;
     Square({10, 5, 0}, 10, Red, card)->outsideMask = true;
     MaskMiddle(card);
-    Square({18, 5, 0}, 2, Blue)->outsideMask = true; // there is no mask
+    Square({18, 5, 0}, 2, Blue)->outsideMask = true; // no mask applies here
     Display::Draw();
     Expect({100, 50}, Green);
     Expect({119, 69}, Green);
@@ -103,7 +103,7 @@ TEST_F(CameraTest, SpritesShowOutsideTheMasksOfTheirGroup) {
     Expect({180, 50}, Blue);
 }
 
-TEST_F(CameraTest, WhatLiesOutOfFocusIsBlurred) {
+TEST_F(CameraTest, WhatIsOutOfFocusIsBlurred) {
     Square({5, 5, 0}, 10, Red);
     auto lens = camera->GetObject()->Add<DepthOfField>();
     Display::Draw();
@@ -130,7 +130,7 @@ TEST_F(CameraTest, SpritesStandWhereTheirObjectsPutThem) {
     auto parent = Object::New("Parent");
     parent->localPosition = {5, 5, 0};
     parent->localScale = {-1, 2, 1};
-    Square({-2, 2, 0}, 1, Red, parent); // at 7, 9 and two high
+    Square({-2, 2, 0}, 1, Red, parent); // ends up at (7, 9), two units high
     auto hidden = Square({2, 0, 0}, 1, Green, parent);
     hidden->SetEnabled(false);
     EXPECT_EQ(Renderer::BoundsBelow(*parent).Right(), 7.5f);
@@ -158,7 +158,7 @@ TEST_F(CameraTest, ACameraDrawsItsLayersIntoATexture) {
     EXPECT_FALSE(Camera::Main());
 }
 
-// Each camera shows the next one's texture, and the last is the first to be asked to draw.
+// Each camera shows the next one's texture, and the last one is asked to draw first.
 TEST_F(CameraTest, TexturesAreDrawnBeforeWhateverShowsThem) {
     auto add = [&](const std::string& layer, int order) {
         auto made = Object::New(layer)->Add<Camera>();
@@ -218,7 +218,7 @@ TEST_F(CameraTest, SpritesOfOnePictureShareADrawCall) {
         auto square = Square({float(i % 20) + 0.5f, float(i / 20) + 0.5f, 0}, 0.9f, Color::White());
         square->sprite = Sprite(pictures[size_t(Random::Range(0, 60))]);
     }
-    for (int i = 0; i < 8; i++) // over all others
+    for (int i = 0; i < 8; i++) // on top of the others
         Square({float(i) + 0.5f, 0.5f, -1}, 1, Color::White())->sprite = Sprite(pictures[size_t(i) * 4]);
     const int calls = Display::DrawCalls();
     Display::Draw();

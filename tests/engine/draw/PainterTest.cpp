@@ -14,7 +14,7 @@ namespace {
 constexpr Color White = Color::White(), Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1};
 constexpr Corners Round{30, 30, 30, 30};
 
-// Draws onto a white page of 100 x 100 pixels and reads what came of it.
+// Draws on a white page of 100 x 100 pixels and checks the result.
 class PainterTest : public testing::Test {
 protected:
     PainterTest() {
@@ -36,7 +36,7 @@ protected:
     Painter painter;
 };
 
-TEST_F(PainterTest, LaterThingsLieOnTopThoughDrawCallsAreShared) {
+TEST_F(PainterTest, LaterThingsAreOnTopThoughDrawCallsAreShared) {
     TextLayout text;
     text.Set("■■■■■■■", {.size = 40, .bold = true});
     for (Color color : {Red, Green}) {
@@ -49,7 +49,7 @@ TEST_F(PainterTest, LaterThingsLieOnTopThoughDrawCallsAreShared) {
     Expect(25, 25, Green);
 }
 
-TEST_F(PainterTest, WhatLiesBelowAFullGroundIsNotDrawn) {
+TEST_F(PainterTest, WhatAFullGroundCoversIsNotDrawn) {
     constexpr Rect whole{0, 0, 100, 100};
     painter.PushMask([&] { painter.Draw(Box{.rect = {0, 0, 50, 100}, .color = White}); });
     painter.Draw(Box{.rect = whole, .color = Red});
@@ -60,7 +60,7 @@ TEST_F(PainterTest, WhatLiesBelowAFullGroundIsNotDrawn) {
     EXPECT_EQ(painter.DrawCalls(), 1);
     Expect(20, 50, {0, 0.5f, 0.5f, 1});
 
-    // The same for pages, so that what changes below makes no new picture.
+    // The same for pages: a change that is hidden must not cause a redraw.
     uint64_t last = 0;
     auto isNew = [&, target = page.AsTarget()](Color below, Color above) {
         return painter.Repaint(target, White, last, [&] {
@@ -106,8 +106,8 @@ TEST_F(PainterTest, GroupsFadeAsOnePicture) {
     painter.PopOpacity();
     Finish();
     Expect(10, 10, {1, 0.5f, 0.5f, 1});
-    Expect(30, 30, {0.75f, 0.5f, 0.75f, 1}); // blue over red, half each, then half of that
-    Expect(50, 50, {0.75f, 1, 0.75f, 1});    // none of the blue below
+    Expect(30, 30, {0.75f, 0.5f, 0.75f, 1}); // blue over red at half opacity, then both at half opacity
+    Expect(50, 50, {0.75f, 1, 0.75f, 1});    // the blue below doesn't show through
     Expect(90, 90, White);
 }
 
@@ -121,13 +121,13 @@ TEST_F(PainterTest, ClipsCutWithinEachOther) {
     painter.PopClip();
     painter.PopClip();
     Finish();
-    Expect(2, 2, White);  // cut by both
-    Expect(57, 2, White); // by the inner one
+    Expect(2, 2, White);  // clipped by both
+    Expect(57, 2, White); // clipped by the inner one
     Expect(30, 2, Red);
     Expect(30, 50, Red);
     Expect(65, 70, White); // between the two
     Expect(80, 70, Blue);
-    Expect(88, 98, White); // by the outer one
+    Expect(88, 98, White); // clipped by the outer one
 }
 
 TEST_F(PainterTest, AlphaShinesThroughAndHoldsOnceInGroupsThatFade) {
@@ -141,11 +141,11 @@ TEST_F(PainterTest, AlphaShinesThroughAndHoldsOnceInGroupsThatFade) {
     painter.PopAlpha();
     Finish();
     Expect(30, 20, {1, 0.5f, 0.5f, 1});
-    Expect(10, 20, {0.5f, 0.25f, 0.75f, 1}); // blue over the red one
+    Expect(10, 20, {0.5f, 0.25f, 0.75f, 1}); // blue over red
     Expect(60, 70, {0.5f, 0.5f, 1, 1});
 }
 
-TEST_F(PainterTest, MasksHoldWithinClipsAndMasksAround) {
+TEST_F(PainterTest, MasksApplyWithinTheClipsAndMasksAroundThem) {
     auto square = [&](Rect rect) { return [&, rect] { painter.Draw(Box{.rect = rect, .color = Green}); }; };
     painter.PushClip({0, 0, 100, 100}, Round);
     painter.PushMask(square({0, 0, 60, 100}));
@@ -164,12 +164,12 @@ TEST_F(PainterTest, MasksHoldWithinClipsAndMasksAround) {
     painter.PopMask();
     painter.PopClip();
     Finish();
-    Expect(2, 2, White);   // by the clip
+    Expect(2, 2, White);   // hidden by the clip
     Expect(30, 10, Red);   // in the first part of the inner mask
-    Expect(50, 50, Red);   // and its second
-    Expect(70, 70, White); // by the outer mask
+    Expect(50, 50, Red);   // in its second part
+    Expect(70, 70, White); // hidden by the outer mask
     Expect(20, 40, Blue);
-    Expect(1, 21, White); // by the clip within
+    Expect(1, 21, White); // hidden by the inner clip
     Expect(20, 80, White);
 }
 
@@ -179,7 +179,7 @@ TEST_F(PainterTest, ClipsFollowTheInnerEdgeOfABorder) {
     painter.PopClip();
     Finish();
     Expect(18, 50, White);
-    Expect(21, 1, White); // outside of an arc that is 10 wide and 30 high
+    Expect(21, 1, White); // outside an arc that is 10 wide and 30 high
     Expect(21, 20, Red);
     Expect(97, 2, White);
 }
@@ -205,11 +205,11 @@ TEST_F(PainterTest, SpritesShowTheirPartOfAPicture) {
     Finish();
     Expect(1, 1, White);
     Expect(25, 1, {0.5f, 1, 0.5f, 1});
-    Expect(49, 25, {0.5f, 1, 0.5f, 1}); // no red from beside it
+    Expect(49, 25, {0.5f, 1, 0.5f, 1}); // no red bleeds in from the side
     Expect(60, 55, Blue);
     Expect(60, 75, White);
     Expect(88, 10, Green);
-    Expect(93, 10, Red); // the picture begins behind the border
+    Expect(93, 10, Red); // the picture starts after the border
     Expect(97, 10, White);
 }
 
@@ -265,7 +265,7 @@ TEST_F(PainterTest, MeshesMixTheColoursOfTheirCornersAndRepeatTheirPicture) {
     Finish();
     for (int x : {10, 60}) Expect(x, 20, Red);
     for (int x : {40, 90}) Expect(x, 20, White);
-    Expect(10, 90, White); // left of the slanting side
+    Expect(10, 90, White); // left of the slanted edge
     Expect(99, 62, {0.5f, 1, 0.5f, 1});
     Expect(50, 60, {0.75f, 0.75f, 0.5f, 1});
 }
@@ -285,7 +285,7 @@ TEST_F(PainterTest, TextsFillWhatTheyMeasure) {
             top = std::min(top, y);
             bottom = std::max(bottom, y + 1);
         }
-    // Letters begin and end with a little room of their own, and capitals stand in the middle of lines.
+    // Letters have some space on both sides, and capitals are vertically centered in the line.
     EXPECT_NEAR(left, 5, 3);
     EXPECT_NEAR(right, 5 + size.x, 3);
     EXPECT_NEAR((top + bottom) / 2.f, 10 + size.y / 2, 1);
@@ -304,7 +304,7 @@ TEST_F(PainterTest, ATextThatGrowsMayBeginWithANoBreakSpace) {
 
 TEST_F(PainterTest, LettersThatWereForgottenLeaveNoTrace) {
     TextLayout text;
-    for (float size = 400; size < 460; size++) { // more than are kept
+    for (float size = 400; size < 460; size++) { // more than the cache holds
         text.Set("■MW", {.size = size});
         painter.Draw(text, {}, Red);
     }
@@ -313,7 +313,7 @@ TEST_F(PainterTest, LettersThatWereForgottenLeaveNoTrace) {
     const auto inked = [&](Painter& with) {
         page.AsTarget().Fill(White);
         with.Begin(page.AsTarget());
-        with.PushTransform(Affine::Turn(10)); // so that it lies between the pixels
+        with.PushTransform(Affine::Turn(10)); // rotated, so that it isn't aligned to pixels
         with.Draw(text, {30, 30}, Red);
         with.PopTransform();
         with.End();
@@ -325,7 +325,7 @@ TEST_F(PainterTest, LettersThatWereForgottenLeaveNoTrace) {
     EXPECT_EQ(inked(painter), inked(another));
 }
 
-TEST_F(PainterTest, OutlinesLieBehindAllLetters) {
+TEST_F(PainterTest, OutlinesAreBehindAllLetters) {
     TextLayout text;
     text.Set("IIII", {.size = 40, .bold = true});
     auto count = [&](Color color) {
@@ -344,7 +344,7 @@ TEST_F(PainterTest, OutlinesLieBehindAllLetters) {
     EXPECT_GT(count(Blue), letters);
 }
 
-// Some drivers have no other windows.
+// Some drivers only offer windows like this.
 TEST(WindowTest, ColoursStayAsTheyAreOnASurfaceThatCouldLightenThem) {
     Window window("Surface", Window::Kind::Headless, {64, 64});
     GLuint texture;

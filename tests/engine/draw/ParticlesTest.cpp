@@ -11,7 +11,7 @@ protected:
         XmlReader reader(*root, "effect");
         reader.Record([&] { particles.effect.Fields(reader); });
     }
-    // How long it plays, in seconds.
+    // Returns how long the effect plays, in seconds.
     float Length() {
         float time = 0;
         for (; particles.IsPlaying() && time < 20; time += 0.125f) {

@@ -9,7 +9,7 @@ namespace {
 
 class PictureTest : public ShapesTest {
 protected:
-    // More than is kept out of view. Its first two columns are red, all others green.
+    // Too large to be kept while out of view. Its first two columns are red, the rest is green.
     static Sprite HugePicture() {
         const std::filesystem::path file = testing::TempDir() + "huge.png";
         RenderTexture texture(5100, 5000);
@@ -38,7 +38,7 @@ TEST_F(PictureTest, WhatWasFarOutOfViewComesBackAtOnceAndSoonInAllItsDetail) {
     constexpr Color mixed{0.5f, 0.5f, 0, 1};
     Show(Sprite(LargePicture(Red)), {19, 9}, {2, 2}); // stays in view
     Sprite corner = HugePicture();
-    corner.area = {0, 0, 4, 4}; // so near that each of its pixels can be told from the next
+    corner.area = {0, 0, 4, 4}; // close enough to see single pixels
     const auto sign = Show(corner, {8, 5}, {16, 10});
     Look();
     Frames(60);
@@ -50,7 +50,7 @@ TEST_F(PictureTest, WhatWasFarOutOfViewComesBackAtOnceAndSoonInAllItsDetail) {
     for (int frame = 0; frame < 3; ++frame) Look();
     sign->GetObject()->localPosition.x -= 100;
     Look();
-    ExpectInWorld({1, 5}, mixed); // a copy of a quarter of its width
+    ExpectInWorld({1, 5}, mixed); // from a copy at a quarter of the width
     Frames(60);
     Look();
     ExpectInWorld({1, 5}, Red);
@@ -72,7 +72,7 @@ TEST_F(PictureTest, PicturesGoWithTheSceneThatShowedThem) {
     old.Handle();
     common.Handle();
     const uint64_t oldContents = old.Contents(), commonContents = common.Contents();
-    // The old scene is drawn once more in the frame that ends with the new one.
+    // The old scene is drawn one last time in the frame that ends with the new scene.
     const HandlerId showing = Scenes::SceneLoaded.Add([&](const Scene&) { old.Handle(); });
     Scenes::Load(1);
     for (int frame = 0; frame < 100; ++frame) {

@@ -21,7 +21,7 @@ TEST_F(ShapesTest, LinesGoThroughTheWorldWhateverTheirObjectDoes) {
     Display::Draw();
     ExpectInWorld({5, 2.8f}, Red);
     ExpectInWorld({5, 3.2f}, Black);
-    ExpectInWorld({3.5f, 2}, Black); // square ends and corners
+    ExpectInWorld({3.5f, 2}, Black); // ends and corners are square
     ExpectInWorld({16.8f, 1.2f}, Red);
     ExpectInWorld({16, 7.8f}, Green);
     EXPECT_TRUE(line->IsSeen());
@@ -74,12 +74,12 @@ TEST_F(ShapesTest, TrailsFollowTheirObjectAndFade) {
         for (auto& object : {comet, ghost}) object->localPosition.x += 1;
     Display::Draw();
     ExpectInWorld({9, 7}, Red);
-    EXPECT_GT(PixelAt({70, 70}).g, 0.3f); // the copies lie four apart
+    EXPECT_GT(PixelAt({70, 70}).g, 0.3f); // copies are four units apart
     EXPECT_GT(PixelAt({110, 70}).g, PixelAt({70, 70}).g);
     ExpectInWorld({9, 3}, Black);
 
     copies->isOn = false;
-    Seconds(0.6); // at rest
+    Seconds(0.6); // no longer moving
     Display::Draw();
     ExpectInWorld({9, 7}, Black);
     ExpectInWorld({11, 3}, Black);
@@ -98,7 +98,7 @@ TEST_F(ShapesTest, LargePicturesComeSomeFramesLater) {
 
     sign->sprite = Sprite(LargePicture(Green));
     Display::Draw();
-    ExpectInWorld({10, 5}, Red); // nothing vanishes while its next look is on its way
+    ExpectInWorld({10, 5}, Red); // the old picture stays until the next one has loaded
     Display::SavePicture(testing::TempDir() + "world.png"); // waits for it
     ExpectInWorld({10, 5}, Green);
 
@@ -106,7 +106,7 @@ TEST_F(ShapesTest, LargePicturesComeSomeFramesLater) {
     sign->sprite = Sprite(LargePicture(Red));
     sign->GetObject()->SetActive(true);
     Display::Draw();
-    ExpectInWorld({10, 5}, Black); // it comes back as something else, not with its old look
+    ExpectInWorld({10, 5}, Black); // returns with a new picture, so the old one must not show
 }
 
 TEST_F(ShapesTest, PicturesFollowASpline) {
@@ -120,7 +120,7 @@ TEST_F(ShapesTest, PicturesFollowASpline) {
     Display::Draw();
     ExpectInWorld({3, 1.5f}, Green);
     ExpectInWorld({3, 2.5f}, Black);
-    ExpectInWorld({10.5f, 7}, Green); // where the curve goes up, below is on the right
+    ExpectInWorld({10.5f, 7}, Green); // where the curve goes up, its lower side is on the right
     ExpectInWorld({9.5f, 7}, Black);
 }
 
@@ -160,10 +160,10 @@ TEST_F(ShapesTest, APageIsDrawnOnItsSideOfTheFold) {
         Color topLeft, bottomRight;
     };
     const Case cases[] = {
-        {{0, 0}, {0, 0}, Red, Red},                                           // no fold
-        {{0.5f, 0}, {1, 0.8f}, Black, Red},                                   // the corner of a page below
-        {{0, 0.8f}, {0.5f, 0}, Black, Black},                                 // the corner that has come over
-        {{0.3f, 1}, {0, 0.8f}, Red, Black},   {{1, 0}, {1, 0}, Black, Black}, // about to begin
+        {{0, 0}, {0, 0}, Red, Red},           // not folded
+        {{0.5f, 0}, {1, 0.8f}, Black, Red},   // shows the corner of the page below
+        {{0, 0.8f}, {0.5f, 0}, Black, Black}, // the folded corner
+        {{0.3f, 1}, {0, 0.8f}, Red, Black},   {{1, 0}, {1, 0}, Black, Black}, // about to be folded
     };
     for (const Case& c : cases) {
         page->material->Set("_startPoint", Vector4{c.start.x, c.start.y});

@@ -1,4 +1,4 @@
-// ShapesTest: what the screen shows of a small world.
+// ShapesTest: checks how a small world looks on the screen.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -10,7 +10,7 @@
 
 inline constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1}, Black{0, 0, 0, 1};
 
-// So large that it is decoded while frames go on.
+// Large enough to take several frames to decode.
 inline std::shared_ptr<Picture> LargePicture(Color color) {
     const std::filesystem::path file = testing::TempDir() + "large.png";
     RenderTexture texture(300, 300);
@@ -19,7 +19,7 @@ inline std::shared_ptr<Picture> LargePicture(Color color) {
     return std::make_shared<Picture>(file);
 }
 
-// A world of 20 x 10 units on a screen of 200 x 100 pixels: (0, 0) is its lower left corner.
+// A world of 20 x 10 units on a screen of 200 x 100 pixels, with (0, 0) at the lower left corner.
 class ShapesTest : public EngineTest {
 protected:
     ShapesTest() {

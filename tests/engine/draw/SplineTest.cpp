@@ -4,7 +4,7 @@
 
 namespace {
 
-// Up and over to the right, then straight on.
+// Goes up and over to the right, then straight on.
 Spline Bow() {
     Spline spline;
     spline.Add({.position = {0, 0}, .right = {0, 4}});
@@ -18,7 +18,7 @@ void ExpectAt(Vector2 is, Vector2 wanted) { EXPECT_LT((is - wanted).Length(), 1e
 TEST(SplineTest, EachPieceTakesAnEqualShareOfTheProgress) {
     const Spline bow = Bow();
     ExpectAt(bow.At(-1), {0, 0});
-    ExpectAt(bow.At(0.25f), {2.625f, 3}); // the middle of (0, 0), (0, 4), (5, 3) and (6, 3)
+    ExpectAt(bow.At(0.25f), {2.625f, 3}); // halfway; control points: (0, 0), (0, 4), (5, 3), (6, 3)
     ExpectAt(bow.At(0.5f), {6, 3});
     ExpectAt(bow.At(0.75f), {7.5f, 3});
     ExpectAt(bow.At(2), {9, 3});

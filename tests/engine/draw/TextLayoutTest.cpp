@@ -11,7 +11,7 @@ namespace {
 
 TEST(MarkupTest, TagsStyleTextAndAllElseIsShown) {
     struct Case {
-        std::string text, shown; // each run in brackets, behind its look
+        std::string text, shown; // each run in brackets, preceded by its style
     };
     const Case cases[] = {
         {"plain", "[plain]"},
@@ -40,7 +40,7 @@ TEST(MarkupTest, TagsStyleTextAndAllElseIsShown) {
 
 class TextLayoutTest : public testing::Test {
 protected:
-    // The lines of a text, as wide as the given one would be, with a bar between them.
+    // Breaks a text at the width of another one, and separates its lines with bars.
     std::string Broken(const std::string& words, const std::string& within) {
         text.Set(within, {});
         float width = text.Size().x;
@@ -85,7 +85,7 @@ TEST_F(TextLayoutTest, ALongNameStaysInItsLinesWithWhatIsJoinedToIt) {
     }
 }
 
-TEST_F(TextLayoutTest, TagsInWordsDoNotPartThem) {
+TEST_F(TextLayoutTest, TagsInWordsDoNotSplitThem) {
     text.Set("a wo<b>nde</b>rful day", {});
     float narrowest = text.Measure(0).x;
     text.Set("wo<b>nde</b>rful", {});
@@ -95,13 +95,13 @@ TEST_F(TextLayoutTest, TagsInWordsDoNotPartThem) {
 TEST_F(TextLayoutTest, EachCharacterHasItsQuad) {
     text.Set("“Né\ne\u0301 – <b>O!</b>”", {.size = 20});
     auto quads = text.Quads();
-    ASSERT_EQ(quads.size(), 11u); // “ N é, e with its accent, blank – blank O ! ”
+    ASSERT_EQ(quads.size(), 11u); // “ N é, e with accent, space – space O ! ”
     auto center = [&](size_t k) { return (quads[k][0] + quads[k][2]) / 2; };
     for (size_t k = 1; k < quads.size(); k++) {
         if (k != 3) EXPECT_GE(center(k).x, center(k - 1).x) << k;
         EXPECT_EQ(center(k).y > 24, k >= 3) << k;
     }
-    text.Set(std::string("é").substr(1), {.size = 20}); // cut by a mistake
+    text.Set(std::string("é").substr(1), {.size = 20}); // only half of the character's bytes
     EXPECT_EQ(text.Quads().size(), 1u);
 }
 
@@ -121,13 +121,13 @@ TEST_F(TextLayoutTest, LettersDrawTogetherOrApart) {
     EXPECT_FLOAT_EQ(text.Quads()[1][0].x, from + 3);
 }
 
-// Empty boxes would all be as wide.
+// If these were empty boxes, all would have the same width.
 TEST_F(TextLayoutTest, LettersOfOtherScriptsComeFromTheDevice) {
     const auto width = [&](const char* letter) {
         text.Set(letter, {.size = 100});
         return text.Size().x;
     };
-    EXPECT_GT(width("\u05D0"), width("\u05D5") + 5); // alef, vav
+    EXPECT_GT(width("\u05D0"), width("\u05D5") + 5); // alef and vav
     EXPECT_NEAR(width("a\u05D0b"), width("a") + width("\u05D0") + width("b"), 0.1f);
 }
 
@@ -138,13 +138,13 @@ TEST_F(TextLayoutTest, ApostrophesAreCurlyHoweverTheyWereTyped) {
     EXPECT_EQ(text.Size().x, curly);
 }
 
-TEST_F(TextLayoutTest, OfWhatNoFontHasOnlyLettersAreShown) {
+TEST_F(TextLayoutTest, CharactersThatNoFontHasAreShownOnlyIfTheyAreLetters) {
     text.Set("ab", {});
     const float width = text.Size().x;
-    text.Set("a\u0378b", {}); // no letter yet
+    text.Set("a\u0378b", {}); // an unassigned character
     EXPECT_NEAR(text.Size().x, width, 0.01f);
     EXPECT_EQ(text.Quads().size(), 3u);
-    text.Set("\u674E", {}); // somebody's name, also where no font has it
+    text.Set("\u674E", {}); // might be in somebody's name, so it's shown even if no font has it
     EXPECT_GT(text.Size().x, 0);
 }
 
@@ -158,7 +158,7 @@ TEST_F(TextLayoutTest, NamesAreReadFromTheRightWithinAnEnglishText) {
     EXPECT_LT(text.Caret(9).x, text.Caret(4).x);
     text.Arrange(text.Measure(0).x);
     EXPECT_EQ(text.Lines().size(), 3u);
-    for (const auto& quad : text.Quads()) EXPECT_GE(quad[0].x, -0.5f) << "blanks stay at the ends of lines";
+    for (const auto& quad : text.Quads()) EXPECT_GE(quad[0].x, -0.5f) << "spaces stay at the ends of lines";
 }
 
 TEST_F(TextLayoutTest, CaretsAndPointsAgree) {

@@ -14,7 +14,7 @@ protected:
         fingers.Add(0, {});
         fingers.Add(1, {});
     }
-    // Each finger goes so many pixels a second.
+    // The speeds are in pixels per second, one for each finger.
     int LeaderAfter(double seconds, std::array<float, 2> speeds) {
         for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - 1e-6; Frames(1))
             for (int finger : {0, 1}) {
@@ -28,7 +28,7 @@ protected:
     std::array<float, 2> at{};
 };
 
-TEST_F(DragFingersTest, TheOneThatDrawsLeadsUntilItRestsAndAnotherOneDraws) {
+TEST_F(DragFingersTest, TheOneThatMovesLeadsUntilItRestsAndAnotherOneMoves) {
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);

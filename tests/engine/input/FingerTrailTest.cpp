@@ -3,7 +3,7 @@
 
 class FingerTrailTest : public EngineTest {
 protected:
-    float SpeedAfter(std::initializer_list<float> places) { // one in each frame
+    float SpeedAfter(std::initializer_list<float> places) { // one per frame
         FingerTrail trail;
         for (float x : places) {
             trail.AppendSample({x, 0});

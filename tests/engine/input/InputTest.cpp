@@ -7,7 +7,7 @@ class InputTest : public PageTest {
 protected:
     void Point(int finger, PointerPhase phase, Vector2 position) { Input::Point(finger, phase, position); }
 
-    // The touches of the next frame, such as "0 Began, 1 Stationary".
+    // The touches in the next frame, such as "0 Began, 1 Stationary".
     std::string Next() {
         Frames(1);
         static const char* phases[] = {"Began", "Moved", "Stationary", "Ended", "Cancelled"};
@@ -24,13 +24,13 @@ TEST_F(InputTest, EachFingerIsListedFromItsFirstFrameToItsLast) {
     EXPECT_EQ(Next(), "0 Began");
     EXPECT_TRUE(Input::IsFirstTouchNew() && Input::IsMousePressed() && Input::IsMouseHeld());
     Point(3, PointerPhase::Down, {50, 50});
-    Point(3, PointerPhase::Up, {50, 50}); // a quick tap within a frame
+    Point(3, PointerPhase::Up, {50, 50}); // a quick tap within one frame
     EXPECT_EQ(Next(), "0 Stationary, 3 Began");
     Point(0, PointerPhase::Move, {11, 21});
     EXPECT_EQ(Next(), "0 Moved, 3 Ended");
-    Next(); // fingers lift one by one, with a frame between them
+    Next(); // fingers are lifted one at a time, with a frame in between
     Point(0, PointerPhase::Up, {12, 22});
-    Point(0, PointerPhase::Down, {90, 90}); // and at once again
+    Point(0, PointerPhase::Down, {90, 90}); // and touches again immediately
     EXPECT_EQ(Next(), "0 Ended");
     EXPECT_EQ(Input::Touches()[0].position, (Vector2{12, 22}));
     EXPECT_EQ(Next(), "0 Began");
@@ -39,19 +39,19 @@ TEST_F(InputTest, EachFingerIsListedFromItsFirstFrameToItsLast) {
     EXPECT_EQ(Next(), "");
 }
 
-TEST_F(InputTest, WhoeverComesBackFindsNoFingerDownThatHasGone) {
+TEST_F(InputTest, NoFingerThatHasGoneIsDownWhenSomebodyComesBack) {
     Point(0, PointerPhase::Down, {10, 20});
     Frames(2);
     MainLoop::BackgroundEntered(true);
     Frames(5);
-    Point(0, PointerPhase::Up, {10, 20}); // hidden windows hear of it, or don't
+    Point(0, PointerPhase::Up, {10, 20}); // hidden windows may or may not get this
     Frames(5);
     MainLoop::BackgroundEntered(false);
     EXPECT_EQ(Next(), "0 Cancelled");
     EXPECT_EQ(Next(), "");
 }
 
-TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
+TEST_F(InputTest, FurtherFingersAreIgnoredWithoutMultiTouch) {
     Input::SetMultiTouch(false);
     Point(0, PointerPhase::Down, {10, 20});
     Point(1, PointerPhase::Down, {50, 50});
@@ -60,7 +60,7 @@ TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
     Point(0, PointerPhase::Up, {10, 20});
     EXPECT_EQ(Next(), "0 Ended");
     Point(0, PointerPhase::Down, {10, 20});
-    Seconds(1.1); // a thumb that holds the device
+    Seconds(1.1); // a thumb holding the device
     Point(1, PointerPhase::Down, {50, 50});
     EXPECT_EQ(Next(), "0 Stationary, 1 Began");
     for (int finger : {0, 1}) Point(finger, PointerPhase::Up, {10, 20});
@@ -118,7 +118,7 @@ TEST_F(InputTest, ASlowScreenLosesNoStrokeOfAQuickPencil) {
     EXPECT_EQ(strokes, 20);
 }
 
-// A layer below the pages hears of a finger only where no page is.
+// The layer below the pages only gets touches where there is no page.
 static std::vector<PointerPhase> below;
 static const PointerHook
     belowThePages({.order = PointerLayer::World,
@@ -145,7 +145,7 @@ TEST_F(InputTest, FingersReachThePageAndWhatLiesBelowIt) {
 
     Point(0, PointerPhase::Move, {50, 10}); // the mouse leaves the box
     Point(0, PointerPhase::Down, {50, 10});
-    Point(0, PointerPhase::Move, {150, 10}); // drags something of the world over it
+    Point(0, PointerPhase::Move, {150, 10}); // drags something in the world across the box
     Frames(1);
     Point(0, PointerPhase::Up, {150, 10});
     Point(0, PointerPhase::Move, {151, 10});

@@ -11,7 +11,7 @@ namespace {
 class PointerHandlerTest : public EngineTest {
 protected:
     PointerHandlerTest() { Object::New("Camera")->Add<Camera>(); }
-    // A box, which fingers reach.
+    // A box that can be touched.
     static Ref<Object> Add(Vector3 position, Ref<Object> parent = {}) {
         const Ref<Object> box = Object::New("Box", parent);
         box->localPosition = position;
@@ -34,7 +34,7 @@ TEST_F(PointerHandlerTest, FingersReachTheTopmostThingAndWhatIsAroundIt) {
     auto echo = tower->GetObject()->Add<Bell>();
     Add({0, 0, 0}, tower->GetObject()); // its rope
     auto curtain = Add({0, 0, 1});
-    curtain->Add<SpriteRenderer>()->order = 1; // over the rope, though behind it
+    curtain->Add<SpriteRenderer>()->order = 1; // drawn over the rope, although it's behind it
     auto touch = [&](std::initializer_list<std::pair<PointerPhase, Vector2>> steps) {
         for (auto [phase, position] : steps) {
             Input::Point(0, phase, position);
@@ -78,7 +78,7 @@ TEST_F(PointerHandlerTest, WhatGivesWayUnderAFingerIsClickedAtItsEdgeToo) {
     EXPECT_EQ(lift(), "enter leave up ") << "it has walked on";
     clay->GetObject()->SetPosition({});
     press();
-    Add({0, 0, 0})->Add<SpriteRenderer>()->order = 1; // a page that has come meanwhile
+    Add({0, 0, 0})->Add<SpriteRenderer>()->order = 1; // a page that has just appeared
     EXPECT_EQ(lift(), "enter leave up ");
 }
 
@@ -91,7 +91,7 @@ struct Sledge : Bell, DragHandler {
 TEST_F(PointerHandlerTest, WhatIsDraggedByTheThingAroundItGetsNoClick) {
     auto sledge = Object::New("Sledge")->Add<Sledge>();
     auto passenger = Add({0, 0, 0}, sledge->GetObject())->Add<Bell>();
-    const Vector2 middle{512, 384}, near{515, 384}, far{589, 384}; // a unit is 77 pixels long
+    const Vector2 middle{512, 384}, near{515, 384}, far{589, 384}; // one unit is 77 pixels
     auto drag = [&](Vector2 to, PointerPhase end) {
         using enum PointerPhase;
         for (auto [phase, position] : {std::pair(Down, middle), {Move, to}, {end, to}, {Gone, to}}) {
@@ -105,7 +105,7 @@ TEST_F(PointerHandlerTest, WhatIsDraggedByTheThingAroundItGetsNoClick) {
     EXPECT_NEAR(sledge->GetObject()->Position().x, 1, 0.01f);
 
     sledge->GetObject()->SetPosition({});
-    passenger->SetEnabled(false); // now the sledge itself was pressed
+    passenger->SetEnabled(false); // so the press goes to the sledge itself
     EXPECT_EQ(drag(far, PointerPhase::Cancel), "| enter down leave pull let go up ");
 }
 

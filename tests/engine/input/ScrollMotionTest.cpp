@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-// How far a list moves by a finger that draws 150 points in a sixth of a second, ever faster.
+// Returns how far a list moves when an accelerating finger drags it by 150 points in a sixth of a second.
 static float Swipe(int picturesASecond) {
     ScrollMotion list;
     list.range = 10000;

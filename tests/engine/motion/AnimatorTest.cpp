@@ -54,7 +54,7 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     auto animator = dancer->Get<Animator>();
     Seconds(0.75);
     EXPECT_NEAR(dancer->Find("Leg")->LocalRotation(), 67.5f, 0.1f);
-    animator->speed = 150; // 2.5 passes in one frame
+    animator->speed = 150; // 2.5 loops per frame
     Frames(1);
     EXPECT_THAT(calls, ElementsAre("left", "right", "left", "right", "left", "right", "left"));
     calls.clear();
@@ -68,7 +68,7 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     animator->SetTrigger("applause");
     Frames(1);
     EXPECT_TRUE(animator->IsIn("bow"));
-    animator->SetTrigger("applause"); // which leads nowhere from here
+    animator->SetTrigger("applause"); // has no effect in this state
     EXPECT_EQ(animator->StateLength(), 0.5f);
     Seconds(0.6);
     EXPECT_TRUE(animator->IsIn("walk"));
@@ -86,14 +86,14 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
 }
 
 TEST_F(AnimatorTest, ALoopThatEndsExactlyWithAFrameBeginsAgainInTheNext) {
-    Clock::SetSteppedRate(64); // whose frames add up to whole seconds
+    Clock::SetSteppedRate(64); // frames add up to exact seconds
     auto animator = Resources::Load<ObjectTemplate>("Dancer")->Instantiate()->Get<Animator>();
     animator->speed = 64;
     Frames(3);
     EXPECT_THAT(calls, ElementsAre("left", "right", "left", "right", "left", "right"));
 }
 
-TEST_F(AnimatorTest, WhoeverIsMadeInTheDarkBeginsWhereItWasTold) {
+TEST_F(AnimatorTest, WhatIsMadeWhileHiddenBeginsWhereItWasTold) {
     Write("Shy.xml", "<Object><Animator animation='Dance'/><Object name='Leg'/></Object>");
     auto dark = Object::New("dark");
     dark->SetActive(false);

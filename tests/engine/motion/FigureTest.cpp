@@ -56,20 +56,20 @@ TEST_F(FigureTest, ANewMoveBeginsInTheOldPoseAndBringsBackWhatItDoesntMove) {
     Frames(2);
     EXPECT_TRUE(figure->Fire("triggerSalto"));
     float height = Part("Body")->localPosition.y, turned = 0;
-    auto watch = [&](int frames, float mostUp, float mostTurned) {
+    auto watch = [&](int frames, float maxUp, float maxTurned) {
         while (frames-- > 0) {
             Frames(1);
             const Ref<Object> body = Part("Body");
-            EXPECT_LT(std::abs(body->localPosition.y - height), mostUp);
+            EXPECT_LT(std::abs(body->localPosition.y - height), maxUp);
             const float now = body->LocalRotation();
-            EXPECT_LT(std::abs(WrapAngle(now - turned + 180) - 180), mostTurned);
+            EXPECT_LT(std::abs(WrapAngle(now - turned + 180) - 180), maxTurned);
             height = body->localPosition.y, turned = now;
         }
     };
     watch(30, 0.3f, 15);
     EXPECT_GT(height, 4.5f) << "high in the air";
     EXPECT_TRUE(figure->Fire("triggerStretch"));
-    watch(60, 0.5f, 30); // no part jumps
+    watch(60, 0.5f, 30); // checks that no part jumps
     EXPECT_NEAR(height, 2, 0.01f);
     EXPECT_NEAR(WrapAngle(turned + 180), 180, 0.5f);
     EXPECT_NEAR(Part("Arm")->LocalRotation(), 100, 0.5f) << "on top of how it is drawn";
@@ -126,7 +126,7 @@ TEST_F(FigureTest, PartsFollowNames) {
     EXPECT_THAT(log, IsEmpty());
 }
 
-TEST_F(FigureTest, WhoeverIsSwitchedOffComesBackInItsNewDrawing) {
+TEST_F(FigureTest, AFigureThatWasSwitchedOffComesBackInItsNewDrawing) {
     Write("Clown.xml", "<FigureDrawing><looks><Look name='Red' parts='Striped'/></looks></FigureDrawing>");
     figure->GetObject()->SetActive(false);
     figure->SetDrawing(Resources::Load<FigureDrawing>("Clown"));
@@ -134,7 +134,7 @@ TEST_F(FigureTest, WhoeverIsSwitchedOffComesBackInItsNewDrawing) {
     EXPECT_TRUE(Part("Stripes"));
 }
 
-TEST_F(FigureTest, WhoComesLateStillHearsThatItIsLoaded) {
+TEST_F(FigureTest, ALateListenerStillHearsThatItIsLoaded) {
     int heard = 0;
     figure->WhenLoaded(*figure, [&] { ++heard; });
     EXPECT_EQ(heard, 1);

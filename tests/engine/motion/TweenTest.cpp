@@ -25,7 +25,7 @@ protected:
 class Thing : public Kept {};
 } // namespace
 
-TEST_F(TweenTest, StartsAfterItsDelayFromWhereTheValueStandsAndEndsExactly) {
+TEST_F(TweenTest, StartsAfterItsDelayFromTheCurrentValueAndEndsExactly) {
     ToValue(0.7f, 0.5).SetDelay(0.5).OnStart(Note("start")).OnComplete(Note("done")).OnEnd(Note("end"));
     Frames(29);
     value = 0.1f;
@@ -62,7 +62,7 @@ TEST_F(TweenTest, StoppedAndPausedOnesStandStillWhileOthersGoOn) {
     EXPECT_THAT(Calls(), IsEmpty());
     const auto held = std::make_shared<int>();
     Tweens::After(0.5, [held] {}).SetOwner(*other).Pause();
-    other = nullptr; // its tweens end without a word
+    other = nullptr; // its tweens end silently
     Frames(2);
     EXPECT_THAT(Calls(), IsEmpty());
     EXPECT_EQ(held.use_count(), 1);
@@ -72,7 +72,7 @@ TEST_F(TweenTest, StoppedAndPausedOnesStandStillWhileOthersGoOn) {
     EXPECT_THAT(Calls(), ElementsAre("jumped"));
 }
 
-TEST_F(TweenTest, WhoeverIsHeldByACallbackAloneMayStopTweensAsItEnds) {
+TEST_F(TweenTest, WhatOnlyACallbackHoldsMayStopTweensAsItEnds) {
     struct Guest : Kept {
         void Ended() override { Tweens::StopAll(); }
     };
@@ -231,13 +231,13 @@ TEST(EaseTest, IsChosenInSceneDataByNameOrAsACurve) {
     EXPECT_EQ(hop.height(3), 4);
 }
 
-// Lessons of ten minutes are played in seconds.
-TEST_F(TweenTest, TenMinutesWithHundredMovingObjectsPassInSeconds) {
+// Tests play ten-minute lessons in seconds.
+TEST_F(TweenTest, TenMinutesWithAHundredMovingObjectsPassInSeconds) {
     for (int i = 0; i < 100; ++i)
         ObjectTweens::Position(Object::New("leaf"), {float(i), 1}, 1 + i * 0.01)
             .SetEase(Ease::InOutSine)
             .SetLoops(Tween::Endless, Tween::Loop::BackAndForth);
-    const std::clock_t begin = std::clock(); // of this process alone, however busy the machine is
+    const std::clock_t begin = std::clock(); // CPU time, so other programs don't matter
     Seconds(600);
     EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 5);
 }

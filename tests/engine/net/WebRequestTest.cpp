@@ -1,5 +1,5 @@
 #include "engine/net/WebRequest.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
@@ -34,12 +34,12 @@ struct WebRequestTest : EngineTest {
             WaitForRelease();
             reply.set_content("late", "text/plain");
         });
-        http.Get("/broken", [](auto&, auto& reply) { // announces more than comes
+        http.Get("/broken", [](auto&, auto& reply) { // announces more data than it sends
             reply.set_content_provider(Large, "", [](size_t offset, size_t, auto& sink) {
                 return offset == 0 && sink.write("some", 4);
             });
         });
-        http.Get("/halting", [this](auto&, auto& reply) { // stops half way
+        http.Get("/halting", [this](auto&, auto& reply) { // stops halfway through
             reply.set_content_provider(Large, "", [this](size_t offset, size_t, auto& sink) {
                 if (offset > 0) WaitForRelease();
                 return sink.write(std::string(Large / 2, 'x').data(), Large / 2);
@@ -57,7 +57,7 @@ struct WebRequestTest : EngineTest {
     }
     void TearDown() override {
         released = true;
-        DiskSpace::pretended = 0;
+        DiskSpace::simulatedSize = 0;
         EngineTest::TearDown();
         http.stop();
         serving.join();
@@ -88,7 +88,7 @@ struct WebRequestTest : EngineTest {
     fs::path folder = fs::path(testing::TempDir()) / ("web" + std::to_string(getpid()));
 };
 
-// Takes connections, and answers the first with words that are no HTTP, or with silence.
+// Accepts connections, and answers the first with something that isn't HTTP, or not at all.
 struct OddServer {
     explicit OddServer(const char* words) {
         sockaddr_in address = {};
@@ -118,7 +118,7 @@ struct OddServer {
     std::thread answering;
 };
 
-TEST_F(WebRequestTest, TellsHowItEnded) {
+TEST_F(WebRequestTest, ReportsHowItEnded) {
     const OddServer silent(nullptr), odd("Hello!\r\n\r\n");
     const std::string closed = OddServer(nullptr).url;
     const struct {
@@ -139,7 +139,7 @@ TEST_F(WebRequestTest, TellsHowItEnded) {
         {silent.url, WebOutcome::ConnectionError, 0, "Request timeout", 0.1},
         {odd.url, WebOutcome::ConnectionError, 0, ""},
         {closed, WebOutcome::ConnectionError, 0, "Cannot connect to destination host"},
-        {"http://name.invalid", WebOutcome::ConnectionError, 0, "\"http\""}, // not without encryption
+        {"http://name.invalid", WebOutcome::ConnectionError, 0, "\"http\""}, // needs encryption
         {"no address", WebOutcome::ConnectionError, 0, ""},
     };
     for (const auto& one : cases) {
@@ -158,7 +158,7 @@ TEST_F(WebRequestTest, FailsWhileTheDeviceHasNoNetwork) {
     const Task<WebReply> begun =
         Send({.url = url + "/halting", .file = file, .progress = [&](double share) { progress = share; }});
     while (progress < 0.5) Frames(1);
-    PretendedDevice::I().network = NetworkKind::None;
+    SimulatedDevice::I().network = NetworkKind::None;
     const Task<WebReply> other = Send({.url = url + "/good"});
     Frames(2);
     for (const auto& task : {begun, other}) {
@@ -167,7 +167,7 @@ TEST_F(WebRequestTest, FailsWhileTheDeviceHasNoNetwork) {
         EXPECT_EQ(task.Result().error, "No internet connection");
     }
     EXPECT_TRUE(fs::is_empty(folder));
-    PretendedDevice::I().network = NetworkKind::MobileData;
+    SimulatedDevice::I().network = NetworkKind::MobileData;
     EXPECT_EQ(Finish(Send({.url = url + "/good"})).text, "good");
 }
 
@@ -251,7 +251,7 @@ TEST_F(WebRequestTest, DownloadReplacesItsFileOnlyWhenWhole) {
 
 TEST_F(WebRequestTest, ADownloadLeavesTheReserveOfTheDiskAlone) {
     Files::SetDataFolder(folder);
-    DiskSpace::pretended = DiskSpace::Reserve + int64_t(Large) - 1;
+    DiskSpace::simulatedSize = DiskSpace::Reserve + int64_t(Large) - 1;
     for (const char* path : {"/large", "/good"}) {
         const WebReply reply = Finish(Send({.url = url + path, .file = folder / "file"}));
         EXPECT_EQ(reply.outcome == WebOutcome::Success, path == std::string("/good"));

@@ -40,7 +40,7 @@ TEST_F(ContentPackagesTest, ComeWithAllTheyNeedAndStay) {
     EXPECT_TRUE(Finish(Scenes::Load("Party").Done()));
     EXPECT_TRUE(Scenes::FindObject("Balloon [1]"));
 
-    PretendedDevice::I().network = NetworkKind::None;
+    SimulatedDevice::I().network = NetworkKind::None;
     Begin();
     EXPECT_TRUE(ContentPackages::I().IsComplete("Party")) << "without a network, after a start";
     EXPECT_FALSE(ContentPackages::I().IsComplete("Picnic"));
@@ -61,7 +61,7 @@ TEST_F(ContentPackagesTest, UpdatesFetchOnlyWhatHasChanged) {
     EXPECT_FALSE(Resources::Find("Data/long words", ".txt")) << "nobody needs it any more";
 }
 
-TEST_F(ContentPackagesTest, AFailedDownloadGoesOnWhereItEnded) {
+TEST_F(ContentPackagesTest, AFailedDownloadGoesOnWhereItStopped) {
     Finish(ContentPackages::I().Open());
     const int64_t all = ContentPackages::I().BytesToFetch("Party");
     const std::pair<const char*, const char*> faults[] = {

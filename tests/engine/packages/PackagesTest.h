@@ -1,7 +1,7 @@
-// PackagesTest: a member server with two content packages, of which "Party" needs "Letters".
+// PackagesTest: a member server with two content packages. "Party" requires "Letters".
 #pragma once
 
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/net/WebRequest.h"
 #include "engine/packages/ContentPackages.h"
 #include "engine/store/Files.h"
@@ -27,7 +27,7 @@ protected:
         WebRequest::heldBack = {};
         std::filesystem::remove_all(folder);
     }
-    // As the app does, also when it starts again.
+    // Starts the engine like the app does, closing it first if necessary.
     void Begin() {
         MainLoop::Close();
         Resources::SetFolder(folder / "app");

@@ -23,7 +23,7 @@ TEST_F(PhysicsTest, ShapesFollowTheirObjects) {
     auto box = Add({10, 0, 0});
     box->size = {4, 2};
     box->offset = {1, 0};
-    box->GetObject()->SetRotation(90); // its middle is at 10, 1
+    box->GetObject()->SetRotation(90); // now centered at (10, 1)
     EXPECT_TRUE(box->Contains({10.9f, 2.9f}));
     EXPECT_FALSE(box->Contains({11.1f, 1}));
     EXPECT_FLOAT_EQ(box->DistanceTo({13, 1}), 2);
@@ -38,7 +38,7 @@ TEST_F(PhysicsTest, ShapesFollowTheirObjects) {
     auto arrow = Add<PolygonCollider>({0, 10, 0});
     arrow->points = {{-2, 0}, {0, 4}, {2, 0}, {0, 2}};
     EXPECT_TRUE(arrow->Contains({0, 13}));
-    EXPECT_FALSE(arrow->Contains({0, 11})); // in its hollow
+    EXPECT_FALSE(arrow->Contains({0, 11})); // in the notch
     arrow->points.clear();
     EXPECT_FALSE(arrow->Contains({0, 10}));
 }
@@ -69,7 +69,7 @@ TEST_F(PhysicsTest, QueriesFindTheNearestFirstThenWhatIsDrawnOnTop) {
     EXPECT_FALSE(Physics::UnderScreen({512, 384}, *camera, {}, 12));
 }
 
-// Tests of things that fall, bounce and touch.
+// Tests objects that fall, bounce and touch.
 class WorldTest : public PhysicsTest {
 protected:
     ::Ref<Body> Ball(Vector3 position, float radius = 0.5f) {
@@ -102,7 +102,7 @@ TEST_F(WorldTest, BodiesFallLandAndBounce) {
     EXPECT_EQ(Height(balloon), 5);
 }
 
-TEST_F(WorldTest, APileEndsAlikeEachTime) {
+TEST_F(WorldTest, APileEndsTheSameEachTime) {
     auto pile = [&] {
         Floor();
         std::vector<::Ref<Body>> bodies;
@@ -129,7 +129,7 @@ TEST_F(WorldTest, ScriptsMoveBodiesAsTheyMoveAllObjects) {
     auto ball = Ball({0, 5, 0});
     ball->velocity = {2, 0};
     Seconds(0.5);
-    ball->GetObject()->SetPosition({0, 8, 0}); // and it falls on, as fast as before
+    ball->GetObject()->SetPosition({0, 8, 0}); // keeps falling at the same speed
     Seconds(0.1);
     EXPECT_NEAR(ball->GetObject()->Position().x, 0.2f, 0.05f);
     EXPECT_NEAR(Height(ball), 8 - 0.49f - 0.05f, 0.15f);
@@ -168,7 +168,7 @@ TEST_F(WorldTest, ImpulsesForcesAndHingesMoveAndTurn) {
     EXPECT_EQ(card->velocity, Vector2(0, 18));
     stiff->inertia = 0;
     stiff->Push({0, 18}, {6, 0});
-    card->Turn(0.125f); // the inertia of a disc as wide as a unit, so: a radian a second
+    card->Turn(0.125f); // has the inertia of a disc one unit wide, so this adds one radian per second
     pendulum->GetObject()->Add<Hinge>()->anchor = {2, 0};
     Seconds(0.02);
     Frames(1);
@@ -191,12 +191,12 @@ struct Guard : Script, ContactHandler {
     std::vector<std::string> Heard() { return std::exchange(heard, {}); }
 };
 
-TEST_F(WorldTest, AreasNoticeWhateverWayThingsComeAndGo) {
+TEST_F(WorldTest, AreasNoticeThingsHoweverTheyComeAndGo) {
     auto area = Add({0, 0, 0});
     area->isTrigger = true;
     area->GetObject()->tag = "area";
     auto guard = area->GetObject()->Add<Guard>();
-    auto guest = Add({5, 0, 0}); // neither has a body
+    auto guest = Add({5, 0, 0}); // neither object has a body
     guest->GetObject()->tag = "guest";
     auto host = guest->GetObject()->Add<Guard>();
     auto after = [&](const std::function<void()>& change) {
@@ -215,7 +215,7 @@ TEST_F(WorldTest, AreasNoticeWhateverWayThingsComeAndGo) {
     EXPECT_THAT(after([&] { area->GetObject()->SetPosition({9, 0, 0}); }), ElementsAre("guest out"));
     EXPECT_THAT(after([&] { area->GetObject()->SetPosition({1, 0, 0}); }), ElementsAre("guest in"));
 
-    // A hollow polygon holds what is in its arms, not what is between them.
+    // A concave polygon only touches what's inside its arms, not what's between them.
     auto hook = Add<PolygonCollider>({1, 3, 0});
     hook->points = {{-2, -1}, {-2, 1}, {-1.8f, 1}, {-1.8f, -0.8f}, {1.8f, -0.8f}, {1.8f, 1}, {2, 1}, {2, -1}};
     hook->GetObject()->tag = "hook";
@@ -226,7 +226,7 @@ TEST_F(WorldTest, AreasNoticeWhateverWayThingsComeAndGo) {
     EXPECT_THAT(guard->Heard(), ElementsAre("hook out"));
 }
 
-TEST_F(WorldTest, BodiesHearForTheCollidersBelowThem) {
+TEST_F(WorldTest, BodiesHearOfContactsWithTheCollidersBelowThem) {
     Floor()->GetObject()->tag = "ground";
     auto figure = Object::New("Figure");
     figure->localPosition = {0, 3, 0};
@@ -234,7 +234,7 @@ TEST_F(WorldTest, BodiesHearForTheCollidersBelowThem) {
     Add({0, -1, 0}, figure)->GetObject()->localPosition = {0, -1, 0};
     auto body = figure->Add<Body>();
     Seconds(1.5);
-    EXPECT_NEAR(Height(body), 1.5f, 0.03f); // it stands on its foot
+    EXPECT_NEAR(Height(body), 1.5f, 0.03f); // standing on its foot
     EXPECT_THAT(guard->Heard(), testing::ElementsAre("ground hit"));
     body->SetEnabled(false);
     Frames(2);

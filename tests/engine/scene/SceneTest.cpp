@@ -8,7 +8,7 @@ using namespace testing;
 namespace {
 std::vector<std::string> calls;
 
-// Notes every turn of its life, and does what the test wants of it there.
+// Records every stage of its life, and then does what the test wants.
 class Witness : public Script {
 public:
     void Fields(Archive& archive) override { archive("friend", other), archive("frames", notesFrames); }
@@ -59,7 +59,7 @@ public:
 };
 COMPONENT(Doorbell)
 
-// Wants to leave children to its parent in its last moments.
+// Tries to add children to its parent while it's being destroyed.
 class Testator : public Component {
 public:
     ::Ref<Object> parent;
@@ -113,7 +113,7 @@ TEST_F(SceneTest, ScriptsOfASceneAreWokenOneByOneAndThenStarted) {
     EXPECT_THAT(log, IsEmpty());
 }
 
-TEST_F(SceneTest, ASceneThatCantBeReadIsTold) {
+TEST_F(SceneTest, ASceneThatCantBeReadIsReported) {
     Write("Scenes/First.xml", "");
     std::vector<std::string> failed;
     const HandlerId listener = Scenes::LoadFailed.Add([&](auto& name) { failed.push_back(name); });
@@ -138,7 +138,7 @@ TEST_F(SceneTest, ALoadThatIsHeldBackWaitsForItsCaller) {
     EXPECT_EQ(Scenes::Active()->name, "First");
     Frames(1);
     EXPECT_EQ(Scenes::Active()->name, "Second");
-    Scenes::Load("First").HoldBack(); // by somebody who goes without a word
+    Scenes::Load("First").HoldBack(); // the SceneLoad is gone without releasing it
     Frames(1);
     EXPECT_EQ(Scenes::Active()->name, "First");
 }
@@ -150,7 +150,7 @@ TEST_F(SceneTest, EventsAreWiredToMethodsByName) {
         <Object name="Gate"><Doorbell rung="#cat.SingMsg(loud)"/></Object></Scene>)xml");
     Scenes::Load(0);
     Frames(1);
-    EXPECT_THAT(log, ElementsAre(HasSubstr("'loud' is no number")));
+    EXPECT_THAT(log, ElementsAre(HasSubstr("'loud' isn't a number")));
     Calls();
     const auto bell = Scenes::Find<Doorbell>();
     bell->rung.Add([] { calls.push_back("by code"); });
@@ -295,7 +295,7 @@ TEST_F(SceneTest, TemplatesAreCopiedWithReferencesIntoTheCopy) {
     log.clear();
     Write("Egg.xml", "<Object name='hen'>\n<Object template='Egg' name='egg'/></Object>");
     EXPECT_TRUE(Resources::Load<ObjectTemplate>("Egg")->Instantiate()->Find("egg"));
-    EXPECT_THAT(log, ElementsAre("Egg.xml:2: the template 'Egg' holds itself"));
+    EXPECT_THAT(log, ElementsAre("Egg.xml:2: the template 'Egg' contains itself"));
 }
 
 TEST_F(SceneTest, ACopyOfATemplateChangesItsPartsAndAddsOthers) {

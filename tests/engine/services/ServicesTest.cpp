@@ -29,7 +29,7 @@ TEST_F(ServicesTest, ReportsAreSentEvenIfTheAppFailsToAddToThem) {
     EXPECT_THAT(log, testing::Contains("nobody is logged in"));
 }
 
-TEST_F(ServicesTest, SettingsFromTheFileHoldOnceTheyAreActivated) {
+TEST_F(ServicesTest, SettingsFromTheFileApplyOnceTheyAreActivated) {
     Files::SetDataFolder(testing::TempDir());
     auto file = Files::DataFolder() / "RemoteSettings.json";
     Files::Write(file, R"({"isOn": true, "share": 0.25})");
@@ -55,7 +55,7 @@ TEST_F(ServicesTest, SettingsFromTheFileHoldOnceTheyAreActivated) {
     Seconds(1.1);
     ASSERT_EQ(changes.size(), 1u);
     EXPECT_NE(changes[0], "");
-    EXPECT_EQ(RemoteSettings::Fetch(1800).Result(), RemoteSettings::Fetched::Success); // young enough
+    EXPECT_EQ(RemoteSettings::Fetch(1800).Result(), RemoteSettings::Fetched::Success); // still recent enough
     EXPECT_EQ(RemoteSettings::Fetch(1).Result(), RemoteSettings::Fetched::Failure);
     EXPECT_TRUE(RemoteSettings::Get<bool>("isOn"));
     RemoteSettings::Changed.Remove(listening);

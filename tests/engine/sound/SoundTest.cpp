@@ -16,7 +16,7 @@ using namespace testing;
 namespace {
 constexpr float Silent = 1e-4f;
 
-// Read once, before the first sound: this program finds no loudspeakers, wherever it runs.
+// This is read once, before the first sound. It hides all audio devices from this program on every machine.
 const int noDevice = setenv("SDL_AUDIODRIVER", "none", 1);
 
 class SoundTest : public EngineTest {
@@ -36,7 +36,7 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    // A sound whose samples are what the function says for each second.
+    // Makes a sound from a function that gives the level at each time, in seconds.
     Asset<SoundClip> Clip(const std::string& name, double seconds, std::function<double(double)> wave,
                           int rate = 48000) {
         std::vector<float> samples(size_t(seconds * rate));
@@ -50,7 +50,7 @@ protected:
         return [=](double time) { return level * std::sin(2 * std::numbers::pi * pitch * time); };
     }
 
-    // The left ear's sound while the action runs.
+    // Records the left channel during the action.
     std::vector<float> Heard(const std::function<void()>& action) {
         {
             SoundRecording recording(folder / "heard.wav");
@@ -67,7 +67,7 @@ protected:
         for (float sample : samples) loudest = std::max(loudest, std::abs(sample));
         return loudest;
     }
-    // The largest step from one sample to the next: a crackle is a jump.
+    // The largest difference between neighboring samples. Clicks show up as jumps.
     static float Jump(std::span<const float> samples) {
         float jump = 0;
         for (size_t i = 1; i < samples.size(); ++i)
@@ -98,7 +98,7 @@ TEST_F(SoundTest, IsHeardAtOnceAsLoudAsItIsAndForItsExactLength) {
 }
 
 TEST_F(SoundTest, GoesOnAfterAPauseWithTheVeryNextSample) {
-    // Each moment of a rising line has a level of its own.
+    // On a rising line, each moment has its own level.
     source->clip = Clip("line", 1, [](double time) { return time * 0.9; });
     auto heard = Heard([&] {
         source->Play();
@@ -135,18 +135,18 @@ TEST_F(SoundTest, StartsAnywhereAndFollowsVolumePitchAndMixer) {
     EXPECT_NEAR(heard[9000], line(9000) / 2, 0.002);
     EXPECT_NEAR(heard[14000], line(14000) / 4, 0.002);
     EXPECT_NEAR(heard.back(), 0, Silent);
-    source->SetPosition(0.25); // while it plays
+    source->SetPosition(0.25); // while it's playing
     source->pitch = 2;
     source->Play();
     Seconds(0.25);
     EXPECT_NEAR(source->Position(), 0.75, 1e-3);
-    source->SetPosition(5); // after its end
+    source->SetPosition(5); // past its end
     Frames(2);
     EXPECT_FALSE(source->IsPlaying());
 }
 
 TEST_F(SoundTest, LongClipsAreDecodedWhilePlaying) {
-    // Each second has a level of its own.
+    // Each second has its own level.
     auto clip = Clip("long", 12, [](double time) { return 0.02 * (1 + std::floor(time)); });
     ASSERT_TRUE(clip->IsLong());
     source->clip = clip;
@@ -215,16 +215,16 @@ TEST_F(SoundTest, ManyVoicesSoundOverEachOtherWithoutACrackle) {
     EXPECT_LT(Loudest(std::span(after).subspan(960)), Silent);
 }
 
-TEST_F(SoundTest, NothingClicksThatIsCutOff) {
+TEST_F(SoundTest, NothingClicksWhenItIsCutOff) {
     source->clip = Clip("hum", 3, Tone(200, 0.5));
     auto heard = Heard([&] {
         source->Play();
-        Frames(31); // at the crest of a wave, as all that follow
+        Frames(31); // stops at the crest of a wave, as do all cuts below
         source->Pause();
         Frames(10);
         source->Play();
         Frames(3);
-        source->Play(); // from its beginning
+        source->Play(); // from the beginning
         Frames(31);
         source->Stop();
         Frames(10);
@@ -249,7 +249,7 @@ TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
     auto once = Clip("once", 0.5, Tone(440, 0.2));
     source->PlayOnce(once);
     source->PlayOnce(nullptr);
-    source->Play(); // without a clip of its own
+    source->Play(); // it has no clip of its own
     Seconds(0.4);
     EXPECT_TRUE(source->IsPlaying());
     Seconds(0.2);
@@ -261,7 +261,7 @@ TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
     Seconds(0.2);
     source->Pause();
     Seconds(1);
-    source->Play(); // goes on with the other one alone
+    source->Play(); // only the other clip continues
     EXPECT_EQ(source->Position(), 0);
     Seconds(0.2);
     EXPECT_TRUE(source->IsPlaying());
@@ -279,7 +279,7 @@ TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
 }
 
 TEST_F(SoundTest, OneVoiceSpeaksAtATimeAndEffectsGoOnSoftly) {
-    // Levels that tell who is heard.
+    // Constant levels that show which sources are playing.
     auto steady = [&](const char* name, double level) {
         return Clip(name, 2, [=](double) { return level; });
     };
@@ -298,7 +298,7 @@ TEST_F(SoundTest, OneVoiceSpeaksAtATimeAndEffectsGoOnSoftly) {
         other->Pause();
         source->PlayOnce(steady("third", 0.1));
         Seconds(0.2);
-        other->Play(); // was paused, not over
+        other->Play(); // was only paused
         Seconds(0.2);
     });
     for (auto [second, level] : {std::pair(0.15, 0.44), {0.35, 0.24}, {0.55, 0.14}, {0.75, 0.24}})
@@ -327,7 +327,7 @@ TEST_F(SoundTest, MusicMakesRoomForAVoiceAndFadesWhenItsSceneEnds) {
     EXPECT_NEAR(at(3.3), 0, Silent);
 }
 
-TEST_F(SoundTest, AnOggFileTellsItsLengthToTheSample) {
+TEST_F(SoundTest, AnOggFileKnowsItsLengthToTheSample) {
     for (int rate : {22050, 44100}) {
         const std::string name = fmt::format("song {}", rate);
         const std::vector<float> samples(size_t(rate) * 3 + 7, 0.1f);
@@ -361,7 +361,7 @@ TEST_F(SoundTest, WhileTheSoundServerDoesNotAnswerAllGoesOnInSilence) {
     while (source->Position() < 0.1) Frames(1);
     EXPECT_THAT(log, ElementsAre(HasSubstr("no sound device")));
 
-    setenv("SDL_AUDIODRIVER", "dummy", true); // a device that is always there
+    setenv("SDL_AUDIODRIVER", "dummy", true); // this device always works
     close(server);
     while (log.size() < 2) Frames(1);
     EXPECT_THAT(log.back(), HasSubstr("a sound device now"));

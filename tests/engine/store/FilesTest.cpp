@@ -21,12 +21,12 @@ protected:
     FilesTest() { Files::SetDataFolder(folder); }
     ~FilesTest() override { fs::remove_all(folder); }
 
-    // Whatever is written to this path finds no room on the disk.
+    // Makes writes to this path fail as if the disk were full.
     static void FillDisk(const fs::path& path) { fs::create_symlink("/dev/full", path); }
 };
 
-// A child process replaces the text, and is killed at its first step into or out of the system, then at its
-// second, and so on until it lives to finish.
+// A child process replaces the text, and is killed at its first entry to or exit from a system call, then at
+// its second, and so on until it finishes.
 TEST_F(FilesTest, KilledAtAnyStepLeavesTheOldOrTheNewText) {
     const std::string oldText(300'000, 'a'), newText(200'000, 'b');
     int steps = 0, oldTexts = 0;
@@ -57,7 +57,7 @@ TEST_F(FilesTest, KilledAtAnyStepLeavesTheOldOrTheNewText) {
             << text.size() << " bytes at step " << steps;
         oldTexts += text == oldText;
     }
-    EXPECT_GE(oldTexts, 8); // before, and on the ways in and out of open, write and sync, and into rename
+    EXPECT_GE(oldTexts, 8); // before, then entering and leaving open, write and sync, and entering rename
     EXPECT_GT(steps - oldTexts, 2);
 }
 

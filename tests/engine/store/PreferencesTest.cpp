@@ -38,7 +38,7 @@ TEST_F(StoreTest, PreferencesOutlastTheApp) {
     }
 }
 
-TEST_F(StoreTest, PreferencesAreSavedRegularlyAlsoOnceADiskHasRoomAgain) {
+TEST_F(StoreTest, PreferencesAreSavedRegularlyEvenAfterAFullDisk) {
     const fs::path beside = folder / "Preferences.json.new";
     Preferences::Set("lesson", 1);
     Seconds(11);
@@ -53,7 +53,7 @@ TEST_F(StoreTest, PreferencesAreSavedRegularlyAlsoOnceADiskHasRoomAgain) {
     EXPECT_EQ(Files::Read(folder / "Preferences.json"), "{\"lesson\":2}");
 }
 
-TEST_F(StoreTest, OfDamagedPreferencesTheWholeOnesStay) {
+TEST_F(StoreTest, TheIntactOnesOfDamagedPreferencesStay) {
     const std::string whole = R"({"a":{"deep":[1,2]},"lesson":12,"name":"\"Mila\"","on":true})";
     Files::Write(folder / "Preferences.json", whole);
     for (size_t i = 0; i < whole.size(); ++i) {
@@ -82,7 +82,7 @@ TEST_F(StoreTest, DamagedPreferencesOutlastAFullDisk) {
 }
 
 TEST_F(StoreTest, PreferencesThatCannotBeReadNowAreKept) {
-    fs::create_symlink("Preferences.json", folder / "Preferences.json"); // it leads to itself
+    fs::create_symlink("Preferences.json", folder / "Preferences.json"); // a link to itself
     Preferences::Set("lesson", 2);
     Preferences::Save();
     EXPECT_TRUE(fs::is_symlink(folder / "Preferences.json.broken"));

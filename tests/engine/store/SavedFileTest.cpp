@@ -12,7 +12,7 @@
 
 namespace fs = std::filesystem;
 
-// In real time, as a family has it.
+// Runs in real time, as in the app.
 class SavedFileTest : public EngineTest {
 protected:
     const fs::path folder = fs::path(testing::TempDir()) / "saved files";
@@ -54,7 +54,7 @@ protected:
 };
 
 TEST_F(SavedFileTest, AllThatAFrameChangesIsWrittenTogetherAndLaterThanTheFrame) {
-    // Whoever holds the folder makes the disk as slow as can be.
+    // Locking the folder simulates an extremely slow disk.
     const int held = open(folder.c_str(), O_RDONLY | O_DIRECTORY);
     flock(held, LOCK_EX);
     for (const char* now : {"a", "b", "new"}) {
@@ -71,13 +71,13 @@ TEST_F(SavedFileTest, AllThatAFrameChangesIsWrittenTogetherAndLaterThanTheFrame)
     EXPECT_EQ(made, 4);
 }
 
-TEST_F(SavedFileTest, WhoeverNeedsTheFileOrLeavesTheAppWaitsForIt) {
+TEST_F(SavedFileTest, ReadingTheFileAndLeavingTheAppWaitForIt) {
     const std::pair<const char*, std::function<void()>> reasons[] = {
         {"it is read", &SavedFile::Finish},
         {"the app is left",
          [this] {
              Leave().Forget();
-             EXPECT_TRUE(RunsUntil(&Clock::IsResting));
+             EXPECT_TRUE(RunsUntil(&Clock::IsPaused));
          }},
         {"a reply comes while it is away", &SavedFile::SaveAll},
         {"it closes", [this] { first.reset(), second.reset(); }}};
@@ -89,7 +89,7 @@ TEST_F(SavedFileTest, WhoeverNeedsTheFileOrLeavesTheAppWaitsForIt) {
     }
 }
 
-TEST_F(SavedFileTest, AFailureIsToldOnceAndTriedAgain) {
+TEST_F(SavedFileTest, AFailureIsReportedOnceAndRetried) {
     fs::create_directory(folder / "Second.new");
     text = "new";
     Change();

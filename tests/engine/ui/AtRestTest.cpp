@@ -5,13 +5,13 @@
 
 class AtRestTest : public PageTest {
 protected:
-    // Its page is drawn as often.
+    // Counts how often its page is redrawn.
     struct Counter : Element {
         void Draw(Painter&) override { ++drawn; }
         int drawn = 0;
     };
 
-    // Shows a picture on a shape of its own.
+    // Shows a picture on a custom shape.
     struct Shape : Element {
         void Draw(Painter& painter) override {
             Mesh mesh;
@@ -50,7 +50,7 @@ TEST_F(AtRestTest, WhateverChangesOnAPageAtRestShowsInTheSameFrame) {
         {"an offset", [&] { over->SetOffset({5, 0, 0}); }},
         {"the order", [&] { box->BringToFront(); }},
         {"a class", [&] { box->AddClass("blue"); }},
-        {"a transition", [&] { box->AddClass("slow"), Frames(1); }}, // which begins where the box was
+        {"a transition", [&] { box->AddClass("slow"), Frames(1); }}, // starts from the box's position
         {"an element that goes", [&] { box->RemoveFromParent(); }},
         {"a field", [&] { Add<TextField>("text"); }},
         {"a field's text", [&] { page->Q<TextField>()->SetText("Mia"); }},

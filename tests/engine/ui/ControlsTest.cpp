@@ -1,5 +1,5 @@
-#include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InlineStyle.h"
@@ -17,12 +17,12 @@ using testing::ElementsAre;
 namespace {
 class ControlsTest : public EngineTest {
 protected:
-    ControlsTest() { PretendedDevice::I().dotsPerInch = 96; }
+    ControlsTest() { SimulatedDevice::I().dotsPerInch = 96; }
     void TearDown() override {
         panel = nullptr;
         EngineTest::TearDown();
     }
-    // In points from the top left, as the panel has one for each pixel.
+    // In points from the top left. Here, a point is a pixel.
     static Vector2 OnScreen(Vector2 p) { return {p.x, Screen::Size().y - p.y}; }
     void Down(Vector2 p, int finger = 0) { Input::Point(finger, PointerPhase::Down, OnScreen(p)), Frames(2); }
     void Move(Vector2 from, Vector2 to, int frames, int finger = 0) {
@@ -56,7 +56,7 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerThatHoldsItsHandle) {
     Down({15, 10});
     EXPECT_EQ(slider->Value(), 0) << "a handle does not jump when it is taken";
     Move({15, 10}, {115, 300}, 1);
-    Input::Point(1, PointerPhase::Down, OnScreen({200, 10})), Frames(2); // a second finger changes nothing
+    Input::Point(1, PointerPhase::Down, OnScreen({200, 10})), Frames(2); // a second finger has no effect
     Input::Point(1, PointerPhase::Gone, OnScreen({200, 10})), Frames(2);
     Up({115, 300});
     EXPECT_THAT(heard, ElementsAre("5", "let go"));
@@ -66,7 +66,7 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerThatHoldsItsHandle) {
     EXPECT_EQ(slider->Handle()->PanelBox().x, 200);
 }
 
-TEST_F(ControlsTest, AThumbOnASliderLeavesItToTheFingerThatDraws) {
+TEST_F(ControlsTest, AThumbOnASliderLeavesItToTheFingerThatMoves) {
     auto slider = root->Add<Slider>();
     slider->Style().width = 220.f;
     Fix(slider->Handle(), 20, 20);
@@ -77,7 +77,7 @@ TEST_F(ControlsTest, AThumbOnASliderLeavesItToTheFingerThatDraws) {
         Frames(2);
         Down({15, 10}, 1);
         Down({5, 10});
-        Move({5, 10}, {117, 10}, int(rate / 4)); // of which 12 points are a slip
+        Move({5, 10}, {117, 10}, int(rate / 4)); // the first 12 points count as a slip
         EXPECT_NEAR(slider->Value(), 0.5f, 0.01f);
         Up({15, 10}, 1);
         Move({117, 10}, {167, 10}, int(rate / 4));
@@ -86,7 +86,7 @@ TEST_F(ControlsTest, AThumbOnASliderLeavesItToTheFingerThatDraws) {
     }
 }
 
-TEST_F(ControlsTest, AScrollViewTakesTheFingerFromWhatLiesInIt) {
+TEST_F(ControlsTest, AScrollViewTakesTheFingerFromWhatIsInIt) {
     auto view = root->Add<ScrollView>();
     view->Style().height = 100.f;
     int clicks = 0;
@@ -144,7 +144,7 @@ TEST_F(ControlsTest, AFingerScrollsWhileAThumbRestsOnTheList) {
     EXPECT_EQ(clicks, 0) << "nor does one that comes while it scrolls";
 
     view->SetOffset({});
-    Down(corner, thumb), Move(corner, corner - Vector2{0, 20}, 5, thumb); // which has slipped before it rests
+    Down(corner, thumb), Move(corner, corner - Vector2{0, 20}, 5, thumb); // moves a little before it rests
     Down({10, 150}), Move({10, 150}, {10, 50}, 5);
     EXPECT_GT(view->Offset().y, 80);
 }
@@ -177,10 +177,10 @@ TEST_F(ControlsTest, AScrollViewStaysWhereItIsPut) {
     slider->Style().height = 50.f, slider->Style().position = PositionStyle::Absolute;
     slider->Style().top = held, slider->Style().width = 200.f;
     Frames(1), Down({10, 20}), Move({10, 20}, {12, 90}, 5), Up({12, 90});
-    EXPECT_NEAR(view->Offset().y, held, 1) << "what lies in it holds the finger";
+    EXPECT_NEAR(view->Offset().y, held, 1) << "what is in it holds the finger";
 }
 
-TEST_F(ControlsTest, ALineTellsWhereAListIsAndHowMuchFollows) {
+TEST_F(ControlsTest, ALineShowsWhereAListIsAndHowMuchFollows) {
     auto view = root->Add<ScrollView>();
     Fix(view, 300, 100);
     auto thing = view->Content()->Add<Element>();
@@ -205,7 +205,7 @@ TEST_F(ControlsTest, ScrollViewsWithinEachOtherShareTheFinger) {
     Frames(2);
 
     Down({100, 50}), Move({100, 50}, {40, 52}, 5), Up({40, 52});
-    Seconds(1.5); // it still glides, but nobody can see that
+    Seconds(1.5); // still gliding, but out of view
     float along = shelf->Offset().x;
     EXPECT_GT(along, 50);
     Down({100, 90}), Move({100, 90}, {102, 30}, 5);
@@ -213,7 +213,7 @@ TEST_F(ControlsTest, ScrollViewsWithinEachOtherShareTheFinger) {
     EXPECT_NEAR(shelf->Offset().x, along, 1);
     Up({102, 30}), Seconds(3), page->SetOffset({}), Frames(1);
 
-    Down({290, 150}), Move({290, 150}, {500, 150}, 3), Up({500, 150}); // out of the page
+    Down({290, 150}), Move({290, 150}, {500, 150}, 3), Up({500, 150}); // off the page
     Down({10, 190}), Up({10, 190});
     EXPECT_EQ(clicks, 1) << "the next tap has nothing to do with it";
     EXPECT_EQ(page->Offset().y, 0);
@@ -314,34 +314,34 @@ TEST_F(ControlsTest, ATextFieldIsTypedInto) {
     Frames(2);
     Input::Type("lost"), Frames(1);
     Down({5, 10}), Up({5, 10});
-    EXPECT_TRUE(PretendedDevice::I().isKeyboardOpen);
+    EXPECT_TRUE(SimulatedDevice::I().isKeyboardOpen);
 
     auto press = [&](const char* key, bool shift = false, bool control = false) {
         Input::Press({.name = key, .shift = shift, .control = control}), Frames(1);
     };
-    Input::Type("cafe\u0301s"), Frames(1); // the accent is a letter of its own
+    Input::Type("cafe\u0301s"), Frames(1); // the accent is a separate character
     press("Left"), press("Backspace");
     EXPECT_EQ(field->Text(), "cafs") << "a letter goes with its accent";
     press("Home"), press("Right", true), press("Right", true), press("X", false, true);
     EXPECT_EQ(field->Text(), "fs");
-    EXPECT_EQ(PretendedDevice::I().clipboard, "ca");
+    EXPECT_EQ(SimulatedDevice::I().clipboard, "ca");
     press("End"), press("V", false, true), press("V", false, true);
     EXPECT_EQ(field->Text(), "fscaca");
     field->Paste("<b>\nand more</b>");
-    EXPECT_EQ(field->Text(), "fscaca<b>and") << "one line, of so many letters";
+    EXPECT_EQ(field->Text(), "fscaca<b>and") << "one line, of this many letters";
     press("A", false, true);
     heard.clear();
     Input::Type("no"), Frames(1);
     EXPECT_THAT(heard, ElementsAre("no", "yes"));
     field->SetKeyboard(KeyboardKind::Email);
     Input::Type(" @ home.example"), Frames(1);
-    EXPECT_EQ(field->Text(), "yes@home.exa") << "an address has no blanks";
+    EXPECT_EQ(field->Text(), "yes@home.exa") << "an address has no spaces";
     field->SetEditable(false);
     press("Backspace");
     EXPECT_EQ(field->Text(), "yes@home.exa");
     field->SetEnabled(false);
     Frames(1);
-    EXPECT_FALSE(PretendedDevice::I().isKeyboardOpen);
+    EXPECT_FALSE(SimulatedDevice::I().isKeyboardOpen);
 }
 
 TEST_F(ControlsTest, ATextFieldOfSeveralLinesWrapsBreaksAndScrolls) {
@@ -357,7 +357,7 @@ TEST_F(ControlsTest, ATextFieldOfSeveralLinesWrapsBreaksAndScrolls) {
     EXPECT_EQ(field->Text(), "one two three\nfour");
     EXPECT_EQ(field->Box().height, 2 * line);
     Down({2, line / 2}), Up({2, line / 2});
-    EXPECT_EQ(field->Caret(), 8u) << "the first line has gone up, and 'three' stands there";
+    EXPECT_EQ(field->Caret(), 8u) << "the first line has gone up, and 'three' is there";
     press("Up"), press("Delete"), press("Down"), press("Down"), press("Delete");
     EXPECT_EQ(field->Text(), "ne two three\nour");
 }
@@ -375,7 +375,7 @@ TEST_F(ControlsTest, AToggleTurnsWithATap) {
     EXPECT_EQ(heard, 1);
 }
 
-TEST_F(ControlsTest, WhatAHandlerMakesOfAValueIsToldAfterIt) {
+TEST_F(ControlsTest, AValueThatAHandlerChangesIsReportedAfterTheFirstOne) {
     std::string heard;
     auto toggle = root->Add<Toggle>();
     toggle->On<ValueChanged<bool>>({}, [&](auto& event) {
@@ -420,12 +420,12 @@ TEST_F(ControlsTest, AFieldOnAScrollingPageIsFocusedByATapAndSelectsAlongItsText
     EXPECT_EQ(field->Selection(), "ek");
     Up({300, 90});
     EXPECT_TRUE(field->HasFocus());
-    EXPECT_EQ(PretendedDevice::I().keyboardKind, KeyboardKind::Email);
-    PretendedDevice::I().CloseKeyboard();
+    EXPECT_EQ(SimulatedDevice::I().keyboardKind, KeyboardKind::Email);
+    SimulatedDevice::I().CloseKeyboard();
     Screen::Turn(ScreenOrientation::Portrait), Frames(2);
-    EXPECT_TRUE(PretendedDevice::I().isKeyboardOpen) << "again after a rotation";
+    EXPECT_TRUE(SimulatedDevice::I().isKeyboardOpen) << "again after a rotation";
 
-    // The page may move as the keyboard goes. What was tapped is tapped all the same.
+    // The page may move when the keyboard closes. The tap must still reach its target.
     int clicks = 0;
     below->Clicked.Add(*below, [&] { ++clicks; });
     field->On<FocusOut>(*field, [&](FocusOut&) { below->Style().top = 300; });
@@ -438,7 +438,7 @@ TEST_F(ControlsTest, ASafeAreaKeepsItsContentFromTheEdges) {
     auto area = root->Add<SafeArea>();
     Screen::Turn(ScreenOrientation::LandscapeLeft);
     Frames(2);
-    PretendedDevice::I().unsafeEdges = {.top = 40, .bottom = 20}; // upright
+    SimulatedDevice::I().safeAreaInsets = {.top = 40, .bottom = 20}; // in portrait orientation
     Frames(2);
     Vector2 size = Screen::Size();
     EXPECT_EQ(area->Content()->PanelBox(), (Rect{40, 0, size.x - 60, size.y}));
@@ -446,11 +446,11 @@ TEST_F(ControlsTest, ASafeAreaKeepsItsContentFromTheEdges) {
     panel->Update();
     EXPECT_EQ(area->Content()->PanelBox().x, 0);
 
-    // Who draws a page into a texture knows where it is shown.
+    // If a page is drawn to a texture, its settings provide the safe area.
     auto settings = std::make_shared<PanelSettings>();
     settings->referenceSize = {100, 100};
     settings->target = std::make_shared<RenderTexture>(200, 200);
-    settings->unsafeEdges = {.right = 30};
+    settings->safeAreaInsets = {.right = 30};
     panel->SetSettings(settings);
     Frames(2);
     EXPECT_EQ(area->Content()->PanelBox(), (Rect{0, 0, 85, 100}));

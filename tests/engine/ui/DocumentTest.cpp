@@ -54,9 +54,9 @@ TEST_F(DocumentTest, TagsAreElementsAndAttributesGoThroughTheirSetters) {
     EXPECT_FALSE(copy->Child(0)->TakesHits());
     layout->Instantiate();
     EXPECT_THAT(log,
-                ElementsAre("Page.xml:4: 'outside' stands in no attribute",
+                ElementsAre("Page.xml:4: 'outside' isn't in an attribute",
                             "Page.xml:4: there is no element 'Wheel'", "Page.xml:4: 'Label' has no 'colour'"))
-        << "each is told once";
+        << "each is reported once";
     EXPECT_THAT([&] { copy->Q<Gauge>("Renamed")->Clear(); },
                 testing::ThrowsMessage<MissingError>(testing::EndsWith("; Page.xml:1 has no 'Renamed'")));
 }
@@ -128,7 +128,7 @@ TEST_F(DocumentTest, ATextThatWasSetOutsideOfThePageIsLaidOutAsItComesBack) {
 TEST_F(DocumentTest, PointsFollowTheReferenceSize) {
     settings->referenceSize = {800, 414};
     settings->match = 1;
-    Display::Resize({2688, 1242}); // a phone held across
+    Display::Resize({2688, 1242}); // a phone held sideways
     Frames(1);
     EXPECT_EQ(panel->PixelsPerPoint(), 3);
     EXPECT_EQ(panel->Size(), (Vector2{896, 414}));

@@ -2,7 +2,7 @@
 #include "tests/engine/draw/ShapesTest.h"
 #include "tests/engine/ui/PageTest.h"
 
-// Tests compare the pixels that a page shows in the end. Panels draw into a texture as they do on the screen.
+// Compares the final pixels of a page. Panels draw to a texture the same way as to the screen.
 class DrawingTest : public PageTest {
 protected:
     DrawingTest() { settings->target = std::make_shared<RenderTexture>(400, 300); }
@@ -28,7 +28,7 @@ protected:
     Painter painter;
 };
 
-TEST_F(DrawingTest, BoxesMoveClipFadeAndLieOverOneAnother) {
+TEST_F(DrawingTest, BoxesMoveClipFadeAndCoverOneAnother) {
     Sheet(".red { width: 100px; height: 100px; background-color: #f00; overflow: hidden; border-radius: 50% }"
           ".blue { position: absolute; left: 50px; width: 100px; height: 100px; background-color: #00f }"
           ".late { opacity: 0.5; translate: 200px 0; scale: 0.5; transform-origin: 0 0 }"
@@ -39,11 +39,11 @@ TEST_F(DrawingTest, BoxesMoveClipFadeAndLieOverOneAnother) {
     Panels::Draw(painter, true);
     Expect(25, 50, {1, 0, 0, 1});
     Expect(75, 50, {0, 0, 1, 1});
-    Expect(98, 2, Color::Clear());   // round corners clip what lies inside too
-    Expect(120, 50, Color::Clear()); // and so do edges
+    Expect(98, 2, Color::Clear());   // rounded corners also clip the content
+    Expect(120, 50, Color::Clear()); // and so do straight edges
     Expect(275, 25, {0, 0, 0.5f, 0.5f});
     Expect(275, 60, Color::Clear());
-    EXPECT_TRUE(IsInked(125, 100, 200)) << "the text stands in the middle";
+    EXPECT_TRUE(IsInked(125, 100, 200)) << "the text is in the middle";
     EXPECT_FALSE(IsInked(125, 0, 100));
 
     red->BringToFront();
@@ -71,7 +71,7 @@ TEST_F(DrawingTest, TextsFollowTheirStyleInABoxThatStays) {
     }
 }
 
-// Edges lie on whole pixels, but for what is on its way.
+// Edges are aligned to whole pixels, except during movement.
 TEST_F(DrawingTest, ColoursChangeWhereTheyAre) {
     Sheet(".box { position: absolute; left: 10.4px; width: 20px; height: 20px; background-color: #f00; "
           "transition-duration: 1000ms } .cold { background-color: #00f } .gone { translate: 40px }");
@@ -102,7 +102,7 @@ TEST_F(DrawingTest, PicturesKeepTheirShapeUnlessTheirStyleStretchesThem) {
     Expect(10, 25, Color::Clear());
     Expect(10, 75, red);
     Expect(30, 125, red);
-    Expect(7, 102, Color::Clear()); // cut by the corner of its box
+    Expect(7, 102, Color::Clear()); // clipped by the rounded corner of its box
 }
 
 TEST_F(DrawingTest, APictureStaysUntilTheNextOneIsThere) {

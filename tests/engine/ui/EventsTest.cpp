@@ -7,8 +7,8 @@ using testing::IsEmpty;
 namespace {
 class EventsTest : public PageTest {
 protected:
-    // A card at (0, 0) with a button of 100 by 50 at its top, and a list at (200, 0), all of them telling
-    // what they hear.
+    // A card at (0, 0) with a button of 100 by 50 at its top, and a list at (200, 0). All of them record the
+    // events they receive.
     EventsTest() {
         Sheet(
             ".card { position: absolute; width: 200px; height: 200px } .button { width: 100px; height: 50px }"
@@ -87,7 +87,7 @@ TEST_F(EventsTest, ACapturedPointerStaysWithItsHolder) {
     EXPECT_FALSE(panel->Holder(0));
 
     Touch(PointerPhase::Down, {5, 5}, 1);
-    card->TakePointer(1); // as a list that begins to scroll
+    card->TakePointer(1); // as a list does when it starts scrolling
     EXPECT_THAT(Heard(), ElementsAre("button down", "card down", "button cancel", "card cancel"));
     button->CapturePointer(1);
     button->BringToFront();
@@ -200,12 +200,12 @@ TEST_F(EventsTest, PointsGoFromOneElementToAnother) {
     button->SetOffset({5, 0, 0});
     button->SetRotation(90);
     Frames(1);
-    // Turned about its centre (50, 25), the button covers x 25 to 75 and y -25 to 75 of the card.
+    // Rotated around its center (50, 25), the button covers x from 25 to 75 and y from -25 to 75 on the card.
     EXPECT_EQ(button->Box(), (Rect{0, 0, 100, 50}));
     Rect box = button->PanelBox();
     EXPECT_NEAR(box.x, 10 + 2 * 30, 0.01f);
     EXPECT_NEAR(box.height, 200, 0.01f);
-    Vector2 corner = button->To(list, {0, 0}); // its top left corner is the top right one now
+    Vector2 corner = button->To(list, {0, 0}); // its top left corner is now at the top right
     EXPECT_NEAR(corner.x, 10 + 2 * 80 - 200, 0.01f);
     EXPECT_NEAR(corner.y, 20 - 2 * 25, 0.01f);
 }

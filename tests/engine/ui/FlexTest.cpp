@@ -6,7 +6,7 @@
 #include <memory>
 #include <random>
 
-// Each tree shows one rule.
+// Each tree tests one rule.
 TEST(Flex, PlacesBoxesAsABrowserDoes) {
     std::vector<LayoutCase> cases = CheckLayoutCases("tests/engine/ui/layout_cases.json");
     EXPECT_GE(cases.size(), 40u);
@@ -15,7 +15,7 @@ TEST(Flex, PlacesBoxesAsABrowserDoes) {
 
 namespace {
 
-// A page whose texts are rows of words, each 20 wide and 10 high.
+// A page with texts made of words, each 20 wide and 10 high.
 struct Page {
     struct Element {
         explicit Element(int words_) : words(words_), node(this, words ? Measure : nullptr) {}
@@ -35,7 +35,7 @@ struct Page {
         if (parent) parent->Insert(elements.back()->node);
         return *elements.back();
     }
-    // The nodes that this pass has moved or resized.
+    // Returns the nodes that were moved or resized by this pass.
     std::vector<FlexNode*> Layout(float width = 400, float height = 300) {
         std::vector<FlexNode*> changed;
         ::Layout(elements.front()->node, width, height, changed);
@@ -105,7 +105,7 @@ TEST(Flex, LaysOutAChangeAsIfAllWereNew) {
             break;
         }
 
-        if (random() % 3 == 0) continue; // several changes at once
+        if (random() % 3 == 0) continue; // combines several changes
         float width = float(200 + 100 * (random() % 3));
 
         std::map<FlexNode*, Rect> before;
@@ -116,7 +116,7 @@ TEST(Flex, LaysOutAChangeAsIfAllWereNew) {
             EXPECT_EQ(std::count(changed.begin(), changed.end(), node), before[node] != node->Box());
         }
 
-        // Marking everything makes the next layout forget all that it knew.
+        // Marking everything dirty makes the next layout start from scratch.
         if (random() % 4) continue;
         for (auto& element : page.elements) element->node.MarkDirty();
         ASSERT_EQ(page.Layout(width).size(), 0u) << "after step " << step;

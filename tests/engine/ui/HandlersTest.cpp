@@ -6,12 +6,12 @@
 #include "engine/ui/Toggle.h"
 #include "tests/engine/ui/PageTest.h"
 
-// Handlers that do anything to the page, in the middle of whatever it does. The sanitizers tell what breaks.
+// Event handlers that make arbitrary changes to the page while it's busy. The sanitizers report any errors.
 class HandlersTest : public PageTest {
 protected:
     Ref<Element> Any() {
         auto all = page->QAll();
-        std::erase_if(all, [](auto& element) { // parts of controls
+        std::erase_if(all, [](auto& element) { // excludes parts of controls
             for (auto& name : element->Classes())
                 if (name.find("__") != name.npos) return true;
             return false;
@@ -81,6 +81,6 @@ TEST_F(HandlersTest, MayDoAnythingAtAnyTime) {
         if (step % 5 == 0) Input::Type("x");
         Frames(1);
     }
-    depth = 100; // that is enough
+    depth = 100; // stops further changes
     page->Clear();
 }

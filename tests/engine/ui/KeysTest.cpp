@@ -1,4 +1,4 @@
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/input/Input.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/ScrollView.h"
@@ -10,7 +10,7 @@ using testing::ElementsAre, testing::IsEmpty;
 namespace {
 class KeysTest : public PageTest {
 protected:
-    // Lies over the page, with a card in its middle.
+    // Covers the page with a sheet that has a card in its middle.
     Ref<Element> AddSheet(const std::string& name, const std::string& key) {
         auto sheet = Add("sheet");
         sheet->tapKey = key;
@@ -21,7 +21,7 @@ protected:
         return sheet;
     }
     std::vector<std::string> Press(const std::string& key, bool shift = false) {
-        Seconds(1); // for what has just come to where the last one tapped
+        Seconds(1); // until everything opened by the last key responds
         Input::Press({.name = key, .shift = shift});
         Frames(4);
         return std::exchange(heard, {});
@@ -36,7 +36,7 @@ TEST_F(KeysTest, AKeyTapsWhatAFingerCouldTap) {
           ".reach { position: absolute; inset: -20px; }");
     auto save = Add<Button>("");
     save->SetText("Save");
-    Add("reach", save); // covers it, for a child's finger that lands beside it
+    Add("reach", save); // enlarges the touch area for children's fingers
     save->tapKey = "Return";
     save->Clicked.Add(*save, [this] { heard.push_back("saved"); });
     auto beside = AddSheet("a page beside the screen", "Return");
@@ -54,10 +54,10 @@ TEST_F(KeysTest, AKeyTapsWhatAFingerCouldTap) {
     EXPECT_THAT(Press("Escape"), ElementsAre("the second"));
     second->SetDisplayed(false);
     EXPECT_THAT(Press("Escape"), ElementsAre("the first"));
-    EXPECT_THAT(Press("Return"), IsEmpty()) << "the button lies below";
+    EXPECT_THAT(Press("Return"), IsEmpty()) << "the button is below";
 }
 
-TEST_F(KeysTest, WhoPressesAKeyTwiceMeansTheSameThingTwice) {
+TEST_F(KeysTest, PressingAKeyTwiceMeansTheSameThingTwice) {
     Sheet(".button { width: 60px; height: 40px; }");
     const auto addPage = [this](const std::string& name) {
         auto next = Add<Button>("button");
@@ -91,8 +91,8 @@ TEST_F(KeysTest, ReturnGoesOnFromAFieldAndEndsNothingElse) {
     save->SetEnabled(false);
     name->Focus();
     Press("Return");
-    EXPECT_TRUE(name->HasFocus()) << "there is something to mend";
-    PretendedDevice::I().keyboardHeight = 100;
+    EXPECT_TRUE(name->HasFocus()) << "there is something to correct";
+    SimulatedDevice::I().keyboardHeight = 100;
     Press("Return");
     EXPECT_FALSE(name->HasFocus()) << "a keyboard on the screen has covered the page";
 }
@@ -104,8 +104,8 @@ TEST_F(KeysTest, TabLeadsToAllFieldsThatCanBeReached) {
     auto window = Add<ScrollView>("window");
     Add("below", window->Content());
     fields.push_back(Add<TextField>("", window->Content()));
-    Add<TextField>("", Add("page"));                                                // under the last one
-    Add<TextField>("", Add("page"))->Parent()->Style().left = Length::Percent(100); // beside the screen
+    Add<TextField>("", Add("page"));                                                // covered by the last one
+    Add<TextField>("", Add("page"))->Parent()->Style().left = Length::Percent(100); // off the screen
     fields.push_back(Add<TextField>("", Add("page")));
     fields.push_back(nullptr);
     for (const auto& field : fields) {
@@ -132,5 +132,5 @@ TEST_F(KeysTest, ADoubleClickSelectsAWord) {
     EXPECT_EQ(clickOn("Don't ru"), "rub");
     EXPECT_EQ(clickOn("Don't rub it!"), "");
     Tap({5, 10}), Seconds(1), Tap({5, 10});
-    EXPECT_EQ(field->Selection(), "") << "two clicks, each for itself";
+    EXPECT_EQ(field->Selection(), "") << "two separate clicks";
 }

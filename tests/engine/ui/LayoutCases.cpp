@@ -8,7 +8,7 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 
-using Json = nlohmann::ordered_json; // a later property beats an earlier one
+using Json = nlohmann::ordered_json; // keeps the order, since later properties override earlier ones
 
 namespace {
 
@@ -29,7 +29,8 @@ struct Tree {
         }
     }
 
-    // Names the first box that lies elsewhere than the browser's, which count from the page's corner.
+    // Names the first box that isn't where the browser put it. The browser's positions are relative to the
+    // page's corner.
     std::string Difference(Vector2 parent, const std::string& path) const {
         Rect got = node.Box();
         got.x += parent.x;

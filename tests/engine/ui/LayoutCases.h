@@ -1,13 +1,13 @@
-// Trees of styled boxes with the places that a browser gave them, to hold our own layout against.
+// Trees of styled boxes with the positions computed by a browser, for comparison with our own layout.
 #pragma once
 
 #include <string>
 #include <vector>
 
 struct LayoutCase {
-    std::string name;       // or its number, from 1
-    std::string difference; // the first box that lies elsewhere; empty if all agree within half a point
+    std::string name;       // or its number, starting at 1
+    std::string difference; // the first misplaced box; empty if all are within half a point
 };
 
-// Lays out every tree of a file. A file that cannot be read throws an error with a plain sentence.
+// Lays out every tree in a file. If the file can't be read, throws an error with a readable message.
 std::vector<LayoutCase> CheckLayoutCases(const std::string& file);

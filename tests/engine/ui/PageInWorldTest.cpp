@@ -8,7 +8,7 @@
 
 namespace {
 
-// A world of 40 x 30 units on a screen of 400 x 300 pixels, in which a sign of 200 x 100 points hangs.
+// A world of 40 x 30 units on a screen of 400 x 300 pixels, with a sign of 200 x 100 points in it.
 class PageInWorldTest : public PageTest {
 protected:
     PageInWorldTest() {
@@ -29,7 +29,7 @@ protected:
         MainLoop::Close();
         Display::Close();
     }
-    int ClicksAt(Vector2 place) { // from the lower left
+    int ClicksAt(Vector2 place) { // measured from the lower left
         clicks = 0;
         for (auto phase : {PointerPhase::Down, PointerPhase::Up}) {
             Input::Point(0, phase, place);
@@ -37,7 +37,7 @@ protected:
         }
         return clicks;
     }
-    bool IsRed(int x, int y) { // also from the lower left
+    bool IsRed(int x, int y) { // measured from the lower left, too
         Display::Draw();
         return PixelAt({float(x), float(300 - y)}).r == 1;
     }
@@ -66,11 +66,11 @@ TEST_F(PageInWorldTest, IsDrawnAndTappedWhereItsObjectIs) {
     card->localPosition = sign->localPosition;
     card->Add<BoxCollider>()->size = {20, 20};
     card->Add<SpriteRenderer>()->order = 1;
-    EXPECT_EQ(ClicksAt({232, 132}), 0) << "a thing of the world lies on top";
+    EXPECT_EQ(ClicksAt({232, 132}), 0) << "a thing in the world is on top";
     card->Get<SpriteRenderer>()->order = -1;
     EXPECT_EQ(ClicksAt({232, 132}), 1);
 
-    page->SetTakesHits(true); // a page over the screen
+    page->SetTakesHits(true); // a page that covers the screen
     EXPECT_EQ(ClicksAt({232, 132}), 0);
     page->SetTakesHits(false);
     sign->SetActive(false);

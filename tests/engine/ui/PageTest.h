@@ -1,4 +1,4 @@
-// PageTest: a page of 400 by 300 points with a style sheet of its own.
+// PageTest: a page of 400 by 300 points with its own style sheet.
 #pragma once
 
 #include "engine/draw/Display.h"
@@ -27,7 +27,7 @@ protected:
         }
         return added;
     }
-    // Positions are points from the top left corner.
+    // Positions are in points from the top left corner.
     void Touch(PointerPhase phase, Vector2 position, int finger = 0) {
         Pointers::Handle(finger, phase, {position.x, 300 - position.y});
     }

@@ -8,7 +8,7 @@ namespace {
 class StylesTest : public PageTest {};
 } // namespace
 
-// Each selector is weighed against the one before it; the width tells which of them won.
+// Each selector competes with the one before it. The width shows which of them won.
 TEST_F(StylesTest, TheMoreASelectorAsksForTheStrongerItIs) {
     struct Case {
         const char* rules;
@@ -22,7 +22,7 @@ TEST_F(StylesTest, TheMoreASelectorAsksForTheStrongerItIs) {
              {".a.b { width: 2px } .b { width: 1px }", 2},
              {"#Title { width: 3px } .a.b.a { width: 1px }", 3},
              {".outer .a { width: 2px } .b { width: 1px }", 2},
-             {".outer > .a { width: 2px } .a { width: 1px }", 1}, // a grandchild
+             {".outer > .a { width: 2px } .a { width: 1px }", 1}, // only a grandchild
              {".inner > .a { width: 2px } .a { width: 1px }", 2},
              {".outer > .inner .a { width: 2px }", 2},
              {".inner .outer .a { width: 2px } * { width: 1px }", 1},
@@ -43,7 +43,7 @@ TEST_F(StylesTest, TheMoreASelectorAsksForTheStrongerItIs) {
     EXPECT_THAT(log, IsEmpty());
 }
 
-TEST_F(StylesTest, WhatIsWrongIsReportedOnceAndTheRestHolds) {
+TEST_F(StylesTest, WhatIsWrongIsReportedOnceAndTheRestApplies) {
     Sheet(R"(/* a
 comment */ .a { colour: red; width: 5px; height: wide }
 .a ! .b, .b { height: 7px }
@@ -54,14 +54,14 @@ comment */ .a { colour: red; width: 5px; height: wide }
 :root { --y: var(--z) var(--z); --z: var(--y) var(--y) } .a { width: var(--y) }
 .a { opacity: 0.5;)");
     EXPECT_THAT(
-        log, ElementsAre("test.css:3: '.a ! .b' is no selector", "test.css:4: '@media print' is not known",
+        log, ElementsAre("test.css:3: '.a ! .b' isn't a selector", "test.css:4: '@media print' is not known",
                          "test.css:5: expected 'property: value', found 'flex-grow 1'",
-                         "test.css:6: variables stand in a :root rule", "test.css:6: this '}' closes nothing",
-                         "test.css:9: expected '}'", "test.css:2: there is no property 'colour'",
-                         "test.css:2: 'height' can't be 'wide'",
-                         "test.css:5: 'var(--lost)' names a variable that is not there",
+                         "test.css:6: variables belong in a :root rule",
+                         "test.css:6: this '}' closes nothing", "test.css:9: expected '}'",
+                         "test.css:2: there is no property 'colour'", "test.css:2: 'height' can't be 'wide'",
+                         "test.css:5: 'var(--lost)' uses a variable that doesn't exist",
                          "test.css:7: 'margin' can't be '1px wide'", "test.css:7: 'padding' can't be '-1px'",
-                         "test.css:8: 'var(--y)' names a variable that is not there"));
+                         "test.css:8: 'var(--y)' uses a variable that doesn't exist"));
     auto both = Add("a b");
     Frames(1);
     EXPECT_EQ(both->Box(), (Rect{4, 4, 5, 7}));
@@ -82,7 +82,7 @@ TEST_F(StylesTest, AClassReachesWhatSelectorsSayAndNothingElse) {
     Frames(1);
     EXPECT_EQ(title->Box().width, 30);
     card->SetEnabled(true);
-    page->Add(direct); // out of the card
+    page->Add(direct); // moves it out of the card
     card->RemoveClass("on");
     Frames(1);
     EXPECT_EQ(title->Box().width, 400);
@@ -131,7 +131,7 @@ TEST_F(StylesTest, TextsAreMeasuredAsTheyAreGoingToLook) {
     EXPECT_NEAR(small.x * 2, size.x, 0.01f);
 }
 
-// Only what a change can reach is styled again: the page must look as if all of it were new.
+// Only elements affected by a change are restyled, but the page must look as if everything had been.
 TEST_F(StylesTest, AChangedPageLooksLikeANewOne) {
     Sheet(".a { width: 10px } .b > .a { width: 20px } .c .a.b { height: 5px } #N .c { width: 30px; color: "
           "#f00 } "

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Two pages with a button in the same place, and one beside it that always stays.
+// Two pages with a button in the same position, and another button next to it that's always there.
 class TapsTest : public PageTest {
 protected:
     TapsTest() {
@@ -22,7 +22,7 @@ protected:
             button->Clicked.Add(*button, [this, text = name] { heard += text; });
         Frames(1);
     }
-    // As the window tells of them.
+    // Touches as reported by the window.
     void Touch(PointerPhase phase, Vector2 place, int finger = 0) {
         Input::Point(finger, phase, {place.x, 300 - place.y});
         Frames(1);
@@ -36,7 +36,7 @@ protected:
         first->SetDisplayed(false);
         second->SetDisplayed(true);
     }
-    // After so many seconds.
+    // Waits for this many seconds, then taps.
     std::string TapAfter(double seconds, Vector2 place = {150, 130}) {
         Seconds(seconds);
         heard.clear();
@@ -49,7 +49,7 @@ protected:
     std::string heard;
 };
 
-TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatTheFirstHasBrought) {
+TEST_F(TapsTest, ASecondTapDoesNotReachWhatTheFirstHasOpened) {
     first->Clicked.Add(*first, [this] { TurnPage(); });
     EXPECT_EQ(TapAfter(0), "1");
     EXPECT_EQ(TapAfter(0.1), "");
@@ -57,14 +57,14 @@ TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatTheFirstHasBrought) {
     EXPECT_EQ(TapAfter(0, {300, 130}), "b");
 }
 
-TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatALongPressHasBrought) {
+TEST_F(TapsTest, ASecondTapDoesNotReachWhatALongPressHasOpened) {
     first->Clicked.Add(*first, [this] { TurnPage(); });
     Touch(PointerPhase::Down, {150, 130}), Seconds(1.5), Touch(PointerPhase::Up, {150, 130});
     EXPECT_EQ(heard, "1");
     EXPECT_EQ(TapAfter(0.1), "");
 }
 
-TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatTwoFingersHaveBrought) {
+TEST_F(TapsTest, ASecondTapDoesNotReachWhatTwoFingersHaveOpened) {
     first->Clicked.Add(*first, [this] { TurnPage(); });
     const auto tapWithBoth = [this] {
         for (const auto phase : {PointerPhase::Down, PointerPhase::Up})
@@ -74,7 +74,7 @@ TEST_F(TapsTest, ASecondTapDoesNotAnswerWhatTwoFingersHaveBrought) {
     EXPECT_EQ(heard, "1");
 }
 
-TEST_F(TapsTest, WhatHasStoodThereForAMomentAnswersWhoeverTapsOn) {
+TEST_F(TapsTest, WhatHasBeenThereForAMomentRespondsToFurtherTaps) {
     first->Clicked.Add(*first, [this] { TurnPage(); });
     EXPECT_EQ(TapAfter(0), "1");
     EXPECT_EQ(TapAfter(0.2), "");
@@ -100,13 +100,13 @@ TEST_F(TapsTest, NeitherASlidingFingerNorAThumbHidesTheFirstTap) {
     EXPECT_EQ(TapAfter(0.1), "");
 }
 
-TEST_F(TapsTest, WhoeverHasSlidToAButtonMayTapIt) {
+TEST_F(TapsTest, AFingerThatHasSlidToAButtonMayTapIt) {
     Touch(PointerPhase::Down, {300, 130}), Touch(PointerPhase::Move, {150, 130});
     Touch(PointerPhase::Up, {150, 130});
     EXPECT_EQ(TapAfter(0), "1");
 }
 
-TEST_F(TapsTest, OfFingersThatLiftTogetherTheSecondFindsWhatTheFirstHasBrought) {
+TEST_F(TapsTest, WhenTwoFingersLiftTogetherTheSecondFindsWhatTheFirstHasChanged) {
     const auto liftBoth = [this] {
         heard.clear();
         Touch(PointerPhase::Down, {150, 130}), Touch(PointerPhase::Down, {300, 130}, 1);
@@ -119,8 +119,8 @@ TEST_F(TapsTest, OfFingersThatLiftTogetherTheSecondFindsWhatTheFirstHasBrought) 
     EXPECT_EQ(liftBoth(), "1");
 }
 
-TEST_F(TapsTest, TheSameButtonAnswersAtOnce) {
-    const Vector2 edge{102, 130}; // from which it gives way while it is pressed
+TEST_F(TapsTest, TheSameButtonRespondsAtOnce) {
+    const Vector2 edge{102, 130}; // the button shrinks away from here while it's pressed
     Touch(PointerPhase::Down, edge), Frames(5), Touch(PointerPhase::Up, edge);
     EXPECT_EQ(heard, "1");
     EXPECT_EQ(TapAfter(0.02, {112, 130}), "1");

@@ -26,7 +26,7 @@ protected:
 };
 } // namespace
 
-TEST_F(TransitionsTest, RunsForItsTimeAndTellsItsEndOnce) {
+TEST_F(TransitionsTest, RunsForItsTimeAndReportsItsEndOnce) {
     box->AddClass("box--right");
     Frames(1);
     EXPECT_EQ(Right(), 0);
@@ -53,7 +53,7 @@ TEST_F(TransitionsTest, TurnsAroundFromWhatIsShownInTheNewStylesTime) {
     Frames(4);
     box->RemoveClass("box--right");
     box->AddClass("box--slow");
-    Frames(1 + 6); // the delay
+    Frames(1 + 6); // one frame, plus the delay
     EXPECT_NEAR(Right(), 66.7f, 0.1f) << "as far as it had come in the frame of the change";
     Frames(6);
     EXPECT_NEAR(Right(), 33.3f, 0.1f);
@@ -62,7 +62,7 @@ TEST_F(TransitionsTest, TurnsAroundFromWhatIsShownInTheNewStylesTime) {
     EXPECT_THAT(ends, ElementsAre(Property::translate)) << "the one that was turned around did not arrive";
 }
 
-// Each case does something within one frame, and tells where the box is shown in that frame and four frames
+// Each case makes a change within one frame, and lists the box's position in that frame and four frames
 // later.
 TEST_F(TransitionsTest, KnowsWhenToAnimate) {
     struct Case {
@@ -121,7 +121,7 @@ TEST_F(TransitionsTest, AnElementsFirstStylesAnimateNothing) {
     EXPECT_EQ(created->Resolved().translate.x.value, 100);
 }
 
-TEST_F(TransitionsTest, NoEndIsToldForWhatIsHiddenTakenOutOrAlreadyThere) {
+TEST_F(TransitionsTest, NoEndIsReportedForWhatIsHiddenTakenOutOrAlreadyThere) {
     box->AddClass("box--right");
     Frames(2);
     box->AddClass("box--hidden");
@@ -150,7 +150,7 @@ TEST_F(TransitionsTest, ParentsHearOfItsEndOnRequest) {
     EXPECT_EQ(below, 1);
 }
 
-// As the bar of a timer does.
+// Like a timer's progress bar.
 TEST_F(TransitionsTest, WhatChangesItsAimInEachFrameTakesNoLongerWithTime) {
     struct Bar : Element {
         void Restyled() override { ++restyled; }
@@ -161,7 +161,7 @@ TEST_F(TransitionsTest, WhatChangesItsAimInEachFrameTakesNoLongerWithTime) {
     EXPECT_LE(bar->restyled, 300);
 }
 
-// An endless spinner takes its class away at each end and puts it back a moment later.
+// An endless spinner removes its class at the end of each turn, and adds it again a moment later.
 TEST_F(TransitionsTest, ASpinnerSpinsForEver) {
     Sheet(".spin { rotate: 360deg; transition-property: rotate; transition-duration: 100ms }");
     int turns = 0;

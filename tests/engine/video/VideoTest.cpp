@@ -16,7 +16,7 @@
 using namespace testing;
 
 namespace {
-// Red for a second, then blue, and with the blue a tone.
+// A video that's red for a second, then blue with a tone.
 class VideoTest : public EngineTest {
 protected:
     static void SetUpTestSuite() {
@@ -60,7 +60,7 @@ protected:
         const Color is = Pixel();
         return is.r > 0.8f ? "red" : is.b > 0.8f ? "blue" : "nothing";
     }
-    // The seconds at which a tone begins and ends while the action runs, and how loud it is.
+    // When a tone starts and ends during the action, in seconds, and how loud it is.
     struct Tone {
         double begin, end, level;
     };
@@ -86,7 +86,7 @@ protected:
 };
 } // namespace
 
-TEST_F(VideoTest, TellsAllAboutItselfOncePreparedAndShowsNothingYet) {
+TEST_F(VideoTest, KnowsAllAboutItselfOncePreparedAndShowsNothingYet) {
     Prepare("whole.mp4");
     EXPECT_THAT(Events(), ElementsAre("opened"));
     EXPECT_EQ(player->Size(), (Vector2{64, 48}));
@@ -112,7 +112,7 @@ TEST_F(VideoTest, TellsAllAboutItselfOncePreparedAndShowsNothingYet) {
 
 TEST_F(VideoTest, FramesGoOnWhileASlowFileOpens) {
     Make("fast.mp4", "-i " + (folder / "whole.mp4").string() + " -c copy -movflags +faststart ");
-    const std::filesystem::path slow = folder / "slow.mp4"; // whoever opens it waits for its writer
+    const std::filesystem::path slow = folder / "slow.mp4"; // opening it blocks until something writes to it
     ASSERT_EQ(mkfifo(slow.c_str(), 0600), 0);
     Clock::UseRealTime();
     player->file = slow;
@@ -145,7 +145,7 @@ TEST_F(VideoTest, PictureAndSoundStayTogetherToTheEnd) {
     EXPECT_FALSE(player->IsPlaying());
     EXPECT_EQ(player->Time(), player->Length());
     EXPECT_EQ(Shown(), "blue");
-    player->Play(); // again
+    player->Play(); // from the start
     Seconds(0.5);
     EXPECT_NEAR(player->Time(), 0.5, 0.02);
     EXPECT_EQ(Shown(), "red");
@@ -200,7 +200,7 @@ TEST_F(VideoTest, AFilmWaitsWhileTheWindowIsMinimised) {
     Prepare("whole.mp4");
     player->Play();
     Seconds(1);
-    EXPECT_NEAR(player->Time(), 1, 0.05) << "after a new start of the app";
+    EXPECT_NEAR(player->Time(), 1, 0.05) << "after a restart of the app";
 }
 
 TEST_F(VideoTest, SoundAndColoursAreAsTheFileMeansThem) {
@@ -212,7 +212,7 @@ TEST_F(VideoTest, SoundAndColoursAreAsTheFileMeansThem) {
     player->Play();
     Tone tone = Heard([&] { Seconds(2.2); });
     EXPECT_NEAR(tone.begin, 0.5, 0.05);
-    EXPECT_NEAR(tone.end, 1, 0.05); // long before the pictures
+    EXPECT_NEAR(tone.end, 1, 0.05); // long before the picture ends
     EXPECT_THAT(Events(), ElementsAre("opened", "finished"));
     const Color is = Pixel() * 255;
     EXPECT_NEAR(is.r, 0x20, 6);
@@ -246,7 +246,7 @@ TEST_F(VideoTest, GoesToAnyMomentAndPlaysAtAnySpeed) {
     EXPECT_THAT(log, IsEmpty());
 }
 
-TEST_F(VideoTest, WhoeverJumpsInAFilmSeesNothingOfTheWayThere) {
+TEST_F(VideoTest, AJumpInAFilmShowsNothingOfTheWayThere) {
     const std::string color = " -f lavfi -i color=s=1600x1000:r=30:",
                       join = " -filter_complex '[0][1][2]concat=3' ";
     Make("long.mp4", color + "d=1:c=red" + color + "d=5:c=green" + color + "d=1:c=blue" + join);

@@ -31,7 +31,7 @@ protected:
         Touch({OnScreen((*found)->GetObject()), {200, 100}, OnScreen(to)});
     }
     void Place(int card, int place) { Drag(card, Find("Places")->Child(size_t(place))); }
-    // The cards in the places, with a dot where there is none.
+    // The card in each place, or a dot if it's empty.
     std::string Order() {
         std::string order;
         for (auto& place : page->GetAllBelow<UISortingDropTarget>())
@@ -43,11 +43,11 @@ protected:
     int solved = 0;
 };
 
-TEST_F(SortingBoardTest, WrongCardsGlideHomeAndCanBeSortedAnew) {
+TEST_F(SortingBoardTest, WrongCardsGlideHomeAndCanBeSortedAgain) {
     for (auto [card, place] : {std::pair(0, 0), {1, 1}, {2, 3}, {3, 2}}) Place(card, place);
     EXPECT_EQ(Order(), "0132");
     Seconds(1.2);
-    EXPECT_EQ(Order(), "0132"); // there is time to look at them
+    EXPECT_EQ(Order(), "0132"); // children get time to look at them
     Seconds(0.2);
     EXPECT_EQ(Order(), "01..");
     Seconds(0.6);
@@ -61,10 +61,10 @@ TEST_F(SortingBoardTest, WrongCardsGlideHomeAndCanBeSortedAnew) {
 TEST_F(SortingBoardTest, WhatIsPulledOutLeavesItsPlace) {
     for (auto [card, place] : {std::pair(0, 1), {1, 0}, {2, 2}, {3, 3}}) Place(card, place);
     Seconds(0.5);
-    Drag(0, Find("Homes")); // before the wrong ones go home
+    Drag(0, Find("Homes")); // before the misplaced cards go home
     Seconds(2);
     EXPECT_EQ(Order(), "1.23");
-    Place(0, 2); // it is taken
+    Place(0, 2); // the place is taken
     EXPECT_EQ(Order(), "1.23");
     Seconds(1);
     Place(0, 1);

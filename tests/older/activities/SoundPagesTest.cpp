@@ -17,7 +17,7 @@
 
 namespace {
 
-// In place of the task panel.
+// Stands in for the task panel.
 class Panel : public Script {
 public:
     bool isLocked = false;
@@ -32,7 +32,7 @@ private:
     void Unlock() { isLocked = false; }
 };
 
-// Pages with the templates that families get.
+// Pages with the real templates.
 class SoundPagesTest : public EngineTest {
 protected:
     SoundPagesTest() {
@@ -92,7 +92,7 @@ TEST_F(SoundPagesTest, TilesAreAsWideAsTheirLettersNeed) {
 
 TEST_F(SoundPagesTest, LettersLightUpWhenTheFriendReachesThem) {
     const auto slider = Make("UI/Sound Slider/Slider")->Get<UILessonPhonemeSlider>();
-    slider->Setup(GraphemeSet::Of("(sh)ine^"), true); // five letters, of which the last one sleeps
+    slider->Setup(GraphemeSet::Of("(sh)ine^"), true); // five letters, of which the last is silent
     const auto lit = [&] {
         std::string letters;
         for (auto& tile : slider->GetObject()->GetAllBelow<UIGrapheme>())
@@ -132,7 +132,7 @@ TEST_F(SoundPagesTest, SlidersSlideByThemselvesInTime) {
     using testing::ElementsAre, testing::FloatNear;
     EXPECT_THAT(placesAfter(0.5f, 0, {0.5, 1, 0.9, 0.2}),
                 ElementsAre(FloatNear(0, 0.02f), FloatNear(0.5f, 0.02f), FloatNear(0.95f, 0.02f), 0));
-    // From then on a whole way would take twice the time that is left.
+    // After the change of speed, a full slide would take twice the remaining time.
     EXPECT_THAT(placesAfter(0, 1, {1, 1}), ElementsAre(FloatNear(0.333f, 0.02f), FloatNear(0.833f, 0.02f)));
     EXPECT_THAT(placesAfter(0, 2, {1}), ElementsAre(FloatNear(0.5f, 0.02f))) << "a change at the end is none";
 }
@@ -164,7 +164,7 @@ TEST_F(SoundPagesTest, PagesLetGoOnceTheyHaveShownThemselves) {
     EXPECT_FALSE(panel->isLocked);
 }
 
-// The button that ends a page's own bubbles comes only while there are some to see.
+// The button that ends a page's own speech bubbles appears only while there are any.
 TEST_F(SoundPagesTest, SlidersAreExplainedAfterTheirPage) {
     const auto folder = std::filesystem::temp_directory_path() / ("sliders" + std::to_string(getpid()));
     Files::SetDataFolder(folder);

@@ -16,7 +16,7 @@ TEST(GraphemeTextDataTest, KnowsWhichLettersAreReadTogether) {
              Case{"s{e*e*}n", "seen", "s 0, e LONG_VOWEL child 1, e LONG_VOWEL child 2, ee DOUBLE 1-2, n 3"},
              Case{"[Zoë] ran", "Zoë ran",
                   "Z child 0, o child 1, ë child 2, Zoë SIGHT_WORD 0-2, r 4, a 5, n 6"},
-             // Groups that an author has forgotten to close, or opened within another one
+             // Groups that the author forgot to close, or opened inside another one
              Case{"a *b", "a b", "a 0, b child 2"},
              Case{"[(sh)e]", "she", "s child 0, h child 1, sh DIGRAPH 0-1, e 2"},
              Case{"", "", ""},

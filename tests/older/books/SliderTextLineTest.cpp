@@ -5,7 +5,7 @@
 
 namespace {
 
-// A line with the template that families get.
+// A line with the real template.
 class SliderTextLineTest : public EngineTest {
 protected:
     SliderTextLineTest() {
@@ -37,7 +37,7 @@ protected:
 TEST_F(SliderTextLineTest, IsReadOnceItsLastLetterIsReached) {
     Draw(0.6f);
     EXPECT_EQ(ends, 0);
-    Draw(0.8f); // the comma and the quote belong to the p
+    Draw(0.8f); // the comma and the quotation mark belong to the p
     EXPECT_EQ(ends, 1);
 }
 

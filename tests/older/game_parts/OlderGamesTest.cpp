@@ -7,7 +7,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Notes what it is told.
+// Records the messages it receives.
 class Notebook : public Script {
 public:
     std::vector<std::string> notes;
@@ -34,9 +34,9 @@ TEST_F(OlderGamesTest, ACannonFiresWhenAFingerOnItIsLifted) {
     const auto cannon = Find("Cannon")->Get<CannonCharacter>();
     for (int bucket : {0, 2}) {
         cannon->Setup(page, page, bucket);
-        Touch({{20, 20}});   // beside it
-        Touch({{200, 100}}); // on it
-        Touch({{200, 100}}); // it isn't ready yet
+        Touch({{20, 20}});   // next to the cannon
+        Touch({{200, 100}}); // on the cannon
+        Touch({{200, 100}}); // too soon
     }
     EXPECT_THAT(notes->notes, ElementsAre("flies at 29", "fired 1", "flies at 33", "fired 1"));
 }

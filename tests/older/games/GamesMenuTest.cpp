@@ -13,7 +13,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// The menu with the app's own lessons.
+// The menu with the app's real lessons.
 class GamesMenuTest : public FamilyTest {
 protected:
     GamesMenuTest() {
@@ -56,7 +56,7 @@ TEST_F(GamesMenuTest, ACardThatIsTooWideForTheRestOfARowBeginsTheNextOne) {
     EXPECT_TRUE(GamesGridController::RowsOf({}).empty());
 }
 
-TEST_F(GamesMenuTest, OneCardGrowsAtATimeAndNoneStaysOpenOnceTheMenuWasLeft) {
+TEST_F(GamesMenuTest, OneCardGrowsAtATimeAndNoneStaysOpenOnceTheMenuIsLeft) {
     int open = 0;
     LessonMapEvents::OpeningGamePortal.Add(*menu, [&] { ++open; });
     LessonMapEvents::ClosingGamePortal.Add(*menu, [&] { --open; });

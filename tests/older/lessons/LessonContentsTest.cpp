@@ -22,7 +22,7 @@ std::string Task(const std::string& type, const std::string& inside = "") {
     return "<Object><LessonTaskInfo type='" + type + "'/>" + inside + "</Object>";
 }
 
-TEST_F(LessonContentsTest, TasksAndPagesStandInTheOrderOfTheTree) {
+TEST_F(LessonContentsTest, TasksAndPagesAreInTheOrderOfTheTree) {
     const auto lesson = Make(Task("NEW_LETTER", R"(
             <Object><LessonSubTaskInfo label="Aa"/><Object><LessonActivityVideo video="SoundStoryM"/></Object>
                 <Object active="false"><LessonActivityVideo video="SoundStoryS"/></Object></Object>
@@ -88,7 +88,7 @@ TEST_F(WrittenLessonsTest, HaveTheSameTasksOnTheOlderPages) {
         ASSERT_EQ(tasks.size(), written->tasks.size()) << so->lesson.newTemplateName;
         for (size_t i = 0; i < tasks.size(); ++i) {
             const TaskData& task = *written->tasks[i];
-            // Spelling is writing there, and a word is written once.
+            // Here, the older pages leave out spelling, since another page is for writing the word.
             const auto left = task.type != TaskType::SpellingAndWriting
                                   ? 0
                                   : std::ranges::count(task.activities, ActivityType::Spelling,

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Hears what the panel asks for.
+// Records what the panel asks for.
 class Asked : public Script {
 public:
     int restartAt = -1;
@@ -19,7 +19,7 @@ private:
 
 class LessonQueriesTest : public ContentTest {
 protected:
-    LessonQueriesTest() { Files::SetDataFolder(folder); } // analytics keep the answers there
+    LessonQueriesTest() { Files::SetDataFolder(folder); } // analytics are stored there
     Ref<Object> Make(const std::string& text) {
         const std::string name = "Made " + std::to_string(++made);
         Write(name + ".xml", text);

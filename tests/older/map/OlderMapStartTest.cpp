@@ -33,7 +33,7 @@ protected:
 };
 
 TEST_F(OlderMapStartTest, OtherDevicesAreNamedUntilSomebodyHasReadIt) {
-    HandOver().ShouldShowUpdateDevicesDialog = true;
+    TemporaryData().ShouldShowUpdateDevicesDialog = true;
     for (const char* button : {"CloseButton", "ButtonOne"}) {
         Open();
         EXPECT_EQ(Title(), "Please Update App on All Other Devices") << button;
@@ -46,15 +46,15 @@ TEST_F(OlderMapStartTest, OtherDevicesAreNamedUntilSomebodyHasReadIt) {
 
 TEST_F(OlderMapStartTest, AsksForAnUpdateOnceInARun) {
     for (const char* asked : {"Please Update App", ""}) {
-        HandOver().ShouldShowAppOutOfDateErrorDialog = true;
+        TemporaryData().ShouldShowAppOutOfDateErrorDialog = true;
         Open();
         EXPECT_EQ(Title(), asked);
-        EXPECT_FALSE(HandOver().ShouldShowAppOutOfDateErrorDialog);
+        EXPECT_FALSE(TemporaryData().ShouldShowAppOutOfDateErrorDialog);
     }
 }
 
-TEST_F(OlderMapStartTest, NewsOfTheAccountBeginTheMapAnew) {
-    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
+TEST_F(OlderMapStartTest, ChangesToTheAccountReloadTheMap) {
+    TemporaryData().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
     Open();
     EXPECT_TRUE(IsOpen("Films"));
     AppManager::I().IsDiskSpaceFull = true;
@@ -76,7 +76,7 @@ TEST_F(OlderMapStartTest, MusicThatGrownupsHaveSwitchedOffStaysOff) {
 }
 
 TEST_F(OlderMapStartTest, AnAddressThatIsWrongLeadsToItsFormBehindTheGate) {
-    GoOffline(true); // a sync would bring the server's address
+    SetOffline(true); // a sync would restore the server's address
     Users().Grownup().emailStatus = "Invalid";
     Open();
     Seconds(3);
@@ -89,14 +89,14 @@ TEST_F(OlderMapStartTest, AnAddressThatIsWrongLeadsToItsFormBehindTheGate) {
 }
 
 TEST_F(OlderMapStartTest, ALinkWinsOverTheWayBackFromAGame) {
-    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::BooksTab};
-    HandOver().ShouldOpenGamesTabOnLoad = true;
+    TemporaryData().PendingDeeplink = {.Destination = DeeplinkDestination::BooksTab};
+    TemporaryData().ShouldOpenGamesTabOnLoad = true;
     Open();
     EXPECT_TRUE(IsOpen("Books"));
     EXPECT_FALSE(IsOpen("Games"));
-    EXPECT_FALSE(HandOver().PendingDeeplink);
+    EXPECT_FALSE(TemporaryData().PendingDeeplink);
 
-    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
+    TemporaryData().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
     AppManager::I().OnDeeplinkReceived();
     EXPECT_TRUE(IsOpen("Films"));
     EXPECT_FALSE(IsOpen("Books"));

@@ -7,7 +7,7 @@ namespace {
 
 class OlderMapTest : public CanvasPage {};
 
-TEST_F(OlderMapTest, TheTabsHeedTheLastWish) {
+TEST_F(OlderMapTest, TheTabsFollowTheLastRequest) {
     Open(R"(<Object><Canvas referenceSize="400 200"/>
         <Object name="Shown"/><Object name="Hidden" position="100 0"/>
         <Object name="Tabs"><CanvasRect size="80 200"/><CanvasGroup/>
@@ -26,7 +26,7 @@ TEST_F(OlderMapTest, TheTabsHeedTheLastWish) {
 
     tabs->ShowTab(false);
     Seconds(0.1);
-    tabs->HideTab(false); // amid the way in
+    tabs->HideTab(false); // while it's still sliding in
     tabs->OnGamesButtonSelected();
     EXPECT_EQ(Find("White")->Parent()->name, "Map") << "a tab can't be chosen as they leave";
     tabs->ForceBooksButtonSelected();
@@ -87,7 +87,7 @@ TEST_F(BirthYearTest, OnlyAnAdultsYearPasses) {
     EXPECT_EQ(TextOf("Line"), "We do not store this information");
 
     Type(std::to_string(now - BirthdayGateController::MinAgeCutoff));
-    Type("1234"); // a finger that doesn't stop
+    Type("1234"); // somebody keeps typing
     Seconds(1);
     EXPECT_EQ(passed, 0);
     Seconds(1);

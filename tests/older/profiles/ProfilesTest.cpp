@@ -73,7 +73,7 @@ TEST_F(ProfilesTest, TheTextsFollowTheClass) {
         EXPECT_EQ(Text("Class Text"), detail);
         EXPECT_EQ(Text("Join Class"), button);
     }
-    GrownupPortalEvents::ClassJoinCodeSuccess(Jonas, "OTTERS01", "Kim"); // the sync that brings her may fail
+    GrownupPortalEvents::ClassJoinCodeSuccess(Jonas, "OTTERS01", "Kim"); // the sync with her data may fail
     EXPECT_EQ(Text("Class Heading"), "Current class teacher: Kim");
 }
 

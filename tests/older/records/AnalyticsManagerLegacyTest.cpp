@@ -10,15 +10,15 @@ TEST_F(AnalyticsManagerLegacyTest, OnlyWhatHasArrivedLeavesTheQueue) {
     auto waiting = [] {
         return Preferences::GetJson<std::vector<CustomAnalyticsEvent>>("CUSTOM_EVENT_Q").size();
     };
-    GoOffline(true);
+    SetOffline(true);
     analytics->RecordBookRedoEvent("A Rat");
     analytics->RecordLessonTapped(12, 1, false, false);
     EXPECT_EQ(waiting(), 2u);
 
     server.Control("misbehave", R"({"call": "analytics", "times": 1, "status": 200, "body": "thanks"})");
     server.Control("misbehave", R"({"call": "analytics", "status": 503})");
-    GoOffline(false);
-    analytics->RecordVideoEvent("videoStart", "", 3, 1); // no video
+    SetOffline(false);
+    analytics->RecordVideoEvent("videoStart", "", 3, 1); // there's no such video
     analytics->RecordReviewRequested();
     Seconds(1);
     EXPECT_EQ(waiting(), 2u) << "the first one has arrived";
@@ -30,7 +30,7 @@ TEST_F(AnalyticsManagerLegacyTest, OnlyWhatHasArrivedLeavesTheQueue) {
     server.Control("misbehave", R"({"call": "analytics", "status": 400})");
     analytics->RecordGrownupLogout();
     Seconds(1);
-    EXPECT_EQ(waiting(), 0u) << "who is refused for good doesn't hold up the others";
+    EXPECT_EQ(waiting(), 0u) << "an event refused for good doesn't hold up the others";
 
     LogIn();
     log.clear();

@@ -1,5 +1,5 @@
 #include "engine/base/Json.h"
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "older/records/ServerRecords.h"
 #include "tests/engine/EngineTest.h"
 
@@ -10,16 +10,16 @@ using namespace std::chrono_literals;
 class OlderTest : public EngineTest {
 protected:
     OlderTest() {
-        PretendedDevice::I().timeZone = "Europe/Berlin";
-        Clock::SetNow(std::chrono::sys_days(2026y / 1 / 5) + 14h + 40min); // 15:40 there
+        SimulatedDevice::I().timeZone = "Europe/Berlin";
+        Clock::SetNow(std::chrono::sys_days(2026y / 1 / 5) + 14h + 40min); // 15:40 in Berlin
     }
-    ~OlderTest() override { PretendedDevice::I() = {}; }
+    ~OlderTest() override { SimulatedDevice::I() = {}; }
 };
 
-TEST_F(OlderTest, ACompletedLessonOpensTheNextOneInTheNight) {
+TEST_F(OlderTest, ACompletedLessonOpensTheNextOneAtNight) {
     ChildData child;
     child.RecordCompletedLesson(0);
-    EXPECT_EQ(child.NextLessonDT, Clock::UnixSeconds()); // the first one is no reason to wait
+    EXPECT_EQ(child.NextLessonDT, Clock::UnixSeconds()); // there's no wait after the first lesson
     EXPECT_EQ(child.Lesson, 1);
 
     child.Lesson = 5;

@@ -4,14 +4,14 @@
 using Extensions = CanvasRectExtensions;
 using CanvasRectExtensionsTest = CanvasPage;
 
-// In the parent's space, from its lower left.
+// In the parent's coordinates, from its lower left corner.
 static Rect Place(const Ref<CanvasRect>& rectangle) {
     const Rect own = rectangle->Bounds(), around = CanvasRect::BoundsOf(*rectangle->GetObject()->Parent());
     const Vector2 corner = rectangle->GetObject()->localPosition.Flat() + own.Position() - around.Position();
     return {corner.x, corner.y, own.width, own.height};
 }
 
-TEST_F(CanvasRectExtensionsTest, ARectangleHangsOtherwiseAndStaysWhereItIs) {
+TEST_F(CanvasRectExtensionsTest, ARectangleStaysWhereItIsWhenItsAnchorsChange) {
     Open(R"(<Object><Canvas referenceSize="400 200"/>
         <Object name="Card" position="10 20"><CanvasRect size="100 50"/></Object>
         <Object name="Wide" position="150 0"><CanvasRect size="200 50"/></Object>
@@ -27,7 +27,7 @@ TEST_F(CanvasRectExtensionsTest, ARectangleHangsOtherwiseAndStaysWhereItIs) {
 
     Extensions::MoveAnchorsToCorners(card);
     EXPECT_EQ(Place(card), place);
-    EXPECT_LT(card->SizeOffset().Length(), 0.001f) << "it hangs at its corners";
+    EXPECT_LT(card->SizeOffset().Length(), 0.001f) << "it is anchored at its corners";
     Extensions::MoveAnchorsToCorners(wide);
     EXPECT_EQ(wide->GetAnchors().max.x, 1) << "half of it sticks out";
     EXPECT_EQ(Place(wide), Rect(250, 75, 200, 50));

@@ -1,4 +1,4 @@
-#include "engine/device/PretendedDevice.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/input/Input.h"
 #include "older/widgets/AlertModal.h"
 #include "older/widgets/QVButtonGroup.h"
@@ -53,7 +53,7 @@ TEST_F(WidgetsTest, AButtonGivesWayUnderTheFingerAndItsGroupHasOneSelected) {
     EXPECT_EQ(color("Left Label"), (Color{0, 1, 0, 1}));
     EXPECT_EQ(color("Right Label"), (Color{0, 0, 1, 1}));
 
-    // One that is out of view lets go of its selection too.
+    // A button that's hidden loses its selection, too.
     Find("Left")->SetActive(false);
     Touch({300, 100}, PointerPhase::Down);
     Touch({300, 100}, PointerPhase::Up);
@@ -62,7 +62,7 @@ TEST_F(WidgetsTest, AButtonGivesWayUnderTheFingerAndItsGroupHasOneSelected) {
     Touch({100, 100}, PointerPhase::Down);
     Touch({100, 100}, PointerPhase::Up);
 
-    // Switched off while it is held, it comes up again, and isn't clicked.
+    // If disabled while pressed, a button is released without a click.
     Touch({300, 100}, PointerPhase::Down);
     Find("Right")->Get<QVButton>()->SetButtonDisabled();
     Touch({300, 100}, PointerPhase::Up);
@@ -77,7 +77,7 @@ std::vector<std::string> answers;
 Task<> Ask(Ref<AlertModal> modal) {
     const bool yes = co_await modal->ShowPrompt();
     answers.push_back(std::string(yes ? "yes" : "no") + (modal->GetObject()->IsActiveSelf() ? ", open" : ""));
-    if (yes) modal->ShowPrompt().Forget(); // a question that follows from the answer
+    if (yes) modal->ShowPrompt().Forget(); // a follow-up question
 }
 
 TEST_F(WidgetsTest, AQuestionIsGoneBeforeItsAnswerIsHeard) {
@@ -90,7 +90,7 @@ TEST_F(WidgetsTest, AQuestionIsGoneBeforeItsAnswerIsHeard) {
     Frames(2);
     EXPECT_TRUE(modal->GetObject()->IsActiveSelf());
     Ask(modal).Forget();
-    modal->GetObject()->SetActive(false); // nobody answers
+    modal->GetObject()->SetActive(false); // closes without an answer
     Frames(2);
     EXPECT_THAT(answers, ElementsAre("yes", "no"));
 }
@@ -127,7 +127,7 @@ TEST_F(WidgetsTest, AnOlderToastsTimeLeavesTheNewerOneThere) {
     toast->Show(500).Forget();
     Seconds(1);
     toast->Show(1000).Forget();
-    Seconds(0.9); // the first one's time is over
+    Seconds(0.9); // the first toast would have ended by now
     EXPECT_TRUE(toast->IsShown());
     EXPECT_EQ(Find("Toast")->Get<CanvasRect>()->AnchoredPosition().y, 100);
     Seconds(1.7);
@@ -212,7 +212,7 @@ TEST_F(WidgetsTest, ASlideThatGoesTakesItsMarkAlong) {
     slides->RemoveSlide(1);
     EXPECT_TRUE(slides->IsCurrentSlide(3));
     EXPECT_TRUE(slides->IsPreviousSlide(2));
-    slides->RemoveSlide(3); // the one in view
+    slides->RemoveSlide(3); // the visible slide
     Seconds(1);
     EXPECT_TRUE(slides->IsCurrentSlide(2));
     EXPECT_EQ(marks(), "O");
@@ -241,7 +241,7 @@ TEST_F(WidgetsTest, AFadeOfTheLensMayBeginTheNextOne) {
     EXPECT_FLOAT_EQ(lens->focusDistance, 3);
 }
 
-// The gap to the edge of the screen, the unsafe band, the factor, whether it is the lower side.
+// The gap to the screen's edge, the unsafe band, the factor, and whether it's the lower edge.
 TEST(SafeAreaMarginTest, PushesAnEdgeOutOfTheUnsafeBand) {
     const struct {
         float gap, band, factor;
@@ -259,14 +259,14 @@ TEST(SafeAreaMarginTest, PushesAnEdgeOutOfTheUnsafeBand) {
 }
 
 TEST_F(WidgetsTest, WhatIsAskedForBeforeThePageIsLaidOutIsDoneAfterwards) {
-    PretendedDevice::I().unsafeEdges.top = 80; // which is the left side of a screen that is held across
+    SimulatedDevice::I().safeAreaInsets.top = 80; // the left side when the device is held sideways
     Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Panel" position="-160 0" scale="2">
         <CanvasRect size="20 20"/><SafeAreaMarginAdjuster adjustOnStart="false" leftMarginPreservation="0"/>
     </Object></Object>)");
     page->GetBelow<SafeAreaMarginAdjuster>()->AdjustMargins(true);
     Seconds(0.5);
-    EXPECT_FLOAT_EQ(Find("Panel")->localPosition.x, -100); // its left side, at 20 before, is at 80
-    PretendedDevice::I() = {};
+    EXPECT_FLOAT_EQ(Find("Panel")->localPosition.x, -100); // moves its left edge from 20 to 80
+    SimulatedDevice::I() = {};
 }
 
 } // namespace

@@ -15,7 +15,7 @@ using Kind = DozuzAvivuRewardSO::DozuzAvivuRewardType;
 
 Asset<DozuzAvivuRewardSO> Pack(Kind kind, const std::string& text) {
     auto bucket = std::make_shared<DozuzAvivuBucketSO>();
-    bucket->Weight = DozuzAvivuWeightClass::Medium; // 3
+    bucket->Weight = DozuzAvivuWeightClass::Medium; // counts three times
     bucket->Content = {text};
     auto pack = std::make_shared<DozuzAvivuRewardSO>();
     pack->rewardType = kind;
@@ -36,11 +36,11 @@ TEST(TraceSetsTest, WhatIsNewestComesMostOften) {
         const char *letters, *words;
     };
     for (const Case& each : {
-             Case{1, "m m m s", ""},               // the first half, with one that is still to come
-             {8, "m s s", ""},                     // of the half, older ones come less often
-             {32, "m s s t t t b", ""},            // single letters for the last time
-             {33, "m s s t t t b", "sat sat sat"}, // and words
-             {50, "", "sat mat mat bat bat bat"},  // nothing but words
+             Case{1, "m m m s", ""},               // the first half, with one letter still to come
+             {8, "m s s", ""},                     // older letters in that half appear less often
+             {32, "m s s t t t b", ""},            // the last lesson with only single letters
+             {33, "m s s t t t b", "sat sat sat"}, // the first one with words, too
+             {50, "", "sat mat mat bat bat bat"},  // only words
          }) {
         SCOPED_TRACE(each.lesson);
         const TraceSets sets(curriculum, each.lesson, rules);
@@ -49,7 +49,7 @@ TEST(TraceSetsTest, WhatIsNewestComesMostOften) {
     }
 }
 
-TEST(TraceSetsTest, NothingComesTwiceRunningUnlessItIsAlone) {
+TEST(TraceSetsTest, NothingComesTwiceInARowUnlessItIsAlone) {
     Random::Seed(1);
     auto rules = std::make_shared<DozuzAvivuConfigurationSO>();
     UnlockCurriculumSo curriculum;
@@ -57,7 +57,7 @@ TEST(TraceSetsTest, NothingComesTwiceRunningUnlessItIsAlone) {
     TraceSets alone(curriculum, 1, rules);
     int capitals = 0;
     for (int i = 0; i < 1000; ++i) capitals += alone.ChooseNext() == "M";
-    EXPECT_NEAR(capitals, 150, 50); // 15 of a hundred
+    EXPECT_NEAR(capitals, 150, 50); // 15 percent
 
     curriculum.AddToNewCurriculum(2, Pack(Kind::Letter, "a"));
     rules->capitalLetterChance = 0;
@@ -73,10 +73,10 @@ TEST(TraceSetsTest, NothingComesTwiceRunningUnlessItIsAlone) {
         EXPECT_NE(next, std::exchange(before, next));
         drawn.insert(next);
     }
-    EXPECT_THAT(drawn, testing::ElementsAre("a", "m", "mat")); // words have no capitals
+    EXPECT_THAT(drawn, testing::ElementsAre("a", "m", "mat")); // words are never capitalized
 }
 
-// The game with the lessons and the rules that the app has.
+// The game with the app's real lessons and rules.
 class SpaceTest : public EngineTest {
 protected:
     SpaceTest() {
@@ -119,7 +119,7 @@ TEST_F(SpaceTest, AWordStaysInViewWhenTheScreenGetsNarrower) {
         EXPECT_TRUE((Rect{0, 0, 1, 1}.Contains(Camera::Main()->WorldToView(letter->GetStartPoint()))));
 }
 
-// An L, whose strokes go down and to the right, each of two units, and have three checkpoints.
+// An L with two strokes, down and to the right. Each is two units long and has three checkpoints.
 class TraceCharacterTest : public CanvasPage {
 protected:
     TraceCharacterTest() {
@@ -157,7 +157,7 @@ protected:
         ship->Setup({0, 5}, letter->GetStartPoint());
         Frames(90);
     }
-    // A point of the world as the screen has it, which is 10 units high.
+    // Takes a point in the world, on a screen that is 10 units high.
     void Put(PointerPhase phase, Vector2 place, int finger = 0) {
         Input::Point(finger, phase, Vector2{200, 100} + place * 20);
         Frames(1);
@@ -176,7 +176,7 @@ protected:
 
 TEST_F(TraceCharacterTest, OneFingerDrawsBesideARestingPalm) {
     Put(PointerPhase::Down, {5, -3}, 1);
-    Draw({{0.2f, 2}, {0.3f, 1}, {-0.2f, -0.2f}, {1, 0.3f}}, 2); // round the corner without being lifted
+    Draw({{0.2f, 2}, {0.3f, 1}, {-0.2f, -0.2f}, {1, 0.3f}}, 2); // around the corner without lifting
     EXPECT_TRUE(IsFirstStrokeDone());
     EXPECT_NEAR(ship->Place().x, 1, 0.2f);
     EXPECT_FALSE(letter->IsLetterComplete());
@@ -184,14 +184,14 @@ TEST_F(TraceCharacterTest, OneFingerDrawsBesideARestingPalm) {
 
 TEST_F(TraceCharacterTest, TheFingerThatDrawsKeepsTheShip) {
     Draw({{0, 2}, {0, 1.5f}}, 1);
-    Put(PointerPhase::Down, ship->Place(), 2); // and rests there
+    Put(PointerPhase::Down, ship->Place(), 2); // and stays there
     for (float y = 1.5f; y > -0.1f; y -= 0.1f) Put(PointerPhase::Move, {0, y}, 1);
     EXPECT_TRUE(IsFirstStrokeDone());
 }
 
-TEST_F(TraceCharacterTest, WhoeverLeavesTheWayBeginsAgainAtTheLastCheckpoint) {
+TEST_F(TraceCharacterTest, AFingerThatLeavesTheWayBeginsAgainAtTheLastCheckpoint) {
     const Vector2 last{0, 1};
-    for (Vector2 astray : {Vector2{2, 0.8f}, {0, 2.4f}}) { // to the side, and back
+    for (Vector2 astray : {Vector2{2, 0.8f}, {0, 2.4f}}) { // off to the side, then backwards
         Draw({ship->Place(), {0, 0.8f}, astray});
         EXPECT_EQ(ship->Place(), last);
         Put(PointerPhase::Up, astray);
@@ -200,7 +200,7 @@ TEST_F(TraceCharacterTest, WhoeverLeavesTheWayBeginsAgainAtTheLastCheckpoint) {
     EXPECT_TRUE(IsFirstStrokeDone());
 }
 
-TEST_F(TraceCharacterTest, AHandShowsTheWayToWhoeverTapsTheShip) {
+TEST_F(TraceCharacterTest, AHandShowsTheWayWhenTheShipIsTapped) {
     for (int tap = 0; tap < 10; ++tap) {
         Put(PointerPhase::Down, {0, 2});
         Put(PointerPhase::Up, {0, 2});

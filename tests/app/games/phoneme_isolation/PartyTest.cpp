@@ -18,7 +18,7 @@ namespace {
 
 class PartyTest : public ContentTest {
 protected:
-    // As many words as wanted that begin with the sound: M0, M1, ...
+    // Makes the given number of words that begin with a sound: M0, M1, ...
     static Asset<PhonemeWordListSO> Begin(Phoneme phoneme, int words, std::vector<Phoneme> similar = {}) {
         auto sound = std::make_shared<PhonemeSO>();
         sound->m_Phoneme = phoneme;
@@ -42,7 +42,7 @@ protected:
         words.InitializePhoneme();
     }
 
-    // As families have it.
+    // With the content that families get.
     ::Ref<PhonemeIsolationGameManager> OpenParty() {
         Files::SetDataFolder(folder);
         UseBuiltContent();
@@ -59,7 +59,7 @@ TEST_F(PartyTest, EveryThirdOrFourthGiftIsRightAndNoOtherSoundsLikeIt) {
     BeginWith({Begin(Phoneme::M, 5, {Phoneme::N}), Begin(Phoneme::N, 5), Begin(Phoneme::S, 5),
                Begin(Phoneme::T, 5)});
     while (words.CurrentPhoneme()->m_Phoneme != Phoneme::M) words.InitializePhoneme();
-    int wrong = -1; // since the last right gift; the first one takes one more
+    int wrong = -1; // wrong gifts since the last right one; the first right one takes one more
     for (int i = 0; i < 200; ++i) {
         const Phoneme phoneme = words.NextWord({})->m_BeginningPhoneme->m_Phoneme;
         EXPECT_NE(phoneme, Phoneme::N);
@@ -70,7 +70,7 @@ TEST_F(PartyTest, EveryThirdOrFourthGiftIsRightAndNoOtherSoundsLikeIt) {
 }
 
 TEST_F(PartyTest, AWordIsOnOneGiftAtATime) {
-    BeginWith({Begin(Phoneme::M, 4)}); // without other sounds all gifts are right
+    BeginWith({Begin(Phoneme::M, 4)}); // with only one sound, all gifts are right
     PhonemeWords::Words onBelt;
     std::set<std::string> seen;
     for (int i = 0; i < 4; ++i) {
@@ -79,7 +79,7 @@ TEST_F(PartyTest, AWordIsOnOneGiftAtATime) {
     }
     EXPECT_EQ(seen.size(), 4u);
     EXPECT_FALSE(words.NextWord(onBelt));
-    words.RemoveCorrectWord(*onBelt[0]); // it is in the box, and doesn't come again
+    words.RemoveCorrectWord(*onBelt[0]); // now in the box, so it won't come again
     onBelt.erase(onBelt.begin());
     EXPECT_FALSE(words.NextWord(onBelt));
     const auto missed = onBelt.back();
@@ -174,7 +174,7 @@ TEST_F(PartyTest, AGiftStaysInTheHandWhileTheHostSpeaks) {
     }
 }
 
-// The end of a party, with three boxes of which two are opened at once.
+// The end of a party with three boxes, two of which are opened at the same time.
 TEST_F(PartyTest, TheLastBoxCanBeOpenedAsAHandComesToShowIt) {
     const auto party = OpenParty();
     const auto presentation = party->Presentation();
@@ -201,7 +201,7 @@ TEST_F(PartyTest, TheLastBoxCanBeOpenedAsAHandComesToShowIt) {
     Frames(frames);
     EXPECT_EQ(lid->LocalRotation(), 0) << "the box is still flying in";
     for (; !hand->IsActiveSelf() && frames < 1000; ++frames) Frames(1);
-    Seconds(10); // the box opens by itself
+    Seconds(10); // the box opens on its own
     ASSERT_TRUE(show.IsDone());
 
     begin();

@@ -24,7 +24,7 @@ using CloudState = CloudCharacter::CloudCharacterState;
 
 namespace {
 
-// The game as it is, on a phone, with a child who has never played it.
+// The real game on a phone, with a child who has never played it.
 class ValleyTest : public EngineTest {
 protected:
     ValleyTest() {
@@ -74,7 +74,7 @@ protected:
 TEST_F(ValleyTest, TheFirstLetterNeverGetsLost) {
     Open();
     EXPECT_EQ(Game()->GameState(), GameState::Tutorial);
-    // Flung over the nearer edge of the screen, high and low, past the cloud.
+    // Letters flung past the cloud and over the nearer edge of the screen, high and low.
     for (float y : {240.f, 700.f, 10.f, 740.f, 400.f, 240.f, 10.f}) {
         ASSERT_EQ(Letters().size(), 1u);
         const auto letter = Letters().front();
@@ -121,7 +121,7 @@ TEST_F(ValleyTest, TheCloudLeansOverToALetterThatIsHeldBelowIt) {
     const auto away = [] {
         return std::abs(Cloud()->GetObject()->Position().x - Letters().front()->Middle().x);
     };
-    EXPECT_GT(away(), 2); // a child sees it come
+    EXPECT_GT(away(), 2); // far enough away for the child to see it coming
     Seconds(1.5);
     EXPECT_EQ(Cloud()->GetState(), CloudState::Idling);
     EXPECT_LT(away(), 0.5f);
@@ -131,7 +131,7 @@ TEST_F(ValleyTest, TheFirstLetterLeadsNobodyOutOfTheValley) {
     Open();
     Vector2 finger = OnScreen(Letters().front()->Middle());
     Finger(PointerPhase::Down, finger);
-    for (Vector2 goal : {Vector2{667, 300}, {1240, 300}}) // the cloud comes along
+    for (Vector2 goal : {Vector2{667, 300}, {1240, 300}}) // the cloud follows
         while (finger != goal) Finger(PointerPhase::Move, finger = MoveTowards(finger, goal, 10));
     Seconds(40);
     EXPECT_GT(Cloud()->GetObject()->Position().x, 10);
@@ -142,7 +142,7 @@ TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
     Open();
     Feed(Letters().front());
     EXPECT_EQ(Game()->GameState(), GameState::Takeover);
-    Seconds(15); // the cloud bursts by itself after a while
+    Seconds(15); // the cloud eventually bursts on its own
     EXPECT_EQ(Game()->GameState(), GameState::Normal);
     EXPECT_EQ(Users().CurrentChild()->vavoroVazurPlays, 1);
     const auto stickers = Scenes::FindAll<StickerLetter>();
@@ -150,7 +150,7 @@ TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
     EXPECT_TRUE(stickers.front()->IsOccupied());
 }
 
-TEST_F(ValleyTest, WhoeverLeavesWhileTheCloudEatsHearsTheMusicAsBefore) {
+TEST_F(ValleyTest, TheMusicIsAsBeforeIfSomebodyLeavesWhileTheCloudEats) {
     const float before = Mixer::Level("musicVolume");
     Open();
     Feed(Letters().front());
@@ -173,7 +173,7 @@ TEST_F(ValleyTest, ThereAreNeverMoreThanFiveLettersAndNoTwoAlike) {
     EXPECT_EQ(most, 5u);
 }
 
-// However it is moved: by fingers, by a letter that is carried to the side, and by somebody else.
+// No matter what moves it: fingers, a letter carried to the side, or other code.
 TEST_F(ValleyTest, TheViewNeverJumps) {
     Open(1);
     float last = ViewX(), fastest = 0;
@@ -194,7 +194,7 @@ TEST_F(ValleyTest, TheViewNeverJumps) {
         }
         watch(60);
     }
-    // One finger takes over from another.
+    // A second finger takes over from the first.
     for (auto [finger, phase, x] : {std::tuple(0, PointerPhase::Down, 300.f),
                                     {0, PointerPhase::Move, 330.f},
                                     {1, PointerPhase::Down, 1200.f},
@@ -251,7 +251,7 @@ TEST_F(ValleyTest, ASecondFingerTakesOnlyTheLetterThatIsCarried) {
             const DragHandler& handler = *letter;
             EXPECT_EQ(handler.TakesDrag({}), letter == carried) << char(letter->GetAsciiCode());
         }
-        // It would go on saying its sound while the cloud teaches a word.
+        // Otherwise, it would keep saying its sound while the cloud teaches a word.
         (letters[0] == carried ? letters[1] : letters[0])->GetObject()->Send("CharacterGonnaBeEatenMsg");
         EXPECT_EQ(carried->GetState(), LetterCharacter::LetterCharacterState::Falling);
         Finger(PointerPhase::Cancel, place);
@@ -265,7 +265,7 @@ TEST_F(ValleyTest, TheSunGoesOnlyWhenALetterIsLetGoBeforeIt) {
     const auto standing = std::ranges::find_if(letters, [](auto& letter) { return letter->IsStanding(); });
     Vector2 finger = OnScreen((*standing)->Middle());
     Finger(PointerPhase::Down, finger);
-    for (Vector2 goal : {Vector2{place.x, 150}, place}) // out of the reach of the cloud
+    for (Vector2 goal : {Vector2{place.x, 150}, place}) // beyond the cloud's reach
         while (finger != goal) Finger(PointerPhase::Move, finger = MoveTowards(finger, goal, 20));
     Seconds(3);
     EXPECT_LT((Sun() - place).Length(), 20);
@@ -287,7 +287,7 @@ TEST_F(ValleyTest, TheSunHearsTheLastFingerOfAHandThatTaps) {
     EXPECT_GT((Sun() - place).Length(), 200);
 }
 
-TEST_F(ValleyTest, WhatStandsAtTheEdgeOfATabletAnswers) {
+TEST_F(ValleyTest, WhatStandsAtTheEdgeOfATabletResponds) {
     Display::Resize({1024, 768});
     Open(1);
     const auto cat = Scenes::FindObject("Cat");
@@ -312,7 +312,7 @@ TEST_F(ValleyTest, AStickerComesOutOfTheBookAndGoesBack) {
     EXPECT_FALSE(word->GetObject()->IsActive());
 }
 
-TEST_F(ValleyTest, ALetterOnTheMapGreetsWhoComesBy) {
+TEST_F(ValleyTest, ALetterOnTheMapGreetsWhoeverPasses) {
     Open(1);
     const auto letter = Resources::Load<ObjectTemplate>("Minigames/Hungry Cloud/Letter")
                             ->Instantiate()

@@ -11,7 +11,7 @@ using TileState = WordBuildLetterTile::TileState;
 
 namespace {
 
-// The game itself, without its pages. "_" is an open slot.
+// The game without its pages. "_" is an open slot.
 class WordBuildingTest : public EngineTest {
 protected:
     WordBuildingTest() {
@@ -56,8 +56,8 @@ protected:
         Tile(letter)->HandleTouchDrag(row->Slots()[slot]->AnchorPosition().Flat());
         Tile(letter)->HandleTouchUp({});
     }
-    void Build(const std::string& word) { // where there are other letters
-        Seconds(2);                       // what has fallen comes back
+    void Build(const std::string& word) { // skips letters that are already in place
+        Seconds(2);                       // until dropped letters are back
         for (size_t i = 0; i < word.size(); ++i)
             if (row->Slots()[i]->GetLetter() != word[i]) {
                 Drop(word[i], i);
@@ -88,7 +88,7 @@ TEST_F(WordBuildingTest, EachWordRaisesAPlatformUntilTheOtherSideIsReached) {
         EXPECT_GT(hero->Position().x, reached + 2) << word;
         reached = hero->Position().x;
         Seconds(2);
-        EXPECT_EQ(bool(Tile('a')), !won) << word; // others need it
+        EXPECT_EQ(bool(Tile('a')), !won) << word; // kept while other words need it
         EXPECT_FALSE(Tile(word[0])) << word;
     }
     EXPECT_EQ(won, 7);
@@ -97,7 +97,7 @@ TEST_F(WordBuildingTest, EachWordRaisesAPlatformUntilTheOtherSideIsReached) {
 TEST_F(WordBuildingTest, WhatFitsAnotherWordStaysAfterAWrongOne) {
     const std::vector<std::string> all{"cat", "cot", "dog"};
     struct Case {
-        std::string built; // from left to right
+        std::string built; // in order, from left to right
         std::vector<std::string> remaining;
         std::string stays;
     };
@@ -121,7 +121,7 @@ TEST_F(WordBuildingTest, AWrongLetterFallsAloneAndComesBack) {
     Play("___", "catodg", {"cat", "cot", "dad"});
     Drop('c', 0);
     Seconds(0.5);
-    Drop('g', 1); // no word goes on so
+    Drop('g', 1); // no word starts this way
     Seconds(0.5);
     EXPECT_FALSE(game->AcceptsInput());
     WaitForTurn();
@@ -143,7 +143,7 @@ TEST_F(WordBuildingTest, ARepeatedWordLeavesWhatTheNextOneNeeds) {
     EXPECT_EQ(Row(), "_at");
 }
 
-TEST_F(WordBuildingTest, ALetterPrefersAFreeCardAlsoIfATakenOneIsNearer) {
+TEST_F(WordBuildingTest, ALetterPrefersAFreeCardEvenIfATakenOneIsNearer) {
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
@@ -162,7 +162,7 @@ TEST_F(WordBuildingTest, ALetterPrefersAFreeCardAlsoIfATakenOneIsNearer) {
 TEST_F(WordBuildingTest, OfTwoLettersForOneSlotTheFirstFliesHome) {
     Play("_at", "ch", {"cat", "hat"});
     Drop('h', 0);
-    Drop('c', 0); // while the other still flies
+    Drop('c', 0); // while the other one is still flying
     Seconds(0.5);
     EXPECT_EQ(Row(), "cat");
     EXPECT_EQ(Tile('h')->State(), TileState::Bobbing);
@@ -177,7 +177,7 @@ TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
     };
     const auto phone = look();
     Display::Resize({1024, 768});
-    Seconds(10); // while they drift
+    Seconds(10); // time to drift
     const auto tablet = look();
     Play("_at", "ch", {"cat", "hat"});
     EXPECT_EQ(look(), tablet);
@@ -185,7 +185,7 @@ TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
 }
 
 TEST_F(WordBuildingTest, LettersFollowAFingerAndFlyOnUnlessItRests) {
-    Clock::SetSteppedRate(30); // where the last frame, in which the finger hardly moves, counts most
+    Clock::SetSteppedRate(30); // at this rate, the last frame, in which the finger hardly moves, matters most
     Play("_at", "ch", {"cat", "hat"});
     const auto tile = Tile('c');
     const auto place = [](Vector2 world) { return Camera::Main()->WorldToScreen(world); };

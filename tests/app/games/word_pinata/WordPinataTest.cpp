@@ -14,7 +14,7 @@ using testing::AllOf, testing::Ge, testing::IsEmpty, testing::Le;
 
 namespace {
 
-// The game as the app has it, while the first word is about to be said.
+// The real game, just before the first word is spoken.
 class WordPinataTest : public EngineTest {
 protected:
     WordPinataTest() {
@@ -46,7 +46,7 @@ protected:
         Tap(component.GetObject()->Position().Flat(), finger);
     }
     bool IsRight(const Ref<WordRenderer>& card) const { return card->GetWord() == game->CorrectWord(); }
-    // Waits until one has risen, and lies under no other.
+    // Waits until a word has risen and isn't covered by another.
     Ref<WordRenderer> WaitForWord(bool isRight) {
         for (int frame = 0; frame < 6000; ++frame, Frames(1))
             for (auto& card : Cards()) {
@@ -63,7 +63,7 @@ protected:
     void EarnPinata() {
         while (game->Points() < WordPinataManager::TotalPointsToWin) Tap(*WaitForWord(true));
         for (int frame = 0; frame < 600 && !Find<Pinata>()->CanBeHit(); ++frame) Frames(1);
-        Seconds(3); // the camera
+        Seconds(3); // until the camera has moved
     }
 
     const std::filesystem::path folder = testing::TempDir() + "word_pinata";
@@ -71,7 +71,7 @@ protected:
 };
 
 TEST_F(WordPinataTest, NoWordIsWrongThatSoundsLikeTheRightOne) {
-    Users().CurrentChild()->SetCurrentLessonIndex(125); // the words of the first lessons all sound different
+    Users().CurrentChild()->SetCurrentLessonIndex(125); // early lessons have no words that sound alike
     Scenes::Load("WordPinatas");
     Frames(2);
     const auto words = Find<WordListManager>();
@@ -92,7 +92,7 @@ TEST_F(WordPinataTest, NoWordIsWrongThatSoundsLikeTheRightOne) {
     }
 }
 
-// A point is 1/414 of a phone's height, and 1/896 of a tablet's width.
+// On a phone, a point is 1/414 of the screen's height; on a tablet, 1/896 of its width.
 TEST_F(WordPinataTest, WordsAreHighestInsideTheViewAndLargeEnoughForFingers) {
     for (auto [size, pixelsPerPoint] : {std::pair(Vector2{1024, 768}, 1024 / 896.f),
                                         {{1334, 750}, 750 / 414.f},
@@ -138,7 +138,7 @@ TEST_F(WordPinataTest, ThePinataIsOutOfSightWhileWordsFly) {
 
 TEST_F(WordPinataTest, EveryFingerCountsAndEachRoundOnce) {
     const auto first = WaitForWord(true);
-    Input::Point(0, PointerPhase::Down, {10, 10}); // a palm that rests
+    Input::Point(0, PointerPhase::Down, {10, 10}); // a resting palm
     Tap(*first, 1);
     EXPECT_EQ(game->Points(), 1);
     EXPECT_EQ(game->CorrectWord(), "");
@@ -146,7 +146,7 @@ TEST_F(WordPinataTest, EveryFingerCountsAndEachRoundOnce) {
     const auto second = WaitForWord(true), wrong = WaitForWord(false);
     const Vector2 place = wrong->GetObject()->Position().Flat();
     Tap(*second, 2);
-    Tap(place, 1); // until the next words fly, none counts
+    Tap(place, 1); // doesn't count until the next words fly
     EXPECT_EQ(game->Points(), 2);
     Seconds(5);
     EXPECT_EQ(CandyInJar(), 30u);
@@ -166,13 +166,13 @@ TEST_F(WordPinataTest, TheThirdWrongWordCostsAPoint) {
     }
 }
 
-TEST_F(WordPinataTest, TheFifteenthHitBreaksItAndTheNextGameBeginsAnew) {
+TEST_F(WordPinataTest, TheFifteenthHitBreaksItAndTheNextGameStartsAfresh) {
     EarnPinata();
     const auto pinata = Find<Pinata>();
     for (int hit = 1; hit <= 15; ++hit) {
         EXPECT_TRUE(pinata->CanBeHit()) << hit;
         Tap(*pinata);
-        Tap(*pinata, 1); // at once, which is the same hit
+        Tap(*pinata, 1); // too soon to count as another hit
         Seconds(0.2);
     }
     EXPECT_FALSE(pinata->CanBeHit());

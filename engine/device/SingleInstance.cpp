@@ -1,4 +1,4 @@
-#include "engine/device/SecondStart.h"
+#include "engine/device/SingleInstance.h"
 
 #include "engine/base/MainLoop.h"
 #include "engine/device/Device.h"
@@ -18,7 +18,7 @@
 namespace fs = std::filesystem;
 using namespace std::chrono_literals;
 
-static constexpr auto Patience = 10s; // an app that is starting or ending answers late, or not at all
+static constexpr auto Patience = 10s; // an app that's starting or closing may answer late or never
 static constexpr size_t LongestLink = 64 << 10;
 
 namespace {
@@ -36,17 +36,17 @@ public:
 
 Handle Socket() { return Handle(socket(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC, 0)); }
 
-// The address of a socket is short, and a folder's path may be long: its handle stands for it.
+// Socket addresses must be short but folder paths can be long, so the folder's handle is used instead.
 sockaddr_un AddressIn(const Handle& folder) {
     sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
     snprintf(address.sun_path, sizeof address.sun_path, "/proc/self/fd/%d/Open", folder.number);
     return address;
 }
 
-// Of the app that is open. Both stay until it ends, however that comes about.
+// Handles of the running app. Both last until it ends, however that happens.
 int lock = -1, callers = -1;
 
-// The system lets go of the lock after a crash. Folders that know no locks go without.
+// The system releases the lock after a crash. Folders without lock support aren't locked.
 bool TakeLock(const Handle& folder) {
     Handle file(openat(folder.number, "Open.lock", O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR));
     if (flock(file.number, LOCK_EX | LOCK_NB) < 0 && errno == EWOULDBLOCK) return false;
@@ -57,14 +57,14 @@ bool TakeLock(const Handle& folder) {
 void Listen(const Handle& folder) {
     Handle listening = Socket();
     const sockaddr_un address = AddressIn(folder);
-    unlinkat(folder.number, "Open", 0); // left by an app that has crashed
+    unlinkat(folder.number, "Open", 0); // left by an app that crashed
     if (bind(listening.number, reinterpret_cast<const sockaddr*>(&address), sizeof address) < 0 ||
         listen(listening.number, SOMAXCONN) < 0 || fcntl(listening.number, F_SETFL, O_NONBLOCK) < 0)
         return;
     callers = std::exchange(listening.number, -1);
 }
 
-// The open app answers once its window has come forward. One that is about to end doesn't.
+// The running app answers once its window is in front. If it's about to close, it doesn't.
 bool HandOver(const Handle& folder, const std::string& link) {
     const Handle call = Socket();
     const sockaddr_un address = AddressIn(folder);
@@ -78,12 +78,12 @@ bool HandOver(const Handle& folder, const std::string& link) {
 
 void Answer(const Handle& call) {
     std::string link(LongestLink, '\0');
-    const timeval longest{.tv_sec = 0, .tv_usec = 100'000}; // whoever calls speaks at once
+    const timeval longest{.tv_sec = 0, .tv_usec = 100'000}; // callers send at once
     setsockopt(call.number, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
     const ssize_t length = recv(call.number, link.data(), link.size(), 0);
     if (length < 0) return;
     link.resize(size_t(length));
-    Display::OwnWindow().ComeForward();
+    Display::OwnWindow().BringToFront();
     send(call.number, "!", 1, MSG_NOSIGNAL);
     if (!link.empty()) Device::OpenLink(link);
 }
@@ -96,12 +96,12 @@ const StepHook answering(Step::Window, [] {
 
 } // namespace
 
-bool SecondStart::IsHandedOver(const fs::path& dataFolder, const std::string& link) {
+bool SingleInstance::IsHandedOver(const fs::path& dataFolder, const std::string& link) {
     const Handle folder(open(dataFolder.c_str(), O_PATH | O_DIRECTORY | O_CLOEXEC));
     for (const auto end = std::chrono::steady_clock::now() + Patience; !TakeLock(folder);) {
         if (HandOver(folder, link)) return true;
         if (std::chrono::steady_clock::now() > end)
-            throw std::runtime_error("The app is open already, but doesn't answer.");
+            throw std::runtime_error("The app is already open, but doesn't answer.");
         std::this_thread::sleep_for(50ms);
     }
     Listen(folder);
