@@ -6,10 +6,10 @@
 #include "engine/draw/Picture.h"
 #include "engine/ui/InlineStyle.h"
 
-static constexpr const char* colours[] = {"", "video--blue", "video--yellow", "video--red", "video--green"};
+static constexpr const char* colors[] = {"", "video--blue", "video--yellow", "video--red", "video--green"};
 
 void VideoView::SetVisualElements() {
-    TopElement->AddClass(colours[int(data->videoActorType)]);
+    TopElement->AddClass(colors[int(data->videoActorType)]);
     Screen()->Style().backgroundImage = Resources::Load<Picture>(data->thumbnail);
     const auto letters = TopElement->Q("DigraphContainer");
     for (auto spelling : Split(data->digraph, '/')) {

@@ -88,11 +88,11 @@ static constexpr const char *WindowSize = "WindowSize", *IsWindowMaximised = "Is
 
 static void OpenWindow() {
     Display::Open("Quorvel", Window::Kind::Visible, Preferences::Get(WindowSize, Vector2()));
-    if (Preferences::Get(IsWindowMaximised, false)) Display::OwnWindow().Maximise();
+    if (Preferences::Get(IsWindowMaximised, false)) Display::OwnWindow().Maximize();
 }
 
 static void RememberWindow() {
-    Preferences::Set(IsWindowMaximised, Display::OwnWindow().IsMaximised());
+    Preferences::Set(IsWindowMaximised, Display::OwnWindow().IsMaximized());
     Preferences::Set(WindowSize, Display::OwnWindow().NormalSize());
 }
 

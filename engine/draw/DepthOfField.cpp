@@ -28,8 +28,8 @@ void DepthOfField::Draw(Painter& painter, const Target& into,
                         const std::function<void(const Target&)>& picture) {
     constexpr float World = 10, EyesForgive = 0.25f, Strength = 0.02f,
                     Most = 0.03f; // as a fraction of the picture's height
-    const float dioptres = 1 / std::max(focusDistance, 0.01f) - 1 / World;
-    const float radius = std::min((dioptres - EyesForgive) * Strength, Most) * float(into.height);
+    const float diopters = 1 / std::max(focusDistance, 0.01f) - 1 / World;
+    const float radius = std::min((diopters - EyesForgive) * Strength, Most) * float(into.height);
     if (radius <= 0) return picture(into);
 
     // A strong blur needs fewer pixels.

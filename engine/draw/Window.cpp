@@ -89,7 +89,7 @@ int Window::Watch(void* window, SDL_Event* event) {
         break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         self.isLost = true;
-        if (!self.IsMaximised()) self.normalSize = self.SizeOnDesktop();
+        if (!self.IsMaximized()) self.normalSize = self.SizeOnDesktop();
         break;
     }
     return 0;
@@ -131,13 +131,13 @@ void Window::FitOnDesktop(Vector2 size) {
 
 // Some desktops resize a window before reporting it as maximized, never report full screen, and don't report
 // a minimized window as maximized. So this checks the size too.
-bool Window::IsMaximised() const {
+bool Window::IsMaximized() const {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return true;
     const auto room = RoomAround(window);
     const Vector2 size = SizeOnDesktop();
     return room && size.x > ShareBelowTitle * float(room->w) && size.y > ShareBelowTitle * float(room->h);
 }
-void Window::Maximise() { SDL_MaximizeWindow(window); }
+void Window::Maximize() { SDL_MaximizeWindow(window); }
 
 void Window::BringToFront() {
     Activate(window);

@@ -29,8 +29,8 @@ public:
     // Its size when not maximized, in desktop pixels, so it looks the same size on every screen.
     Vector2 NormalSize() const { return normalSize; }
 
-    bool IsMaximised() const; // or otherwise fills the screen
-    void Maximise();
+    bool IsMaximized() const; // or otherwise fills the screen
+    void Maximize();
     void BringToFront(); // in front of all other windows, even if it's minimized
 
     void SetIcon(const std::filesystem::path& pngFile); // for its title bar and the taskbar

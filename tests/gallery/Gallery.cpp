@@ -120,7 +120,7 @@ public:
 
 private:
     void InstantiateViews() override;
-    void PaintColours();
+    void PaintColors();
     void GatherFamily();
     void ArrangeParts();
     void FillLists();
@@ -148,7 +148,7 @@ private:
 void GalleryPage::InstantiateViews() {
     card = Make<Card>(RootElement->Q("Card"));
     for (const std::string name :
-         {"Colours", "Family", "Buttons", "Answers", "Fields", "Lists", "Unlock", "Pin"}) {
+         {"Colors", "Family", "Buttons", "Answers", "Fields", "Lists", "Unlock", "Pin"}) {
         PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
         On(name, [page] { page->Show(); });
         On(name + "Back", [page] { page->HideAsync().Forget(); });
@@ -186,23 +186,23 @@ void GalleryPage::InstantiateViews() {
     On("Party", [this] { Celebrate(); });
     On("Sheet", [this] { sheet->Show(); });
     On("SheetClose", [this] { sheet->HideAsync().Forget(); });
-    PaintColours();
+    PaintColors();
     GatherFamily();
     ArrangeParts();
     FillLists();
 }
 
 // Gives each swatch the color it's named after.
-void GalleryPage::PaintColours() {
+void GalleryPage::PaintColors() {
     for (auto& hue : RootElement->QAll({}, "gallery__hue")) hue->Style().width = Length::Percent(19);
-    for (auto& swatch : RootElement->QAll({}, "gallery__colour")) {
+    for (auto& swatch : RootElement->QAll({}, "gallery__color")) {
         StyleSheet named(
             fmt::format("@import \"Palette.css\"; Label {{ background-color: var(--{}); }}", swatch->Name()),
             "Styles/Gallery.css");
-        Color colour = named.Match(*swatch).Style({})->backgroundColor;
+        Color color = named.Match(*swatch).Style({})->backgroundColor;
         auto style = swatch->Style();
-        style.backgroundColor = colour;
-        style.color = colour.r + 2 * colour.g + colour.b < 2 ? Color::White() : Color{0.13f, 0.09f, 0.31f, 1};
+        style.backgroundColor = color;
+        style.color = color.r + 2 * color.g + color.b < 2 ? Color::White() : Color{0.13f, 0.09f, 0.31f, 1};
         style.paddingLeft = 10, style.paddingRight = 0;
         style.paddingTop = 12, style.paddingBottom = 12;
         style.marginBottom = 6;

@@ -96,12 +96,12 @@ class QvuiSandboxPageToaster : public FtuePageMultipleChoice<Toasts> {
     void ProcessButtonData(ToasterDataModel toast) override { QvuiSandboxEvents::ToasterRequested(toast); }
 };
 
-constexpr FtueButton<QvColor> Colours[] = {
+constexpr FtueButton<QvColor> Colors[] = {
     {QvColor::White, "TakeoverWhite"}, {QvColor::Red, "TakeoverRed"},   {QvColor::Yellow, "TakeoverYellow"},
     {QvColor::Green, "TakeoverGreen"}, {QvColor::Blue, "TakeoverBlue"}, {QvColor::Purple, "TakeoverPurple"},
     {QvColor::Coal, "TakeoverCoal"}};
 
-class QvuiSandboxPageRainbowTakeover : public FtuePageMultipleChoice<Colours> {
+class QvuiSandboxPageRainbowTakeover : public FtuePageMultipleChoice<Colors> {
     using FtuePageMultipleChoice::FtuePageMultipleChoice;
     void ProcessButtonData(QvColor color) override { QvuiSandboxEvents::RainbowTakeoverRequested(color); }
 };

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr Color Ink{0.13f, 0.09f, 0.31f},
-    Colours[] = {{0.99f, 0.75f, 0.35f}, {0.94f, 0.5f, 0.41f}, {0.58f, 0.52f, 0.91f}, {0.27f, 0.68f, 0.58f}};
+    Colors[] = {{0.99f, 0.75f, 0.35f}, {0.94f, 0.5f, 0.41f}, {0.58f, 0.52f, 0.91f}, {0.27f, 0.68f, 0.58f}};
 
 // Draws the pictures for all toys: a white square and a white disc.
 Sprite Paint(bool isRound) {
@@ -67,7 +67,7 @@ class ToyBox : public Script {
             auto look = toy->Add<SpriteRenderer>();
             look->sprite = i % 3 ? disc : square;
             look->size = {size, size};
-            look->color = Colours[i % 4];
+            look->color = Colors[i % 4];
             if (i % 3) {
                 auto shape = toy->Add<CircleCollider>();
                 shape->radius = size / 2;

@@ -44,7 +44,7 @@ protected:
         return {text, result == 0};
     }
 
-    static uint32_t ColourOf(cairo_surface_t* picture, int x, int y) {
+    static uint32_t ColorOf(cairo_surface_t* picture, int x, int y) {
         auto row = cairo_image_surface_get_data(picture) + y * cairo_image_surface_get_stride(picture);
         return reinterpret_cast<uint32_t*>(row)[x] & 0xffffff;
     }
@@ -81,7 +81,7 @@ protected:
     }
 };
 
-TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
+TEST_F(ContentBuild, DrawsPicturesFromSharedColorsAndShapes) {
     Write("Styles/Palette.css",
           "/* --sun: #111; */ :root { --sun: #ffcc00; --sky: #0080ff; --leaf: #00ff00; --coral: #ff0000; "
           "--house: var(--sky); }");
@@ -106,12 +106,12 @@ TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
     cairo_surface_t* picture = cairo_image_surface_create_from_png((folder / "out/A b/[c].png").c_str());
     EXPECT_EQ(cairo_image_surface_get_width(picture), 40);
     EXPECT_EQ(cairo_image_surface_get_height(picture), 60);
-    auto colour = [&](int x, int y) { return ColourOf(picture, x, y); };
-    EXPECT_EQ(colour(10, 10), 0xffcc00u);
-    EXPECT_EQ(colour(30, 10), 0xff0000u);
-    EXPECT_EQ(colour(10, 30), 0x00ff00u);
-    EXPECT_EQ(colour(30, 30), 0xff0000u);
-    EXPECT_EQ(colour(20, 50), 0x0080ffu);
+    auto color = [&](int x, int y) { return ColorOf(picture, x, y); };
+    EXPECT_EQ(color(10, 10), 0xffcc00u);
+    EXPECT_EQ(color(30, 10), 0xff0000u);
+    EXPECT_EQ(color(10, 30), 0x00ff00u);
+    EXPECT_EQ(color(30, 30), 0xff0000u);
+    EXPECT_EQ(color(20, 50), 0x0080ffu);
     cairo_surface_destroy(picture);
 }
 
@@ -257,7 +257,7 @@ TEST_F(ContentBuild, CutsFiguresIntoParts) {
 
     cairo_surface_t* sheet =
         cairo_image_surface_create_from_png((folder / "out/Figures/Clown/Blue.png").c_str());
-    EXPECT_EQ(ColourOf(sheet, 20, 20), 0x0000ffu) << "the largest comes first";
+    EXPECT_EQ(ColorOf(sheet, 20, 20), 0x0000ffu) << "the largest comes first";
     cairo_surface_destroy(sheet);
 
     for (auto& [moves, complaint] : std::map<std::string, std::string>{
@@ -284,8 +284,8 @@ TEST_F(ContentBuild, ShowsThePicturesOfAFolderSideBySide) {
         RunProgram(CONTENT_BUILD, "--picture " + (folder / "in/Book").string() + " " + sheet);
     ASSERT_EQ(result, 0) << said;
     cairo_surface_t* picture = cairo_image_surface_create_from_png(sheet.c_str());
-    EXPECT_EQ(ColourOf(picture, 180, 180), 0xff0000u);
-    EXPECT_EQ(ColourOf(picture, 540, 180), 0x0000ffu);
+    EXPECT_EQ(ColorOf(picture, 180, 180), 0xff0000u);
+    EXPECT_EQ(ColorOf(picture, 540, 180), 0x0000ffu);
     cairo_surface_destroy(picture);
 }
 
@@ -297,8 +297,8 @@ TEST_F(ContentBuild, DrawsFilms) {
     const auto film = (folder / "out/Curtain.mp4").string(), moment = (folder / "moment.png").string();
     ASSERT_EQ(system(("ffmpeg -v error -ss 0.5 -i " + film + " -frames:v 1 " + moment).c_str()), 0);
     cairo_surface_t* picture = cairo_image_surface_create_from_png(moment.c_str());
-    EXPECT_LT(ColourOf(picture, 80, 48), 0x202020u);
-    EXPECT_GT(ColourOf(picture, 112, 48), 0xe0e0e0u);
+    EXPECT_LT(ColorOf(picture, 80, 48), 0x202020u);
+    EXPECT_GT(ColorOf(picture, 112, 48), 0xe0e0e0u);
     cairo_surface_destroy(picture);
 }
 
@@ -461,9 +461,9 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"A.svg", "<svg>\n\n<use href='Shapes/Min.svg#min' style='--pose: rnu'/></svg>",
          "A.svg:3: " + min + " has no 'rnu', but 'run'"},
         {"A.svg", "<svg>\n<g fil='none'/></svg>", "A.svg:2: <g> has no 'fil', but 'fill'"},
-        {"A.svg", "<svg>\n<g fill='#ff0000'/></svg>", "A.svg:2: #ff0000 isn't one of the app's colours"},
+        {"A.svg", "<svg>\n<g fill='#ff0000'/></svg>", "A.svg:2: #ff0000 isn't one of the app's colors"},
         {"A.svg", "<svg>\n<g style='--nose: #f00' fill='var(--nose)'/></svg>",
-         "A.svg:2: #f00 isn't one of the app's colours"},
+         "A.svg:2: #f00 isn't one of the app's colors"},
         {"A.svg", "<svg>\n<g id='x'><use href='#x'/></g></svg>", "A.svg:2: the shape uses itself"},
         {"A.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>",
          "A.svg: the picture needs a width and a height"},
@@ -707,8 +707,8 @@ TEST_F(ContentBuild, ReportsAnErrorOnceWhateverFollowsFromIt) {
 
     Write("Data/Curriculum.xml",
           "<LessonSequenceSO>\n<LessonSO id='1' sond='m a' book='Books/Ham'/></LessonSequenceSO>");
-    const std::string misspelt = Build().first;
-    EXPECT_EQ(std::ranges::count(misspelt, '\n'), 1) << misspelt;
+    const std::string misspelled = Build().first;
+    EXPECT_EQ(std::ranges::count(misspelled, '\n'), 1) << misspelled;
 
     Write("Data/Curriculum.xml", "<LessonSequenceSO/>");
     Write("Shapes/Sun.svg", "<svg>\n<cirle/></svg>");
@@ -855,15 +855,15 @@ TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatWasMadeFromTheSameFiles) {
 }
 
 TEST_F(ContentBuild, EachCheckoutHasItsOwnPalette) {
-    for (const char* colour : {"#ffcc00", "#ff0000"}) {
-        const fs::path checkout = folder / (colour + 1);
+    for (const char* color : {"#ffcc00", "#ff0000"}) {
+        const fs::path checkout = folder / (color + 1);
         fs::create_directories(checkout / "in/Styles");
-        std::ofstream(checkout / "in/Styles/Palette.css") << ":root { --sun: " << colour << "; }";
+        std::ofstream(checkout / "in/Styles/Palette.css") << ":root { --sun: " << color << "; }";
         std::ofstream(checkout / "in/Sun.xml") << "<Sun color='var(--sun)'/>";
         RunProgram("env", "-C " + checkout.string() + " \"" CONTENT_BUILD "\" in out --program ../program");
         std::string text;
         std::getline(std::ifstream(checkout / "out/Sun.xml"), text);
-        EXPECT_EQ(text, std::string("<Sun color='") + colour + "'/>");
+        EXPECT_EQ(text, std::string("<Sun color='") + color + "'/>");
     }
 }
 
@@ -916,8 +916,8 @@ TEST_F(ContentBuild, FilmsFollowTheirWords) {
                       .second,
                   0);
         cairo_surface_t* picture = cairo_image_surface_create_from_png(moment.c_str());
-        EXPECT_EQ(ColourOf(picture, 48, 48), shown) << time;
-        EXPECT_EQ(ColourOf(picture, 144, 48), mouth) << time;
+        EXPECT_EQ(ColorOf(picture, 48, 48), shown) << time;
+        EXPECT_EQ(ColorOf(picture, 144, 48), mouth) << time;
         cairo_surface_destroy(picture);
     }
     auto wrong =

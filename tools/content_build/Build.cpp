@@ -82,10 +82,10 @@ void CopyXml(Job& job) {
     CheckPlaceholders(job, text);
     CheckEnds(job, text);
     if (!FindCall(text, "var")) return job.Write(text);
-    auto colours = ReadPalette(job);
+    auto colors = ReadPalette(job);
     auto find = [&](std::string_view name) {
-        auto colour = colours.find(name);
-        return colour == colours.end() ? nullptr : &colour->second;
+        auto color = colors.find(name);
+        return color == colors.end() ? nullptr : &color->second;
     };
     job.Write(Fill(text, find, [&](size_t offset, const std::string& error) {
         throw Broken(job.source, text, offset, error);

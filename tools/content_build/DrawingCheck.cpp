@@ -86,7 +86,7 @@ std::string FaultOf(const pugi::xml_node& node, const std::set<std::string>& var
 void CheckDrawing(Job& drawing) {
     std::set<fs::path> files;
     std::set<std::string> variables;
-    for (auto& [name, colour] : ReadPalette(drawing)) variables.insert(name);
+    for (auto& [name, color] : ReadPalette(drawing)) variables.insert(name);
     AddVariables(drawing.source, files, variables);
     for (auto& file : files) {
         const Sheet& sheet = SheetOf(file);

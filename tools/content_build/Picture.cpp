@@ -26,10 +26,10 @@ namespace {
 // The variables in effect within an element.
 struct Palette {
     const Palette* around = nullptr;
-    Variables colours = {};
+    Variables colors = {};
 
     const std::string* Find(std::string_view name) const {
-        if (auto colour = colours.find(name); colour != colours.end()) return &colour->second;
+        if (auto color = colors.find(name); color != colors.end()) return &color->second;
         return around ? around->Find(name) : nullptr;
     }
 };
@@ -45,9 +45,9 @@ class Drawing {
 public:
     Drawing(Job& startedJob, double atSeconds, const Cues& filmCues)
         : job(startedJob), seconds(atSeconds), cues(filmCues) {
-        palette.colours = ReadPalette(job);
+        palette.colors = ReadPalette(job);
         if (auto speaker = cues.SpeakerAt(seconds); !speaker.empty())
-            palette.colours["--" + speaker + "-says"] = std::fmod(seconds, 0.3) < 0.15 ? "laugh" : "oh";
+            palette.colors["--" + speaker + "-says"] = std::fmod(seconds, 0.3) < 0.15 ? "laugh" : "oh";
         const Sheet& sheet = Open(job.source);
         Copy(sheet.document.document_element(), picture, sheet, palette);
     }
@@ -90,7 +90,7 @@ private:
     void Copy(pugi::xml_node from, pugi::xml_node into, const Sheet& sheet, const Palette& around) {
         Palette inner{&around};
         EachVariable(from.attribute("style").value(), [&](auto name, auto value) {
-            inner.colours.emplace(name, Filled(std::string(value), from, sheet, around));
+            inner.colors.emplace(name, Filled(std::string(value), from, sheet, around));
         });
         static constexpr std::string_view noShapes[] = {"say", "look", "move"};
         if (std::ranges::count(noShapes, from.name()) || !IsShown(from, sheet)) return;

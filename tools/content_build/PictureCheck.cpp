@@ -56,7 +56,7 @@ private:
         for (auto attribute : node.attributes())
             Find(node, fmt::format("<{}> has no", name), attribute.name(),
                  isSpecial ? special->second : attributes);
-        if (hasPalette) CheckColours(node);
+        if (hasPalette) CheckColors(node);
         return true;
     }
 
@@ -65,12 +65,12 @@ private:
             Fail(at, fmt::format("{} '{}'{}", fault, name, ButNearest(name, {known.begin(), known.end()})));
     }
 
-    void CheckColours(pugi::xml_node at) const {
-        const auto check = [&](std::string_view colour) {
-            if (colour.starts_with('#') || colour.starts_with("rgb"))
+    void CheckColors(pugi::xml_node at) const {
+        const auto check = [&](std::string_view color) {
+            if (color.starts_with('#') || color.starts_with("rgb"))
                 Fail(at, fmt::format(
-                             "{} isn't one of the app's colours, such as var(--sun): see Styles/Palette.css",
-                             colour));
+                             "{} isn't one of the app's colors, such as var(--sun): see Styles/Palette.css",
+                             color));
         };
         for (const char* painted : {"fill", "stroke", "stop-color"}) check(at.attribute(painted).value());
         EachVariable(at.attribute("style").value(), [&](auto, auto value) { check(value); });

@@ -17,16 +17,16 @@ void EachVariable(std::string_view declarations,
 }
 
 Variables ReadPalette(Job& job) {
-    Variables colours;
+    Variables colors;
     if (const auto file = FindInContent(job.source, "Styles/Palette.css"); exists(file)) {
         std::string text = job.Read(file);
         for (size_t begin; (begin = text.find("/*")) != text.npos;)
             text.erase(begin, std::min(text.find("*/", begin), text.size()) + 2 - begin);
         std::ranges::replace_if(text, [](char c) { return c == '{' || c == '}'; }, ';');
-        EachVariable(text, [&](auto name, auto value) { colours.emplace(name, value); });
+        EachVariable(text, [&](auto name, auto value) { colors.emplace(name, value); });
     }
-    EachVariable(job.text, [&](auto name, auto value) { colours.emplace(name, value); });
-    return colours;
+    EachVariable(job.text, [&](auto name, auto value) { colors.emplace(name, value); });
+    return colors;
 }
 
 std::string Fill(std::string text, const std::function<const std::string*(std::string_view name)>& find,

@@ -75,18 +75,18 @@ static std::string LeaveApp(App&, PlayWords& words) {
     return "";
 }
 
-ENUM(WindowState, Normal, Maximised)
+ENUM(WindowState, Normal, Maximized)
 
 static std::string ChangeWindow(App&, PlayWords& words) {
     const auto state = words.Choice<WindowState>("a state");
     if (Clock::IsStepped()) throw PlayError("there is a window only with --window");
     SDL_Window* window = SDL_GL_GetCurrentWindow();
-    const bool isWanted = state == WindowState::Maximised;
+    const bool isWanted = state == WindowState::Maximized;
     WaitUntil(
         [&] {
-            const bool isMaximised = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
-            if (isMaximised != isWanted) isWanted ? SDL_MaximizeWindow(window) : SDL_RestoreWindow(window);
-            return isMaximised == isWanted;
+            const bool isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+            if (isMaximized != isWanted) isWanted ? SDL_MaximizeWindow(window) : SDL_RestoreWindow(window);
+            return isMaximized == isWanted;
         },
         "the desktop doesn't do it");
     RunFor(0.1); // lets the window update its size
@@ -102,7 +102,7 @@ static void RunWhilePaused(std::chrono::duration<double> most) {
     }
 }
 
-static std::string MinimiseWindow(App&, PlayWords& words) {
+static std::string MinimizeWindow(App&, PlayWords& words) {
     const std::chrono::duration<double> length(words.Number("seconds"));
     if (Clock::IsStepped()) throw PlayError("there is a window only with --window");
     SDL_Window* window = SDL_GL_GetCurrentWindow();
@@ -119,8 +119,8 @@ static const PlaySteps steps{
     {"leave-app", "SECONDS - leaves the app for that long, and comes back", &LeaveApp},
     {"turn", "DIRECTION - turns the device: Portrait, LandscapeLeft, ...", &Turn},
     {"desktop", "- makes the screen a window on a desktop, which can't be turned", &BecomeDesktop},
-    {"window", "STATE - with --window: makes the window Normal or Maximised", &ChangeWindow},
-    {"minimise", "SECONDS - with --window: minimises the window for that long", &MinimiseWindow},
+    {"window", "STATE - with --window: makes the window Normal or Maximized", &ChangeWindow},
+    {"minimize", "SECONDS - with --window: minimizes the window for that long", &MinimizeWindow},
     {"edges", "TOP RIGHT BOTTOM LEFT - pixels lost to cameras and corners, when held upright", &SetEdges},
     {"density", "DPI - dots per inch of the screen", &SetDensity},
     {"language", "LOCALE - the language of the device, such as tr_TR", &SetLanguage},

@@ -105,10 +105,10 @@ TEST_F(ExtraUserDataTest, GameLevelsFromBeforeAccountsWereToldApartBelongToTheLa
 }
 
 TEST_F(ExtraUserDataTest, AFamilyThatSignsInDuringASyncGetsNoSettingsOfTheOneBefore) {
-    static const GrownupKey<int> colour("Colour", 0, "colour");
+    static const GrownupKey<int> color("Color", 0, "color");
     LogIn();
     ExtraUserData::Set(Favourite, 1);
-    ExtraUserData::Set(colour, 1);
+    ExtraUserData::Set(color, 1);
     Seconds(1);
     BreakNextCall("set-grownup-setting", R"("status": 503)");
     ExtraUserData::Set(Favourite, 2);
@@ -119,5 +119,5 @@ TEST_F(ExtraUserDataTest, AFamilyThatSignsInDuringASyncGetsNoSettingsOfTheOneBef
     SignUpWithoutAddress();
     server.Control("behave");
     Finish(sync);
-    EXPECT_FALSE(ExtraUserData::Has(colour));
+    EXPECT_FALSE(ExtraUserData::Has(color));
 }

@@ -7,9 +7,9 @@ using namespace testing;
 namespace {
 class Shop : public DataAsset {
 public:
-    Asset<Shop> neighbour;
+    Asset<Shop> neighbor;
     Asset<std::string> sign;
-    void Fields(Archive& archive) override { EACH_FIELD(archive, neighbour, sign); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, neighbor, sign); }
 };
 class Bakery : public Shop {};
 DATA_ASSET(Shop)
@@ -30,16 +30,16 @@ TEST_F(ResourcesTest, OnePathGivesOneObjectInAnySpelling) {
 }
 
 TEST_F(ResourcesTest, DataAssetsReferToOneAnother) {
-    Write("Data/a.xml", "<Shop neighbour='Data/b'/>");
-    Write("Data/b.xml", "<Bakery neighbour='Data/a'\n sign='Data/nothing'/>");
+    Write("Data/a.xml", "<Shop neighbor='Data/b'/>");
+    Write("Data/b.xml", "<Bakery neighbor='Data/a'\n sign='Data/nothing'/>");
     auto a = Resources::Load<Shop>("Data/a");
-    EXPECT_EQ(a->neighbour->neighbour.Get(), a.Get());
-    EXPECT_TRUE(dynamic_cast<Bakery*>(a->neighbour.Get()));
+    EXPECT_EQ(a->neighbor->neighbor.Get(), a.Get());
+    EXPECT_TRUE(dynamic_cast<Bakery*>(a->neighbor.Get()));
     EXPECT_FALSE(Resources::Load<Bakery>("Data/a")) << "another kind";
-    EXPECT_EQ(a->neighbour->name, "b");
+    EXPECT_EQ(a->neighbor->name, "b");
     EXPECT_THAT(log,
                 ElementsAre(AllOf(StartsWith("Data/b.xml:1: there is no "), HasSubstr("'Data/nothing'"))));
-    a->neighbour->neighbour = nullptr; // breaks the reference cycle, which would leak
+    a->neighbor->neighbor = nullptr; // breaks the reference cycle, which would leak
 }
 
 TEST_F(ResourcesTest, ABundleIsReadInPlaceOfACopiedFolderUnlessItIsDamaged) {

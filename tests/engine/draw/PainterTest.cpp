@@ -245,7 +245,7 @@ TEST_F(PainterTest, MaterialsPaintWithTheirParameters) {
     Expect(85, 50, Blue);
 }
 
-TEST_F(PainterTest, MeshesMixTheColoursOfTheirCornersAndRepeatTheirPicture) {
+TEST_F(PainterTest, MeshesMixTheColorsOfTheirCornersAndRepeatTheirPicture) {
     auto halves = std::make_shared<RenderTexture>(32, 32);
     Painter other;
     other.Begin(halves->AsTarget());
@@ -345,7 +345,7 @@ TEST_F(PainterTest, OutlinesAreBehindAllLetters) {
 }
 
 // Some drivers only offer windows like this.
-TEST(WindowTest, ColoursStayAsTheyAreOnASurfaceThatCouldLightenThem) {
+TEST(WindowTest, ColorsStayAsTheyAreOnASurfaceThatCouldLightenThem) {
     Window window("Surface", Window::Kind::Headless, {64, 64});
     GLuint texture;
     Target surface{.width = 1, .height = 1};

@@ -72,7 +72,7 @@ TEST_F(DrawingTest, TextsFollowTheirStyleInABoxThatStays) {
 }
 
 // Edges are aligned to whole pixels, except during movement.
-TEST_F(DrawingTest, ColoursChangeWhereTheyAre) {
+TEST_F(DrawingTest, ColorsChangeWhereTheyAre) {
     Sheet(".box { position: absolute; left: 10.4px; width: 20px; height: 20px; background-color: #f00; "
           "transition-duration: 1000ms } .cold { background-color: #00f } .gone { translate: 40px }");
     auto box = Add("box");

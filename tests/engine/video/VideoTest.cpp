@@ -181,7 +181,7 @@ TEST_F(VideoTest, OnASlowScreenThePictureKeepsUpWithTheFilm) {
     EXPECT_EQ(Shown(), "blue");
 }
 
-TEST_F(VideoTest, AFilmWaitsWhileTheWindowIsMinimised) {
+TEST_F(VideoTest, AFilmWaitsWhileTheWindowIsMinimized) {
     Prepare("whole.mp4");
     player->Play();
     const Tone tone = Heard([&] {
@@ -203,7 +203,7 @@ TEST_F(VideoTest, AFilmWaitsWhileTheWindowIsMinimised) {
     EXPECT_NEAR(player->Time(), 1, 0.05) << "after a restart of the app";
 }
 
-TEST_F(VideoTest, SoundAndColoursAreAsTheFileMeansThem) {
+TEST_F(VideoTest, SoundAndColorsAreAsTheFileMeansThem) {
     Make(
         "other.mp4",
         " -f lavfi -i color=0x20a060:s=64x48:r=30:d=2 -itsoffset 0.5 -f lavfi -i sine=440:d=0.5 -map 0 -map 1"
