@@ -65,7 +65,8 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
 // the card isn't fully in view.
 void TaskListingView::ScrollToIndex(int index) {
     static constexpr float RoomAboveRow = 120; // leaves part of the previous row visible
-    const Rect& card = taskCards[index]->Top()->Box();
+    Rect card = taskCards[index]->Top()->Box();
+    card.x += taskCards[index]->Top()->Parent()->Box().x; // a row starts next to the notch
     const Vector2 room = scrollView->Viewport()->Box().Size();
     if (scrollView->IsHorizontal()) {
         const bool isInView = index < 2 && card.Right() <= room.x;
