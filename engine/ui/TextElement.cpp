@@ -5,6 +5,19 @@
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Properties.h"
 
+#include <algorithm>
+
+// The last word of a sentence takes the one before it along to its line, since a word alone there looks lost.
+static std::string WithLastWordsTogether(std::string text) {
+    static constexpr int MinSpaces = 3;      // shorter texts are names and buttons, which may be narrow
+    static constexpr size_t MaxLetters = 12; // of both words, so that the two fit anywhere
+    if (std::ranges::count(text, ' ') < MinSpaces) return text;
+    const size_t last = text.rfind(' '), lastTwo = text.find_last_of(" \n", last - 1) + 1;
+    const bool areTogether = text.find("\u00A0", lastTwo) != text.npos;
+    if (!areTogether && text.size() - lastTwo <= MaxLetters) text.replace(last, 1, "\u00A0");
+    return text;
+}
+
 struct TextElement::Typeset {
     TextStyle style;
     TextLayout layout;
@@ -28,7 +41,7 @@ void TextElement::SetText(std::string newText) {
 }
 
 void TextElement::Refresh() {
-    typeset->layout.Set(text, typeset->style);
+    typeset->layout.Set(WithLastWordsTogether(text), typeset->style);
     arrangedWidth = -1;
     ContentChanged();
 }

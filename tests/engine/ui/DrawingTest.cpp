@@ -71,6 +71,14 @@ TEST_F(DrawingTest, TextsFollowTheirStyleInABoxThatStays) {
     }
 }
 
+TEST_F(DrawingTest, NoWordOfASentenceIsAloneOnItsLastLine) {
+    const auto sentence = Add<Label>("");
+    sentence->SetText("One two three four");
+    sentence->Style().width = sentence->MeasureText("One two three").x + 1;
+    Frames(1);
+    EXPECT_FLOAT_EQ(sentence->TextSize().x, sentence->MeasureText("three four").x);
+}
+
 // Edges are aligned to whole pixels, except during movement.
 TEST_F(DrawingTest, ColorsChangeWhereTheyAre) {
     Sheet(".box { position: absolute; left: 10.4px; width: 20px; height: 20px; background-color: #f00; "
