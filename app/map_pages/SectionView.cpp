@@ -21,12 +21,12 @@ void SectionView::RegisterButtonCallbacks() {
     });
     MapTabEvents::TabSizeChanged.Add(*this, [this](float tabWidth) { SetPaddings(tabWidth); });
     // Unfolding a phone makes room for more rows, which changes what's in the middle. Rotating it doesn't.
-    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { oldHeight = Shelf()->Box().height; });
-    // While a book hides the shelf, this waits until the book closes.
-    Shelf()->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
-        const auto before = std::exchange(oldHeight, std::nullopt);
-        if (!before || *before == event.box.height) return;
-        Shelf()->Schedule(*this, [this] { ScrollToNewest(); }); // waits for the new shape's padding
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] {
+        // While a book hides the shelf, this waits until the book closes.
+        Shelf()->Once<GeometryChanged>(*this, [this, before = Shelf()->Box().height](GeometryChanged& event) {
+            if (event.box.height == before) return;
+            Shelf()->Schedule(*this, [this] { ScrollToNewest(); }); // waits for the new shape's padding
+        });
     });
 }
 

@@ -20,6 +20,5 @@ private:
     void ScrollToNewest();
 
     const MapTab tab;
-    std::optional<float> oldHeight; // the shelf's old height, until it's laid out for the new screen shape
     Tween bounce;
 };
