@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// The last word of a sentence takes the one before it along to its line, since a word alone there looks lost.
+// A text's last word takes the one before it along to its line, since a word alone there looks lost.
 static std::string WithLastWordsTogether(std::string text) {
     static constexpr int MinSpaces = 3;      // shorter texts are names and buttons, which may be narrow
     static constexpr size_t MaxLetters = 12; // of both words, so that the two fit anywhere
