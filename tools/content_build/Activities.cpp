@@ -38,10 +38,10 @@ const Texts hasSound{
     "Whisper this sound. Say it again, a little louder.", "Which things at home have this sound in them?",
 };
 const Texts withWord{
-    "Write “{}” on a note and hide it.",
-    "Draw “{}” on somebody’s back. Can they feel it?",
-    "Write “{}” in the air, as big as you can.",
-    "Make “{}” out of spoons, pencils or socks.",
+    "Write the word “{}” on a note and hide it.",
+    "Spell “{}” on somebody’s back. Can they feel it?",
+    "Write the word “{}” in the air, as big as you can.",
+    "Spell “{}” with spoons, pencils or socks.",
     "Write “{}” on the table with a wet finger.",
     "Say “{}” like a robot, one sound at a time.",
     "Whisper “{}” from ear to ear. What comes out?",

@@ -19,5 +19,5 @@ private:
     Asset<SoundClip> PromptFor(const PhonemeSO& phoneme, PhonemePosition position) const;
 
     Asset<SoundClip> beginningPrompt, endingPrompt;
-    std::map<Phoneme, Asset<SoundClip>> middlePrompts; // such as "Find the sound that starts apple."
+    std::map<Phoneme, Asset<SoundClip>> middlePrompts; // such as "Find the sound at the start of apple."
 };
