@@ -532,6 +532,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "Curriculum.xml:2: 'at' in lesson 1 needs t, which is taught in lesson 2"},
         {"Books/Mat.xml", "mat", "ma{tt}", "Mat.xml:2: 'ma{tt},' needs {tt}, which is never taught"},
         {"Books/Mat.xml", "[The]", "[The", "Mat.xml:2: '[The' has a mistake in its marks"},
+        {"Books/Mat.xml", "[The]", "The", "'th'; as a sight word, it's [the]"},
         {"Books/Mat.xml", "mat", "oat", "Mat.xml:2: 'oat,' needs marks around 'oa'"},
         {"Books/Mat.xml", "mat", "mate", "Mat.xml:2: 'mate,' needs a mark for its last e"},
         {"Books/Mat.xml", "mat", "/ mat", "Mat.xml:2: a slider can't end with 'the'"},
@@ -544,8 +545,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Lessons/Data/Lesson 1.xml", "[mmm]", "[mom]", "Lesson 1.xml:4: '[mom]' has a mistake in its marks"},
         {"Lessons/Data/Lesson 1.xml", "Hum", "{child}",
          "Lesson 1.xml:4: '{child}' cannot name the child here"},
-        {"Lessons/Data/Lesson 1.xml", "Hum", "For {chidlname}",
-         "Lesson 1.xml:4: there is no placeholder '{chidlname}'"},
+        {"Lessons/Data/Lesson 1.xml", "Hum", "For {name}",
+         "Lesson 1.xml:4: there is no placeholder '{name}'"},
         {"Lessons/Data/Lesson 1.xml", "<SoundSlider sliders", "<TracingAndWriting sliders",
          "Lesson 1.xml:4: '[mmm]' cannot play a sound here"},
         {"Lessons/Data/Lesson 1.xml", "<LessonData>", "<LessonData><Speling/>",
@@ -558,6 +559,9 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "Lesson 1.xml:5: 'Spelling' has no pages"},
         {"Lessons/Data/Lesson 1.xml", "<Spelling word='am' extra='m'/>", "<Writing letters='m'/>",
          "Lesson 1.xml:5: 'Writing' would show an empty page"},
+        {"Lessons/Data/Lesson 1.xml", "<Spelling word='am' extra='m'/>",
+         "<ComprehensionQuestion book='Books/Mat' question='Who?'/>",
+         "Lesson 1.xml:5: no lesson has brought 'Books/Mat' by then"},
         {"Lessons/Data/Lesson 1.xml", "extra='m'", "", "Lesson 1.xml:5: 'am' needs an extra letter"},
         {"Lessons/Data/Lesson 1.xml", "<Spelling word='am' extra='m'/>",
          "<ComprehensionMatchWord words='am'/>",
@@ -650,7 +654,7 @@ TEST_F(ContentBuild, ReportsEachMistakeInALesson) {
     Write("Sounds/Words/Words.voices", "VO_at_1: at\nVO_clap_1: clap"); // there's no SoundFileType for "clap"
     for (const char* book : {"Books/Bed.xml", "Books/Dad.xml"})
         Write(book, "<BookDataObjectSO><Page>bed</Page></BookDataObjectSO>");
-    std::string plan = "<LessonSequenceSO><LessonSO id='0' "
+    std::string plan = "<LessonSequenceSO><LessonSO id='0' book='Books/Dad' "
                        "sound='a b d e g i j l m p s t u {ck} {ll} {qu} {a*y} {e^d} (sh) o* y*'/>";
     for (size_t i = 0; i < std::size(slips); ++i) {
         const std::string name = "Lesson " + std::to_string(i + 1);

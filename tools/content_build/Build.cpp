@@ -46,14 +46,16 @@ namespace {
 
 void Copy(Job& job) { job.Write(job.Read(job.source)); }
 
-// Unknown placeholders would show up on the page. Up to four letters in braces are part of a word.
+// Unknown placeholders would show up on the page. Up to three letters in braces, or four with marks, are
+// part of a word.
 void CheckPlaceholders(const Job& job, std::string_view text) {
     static const std::set<std::string, std::less<>> ofSinglePages{
         "direction", "grownupname", "lessonCount",          "num",         "relationship",
         "school",    "teachername", "stay_engaged_methods", "teachernames"};
     for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
         std::string word(text.substr(at + 1, text.find('}', at) - at - 1));
-        const bool isOfWord = word.size() <= 4 && word.find('/') == word.npos;
+        const size_t longest = word.find_first_of("*^") == word.npos ? 3 : 4;
+        const bool isOfWord = word.size() <= longest && word.find('/') == word.npos;
         if (isOfWord || word.starts_with('{') || ofSinglePages.contains(word)) continue;
         word[0] = char(std::tolower(word[0]));
         if (!ChildTexts::TextFor(word, "", ""))

@@ -186,6 +186,7 @@ private:
     Job& job;
     fs::path content;
     std::map<std::string, int> taught; // the first lesson that teaches each unit
+    std::map<std::string, int> books;  // the first lesson that brings each book
     std::set<std::string> twins;       // letter pairs that share a sound: ck, ll
     std::map<std::string, int> ids;
     int reader = 0; // the child's current lesson, starting at 1
@@ -214,6 +215,7 @@ private:
         if (auto [other, isNew] = ids.try_emplace(Value(lesson, "id"), number); !isNew)
             Fault(job.source, lesson.line,
                   fmt::format("lesson {} has the id {} as well", other->second, other->first));
+        books.try_emplace(Value(lesson, "book"), number);
         for (auto sound : Words(Value(lesson, "sound"))) {
             if (SoundButtonData::SoundsOf(sound).empty() && sound != "e^") // silent e has no sound
                 Fault(job.source, lesson.line, fmt::format("there is no sound '{}'", sound));
@@ -245,6 +247,8 @@ private:
     void ReadText(const fs::path& file, int line, std::string_view text, bool isShown = true) {
         for (auto word : Words(text)) {
             if (std::string fault = FindFaultyMarks(std::string(word), twins); !fault.empty()) {
+                const std::string byHeart = '[' + LettersOf(word) + ']';
+                if (taught.contains(byHeart)) fault += "; as a sight word, it's " + byHeart;
                 Fault(file, line, fmt::format("'{}' {}", word, fault));
                 continue;
             }
@@ -318,6 +322,8 @@ private:
         if (name.empty()) return;
         const fs::path path = content / (name + ".xml");
         if (!exists(path)) return Fault(file, element.line, fmt::format("there is no '{}'", name));
+        if (const auto brought = books.find(name); brought == books.end() || brought->second > reader)
+            Fault(file, element.line, fmt::format("no lesson has brought '{}' by then", name));
         const XmlElement book = Load(path);
         for (auto& page : book.children) {
             ReadText(path, page.line, Replace(page.text, "<child>", ""));

@@ -171,15 +171,15 @@ static std::string Scroll(App&, PlayWords&) {
 }
 
 static const PlaySteps steps{
-    {"map", "LESSON - opens the map at a lesson index, after signing in a family if there is none", &ShowMap},
-    {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
+    {"map", "INDEX - opens the map at a lesson index, after signing in a family if there is none", &ShowMap},
+    {"preview", "INDEX STATE - opens the card of a lesson over the map, as its stone does", &Preview},
     {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
     {"pre-reader", "- tells a family that its child can start without knowing any letters", &PreReader},
-    {"survey", "LESSON - asks a grown-up how that lesson went", &Survey},
+    {"survey", "INDEX - asks a grown-up how that lesson went", &Survey},
     {"introduce", "- has Ruzu say who she is, as after the first lesson", &Introduce},
     {"party", "- begins the party after the last lesson", &Party},
-    {"complete", "LESSON - opens the map as after the end of a lesson, with its gifts", &CompleteLesson},
-    {"place", "LESSON - opens the map as after an assessment that leads to a lesson", &Place},
+    {"complete", "NUMBER - opens the map as after the end of that lesson, with its gifts", &CompleteLesson},
+    {"place", "NUMBER - opens the map as after an assessment that leads to that lesson", &Place},
     {"curriculum", "FILE - uses other lessons in place of the app's", &UseCurriculum},
     {"scroll-map", "- scrolls the map from bottom to top, and prints what that costs", &Scroll},
     {"intro-film", "- welcomes a new family with its film, over the map", &IntroFilm},
