@@ -325,7 +325,7 @@ TEST_F(ContentBuild, ATextIsHeardAsSoonAsItIsRecordedAndAPersonsVoiceComesFirst)
 TEST_F(ContentBuild, ARecordingGoesOnlyWithItsText) {
     Write("Lessons/Data/Lesson 1.xml",
           "<LessonData><Slide voice=\"One!\"/>\n<Slide voic=\"Two!\"/></LessonData>");
-    Write("Sun.film", "<svg>\n<sya>Three!</sya></svg>");
+    Write("Sun.film", "<svg>\n<sya id=\"four\">Three!</sya></svg>");
     for (auto file : {"one.opus", "two.opus", "three.opus", "four.opus", "five.wav"}) Record(file, 0.1);
     const auto [said, failed] = RunProgram(CONTENT_BUILD, "--unsaid " + (folder / "in").string());
     EXPECT_FALSE(failed);

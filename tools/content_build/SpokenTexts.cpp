@@ -63,7 +63,8 @@ std::vector<fs::path> UnsaidRecordings(const fs::path& sources, const Texts& tex
 
 bool IsMachines(const fs::path& recording) { return recording.extension() == ".opus"; }
 
-// Everything between quotation marks or tags, spoken or not.
+// Everything between quotation marks or tags, spoken or not. A line's id isn't a text, even if
+// it's the same word.
 Texts TextsStandingIn(const fs::path& sources) {
     Texts texts;
     for (auto& entry : fs::recursive_directory_iterator(sources)) {
@@ -72,6 +73,7 @@ Texts TextsStandingIn(const fs::path& sources) {
         const std::string content = Job().Read(file);
         for (size_t begin = 0, end; begin < content.size(); begin = end + 1) {
             end = std::min(content.find_first_of("\"<>", begin), content.size());
+            if (std::string_view(content).substr(0, begin).ends_with(" id=\"")) continue;
             const std::string text = content.substr(begin, end - begin);
             texts.try_emplace(RecordingName(text), Text{file, text});
         }
