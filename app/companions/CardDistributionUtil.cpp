@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+// Indexed by the number of activities.
 static const std::vector<int> SlotMappings[] = {{}, {}, {}, {1, 3, 5}, {2, 3, 4, 5}, {1, 2, 3, 4, 5}};
 
 bool CardDistributionUtil::IsValidActivityCount(int activityCount) {
@@ -21,5 +22,6 @@ std::vector<int> CardDistributionUtil::GetHiddenSlots(int activityCount) {
 
 int CardDistributionUtil::GetSlotForActivity(int activityIndex, int activityCount) {
     const auto& slots = GetVisibleSlots(activityCount);
-    return activityIndex >= 0 && activityIndex < int(slots.size()) ? slots[size_t(activityIndex)] : -1;
+    const bool hasSlot = activityIndex >= 0 && activityIndex < int(slots.size());
+    return hasSlot ? slots[size_t(activityIndex)] : -1;
 }

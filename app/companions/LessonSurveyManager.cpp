@@ -20,7 +20,7 @@ using Events = LessonMapEvents;
 
 static constexpr double LongestFade = 1000; // in milliseconds
 
-static void KeepAnswer(LessonSurveyResponse response) {
+static void SaveAnswer(LessonSurveyResponse response) {
     Child()->lastLessonSurveyResponse = EnumName(response);
     PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId);
     Users().SaveUser();
@@ -42,7 +42,7 @@ void LessonSurveyManager::Created() {
         ShowLessonSurvey(Child()->LastCompletedLessonIndex(), std::move(onSurveyClosed));
     });
     Events::ClosingLessonSurvey.Add(*this, [this] { Start(Close()); });
-    LessonSurveyEvents::SurveyResponseProcessed.Add(*this, &KeepAnswer);
+    LessonSurveyEvents::SurveyResponseProcessed.Add(*this, &SaveAnswer);
     Events::RecordingSurveyResponseAnalytics.Add(*this,
                                                  [](LessonSurveyResponse response, LessonSurveyFollowup,
                                                     LessonSurveyFollowup taken) { Report(response, taken); });
@@ -71,7 +71,8 @@ Routine LessonSurveyManager::Close() {
     co_await Until([this] { return page->IsHidden(); });
     co_await rainbow->DisengageRainbowTakeover();
     rainbow->Hide();
-    if (auto call = std::exchange(onClosed, {})) Guarded(call);
+    const auto callback = std::exchange(onClosed, {});
+    if (callback) Guarded(callback);
     Events::ClosedLessonSurvey();
     OpenActivitiesIfWanted();
     cover = nullptr;
@@ -95,13 +96,14 @@ void LessonSurveyManager::OpenNextLesson() {
 // Once the survey has closed, opens Ruzu's activity sheet without showing her on the map first.
 void LessonSurveyManager::OpenActivitiesNext() {
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
-    opensActivities = true;
+    shouldOpenActivities = true;
     Events::ClosingLessonSurvey();
 }
 
 // Waits for any pending messages first.
 void LessonSurveyManager::OpenActivitiesIfWanted() {
-    if (page->IsHidden() && TemporaryData().HasInitialStartupRevealCompleted &&
-        std::exchange(opensActivities, false))
-        SuggestedActivitiesEvents::OpeningSuggestedActivities();
+    if (!shouldOpenActivities || !page->IsHidden()) return;
+    if (!TemporaryData().HasInitialStartupRevealCompleted) return;
+    shouldOpenActivities = false;
+    SuggestedActivitiesEvents::OpeningSuggestedActivities();
 }

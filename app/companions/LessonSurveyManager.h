@@ -38,5 +38,5 @@ private:
     Held<LessonSurveyView> page;
     Held<MapCover> cover;
     std::function<void()> onClosed;
-    bool opensActivities = false;
+    bool shouldOpenActivities = false;
 };

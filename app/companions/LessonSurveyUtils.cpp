@@ -34,6 +34,8 @@ bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooEasy(int lessonInde
 
 bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooHard() {
     const auto child = Users().CurrentChild();
-    const int current = child->CurrentLessonIndex(), sincePlacement = current - child->placementLessonIndex;
-    return !Users().IsTeacher() && current >= 4 && (sincePlacement == 1 || sincePlacement == 2);
+    const int current = child->CurrentLessonIndex();
+    const int sincePlacement = current - child->placementLessonIndex;
+    const bool isSoonAfterPlacement = sincePlacement == 1 || sincePlacement == 2;
+    return !Users().IsTeacher() && current >= 4 && isSoonAfterPlacement;
 }

@@ -16,8 +16,9 @@ using Events = PlacementAssessmentEvents;
 using enum PlacementAssessmentTextType;
 
 void PlacementAssessmentCarouselSlide::SetVisualElements() {
-    for (auto look : {StyleClassConsts::DontShrink, StyleClassConsts::Grow, StyleClassConsts::FullWidth})
-        TopElement->AddClass(look);
+    TopElement->AddClass(StyleClassConsts::DontShrink);
+    TopElement->AddClass(StyleClassConsts::Grow);
+    TopElement->AddClass(StyleClassConsts::FullWidth);
 }
 
 void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
@@ -66,29 +67,33 @@ void PlacementAssessmentCarouselSlide::SetTexts(const PlacementAssessmentCarouse
 }
 
 std::string PlacementAssessmentCarouselSlide::GetButtonSubtitle(int lessonNumber, Direction direction) {
-    const std::string way = HelpersAndExtensions::CapitalizeFirstLetter(GetDirectionString(direction));
-    return fmt::format("{} lesson\u00A0{}", way, lessonNumber);
+    const std::string movement = HelpersAndExtensions::CapitalizeFirstLetter(GetDirectionString(direction));
+    return fmt::format("{} lesson\u00A0{}", movement, lessonNumber);
+}
+
+static std::optional<GraphemeData> FindGrapheme(SoundFileType sound) {
+    try {
+        return SoundButtonData::GetGrapheme(sound);
+    } catch (const std::out_of_range& error) {
+        Log::Error("Could not find grapheme data for sound button {}: {}", EnumName(sound), error.what());
+        return std::nullopt;
+    }
 }
 
 // Each letter gets a copy of the layout's content element.
 void PlacementAssessmentCarouselSlide::BuildSoundButtonContent(const std::vector<SoundFileType>& sounds) {
     const Ref<Element> content = TopElement->Q("Content"), row = content->Parent();
     for (auto sound : sounds) {
-        GraphemeData grapheme;
-        try {
-            grapheme = SoundButtonData::GetGrapheme(sound);
-        } catch (const std::out_of_range& error) {
-            Log::Error("Could not find grapheme data for sound button {}: {}", EnumName(sound), error.what());
-            continue;
-        }
-        auto place = row->Add<Element>();
-        for (auto& look : content->Classes()) place->AddClass(look);
+        const auto grapheme = FindGrapheme(sound);
+        if (!grapheme) continue;
+        auto copy = row->Add<Element>();
+        for (auto& styleClass : content->Classes()) copy->AddClass(styleClass);
 
-        GraphemeView::AddTo(place, {.letter = Language::Upper(grapheme.letter) + grapheme.letter},
-                            GraphemeTextSize::Medium);
+        const std::string bothCases = Language::Upper(grapheme->letter) + grapheme->letter; // such as "Aa"
+        GraphemeView::AddTo(copy, {.letter = bothCases}, GraphemeTextSize::Medium);
         auto button = ButtonSound::Instantiate();
         button->SetButtonStyles(sound);
-        place->Add(button->Top());
+        copy->Add(button->Top());
         views.push_back(button);
     }
     content->RemoveFromParent();

@@ -24,9 +24,11 @@ void PlacementAssessmentCarouselEndScreenSlide::SetSlideText(const std::string& 
 
 void PlacementAssessmentEndScreenCarouselView::SetVisualElements() {
     CarouselView::SetVisualElements();
-    for (const char* name : {"SlideOne", "SlideTwo", "SlideThree"})
-        CarouselItems.push_back(slides.emplace_back(
-            Make<PlacementAssessmentCarouselEndScreenSlide>(CarouselItemContainer->Q(name))));
+    for (const char* name : {"SlideOne", "SlideTwo", "SlideThree"}) {
+        auto slide = Make<PlacementAssessmentCarouselEndScreenSlide>(CarouselItemContainer->Q(name));
+        slides.push_back(slide);
+        CarouselItems.push_back(slide);
+    }
     dots = Make<FtueBottomDotsView>(TopElement->Q("CarouselDots"));
     nextButton = TopElement->Q<Button>("NextButton");
     stayButton = TopElement->Q<Button>("StayButton");
@@ -87,8 +89,8 @@ void PlacementAssessmentEndScreenCarouselView::SetMiddleSlideShown(bool isShown)
 
 void PlacementAssessmentEndScreenCarouselView::SetEndButtonTexts(int curLessonNumber, int placedLessonNumber,
                                                                  Direction direction) {
-    notChangingLessonIndex = !ChangesLesson(direction);
-    skipButton->SetClass(StyleClassConsts::ButtonAnswer, !notChangingLessonIndex);
+    changesLesson = ChangesLesson(direction);
+    skipButton->SetClass(StyleClassConsts::ButtonAnswer, changesLesson);
     stayButton->Q<Label>("ButtonText")->SetText(FillIn(stayTemplate, direction, curLessonNumber));
     skipButton->Q<Label>("ButtonText")->SetText(FillIn(skipTemplate, direction, placedLessonNumber));
 }
@@ -98,7 +100,7 @@ void PlacementAssessmentEndScreenCarouselView::SetEndButtonTexts(int curLessonNu
 void PlacementAssessmentEndScreenCarouselView::ShowSlide(int slideIndexToShow, bool skipToSlide) {
     CarouselView::ShowSlide(slideIndexToShow, skipToSlide);
     nextButton->SetDisplayed(HasMoreSlides());
-    stayButton->SetDisplayed(!HasMoreSlides() && !notChangingLessonIndex);
+    stayButton->SetDisplayed(!HasMoreSlides() && changesLesson);
     skipButton->SetDisplayed(!HasMoreSlides());
     dots->HighlightFooterDots(slideIndexToShow);
     Events::EndSlideShown(slideIndexToShow);
@@ -114,7 +116,7 @@ void PlacementAssessmentEndScreenCarouselView::HandleBackButtonPressed() {
 // --- The decision, which can be made only once ---
 
 void PlacementAssessmentEndScreenCarouselView::AcceptPlacement() {
-    if (notChangingLessonIndex) return RejectPlacement();
+    if (!changesLesson) return RejectPlacement();
     for (auto& button : {nextButton, stayButton, skipButton}) button->SetEnabled(false);
     Events::AcceptPlacement();
 }

@@ -53,6 +53,6 @@ private:
     Held<FtueBottomDotsView> dots;
     Ref<Button> nextButton, stayButton, skipButton;
     std::string headerTemplate, stayTemplate, skipTemplate;
-    bool notChangingLessonIndex = false;
+    bool changesLesson = true;
     Held<CarouselSwipe> swipe;
 };

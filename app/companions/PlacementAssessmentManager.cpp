@@ -35,8 +35,8 @@ void PlacementAssessmentManager::Created() {
     if (!child) return OpenMap();
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
     BuildMainSlides();
-    if (std::exchange(TemporaryData().WentToPlacementAssessmentFromFtue, false))
-        placementAssessmentController->ShowIntroView();
+    const bool isPartOfOnboarding = std::exchange(TemporaryData().WentToPlacementAssessmentFromFtue, false);
+    if (isPartOfOnboarding) placementAssessmentController->ShowIntroView();
     // A link to this assessment may have been pending during onboarding. Clear it, or the map would follow it
     // again.
     auto& link = TemporaryData().PendingDeeplink;
@@ -69,13 +69,18 @@ void PlacementAssessmentManager::Started() {
 
 void PlacementAssessmentManager::UpdateContent() {
     if (!child || LoadingScreenManager::I()->IsLeavingScene()) return;
-    // Another device may have deleted the child, or taken her past the open result. After a logout,
-    // onboarding opens by itself.
-    const int lesson = child->CurrentLessonIndex();
-    const bool isBeyond =
-        currentEndScreenSo && lesson != lessonIndex && lesson >= currentEndScreenSo->placementLessonIndex;
-    if ((Child() != child || isBeyond) && Users().HasServerAccount()) return OpenMap();
+    // Another device may have deleted the child, or taken her past the open result.
+    const bool isOutdated = Child() != child || IsPastResult();
+    const bool isLoggedOut = !Users().HasServerAccount(); // onboarding opens by itself
+    if (isOutdated && !isLoggedOut) return OpenMap();
     placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
+}
+
+// Whether the child has moved on since the result opened, to a lesson after the one it suggests.
+bool PlacementAssessmentManager::IsPastResult() const {
+    if (!currentEndScreenSo) return false;
+    const int lesson = child->CurrentLessonIndex();
+    return lesson != lessonIndexAtResult && lesson >= currentEndScreenSo->placementLessonIndex;
 }
 
 int PlacementAssessmentManager::LessonNumber() const {
@@ -86,20 +91,23 @@ void PlacementAssessmentManager::BuildMainSlides() {
     std::vector<PlacementAssessmentCarouselSlideData> questions;
     std::vector<SoundFileType> allSounds;
     for (auto& question : slideSos) {
-        const int no = question->placementIfNo->placementLessonIndex, yes = question->LessonIfYes();
+        const int lessonIfNo = question->placementIfNo->placementLessonIndex;
+        const int lessonIfYes = question->LessonIfYes();
+        const bool hasResultIfYes = lessonIfYes >= 0; // if not, the next question follows
         std::vector<SoundFileType> sounds;
         if (question->assessmentType == PlacementAssessmentTextType::IndividualLetters)
             sounds = PlacementAssessmentCarouselSlideData::SoundsOf(question->assessmentText);
         allSounds.insert(allSounds.end(), sounds.begin(), sounds.end());
-        questions.push_back({.SlideType = question->assessmentType,
-                             .Text = question->assessmentText,
-                             .SoundButtons = sounds,
-                             .LessonToSkipToNo = no,
-                             .DirectionNo = GetDirectionToMove(no),
-                             .LessonToSkipToYes = yes,
-                             .DirectionYes = yes < 0 ? Direction::StartAt : GetDirectionToMove(yes),
-                             .SlideIndex = int(questions.size()),
-                             .ChildName = child->childsName});
+        questions.push_back(
+            {.SlideType = question->assessmentType,
+             .Text = question->assessmentText,
+             .SoundButtons = sounds,
+             .LessonToSkipToNo = lessonIfNo,
+             .DirectionNo = GetDirectionToMove(lessonIfNo),
+             .LessonToSkipToYes = lessonIfYes,
+             .DirectionYes = hasResultIfYes ? GetDirectionToMove(lessonIfYes) : Direction::StartAt,
+             .SlideIndex = int(questions.size()),
+             .ChildName = child->childsName});
     }
     LessonAssetManager::PreloadAudioAssets(allSounds);
     placementAssessmentController->BuildMainCarousel(slideLayout, questions);
@@ -128,16 +136,26 @@ void PlacementAssessmentManager::HandleIntroConfirmCancelled() {
         LessonMapManager::SkipAssessmentDialog([this] { CancelAssessmentAndExitToMap(); }));
 }
 
+static const std::vector<SlideTexts>& TextsFor(PlacementAssessmentMovementDirection direction,
+                                               const PlacementAssessmentEndScreenSo& result) {
+    switch (direction) {
+    case PlacementAssessmentMovementDirection::GoBackTo:
+        return result.slideTextsBackwards;
+    case PlacementAssessmentMovementDirection::StayAt:
+        return result.slideTextsStay;
+    default:
+        return result.slideTextsForwards;
+    }
+}
+
 void PlacementAssessmentManager::OpenEndScreen(int slideIndex, bool didAnswerYes) {
     auto& question = slideSos.at(size_t(slideIndex));
     currentEndScreenSo = didAnswerYes ? question->placementIfYes : question->placementIfNo;
-    lessonIndex = child->CurrentLessonIndex();
-    const int placed = currentEndScreenSo->placementLessonIndex;
-    const Direction direction = GetDirectionToMove(placed);
-    const auto& texts = direction == Direction::GoBackTo ? currentEndScreenSo->slideTextsBackwards
-                        : direction == Direction::StayAt ? currentEndScreenSo->slideTextsStay
-                                                         : currentEndScreenSo->slideTextsForwards;
-    placementAssessmentController->OpenEndScreen(texts, LessonNumber(), placed, direction, child->childsName,
+    lessonIndexAtResult = child->CurrentLessonIndex();
+    const int placedLessonNumber = currentEndScreenSo->placementLessonIndex;
+    const Direction direction = GetDirectionToMove(placedLessonNumber);
+    placementAssessmentController->OpenEndScreen(TextsFor(direction, *currentEndScreenSo), LessonNumber(),
+                                                 placedLessonNumber, direction, child->childsName,
                                                  child->childsGender);
 }
 
@@ -168,19 +186,20 @@ void PlacementAssessmentManager::HandleExitFromFirstSlide() {
 }
 
 void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
-    const int placed = currentEndScreenSo->placementLessonIndex, before = child->CurrentLessonIndex();
-    for (int lesson = before; lesson < placed; ++lesson)
+    const int newLessonNumber = currentEndScreenSo->placementLessonIndex;
+    const int newLessonIndex = newLessonNumber - 1, oldLessonIndex = child->CurrentLessonIndex();
+    for (int lesson = oldLessonIndex; lesson <= newLessonIndex; ++lesson)
         LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
 
-    Users().PlaceChild(child->childsId, placed).Forget();
-    child->SetLastOpenedLessonIndex(placed - 2);
+    Users().PlaceChild(child->childsId, newLessonNumber).Forget();
+    child->SetLastOpenedLessonIndex(newLessonIndex - 1);
     Users().SaveUser();
-    AnalyticsManager::I().PlacementAssessmentPlaced(placed);
+    AnalyticsManager::I().PlacementAssessmentPlaced(newLessonNumber);
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
 
     TemporaryData().PendingSuggestedActivityIndex.reset();
-    TemporaryData().PlacementAssessmentNewLessonIndex = placed - 1;
-    TemporaryData().PlacementAssessmentOriginalLessonIndex = before;
+    TemporaryData().PlacementAssessmentNewLessonIndex = newLessonIndex;
+    TemporaryData().PlacementAssessmentOriginalLessonIndex = oldLessonIndex;
     TemporaryData().ReturnedFromPlacementAssessment = true;
     TemporaryData().OpenGrownupPanelOnMapLoad = false;
     OpenMap();

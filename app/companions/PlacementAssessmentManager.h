@@ -25,6 +25,7 @@ private:
     Direction GetDirectionToMove(int destLesson) const;
     void BuildMainSlides();
     void UpdateContent();
+    bool IsPastResult() const;
     void PlaySoundButtonClip(SoundFileType sound);
 
     void HandleIntroConfirmClicked();
@@ -43,8 +44,8 @@ private:
     Asset<LayoutTemplate> slideLayout;
     std::vector<Asset<PlacementAssessmentSlideSo>> slideSos;
 
-    ChildHandle child;   // the child being assessed
-    int lessonIndex = 0; // the child's lesson when the result opened
+    ChildHandle child;           // the child being assessed
+    int lessonIndexAtResult = 0; // the child's lesson when the result opened
     Held<PlacementAssessmentController> placementAssessmentController;
     Asset<PlacementAssessmentEndScreenSo> currentEndScreenSo; // the result that is open
 };

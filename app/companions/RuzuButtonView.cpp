@@ -15,30 +15,30 @@ static constexpr double RevealOvershoot = 1.2;
 void RuzuButtonView::RegisterButtonCallbacks() {
     HideInstant();
     TopElement->Q<Button>("RuzuButton")->Clicked.Add(*this, [this] {
-        if (!isVisible || Clock::UnscaledTime() < ignoresClicksUntil) return; // a second tap as she leaves
+        if (!isVisible || Clock::UnscaledTime() < clicksIgnoredUntil) return; // a second tap as she leaves
         RuzuCharacterEvents::RuzuButtonClicked();
         RuzuCharacterEvents::ClosingIntroduction();
     });
 }
 
 void RuzuButtonView::IgnoreClicksFor(double seconds) {
-    ignoresClicksUntil = std::max(ignoresClicksUntil, Clock::UnscaledTime() + seconds);
+    clicksIgnoredUntil = std::max(clicksIgnoredUntil, Clock::UnscaledTime() + seconds);
 }
 
-void RuzuButtonView::Place(Vector2 position) {
+void RuzuButtonView::SetPosition(Vector2 position) {
     movement.Stop();
     TopElement->Style().translate = position;
 }
 
 void RuzuButtonView::ShowInstant() {
     isVisible = true;
-    Place(VisiblePosition);
+    SetPosition(VisiblePosition);
     Show();
 }
 
 void RuzuButtonView::HideInstant() {
     isVisible = false;
-    Place(HiddenPosition);
+    SetPosition(HiddenPosition);
     Hide();
 }
 

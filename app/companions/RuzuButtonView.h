@@ -21,9 +21,9 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void Place(Vector2 position);
+    void SetPosition(Vector2 position);
 
     Tween movement;
     bool isVisible = false;
-    double ignoresClicksUntil = 0;
+    double clicksIgnoredUntil = 0;
 };

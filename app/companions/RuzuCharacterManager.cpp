@@ -40,7 +40,14 @@ void RuzuCharacterManager::Created() {
     transitionSkrim = Make<Veil>(root->Q("TransitionSkrim"), true);
     introduction = Make<Veil>(root->Q("Introduction"), true);
     root->Q<Button>("CloseButton")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClosingIntroduction(); });
+    RegisterEvents();
 
+    const bool isPlaced = std::exchange(TemporaryData().ReturnedFromPlacementAssessment, false);
+    if (!Child()) return;
+    hasNewCards = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction());
+}
+
+void RuzuCharacterManager::RegisterEvents() {
     RuzuCharacterEvents::ClosingIntroduction.Add(*this, [this] {
         isIntroducing = false;
         introduction->Hide();
@@ -61,12 +68,10 @@ void RuzuCharacterManager::Created() {
     RuzuCharacterEvents::SheetOpening.Add(*this, [this] { OnSheetOpening(); });
     RuzuCharacterEvents::SheetClosed.Add(*this, [this] { OnSheetClosed(); });
     MapCover::Gone.Add(*this, [this] {
-        if (std::exchange(hasNews, false)) Start(PresentActivities());
+        if (!hasNewCards) return;
+        hasNewCards = false;
+        Start(PresentActivities());
     });
-
-    const bool isPlaced = std::exchange(TemporaryData().ReturnedFromPlacementAssessment, false);
-    if (!Child()) return;
-    hasNews = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction());
 }
 
 void RuzuCharacterManager::Started() {
@@ -82,16 +87,17 @@ void RuzuCharacterManager::Started() {
 
 // There are activities once the first lesson is done, and until the last one is.
 bool RuzuCharacterManager::HasActivities() const {
-    return Child() && Child()->LastCompletedLessonIndex() >= 0 &&
-           !LessonDataManager::I()->LessonSequence()->AllLessonsComplete(Child()->CurrentLessonIndex());
+    if (!Child() || Child()->LastCompletedLessonIndex() < 0) return false;
+    const auto lessons = LessonDataManager::I()->LessonSequence();
+    return !lessons->AllLessonsComplete(Child()->CurrentLessonIndex());
 }
 
 bool RuzuCharacterManager::ShouldShowRuzuButton() const { return HasActivities() && HasSeenIntroduction(); }
 
 bool RuzuCharacterManager::CanShowRuzuButton() const {
-    const bool hasRoom = ownCover ? ownCover->IsOnlyOne() : !MapCover::IsThere();
-    return currentTab == MapTab::Lessons && hasRoom && !isInSheet &&
-           (ShouldShowRuzuButton() || (isIntroducing && HasActivities()));
+    const bool isMapCovered = ownCover ? !ownCover->IsOnlyOne() : MapCover::IsThere();
+    if (currentTab != MapTab::Lessons || isMapCovered || isInSheet) return false;
+    return HasActivities() && (isIntroducing || HasSeenIntroduction());
 }
 
 // Ruzu also appears in the open sheet, where she keeps playing idle animations.
@@ -101,14 +107,20 @@ bool RuzuCharacterManager::ShouldRunRuzuIdleLoop() const {
 
 void RuzuCharacterManager::UpdateRuzuButtonVisibility(bool animate) {
     ruzuWidgetBehavior->SetIdleLoopEnabled(ShouldRunRuzuIdleLoop());
-    const bool isShown = CanShowRuzuButton();
-    if (isShown == button->IsVisible()) return;
-    if (isShown) {
-        ruzuWidgetBehavior->SetEnableCircle(true);
-        ruzuWidgetBehavior->SetEnableCards(true);
-    }
-    if (!animate) return isShown ? button->ShowInstant() : button->HideInstant();
-    if (!isShown) return button->HideAsync().Forget();
+    const bool shouldBeVisible = CanShowRuzuButton();
+    if (shouldBeVisible == button->IsVisible()) return;
+    if (shouldBeVisible)
+        ShowRuzuButton(animate);
+    else if (animate)
+        button->HideAsync().Forget();
+    else
+        button->HideInstant();
+}
+
+void RuzuCharacterManager::ShowRuzuButton(bool animate) {
+    ruzuWidgetBehavior->SetEnableCircle(true);
+    ruzuWidgetBehavior->SetEnableCards(true);
+    if (!animate) return button->ShowInstant();
     ruzuWidgetBehavior->TriggerInitiateRuzu();
     button->RevealButtonAsync().Forget();
 }
@@ -124,7 +136,7 @@ void RuzuCharacterManager::FillPocket() {
 void RuzuCharacterManager::OnSheetOpening() {
     isInSheet = true;
     isIntroducing = false;
-    hasNews = false; // the child can see the new cards now
+    hasNewCards = false; // the child can see the new cards now
     UpdateRuzuButtonVisibility(true);
     ruzuWidgetBehavior->SetEnableCircle(false);
     ruzuWidgetBehavior->SetEnableCards(false);
@@ -212,26 +224,28 @@ Routine RuzuCharacterManager::Introduce() {
 
 void RuzuCharacterManager::ShowIntroduction() { introduction->Show(); }
 
-static bool HasChildTo(const char* purpose) {
-    if (!Child()) Log::Warning("[RuzuCharacter] Cannot {} because there is no current child.", purpose);
-    return bool(Child());
+// Logs a warning if there's no child.
+static bool CheckChildExists(const char* purpose) {
+    if (Child()) return true;
+    Log::Warning("[RuzuCharacter] Cannot {} because there is no current child.", purpose);
+    return false;
 }
 
 void RuzuCharacterManager::ReplayIntroductionFlowForCurrentChild() {
-    if (!HasChildTo("replay intro flow")) return;
+    if (!CheckChildExists("replay intro flow")) return;
     ResetIntroductionStateForCurrentChild();
     button->HideInstant();
     Start(PresentActivities());
 }
 
 void RuzuCharacterManager::ResetIntroductionStateForCurrentChild() {
-    if (!HasChildTo("reset intro state")) return;
+    if (!CheckChildExists("reset intro state")) return;
     PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Child()->childsId);
     isIntroducing = false;
 }
 
 void RuzuCharacterManager::ClearSuggestedActivitiesIntroPrefForCurrentChild() {
-    if (!HasChildTo("clear intro pref")) return;
+    if (!CheckChildExists("clear intro pref")) return;
     PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Child()->childsId);
     Log::Info("[RuzuCharacter] Cleared suggested activities intro pref for child {}.", Child()->childsId);
 }

@@ -34,11 +34,13 @@ public:
 private:
     void Created() override;
     void Started() override;
+    void RegisterEvents();
 
     bool HasActivities() const;
     bool CanShowRuzuButton() const;
     bool ShouldRunRuzuIdleLoop() const;
     void UpdateRuzuButtonVisibility(bool animate);
+    void ShowRuzuButton(bool animate);
     void FillPocket();
 
     Routine PresentActivities();
@@ -55,8 +57,8 @@ private:
     Held<RuzuButtonView> button;
     Held<FadingView> transitionSkrim, introduction;
     MapTab currentTab = MapTab::Lessons;
-    Ref<MapCover> ownCover; // while she has the map to herself
-    bool hasNews = false;   // there are new cards to show
+    Ref<MapCover> ownCover;   // while she has the map to herself
+    bool hasNewCards = false; // to show once nothing covers the map
     bool isIntroducing = false, isInSheet = false;
     double cardsAnimationProtectedUntil = 0;
 };

@@ -22,7 +22,7 @@ void RuzuWidgetBehavior::Fields(Archive& archive) {
 
 void RuzuWidgetBehavior::Created() {
     figure = GetObject()->Get<Figure>();
-    answers = {PanelInteractionAnimationPool};
+    responses = {.pool = PanelInteractionAnimationPool};
     SetPeekabooEnabled(true);
 }
 
@@ -56,7 +56,9 @@ void RuzuWidgetBehavior::SetCardColorsFromActivities(
 // --- Idle animations ---
 
 void RuzuWidgetBehavior::SetIdleLoopEnabled(bool on) {
-    if (std::exchange(isIdleLoopEnabled, on) != on) RestartIdleLoop();
+    if (isIdleLoopEnabled == on) return;
+    isIdleLoopEnabled = on;
+    RestartIdleLoop();
 }
 
 void RuzuWidgetBehavior::RestartIdleLoop() {
@@ -67,39 +69,46 @@ void RuzuWidgetBehavior::RestartIdleLoop() {
 Routine RuzuWidgetBehavior::RunIdleLoop() {
     for (;;) {
         co_await Seconds(Random::Range(idleDelayRangeSeconds.x, idleDelayRangeSeconds.y));
-        co_await Until([this] { return Clock::UnscaledTime() >= isLockedUntil; });
-        PlayNext(idleMoves);
+        co_await Until([this] { return Clock::UnscaledTime() >= suppressedUntil; });
+        PlayNext(idleAnimations);
     }
 }
 
 void RuzuWidgetBehavior::SetPeekabooEnabled(bool on) {
-    idleMoves = {on ? IdleAnimationPool : PanelInteractionAnimationPool};
+    // The animations for taps are the same, but without Peekaboo.
+    idleAnimations = {.pool = on ? IdleAnimationPool : PanelInteractionAnimationPool};
 }
 
 void RuzuWidgetBehavior::SuppressAmbientAnimationsFor(double seconds) {
-    isLockedUntil = std::max(isLockedUntil, Clock::UnscaledTime() + seconds);
+    suppressedUntil = std::max(suppressedUntil, Clock::UnscaledTime() + seconds);
     RestartIdleLoop();
 }
 
 bool RuzuWidgetBehavior::TryTriggerPanelInteractionAnimation() {
-    if (Clock::UnscaledTime() < isLockedUntil) return false;
-    PlayNext(answers);
+    if (Clock::UnscaledTime() < suppressedUntil) return false;
+    PlayNext(responses);
     SuppressAmbientAnimationsFor(panelInteractionDebounceSeconds);
     return true;
 }
 
-void RuzuWidgetBehavior::PlayNext(Bag& bag) {
-    auto comesTwiceRunning = [&] {
-        return bag.left.back() == last || std::ranges::adjacent_find(bag.left) != bag.left.end();
-    };
-    if (bag.left.empty()) {
-        bag.left = bag.pool;
-        do CollectionExtensions::Shuffle(bag.left);
-        while (comesTwiceRunning());
+void RuzuWidgetBehavior::Refill(ShuffledAnimations& animations) const {
+    auto& remaining = animations.remaining;
+    remaining = animations.pool;
+    bool hasRepetition = true;
+    while (hasRepetition) {
+        CollectionExtensions::Shuffle(remaining);
+        const bool repeatsPrevious = remaining.back() == previousAnimation; // the last one is played first
+        const bool repeatsItself = std::ranges::adjacent_find(remaining) != remaining.end();
+        hasRepetition = repeatsPrevious || repeatsItself;
     }
-    last = bag.left.back();
-    bag.left.pop_back();
-    switch (*last) {
+}
+
+void RuzuWidgetBehavior::PlayNext(ShuffledAnimations& animations) {
+    if (animations.remaining.empty()) Refill(animations);
+    const RuzuLoopAnimation next = animations.remaining.back();
+    animations.remaining.pop_back();
+    previousAnimation = next;
+    switch (next) {
     case Peekaboo:
         return TriggerPeekaboo();
     case Wave:
@@ -107,7 +116,8 @@ void RuzuWidgetBehavior::PlayNext(Bag& bag) {
     case Yes:
         return TriggerNodYes();
     case Laugh:
-        return Random::Value() < 0.5f ? TriggerLaugh00() : TriggerLaugh01();
+        if (Random::Value() < 0.5f) return TriggerLaugh00();
+        return TriggerLaugh01();
     case Observe:
         return TriggerObserve();
     }

@@ -45,24 +45,25 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    // Animations in random order, each as often as it's listed.
-    struct Bag {
-        std::vector<RuzuLoopAnimation> pool, left = {};
+    // Animations in random order, each as often as it's in the pool.
+    struct ShuffledAnimations {
+        std::vector<RuzuLoopAnimation> pool, remaining = {};
     };
 
     void Created() override;
     void FireTrigger(const char* name);
     void RestartIdleLoop();
     Routine RunIdleLoop();
-    void PlayNext(Bag& bag);
+    void PlayNext(ShuffledAnimations& animations);
+    void Refill(ShuffledAnimations& animations) const;
 
     Vector2 idleDelayRangeSeconds{8, 12};
     double panelInteractionDebounceSeconds = 1;
 
     Ref<Figure> figure;
-    Bag idleMoves, answers;
-    std::optional<RuzuLoopAnimation> last; // the previous animation, never repeated right away
+    ShuffledAnimations idleAnimations, responses;
+    std::optional<RuzuLoopAnimation> previousAnimation; // never repeated right away
     bool isIdleLoopEnabled = false;
     TaskHandle idleLoop;
-    double isLockedUntil = 0;
+    double suppressedUntil = 0;
 };

@@ -37,7 +37,9 @@ SuggestedActivitiesDataService::GetSortedActivities(const LessonSO& lesson) {
     auto activities = GetActivities(lesson.suggestedActivitiesInfoList);
     for (auto& activity : activities)
         activity.isCompleted = PrefsUtil::HasChildCompletedSuggestedActivity(childId, activity.activityIndex);
-    std::ranges::sort(activities, {}, [](auto& each) { return std::pair(Rank(each), each.activityIndex); });
+    std::ranges::sort(activities, {}, [](const IndexedSuggestedActivity& activity) {
+        return std::pair(Rank(activity), activity.activityIndex);
+    });
     return activities;
 }
 
@@ -45,10 +47,12 @@ std::vector<IndexedSuggestedActivity>
 SuggestedActivitiesDataService::GetActivities(const std::vector<SuggestedActivityInfo>& list) {
     std::vector<IndexedSuggestedActivity> activities;
     for (auto& info : list) {
-        auto& activity = activities.emplace_back(info, int(activities.size()));
-        if (info.suggestedActivityType != SuggestedActivityType::Task) continue;
-        activity.derivedTaskType = GetActualTaskType(info.lessonIndex, info.taskIndex);
-        activity.taskIconSprite = TaskTypeIconCatalogSo::GetIcon(*activity.derivedTaskType);
+        IndexedSuggestedActivity activity{.activityInfo = info, .activityIndex = int(activities.size())};
+        if (info.suggestedActivityType == SuggestedActivityType::Task) {
+            activity.derivedTaskType = GetActualTaskType(info.lessonIndex, info.taskIndex);
+            activity.taskIconSprite = TaskTypeIconCatalogSo::GetIcon(*activity.derivedTaskType);
+        }
+        activities.push_back(activity);
     }
     return activities;
 }
@@ -57,8 +61,8 @@ TaskType SuggestedActivitiesDataService::GetActualTaskType(int lessonIndex, int 
     const std::string path =
         LessonDataManager::I()->LessonSequence()->GetLesson(lessonIndex).GetNewTemplateResourcesPath();
     const auto lesson = LessonData::Load(path);
-    if (lesson && taskIndex >= 0 && taskIndex < int(lesson->tasks.size()))
-        return lesson->tasks[size_t(taskIndex)]->type;
+    const bool hasTask = lesson && taskIndex >= 0 && taskIndex < int(lesson->tasks.size());
+    if (hasTask) return lesson->tasks[size_t(taskIndex)]->type;
     Log::Error("[SuggestedActivities] Invalid lesson data or task index {} in '{}'", taskIndex, path);
     return TaskType::NewLetter;
 }

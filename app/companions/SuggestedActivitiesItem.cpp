@@ -30,17 +30,18 @@ void SuggestedActivitiesItem::RegisterButtonCallbacks() {
 void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                                       const Asset<BookDataObjectSO>& fallbackBook) {
     using Util = SuggestedActivitiesUtil;
-    shown = activity;
-    const SuggestedActivityInfo& info = shown.activityInfo;
-    TopElement->Q("Star")->SetDisplayed(shown.isCompleted);
-    TopElement->Q<Label>("Title")->SetText(Util::GetSuggestedActivityTitle(info, shown.derivedTaskType));
+    shownActivity = activity;
+    const SuggestedActivityInfo& info = shownActivity.activityInfo;
+    TopElement->Q("Star")->SetDisplayed(shownActivity.isCompleted);
+    TopElement->Q<Label>("Title")->SetText(
+        Util::GetSuggestedActivityTitle(info, shownActivity.derivedTaskType));
     const auto personalize = [&](const std::string& text) {
         return ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender);
     };
     fullDescription = personalize(Util::GetSuggestedActivityDescription(info));
     shortDescription = personalize(Util::GetSuggestedActivityShortDescription(info));
     FillDescription();
-    const Color color = Util::GetSuggestedActivityCardColor(info, shown.derivedTaskType);
+    const Color color = Util::GetSuggestedActivityCardColor(info, shownActivity.derivedTaskType);
     TopElement->Q("Card")->Style().backgroundColor = color;
     TopElement->SetClass("activity-item--light-bg", !IsDark(color));
     ShowPicture(fallbackBook);
@@ -50,14 +51,15 @@ void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, 
 void SuggestedActivitiesItem::FillDescription() {
     const auto title = TopElement->Q("Title");
     const float lineHeight = 1.2f * title->Resolved().text.fontSize;
-    const std::string& text = title->Box().height > 1.5f * lineHeight ? shortDescription : fullDescription;
+    const bool hasTwoLines = title->Box().height > 1.5f * lineHeight;
+    const std::string& text = hasTwoLines ? shortDescription : fullDescription;
     auto label = TopElement->Q<Label>("Description");
     label->SetText(text);
     label->SetDisplayed(!text.empty());
 }
 
 void SuggestedActivitiesItem::ShowPicture(const Asset<BookDataObjectSO>& fallbackBook) {
-    const SuggestedActivityInfo& info = shown.activityInfo;
+    const SuggestedActivityInfo& info = shownActivity.activityInfo;
     const auto type = info.suggestedActivityType;
     TopElement->Q("BookDisplay")->SetDisplayed(type == Type::Book);
     TopElement->Q("GameContainer")->SetDisplayed(type == Type::Game);
@@ -78,7 +80,7 @@ void SuggestedActivitiesItem::ShowPicture(const Asset<BookDataObjectSO>& fallbac
             Resources::Load<Picture>(info.minigameDataObjectSO->gameIconSprite);
         return;
     case Type::Task:
-        picture->Style().backgroundImage = shown.taskIconSprite;
+        picture->Style().backgroundImage = shownActivity.taskIconSprite;
         return;
     case Type::Find:
         if (info.picture)
@@ -97,7 +99,7 @@ void SuggestedActivitiesItem::ShowBook(const BookDataObjectSO& book) {
 // The whole card plays the sound, so its button doesn't respond to taps itself.
 void SuggestedActivitiesItem::ShowSound() {
     sound = ButtonSound::Instantiate();
-    sound->SetButtonStyles(shown.activityInfo.soundFileType);
+    sound->SetButtonStyles(shownActivity.activityInfo.soundFileType);
     sound->Top()->SetTakesHitsInTree(false);
     auto lens = TopElement->Q("AtHome");
     lens->AddClass("activity-item__lens--sound");
@@ -107,8 +109,8 @@ void SuggestedActivitiesItem::ShowSound() {
 void SuggestedActivitiesItem::OnTapped(const PointerUp&) {
     if (!IsInteractable) return;
     using Events = SuggestedActivitiesEvents;
-    const SuggestedActivityInfo& info = shown.activityInfo;
-    const int index = shown.activityIndex;
+    const SuggestedActivityInfo& info = shownActivity.activityInfo;
+    const int index = shownActivity.activityIndex;
     Events::CardTapped(info.suggestedActivityType);
     switch (info.suggestedActivityType) {
     case Type::Book:

@@ -36,7 +36,7 @@ private:
     void ShowBook(const BookDataObjectSO& book);
     void ShowSound();
 
-    IndexedSuggestedActivity shown;
+    IndexedSuggestedActivity shownActivity;
     std::string fullDescription, shortDescription;
     Held<GameCardView> game;
     Held<ButtonSound> sound;

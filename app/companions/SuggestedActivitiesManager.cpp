@@ -40,7 +40,7 @@ void SuggestedActivitiesManager::Created() {
     Events::ClosingSuggestedActivities.Add(*this, [this] {
         lesson = nullptr;
         view->Hide();
-        Hush();
+        StopVoice();
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
     // If the next lesson has been completed on another device, there are new activities.
@@ -49,16 +49,20 @@ void SuggestedActivitiesManager::Created() {
             Events::ClosingSuggestedActivities();
     });
     SubscribeToCards();
+    if (Child()) ReopenAfterActivity();
+}
 
-    if (!Child()) return;
-    doneElsewhere = MarkPendingActivityComplete();
-    if (auto game = std::exchange(TemporaryData().LastLaunchedMinigameId, std::nullopt))
-        SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
+// When the child comes back from an activity in another scene, opens the sheet and gives its card a star.
+void SuggestedActivitiesManager::ReopenAfterActivity() {
+    completedInPreviousScene = MarkPendingActivityComplete();
+    const auto game = std::exchange(TemporaryData().LastLaunchedMinigameId, std::nullopt);
+    if (game) SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
     MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
-        const auto done = std::exchange(doneElsewhere, std::nullopt);
+        const auto completed = std::exchange(completedInPreviousScene, std::nullopt);
+        if (!completed) return;
         // A sync may have brought new cards in the meantime, none of them completed.
-        if (done && PrefsUtil::HasChildCompletedSuggestedActivity(Child()->childsId, *done))
-            Start(Open(done));
+        if (PrefsUtil::HasChildCompletedSuggestedActivity(Child()->childsId, *completed))
+            Start(Open(completed));
     });
 }
 
@@ -117,7 +121,8 @@ void SuggestedActivitiesManager::SubscribeToCards() {
     });
     Events::PlayOneShot.Add(*this, [this](SoundFileType sound) {
         constexpr double Pause = 0.4; // otherwise the sound would seem to be part of the last word
-        soundAfterSentence = After(sentence ? sentence->Length() + Pause : 0, [sound] {
+        const double delay = sentence ? sentence->Length() + Pause : 0;
+        soundAfterSentence = After(delay, [sound] {
             CameraManager::I()->Say(LessonAssetManager::GetAudioClipForSoundFileType(sound));
         });
     });
@@ -141,18 +146,19 @@ void SuggestedActivitiesManager::SubscribeToCards() {
 void SuggestedActivitiesManager::RememberActivity(int activityIndex) {
     if (activityIndex >= 0) TemporaryData().PendingSuggestedActivityIndex = activityIndex;
     view->SetItemsInteractable(false);
-    Hush();
+    StopVoice();
 }
 
-void SuggestedActivitiesManager::Hush() {
+void SuggestedActivitiesManager::StopVoice() {
     soundAfterSentence.Stop();
     CameraManager::I()->Hush();
 }
 
 std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {
-    auto done = std::exchange(TemporaryData().PendingSuggestedActivityIndex, std::nullopt);
-    if (done >= 0) PrefsUtil::RecordChildCompletedSuggestedActivity(Child()->childsId, *done);
-    return done;
+    const auto pending = std::exchange(TemporaryData().PendingSuggestedActivityIndex, std::nullopt);
+    const bool hasCard = pending && *pending >= 0; // if not, the child has other cards now
+    if (hasCard) PrefsUtil::RecordChildCompletedSuggestedActivity(Child()->childsId, *pending);
+    return pending;
 }
 
 // Number 0 opens only the shelf, where the child picks a book.
@@ -165,10 +171,11 @@ Routine SuggestedActivitiesManager::NavigateToBook(int bookNumber) {
 }
 
 void SuggestedActivitiesManager::OnBookExited() {
-    const auto done = MarkPendingActivityComplete();
-    if (!done) return;
+    const auto completed = MarkPendingActivityComplete();
+    if (!completed) return;
     MapTabEvents::TabPressed(MapTab::Lessons);
-    if (done >= 0) Start(Open(done));
+    const bool hasCard = *completed >= 0;
+    if (hasCard) Start(Open(completed));
 }
 
 void SuggestedActivitiesManager::DoTask(int activityIndex, int lessonIndex, int taskIndex) {

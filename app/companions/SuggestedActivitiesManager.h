@@ -21,8 +21,9 @@ public:
 private:
     void Created() override;
     void SubscribeToCards();
+    void ReopenAfterActivity();
     void RememberActivity(int activityIndex);
-    void Hush(); // stops the card's voice and the sound after it
+    void StopVoice(); // stops the card's voice and the sound after it
     static std::optional<int> MarkPendingActivityComplete();
     Routine ClearSpaceForSheet();
     void Fill(const std::vector<IndexedSuggestedActivity>& activities, std::optional<int> justCompletedIndex);
@@ -35,9 +36,9 @@ private:
     Ref<Document> mainDocument;
     Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
-    Held<MapCover> cover;             // held while the sheet is open
-    Asset<LessonSO> lesson;           // the lesson that the open sheet's cards belong to
-    std::optional<int> doneElsewhere; // activity completed in the previous scene
-    Asset<SoundClip> sentence;        // from the card that was tapped last
+    Held<MapCover> cover;                        // held while the sheet is open
+    Asset<LessonSO> lesson;                      // the lesson that the open sheet's cards belong to
+    std::optional<int> completedInPreviousScene; // an activity's index
+    Asset<SoundClip> sentence;                   // from the card that was tapped last
     TaskHandle soundAfterSentence;
 };

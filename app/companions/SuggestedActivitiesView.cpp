@@ -32,14 +32,15 @@ void SuggestedActivitiesView::Dismiss() {
 // --- Opening and closing ---
 
 void SuggestedActivitiesView::Show() {
-    if (!std::exchange(isShown, true)) Open().Forget();
+    if (isShown) return;
+    isShown = true;
+    Open().Forget();
 }
 
 void SuggestedActivitiesView::Hide() {
-    if (std::exchange(isShown, false))
-        Close().Forget();
-    else
-        UIView::Hide();
+    if (!isShown) return UIView::Hide();
+    isShown = false;
+    Close().Forget();
 }
 
 Task<> SuggestedActivitiesView::Open() {
@@ -70,7 +71,8 @@ Task<> SuggestedActivitiesView::Close() {
 
 // --- The cards ---
 
-static bool IsAwayFromScreen(SuggestedActivityType type) {
+static bool IsAwayFromScreen(const IndexedSuggestedActivity& activity) {
+    const auto type = activity.activityInfo.suggestedActivityType;
     return type == SuggestedActivityType::Printable || type == SuggestedActivityType::Find;
 }
 
@@ -83,16 +85,15 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
         ChildDataHelpers::InsertChildData(titleLabelTemplate, child.childsName, child.childsGender));
     TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
     itemContainer->Clear();
-    for (IndexedSuggestedActivity activity : activities) {
+    for (size_t i = 0; i < activities.size(); ++i) {
+        IndexedSuggestedActivity activity = activities[i];
         auto& item = items.emplace_back(SuggestedActivitiesItem::Instantiate(itemContainer));
         // A late sync may have brought new cards, none of them completed.
         const bool isJustDone = activity.isCompleted && justCompletedIndex == activity.activityIndex;
-        activity.isCompleted &= !isJustDone;
+        if (isJustDone) activity.isCompleted = false; // its star lands now
         item->SetData(activity, child, fallbackBook);
-        const bool beginsGroup =
-            items.size() > 1 &&
-            IsAwayFromScreen(activities[items.size() - 2].activityInfo.suggestedActivityType) &&
-            !IsAwayFromScreen(activity.activityInfo.suggestedActivityType);
+        // Activities away from the screen come first; a gap separates them from the others.
+        const bool beginsGroup = i > 0 && IsAwayFromScreen(activities[i - 1]) && !IsAwayFromScreen(activity);
         item->Top()->SetClass("activity-item--begins-group", beginsGroup);
         if (!isJustDone) continue;
         star = item->AnimateCompletedStar([this] { StarLanding(); });
@@ -109,15 +110,18 @@ void SuggestedActivitiesView::SetItemsInteractable(bool interactable) {
 void SuggestedActivitiesView::PlayIntroAnimation() {
     RuzuCharacterEvents::TriggerRuzuLandingAnimation();
     double delay = LandingDuration;
-    for (auto& item : items) item->Bounce(delay += AnimItemDelay);
+    for (auto& item : items) {
+        delay += AnimItemDelay;
+        item->Bounce(delay);
+    }
 }
 
 // Waits for the cards to be laid out, then for the safe area around them.
 void SuggestedActivitiesView::ScrollToCenter(const Ref<Element>& card) {
     const auto scroll = [this, card] {
-        const float room = scrollView->Viewport()->Box().width;
+        const float viewportWidth = scrollView->Viewport()->Box().width;
         const Vector2 center = card->To(scrollView->Content(), card->Box().Size() / 2);
-        scrollView->SetOffset({center.x - room / 2, 0});
+        scrollView->SetOffset({center.x - viewportWidth / 2, 0});
     };
     card->Once<GeometryChanged>(*this,
                                 [this, card, scroll](GeometryChanged&) { card->Schedule(*this, scroll); });

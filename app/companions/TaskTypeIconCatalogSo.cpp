@@ -2,8 +2,6 @@
 
 #include "app/curriculum/ReadType.h"
 
-#include <algorithm>
-
 DATA_ASSET(TaskTypeIconCatalogSo)
 
 void TaskTypeIconKvp::Fields(Archive& archive) {
@@ -14,6 +12,7 @@ void TaskTypeIconKvp::Fields(Archive& archive) {
 TaskTypeIconKvp TaskTypeIconCatalogSo::Find(TaskType taskType) {
     const auto catalog = Resources::Load<TaskTypeIconCatalogSo>("TaskTypeIconCatalog");
     if (!catalog) return {};
-    auto found = std::ranges::find(catalog->map, taskType, &TaskTypeIconKvp::taskType);
-    return found == catalog->map.end() ? TaskTypeIconKvp() : *found;
+    for (auto& entry : catalog->map)
+        if (entry.taskType == taskType) return entry;
+    return {};
 }

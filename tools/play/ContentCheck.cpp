@@ -82,8 +82,7 @@ bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& s
         std::cerr << (folder == sources.end() ? products : *folder).string() << '/' << text << '\n';
     });
     Resources::SetFolder(products);
-    if (exists(products / "Fonts"))
-        Font::Load(products / "Fonts"); // some pages measure text while loading
+    if (exists(products / "Fonts")) Font::Load(products / "Fonts"); // some pages measure text while loading
     for (auto& folder : sources)
         for (auto& entry : fs::recursive_directory_iterator(folder)) {
             const fs::path path = entry.path().lexically_relative(folder);
