@@ -16,21 +16,21 @@ static std::vector<std::string> Affirmed(const auto& responses) {
 }
 
 void AnswerCollector::Initialize() {
-    const auto keep = [this](Event<std::string>& entered, std::string& answer) {
+    const auto save = [this](Event<std::string>& entered, std::string& answer) {
         entered.Add(*this, [&answer](const std::string& text) { answer = text; });
     };
-    keep(FtueEvents::AgeEntered, family.age);
+    save(FtueEvents::AgeEntered, family.age);
     FtueEvents::NameEntered.Add(*this, [this](const std::string& name) {
         family.name = name.empty() ? ChildModel::DefaultChildName : name;
     });
-    keep(FtueEvents::GenderEntered, family.gender);
-    keep(FtueEvents::EmailEntered, family.email);
-    keep(FtueEvents::GrownupNameEntered, family.grownupName);
-    keep(FtueEvents::GrownupNameEntered, Grownup().grownupName);
-    keep(FtueEvents::GrownupAgeEntered, family.grownupAge);
-    keep(FtueEvents::GrownupAgeEntered, Grownup().grownupAge);
-    keep(FtueEvents::RelationshipSelected, family.grownupRelation);
-    keep(FtueEvents::RelationshipSelected, Grownup().grownupRelation);
+    save(FtueEvents::GenderEntered, family.gender);
+    save(FtueEvents::EmailEntered, family.email);
+    save(FtueEvents::GrownupNameEntered, family.grownupName);
+    save(FtueEvents::GrownupNameEntered, Grownup().grownupName);
+    save(FtueEvents::GrownupAgeEntered, family.grownupAge);
+    save(FtueEvents::GrownupAgeEntered, Grownup().grownupAge);
+    save(FtueEvents::RelationshipSelected, family.grownupRelation);
+    save(FtueEvents::RelationshipSelected, Grownup().grownupRelation);
     FtueEvents::NameCleared.Add(*this, [this] { family.name.clear(); });
     FtueEvents::AvatarSelected.Add(*this, [this](int index) { family.avatarIndex = index; });
     FtueEvents::TeacherNameSet.Add(*this, [this](const FtueTeacher& teacher) { family.teacher = teacher; });
@@ -39,7 +39,7 @@ void AnswerCollector::Initialize() {
     ReportOtherAnswers();
 }
 
-template <const auto& Answers> void AnswerCollector::Report(auto& selected) {
+template <const auto& Answers> void AnswerCollector::ReportWhenSelected(auto& selected) {
     selected.Add(*this, [this](const auto& reply) {
         RecordSingleAnswerSurvey({reply.asked, Answers[reply.answer].reported});
     });
@@ -78,30 +78,29 @@ void AnswerCollector::CollectLearningAtSchool() {
         family.learningAtSchool = {reply.asked, LearningStarted[reply.answer].reported};
     });
     FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion method) {
-        const auto& [asked, atSchool] = family.learningAtSchool;
-        RecordMultiAnswerSurvey({asked, {atSchool, ReadingMethods[method].reported}});
+        const FtueReply<std::string>& atSchool = family.learningAtSchool;
+        RecordMultiAnswerSurvey({atSchool.asked, {atSchool.answer, ReadingMethods[method].reported}});
     });
 }
 
 void AnswerCollector::ReportOtherAnswers() {
-    Report<MainChallenges>(FtueEvents::MainChallengeSelected);
-    Report<ReadingStages>(FtueEvents::ReadingStageSelected);
-    Report<LearningDifferences>(FtueEvents::LearningDifferencesSelected);
-    Report<ScreenUses>(FtueEvents::ScreenUseSelected);
-    Report<FocusDurations>(FtueEvents::FocusDurationSelected);
-    Report<ReadingPlans>(FtueEvents::LessonsPerWeekSelected);
+    ReportWhenSelected<MainChallenges>(FtueEvents::MainChallengeSelected);
+    ReportWhenSelected<ReadingStages>(FtueEvents::ReadingStageSelected);
+    ReportWhenSelected<LearningDifferences>(FtueEvents::LearningDifferencesSelected);
+    ReportWhenSelected<ScreenUses>(FtueEvents::ScreenUseSelected);
+    ReportWhenSelected<FocusDurations>(FtueEvents::FocusDurationSelected);
+    ReportWhenSelected<ReadingPlans>(FtueEvents::LessonsPerWeekSelected);
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [](const auto& lessons) { PrefsUtil::SetFtueLessonsPerWeek(lessons.answer); });
     FtueEvents::SelectedHowDidYouHearResponse.Add(*this, [this](const FtueReply<std::string>& reply) {
         family.howDidYouHearResponse = reply.answer;
         RecordSingleAnswerSurvey(reply);
     });
-    const auto record = [this](const FtueReply<FtueTicks>& reply, auto&&...) {
-        RecordMultiAnswerSurvey(reply);
-    };
-    FtueEvents::HowSupportedSurveySubmitted.Add(*this, record);
-    FtueEvents::StayEngagedSurveySubmitted.Add(*this, record);
-    FtueEvents::YouTeachSurveySubmitted.Add(*this, record);
+    const auto report = [this](const FtueReply<FtueTicks>& reply) { RecordMultiAnswerSurvey(reply); };
+    FtueEvents::HowSupportedSurveySubmitted.Add(*this, report);
+    FtueEvents::StayEngagedSurveySubmitted.Add(
+        *this, [this](const FtueReply<FtueTicks>& reply, auto&&) { RecordMultiAnswerSurvey(reply); });
+    FtueEvents::YouTeachSurveySubmitted.Add(*this, report);
     FtueEvents::AnalyticsRequested.Add(
         *this, [this](int, const auto& screenName) { LogAnalyticsProgress(screenName); });
 }
@@ -116,6 +115,6 @@ void AnswerCollector::RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply)
 }
 // Reports each screen only once, even if the family returns to it.
 void AnswerCollector::LogAnalyticsProgress(const std::string& screenName) {
-    if (analyticScreensSent.insert(screenName).second)
-        AnalyticsManager::I().RecordFtueProgress(screenName, family.ToReport());
+    const bool isNew = analyticScreensSent.insert(screenName).second;
+    if (isNew) AnalyticsManager::I().RecordFtueProgress(screenName, family.ToReport());
 }

@@ -16,7 +16,7 @@ private:
     void CollectAptitudesAndMotivations();
     void CollectLearningAtSchool();
     void ReportOtherAnswers();
-    template <const auto& Answers> void Report(auto& selected);
+    template <const auto& Answers> void ReportWhenSelected(auto& selected);
     void RecordSingleAnswerSurvey(const FtueReply<std::string>& reply);
     void RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply);
     void LogAnalyticsProgress(const std::string& screenName);

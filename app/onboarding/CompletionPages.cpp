@@ -23,10 +23,10 @@ Task<> FtueFadingPage::FadeOut() {
 
 // --- Progress bars ---
 
-void ShowFilled(const Ref<Element>& step, float share) {
-    if (share == 0) step->RemoveClass("setup-step--done");
-    step->Q("LoadingFill")->Style().width = Length::Percent(share * 100);
-    step->Q<Label>("EndLabel")->SetText(fmt::format("{:.0f}%", share * 100));
+void ShowFilled(const Ref<Element>& step, float fraction) {
+    if (fraction == 0) step->RemoveClass("setup-step--done");
+    step->Q("LoadingFill")->Style().width = Length::Percent(fraction * 100);
+    step->Q<Label>("EndLabel")->SetText(fmt::format("{:.0f}%", fraction * 100));
 }
 
 void FtuePagePersonalizing::SetVisualElements() {
@@ -44,19 +44,23 @@ Task<> FtuePagePersonalizing::RunSetupAnimation() {
 }
 
 // Each bar pauses once.
-Task<> FtuePagePersonalizing::Fill(Ref<Element> step, Ease pace) {
-    static constexpr double DelayBeforeCheckmark = 100, DelayBetweenFills = 300;
-    static constexpr float PauseMinOffsetFromEnd = 0.5f;
+Task<> FtuePagePersonalizing::Fill(Ref<Element> step, Ease ease) {
+    static constexpr double DelayBeforeCheckmark = 100, DelayBetweenFills = 300; // in milliseconds
+    static constexpr float PauseMinOffsetFromEnd = 0.5f;                         // in seconds
     const float duration = Random::Range(2.f, 3.f);
     const float pauseTime = Random::Range(0.f, duration - PauseMinOffsetFromEnd);
     bool hasPaused = false;
     step->AddClass("setup-step--active");
-    for (float time = 0; time < duration; co_await NextFrame()) {
+    float time = 0;
+    while (time < duration) {
         time += float(Clock::FrameLength());
-        ShowFilled(step, float(pace(std::min(time / duration, 1.f))));
-        if (hasPaused || time <= pauseTime) continue;
-        hasPaused = true;
-        co_await Delay(Random::Range(300, 1200));
+        const float progress = std::min(time / duration, 1.f);
+        ShowFilled(step, float(ease(progress)));
+        if (!hasPaused && time > pauseTime) {
+            hasPaused = true;
+            co_await Delay(Random::Range(300, 1200));
+        }
+        co_await NextFrame();
     }
     co_await Delay(DelayBeforeCheckmark);
     step->AddClass("setup-step--done");

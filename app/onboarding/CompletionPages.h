@@ -6,7 +6,7 @@
 #include "engine/motion/Ease.h"
 
 // Fills an element's bar to the given fraction and shows the percentage. An empty bar loses its check mark.
-void ShowFilled(const Ref<Element>& step, float share);
+void ShowFilled(const Ref<Element>& step, float fraction);
 
 // A page that can fade out before the next one appears.
 class FtueFadingPage : public UIView {
@@ -26,7 +26,7 @@ protected:
     void SetVisualElements() override;
 
 private:
-    static Task<> Fill(Ref<Element> step, Ease pace);
+    static Task<> Fill(Ref<Element> step, Ease ease);
     std::vector<Ref<Element>> steps;
 };
 

@@ -14,17 +14,18 @@
 
 // --- Replies to answers ---
 
+static void SetOrHide(const Ref<Label>& label, const std::string& text) {
+    FtueTexts::Set(label, text);
+    label->SetDisplayed(!text.empty());
+}
+
 void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
     const auto image = TopElement->Q<SlidePicture>("Image");
     image->SetDisplayed(data.image.has_value());
     if (data.image) image->Show(*data.image);
-    for (auto& [name, text] : {std::pair("HeaderLabel", data.headerLabel),
-                               {"DescriptionLabel", data.descriptionLabel},
-                               {"TipLabel", data.tipLabel}}) {
-        const auto label = TopElement->Q<Label>(name);
-        FtueTexts::Set(label, text);
-        label->SetDisplayed(!text.empty());
-    }
+    SetOrHide(TopElement->Q<Label>("HeaderLabel"), data.headerLabel);
+    SetOrHide(TopElement->Q<Label>("DescriptionLabel"), data.descriptionLabel);
+    SetOrHide(TopElement->Q<Label>("TipLabel"), data.tipLabel);
 }
 
 void FtuePageCertificate::RegisterButtonCallbacks() {
@@ -52,19 +53,32 @@ void FtuePageDynamicResponseStayEngaged::RegisterButtonCallbacks() {
         });
 }
 
-void FtuePageDynamicResponseStayEngaged::ApplyPageData(const FtueResponsePageData& data) {
-    std::string methods;
-    for (auto method : stayEngagedMethods) {
-        const std::string text = StayEngagedMethods[method].words;
-        if (methods.empty())
-            methods = text;
-        else
-            methods += (method == stayEngagedMethods.back() ? ", and " : ", ") + LowerAscii(text);
+// For example, "Fun songs, interactive games, and hands-on activities".
+static std::string ListOf(const std::vector<StayEngagedQuestion>& methods) {
+    std::string list;
+    for (auto method : methods) {
+        const std::string text = StayEngagedMethods[method].text;
+        if (list.empty()) {
+            list = text;
+            continue;
+        }
+        const bool isLast = method == methods.back();
+        list += isLast ? ", and " : ", ";
+        list += LowerAscii(text);
     }
+    return list;
+}
+
+void FtuePageDynamicResponseStayEngaged::ApplyPageData(const FtueResponsePageData& data) {
     pageData = data;
+    const std::string methods = ListOf(stayEngagedMethods);
+    const auto fillIn = [&methods](const std::string& text) {
+        return Replace(text, "{{stay_engaged_methods}}", methods);
+    };
     FtueResponsePageData filled = data;
-    for (std::string* text : {&filled.headerLabel, &filled.descriptionLabel, &filled.tipLabel})
-        *text = Replace(*text, "{{stay_engaged_methods}}", methods);
+    filled.headerLabel = fillIn(data.headerLabel);
+    filled.descriptionLabel = fillIn(data.descriptionLabel);
+    filled.tipLabel = fillIn(data.tipLabel);
     FtuePageDynamicResponse::ApplyPageData(filled);
 }
 
@@ -78,6 +92,7 @@ void FtuePageInGoodHands::RegisterButtonCallbacks() {
 }
 
 void FtuePageInGoodHands::ChooseReviewPage(LearningDifferencesQuestion learningDifference) {
+    // Pages about a learning difference are for any reason: their motivation is always SomethingElse.
     const bool hasReview = LearningDifferences[learningDifference].hasReview;
     const auto difference = hasReview ? learningDifference : LearningDifferencesQuestion::No;
     const auto motivation = hasReview ? MotivationQuestion::SomethingElse : selectedMotivation;
@@ -146,9 +161,12 @@ Task<> FtueSlidePersonalizing::Run() {
 void FtueSlideReadingPlan::SetVisualElements() {
     static constexpr const char* MonthAbbreviations[] = {"JAN", "FEB", "MAR", "APR", "MAY", "JUN",
                                                          "JUL", "AUG", "SEP", "OCT", "NOV", "DEC"};
-    size_t month = unsigned(Calendar::Today().month()) + 10; // last month, with January as 0
-    for (auto& label : TopElement->Q("MonthLabels")->QAll<Label>())
-        label->SetText(MonthAbbreviations[month++ % 12]);
+    const size_t currentMonth = unsigned(Calendar::Today().month()) - 1; // January is 0
+    size_t month = (currentMonth + 11) % 12;                             // last month
+    for (auto& label : TopElement->Q("MonthLabels")->QAll<Label>()) {
+        label->SetText(MonthAbbreviations[month]);
+        month = (month + 1) % 12;
+    }
 }
 
 void FtueSlideReadingPlan::RegisterButtonCallbacks() {
@@ -168,12 +186,15 @@ void FtueSlideReadingPlan::SetEstimatedCompletion(LessonsPerWeekQuestion lessons
         const bool isChosen = plan.answer == lessonsPerWeek;
         TopElement->Q(plan.endMonth)->SetClass("month-text--end", isChosen);
         TopElement->Q("GraphImage")->SetClass(plan.graph, isChosen);
-        if (!isChosen) continue;
-        FtueTexts::Set(TopElement->Q<Label>("LessonsPerWeekLabel"),
-                       fmt::format("{} lessons a week", plan.lessons));
-        const Calendar::Date end = Calendar::AddMonths(Calendar::Today(), plan.months);
-        FtueTexts::Set(TopElement->Q<Label>("ExpectationLabel"),
-                       fmt::format("{{childname}} could read most short words by {} {}.",
-                                   Calendar::MonthName(end.month()), int(end.year())));
+        if (isChosen) Describe(plan);
     }
+}
+
+void FtueSlideReadingPlan::Describe(const ReadingPlan& plan) {
+    FtueTexts::Set(TopElement->Q<Label>("LessonsPerWeekLabel"),
+                   fmt::format("{} lessons a week", plan.lessons));
+    const Calendar::Date end = Calendar::AddMonths(Calendar::Today(), plan.months);
+    FtueTexts::Set(TopElement->Q<Label>("ExpectationLabel"),
+                   fmt::format("{{childname}} could read most short words by {} {}.",
+                               Calendar::MonthName(end.month()), int(end.year())));
 }

@@ -37,7 +37,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    FtueResponsePageData pageData;
+    FtueResponsePageData pageData; // with the placeholder
     std::vector<StayEngagedQuestion> stayEngagedMethods;
 };
 
@@ -97,4 +97,7 @@ public:
 protected:
     void SetVisualElements() override; // labels the months, starting with last month
     void RegisterButtonCallbacks() override;
+
+private:
+    void Describe(const ReadingPlan& plan);
 };

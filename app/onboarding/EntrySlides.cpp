@@ -68,7 +68,10 @@ void FtuePageNameEntry::Submit() {
     field->Blur();
     // Keyboards add a space after suggested words.
     const std::string name = Language::Trim(field->Text());
-    (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(name);
+    if (isGrownup)
+        FtueEvents::GrownupNameEntered(name);
+    else
+        FtueEvents::NameEntered(name);
     FtueEvents::ContinueButtonPressed();
 }
 
@@ -142,6 +145,7 @@ void FtuePageEmailEntry::Submit() {
     FtueEvents::EmailSubmitted();
 }
 
+// The keyboard would cover the button that skips the question.
 bool FtuePageEmailEntry::TakesFocus() const { return skipButton->Style().display == DisplayStyle::None; }
 
 void FtuePageEmailEntry::SetWaiting(bool on) {

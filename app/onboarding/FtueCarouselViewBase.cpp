@@ -43,8 +43,11 @@ void FtueCarouselViewBase::RemoveCarouselItem(const Ref<CarouselItemFtue>& item)
 }
 
 void FtueCarouselViewBase::RemoveAllBut(const std::vector<Ref<CarouselItemFtue>>& kept) {
-    for (auto& item : std::vector(CarouselItems))
-        if (std::ranges::find(kept, item) == kept.end()) RemoveCarouselItem(item);
+    const auto allItems = CarouselItems; // a copy, since removing items changes the list
+    for (auto& item : allItems) {
+        const bool isKept = std::ranges::find(kept, item) != kept.end();
+        if (!isKept) RemoveCarouselItem(item);
+    }
 }
 
 int FtueCarouselViewBase::IndexOf(const Ref<CarouselItemFtue>& item) const {

@@ -37,14 +37,14 @@ protected:
     }
     // Makes the slide reply to the latest answer, using the text in content/Onboarding/Responses.xml.
     template <class T>
-    static void LetReply(const Ref<CarouselItemFtue>& slide, const char* reply, Event<T>& answered) {
+    static void ReplyWhenAnswered(const Ref<CarouselItemFtue>& slide, const char* reply, Event<T>& answered) {
         answered.Add(*slide, [slide, reply](const T& answer) {
             FtueTexts::Answer(slide->Top(), reply, NameOf(answer));
         });
     }
     // Same, but for answers that can be ticked and unticked.
-    template <class T>
-    static void LetReply(const Ref<CarouselItemFtue>& slide, const char* reply, Event<T, bool>& ticked) {
+    template <class T> static void ReplyWhenAnswered(const Ref<CarouselItemFtue>& slide, const char* reply,
+                                                     Event<T, bool>& ticked) {
         ticked.Add(*slide, [slide, reply](const T& answer, bool isTicked) {
             if (isTicked) FtueTexts::Answer(slide->Top(), reply, NameOf(answer));
         });

@@ -16,8 +16,9 @@ void FtueCarouselViewChildSetup::AddClassJoinCodeSlides(const char* entryAnalyti
 void FtueCarouselViewChildSetup::ShowChildName() { ShowSlide(IndexOf(childNamePage), true); }
 
 float FtueCarouselViewChildSetup::ProgressPercentage() const {
-    return float(CurrentSlideIndex() - initialPagesOmittedFromProgress) /
-           float(TotalSlides() - initialPagesOmittedFromProgress);
+    const int slidesDone = CurrentSlideIndex() - initialPagesOmittedFromProgress;
+    const int slides = TotalSlides() - initialPagesOmittedFromProgress;
+    return float(slidesDone) / float(slides);
 }
 
 void FtueCarouselViewChildSetup::RegisterButtonCallbacks() {
@@ -28,11 +29,13 @@ void FtueCarouselViewChildSetup::RegisterButtonCallbacks() {
 }
 
 void FtueCarouselViewChildSetup::SetGivenClassJoinCode(bool wasGiven) {
-    if (wasGiven)
-        return ShowCarouselItemAfter(classJoinCodeEntryPage,
-                                     introductionPage ? introductionPage : classJoinCodeSelectPage);
-    HideCarouselItem(classJoinCodeEntryPage);
-    HideCarouselItem(classJoinCodeResponsePage);
+    if (wasGiven) {
+        const auto& questionPage = introductionPage ? introductionPage : classJoinCodeSelectPage;
+        ShowCarouselItemAfter(classJoinCodeEntryPage, questionPage);
+    } else {
+        HideCarouselItem(classJoinCodeEntryPage);
+        HideCarouselItem(classJoinCodeResponsePage);
+    }
 }
 
 void FtueCarouselViewChildSetup::SetClassJoinCode() {

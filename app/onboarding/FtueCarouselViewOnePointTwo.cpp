@@ -14,7 +14,7 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     AddSlide<FtuePageGetStartedAb>("SlideGetStarted", "initial_screen");
     childAgePage = AddSlide<FtuePageAgeEntry>("SlideChildAgeSelect", "q_age");
     introductionPage = AddSlide<FtuePageLearnAboutTeam>("SlideNoPrepRequired", "c_team_intro");
-    LetReply(introductionPage, "Introduction", FtueEvents::AgeEntered);
+    ReplyWhenAnswered(introductionPage, "Introduction", FtueEvents::AgeEntered);
     AddClassJoinCodeSlides("q_join_code_entry", "c_join_code_response_content");
     HideCarouselItem(classJoinCodeEntryPage); // shown only to families with a code
     genderPage = AddSlide<FtuePageGenderSelect>("SlideGenderSelect", "q_gender");
@@ -35,10 +35,11 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     AddSlide<FtueSlideStayEngagedSurvey>("SlideStayEngagedSurvey", "q_stay_engaged");
     stayEngagedResponse = AddSlide<FtuePageDynamicResponseStayEngaged>("SlideGreatNews", "c_stay_engaged");
     AddSlide<FtuePageFocusDurationSelect>("SlideStayFocusedSelect", "q_focus_duration");
-    LetReply(AddSlide<FtuePageLessonsPerWeekSelect>("SlideLessonsPerWeekSelect", "q_lesson_frequency"),
-             "LessonsPerWeek", FtueEvents::AgeEntered);
-    LetReply(AddSlide<FtueSlideVideo>("SlideVideo", "c_video"), "FocusDuration",
-             FtueEvents::FocusDurationSelected);
+    const auto lessonsPerWeekPage =
+        AddSlide<FtuePageLessonsPerWeekSelect>("SlideLessonsPerWeekSelect", "q_lesson_frequency");
+    ReplyWhenAnswered(lessonsPerWeekPage, "LessonsPerWeek", FtueEvents::AgeEntered);
+    const auto videoPage = AddSlide<FtueSlideVideo>("SlideVideo", "c_video");
+    ReplyWhenAnswered(videoPage, "FocusDuration", FtueEvents::FocusDurationSelected);
     AddSlide<FtueSlideYouTeachSurvey>("SlideYouTeachSurvey", "q_you_teach");
     AddSlide("SlideJoinMillions", "c_social_proof");
     AddSlide<FtuePageHowDidYouHear>("SlideHDYH", "q_hdyh");
@@ -48,8 +49,8 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     avatarPage = AddSlide<FtuePageAvatarSelect>("SlideAvatarSelect", "q_avatar");
     certificatePage = AddSlide<FtuePageCertificate>("SlideCertificate", "c_certificate");
 
-    Apply(stayEngagedResponse, FtueResponseSlideType::GreatNews);
-    Apply(certificatePage, FtueResponseSlideType::EndOfProgram);
+    SetResponse(stayEngagedResponse, FtueResponseSlideType::GreatNews);
+    SetResponse(certificatePage, FtueResponseSlideType::EndOfProgram);
 }
 
 void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
@@ -57,14 +58,14 @@ void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
     FtueEvents::LearningStartedSelected.Add(
         *this, [this](const auto& started) { SetLearningStartedResponse(started.answer); });
     FtueEvents::ReadingStageSelected.Add(*this, [this](const auto& stage) {
-        Apply(dynamicResponseOne, ReadingStages[stage.answer].here);
-        Apply(dynamicResponseTwo, ReadingStages[stage.answer].next);
+        SetResponse(dynamicResponseOne, ReadingStages[stage.answer].replyAboutStage);
+        SetResponse(dynamicResponseTwo, ReadingStages[stage.answer].replyAboutNextStage);
     });
     FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion method) {
-        Apply(learningMethodResponse, ReadingMethods[method].reply);
+        SetResponse(learningMethodResponse, ReadingMethods[method].reply);
     });
     FtueEvents::MainChallengeSelected.Add(*this, [this](const auto& challenge) {
-        Apply(mainChallengeResponse, MainChallenges[challenge.answer].reply);
+        SetResponse(mainChallengeResponse, MainChallenges[challenge.answer].reply);
     });
 }
 
@@ -91,8 +92,8 @@ bool FtueCarouselViewOnePointTwo::ShouldHideProgressBar() const {
 
 // --- Effects of the answers ---
 
-void FtueCarouselViewOnePointTwo::Apply(const Ref<FtuePageDynamicResponse>& page,
-                                        FtueResponseSlideType type) {
+void FtueCarouselViewOnePointTwo::SetResponse(const Ref<FtuePageDynamicResponse>& page,
+                                              FtueResponseSlideType type) {
     if (auto data = responsePages->GetResponsePageData(type)) page->ApplyPageData(*data);
 }
 
@@ -101,8 +102,8 @@ void FtueCarouselViewOnePointTwo::SetLearningStartedResponse(LearningStartedQues
         HideCarouselItem(readingStagePage);
         HideCarouselItem(readingMethodPage);
         HideCarouselItem(learningMethodResponse);
-        Apply(dynamicResponseOne, FtueResponseSlideType::RightPlaceToStart);
-        Apply(dynamicResponseTwo, FtueResponseSlideType::StepByStep);
+        SetResponse(dynamicResponseOne, FtueResponseSlideType::RightPlaceToStart);
+        SetResponse(dynamicResponseTwo, FtueResponseSlideType::StepByStep);
         return FtueEvents::LearningMethodSelected(LearningAtSchoolMethodQuestion::NotYet);
     }
     ShowCarouselItemAfter(readingStagePage, learningStartedPage);

@@ -28,7 +28,7 @@ protected:
 
 private:
     void SetLearningStartedResponse(LearningStartedQuestion response);
-    void Apply(const Ref<FtuePageDynamicResponse>& page, FtueResponseSlideType type);
+    void SetResponse(const Ref<FtuePageDynamicResponse>& page, FtueResponseSlideType type);
     bool IsActive(std::initializer_list<Ref<CarouselItemFtue>> pages) const;
 
     const Asset<FtueResponsePageDataSO> responsePages;

@@ -10,12 +10,13 @@ void FtueCarouselViewChildSetupAb::BuildCarouselItems() {
     AddSlide<FtuePageGetStartedAb>("SlideGetStarted", "initial_screen");
     AddSlide("SlideNoPrepRequired", "introduction_content");
     AddSlide<FtuePageMotivationMultipleChoice>("SlideMotivationSurvey", "reason_survey");
-    LetReply(AddSlide("SlideInGoodHandsDefault", "reason_response_content"), "Motivation",
-             FtueEvents::MotivationSurveySet);
+    const auto motivationReply = AddSlide("SlideInGoodHandsDefault", "reason_response_content");
+    ReplyWhenAnswered(motivationReply, "Motivation", FtueEvents::MotivationSurveySet);
     introductionPage = AddSlide<FtuePageLearnAboutTeam>("SlideLearnAboutTeam", "team_intro_content");
     AddClassJoinCodeSlides("join_code_entry", "join_code_response_content");
     childAgePage = AddSlide<FtuePageAgeEntry>("SlideChildAgeSelect", "age");
-    LetReply(AddSlide("SlideTooEarly", "age_response_content"), "Age", FtueEvents::AgeEntered);
+    const auto ageReply = AddSlide("SlideTooEarly", "age_response_content");
+    ReplyWhenAnswered(ageReply, "Age", FtueEvents::AgeEntered);
     genderPage = AddSlide<FtuePageGenderSelect>("SlideGenderSelect", "gender");
     avatarPage = AddSlide<FtuePageAvatarSelect>("SlideAvatarSelect", "avatar");
     childNamePage = AddSlide<FtuePageNameEntry>("SlideChildNameEntry", "child_name");
@@ -25,14 +26,14 @@ void FtueCarouselViewChildSetupAb::BuildCarouselItems() {
     AddSlide<FtuePageRelationshipSelect>("SlideRelationshipSelect", "grownup_relation");
     AddSlide("SlideRootingForYou", "team_response_content");
     AddSlide<FtuePageMainChallengeSelect>("SlideMainChallengeSelect", "main_challenge");
-    LetReply(AddSlide("SlideLifeIsBusy", "main_challenge_response_content"), "Challenge",
-             FtueEvents::MainChallengeSelected);
+    const auto challengeReply = AddSlide("SlideLifeIsBusy", "main_challenge_response_content");
+    ReplyWhenAnswered(challengeReply, "Challenge", FtueEvents::MainChallengeSelected);
     learningInSchoolPage =
         AddSlide<FtuePageLearningInSchoolSelect>("SlideLearningInSchoolSelect", "learning_at_school");
     readingMethodPage =
         AddSlide<FtuePageReadingMethodSelect>("SlideReadingMethodSelect", "learning_at_school_methods");
-    LetReply(AddSlide("SlidePhonicsAndBeyond", "learning_at_school_response_content"), "Method",
-             FtueEvents::LearningMethodSelected);
+    const auto methodReply = AddSlide("SlidePhonicsAndBeyond", "learning_at_school_response_content");
+    ReplyWhenAnswered(methodReply, "Method", FtueEvents::LearningMethodSelected);
     AddSlide("SlideEffectiveLearning", "testimonial_content");
     AddSlide<FtuePageAptitudeTest>("SlideAptitudeSurvey", "reading_readiness");
 }

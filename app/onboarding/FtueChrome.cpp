@@ -10,7 +10,8 @@ static constexpr double LongestTransition = 500; // in milliseconds
 void FtueCarouselButton::RegisterButtonCallbacks() {
     static constexpr double RestInMilliseconds = 100;
     TopElement->On<Click>(*this, [this](Click&) {
-        if (std::exchange(isResting, true)) return;
+        if (isResting) return;
+        isResting = true;
         TopElement->Schedule(*this, [this] { isResting = false; }, RestInMilliseconds);
         Pressed();
     });
@@ -60,8 +61,9 @@ void FtueTopBar::Hide() { TopElement->Style().translate = Translation{Length::Pe
 Task<> FtueTopBar::HideLeft(bool resetToRightAfter) {
     const int turn = NextTurn();
     TopElement->Style().translate = Translation{Length::Percent(-100), 0};
-    if (!resetToRightAfter || !co_await Transition(turn)) co_return;
-    UIView::Hide();
+    if (!resetToRightAfter) co_return;
+    if (!co_await Transition(turn)) co_return;
+    UIView::Hide(); // so that nobody sees it move to the right
     Hide();
 }
 void FtueTopBar::ShowInstantly() {
@@ -75,10 +77,11 @@ void FtueSafeAreaTopChecker::RegisterButtonCallbacks() {
 }
 void FtueSafeAreaTopChecker::DispatchResizeEvent() {
     TopElement->Schedule(*this, [this] {
-        const auto top = [](const Ref<Element>& element) {
+        const auto topMargin = [](const Ref<Element>& element) {
             return element->Resolved().flex.margin.top.value;
         };
-        FtueEvents::SafeAreaTopChanged(top(TopElement) + top(TopElement->Q("safe-area-content-container")));
+        const auto content = TopElement->Q("safe-area-content-container");
+        FtueEvents::SafeAreaTopChanged(topMargin(TopElement) + topMargin(content));
     });
 }
 

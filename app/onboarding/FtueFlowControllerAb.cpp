@@ -43,9 +43,12 @@ void FtueFlowControllerAb::ConfigureCommitmentPact(bool showCommitmentPact) {
 // --- Moving forward ---
 
 void FtueFlowControllerAb::HandleContinueButtonPressed() {
-    if (hasLeftSlides && step != Finalize) return;
-    if (step == ChildSetup && !childSetupCarousel->HasMoreSlides()) return Begin(LeaveChildSetup());
-    ShowNextSlide();
+    const bool isBetweenSlides = hasLeftSlides && step != Finalize;
+    if (isBetweenSlides) return; // a second tap on the last question's button
+    if (step == ChildSetup && !childSetupCarousel->HasMoreSlides())
+        Begin(LeaveChildSetup());
+    else
+        ShowNextSlide();
 }
 
 Task<> FtueFlowControllerAb::LeaveChildSetup() {
@@ -71,17 +74,22 @@ Ref<FtueCarouselViewBase> FtueFlowControllerAb::ActiveCarousel() const {
 }
 
 float FtueFlowControllerAb::Progress() const {
-    const int setup = childSetupCarousel->TotalSlides(), finalize = finalizeCarousel->TotalSlides();
-    const int done = childSetupCarousel->CurrentSlideIndex() + hasLeftSlides;
-    if (!IsFirstTime) return float(done) / float(setup);
-    const int all = setup + finalize - 1;
-    return float(step == Finalize ? setup + finalizeCarousel->CurrentSlideIndex() : done) / float(all);
+    const int questions = childSetupCarousel->TotalSlides();
+    if (!IsFirstTime) return float(QuestionsDone()) / float(questions);
+
+    // The bar is full as soon as the last slide appears.
+    const int slides = questions + finalizeCarousel->TotalSlides() - 1;
+    const int slidesDone =
+        step == Finalize ? questions + finalizeCarousel->CurrentSlideIndex() : QuestionsDone();
+    return float(slidesDone) / float(slides);
 }
 
 bool FtueFlowControllerAb::CanGoBack() const {
     if (step == Finalize)
         return finalizeCarousel->CurrentSlideIndex() > 0 && finalizeCarousel->HasMoreSlides();
-    return !hasLeftSlides && (!IsFirstTime || childSetupCarousel->CurrentSlideIndex() > 0);
+    if (hasLeftSlides) return false;
+    // When adding a child, going back from the first slide cancels.
+    return !IsFirstTime || childSetupCarousel->CurrentSlideIndex() > 0;
 }
 
 bool FtueFlowControllerAb::ShowsTopBar() const {
@@ -93,21 +101,21 @@ bool FtueFlowControllerAb::ShowsProgressBar() const { return !finalizeCarousel->
 // --- Analytics ---
 
 int FtueFlowControllerAb::GetCurrentStepNumber() const {
-    const int setup = childSetupCarousel->TotalSlides();
+    const int questions = childSetupCarousel->TotalSlides();
     switch (step) {
     case ChildSetup:
         return childSetupCarousel->CurrentSlideIndex() + 1;
     case Personalizing:
-        return setup + 1;
+        return questions + 1;
     case Confirm:
-        return setup + 2;
+        return questions + 2;
     case SettingUp:
-        return setup + 3;
+        return questions + 3;
     case ReadingCertificate:
-        return setup + 4;
+        return questions + 4;
     case Finalize:
         // The first of the final slides has the same number as the certificate.
-        return setup + finalizeCarousel->CurrentSlideIndex() + 4;
+        return questions + finalizeCarousel->CurrentSlideIndex() + 4;
     case None:
         break;
     }

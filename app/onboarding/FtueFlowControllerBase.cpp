@@ -17,17 +17,14 @@ void FtueFlowControllerBase::Initialize() {
 }
 
 void FtueFlowControllerBase::InstantiateViews() {
-    const auto make = [this]<class T>(Held<T>& view, const char* name, bool hidden = false) {
-        view = Make<T>(RootElement->Q(name), hidden);
-    };
-    make(ProfileCreation, "ProfileCreation");
-    make(ProfileCompletion, "ProfileCompletion", true);
-    make(TransitionDark, "TransitionBackgroundDark", true);
-    make(TransitionWhite, "TransitionBackgroundWhite");
-    make(StarParticles, "StarParticles");
-    make(ConfettiParticles, "ConfettiParticles");
-    make(topBar, "TopAppBar");
-    make(progressBar, "ProgressBar");
+    ProfileCreation = Make<FtueBackgroundGroupView>(RootElement->Q("ProfileCreation"));
+    ProfileCompletion = Make<FtueBackgroundGroupView>(RootElement->Q("ProfileCompletion"), true);
+    TransitionDark = Make<FtueBackgroundGroupView>(RootElement->Q("TransitionBackgroundDark"), true);
+    TransitionWhite = Make<FtueBackgroundGroupView>(RootElement->Q("TransitionBackgroundWhite"));
+    StarParticles = Make<FtueFullscreenParticleView>(RootElement->Q("StarParticles"));
+    ConfettiParticles = Make<FtueFullscreenParticleView>(RootElement->Q("ConfettiParticles"));
+    topBar = Make<FtueTopBar>(RootElement->Q("TopAppBar"));
+    progressBar = Make<FtueProgressBar>(RootElement->Q("ProgressBar"));
     profileCreationSafeArea = Make<FtueSafeAreaTopChecker>(ProfileCreation->Top()->Q("SafeArea"));
     BackButton = Make<FtueCarouselButton>(RootElement->Q("ButtonIcon"), FtueEvents::BackButtonPressed);
     ExitButton = Make<FtueCarouselExitButton>(RootElement->Q("ButtonExit"), true);
@@ -81,6 +78,11 @@ void FtueFlowControllerBase::UpdateChrome() {
     topBar->SetShown(ShowsTopBar());
 }
 
+int FtueFlowControllerBase::QuestionsDone() const {
+    const int slidesBefore = ChildSlides()->CurrentSlideIndex();
+    return hasLeftSlides ? slidesBefore + 1 : slidesBefore;
+}
+
 void FtueFlowControllerBase::RequestAnalytics() {
     if (IsFirstTime) FtueEvents::AnalyticsRequested(GetCurrentStepNumber(), GetCurrentScreenName());
 }
@@ -118,12 +120,12 @@ Task<> FtueFlowControllerBase::ShowSlidesAgain() {
     TransitionWhite->FadeOut().Forget();
 }
 
-Task<> FtueFlowControllerBase::ShowLastSlides(Held<FtueCarouselViewBase> last,
-                                              Held<FtueCarouselViewBase> before) {
+Task<> FtueFlowControllerBase::ShowLastSlides(Held<FtueCarouselViewBase> lastSlides,
+                                              Held<FtueCarouselViewBase> previousSlides) {
     RequestAnalytics();
-    before->Hide();
-    last->Show();
-    last->ShowSlide(0, true);
+    previousSlides->Hide();
+    lastSlides->Show();
+    lastSlides->ShowSlide(0, true);
     UpdateChrome();
     co_await ShowSlidesAgain();
 }
@@ -141,7 +143,7 @@ void FtueFlowControllerBase::AddChild() {
 
 // --- Dialogs ---
 
-static void GivePageBack() { FtueEvents::ServerError(); }
+static void MakePageUsableAgain() { FtueEvents::ServerError(); }
 
 void FtueFlowControllerBase::ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
 
@@ -152,7 +154,7 @@ void FtueFlowControllerBase::ShowError(const std::string& errorText) {
                 .MessageText = errorText,
                 .FirstButtonText = "Continue",
                 .ShouldCloseAfterResponse = true});
-    GivePageBack();
+    MakePageUsableAgain();
 }
 
 void FtueFlowControllerBase::ShowDuplicateAccountError(const std::string& errorText,
@@ -165,7 +167,7 @@ void FtueFlowControllerBase::ShowDuplicateAccountError(const std::string& errorT
                 .FirstButtonPressedHandler = std::move(logIn),
                 .SecondButtonText = "Cancel",
                 .ShouldCloseAfterResponse = true});
-    GivePageBack();
+    MakePageUsableAgain();
 }
 
 void FtueFlowControllerBase::WarnHasTeacherAccount() {
@@ -175,7 +177,7 @@ void FtueFlowControllerBase::WarnHasTeacherAccount() {
                 .FirstButtonText = "Use my Teacher account",
                 .FirstButtonPressedHandler =
                     [] {
-                        GivePageBack();
+                        MakePageUsableAgain();
                         FtueEvents::SendToLoginWithEmailAsTeacher();
                     },
                 .SecondButtonText = "Create Parent account",
@@ -185,11 +187,11 @@ void FtueFlowControllerBase::WarnHasTeacherAccount() {
                         FtueEvents::OverrideTeacherAccount();
                     },
                 .ShouldCloseAfterResponse = true,
-                .CloseButtonPressedHandler = GivePageBack});
+                .CloseButtonPressedHandler = MakePageUsableAgain});
 }
 
 void FtueFlowControllerBase::WarnNoNetworkConnection() {
-    ShowDialog(DialogDataModel::NoNetworkConnection(GivePageBack));
+    ShowDialog(DialogDataModel::NoNetworkConnection(MakePageUsableAgain));
 }
 
 void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
@@ -206,7 +208,7 @@ void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
 void FtueFlowControllerBase::OfferToTryAgain(const std::string& errorText, ButtonPressedHandler tryAgain) {
     DialogDataModel warning = DialogDataModel::NoNetworkConnection(std::move(tryAgain));
     if (!errorText.empty()) warning.MessageText = errorText;
-    warning.CloseButtonPressedHandler = GivePageBack;
+    warning.CloseButtonPressedHandler = MakePageUsableAgain;
     ShowDialog(std::move(warning));
 }
 
@@ -217,5 +219,5 @@ void FtueFlowControllerBase::OfferToGoOnWithoutCode(const std::string& reason, B
                 .FirstButtonText = "Continue without a code",
                 .FirstButtonPressedHandler = std::move(goOn),
                 .ShouldCloseAfterResponse = true,
-                .CloseButtonPressedHandler = GivePageBack});
+                .CloseButtonPressedHandler = MakePageUsableAgain});
 }

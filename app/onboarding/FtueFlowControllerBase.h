@@ -54,10 +54,11 @@ protected:
     void ShowNextSlide(float volume = 0.7f);
     Task<> LeaveSlides(); // ends once the progress bar is full
     // Stops the task when this flow ends, since the family's answers it reads are gone by then.
-    void Begin(Task<> way) { std::move(way).BindTo(*this).Forget(); }
+    void Begin(Task<> task) { std::move(task).BindTo(*this).Forget(); }
 
     // The state of the top bar.
     virtual float Progress() const = 0; // from 0 to 1
+    int QuestionsDone() const;          // counts slides, including the last one once its button was tapped
     virtual bool CanGoBack() const = 0;
     virtual bool ShowsTopBar() const = 0;
     virtual bool ShowsProgressBar() const = 0;
@@ -70,7 +71,7 @@ protected:
 
     Task<> ShowCompletionPage(Held<UIView> page); // replaces the previous page or the slides
     Task<> ShowSlidesAgain();
-    Task<> ShowLastSlides(Held<FtueCarouselViewBase> last, Held<FtueCarouselViewBase> before);
+    Task<> ShowLastSlides(Held<FtueCarouselViewBase> lastSlides, Held<FtueCarouselViewBase> previousSlides);
     void Celebrate(float volume);
     void AddChild();
 

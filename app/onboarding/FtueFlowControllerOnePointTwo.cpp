@@ -39,7 +39,7 @@ void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
     if (IsFirstTime) {
         hasLeftSlides = true;
         UpdateChrome();
-        FtueEvents::AttemptFinishChildName();
+        FtueEvents::AttemptFinishChildName(); // after an error, another tap tries again
     } else if (!hasLeftSlides) {
         Begin(ConfirmChild());
     }
@@ -60,7 +60,7 @@ Task<> FtueFlowControllerOnePointTwo::Finalize(Held<UIView> page) {
 
 float FtueFlowControllerOnePointTwo::Progress() const {
     const int slides = IsFirstTime ? carousel->TotalSlides() - 1 : carousel->TotalSlides();
-    return float(carousel->CurrentSlideIndex() + hasLeftSlides) / float(slides);
+    return float(QuestionsDone()) / float(slides);
 }
 bool FtueFlowControllerOnePointTwo::CanGoBack() const {
     if (!IsFirstTime) return !hasLeftSlides;
@@ -77,7 +77,8 @@ void FtueFlowControllerOnePointTwo::UpdateChrome() {
 // --- Analytics ---
 
 int FtueFlowControllerOnePointTwo::GetCurrentStepNumber() const {
-    return (isFinalizing ? carousel->TotalSlides() : carousel->CurrentSlideIndex()) + 1;
+    const int screensBefore = isFinalizing ? carousel->TotalSlides() : carousel->CurrentSlideIndex();
+    return screensBefore + 1;
 }
 std::string FtueFlowControllerOnePointTwo::GetCurrentScreenName() const {
     if (!isFinalizing) return carousel->CurrentSlideAnalyticName();

@@ -32,6 +32,8 @@
 
 COMPONENT(FtueManager)
 
+static constexpr int64_t VersionOnePointTwo = 1; // in the remote settings
+
 void FtueManager::Fields(Archive& archive) {
     EACH_FIELD(archive, mainDocument, loginManager, videoPlayerManager, abPage, onePointTwoPage,
                responsePageData, backgroundMusicSource, confettiParticles, progressStarParticles,
@@ -63,18 +65,23 @@ void FtueManager::ParseResponsePageData() const {
     if (!responsePageData || responsePageData->responsePages.empty())
         return Log::Warning("FtueResponsePageDataSO is not assigned or has no response pages.");
     std::set<FtueResponseSlideType> types;
-    for (auto& page : responsePageData->responsePages)
-        if (page.slideType == FtueResponseSlideType::None)
+    for (auto& page : responsePageData->responsePages) {
+        if (page.slideType == FtueResponseSlideType::None) {
             Log::Warning("FtueResponsePageData has slideType set to None, skipping.");
-        else if (!types.insert(page.slideType).second)
+            continue;
+        }
+        const bool isNew = types.insert(page.slideType).second;
+        if (!isNew)
             Log::Warning("Duplicate FtueResponseSlideType '{}' found, skipping.", EnumName(page.slideType));
+    }
 }
 
 void FtueManager::ShowFlow() {
     const GrownupModel& grownup = Users().Grownup();
     const bool needsToFinishChildName = std::exchange(TemporaryData().NeedsToFinishChildName, false);
-    const int64_t version =
-        needsToFinishChildName ? 1 : RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId);
+    const int64_t version = needsToFinishChildName
+                                ? VersionOnePointTwo
+                                : RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId);
     const bool isFirstTime = needsToFinishChildName || !grownup.IsSignupComplete();
 
     if (needsToFinishChildName) {
@@ -91,7 +98,7 @@ void FtueManager::ShowFlow() {
 
 Held<FtueFlowControllerBase> FtueManager::MakeFlow(int64_t version, bool isFirstTime,
                                                    bool needsToFinishChildName) {
-    const bool isOnePointTwo = version == 1;
+    const bool isOnePointTwo = version == VersionOnePointTwo;
     mainDocument->SetLayout(isOnePointTwo ? onePointTwoPage : abPage);
     ThemeManager::Follow(mainDocument);
     if (isOnePointTwo) return MakeFlowOnePointTwo(isFirstTime, needsToFinishChildName);
@@ -115,13 +122,13 @@ Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, 
 // Pauses the music while the film plays.
 void FtueManager::PrepareFilm() {
     using Film = VideoPlayerEvents;
-    const auto letMusicPlay = [this] {
+    const auto resumeMusic = [this] {
         if (UnsyncedDataPersistence::BackgroundMusicEnabled() && !backgroundMusicSource->IsPlaying())
             backgroundMusicSource->Play();
     };
     Film::PlayVideo.Add(*this, [this](int) { backgroundMusicSource->Pause(); });
-    Film::PauseVideo.Add(*this, [letMusicPlay](int) { letMusicPlay(); });
-    Film::VideoFinished.Add(*this, [letMusicPlay](int) { letMusicPlay(); });
+    Film::PauseVideo.Add(*this, [resumeMusic](int) { resumeMusic(); });
+    Film::VideoFinished.Add(*this, [resumeMusic](int) { resumeMusic(); });
     videoPlayerManager->Setup(FtueSlideVideo::ManagerId, VideoLocation::FTUE);
     Film::VideoNameKeySet(FtueSlideVideo::ManagerId, VideoNameKey::FtuePhonicsSlider);
 }
@@ -137,20 +144,25 @@ void FtueManager::OpenLoginFromLink() {
     using enum LoginAccountType;
     TemporaryData().WentToFtueFromLogout = false;
     const std::string email = std::exchange(TemporaryData().DeeplinkLoginEmail, "");
-    const auto ofGrownup = std::exchange(TemporaryData().DeeplinkFailedGrownupLoginApiResponse, {});
-    const auto ofTeacher = std::exchange(TemporaryData().DeeplinkFailedTeacherLoginApiResponse, {});
+    const auto grownupError = std::exchange(TemporaryData().DeeplinkFailedGrownupLoginApiResponse, {});
+    const auto teacherError = std::exchange(TemporaryData().DeeplinkFailedTeacherLoginApiResponse, {});
     const bool isTeacher = std::exchange(TemporaryData().DeeplinkSuccessfullyValidatedTeacherEmail, false);
     const GrownupModel& grownup = Users().Grownup();
     LoginManager::SetIsDeeplinkLogin(!email.empty());
 
-    if (ofGrownup)
-        loginManager->ShowDeeplinkLoginError(email, Parent, *ofGrownup);
-    else if (ofTeacher)
-        loginManager->ShowDeeplinkLoginError(email, Teacher, *ofTeacher);
+    if (grownupError)
+        loginManager->ShowDeeplinkLoginError(email, Parent, *grownupError);
+    else if (teacherError)
+        loginManager->ShowDeeplinkLoginError(email, Teacher, *teacherError);
     else if (isTeacher)
         loginManager->SkipToTeacherPinEntry(email, false);
     else if (grownup.IsSignupCompleteTeacher())
         loginManager->SkipToTeacherPinEntry(grownup.emailAddr, true);
+}
+
+static void OpenBehindGate(const char* address, GrownupGateAnalyticsDestination destination) {
+    const auto open = [address] { Device::I().OpenUrl(address); };
+    GrownupGateSpawner::I().SpawnGrownupGate(open, destination, false);
 }
 
 void FtueManager::ListenToSlides() {
@@ -166,17 +178,13 @@ void FtueManager::ListenToSlides() {
     });
     FtueEvents::CommitmentPactComplete.Add(*this, [this] { ExitToPlacementAssessment(); });
     FtueEvents::AddChildCancel.Add(*this, [this] { ExitToScene(SceneIndex::GrownupZone); });
-    const auto link = [this](Event<>& requested, GrownupGateAnalyticsDestination destination,
-                             const char* address) {
-        requested.Add(*this, [destination, address] {
-            GrownupGateSpawner::I().SpawnGrownupGate([address] { Device::I().OpenUrl(address); }, destination,
-                                                     false);
-        });
-    };
-    using enum GrownupGateAnalyticsDestination;
-    link(FtueEvents::OpenPrivacyPolicyUrl, PrivacyPolicyWebpageAccess, Website::Privacy);
-    link(FtueEvents::OpenLearnMoreAboutSchoolEditionUrl, LearnAboutSchoolEditionWebpageAccess,
-         Website::ForTeachers);
+    FtueEvents::OpenPrivacyPolicyUrl.Add(*this, [] {
+        OpenBehindGate(Website::Privacy, GrownupGateAnalyticsDestination::PrivacyPolicyWebpageAccess);
+    });
+    FtueEvents::OpenLearnMoreAboutSchoolEditionUrl.Add(*this, [] {
+        OpenBehindGate(Website::ForTeachers,
+                       GrownupGateAnalyticsDestination::LearnAboutSchoolEditionWebpageAccess);
+    });
     FtueEvents::ProgressStarsRequested.Add(*this, [this] { progressStarParticles->Play(); });
     FtueEvents::ConfettiRequested.Add(*this, [this] { confettiParticles->Play(); });
     FtueEvents::AudioRequested.Add(*this, [](UIAudioManagerClip clip, float volume) {

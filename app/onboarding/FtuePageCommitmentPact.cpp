@@ -11,7 +11,7 @@ void FtuePageCommitmentPact::SetVisualElements() {
     holdButton = TopElement->Q("HoldButton");
     circle = TopElement->Q("CommitmentPactExpandingCircle");
     keepHoldingLabel = TopElement->Q("KeepHoldingLabel");
-    ShowHeld();
+    ShowProgress();
     PulseRings();
 }
 
@@ -19,11 +19,11 @@ void FtuePageCommitmentPact::RegisterButtonCallbacks() {
     holdButton->On<PointerDown>(*this, [this](PointerDown& event) {
         fingers.insert(event.pointer);
         holdButton->CapturePointer(event.pointer); // sliding off doesn't release the button
-        Hold(true);
+        SetHolding(true);
     });
     holdButton->On<CaptureLost>(*this, [this](CaptureLost& event) {
         fingers.erase(event.pointer);
-        Hold(!fingers.empty());
+        SetHolding(!fingers.empty());
     });
     WhenTapped(TopElement->Q("CommittedContinueButton"), [this] {
         TopElement->Q("CommittedContinueButton")->SetEnabled(false);
@@ -32,33 +32,40 @@ void FtuePageCommitmentPact::RegisterButtonCallbacks() {
     });
 }
 
-void FtuePageCommitmentPact::Hold(bool on) {
+void FtuePageCommitmentPact::SetHolding(bool on) {
     isHolding = on && InputEnabled;
-    if (!moving.IsOver() || !isHolding) return;
+    const bool isMoving = !circleMovement.IsOver(); // it follows isHolding by itself
+    if (isMoving || !isHolding) return;
     pulse.Stop();
     ShowRings(0);
-    moving = MoveCircle().BindTo(*this);
+    circleMovement = MoveCircle().BindTo(*this);
 }
 
 // Grows the circle while the button is held and shrinks it otherwise, until it fills the page or is gone.
 Task<> FtuePageCommitmentPact::MoveCircle() {
     do {
         co_await NextFrame();
-        heldSeconds += float(isHolding ? Clock::FrameLength() : -Clock::FrameLength());
-        heldSeconds = std::clamp(heldSeconds, 0.f, HoldDurationSeconds);
-        ShowHeld();
-        if (heldSeconds == HoldDurationSeconds) co_return co_await Commit();
+        const double change = isHolding ? Clock::FrameLength() : -Clock::FrameLength();
+        heldSeconds = std::clamp(heldSeconds + float(change), 0.f, HoldDurationSeconds);
+        ShowProgress();
+        if (heldSeconds == HoldDurationSeconds) {
+            co_await Commit();
+            co_return;
+        }
     } while (heldSeconds > 0);
     PulseRings();
 }
 
-void FtuePageCommitmentPact::ShowHeld() {
+void FtuePageCommitmentPact::ShowProgress() {
     static constexpr float KeepHoldingLabelDelaySeconds = 0.3f, KeepHoldingLabelFadeDurationSeconds = 0.2f;
-    const float width = circle->Box().width;
-    const float whole = width > 0 ? 2 * TopElement->GetPanel()->Size().Length() / width : 1;
-    circle->Style().scale = 1 + (whole - 1) * heldSeconds / HoldDurationSeconds;
-    keepHoldingLabel->Style().opacity = std::clamp(
-        (heldSeconds - KeepHoldingLabelDelaySeconds) / KeepHoldingLabelFadeDurationSeconds, 0.f, 1.f);
+    const float width = circle->Box().width; // 0 before the first layout
+    // At its full scale, the circle covers the page, wherever it is.
+    const float fullScale = width > 0 ? 2 * TopElement->GetPanel()->Size().Length() / width : 1;
+    circle->Style().scale = 1 + (fullScale - 1) * heldSeconds / HoldDurationSeconds;
+
+    const float fadingSeconds = heldSeconds - KeepHoldingLabelDelaySeconds;
+    keepHoldingLabel->Style().opacity =
+        std::clamp(fadingSeconds / KeepHoldingLabelFadeDurationSeconds, 0.f, 1.f);
 }
 
 void FtuePageCommitmentPact::PulseRings() {

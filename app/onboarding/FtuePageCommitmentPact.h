@@ -18,9 +18,9 @@ protected:
 private:
     static constexpr float HoldDurationSeconds = 1.5f;
 
-    void Hold(bool on);
+    void SetHolding(bool on);
     Task<> MoveCircle();
-    void ShowHeld();
+    void ShowProgress();
     void PulseRings();              // runs while nobody holds the button
     void ShowRings(float nearness); // 0 is invisible, 1 is right around the button
     Task<> Commit();
@@ -29,6 +29,6 @@ private:
     float heldSeconds = 0; // decreases after letting go
     std::set<int> fingers; // fingers on the button; lifting the last one releases it
     bool isHolding = false;
-    TaskHandle moving;
+    TaskHandle circleMovement;
     Tween pulse;
 };

@@ -8,7 +8,8 @@
 #include <algorithm>
 #include <array>
 
-// An ENUM of a question's answers, with their number known at compile time.
+// An ENUM of a question's answers. CountOf counts the commas between them, so that their number is known at
+// compile time.
 #define QUESTION(Name, ...)                                                                                  \
     ENUM(Name, __VA_ARGS__)                                                                                  \
     constexpr auto CountOf(Name) { return 1 + std::ranges::count(std::string_view(#__VA_ARGS__), ','); }
@@ -19,7 +20,7 @@ template <class Row> class FtueAnswers {
 
 public:
     constexpr FtueAnswers(std::initializer_list<Row> all) {
-        for (int i = 0; auto& row : rows) row = RowOf(Answer(i++), all);
+        for (size_t i = 0; i < rows.size(); ++i) rows[i] = RowOf(Answer(i), all);
     }
     const Row& operator[](Answer answer) const { return rows[size_t(answer)]; }
     auto begin() const { return rows.begin(); }
@@ -29,7 +30,7 @@ private:
     static constexpr const Row& RowOf(Answer answer, std::initializer_list<Row> all) {
         for (auto& row : all)
             if (row.answer == answer) return row;
-        throw "This answer has no row.";
+        throw "This answer has no row."; // an error at compile time
     }
 
     std::array<Row, size_t(CountOf(Answer()))> rows{};
@@ -92,7 +93,7 @@ QUESTION(ReadingStageQuestion, JustStarting, LettersAndSounds, BlendingSounds, S
 struct ReadingStage {
     ReadingStageQuestion answer;
     const char *button, *reported;
-    FtueResponseSlideType here, next; // replies for the current stage and the next one
+    FtueResponseSlideType replyAboutStage, replyAboutNextStage;
 };
 inline constexpr FtueAnswers<ReadingStage> ReadingStages{
     {ReadingStageQuestion::JustStarting, "JustStartingButton", "just_starting",
@@ -188,7 +189,7 @@ QUESTION(StayEngagedQuestion, VisualsOrAnimations, FunSongs, InteractiveGames, T
          HandsOnActivities)
 struct StayEngagedMethod {
     StayEngagedQuestion answer;
-    const char *reported, *words;
+    const char *reported, *text;
 };
 inline constexpr FtueAnswers<StayEngagedMethod> StayEngagedMethods{
     {StayEngagedQuestion::VisualsOrAnimations, "visuals_or_animations", "Visuals or animations"},

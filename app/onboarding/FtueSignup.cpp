@@ -28,8 +28,8 @@ static constexpr const char
 
 static constexpr const char* DefaultAge = "3";
 
-static std::string Or(const std::string& text, const char* otherwise) {
-    return text.empty() ? otherwise : text;
+static std::string ValueOr(const std::string& text, const char* fallback) {
+    return text.empty() ? fallback : text;
 }
 
 // The reason in the server's own words, if any.
@@ -40,7 +40,8 @@ static std::string ReasonOf(const QvApiOutcome& response) {
 void FtueSignup::Initialize() {
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
-    FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(Way::WithEmailOfTeacher).Forget(); });
+    FtueEvents::OverrideTeacherAccount.Add(*this,
+                                           [this] { Signup(SignupKind::WithEmailOfTeacher).Forget(); });
     FtueEvents::BackButtonPressed.Add(*this, [this] { codeCheck.Stop(); });
     FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] {
         if (!family.classCode.empty()) ForgetClassCode();
@@ -59,47 +60,48 @@ void FtueSignup::Initialize() {
 
 void FtueSignup::HandleEmailSubmitted() {
     const std::string& email = family.email;
-    if (HelpersAndExtensions::IsValidEmail(email)) return Signup(Way::WithEmail).Forget();
+    if (HelpersAndExtensions::IsValidEmail(email)) return Signup(SignupKind::WithEmail).Forget();
     flow->ShowError(Trim(email).empty() ? EmptyEmailErrorText : InvalidEmailErrorText);
 }
 
 void FtueSignup::HandleNoEmailSignupRequested() {
     if (isSigningUp || Users().Grownup().IsSignupComplete()) return;
     AnalyticsManager::I().RecordFtueEmailSkipped(family.ToReport());
-    Signup(Way::WithoutEmail).Forget();
+    Signup(SignupKind::WithoutEmail).Forget();
 }
 
 // Does nothing while another sign-up is in progress.
-Task<> FtueSignup::Signup(Way way) {
-    if (std::exchange(isSigningUp, true)) co_return;
+Task<> FtueSignup::Signup(SignupKind kind) {
+    if (isSigningUp) co_return;
+    isSigningUp = true;
     flow->ForceHideBackButton(); // the answers can't be changed until the server responds
-    const auto response =
-        co_await QvApi::FtueSignup({.avatarNumber = family.avatarIndex,
-                                    .childsAge = Or(family.age, DefaultAge),
-                                    .childsGender = Or(family.gender, ChildModel::ChildGenderUnspecified),
-                                    .childsName = Or(family.name, ChildModel::DefaultChildName),
-                                    // Stays the same on retries, so that no child is created twice.
-                                    .childsGuid = Users().Grownup().currentChildId,
-                                    .email = family.email,
-                                    .childsReadinessResponses = family.aptitudes,
-                                    .overrideTeacherAccount = way == Way::WithEmailOfTeacher,
-                                    .grownupName = family.grownupName,
-                                    .grownupAge = family.grownupAge,
-                                    .grownupRelation = family.grownupRelation,
-                                    .childsClassCode = family.classCode,
-                                    .noEmail = way == Way::WithoutEmail});
+    const auto response = co_await QvApi::FtueSignup(
+        {.avatarNumber = family.avatarIndex,
+         .childsAge = ValueOr(family.age, DefaultAge),
+         .childsGender = ValueOr(family.gender, ChildModel::ChildGenderUnspecified),
+         .childsName = ValueOr(family.name, ChildModel::DefaultChildName),
+         // Stays the same on retries, so that no child is created twice.
+         .childsGuid = Users().Grownup().currentChildId,
+         .email = family.email,
+         .childsReadinessResponses = family.aptitudes,
+         .overrideTeacherAccount = kind == SignupKind::WithEmailOfTeacher,
+         .grownupName = family.grownupName,
+         .grownupAge = family.grownupAge,
+         .grownupRelation = family.grownupRelation,
+         .childsClassCode = family.classCode,
+         .noEmail = kind == SignupKind::WithoutEmail});
     if (!IsAlive()) co_return;
     isSigningUp = false;
     // The family can't continue without a child.
     if (response.Successful() && !response.data->children.empty())
         WelcomeNewFamily(*response.data);
     else
-        ExplainRefusal(response, way);
+        ExplainRefusal(response, kind);
 }
 
-void FtueSignup::ExplainRefusal(const QvApiOutcome& response, Way way) {
-    const auto signUpAgain = [this, way] { Signup(way).Forget(); };
-    const bool hasAnswer = response.status != ResponseStatus::ConnectionError;
+void FtueSignup::ExplainRefusal(const QvApiOutcome& response, SignupKind kind) {
+    const auto signUpAgain = [this, kind] { Signup(kind).Forget(); };
+    const bool hasServerAnswered = response.status != ResponseStatus::ConnectionError;
     if (response.ContainsError(ResponseError::Email))
         flow->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
@@ -108,13 +110,13 @@ void FtueSignup::ExplainRefusal(const QvApiOutcome& response, Way way) {
     else if (response.ContainsError(ResponseError::HasTeacher))
         flow->WarnHasTeacherAccount();
     else if (!family.classCode.empty() && response.ContainsError(ResponseError::DoesNotExist))
-        flow->OfferToGoOnWithoutCode(Or(ReasonOf(response), UnknownErrorText), [this, signUpAgain] {
+        flow->OfferToGoOnWithoutCode(ValueOr(ReasonOf(response), UnknownErrorText), [this, signUpAgain] {
             family.classCode.clear();
             signUpAgain();
         });
-    else if (way == Way::WithoutEmail)
-        flow->OfferToTryAgain(hasAnswer ? UnknownErrorText : "", signUpAgain);
-    else if (hasAnswer)
+    else if (kind == SignupKind::WithoutEmail)
+        flow->OfferToTryAgain(hasServerAnswered ? UnknownErrorText : "", signUpAgain);
+    else if (hasServerAnswered)
         flow->ShowError(UnknownErrorText);
     else
         flow->WarnNoNetworkConnection();
@@ -165,9 +167,10 @@ void FtueSignup::ForgetClassCode() {
 Task<> FtueSignup::CheckClassCode(std::string code) {
     const auto response = co_await QvApi::CheckClassCode(code);
     if (response.Successful() && response.data) {
-        const auto& [userId, name, joinCode, teacher] = *response.data;
-        family.classCode = joinCode;
-        FtueEvents::NameEntered(name);
+        const ClassCodeChild& child = *response.data;
+        const ClassCodeTeacher& teacher = child.teacher;
+        family.classCode = child.joinCode;
+        FtueEvents::NameEntered(child.name);
         FtueEvents::TeacherNameSet({teacher.firstName, teacher.lastName, teacher.nickname});
         co_return FtueEvents::ClassJoinCodeConfirmed();
     }
@@ -175,23 +178,23 @@ Task<> FtueSignup::CheckClassCode(std::string code) {
     if (response.status == ResponseStatus::ConnectionError)
         flow->WarnNoNetworkConnection();
     else
-        flow->ShowError(Or(ReasonOf(response), UnknownErrorText));
+        flow->ShowError(ValueOr(ReasonOf(response), UnknownErrorText));
 }
 
 // --- Another child ---
 
-// The server's objection to the child's name or to the number of children.
+// The server's objection to the child's name or to the number of children; empty for any other objection.
 static std::string ReasonAgainstChild(const QvApiOutcome& response) {
     for (auto error : {ResponseError::ChildsName, ResponseError::MaxChildren})
         if (response.ContainsError(error))
-            return Or(Literal(response.GetErrorMessage(error)), UnknownErrorText);
+            return ValueOr(Literal(response.GetErrorMessage(error)), UnknownErrorText);
     return response.HasErrors() ? "" : UnknownErrorText;
 }
 
 Task<> FtueSignup::AddNewChild() {
     ChildModel child;
     child.avatarNumber = family.avatarIndex;
-    child.childsAge = Or(family.age, DefaultAge);
+    child.childsAge = ValueOr(family.age, DefaultAge);
     child.childsGender = family.gender;
     child.childsName = family.name;
     child.childsClassCode = family.classCode;
@@ -203,11 +206,11 @@ Task<> FtueSignup::AddNewChild() {
         AnalyticsManager::I().ChildProfileAdded();
         co_return KnownFamilyReady();
     }
-    const auto goOn = [this] { KnownFamilyReady(); };
+    const auto finish = [this] { KnownFamilyReady(); };
     if (response.status == ResponseStatus::ConnectionError)
-        flow->ShowDialog(DialogDataModel::NoNetworkConnection(goOn));
+        flow->ShowDialog(DialogDataModel::NoNetworkConnection(finish));
     else
-        flow->AddChildFailedError(ReasonAgainstChild(response), goOn);
+        flow->AddChildFailedError(ReasonAgainstChild(response), finish);
 }
 
 // --- A child without a name ---
@@ -215,7 +218,7 @@ Task<> FtueSignup::AddNewChild() {
 Task<> FtueSignup::FinishChildName() {
     flow->ForceHideBackButton();
     ChildModel child = *Users().CurrentChild();
-    child.childsName = Or(family.name, ChildModel::DefaultChildName);
+    child.childsName = ValueOr(family.name, ChildModel::DefaultChildName);
     child.avatarNumber = family.avatarIndex;
     const auto response = co_await AccountChanges::UpdateChild(child);
     if (!IsAlive()) co_return;

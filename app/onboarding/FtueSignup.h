@@ -27,10 +27,10 @@ protected:
 private:
     void HandleEmailSubmitted();
     void HandleNoEmailSignupRequested();
-    enum class Way { WithEmail, WithEmailOfTeacher, WithoutEmail };
-    Task<> Signup(Way way);
+    enum class SignupKind { WithEmail, WithEmailOfTeacher, WithoutEmail };
+    Task<> Signup(SignupKind kind);
     void WelcomeNewFamily(const FtueSignupResponse& account);
-    void ExplainRefusal(const QvApiOutcome& response, Way way);
+    void ExplainRefusal(const QvApiOutcome& response, SignupKind kind);
     void FinishSignupFlow();
 
     void ForgetClassCode();

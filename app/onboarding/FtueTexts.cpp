@@ -14,20 +14,24 @@ void FtueTexts::Answer(const Ref<Element>& page, std::string_view reply, std::st
     const auto texts = Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses");
     const FtueAnswerText* text = texts->GetAnswerText(reply, answer);
     if (!text) return Log::Error("The reply '{}' has no text for the answer '{}'.", reply, answer);
-    for (auto& [name, part] : {std::pair("HeaderLabel", &text->header),
-                               {"DescriptionLabel", &text->description},
-                               {"TipLabel", &text->tip},
-                               {"HeaderCopy", &text->cardHeader},
-                               {"MainCopy", &text->cardText},
-                               {"FooterCopy", &text->cardFooter}})
-        if (const auto label = page->Q<Label>(name); label && !part->empty()) Set(label, *part);
+    const auto fill = [&page](const char* name, const std::string& part) {
+        const auto label = page->Q<Label>(name);
+        if (label && !part.empty()) Set(label, part);
+    };
+    fill("HeaderLabel", text->header);
+    fill("DescriptionLabel", text->description);
+    fill("TipLabel", text->tip);
+    fill("HeaderCopy", text->cardHeader);
+    fill("MainCopy", text->cardText);
+    fill("FooterCopy", text->cardFooter);
 }
 
 void FtueTexts::Personalize(const Ref<Element>& page, const FtueChildModel& family) {
     for (auto& label : page->QAll<TextElement>()) {
-        if (!label->value.has_value() && label->Text().find('{') != std::string::npos)
-            Set(label, label->Text());
-        if (auto* text = std::any_cast<std::string>(&label->value)) label->SetText(family.Personalize(*text));
+        const bool hasPlaceholders = label->Text().find('{') != std::string::npos;
+        if (!label->value.has_value() && hasPlaceholders) Set(label, label->Text());
+        const auto* authoredText = std::any_cast<std::string>(&label->value);
+        if (authoredText) label->SetText(family.Personalize(*authoredText));
     }
     for (auto& avatar : page->QAll({}, "child-avatar"))
         avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(family.avatarIndex);

@@ -35,13 +35,17 @@ void FtuePageTestimonialAutoAdvance::ItemCameIntoView() {
 }
 
 Task<> FtuePageTestimonialAutoAdvance::Run() {
-    static constexpr double DelayIntro = 300, DelayBeforeCheckmark = 100, DelayFinal = 600;
-    static constexpr float FillingDuration = 6.5f;
+    static constexpr double DelayIntro = 300, DelayBeforeCheckmark = 100, DelayFinal = 600; // in milliseconds
+    static constexpr float FillingDuration = 6.5f;                                          // in seconds
+    const Ease ease = Ease::OutCubic;
     ShowFilled(TopElement, 0);
     co_await Delay(DelayIntro);
-    for (float time = 0; time < FillingDuration; co_await NextFrame()) {
+    float time = 0;
+    while (time < FillingDuration) {
         time += float(Clock::FrameLength());
-        ShowFilled(TopElement, float(Ease(Ease::OutCubic)(std::min(time / FillingDuration, 1.f))));
+        const float progress = std::min(time / FillingDuration, 1.f);
+        ShowFilled(TopElement, float(ease(progress)));
+        co_await NextFrame();
     }
     co_await Delay(DelayBeforeCheckmark);
     TopElement->AddClass("setup-step--done");

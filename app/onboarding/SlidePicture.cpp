@@ -9,10 +9,10 @@ CONTROL(SlidePicture)
 void Field<SlidePictures>::Visit(Archive& archive, SlidePictures& pictures) {
     std::string path;
     archive.Value(path);
-    const size_t name = path.rfind('/') + 1;
+    const size_t nameStart = path.rfind('/') + 1;
+    const std::string folder = path.substr(0, nameStart), name = path.substr(nameStart);
     pictures.upright = LoadNamed<Picture>(archive, path);
-    if (pictures.upright)
-        pictures.scene = LoadNamed<Picture>(archive, path.substr(0, name) + "Scenes/" + path.substr(name));
+    if (pictures.upright) pictures.scene = LoadNamed<Picture>(archive, folder + "Scenes/" + name);
 }
 
 SlidePicture::SlidePicture() : upright(Add<Image>()), scene(Add<Image>()) {

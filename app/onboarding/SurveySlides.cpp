@@ -20,24 +20,26 @@ void FtueSlideCheckboxSurvey::RegisterButtonCallbacks() {
         toggle->On<ValueChanged<bool>>(*this, [this, toggle](ValueChanged<bool>&) {
             OnToggleChanged(toggle);
             FtueEvents::HapticRequested(FtueHapticType::LightTap);
-            TopElement->Q("ContinueButton")->SetEnabled(std::ranges::any_of(Toggles, [](auto& one) {
-                return one->IsOn();
-            }));
+            const bool isAnyOn = std::ranges::any_of(Toggles, [](auto& one) { return one->IsOn(); });
+            TopElement->Q("ContinueButton")->SetEnabled(isAnyOn);
         });
 }
 
 void FtueSlideCheckboxSurvey::HandleContinueButtonClicked() {
-    const auto values = AnalyticValues();
+    const auto names = AnalyticValues();
     std::vector<std::string> selected;
-    for (size_t i = 0; i < Toggles.size(); ++i)
-        if (Toggles[i]->IsOn()) selected.push_back(i < values.size() ? values[i] : std::to_string(i));
+    for (size_t i = 0; i < Toggles.size(); ++i) {
+        if (!Toggles[i]->IsOn()) continue;
+        const bool hasName = i < names.size();
+        selected.push_back(hasName ? names[i] : std::to_string(i));
+    }
     OnSubmit(selected);
     CarouselItemFtue::HandleContinueButtonClicked();
 }
 
-void FtueSlideCheckboxSurvey::SetOthers(const Ref<Toggle>& than, bool on) {
+void FtueSlideCheckboxSurvey::SetAllExcept(const Ref<Toggle>& exception, bool on) {
     for (auto& toggle : Toggles)
-        if (toggle != than) toggle->SetWithoutEvent(on);
+        if (toggle != exception) toggle->SetWithoutEvent(on);
 }
 
 // --- How the family supports the child ---
@@ -54,10 +56,11 @@ void FtueSlideHowSupportedSurvey::OnSubmit(const std::vector<std::string>& selec
     FtueEvents::HowSupportedSurveySubmitted({Asked(), selectedValues});
 }
 void FtueSlideHowSupportedSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
-    const auto& all = Toggles.back();
-    if (toggle == all) return SetOthers(all, all->IsOn());
-    all->SetWithoutEvent(
-        std::all_of(Toggles.begin(), Toggles.end() - 1, [](auto& one) { return one->IsOn(); }));
+    const auto& allOfTheAbove = Toggles.back();
+    if (toggle == allOfTheAbove) return SetAllExcept(allOfTheAbove, allOfTheAbove->IsOn());
+    const bool areOthersOn =
+        std::all_of(Toggles.begin(), Toggles.end() - 1, [](auto& one) { return one->IsOn(); });
+    allOfTheAbove->SetWithoutEvent(areOthersOn);
 }
 
 // --- What keeps the child engaged ---
@@ -99,19 +102,19 @@ void FtueSlideYouTeachSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
     const auto& notSure = Toggles.back();
     if (!toggle->IsOn()) return;
     if (toggle == notSure)
-        SetOthers(notSure, false);
+        SetAllExcept(notSure, false);
     else
         notSure->SetWithoutEvent(false);
 }
 
 // --- Boxes that are reported right away ---
 
-std::vector<Ref<Toggle>> FtuePageChecklist::ListenToBoxes(std::function<void(size_t, bool)> tell) {
+std::vector<Ref<Toggle>> FtuePageChecklist::ListenToBoxes(std::function<void(size_t, bool)> onChange) {
     const auto toggles = TopElement->QAll<Toggle>();
     for (size_t i = 0; i < toggles.size(); ++i)
-        toggles[i]->On<ValueChanged<bool>>(*this, [this, tell, i](ValueChanged<bool>& change) {
+        toggles[i]->On<ValueChanged<bool>>(*this, [this, onChange, i](ValueChanged<bool>& change) {
             if (!InputEnabled) return;
-            tell(i, change.now);
+            onChange(i, change.now);
             FtueEvents::AudioRequested(UIAudioManagerClip::HoverTap, 1);
         });
     return toggles;

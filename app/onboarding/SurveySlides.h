@@ -20,7 +20,7 @@ protected:
     virtual std::vector<std::string> AnalyticValues() const = 0;
     virtual void OnSubmit(const std::vector<std::string>& selectedValues) = 0;
     virtual void OnToggleChanged(const Ref<Toggle>& /*toggle*/) {}
-    void SetOthers(const Ref<Toggle>& than, bool on);
+    void SetAllExcept(const Ref<Toggle>& exception, bool on);
 
     std::vector<Ref<Toggle>> Toggles;
 };
@@ -66,8 +66,8 @@ public:
     using CarouselItemFtue::CarouselItemFtue;
 
 protected:
-    // Reports each change with the index of the box.
-    std::vector<Ref<Toggle>> ListenToBoxes(std::function<void(size_t, bool)> tell);
+    // Calls back with the index of a changed box and whether it's ticked.
+    std::vector<Ref<Toggle>> ListenToBoxes(std::function<void(size_t, bool)> onChange);
 };
 
 // Asks which skills the child already has.
