@@ -20,7 +20,8 @@ void Balloon::Reset() {
 }
 
 void Balloon::OnTap() {
-    if (std::exchange(isTapped, true)) return;
+    if (isTapped) return;
+    isTapped = true;
     balloon->GetObject()->SetActive(false);
     pop->Play();
     GetObject()->Get<SoundSource>()->Play();

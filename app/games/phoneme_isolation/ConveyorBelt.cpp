@@ -15,7 +15,10 @@ void ConveyorBelt::Reset() {
 
 void ConveyorBelt::AbruptStop(double seconds) { pauseEnd = Clock::Time() + seconds; }
 
-bool ConveyorBelt::IsMoving() const { return isRotating && !isNarrated && Clock::Time() >= pauseEnd; }
+bool ConveyorBelt::IsMoving() const {
+    const bool isPaused = isNarrated || Clock::Time() < pauseEnd;
+    return isRotating && !isPaused;
+}
 
 Routine ConveyorBelt::HoverOut(double duration) {
     co_await FloatAway(GetObject(), HoverDistance, duration).Ended();

@@ -10,8 +10,8 @@ public:
     void Reset(); // stops it in its original position
     void Rotate() { isRotating = true; }
     void Stop() { isRotating = false; }
-    void AbruptStop(double seconds); // restarts by itself after that time
-    void SetNarrated(bool on) { isNarrated = on; }
+    void AbruptStop(double seconds);               // restarts by itself after that time
+    void SetNarrated(bool on) { isNarrated = on; } // pauses it while somebody is speaking
     bool IsMoving() const;
 
     Routine HoverOut(double duration);
@@ -21,7 +21,7 @@ private:
     static constexpr float HoverDistance = 10;
 
     void Created() override { anchorPosition = GetObject()->localPosition; }
-    void Frame() override { GetObject()->Get<Animator>()->speed = IsMoving(); }
+    void Frame() override { GetObject()->Get<Animator>()->speed = IsMoving() ? 1 : 0; }
 
     Vector3 anchorPosition;
     bool isRotating = false, isNarrated = false;

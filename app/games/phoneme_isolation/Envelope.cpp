@@ -9,7 +9,7 @@ void Envelope::Fields(Archive& archive) { EACH_FIELD(archive, cards, host); }
 
 void Envelope::Initialize(PhonemePosition position, const std::string& character) {
     constexpr double SecondsUntilItIsOut = 2.3;
-    for (auto& [where, card] : cards) card->SetActive(where == position);
+    for (auto& [cardPosition, card] : cards) card->SetActive(cardPosition == position);
     GetObject()->SetActive(true);
     cards.at(position)->Get<SoundSource>()->PlayAfter(SecondsUntilItIsOut);
     host->SetLook(character);

@@ -7,6 +7,6 @@
 
 inline Tween FloatAway(const Ref<Object>& thing, float distance, double seconds) {
     const float height = thing->localPosition.y;
-    return ObjectTweens::LocalPosition(thing, &Vector3::y, height + (height < 0 ? -distance : distance),
-                                       seconds);
+    const float endHeight = height < 0 ? height - distance : height + distance;
+    return ObjectTweens::LocalPosition(thing, &Vector3::y, endHeight, seconds);
 }

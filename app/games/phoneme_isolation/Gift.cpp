@@ -48,18 +48,28 @@ void Gift::Frame() {
     if (GetObject()->Position().y < FallHeightLimit) return manager->RemoveGift(this);
     if (state != GiftState::Dragged) return;
     if (GetObject()->Get<Draggable>()->IsDragged()) manager->OnGiftDragged();
-    if (!manager->IsNarrating() && Clock::Time() >= wordDue) wordDue = Clock::Time() + SayWord() + Pause;
+    RepeatWord();
+}
+
+void Gift::RepeatWord() {
+    const bool maySpeak = !manager->IsNarrating() && Clock::Time() >= nextWordTime;
+    if (!maySpeak) return;
+    const double wordLength = SayWord();
+    nextWordTime = Clock::Time() + wordLength + PauseBetweenWords;
 }
 
 bool Gift::IsInReach() const {
-    const float edge = Camera::Main()->ViewToWorld({1, 0}).x - 1;
-    return state == GiftState::Moving && isOnBelt && std::abs(GetObject()->Position().x) < edge;
+    constexpr float halfWidth = 1;
+    const float screenEdge = Camera::Main()->ViewToWorld({1, 0}).x;
+    const bool isFullyVisible = std::abs(GetObject()->Position().x) < screenEdge - halfWidth;
+    return state == GiftState::Moving && isOnBelt && isFullyVisible;
 }
 
 // The belt is only a picture, so gifts move themselves.
 void Gift::FixedFrame() {
     if (!isOnBelt || state == GiftState::Dragged || state == GiftState::Stored) return;
-    GetObject()->Get<Body>()->velocity = {manager->IsConveyorBeltMoving() ? -Speed : 0, 0};
+    const float speed = manager->IsConveyorBeltMoving() ? -Speed : 0;
+    GetObject()->Get<Body>()->velocity = {speed, 0};
 }
 
 void Gift::Stop() {
@@ -77,6 +87,14 @@ void Gift::Move() {
 }
 
 void Gift::SetDraggableState(bool on) { GetObject()->Get<Draggable>()->SetInteractiveState(on); }
+
+void Gift::CollisionEntered(const Contact& with) {
+    if (with.tag == "Ground") isOnBelt = true;
+}
+
+void Gift::CollisionLeft(const Contact& with) {
+    if (with.tag == "Ground") isOnBelt = false;
+}
 
 void Gift::TriggerEntered(const Contact& with) {
     if (with.tag == "Wall") return manager->RemoveGift(this);
@@ -100,33 +118,38 @@ double Gift::SayWord() {
 void Gift::OnGiftDragEnter() {
     ChangeState(GiftState::Dragged);
     SetOrder(Held);
-    wordDue = 0;
+    nextWordTime = 0; // at once
 }
 
 void Gift::OnGiftDragExit() {
-    if (isNearGiftBox) return Add();
-    LieDown(GiftState::Moving);
+    if (isNearGiftBox)
+        DropIntoBox();
+    else
+        ReturnToBelt(GiftState::Moving);
+}
+
+void Gift::DropIntoBox() {
+    const auto box = manager->CurrentGiftBox();
+    const bool belongsThere = !box->IsFilled() && box->IsPhonemeEqual(*word);
+    if (!belongsThere) return BounceOffBox();
+    ForceToPresentation();
+    ObjectTweens::LocalRotation(look, Random::Range(-MaxTilt, MaxTilt), 0.2).SetEase(Ease::OutBack);
+    HapticService::Success();
+    box->AddGift(this);
+}
+
+void Gift::BounceOffBox() {
+    ObjectTweens::PunchRotation(look, MaxTilt, 0.25);
+    HapticService::Warning();
+    ReturnToBelt(GiftState::Idle);
+    manager->OnWrongGiftDraggedToGiftbox();
 }
 
 // The belt may have stopped while the gift was held.
-void Gift::LieDown(GiftState newState) {
+void Gift::ReturnToBelt(GiftState newState) {
     SetOrder(OnBelt);
     ChangeState(newState);
     if (!manager->IsConveyorBeltMoving()) Stop();
-}
-
-void Gift::Add() {
-    auto box = manager->CurrentGiftBox();
-    if (!box->IsFilled() && box->IsPhonemeEqual(*word)) {
-        ForceToPresentation();
-        ObjectTweens::LocalRotation(look, Random::Range(-MaxTilt, MaxTilt), 0.2).SetEase(Ease::OutBack);
-        HapticService::Success();
-        return box->AddGift(this);
-    }
-    ObjectTweens::PunchRotation(look, MaxTilt, 0.25);
-    HapticService::Warning();
-    LieDown(GiftState::Idle);
-    manager->OnWrongGiftDraggedToGiftbox();
 }
 
 Routine Gift::HoverOut(double duration) {
@@ -176,7 +199,7 @@ void Gift::HideGift() { look->SetActive(false); }
 
 Routine Gift::FlyTo(Vector3 position) {
     SetOrder(Presented);
-    const double seconds = SayWord();
+    const double wordLength = SayWord();
     ObjectTweens::Position(GetObject(), position, 0.4).SetEase(Ease::InBack);
-    co_await Seconds(seconds + 0.05);
+    co_await Seconds(wordLength + 0.05);
 }

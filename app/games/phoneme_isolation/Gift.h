@@ -40,24 +40,26 @@ public:
 private:
     static constexpr float FallHeightLimit = -10, HoverOutDistance = 10, Speed = 2; // units; Speed per second
     static constexpr float SizeNearGiftBox = 1.25f, MaxTilt = 25;
-    static constexpr double Pause = 0.5; // before a held gift says its word again
+    static constexpr double PauseBetweenWords = 0.5; // while a finger holds the gift
     enum Order { Resting = 1, OnBelt = 7, Held, Presented = 20 };
 
     void Frame() override;
     void FixedFrame() override;
     void TriggerEntered(const Contact& with) override;
     void TriggerLeft(const Contact& with) override;
-    void CollisionEntered(const Contact& with) override { isOnBelt |= with.tag == "Ground"; }
-    void CollisionLeft(const Contact& with) override { isOnBelt &= with.tag != "Ground"; }
+    void CollisionEntered(const Contact& with) override;
+    void CollisionLeft(const Contact& with) override;
     void OnGiftDragEnter();
     void OnGiftDragExit();
 
     void ChangeState(GiftState newState);
-    void Add(); // puts the gift in the box if it belongs there
-    void LieDown(GiftState newState);
+    void RepeatWord();  // after a pause
+    void DropIntoBox(); // if it belongs there
+    void BounceOffBox();
+    void ReturnToBelt(GiftState newState);
     void SetOrder(Order order);
     void ScaleTo(float size);
-    double SayWord();
+    double SayWord(); // returns how many seconds that takes
 
     Ref<SpriteRenderer> picture;
     Ref<Object> look; // the visible part of the gift
@@ -65,5 +67,5 @@ private:
     Asset<WordSO> word;
     GiftState state = GiftState::Idle;
     bool isNearGiftBox = false, isOnBelt = false;
-    double wordDue = 0; // when it may say its word again
+    double nextWordTime = 0; // when it may say its word again
 };

@@ -21,7 +21,10 @@ void GiftBox::Fields(Archive& archive) {
 }
 
 int GiftBox::GetAmountOfStars(size_t wordCount) {
-    return wordCount > 9 ? 5 : wordCount > 7 ? 4 : wordCount > 3 ? 3 : -1;
+    if (wordCount > 9) return 5;
+    if (wordCount > 7) return 4;
+    if (wordCount > 3) return 3;
+    return -1;
 }
 
 void GiftBox::Initialize(int giftSize, Color color, Asset<PhonemeSO> sound,
@@ -29,11 +32,11 @@ void GiftBox::Initialize(int giftSize, Color color, Asset<PhonemeSO> sound,
     phoneme = std::move(sound);
     manager = ownManager;
     for (const Size& size : sizes) {
-        const bool isOwn = size.gifts == giftSize;
-        size.slots->SetActive(isOwn);
-        size.stars->SetActive(isOwn);
-        if (!isOwn) continue;
-        for (auto& place : size.slots->Children()) slots.push_back({.place = place});
+        const bool isUsed = size.gifts == giftSize;
+        size.slots->SetActive(isUsed);
+        size.stars->SetActive(isUsed);
+        if (!isUsed) continue;
+        for (auto& anchor : size.slots->Children()) slots.push_back({.anchor = anchor});
         for (auto& star : size.stars->Children()) stars.push_back(star->Get<GiftBoxStar>());
     }
     boxColor = color;
@@ -41,8 +44,8 @@ void GiftBox::Initialize(int giftSize, Color color, Asset<PhonemeSO> sound,
 }
 
 bool GiftBox::IsPhonemeEqual(const WordSO& word) const {
-    const auto& heard = PhonemeAt(word, manager->Position());
-    return heard && heard->m_Phoneme == phoneme->m_Phoneme;
+    const auto& wordPhoneme = PhonemeAt(word, manager->Position());
+    return wordPhoneme && wordPhoneme->m_Phoneme == phoneme->m_Phoneme;
 }
 
 // --- Filling the box ---
@@ -69,7 +72,7 @@ void GiftBox::ForceAddGift(Ref<Gift> gift) {
     GiftSlot* slot = GetEmptySlot();
     if (!slot) return;
     slot->gift = gift;
-    gift->GetObject()->SetParent(slot->place);
+    gift->GetObject()->SetParent(slot->anchor);
 }
 
 void GiftBox::AddGift(Ref<Gift> gift) {
@@ -94,9 +97,9 @@ void GiftBox::RewardStar() {
         if (!star->IsComplete()) return star->Complete();
 }
 
-Routine GiftBox::FallTo(Vector3 place) {
+Routine GiftBox::FallTo(Vector3 position) {
     ObjectTweens::PunchRotation(GetObject(), -10, 0.5);
-    co_await ObjectTweens::Position(GetObject(), place, 0.3).SetEase(Ease::OutBack).Ended();
+    co_await ObjectTweens::Position(GetObject(), position, 0.3).SetEase(Ease::OutBack).Ended();
     PlayThudSFX();
 }
 
@@ -107,19 +110,30 @@ void GiftBox::PlayThudSFX() {
 
 Routine GiftBox::OnGiftboxCompleted() {
     const Narration narration(manager);
-    for (const GiftSlot& slot : slots)
-        if (slot.gift) co_await slot.gift->Present(slot.place->Position() + Vector3(0, 1));
+    co_await PresentGifts();
     co_await GetObject()->Get<PhonemeVoice>()->Say(phoneme, manager->Position());
-    for (const GiftSlot& slot : slots) {
-        if (slot.gift) Start(slot.gift->DropTo(slot.place->Position()));
-        co_await Seconds(0.1);
-    }
-    co_await Seconds(0.3);
+    co_await DropGifts();
     co_await PlayAllStars();
 }
 
+Routine GiftBox::PresentGifts() {
+    for (const GiftSlot& slot : slots)
+        if (slot.gift) co_await slot.gift->Present(slot.PositionAbove());
+}
+
+Routine GiftBox::DropGifts() {
+    for (const GiftSlot& slot : slots) {
+        if (slot.gift) Start(slot.gift->DropTo(slot.anchor->Position()));
+        co_await Seconds(0.1);
+    }
+    co_await Seconds(0.3); // until the last one is back in the box
+}
+
 Routine GiftBox::PlayAllStars() {
-    for (auto& star : stars) star->PlayFX(star == stars.back()); // only the last one plays the sound
+    for (auto& star : stars) {
+        const bool withAudio = star == stars.back(); // one sound for all of them
+        star->PlayFX(withAudio);
+    }
     co_await Seconds(0.5);
 }
 
@@ -151,7 +165,9 @@ void GiftBox::PlayHandAnimation() {
 void GiftBox::HideHand() { hand->GetObject()->SetActive(false); }
 
 void GiftBox::OnGiftBoxTapped() {
-    if (!std::exchange(isUnwrapped, true)) Start(Unwrap());
+    if (isUnwrapped) return;
+    isUnwrapped = true;
+    Start(Unwrap());
 }
 
 Routine GiftBox::Unwrap() {
@@ -174,7 +190,7 @@ void GiftBox::ShowGifts() {
         if (!slot.gift) continue;
         slot.gift->GetObject()->SetParent(GetObject()->Parent());
         slot.gift->ShowGift();
-        Start(slot.gift->SetPosition(slot.place->Position() + Vector3(0, 1)));
+        Start(slot.gift->SetPosition(slot.PositionAbove()));
     }
 }
 

@@ -10,9 +10,10 @@
 class PhonemeVoice;
 
 struct GiftSlot {
-    Ref<Object> place;
+    Ref<Object> anchor;
     Ref<Gift> gift;
     bool IsFilled() const { return bool(gift); }
+    Vector3 PositionAbove() const { return anchor->Position() + Vector3(0, 1); } // out of the box
 };
 
 class GiftBox : public Script {
@@ -36,7 +37,7 @@ public:
     void RewardStar();
     bool IsComplete() const; // every gift has earned its star
 
-    Routine FallTo(Vector3 place);
+    Routine FallTo(Vector3 position);
     Routine OnGiftboxCompleted(); // the gifts say their words, and a voice says what they have in common
     Routine PlayAllStars();
     void Disable(); // stops its voice and routines
@@ -68,6 +69,8 @@ private:
     GiftSlot* GetEmptySlot();
     void PlayThudSFX();
     Routine DropIn(Ref<Gift> gift);
+    Routine PresentGifts();
+    Routine DropGifts();
     Routine Unwrap();
 
     std::vector<Size> sizes;

@@ -19,11 +19,11 @@ void PhonemeIsolationGameManager::Fields(Archive& archive) {
 
 void PhonemeIsolationGameManager::Started() {
     GameVisit::PlayMusic(backgroundMusic);
-    words.spawnCorrectGiftsOnly &= Device::isDevelopmentBuild;
+    if (!Device::isDevelopmentBuild) words.spawnCorrectGiftsOnly = false;
     backButton->Clicked.Add(*this, [this] { OnBackButtonPressed(); });
     for (auto& [position, card] : selectionCards) {
         card->SetCardState(!PhonemeWords::Reached(position).empty());
-        card->AddOnPressedEvent(*this, [this, where = position] { OnSelectionButtonPressed(where); });
+        card->AddOnPressedEvent(*this, [this, position] { OnSelectionButtonPressed(position); });
     }
 }
 
@@ -40,7 +40,9 @@ void PhonemeIsolationGameManager::OnSelectionButtonPressed(PhonemePosition posit
 
 // The host invites the child while the transition covers the screen.
 void PhonemeIsolationGameManager::OpenParty() {
-    transition->Play(GreetingDuration, [this] { Start(PlayGame()); }, [this] { envelope->ForceClose(); });
+    const auto onFullscreen = [this] { Start(PlayGame()); };
+    const auto onTransitionEnd = [this] { envelope->ForceClose(); };
+    transition->Play(GreetingDuration, onFullscreen, onTransitionEnd);
 }
 
 Routine PhonemeIsolationGameManager::PlayGame() {
@@ -84,12 +86,13 @@ Routine PhonemeIsolationGameManager::FillGiftBox() {
 }
 
 Ref<GiftBox> PhonemeIsolationGameManager::InitializeGiftbox() {
-    auto box = giftBoxTemplate->Instantiate(pieces);
-    box->SetPosition(giftBoxSpawner->Position());
-    giftBoxes.push_back(box->Get<GiftBox>());
-    CurrentGiftBox()->Initialize(GiftBox::GetAmountOfStars(words.CorrectWordCount()),
-                                 giftBoxColors->GetRandomColor(), words.CurrentPhoneme(), this);
-    return CurrentGiftBox();
+    const auto object = giftBoxTemplate->Instantiate(pieces);
+    object->SetPosition(giftBoxSpawner->Position());
+    const auto box = object->Get<GiftBox>();
+    giftBoxes.push_back(box);
+    const int giftCount = GiftBox::GetAmountOfStars(words.CorrectWordCount());
+    box->Initialize(giftCount, giftBoxColors->GetRandomColor(), words.CurrentPhoneme(), this);
+    return box;
 }
 
 Routine PhonemeIsolationGameManager::HoverOutGame() {
@@ -110,16 +113,17 @@ Routine PhonemeIsolationGameManager::Celebrate() {
 // --- Sorting gifts ---
 
 void PhonemeIsolationGameManager::Frame() {
-    TellGifts();
-    if (Device::isDevelopmentBuild) FollowKeys();
+    UpdateGifts();
+    if (Device::isDevelopmentBuild) HandleTestKeys();
     if (!isConveyorBeltMoving) return;
     SpawnGift();
-    OfferHand();
+    ShowHint();
 }
 
-void PhonemeIsolationGameManager::TellGifts() {
+void PhonemeIsolationGameManager::UpdateGifts() {
     const bool isMoving = conveyorBelt->IsActive() && conveyorBelt->IsMoving();
-    if (std::exchange(isConveyorBeltMoving, isMoving) == isMoving) return;
+    if (isMoving == isConveyorBeltMoving) return;
+    isConveyorBeltMoving = isMoving;
     for (auto& gift : gifts) {
         if (isMoving)
             gift->Move();
@@ -131,19 +135,25 @@ void PhonemeIsolationGameManager::TellGifts() {
 void PhonemeIsolationGameManager::SpawnGift() {
     spawnTimer += Clock::FrameLength();
     if (spawnTimer <= spawnFrequency * SpawnFrequencyMultiplier) return;
-    PhonemeWords::Words onBelt;
-    for (auto& gift : gifts) onBelt.push_back(gift->Word());
-    auto word = words.NextWord(onBelt);
+    const auto word = words.NextWord(WordsOnBelt());
     if (!word) return;
-    auto gift = giftTemplate->Instantiate(pieces);
-    gift->SetPosition({Camera::Main()->ViewToWorld({1, 0}).x + 2, 0, 0}); // just off the right edge
-    gifts.push_back(gift->Get<Gift>());
-    gifts.back()->Initialize(word, this);
+    const float screenEdge = Camera::Main()->ViewToWorld({1, 0}).x;
+    const auto object = giftTemplate->Instantiate(pieces);
+    object->SetPosition({screenEdge + 2, 0, 0});
+    const auto gift = object->Get<Gift>();
+    gifts.push_back(gift);
+    gift->Initialize(word, this);
     spawnTimer = 0;
 }
 
+PhonemeWords::Words PhonemeIsolationGameManager::WordsOnBelt() const {
+    PhonemeWords::Words onBelt;
+    for (auto& gift : gifts) onBelt.push_back(gift->Word());
+    return onBelt;
+}
+
 // A child who hasn't filled a box yet may not know what to do.
-void PhonemeIsolationGameManager::OfferHand() {
+void PhonemeIsolationGameManager::ShowHint() {
     handTimer += Clock::FrameLength();
     if (handTimer <= HandDelay || scoreboard->Score() > 0) return;
     hand->Play("HandDragGift");
@@ -168,19 +178,21 @@ void PhonemeIsolationGameManager::RemoveGift(Ref<Gift> gift) {
 }
 
 void PhonemeIsolationGameManager::OnNarrationAudioStart() {
-    if (narrations++ > 0) return;
+    ++narrations;
+    if (narrations > 1) return;
     conveyorBelt->SetNarrated(true);
     host->Set("isTalking", true);
 }
 
 void PhonemeIsolationGameManager::OnNarrationAudioEnd() {
-    if (--narrations > 0) return;
+    --narrations;
+    if (narrations > 0) return;
     conveyorBelt->SetNarrated(false);
     host->Set("isTalking", false);
 }
 
-// Test keys: U gives the box its next star, P brings the boxes in again.
-void PhonemeIsolationGameManager::FollowKeys() {
+// U gives the box its next star, P brings the boxes in again.
+void PhonemeIsolationGameManager::HandleTestKeys() {
     if (Input::IsKeyPressed("U") && !giftBoxes.empty()) CurrentGiftBox()->RewardStar();
     if (Input::IsKeyPressed("P")) presentation->InitializeBoxes();
 }
@@ -188,22 +200,26 @@ void PhonemeIsolationGameManager::FollowKeys() {
 // --- Leaving ---
 
 void PhonemeIsolationGameManager::OnBackButtonPressed() {
-    const bool isCovered = transition->IsAnimating();
-    if (IsOnSelectionScreen() && !isCovered) {
+    if (transition->IsAnimating()) {
+        StopGame();
+        transition->ForceClose();
+        ClearGame();
+    } else if (IsOnSelectionScreen()) {
         if (visit.Leave()) backButton->GetObject()->SetActive(false);
-        return;
+    } else {
+        StopGame();
+        backButton->interactable = false;
+        const auto onFullscreen = [this] { ClearGame(); };
+        const auto onTransitionEnd = [this] { backButton->interactable = true; };
+        transition->Play(0, onFullscreen, onTransitionEnd);
     }
+}
+
+void PhonemeIsolationGameManager::StopGame() {
     StopRoutines();
     conveyorBelt->Stop();
     soundButton->BeQuiet();
     for (auto& box : giftBoxes) box->Disable();
-
-    if (isCovered) {
-        transition->ForceClose();
-        return ClearGame();
-    }
-    backButton->interactable = false;
-    transition->Play(0, [this] { ClearGame(); }, [this] { backButton->interactable = true; });
 }
 
 void PhonemeIsolationGameManager::ClearGame() {

@@ -22,7 +22,7 @@ public:
     Ref<GiftBox> CurrentGiftBox() const { return giftBoxes.empty() ? nullptr : giftBoxes.back(); }
     Ref<PresentationManager> Presentation() const { return presentation; }
     bool IsConveyorBeltMoving() const { return isConveyorBeltMoving; }
-    void OnGiftDragged() { handTimer = -HandDelay; }
+    void OnGiftDragged() { handTimer = -HandDelay; } // the next hint takes twice as long
     void OnWrongGiftDraggedToGiftbox();
     void RemoveGift(Ref<Gift> gift); // called when the gift has left the belt
     void OnGiftStored(Ref<Gift> gift);
@@ -51,13 +51,15 @@ private:
     Routine HoverOutGame();
     Routine Celebrate();
 
-    void TellGifts(); // stops or restarts the gifts with the belt
+    void UpdateGifts(); // stops or restarts them with the belt
     void SpawnGift();
-    void OfferHand();
-    void FollowKeys();
+    PhonemeWords::Words WordsOnBelt() const;
+    void ShowHint();
+    void HandleTestKeys();
 
     bool IsOnSelectionScreen() const { return selection->IsActiveSelf(); }
     void OnBackButtonPressed();
+    void StopGame();
     void ClearGame();
 
     std::map<PhonemePosition, Ref<UISelectionCard>> selectionCards;

@@ -6,7 +6,7 @@
 ENUM(PhonemePosition, Beginning, Middle, End)
 
 inline const Asset<PhonemeSO>& PhonemeAt(const WordSO& word, PhonemePosition position) {
-    return position == PhonemePosition::Beginning ? word.m_BeginningPhoneme
-           : position == PhonemePosition::Middle  ? word.m_MiddlePhoneme
-                                                  : word.m_EndingPhoneme;
+    if (position == PhonemePosition::Beginning) return word.m_BeginningPhoneme;
+    if (position == PhonemePosition::Middle) return word.m_MiddlePhoneme;
+    return word.m_EndingPhoneme;
 }

@@ -6,48 +6,53 @@
 #include "app/games/phoneme_isolation/GiftBox.h"
 #include "engine/base/Log.h"
 
-namespace {
-struct Place {
-    const char* path;                                   // folder of the word lists for this position
-    std::vector<std::string> PartyTimeRewardSO::*names; // names of the lists that a lesson unlocks
-    std::vector<Asset<PhonemeSO>> PhonemeSO::*similar;
-};
-} // namespace
+static std::string ListFolder(PhonemePosition position) {
+    if (position == PhonemePosition::Beginning) return PartyTimeRewardSO::BeginningWordListsResourcesPath;
+    if (position == PhonemePosition::Middle) return PartyTimeRewardSO::MiddleWordListsResourcesPath;
+    return PartyTimeRewardSO::EndingWordListsResourcesPath;
+}
 
-static const Place& PlaceOf(PhonemePosition position) {
-    using Reward = PartyTimeRewardSO;
-    static constexpr Place places[] = {
-        {Reward::BeginningWordListsResourcesPath, &Reward::beginningPhonemeNames,
-         &PhonemeSO::m_SimilarBeginningPhonemes},
-        {Reward::MiddleWordListsResourcesPath, &Reward::middlePhonemeNames,
-         &PhonemeSO::m_SimilarMiddlePhonemes},
-        {Reward::EndingWordListsResourcesPath, &Reward::endingPhonemeNames,
-         &PhonemeSO::m_SimilarEndingPhonemes},
-    };
-    return places[int(position)];
+static const std::vector<std::string>& ListNames(const PartyTimeRewardSO& reward, PhonemePosition position) {
+    if (position == PhonemePosition::Beginning) return reward.beginningPhonemeNames;
+    if (position == PhonemePosition::Middle) return reward.middlePhonemeNames;
+    return reward.endingPhonemeNames;
+}
+
+static const std::vector<Asset<PhonemeSO>>& SimilarPhonemes(const PhonemeSO& phoneme,
+                                                            PhonemePosition position) {
+    if (position == PhonemePosition::Beginning) return phoneme.m_SimilarBeginningPhonemes;
+    if (position == PhonemePosition::Middle) return phoneme.m_SimilarMiddlePhonemes;
+    return phoneme.m_SimilarEndingPhonemes;
+}
+
+static PhonemeWords::Lists LoadLists(const PartyTimeRewardSO& reward, PhonemePosition position) {
+    PhonemeWords::Lists lists;
+    for (auto& name : ListNames(reward, position)) {
+        auto list = Resources::Load<PhonemeWordListSO>(ListFolder(position) + "/" + name);
+        if (!list)
+            Log::Error("Failed to load word list for {}", name);
+        else if (GiftBox::GetAmountOfStars(list->m_WordList.size()) > 0)
+            lists.push_back(list);
+    }
+    return lists;
 }
 
 PhonemeWords::Lists PhonemeWords::Reached(PhonemePosition position) {
     Lists reached;
-    const Place& place = PlaceOf(position);
-    bool isFirst = true;
-    for (auto& [lesson, reward] :
-         LessonDataManager::I()->GetMinigameContent(MinigameType::PartyTime)->All<PartyTimeRewardSO>()) {
-        if (!std::exchange(isFirst, false) && LessonDataManager::I()->GetLock(lesson).IsLocked) continue;
-        for (auto& name : (*reward).*place.names) {
-            auto list = Resources::Load<PhonemeWordListSO>(std::string(place.path) + "/" + name);
-            if (!list)
-                Log::Error("Failed to load word list for {}", name);
-            else if (GiftBox::GetAmountOfStars(list->m_WordList.size()) > 0)
-                reached.push_back(list);
-        }
+    const auto content = LessonDataManager::I()->GetMinigameContent(MinigameType::PartyTime);
+    bool isFirst = true; // the first reward is never locked
+    for (auto& [lesson, reward] : content->All<PartyTimeRewardSO>()) {
+        const bool isLocked = !isFirst && LessonDataManager::I()->GetLock(lesson).IsLocked;
+        isFirst = false;
+        if (isLocked) continue;
+        for (auto& list : LoadLists(*reward, position)) reached.push_back(list);
     }
     return reached;
 }
 
-void PhonemeWords::Begin(PhonemePosition where, Lists all) {
-    position = where;
-    lists = std::move(all);
+void PhonemeWords::Begin(PhonemePosition newPosition, Lists newLists) {
+    position = newPosition;
+    lists = std::move(newLists);
     pool.clear();
     spawnedGifts = 0;
     correctGiftDue = Random::Range(3, 5);
@@ -63,10 +68,10 @@ void PhonemeWords::InitializePhoneme() {
 
 // Whether the sound is the target or easily mistaken for it.
 bool PhonemeWords::SoundsLikeTarget(const PhonemeSO& phoneme) const {
-    const PhonemeSO& asked = *CurrentPhoneme();
-    return phoneme.m_Phoneme == asked.m_Phoneme ||
-           std::ranges::any_of(asked.*PlaceOf(position).similar,
-                               [&](auto& other) { return other->m_Phoneme == phoneme.m_Phoneme; });
+    const PhonemeSO& targetPhoneme = *CurrentPhoneme();
+    if (phoneme.m_Phoneme == targetPhoneme.m_Phoneme) return true;
+    return std::ranges::any_of(SimilarPhonemes(targetPhoneme, position),
+                               [&](auto& similar) { return similar->m_Phoneme == phoneme.m_Phoneme; });
 }
 
 static Asset<WordSO> GetUniqueWord(PhonemeWords::Words words, const PhonemeWords::Words& onBelt) {
@@ -75,13 +80,15 @@ static Asset<WordSO> GetUniqueWord(PhonemeWords::Words words, const PhonemeWords
 }
 
 Asset<WordSO> PhonemeWords::NextWord(const Words& onBelt) {
-    const bool isCorrect = spawnedGifts >= correctGiftDue || incorrectLists.empty() || spawnCorrectGiftsOnly;
+    const bool isDue = spawnedGifts >= correctGiftDue;
+    const bool isCorrect = isDue || incorrectLists.empty() || spawnCorrectGiftsOnly;
     if (isCorrect) {
         spawnedGifts = 0;
         correctGiftDue = Random::Range(3, 5);
     }
-    auto word = GetUniqueWord(
-        isCorrect ? correctWords : CollectionExtensions::GetRandomEntry(incorrectLists)->m_WordList, onBelt);
+    const Words& candidates =
+        isCorrect ? correctWords : CollectionExtensions::GetRandomEntry(incorrectLists)->m_WordList;
+    const auto word = GetUniqueWord(candidates, onBelt);
     if (word) ++spawnedGifts;
     return word;
 }

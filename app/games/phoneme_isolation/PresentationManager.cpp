@@ -46,8 +46,8 @@ Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
 
 void PresentationManager::InitializeBoxes() {
     const size_t count = giftBoxes.size();
-    const auto layout =
-        std::ranges::find_if(layouts, [count](auto& one) { return one->ChildCount() >= count; });
+    const auto hasRoom = [count](const Ref<Object>& layout) { return layout->ChildCount() >= count; };
+    const auto layout = std::ranges::find_if(layouts, hasRoom);
     if (count == 0 || layout == layouts.end())
         return Log::Error("Gift boxes in the Presentation Manager hold IOOB exception with an amount of: {}",
                           count);
@@ -58,10 +58,9 @@ void PresentationManager::FlyIn(const Ref<GiftBox>& giftBox, const Ref<Object>& 
     giftBox->SetPresentationMode();
     auto box = giftBox->GetObject();
     box->SetPosition({float(Random::Range(-10, 10)), 10, 0});
-    for (Tween tween : {ObjectTweens::Position(box, anchor->Position(), FlyInDuration),
-                        ObjectTweens::Rotation(box, anchor->Rotation(), FlyInDuration),
-                        ObjectTweens::Scale(box, anchor->localScale, FlyInDuration)})
-        tween.SetEase(Ease::OutBack);
+    ObjectTweens::Position(box, anchor->Position(), FlyInDuration).SetEase(Ease::OutBack);
+    ObjectTweens::Rotation(box, anchor->Rotation(), FlyInDuration).SetEase(Ease::OutBack);
+    ObjectTweens::Scale(box, anchor->localScale, FlyInDuration).SetEase(Ease::OutBack);
 }
 
 void PresentationManager::RecordPoppedGiftBox(Ref<GiftBox> giftBox) {

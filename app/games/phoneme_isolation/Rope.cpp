@@ -11,18 +11,18 @@ void Rope::Fields(Archive& archive) { EACH_FIELD(archive, ropeSegLen, lineWidth,
 void Rope::Enabled() {
     ropeSegments.clear();
     for (int i = 0; i < segmentLength; ++i) {
-        const Vector2 place = GetObject()->Position().Flat() - Vector2{0, ropeSegLen * float(i)};
-        ropeSegments.push_back({place, place});
+        const Vector2 position = GetObject()->Position().Flat() - Vector2{0, ropeSegLen * float(i)};
+        ropeSegments.push_back({.posNow = position, .posOld = position});
     }
 }
 
 void Rope::FixedFrame() {
     if (!simulate) return;
-    for (size_t i = 1; i < ropeSegments.size(); ++i) {
-        auto& [now, old] = ropeSegments[i];
-        const Vector2 velocity = now - old;
-        old = now;
-        now += velocity + Vector2{0, Gravity * float(Clock::FixedStep)};
+    for (size_t i = 1; i < ropeSegments.size(); ++i) { // the first one hangs on the object
+        RopeSegment& segment = ropeSegments[i];
+        const Vector2 velocity = segment.posNow - segment.posOld;
+        segment.posOld = segment.posNow;
+        segment.posNow += velocity + Vector2{0, Gravity * float(Clock::FixedStep)};
     }
     for (int pass = 0; pass < Passes; ++pass) ApplyConstraint();
 }
@@ -31,20 +31,22 @@ void Rope::ApplyConstraint() {
     ropeSegments.front().posNow = GetObject()->Position().Flat();
     for (size_t i = 0; i + 1 < ropeSegments.size(); ++i) {
         Vector2 &first = ropeSegments[i].posNow, &second = ropeSegments[i + 1].posNow;
-        const Vector2 way = first - second;
-        const Vector2 change = way.Normalized() * (way.Length() - ropeSegLen);
-        if (i == 0) {
-            second += change;
+        const Vector2 difference = first - second;
+        const float excessLength = difference.Length() - ropeSegLen;
+        const Vector2 correction = difference.Normalized() * excessLength;
+        if (i == 0) { // the first one hangs on the object
+            second += correction;
         } else {
-            first -= change * 0.5f;
-            second += change * 0.5f;
+            first -= correction * 0.5f;
+            second += correction * 0.5f;
         }
     }
 }
 
 void Rope::Frame() {
     auto line = GetObject()->Get<LineRenderer>();
-    line->startWidth = line->endWidth = lineWidth;
+    line->startWidth = lineWidth;
+    line->endWidth = lineWidth;
     line->points.clear();
     for (const RopeSegment& segment : ropeSegments) line->points.push_back(segment.posNow);
 }

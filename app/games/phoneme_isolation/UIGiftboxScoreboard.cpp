@@ -46,20 +46,21 @@ void UIGiftboxScoreboard::Initialize(int goal) {
 }
 
 int UIGiftboxScoreboard::Score() const {
-    return int(std::ranges::count_if(scoreBoxes, [](auto& one) { return one->IsAwarded(); }));
+    return int(std::ranges::count_if(scoreBoxes, [](auto& scoreBox) { return scoreBox->IsAwarded(); }));
 }
 
 Routine UIGiftboxScoreboard::Score(Ref<GiftBox> giftBox) {
-    const auto place = std::ranges::find_if(scoreBoxes, [](auto& one) { return !one->IsAwarded(); });
-    if (place == scoreBoxes.end()) co_return;
+    const auto isEmpty = [](const Ref<UIGiftBoxScore>& scoreBox) { return !scoreBox->IsAwarded(); };
+    const auto nextScoreBox = std::ranges::find_if(scoreBoxes, isEmpty);
+    if (nextScoreBox == scoreBoxes.end()) co_return;
     ActiveStar();
-    co_await (*place)->PlayAward(giftBox);
+    co_await (*nextScoreBox)->PlayAward(giftBox);
 }
 
 void UIGiftboxScoreboard::ActiveStar() {
     After(0.75, [this] {
-        for (auto& one : scoreBoxes)
-            one->GetObject()->Get<CanvasGroup>()->alpha = one->IsAwarded() ? 1 : 0.7f;
+        for (auto& scoreBox : scoreBoxes)
+            scoreBox->GetObject()->Get<CanvasGroup>()->alpha = scoreBox->IsAwarded() ? 1 : 0.7f;
     });
 }
 

@@ -23,19 +23,24 @@ static std::string LettersOf(Phoneme phoneme, PhonemePosition position) {
     return LowerAscii(EnumName(phoneme).substr(0, isPair ? 2 : 1));
 }
 
-void UISoundButton::Initialize(PhonemePosition where, Asset<PhonemeSO> sound,
+// The letters are on the side where the sound is in the word.
+static TextAlign AlignmentFor(PhonemePosition position) {
+    if (position == PhonemePosition::Beginning) return TextAlign::Left;
+    if (position == PhonemePosition::Middle) return TextAlign::Center;
+    return TextAlign::Right;
+}
+
+void UISoundButton::Initialize(PhonemePosition newPosition, Asset<PhonemeSO> newPhoneme,
                                Ref<PhonemeIsolationGameManager> ownManager) {
-    position = where;
-    phoneme = std::move(sound);
+    position = newPosition;
+    phoneme = std::move(newPhoneme);
     manager = ownManager;
     Tweens::Stop(*GetObject());
     GetObject()->localPosition = anchorPosition;
     GetObject()->SetActive(true);
     button->interactable = true;
     SetPhonemeText(LettersOf(phoneme->m_Phoneme, position));
-    text->style.align = position == PhonemePosition::Beginning ? TextAlign::Left
-                        : position == PhonemePosition::Middle  ? TextAlign::Center
-                                                               : TextAlign::Right;
+    text->style.align = AlignmentFor(position);
     orthography->SetActive(SaysItsName(phoneme->m_Phoneme));
     GetObject()->localScale = {0, 0, 1};
     ObjectTweens::Scale(GetObject(), {1, 1, 1}, 0.4).SetEase(Ease::OutBack);
