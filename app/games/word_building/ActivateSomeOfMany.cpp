@@ -9,11 +9,11 @@ void ActivateSomeOfMany::Fields(Archive& archive) {
 }
 
 void ActivateSomeOfMany::Randomize() {
-    std::vector<Ref<Object>> left = objectsToActivate;
-    for (auto& object : left) object->SetActive(false);
-    for (int i = 0; i < numOfObjectsToActivate && !left.empty(); ++i) {
-        const Ref<Object> object = CollectionExtensions::PopRandomListEntry(left);
+    std::vector<Ref<Object>> hidden = objectsToActivate;
+    for (auto& object : hidden) object->SetActive(false);
+    for (int i = 0; i < numOfObjectsToActivate && !hidden.empty(); ++i) {
+        const Ref<Object> object = CollectionExtensions::PopRandomListEntry(hidden);
         object->SetActive(true);
-        if (auto some = object->Get<ActivateSomeOfMany>()) some->Randomize();
+        if (auto nested = object->Get<ActivateSomeOfMany>()) nested->Randomize();
     }
 }

@@ -6,12 +6,14 @@
 #include "engine/ui/Label.h"
 
 void GameCompleteView::RegisterButtonCallbacks() {
-    for (auto [name, pressed] : {std::pair("ReplayButton", &GameCompleteEvents::ReplayButtonPressed),
-                                 {"ContinueButton", &GameCompleteEvents::ContinueButtonPressed}})
-        TopElement->Q<Button>(name)->Clicked.Add(*this, [this, event = pressed] {
-            SetButtonsEnabled(false);
-            (*event)();
-        });
+    TopElement->Q<Button>("ReplayButton")->Clicked.Add(*this, [this] {
+        SetButtonsEnabled(false);
+        GameCompleteEvents::ReplayButtonPressed();
+    });
+    TopElement->Q<Button>("ContinueButton")->Clicked.Add(*this, [this] {
+        SetButtonsEnabled(false);
+        GameCompleteEvents::ContinueButtonPressed();
+    });
 }
 
 Task<> GameCompleteView::ShowAnimation(int levelNumber) {
@@ -22,17 +24,17 @@ Task<> GameCompleteView::ShowAnimation(int levelNumber) {
     Show();
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     auto container = TopElement->Q("FullContainer");
-    const float duration = container->Box().height / scrollSpeed;
-    container->Style().transitionDuration = std::vector{duration};
+    const float milliseconds = container->Box().height / scrollSpeed;
+    container->Style().transitionDuration = std::vector{milliseconds};
     SetArrived(true);
-    GameCompleteEvents::InitiatingConfettiParticles(duration * 0.75f / 1000);
-    if (!co_await Pause(turn, duration)) co_return;
+    GameCompleteEvents::InitiatingConfettiParticles(milliseconds * 0.75f / 1000);
+    if (!co_await Pause(turn, milliseconds)) co_return;
     GameCompleteEvents::InitiatingBadgeParticles();
     SetButtonsEnabled(true);
 }
 
 void GameCompleteView::Hide() {
-    NextTurn();
+    NextTurn(); // ends the animation
     SetArrived(false);
     UIView::Hide();
 }

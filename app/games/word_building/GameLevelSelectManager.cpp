@@ -36,11 +36,14 @@ void GameLevelSelectManager::Created() {
 void GameLevelSelectManager::Started() {
     ReturnToLevelSelect();
     page->CenterOnLevel(GameLevelInfo::GetLowestUncompletedIndex(levels));
-    HandleLevelSelected(std::exchange(TemporaryData().SelectedGameLevelIndex, -1));
+    const int levelIndex = std::exchange(TemporaryData().SelectedGameLevelIndex, -1);
+    HandleLevelSelected(levelIndex);
 }
 
 void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {
-    if (levelIndex < 0 || levelIndex >= int(levels.size()) || std::exchange(isLaunching, true)) return;
+    const bool exists = levelIndex >= 0 && levelIndex < int(levels.size());
+    if (!exists || isLaunching) return;
+    isLaunching = true;
     page->Hide();
     gameManager->StartGame(levels[size_t(levelIndex)].Level, levelIndex + 1);
 }
@@ -55,8 +58,8 @@ void GameLevelSelectManager::ReturnToLevelSelect() {
     isLaunching = false;
     levels = GameLevelInfo::BuildFromCurriculum(*LessonDataManager::I()->GetMinigameContent(GameMinigameType),
                                                 GameMinigameType);
-    const int won = std::exchange(lastCompletedLevelIndex, -1);
-    page->SetLevels(levels, won);
-    page->CenterOnLevel(won);
+    const int completedLevelIndex = std::exchange(lastCompletedLevelIndex, -1);
+    page->SetLevels(levels, completedLevelIndex);
+    page->CenterOnLevel(completedLevelIndex);
     page->Show();
 }

@@ -23,7 +23,8 @@ Routine LavaBubble::ShowAt(Vector3 worldPosition, float lifetime) {
 }
 
 void LavaBubble::TriggerPop() {
-    if (std::exchange(isPopping, true)) return;
+    if (isPopping) return;
+    isPopping = true;
     popSfx.Play(sfxSource);
     figure->Fire("triggerBubblePop");
 }

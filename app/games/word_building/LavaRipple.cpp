@@ -18,6 +18,8 @@ Routine LavaRipple::ShowAt(Vector3 worldPosition, float lifetime) {
 
 Routine LavaRipple::PlayOnce() {
     co_await ShowAt(GetObject()->Position(), oneShotLifetime);
-    auto around = GetObject()->Parent();
-    (around ? around : GetObject())->Destroy();
+    if (auto parent = GetObject()->Parent())
+        parent->Destroy();
+    else
+        GetObject()->Destroy();
 }

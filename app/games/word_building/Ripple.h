@@ -4,20 +4,19 @@
 
 #include "engine/motion/Tween.h"
 
-#include <tuple>
-
-// Heights are relative to its final place.
-template <class G, class S> Sequence Ripple(G height, S setHeight, float past, float back, double seconds) {
+// Heights are relative to its final position. It first goes to `overshoot`, then to `swingBack`.
+template <class Getter, class Setter>
+Sequence Ripple(Getter getHeight, Setter setHeight, float overshoot, float swingBack, double seconds) {
     Sequence ripple;
-    for (auto& [end, share, ease] :
-         {std::tuple(past, 0.6, Ease::OutQuad), {back, 0.25, Ease::InOutSine}, {0.f, 0.15, Ease::OutSine}})
-        ripple.Then(Tweens::To(height, setHeight, end, share * seconds).SetEase(ease));
+    ripple.Then(Tweens::To(getHeight, setHeight, overshoot, 0.6 * seconds).SetEase(Ease::OutQuad));
+    ripple.Then(Tweens::To(getHeight, setHeight, swingBack, 0.25 * seconds).SetEase(Ease::InOutSine));
+    ripple.Then(Tweens::To(getHeight, setHeight, 0, 0.15 * seconds).SetEase(Ease::OutSine));
     return ripple;
 }
 
-inline Tween RippleHome(const Ref<Object>& object, float home, float past, float back, double seconds) {
-    return Ripple([object, home] { return object->localPosition.y - home; },
-                  [object, home](float height) { object->localPosition.y = home + height; }, past, back,
-                  seconds)
-        .SetOwner(*object);
+inline Tween RippleHome(const Ref<Object>& object, float homeY, float overshoot, float swingBack,
+                        double seconds) {
+    const auto getHeight = [object, homeY] { return object->localPosition.y - homeY; };
+    const auto setHeight = [object, homeY](float height) { object->localPosition.y = homeY + height; };
+    return Ripple(getHeight, setHeight, overshoot, swingBack, seconds).SetOwner(*object);
 }

@@ -9,12 +9,12 @@ COMPONENT(SlotMonkey)
 void SlotMonkey::Fields(Archive& archive) { EACH_FIELD(archive, figure, sfxSource, tapSfx); }
 
 void SlotMonkey::Hold(Ref<Object> card, WordBuildEnvironment environment) {
-    constexpr float longestWait = 6; // random waits keep the monkeys from blinking in sync
+    constexpr float maxWait = 6; // random waits keep the monkeys from blinking in sync
     cardParent = card;
     figure->Set("isFemale", Random::Value() <= 0.5f);
     figure->Set("isSpace", environment == WordBuildEnvironment::Space);
     figure->Set("enableBlink", false);
-    After(Random::Range(0.f, longestWait), [this] { figure->Set("enableBlink", true); });
+    After(Random::Range(0.f, maxWait), [this] { figure->Set("enableBlink", true); });
 }
 
 void SlotMonkey::LateFrame() {

@@ -16,7 +16,8 @@ static Tween Evenly(double seconds, std::function<void(float)> pose) {
 Tween AsteroidsTappable::PlayTapAnimation() {
     constexpr float revolutions = 2;
     return Evenly(1.5, [this](float t) {
-        const float angle = 2 * Pi * revolutions * t, radius = std::sin(Pi * t);
+        const float angle = 2 * Pi * revolutions * t;
+        const float radius = std::sin(Pi * t); // grows from 0, then shrinks again
         GetObject()->localPosition = initialPosition + Vector3(std::cos(angle), std::sin(angle)) * radius;
     });
 }
@@ -41,18 +42,18 @@ void StonesTappable::Fields(Archive& archive) {
 }
 
 Tween StonesTappable::PlayTapAnimation() {
-    auto object = GetObject();
-    Sequence springing;
-    auto add = [&](Vector2 stretch, float height, double seconds, Ease ease) {
-        const Vector3 size{1 + stretch.x * scale, 1 + stretch.y * scale, 1};
-        springing.Then(ObjectTweens::Scale(object, initialScale * size, seconds).SetEase(ease))
-            .With(ObjectTweens::LocalPosition(object, initialPosition + Vector3(0, height), seconds)
-                      .SetEase(ease));
+    const auto object = GetObject();
+    Sequence sequence;
+    const auto addStep = [&](Vector2 stretch, float height, double seconds, Ease ease) {
+        const Vector3 endScale = initialScale * Vector3(1 + stretch.x * scale, 1 + stretch.y * scale, 1);
+        const Vector3 endPosition = initialPosition + Vector3(0, height);
+        sequence.Then(ObjectTweens::Scale(object, endScale, seconds).SetEase(ease));
+        sequence.With(ObjectTweens::LocalPosition(object, endPosition, seconds).SetEase(ease));
     };
-    add({0.05f, -0.1f}, -0.05f, 0.075, Ease::OutQuad);
-    add({-0.05f, 0.1f}, 0.08f, 0.125, Ease::OutQuad);
-    add({0, 0}, 0, 0.25, Ease::OutElastic);
-    return springing;
+    addStep({0.05f, -0.1f}, -0.05f, 0.075, Ease::OutQuad);
+    addStep({-0.05f, 0.1f}, 0.08f, 0.125, Ease::OutQuad);
+    addStep({0, 0}, 0, 0.25, Ease::OutElastic);
+    return sequence;
 }
 
 void SunTappable::Fields(Archive& archive) {
@@ -72,11 +73,16 @@ void SunTappable::RestoreInitialState() {
 
 Tween SunTappable::PlayTapAnimation() {
     spriteRenderer->sprite = alternateSprite;
-    Sequence bobbing;
-    for (auto& [height, seconds] :
-         {std::pair(0.4f, 0.15), {-0.4f, 0.25}, {0.3f, 0.15}, {-0.3f, 0.2}, {0.f, 0.1}})
-        bobbing.Then(
-            ObjectTweens::LocalPosition(GetObject(), &Vector3::y, initialPosition.y + height, seconds)
-                .SetEase(Ease::InOutQuad));
-    return bobbing;
+    Sequence sequence;
+    const auto addStep = [&](float height, double seconds) {
+        const float endY = initialPosition.y + height;
+        sequence.Then(
+            ObjectTweens::LocalPosition(GetObject(), &Vector3::y, endY, seconds).SetEase(Ease::InOutQuad));
+    };
+    addStep(0.4f, 0.15);
+    addStep(-0.4f, 0.25);
+    addStep(0.3f, 0.15);
+    addStep(-0.3f, 0.2);
+    addStep(0, 0.1);
+    return sequence;
 }

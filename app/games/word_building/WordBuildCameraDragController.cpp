@@ -1,6 +1,5 @@
 #include "app/games/word_building/WordBuildCameraDragController.h"
 
-#include "engine/input/Input.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/physics/Physics.h"
 
@@ -20,27 +19,36 @@ void WordBuildCameraDragController::Disabled() {
 
 void WordBuildCameraDragController::Frame() {
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase == TouchPhase::Began && IsOnScenery(touch.position) &&
-            fingers.Take(touch.finger, touch.position)) {
-            Tweens::Stop(*gameCamera->GetObject());
-            pulled = {};
-        }
-        if (fingers.Follow(touch.finger, touch.position)) {
-            pulled += fingers.Step();
-            const Vector2 way = pulled * gameCamera->UnitsPerPixel() * dragScale;
-            gameCamera->GetObject()->localPosition =
-                homeLocalPosition + Vector3(Resist(way.x), Resist(way.y));
-        }
-        if (!touch.IsOver()) continue;
-        const bool hasPulled = touch.finger == fingers.Leader() && fingers.HasDragged();
-        if (fingers.Remove(touch.finger) && (hasPulled || fingers.IsEmpty())) SpringBack();
+        if (touch.phase == TouchPhase::Began && IsOnScenery(touch.position)) AddFinger(touch);
+        if (fingers.Follow(touch.finger, touch.position)) PullView();
+        if (touch.IsOver()) RemoveFinger(touch);
     }
 }
 
 bool WordBuildCameraDragController::IsOnScenery(Vector2 touch) const {
-    const Vector2 place = gameCamera->ScreenToWorld(touch).Flat();
-    return !Input::IsOverUi(touch) && !Physics::UnderScreen(touch, *gameCamera) &&
-           !tileManager->IsNearAnyTile(place, unslottedTileDeadzone, slottedTileDeadzone);
+    if (Input::IsOverUi(touch) || Physics::UnderScreen(touch, *gameCamera)) return false;
+    const Vector2 worldPosition = gameCamera->ScreenToWorld(touch).Flat();
+    return !tileManager->IsNearAnyTile(worldPosition, unslottedTileDeadzone, slottedTileDeadzone);
+}
+
+void WordBuildCameraDragController::AddFinger(const Touch& touch) {
+    const bool isFirst = fingers.Take(touch.finger, touch.position);
+    if (!isFirst) return;
+    Tweens::Stop(*gameCamera->GetObject());
+    pulledPixels = {};
+}
+
+void WordBuildCameraDragController::PullView() {
+    pulledPixels += fingers.Step();
+    const Vector2 offset = pulledPixels * gameCamera->UnitsPerPixel() * dragScale;
+    gameCamera->GetObject()->localPosition = homeLocalPosition + Vector3(Resist(offset.x), Resist(offset.y));
+}
+
+void WordBuildCameraDragController::RemoveFinger(const Touch& touch) {
+    const bool hasPulled = touch.finger == fingers.Leader() && fingers.HasDragged();
+    const bool wasOnScenery = fingers.Remove(touch.finger);
+    if (!wasOnScenery) return;
+    if (hasPulled || fingers.IsEmpty()) SpringBack();
 }
 
 void WordBuildCameraDragController::SpringBack() {
@@ -49,8 +57,10 @@ void WordBuildCameraDragController::SpringBack() {
         .SetEase(Ease::OutBack);
 }
 
-float WordBuildCameraDragController::Resist(float way) const {
-    const float beyond = std::abs(way) - softLimit;
-    if (beyond <= 0) return way;
-    return std::copysign(softLimit * (2 - 1 / (1 + beyond * rubberbandFalloff / softLimit)), way);
+float WordBuildCameraDragController::Resist(float offset) const {
+    const float excess = std::abs(offset) - softLimit;
+    if (excess <= 0) return offset;
+    // However far the fingers pull, the view stays within twice the soft limit.
+    const float distance = softLimit * (2 - 1 / (1 + excess * rubberbandFalloff / softLimit));
+    return std::copysign(distance, offset);
 }

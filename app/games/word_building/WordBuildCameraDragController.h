@@ -5,6 +5,7 @@
 #include "app/games/word_building/WordBuildTileManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/DragFingers.h"
+#include "engine/input/Input.h"
 
 class WordBuildCameraDragController : public Script {
 public:
@@ -15,14 +16,17 @@ private:
     void Disabled() override;
     void Frame() override;
     bool IsOnScenery(Vector2 touch) const;
+    void AddFinger(const Touch& touch);
+    void PullView();
+    void RemoveFinger(const Touch& touch);
     void SpringBack();
-    float Resist(float way) const; // resistance grows with distance
+    float Resist(float offset) const; // resistance grows with distance
 
     Ref<Camera> gameCamera;
     Ref<WordBuildTileManager> tileManager;
     float dragScale = 0.5f, softLimit = 0.5f, rubberbandFalloff = 0.55f, snapBackDuration = 0.45f;
     float unslottedTileDeadzone = 1, slottedTileDeadzone = 0.75f; // around tiles, which fingers often miss
     Vector3 homeLocalPosition;
-    DragFingers fingers; // on the scenery
-    Vector2 pulled;      // how far they have pulled the view, in pixels
+    DragFingers fingers;  // on the scenery
+    Vector2 pulledPixels; // how far they have pulled the view
 };

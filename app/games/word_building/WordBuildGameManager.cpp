@@ -27,19 +27,13 @@ void WordBuildGameManager::Created() {
     GameCompleteEvents::ReplayButtonPressed.Add(*this, [this] { Replay(); });
     WordBuildingEvents::BackButtonPressed.Add(*this, [this] { OnBackButtonPressed(); });
 
-    using Self = WordBuildGameManager;
-    const auto whilePlaying = [this](void (Self::*handle)(const Tile&)) {
-        return [this, handle](const Tile& tile) {
-            if (AcceptsInput()) (this->*handle)(tile);
-        };
-    };
-    tileManager->OnTileDragStarted.Add(*this, whilePlaying(&Self::OnTileDragStarted));
-    tileManager->OnTileDragging.Add(*this, whilePlaying(&Self::OnTileDragging));
-    tileManager->OnTileDropped.Add(*this, whilePlaying(&Self::OnTileDropped));
-    tileManager->OnTilePlaced.Add(*this, whilePlaying(&Self::OnTilePlaced));
+    tileManager->OnTileDragStarted.Add(*this, [this](const Tile& tile) { OnTileDragStarted(tile); });
+    tileManager->OnTileDragging.Add(*this, [this](const Tile& tile) { OnTileDragging(tile); });
+    tileManager->OnTileDropped.Add(*this, [this](const Tile& tile) { OnTileDropped(tile); });
+    tileManager->OnTilePlaced.Add(*this, [this](const Tile& tile) { OnTilePlaced(tile); });
 }
 
-void WordBuildGameManager::SetFingersOn(bool on) {
+void WordBuildGameManager::SetTouchEnabled(bool on) {
     backgroundTapManager->SetEnabled(on);
     touchManager->SetEnabled(on);
     if (!on) cameraDragController->SetEnabled(false);
@@ -60,7 +54,7 @@ void WordBuildGameManager::StartGame(const Asset<WordBuildLevelSO>& newLevel, in
     levelNumber = number;
     currentState = Intro;
     SetEnvironment(level->environment);
-    SetFingersOn(true);
+    SetTouchEnabled(true);
     WordBuildingEvents::LevelStarted();
     StartBackgroundMusic();
     Start(BuildLevel());
@@ -75,7 +69,8 @@ void WordBuildGameManager::SetEnvironment(WordBuildEnvironment environment) {
 }
 
 Routine WordBuildGameManager::BuildLevel() {
-    const bool isFancy = introVoClip && !std::exchange(hasPlayedFancyIntro, true);
+    const bool isFancy = introVoClip && !hasPlayedFancyIntro;
+    if (isFancy) hasPlayedFancyIntro = true;
     FillRows();
     if (isFancy) {
         WordBuildingEvents::SetBackButtonVisible(false);
@@ -94,12 +89,17 @@ Routine WordBuildGameManager::BuildLevel() {
     Resume();
 }
 
-void WordBuildGameManager::FillRows() {
+static int RequiredWordCount(const WordBuildLevelSO& level) {
     constexpr int maxWords = 6;
+    const bool needsAll = level.requiredWordCount < 1;
+    const int count = needsAll ? int(level.targetWords.size()) : level.requiredWordCount;
+    return std::min(count, maxWords);
+}
+
+void WordBuildGameManager::FillRows() {
     remainingWords = level->targetWords;
     completedWordCount = 0;
-    const int required = level->requiredWordCount;
-    requiredWordCount = std::min(required < 1 ? int(level->targetWords.size()) : required, maxWords);
+    requiredWordCount = RequiredWordCount(*level);
 
     platformManager->InitializePlayer();
     platformManager->SpawnEndPlatforms();
@@ -135,16 +135,18 @@ Routine WordBuildGameManager::RunFancyIntro() {
 // --- Tiles ---
 
 void WordBuildGameManager::OnTileDragStarted(const Tile& tile) {
+    if (!AcceptsInput()) return;
     sfxSource->PlayOnce(tile->CurrentSlot ? tilePickUpFromSlotClip : tilePickUpFromPoolClip);
     tileManager->NudgeOtherTilesDown(tile);
     slotManager->NudgeDown();
 }
 
 void WordBuildGameManager::OnTileDragging(const Tile& tile) {
-    slotManager->UpdateMonkeyProximity(tile->GetObject()->Position());
+    if (AcceptsInput()) slotManager->UpdateMonkeyProximity(tile->GetObject()->Position());
 }
 
 void WordBuildGameManager::OnTileDropped(const Tile& tile) {
+    if (!AcceptsInput()) return;
     if (auto slot = slotManager->FindSlotFor(tile->GetObject()->Position())) {
         SnapTileToSlot(tile, slot);
     } else {
@@ -157,16 +159,19 @@ void WordBuildGameManager::OnTileDropped(const Tile& tile) {
 }
 
 void WordBuildGameManager::SnapTileToSlot(const Tile& tile, const Ref<WordBuildSlot>& slot) {
-    if (auto former = slot->RemoveTile(false)) tileManager->TeleportTileHome(former);
-    if (!slotManager->WouldFillAllSlots(slot)) sfxSource->PlayOnce(tileSnapClip);
+    if (auto previousTile = slot->RemoveTile()) tileManager->TeleportTileHome(previousTile);
+    const bool completesRow = slotManager->WouldFillAllSlots(slot);
+    if (!completesRow) sfxSource->PlayOnce(tileSnapClip); // a full row soon plays its own sound
     HapticService::HeavyTap();
     tile->SnapToSlot(slot);
 }
 
 void WordBuildGameManager::OnTilePlaced(const Tile& tile) {
+    if (!AcceptsInput()) return;
     slotManager->RecordPlacement(tile->CurrentSlot);
     const bool isFull = slotManager->AllSlotsFilled();
-    if (!isFull && slotManager->IsAnyRemainingWordPossible(remainingWords)) return NudgeBack();
+    const bool canContinue = !isFull && slotManager->IsAnyRemainingWordPossible(remainingWords);
+    if (canContinue) return NudgeBack();
     currentState = WordComplete;
     SetInteractive(false);
     if (isFull)
@@ -207,23 +212,33 @@ Routine WordBuildGameManager::HandleWordComplete(std::string word) {
     slotManager->PlayCelebration();
     confetti->PlayWordCelebration();
     co_await platformManager->SpawnPlatformAndJumpPlayer(completedWordCount);
-    if (++completedWordCount == requiredWordCount) co_return void(Start(HandleWin()));
-
-    const std::set<char> needed = ComputeNeededLetters();
-    for (auto& tile : slotManager->ReturnNonAnchoredTiles())
-        if (needed.contains(tile->Letter()))
-            tileManager->FallTileOffScreenAndRippleIn(tile, BelowTheView());
-        else
-            tileManager->FallTileOffScreenAndDestroy(tile, BelowTheView());
+    ++completedWordCount;
+    if (completedWordCount == requiredWordCount) {
+        Start(HandleWin());
+        co_return;
+    }
+    ClearSlots();
     NudgeBack();
     Resume();
 }
 
+void WordBuildGameManager::ClearSlots() {
+    const std::set<char> neededLetters = ComputeNeededLetters();
+    for (auto& tile : slotManager->ReturnNonAnchoredTiles()) {
+        if (neededLetters.contains(tile->Letter()))
+            tileManager->FallTileOffScreenAndRippleIn(tile, OffscreenY());
+        else
+            tileManager->FallTileOffScreenAndDestroy(tile, OffscreenY());
+    }
+}
+
 std::set<char> WordBuildGameManager::ComputeNeededLetters() const {
     std::set<char> letters;
-    for (auto& word : remainingWords)
-        for (size_t i = 0; i < std::min(word.size(), level->slots.size()); ++i)
+    for (auto& word : remainingWords) {
+        const size_t length = std::min(word.size(), level->slots.size());
+        for (size_t i = 0; i < length; ++i)
             if (!level->slots[i].IsAnchored()) letters.insert(word[i]);
+    }
     return letters;
 }
 
@@ -245,20 +260,22 @@ Routine WordBuildGameManager::HandleEarlyMistake(Ref<WordBuildSlot> slot) {
     slot->Monkey()->PlayDropping();
     slot->PlayShake();
     co_await Seconds(WordBuildSlot::ShakeDuration);
-    co_await ReturnTiles({slot->RemoveTile(true)});
+    constexpr bool isIncorrect = true;
+    co_await ReturnTiles({slot->RemoveTile(isIncorrect)});
 }
 
 Routine WordBuildGameManager::ReturnTiles(std::vector<Tile> tiles) {
-    for (auto& tile : tiles) tileManager->FallTileOffScreenAndRippleIn(tile, BelowTheView());
+    for (auto& tile : tiles) tileManager->FallTileOffScreenAndRippleIn(tile, OffscreenY());
     co_await Seconds(WordBuildLetterTile::FallDuration);
     NudgeBack();
     co_await Seconds(postShakePause);
     Resume();
 }
 
-float WordBuildGameManager::BelowTheView() const {
+float WordBuildGameManager::OffscreenY() const {
     constexpr float distance = 10;
-    return mainCamera->ViewToWorld({0, 0}).y - distance;
+    const float screenBottom = mainCamera->ViewToWorld({0, 0}).y;
+    return screenBottom - distance;
 }
 
 // --- Ending a level ---
@@ -266,7 +283,7 @@ float WordBuildGameManager::BelowTheView() const {
 Routine WordBuildGameManager::HandleWin() {
     constexpr double postWinCleanupDelay = 0.65; // the next page covers everything by then
     currentState = LevelWin;
-    SetFingersOn(false);
+    SetTouchEnabled(false);
     WordBuildingEvents::LevelCompleted();
     After(celebrationEffectsDelay, [this] { CelebrateLevel(); });
     co_await platformManager->JumpPlayerToEndPlatform();
@@ -296,7 +313,7 @@ void WordBuildGameManager::OnBackButtonPressed() {
     currentState = Exiting;
     voManager->StopAllVo();
     FadeBackgroundMusicTo(MusicLowVolume, 0.5);
-    SetFingersOn(false);
+    SetTouchEnabled(false);
     Tweens::Stop(*mainCamera->GetObject());
     mainCamera->GetObject()->localPosition = cameraLocalHome;
     Cleanup();

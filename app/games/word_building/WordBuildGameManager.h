@@ -30,7 +30,7 @@ private:
 
     void Created() override;
     void SetEnvironment(WordBuildEnvironment environment);
-    void SetFingersOn(bool on); // turns touch on or off; dragging the view is enabled later
+    void SetTouchEnabled(bool on); // dragging the view is enabled later
     void Cleanup();
 
     // --- Starting a level ---
@@ -39,7 +39,7 @@ private:
     Task<> PanCamera();
     Routine RunFancyIntro(); // for the first level; introduces everybody
 
-    // --- Tiles ---
+    // --- Tiles, whose events are ignored unless AcceptsInput ---
     void OnTileDragStarted(const Tile& tile);
     void OnTileDragging(const Tile& tile);
     void OnTileDropped(const Tile& tile);
@@ -55,8 +55,9 @@ private:
     Routine HandleWrongWord();
     Routine HandleEarlyMistake(Ref<WordBuildSlot> slot);
     Routine ReturnTiles(std::vector<Tile> tiles);
+    void ClearSlots(); // letters that no other word needs don't come back
     std::set<char> ComputeNeededLetters() const;
-    float BelowTheView() const;
+    float OffscreenY() const; // below the screen
 
     // --- Ending a level ---
     Routine HandleWin();

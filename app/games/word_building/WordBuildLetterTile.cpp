@@ -22,17 +22,17 @@ void WordBuildLetterTile::Fields(Archive& archive) {
     EACH_FIELD(archive, border, background, letterText, tileCollider, ghostTemplate, flingGravity);
 }
 
-void WordBuildLetterTile::Initialize(char letterChar, float home, float rotation, float timeOffset) {
+void WordBuildLetterTile::Initialize(char letterChar, float offsetX, float rotation, float timeOffset) {
     row = GetObject()->GetInParents<WordBuildTileManager>();
     originalParent = GetObject()->Parent();
     letter = letterChar;
     letterText->text = letter;
     initialLetterY = letterText->GetObject()->localPosition.y;
-    placeInRow = home;
+    homeOffsetX = offsetX;
     rotationHome = rotation;
     animationTimeOffset = timeOffset;
     driftOffset = TargetDrift();
-    GetObject()->SetPosition(PlaceAtHome());
+    GetObject()->SetPosition(ShiftedHomePosition());
     GetObject()->localScale = BaseScale();
     SetSortingOrder(BaseSortingOrder);
     Screen::Changed.Add(*this, [this] { FitScreen(); });
@@ -43,12 +43,12 @@ bool WordBuildLetterTile::IsDescender() const {
 }
 
 // Phones only have room for smaller letters, closer together.
-static float Size() { return AppManager::IsTablet() ? 1 : MobileScaleFactor; }
+static float ScaleForScreen() { return AppManager::IsTablet() ? 1 : MobileScaleFactor; }
 
-Vector3 WordBuildLetterTile::BaseScale() { return {Size(), Size(), 1}; }
+Vector3 WordBuildLetterTile::BaseScale() { return {ScaleForScreen(), ScaleForScreen(), 1}; }
 
 Vector3 WordBuildLetterTile::HomePosition() const {
-    return originalParent->Position() + Vector3(placeInRow * Size(), 0);
+    return originalParent->Position() + Vector3(homeOffsetX * ScaleForScreen(), 0);
 }
 
 void WordBuildLetterTile::FitScreen() {
@@ -78,36 +78,39 @@ void WordBuildLetterTile::Disable() {
 
 void WordBuildLetterTile::Frame() {
     constexpr float driftSpeed = 0.15f;
-    const bool isInRow = state == Bobbing || state == RipplingIn;
     // Done in every state, or tiles would collide.
     driftOffset = Lerp(driftOffset, TargetDrift(), SmoothingFactor(driftSpeed));
-    if (isInRow) Bob();
+    if (IsInRow()) Bob();
     if (state == Flying && !isShrinking) Fly(float(Clock::FrameLength()));
-    if (ghost) ghost->SetPosition(PlaceAtHome());
+    if (ghost) ghost->SetPosition(ShiftedHomePosition());
 }
 
 void WordBuildLetterTile::Bob() {
     const float time = float(Clock::Time()) + animationTimeOffset;
-    GetObject()->SetPosition(PlaceAtHome() + Vector3(0, 0.3f * std::sin(1.5f * time) + rippleOffsetY));
-    GetObject()->SetRotation(rotationHome + 2 * std::sin(2.5f * time));
+    const float height = 0.3f * std::sin(1.5f * time) + rippleOffsetY;
+    const float tilt = 2 * std::sin(2.5f * time);
+    GetObject()->SetPosition(ShiftedHomePosition() + Vector3(0, height));
+    GetObject()->SetRotation(rotationHome + tilt);
 }
 
 Vector3 WordBuildLetterTile::TargetDrift() const {
-    constexpr float range = 25, max = 1.75f;
+    constexpr float range = 25, maxDrift = 1.75f;
     if (AppManager::IsTablet() || !row->playerTransform) return {};
     const float distance = HomePosition().x - row->playerTransform->Position().x;
     const float nearness = std::clamp(1 - std::abs(distance) / range, 0.f, 1.f);
-    return {std::copysign(max, distance) * nearness * nearness * (3 - 2 * nearness), 0};
+    const float fullDrift = std::copysign(maxDrift, distance);
+    return {fullDrift * nearness * nearness * (3 - 2 * nearness), 0}; // changes gently at both ends
 }
 
 // The tail of a g or p would dip into the water, so the letter is raised while the tile floats there.
 void WordBuildLetterTile::UpdateLift() {
     constexpr float lift = 0.6f;
     if (!IsDescender()) return;
-    const bool isAtHome = state == Bobbing || state == RipplingIn || state == TileState::Disabled;
+    const bool isFloating = IsInRow() || state == TileState::Disabled;
+    const float letterY = isFloating ? initialLetterY + lift : initialLetterY;
     auto text = letterText->GetObject();
     Tweens::Stop(*text);
-    ObjectTweens::LocalPosition(text, &Vector3::y, initialLetterY + (isAtHome ? lift : 0), 0.1);
+    ObjectTweens::LocalPosition(text, &Vector3::y, letterY, 0.1);
 }
 
 void WordBuildLetterTile::SetNudgeOffset(Vector3 offset, double seconds) {
@@ -123,7 +126,7 @@ void WordBuildLetterTile::ShowGhost() {
     ghost = ghostTemplate->Instantiate(originalParent);
     ghost->name = std::string("Ghost_") + letter;
     ghost->localScale = BaseScale();
-    ghost->SetPosition(PlaceAtHome());
+    ghost->SetPosition(ShiftedHomePosition());
     ghost->SetRotation(rotationHome);
     auto text = ghost->GetBelow<TextRenderer>();
     text->text = letter;
@@ -138,22 +141,25 @@ void WordBuildLetterTile::HideGhost() {
 
 void WordBuildLetterTile::HandleTouchDown() {
     if (state == Dragging || state == Snapping || state == TileState::Disabled) return;
-    const bool wasInRow = state == Bobbing || state == RipplingIn;
+    const bool wasInRow = IsInRow();
     CancelTweens();
     rippleOffsetY = 0;
     GetObject()->SetParent(originalParent);
     state = Dragging;
     UpdateLift();
     HapticService::MediumTap();
-    row->OnTileDragStarted(this);
+    row->OnTileDragStarted(this); // before it leaves its slot, since the sound depends on where it was
     ObjectTweens::Scale(GetObject(), {1.2f, 1.2f, 1}, 0.3);
     ObjectTweens::Rotation(GetObject(), 5.73f, 0.3);
     if (wasInRow) ShowGhost();
-    if (auto slot = std::exchange(CurrentSlot, {})) {
-        slot->RemoveTile(false);
-        row->OnTileRemoved(this);
-    }
+    if (CurrentSlot) LeaveSlot();
     SetSortingOrder(DraggingSortingOrder);
+}
+
+void WordBuildLetterTile::LeaveSlot() {
+    CurrentSlot->RemoveTile();
+    CurrentSlot = nullptr;
+    row->OnTileRemoved(this);
 }
 
 void WordBuildLetterTile::HandleTouchDrag(Vector2 worldPosition) {
@@ -185,12 +191,13 @@ bool WordBuildLetterTile::TryLaunchFlingFromRelease() {
 }
 
 void WordBuildLetterTile::Fly(float seconds) {
-    constexpr float longestFlight = 1, spin = -2; // spin is in degrees per unit flown to the right
+    constexpr float maxAirTime = 1, spin = -2; // spin is in degrees per unit flown to the right
     velocity.y += flingGravity * seconds;
     GetObject()->SetPosition(GetObject()->Position() + Vector3(velocity * seconds));
     GetObject()->SetRotation(GetObject()->Rotation() + spin * velocity.x * seconds);
     airTime += seconds;
-    if (airTime < longestFlight && !IsFarOffscreen()) return;
+    const bool isOver = airTime >= maxAirTime || IsFarOffscreen();
+    if (!isOver) return;
     isShrinking = true;
     ObjectTweens::Scale(GetObject(), {0, 0, 1}, 0.15).SetEase(Ease::InBack).OnComplete([this] {
         TeleportHomeWithBounce();
@@ -200,9 +207,10 @@ void WordBuildLetterTile::Fly(float seconds) {
 bool WordBuildLetterTile::IsFarOffscreen() const {
     constexpr float margin = 5;
     const auto camera = Camera::Main();
-    const Vector2 away = GetObject()->Position().Flat() - camera->GetObject()->Position().Flat();
-    return std::abs(away.x) >= camera->halfHeight * camera->Aspect() + margin ||
-           std::abs(away.y) >= camera->halfHeight + margin;
+    const float halfWidth = camera->halfHeight * camera->Aspect();
+    const Vector2 fromMiddle = GetObject()->Position().Flat() - camera->GetObject()->Position().Flat();
+    return std::abs(fromMiddle.x) >= halfWidth + margin ||
+           std::abs(fromMiddle.y) >= camera->halfHeight + margin;
 }
 
 // --- Entering and leaving ---
@@ -230,7 +238,7 @@ void WordBuildLetterTile::GoHome(float offsetBelow) {
     HideGhost();
     GetObject()->SetParent(originalParent);
     CurrentSlot = nullptr;
-    GetObject()->SetPosition(PlaceAtHome() - Vector3(0, offsetBelow));
+    GetObject()->SetPosition(ShiftedHomePosition() - Vector3(0, offsetBelow));
     GetObject()->SetRotation(rotationHome);
     GetObject()->localScale = BaseScale();
     SetSortingOrder(BaseSortingOrder);
@@ -254,10 +262,11 @@ void WordBuildLetterTile::RippleInFromBelow(float offsetY, double seconds) {
     state = RipplingIn;
     rippleOffsetY = -offsetY;
     UpdateLift();
-    Ripple([this] { return rippleOffsetY; }, [this](float height) { rippleOffsetY = height; }, 0.8f, -0.4f,
-           seconds)
-        .SetOwner(*GetObject())
-        .OnComplete([this] { state = Bobbing; });
+    const auto getHeight = [this] { return rippleOffsetY; };
+    const auto setHeight = [this](float height) { rippleOffsetY = height; };
+    Ripple(getHeight, setHeight, 0.8f, -0.4f, seconds).SetOwner(*GetObject()).OnComplete([this] {
+        state = Bobbing;
+    });
 }
 
 void WordBuildLetterTile::FallOffScreen(float targetY, std::function<void()> onLanded) {
@@ -269,8 +278,9 @@ void WordBuildLetterTile::FallOffScreen(float targetY, std::function<void()> onL
     const float side = Random::Value() > 0.5f ? 1 : -1;
     const float tilt = Random::Range(-3.f, 3.f) + 20 * side;
     const Vector3 start = GetObject()->Position();
-    auto fall = [this, side, tilt, start, way = start.y - targetY](float t) {
-        GetObject()->SetPosition(start + Vector3(0.5f * side * t, -way * t * t));
+    const float height = start.y - targetY;
+    auto fall = [this, side, tilt, start, height](float t) {
+        GetObject()->SetPosition(start + Vector3(0.5f * side * t, -height * t * t));
         GetObject()->SetRotation(tilt * std::pow(t, 2.6f));
     };
     Sequence()

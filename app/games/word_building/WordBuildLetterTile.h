@@ -17,8 +17,8 @@ public:
 
     Ref<WordBuildSlot> CurrentSlot; // the slot that holds the tile, or that it's flying to
 
-    // home is the tile's distance to the right of the row's middle. On phones, tiles are closer together.
-    void Initialize(char letterChar, float home, float rotation, float timeOffset);
+    // offsetX is the tile's distance to the right of the row's middle. On phones, tiles are closer together.
+    void Initialize(char letterChar, float offsetX, float rotation, float timeOffset);
     using Script::Initialize;
 
     char Letter() const { return letter; }
@@ -50,15 +50,17 @@ public:
 private:
     void Frame() override;
     void Destroyed() override { HideGhost(); }
+    bool IsInRow() const { return state == TileState::Bobbing || state == TileState::RipplingIn; }
     void Bob();
     void Fly(float seconds);
     bool IsFarOffscreen() const;
 
     Vector3 TargetDrift() const; // away from the child jumping below, where there's little room
     Vector3 HomePosition() const;
-    Vector3 PlaceAtHome() const { return HomePosition() + nudgeOffset + driftOffset; }
+    Vector3 ShiftedHomePosition() const { return HomePosition() + nudgeOffset + driftOffset; }
     static Vector3 BaseScale();
     void FitScreen(); // called when the screen has changed
+    void LeaveSlot();
     void GoHome(float offsetBelow = 0);
     void ShowGhost(); // marks the tile's place while it's away
     void HideGhost();
@@ -78,7 +80,7 @@ private:
     TileState state = TileState::Bobbing;
 
     Vector3 nudgeOffset, driftOffset;
-    float placeInRow = 0, rotationHome = 0, animationTimeOffset = 0, rippleOffsetY = 0, initialLetterY = 0;
+    float homeOffsetX = 0, rotationHome = 0, animationTimeOffset = 0, rippleOffsetY = 0, initialLetterY = 0;
     Tween nudge;
     Ref<Object> ghost;
 

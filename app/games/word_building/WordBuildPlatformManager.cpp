@@ -37,12 +37,14 @@ void WordBuildPlatformManager::Cleanup() {
 // --- Positions ---
 
 void WordBuildPlatformManager::SpawnEndPlatforms() {
-    endPlatforms = {SpawnEndPlatform(environmentConfigs->endPlatformTemplateLeft, -endPlatformX),
-                    SpawnEndPlatform(environmentConfigs->endPlatformTemplateRight, endPlatformX)};
-    const Vector2 player = endPlatformJumpOffsetPlayer;
-    playerCharacter->GetObject()->SetPosition(endPlatforms[0]->Position() + Vector3(-player.x, player.y));
-    grownupCharacter->GetObject()->SetPosition(endPlatforms[1]->Position() +
-                                               Vector3(endPlatformJumpOffsetGrownup));
+    const auto left = SpawnEndPlatform(environmentConfigs->endPlatformTemplateLeft, -endPlatformX);
+    const auto right = SpawnEndPlatform(environmentConfigs->endPlatformTemplateRight, endPlatformX);
+    endPlatforms = {left, right};
+    // The offsets point outwards, which is to the left on this side.
+    const Vector3 playerOffset(-endPlatformJumpOffsetPlayer.x, endPlatformJumpOffsetPlayer.y);
+    const Vector3 grownupOffset = endPlatformJumpOffsetGrownup;
+    playerCharacter->GetObject()->SetPosition(left->Position() + playerOffset);
+    grownupCharacter->GetObject()->SetPosition(right->Position() + grownupOffset);
 }
 
 Ref<Object> WordBuildPlatformManager::SpawnEndPlatform(const Asset<ObjectTemplate>& endPlatform, float x) {
@@ -54,13 +56,15 @@ Ref<Object> WordBuildPlatformManager::SpawnEndPlatform(const Asset<ObjectTemplat
 }
 
 void WordBuildPlatformManager::CalculatePositions(int count) {
-    previousLook = -1;
+    previousLook = -1; // the words' platforms have looks of their own
     for (int i = 0; i < count; ++i) {
         const float share = (float(i) + 0.5f) / float(count);
-        positions.push_back({Lerp(-platformBoundX, platformBoundX, share), platformY});
+        const Vector3 position(Lerp(-platformBoundX, platformBoundX, share), platformY);
+        positions.push_back(position);
         if (!environmentConfigs->placeholderTemplate) continue;
-        placeholders.push_back(environmentConfigs->placeholderTemplate->Instantiate(platformContainer));
-        placeholders.back()->localPosition = positions.back();
+        const auto placeholder = environmentConfigs->placeholderTemplate->Instantiate(platformContainer);
+        placeholder->localPosition = position;
+        placeholders.push_back(placeholder);
     }
 }
 
@@ -78,7 +82,8 @@ void WordBuildPlatformManager::SpawnPlatform(int index) {
 }
 
 void WordBuildPlatformManager::DestroyPlaceholder(int index) {
-    auto placeholder = size_t(index) < placeholders.size() ? placeholders[size_t(index)] : nullptr;
+    if (size_t(index) >= placeholders.size()) return;
+    const Ref<Object> placeholder = placeholders[size_t(index)];
     if (!placeholder) return;
     const auto sprite = placeholder->GetBelow<Renderer>();
     if (!sprite) return placeholder->Destroy();
@@ -113,16 +118,18 @@ Routine WordBuildPlatformManager::SpawnPlatformAndJumpPlayer(int index) {
     if (index >= PositionCount()) co_return;
     SpawnPlatform(index);
     grownupCharacter->ReactToWordComplete();
-    co_await playerCharacter->JumpToPlatform(GetWorldPosition(index), false);
+    constexpr bool isFinalJump = false;
+    co_await playerCharacter->JumpToPlatform(GetWorldPosition(index), isFinalJump);
 }
 
 Routine WordBuildPlatformManager::JumpPlayerToEndPlatform() {
-    co_await playerCharacter->JumpToPlatform(
-        endPlatforms.at(1)->Position() + Vector3(endPlatformJumpOffsetPlayer), true);
+    constexpr bool isFinalJump = true;
+    const Vector3 playerOffset = endPlatformJumpOffsetPlayer;
+    co_await playerCharacter->JumpToPlatform(endPlatforms.at(1)->Position() + playerOffset, isFinalJump);
 }
 
 void WordBuildPlatformManager::CharactersCelebrate() {
-    const int way = Random::Range(0, 4);
-    playerCharacter->Celebrate(way);
-    grownupCharacter->Celebrate(way);
+    const int index = Random::Range(0, 4); // both do the same
+    playerCharacter->Celebrate(index);
+    grownupCharacter->Celebrate(index);
 }

@@ -84,7 +84,7 @@ void WordBuildPlayerCharacter::Celebrate(int index) {
 Routine WordBuildPlayerCharacter::JumpToPlatform(Vector3 targetPosition, bool isFinalJump) {
     isIdle = false;
     PlayAnimation(fmt::format("triggerJump{:03}", jumpIndex));
-    jumpIndex = 1 - jumpIndex;
+    jumpIndex = 1 - jumpIndex; // two kinds of jumps take turns
     co_await Seconds(jumpDelay);
     const Vector3 start = GetObject()->Position();
     auto fly = [this, start, targetPosition](float t) {
@@ -112,6 +112,9 @@ Routine WordBuildPlayerCharacter::WobblePeriodically() {
 void WordBuildPlayerCharacter::HandleTap(Vector2) {
     constexpr double seconds = 3.5;
     if (!isIdle || !tapPause.Begin(seconds)) return;
-    (isFemale ? femaleTapSfx : maleTapSfx).Play(sfxSource);
+    if (isFemale)
+        femaleTapSfx.Play(sfxSource);
+    else
+        maleTapSfx.Play(sfxSource);
     Wave();
 }

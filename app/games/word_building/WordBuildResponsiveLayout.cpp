@@ -22,14 +22,18 @@ void WordBuildResponsiveLayout::Created() {
     });
 }
 
+// The width of a notch on the right, in pixels.
+static float NotchWidth() {
+    if (Screen::Orientation() != ScreenOrientation::LandscapeRight) return 0;
+    return std::max(0.f, Screen::Size().x - Screen::SafeArea().Right());
+}
+
 // The game keeps clear of a notch on the right. The strip below the notch shows more of the scenery.
 void WordBuildResponsiveLayout::FitCamera() {
     const Vector2 screen = Screen::Size();
-    const float inset = Screen::Orientation() == ScreenOrientation::LandscapeRight
-                            ? std::max(0.f, screen.x - Screen::SafeArea().Right())
-                            : 0;
-    const float unitsPerPixel = CameraDesiredWidth / std::max(1.f, screen.x - inset);
-    cameraRig->SetPosition(baseRigPosition + Vector3(inset / 2 * unitsPerPixel, 0));
+    const float gameWidth = std::max(1.f, screen.x - NotchWidth());
+    const float unitsPerPixel = CameraDesiredWidth / gameWidth;
+    cameraRig->SetPosition(baseRigPosition + Vector3(NotchWidth() / 2 * unitsPerPixel, 0));
     gameCamera->halfHeight = screen.y / 2 * unitsPerPixel;
 }
 
@@ -38,11 +42,13 @@ void WordBuildResponsiveLayout::LayOutRows() {
     const float middle = cameraRig->Position().y;
     const float halfHeight = std::min(gameCamera->halfHeight, SceneryHeight / 2);
     const float top = middle + halfHeight, bottom = middle - halfHeight;
-    const float platforms = bottom + platformHeightAboveBottom;
-    const float slots = std::max(top - slotOffsetFromTop, slotMinY);
-    SetContainerY(platformContainer, platforms);
-    SetContainerY(slotContainer, slots);
-    SetContainerY(tileContainer, std::max(tileVerticalOffset + (platforms + slots) / 2, tileMinY));
+    const float platformY = bottom + platformHeightAboveBottom;
+    const float slotY = std::max(top - slotOffsetFromTop, slotMinY);
+    const float betweenBoth = (platformY + slotY) / 2;
+    const float tileY = std::max(tileVerticalOffset + betweenBoth, tileMinY);
+    SetContainerY(platformContainer, platformY);
+    SetContainerY(slotContainer, slotY);
+    SetContainerY(tileContainer, tileY);
     for (auto& decal : topAnchoredDecals) SetContainerY(decal, std::max(top, topAnchorMinY));
     for (auto& decal : uncappedTopAnchoredDecals) SetContainerY(decal, top);
     for (auto& decal : bottomAnchoredDecals) SetContainerY(decal, bottom);

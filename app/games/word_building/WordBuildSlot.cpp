@@ -25,7 +25,8 @@ void WordBuildSlot::Initialize(int index, const SlotDefinition& definition,
 
 char WordBuildSlot::GetLetter() const {
     const bool hasLanded = occupyingTile && occupyingTile->State() == WordBuildLetterTile::TileState::Slotted;
-    return char(std::tolower(hasLanded ? occupyingTile->Letter() : anchoredLetter));
+    const char letter = hasLanded ? occupyingTile->Letter() : anchoredLetter;
+    return char(std::tolower(letter));
 }
 
 void WordBuildSlot::ReceiveTile(Ref<WordBuildLetterTile> tile) {
@@ -43,28 +44,34 @@ Ref<WordBuildLetterTile> WordBuildSlot::RemoveTile(bool isIncorrect) {
 }
 
 void WordBuildSlot::SetHighlight(bool on) {
-    static constexpr const char* id = "SlotHighlight";
-    if (std::exchange(isHighlighted, on) == on) return;
+    if (on == isHighlighted) return;
+    isHighlighted = on;
     Tweens::Stop(*highlightSprite);
     ObjectTweens::Fade(highlightSprite, on ? 1 : 0, 0.15);
-    const float scale = on ? 0.95f : 1;
-    auto shrink = [&](const Ref<Object>& object) {
-        Tweens::Stop(*object, id);
-        ObjectTweens::Scale(object, {scale, scale, 1}, 0.2)
-            .SetEase(on ? Ease::InOutQuad : Ease::OutQuad)
-            .SetId(id);
-    };
-    shrink(outlineSprite->GetObject());
-    if (occupyingTile) shrink(occupyingTile->GetObject());
+    ScaleForHighlight(outlineSprite->GetObject());
+    if (occupyingTile) ScaleForHighlight(occupyingTile->GetObject());
+}
+
+void WordBuildSlot::ScaleForHighlight(const Ref<Object>& object) const {
+    constexpr const char* id = "SlotHighlight";
+    const float scale = isHighlighted ? 0.95f : 1;
+    const Ease ease = isHighlighted ? Ease::InOutQuad : Ease::OutQuad;
+    Tweens::Stop(*object, id);
+    ObjectTweens::Scale(object, {scale, scale, 1}, 0.2).SetEase(ease).SetId(id);
 }
 
 void WordBuildSlot::PlayShake() {
     auto holder = monkey->GetObject();
     Tweens::Stop(*holder);
     Sequence shake;
-    for (auto& [angle, share] : {std::pair(-8.6f, 0.2), {8.6f, 0.25}, {-6.9f, 0.25}, {6.9f, 0.3}})
+    const auto addSwing = [&](float angle, double share) {
         shake.Then(
             ObjectTweens::LocalRotation(holder, angle, share * ShakeDuration).SetEase(Ease::InOutQuad));
+    };
+    addSwing(-8.6f, 0.2);
+    addSwing(8.6f, 0.25);
+    addSwing(-6.9f, 0.25);
+    addSwing(6.9f, 0.3);
     shake.Then(ObjectTweens::LocalRotation(holder, 0, 0.3)).SetOwner(*holder);
 }
 

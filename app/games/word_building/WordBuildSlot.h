@@ -27,9 +27,9 @@ public:
     Ref<Object> CardParent() const { return cardParent; }
     Vector3 AnchorPosition() const { return cardParent->Position(); }
 
-    void ReceiveTile(Ref<WordBuildLetterTile> tile);       // reserves the slot for the tile
-    void PlaceTile();                                      // call this when the tile has landed
-    Ref<WordBuildLetterTile> RemoveTile(bool isIncorrect); // null if the slot has none
+    void ReceiveTile(Ref<WordBuildLetterTile> tile);               // reserves the slot for the tile
+    void PlaceTile();                                              // call this when the tile has landed
+    Ref<WordBuildLetterTile> RemoveTile(bool isIncorrect = false); // null if the slot has none
 
     void SetHighlight(bool on); // a tile released now would land here
     void PlayShake();
@@ -39,6 +39,8 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    void ScaleForHighlight(const Ref<Object>& object) const;
+
     Ref<SpriteRenderer> outlineSprite, highlightSprite;
     Ref<Object> anchoredLetterTile;
     Ref<TextRenderer> anchoredLetterText;

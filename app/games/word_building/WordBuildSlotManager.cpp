@@ -24,16 +24,20 @@ void WordBuildSlotManager::SpawnSlots(const std::vector<SlotDefinition>& definit
     Tweens::Stop(*slotContainer);
     slotContainer->localPosition.y = originalContainerY;
     for (size_t i = 0; i < definitions.size(); ++i) {
-        const float x = slotSpacing * (float(i) - float(definitions.size() - 1) / 2);
-        auto slot = environmentConfigs->slotTemplate->Instantiate(slotContainer);
-        slot->localPosition = {x, 0};
-        slots.push_back(slot->Get<WordBuildSlot>());
-        slots.back()->Initialize(int(i), definitions[i], environment);
-        if (!environmentConfigs->slotShadowTemplate) continue;
-        auto shadow = environmentConfigs->slotShadowTemplate->Instantiate(shadowContainer);
-        shadow->localPosition = {x, slotShadowOffsetY};
-        shadow->Get<WordBuildSlotShadow>()->Initialize(slot);
+        const float middle = float(definitions.size() - 1) / 2;
+        const auto object = environmentConfigs->slotTemplate->Instantiate(slotContainer);
+        object->localPosition = {slotSpacing * (float(i) - middle), 0};
+        const auto slot = object->Get<WordBuildSlot>();
+        slots.push_back(slot);
+        slot->Initialize(int(i), definitions[i], environment);
+        if (environmentConfigs->slotShadowTemplate) SpawnShadow(object);
     }
+}
+
+void WordBuildSlotManager::SpawnShadow(const Ref<Object>& slot) {
+    const auto shadow = environmentConfigs->slotShadowTemplate->Instantiate(shadowContainer);
+    shadow->localPosition = {slot->localPosition.x, slotShadowOffsetY};
+    shadow->Get<WordBuildSlotShadow>()->Initialize(slot);
 }
 
 void WordBuildSlotManager::Cleanup() {
@@ -44,23 +48,23 @@ void WordBuildSlotManager::Cleanup() {
 
 // --- Finding a slot ---
 
-Ref<WordBuildSlot> WordBuildSlotManager::FindNearest(Vector3 position, bool mayBeTaken) const {
+Ref<WordBuildSlot> WordBuildSlotManager::FindNearest(Vector3 position, SlotCondition condition) const {
     Ref<WordBuildSlot> nearest;
-    float best = snapDistance;
+    float shortestDistance = snapDistance;
     for (auto& slot : slots) {
         const float distance = (slot->AnchorPosition() - position).Length();
-        if (distance >= best || !(slot->IsEmpty() || (mayBeTaken && !slot->IsAnchored()))) continue;
+        if (distance >= shortestDistance || !condition(*slot)) continue;
         nearest = slot;
-        best = distance;
+        shortestDistance = distance;
     }
     return nearest;
 }
 
 Ref<WordBuildSlot> WordBuildSlotManager::FindNearestEmptySlot(Vector3 position) const {
-    return FindNearest(position, false);
+    return FindNearest(position, [](const WordBuildSlot& slot) { return slot.IsEmpty(); });
 }
 Ref<WordBuildSlot> WordBuildSlotManager::FindNearestAvailableSlot(Vector3 position) const {
-    return FindNearest(position, true);
+    return FindNearest(position, [](const WordBuildSlot& slot) { return !slot.IsAnchored(); });
 }
 
 Ref<WordBuildSlot> WordBuildSlotManager::FindSlotFor(Vector3 position) const {
@@ -92,9 +96,9 @@ bool WordBuildSlotManager::WouldFillAllSlots(const Ref<WordBuildSlot>& targetSlo
 }
 
 std::string WordBuildSlotManager::GetCurrentWord() const {
+    if (!AllSlotsFilled()) return "";
     std::string word;
-    if (AllSlotsFilled())
-        for (auto& slot : slots) word += slot->GetLetter();
+    for (auto& slot : slots) word += slot->GetLetter();
     return word;
 }
 
@@ -112,8 +116,11 @@ static bool Fits(const Ref<WordBuildSlot>& slot, const std::string& word) {
 }
 
 bool WordBuildSlotManager::IsWordPossible(const std::string& word) const {
-    return word.size() == slots.size() &&
-           std::ranges::all_of(slots, [&](auto& slot) { return !slot->GetLetter() || Fits(slot, word); });
+    if (word.size() != slots.size()) return false;
+    return std::ranges::all_of(slots, [&](auto& slot) {
+        const bool isOpen = slot->GetLetter() == 0;
+        return isOpen || Fits(slot, word);
+    });
 }
 
 bool WordBuildSlotManager::IsAnyRemainingWordPossible(const Words& remainingWords) const {
@@ -121,40 +128,50 @@ bool WordBuildSlotManager::IsAnyRemainingWordPossible(const Words& remainingWord
            std::ranges::any_of(remainingWords, [&](auto& word) { return IsWordPossible(word); });
 }
 
+// The words that the child may have in mind: those that fit the first tile that fits any.
+static WordBuildSlotManager::Words FindCandidates(const std::vector<Ref<WordBuildSlot>>& filledSlots,
+                                                  const WordBuildSlotManager::Words& remainingWords) {
+    WordBuildSlotManager::Words candidates;
+    for (auto& slot : filledSlots) {
+        for (auto& word : remainingWords)
+            if (Fits(slot, word)) candidates.push_back(word);
+        if (!candidates.empty()) break;
+    }
+    return candidates;
+}
+
 std::set<int> WordBuildSlotManager::ComputeKeepIndices(const Words& remainingWords) const {
     const auto filled = FilledSlots();
-    // The first tile that fits any word shows which one the child has in mind.
-    Words meant;
-    for (auto& slot : filled) {
-        std::ranges::copy_if(remainingWords, std::back_inserter(meant),
-                             [&](auto& word) { return Fits(slot, word); });
-        if (!meant.empty()) break;
-    }
-    if (meant.empty()) return {};
-    const std::string& nearest = *std::ranges::max_element(meant, {}, [&](auto& word) {
+    const Words candidates = FindCandidates(filled, remainingWords);
+    if (candidates.empty()) return {};
+    const auto countFittingTiles = [&](const std::string& word) {
         return std::ranges::count_if(filled, [&](auto& slot) { return Fits(slot, word); });
-    });
+    };
+    const std::string& closestWord = *std::ranges::max_element(candidates, {}, countFittingTiles);
 
     std::set<int> kept;
     for (auto& slot : filled)
-        if (Fits(slot, nearest)) kept.insert(slot->SlotIndex());
-    if (kept.size() == filled.size()) kept.erase(filled.back()->SlotIndex());
+        if (Fits(slot, closestWord)) kept.insert(slot->SlotIndex());
+    const bool allFit = kept.size() == filled.size();
+    if (allFit) kept.erase(filled.back()->SlotIndex()); // at least one has to leave
     return kept;
 }
 
 WordBuildSlotManager::Tiles
 WordBuildSlotManager::ReturnNonAnchoredTilesSelectively(const std::set<int>& keepIndices) {
+    constexpr bool isIncorrect = true;
     Tiles tiles;
-    for (auto& slot : slots)
-        if (!keepIndices.contains(slot->SlotIndex()))
-            if (auto tile = slot->RemoveTile(true)) tiles.push_back(tile);
+    for (auto& slot : slots) {
+        if (keepIndices.contains(slot->SlotIndex())) continue;
+        if (auto tile = slot->RemoveTile(isIncorrect)) tiles.push_back(tile);
+    }
     return tiles;
 }
 
 WordBuildSlotManager::Tiles WordBuildSlotManager::ReturnNonAnchoredTiles() {
     Tiles tiles;
     for (auto& slot : slots)
-        if (auto tile = slot->RemoveTile(false)) tiles.push_back(tile);
+        if (auto tile = slot->RemoveTile()) tiles.push_back(tile);
     return tiles;
 }
 

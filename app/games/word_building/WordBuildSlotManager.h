@@ -54,7 +54,9 @@ public:
 
 private:
     void Created() override { originalContainerY = slotContainer->localPosition.y; }
-    Ref<WordBuildSlot> FindNearest(Vector3 position, bool mayBeTaken) const;
+    void SpawnShadow(const Ref<Object>& slot);
+    using SlotCondition = bool (*)(const WordBuildSlot& slot);
+    Ref<WordBuildSlot> FindNearest(Vector3 position, SlotCondition condition) const;
     std::vector<Ref<WordBuildSlot>> FilledSlots() const; // filled by tiles, in the order they were placed
     bool IsWordPossible(const std::string& word) const;  // given the letters in place
     void MoveTo(float containerY);

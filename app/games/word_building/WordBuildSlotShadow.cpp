@@ -6,12 +6,15 @@ void WordBuildSlotShadow::Fields(Archive& archive) {
     EACH_FIELD(archive, shadowSprite, fadeRangeMin, fadeRangeMax);
 }
 
-void WordBuildSlotShadow::Created() { baseAlpha = std::exchange(shadowSprite->color.a, 0); }
+void WordBuildSlotShadow::Created() {
+    baseAlpha = shadowSprite->color.a;
+    shadowSprite->color.a = 0; // until there's a slot
+}
 
 void WordBuildSlotShadow::Frame() {
     if (!trackedSlot) return;
     const float height = trackedSlot->localPosition.y - GetObject()->localPosition.y;
-    // fadeRangeMin and fadeRangeMax may be equal.
-    const float nearness = height > fadeRangeMax ? 0 : 1 - InverseLerp(fadeRangeMin, fadeRangeMax, height);
+    float nearness = 1 - InverseLerp(fadeRangeMin, fadeRangeMax, height);
+    if (height > fadeRangeMax) nearness = 0; // InverseLerp returns 0 if both ends are equal
     shadowSprite->color.a = baseAlpha * nearness * nearness;
 }

@@ -17,12 +17,14 @@ void WordBuildTileManager::SetEnvironment(WordBuildEnvironment environment) {
 void WordBuildTileManager::SpawnTiles(const std::string& letters) {
     constexpr float timeBetweenBobs = 1.25f;
     for (size_t i = 0; i < letters.size(); ++i) {
-        const float place = float(i) - float(letters.size() - 1) / 2;
+        const float middle = float(letters.size() - 1) / 2;
+        const float offsetX = tileSpacing * (float(i) - middle);
         const float tilt = Random::Range(2.f, 4.f);
-        tiles.push_back(
-            environmentConfigs->tileTemplate->Instantiate(tileContainer)->Get<WordBuildLetterTile>());
-        tiles.back()->Initialize(letters[i], tileSpacing * place, i % 2 ? -tilt : tilt,
-                                 timeBetweenBobs * float(i));
+        const bool isEven = i % 2 == 0; // neighbors lean in opposite directions
+        const auto object = environmentConfigs->tileTemplate->Instantiate(tileContainer);
+        const auto tile = object->Get<WordBuildLetterTile>();
+        tiles.push_back(tile);
+        tile->Initialize(letters[i], offsetX, isEven ? tilt : -tilt, timeBetweenBobs * float(i));
     }
 }
 
@@ -45,14 +47,16 @@ void WordBuildTileManager::HideAllTiles() {
 
 double WordBuildTileManager::PlayIntroRipple() {
     constexpr double stagger = 0.07;
-    double delay = 0;
+    double delay = 0, duration = 0;
     for (auto& tile : tiles) {
-        Tweens::After(delay, [tile, below = tileOffscreenYOffset] {
-            tile->RippleInFromBelow(below, TileRippleDuration);
-        }).SetOwner(*tile->GetObject());
+        const auto rippleIn = [tile, offsetY = tileOffscreenYOffset] {
+            tile->RippleInFromBelow(offsetY, TileRippleDuration);
+        };
+        Tweens::After(delay, rippleIn).SetOwner(*tile->GetObject());
+        duration = delay + TileRippleDuration;
         delay += stagger;
     }
-    return tiles.empty() ? 0 : delay - stagger + TileRippleDuration;
+    return duration;
 }
 
 void WordBuildTileManager::NudgeOtherTilesDown(const Tile& excludeTile) {
@@ -66,9 +70,10 @@ void WordBuildTileManager::NudgeAllTilesBack() {
 }
 
 double WordBuildTileManager::FallTileOffScreenAndRippleIn(const Tile& tile, float screenBottomY) {
-    tile->FallOffScreen(screenBottomY, [tile, below = tileOffscreenYOffset] {
-        tile->RippleInFromBelow(below, TileRippleDuration);
-    });
+    const auto rippleIn = [tile, offsetY = tileOffscreenYOffset] {
+        tile->RippleInFromBelow(offsetY, TileRippleDuration);
+    };
+    tile->FallOffScreen(screenBottomY, rippleIn);
     return WordBuildLetterTile::FallDuration;
 }
 

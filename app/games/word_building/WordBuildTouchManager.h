@@ -20,8 +20,10 @@ private:
     };
 
     void Frame() override;
-    void Begin(const Touch& touch, Vector2 worldPosition);
-    void GoOn(ActiveDrag& drag, const Touch& touch, Vector2 worldPosition);
+    void BeginTouch(const Touch& touch, Vector2 worldPosition);
+    ActiveDrag& DragOf(const Ref<WordBuildLetterTile>& tile);
+    void UpdateDrag(ActiveDrag& drag, const Touch& touch, Vector2 worldPosition);
+    void DropTile(const ActiveDrag& drag, const Touch& lastTouch);
 
     Ref<Camera> gameCamera;
     std::vector<ActiveDrag> activeDrags; // one for each held tile

@@ -32,24 +32,27 @@ void WordBuildingFoundWordsView::Reset() {
 void WordBuildingFoundWordsView::ShowWord(const std::string& word) {
     if (nextItem == items.size()) return;
     Show();
-    auto item = items[nextItem++];
+    const auto item = items[nextItem];
+    ++nextItem;
     item->SetDisplayed(true);
     item->Q<Label>("Text")->SetText(word);
 }
 
 void WordBuildingFoundWordsView::AnimateWord(const std::string& word) {
-    const auto end = items.begin() + int(nextItem);
-    const auto item = std::find_if(items.begin(), end,
-                                   [&](auto& one) { return one->template Q<Label>("Text")->Text() == word; });
-    if (item == end) return;
-    Tweens::Stop(**item);
-    Motion::Swell(*item, 1.2f, 0.15);
+    for (size_t i = 0; i < nextItem; ++i) {
+        const auto item = items[i];
+        if (item->Q<Label>("Text")->Text() != word) continue;
+        Tweens::Stop(*item);
+        Motion::Swell(item, 1.2f, 0.15);
+        return;
+    }
 }
 
 void WordBuildingFoundWordsView::SetTabletLayout(bool on) {
     TopElement->SetClass("found-words--tablet", on);
-    std::ranges::sort(items, {}, [on](auto& item) {
-        const char number = item->Name().back();
-        return std::pair(on ? number % 2 : 0, number);
+    std::ranges::sort(items, {}, [on](const Ref<Element>& item) {
+        const int index = item->Name().back() - '0';
+        const int column = on ? index % 2 : 0; // tablets have two columns, filled one after the other
+        return std::pair(column, index);
     });
 }
