@@ -27,14 +27,14 @@ static const Offsets CustomKerningOffset{{'i', -0.3f}, {'l', -0.3f}, {'m', 0.3f}
 // How far the descenders of some letters reach below the baseline.
 static const Offsets Tails{{'g', 0.9f}, {'j', 0.9f}, {'p', 0.9f}, {'q', 0.9f}, {'y', 0.9f}};
 
-static float Find(const Offsets& offsets, char letter) {
+static float OffsetOf(char letter, const Offsets& offsets) {
     auto found = offsets.find(letter);
     return found == offsets.end() ? 0 : found->second;
 }
 static bool IsCapital(char letter) { return letter >= 'A' && letter <= 'Z'; }
-static float RoomBeside(char letter) {
-    return (IsCapital(letter) ? LetterSpacingUppercase : LetterSpacingLowercase) +
-           Find(CustomKerningOffset, letter);
+static float SpaceOnEachSide(char letter) {
+    const float spacing = IsCapital(letter) ? LetterSpacingUppercase : LetterSpacingLowercase;
+    return spacing + OffsetOf(letter, CustomKerningOffset);
 }
 
 std::string DancingNameManager::RemoveSpecialCharacters(const std::string& input) {
@@ -49,11 +49,12 @@ std::string DancingNameManager::RemoveSpecialCharacters(const std::string& input
 
 std::vector<float> DancingNameManager::CalculateLetterPositions(const std::string& nameString) {
     if (nameString.size() < 2) return std::vector<float>(nameString.size());
-    std::vector<float> positions{Find(CustomPositionOffsets, nameString[0])};
-    float place = 0;
+    std::vector<float> positions{OffsetOf(nameString[0], CustomPositionOffsets)};
+    float distance = 0; // from the first letter
     for (size_t i = 1; i < nameString.size(); ++i) {
-        place += RoomBeside(nameString[i - 1]) + RoomBeside(nameString[i]);
-        positions.push_back(place + Find(CustomPositionOffsets, nameString[i]));
+        const char letter = nameString[i];
+        distance += SpaceOnEachSide(nameString[i - 1]) + SpaceOnEachSide(letter);
+        positions.push_back(distance + OffsetOf(letter, CustomPositionOffsets));
     }
     return positions;
 }
@@ -63,20 +64,23 @@ void DancingNameManager::Started() {
     std::string name(Trim(RemoveSpecialCharacters(child ? child->childsName : "")));
     if (name.empty()) name = "Congrats";
     const std::vector<float> positions = CalculateLetterPositions(name);
-    for (size_t i = 0; i < name.size(); ++i)
-        AddLetter(name[i], positions[i], float(name.size() - i) * AnimationTimeOffset);
+    for (size_t i = 0; i < name.size(); ++i) {
+        const float danceTime = float(name.size() - i) * AnimationTimeOffset; // the first letter leads
+        AddLetter(name[i], positions[i], danceTime);
+    }
 
-    const float width = positions.back(), scale = width > MaxWidth ? MaxWidth / width : 1;
+    const float width = positions.back();
+    const float scale = width > MaxWidth ? MaxWidth / width : 1;
     letterParent->localScale = {scale, scale, 1};
     letterParent->localPosition.x = -scale * width / 2;
 }
 
-void DancingNameManager::AddLetter(char letter, float place, float danceTime) {
-    auto prefab = Resources::Load<ObjectTemplate>(std::string("Prefabs/Letters/") +
-                                                  (IsCapital(letter) ? "uc_" : "lc_") + letter);
+void DancingNameManager::AddLetter(char letter, float x, float danceTime) {
+    const std::string prefix = IsCapital(letter) ? "uc_" : "lc_";
+    auto prefab = Resources::Load<ObjectTemplate>("Prefabs/Letters/" + prefix + letter);
     if (!prefab) return; // a space
     auto object = prefab->Instantiate(letterParent);
-    object->localPosition = {place, -Find(Tails, letter), 0};
+    object->localPosition = {x, -OffsetOf(letter, Tails), 0};
     for (auto& part : object->GetAllBelow<Renderer>(Object::Among::All))
         part->GetObject()->layer = letterParent->layer; // the layer that the party's camera sees
     // They dance at night, when dark limbs would be invisible.

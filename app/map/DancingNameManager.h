@@ -14,7 +14,7 @@ public:
 
 private:
     void Started() override;
-    void AddLetter(char letter, float place, float danceTime);
+    void AddLetter(char letter, float x, float danceTime);
 
     Ref<Object> letterParent;
 };

@@ -24,10 +24,14 @@ void LessonStone::Setup(StoneState newState, int index, int number) {
     state = newState;
     placementIndex = index;
     visibleNumber = number;
-    lockedNumberText->text = unlockedNumberText->text = std::to_string(number);
+    unlockedNumberText->text = std::to_string(number);
+    lockedNumberText->text = unlockedNumberText->text;
     lockedPadlockIconRenderer->color = ButtonColorLockedStem;
     ShowAsLocked(state == StoneState::LOCKED);
-    if (state != StoneState::COMPLETED) return;
+    if (state == StoneState::COMPLETED) ShowAsCompleted();
+}
+
+void LessonStone::ShowAsCompleted() {
     star->SetActive(true);
     stemRenderer->GetObject()->SetActive(false);
     const auto cover = coverRenderer->GetObject();
@@ -44,13 +48,14 @@ void LessonStone::ShowAsLocked(bool isLocked) {
 }
 
 void LessonStone::EnablePin() {
-    sortingGroup->order = visibleNumber == 1 ? SortingGroupAboveOverlay : SortingGroupPinActive;
+    const bool isFirstLesson = visibleNumber == 1; // new families see it in a spotlight
+    sortingGroup->order = isFirstLesson ? SortingGroupAboveOverlay : SortingGroupPinActive;
     if (state == StoneState::HIDDEN || state == StoneState::LOCKED) return;
     ShowAsLocked(false);
-    const bool waits = state == StoneState::TOMORROW;
+    const bool opensTomorrow = state == StoneState::TOMORROW;
     avatarPin->SetActive(true);
-    timerPin->SetActive(waits);
-    PlayAnimation(waits ? "pinTimerAppear" : "pinAvatarAppear", true);
+    timerPin->SetActive(opensTomorrow);
+    PlayAnimation(opensTomorrow ? "pinTimerAppear" : "pinAvatarAppear", /*isPinAnimation*/ true);
 }
 
 void LessonStone::DisablePin() {
@@ -66,7 +71,8 @@ void LessonStone::SetAvatars(const Sprite& childAvatar, const Sprite& grownupAva
 void LessonStone::PlayAnimation(const std::string& animationName, bool isPinAnimation) {
     if (!animator) return;
     animator->SetEnabled(true);
-    animator->Play("Stone-" + animationName, isPinAnimation ? 1 : 0);
+    const int layer = isPinAnimation ? 1 : 0;
+    animator->Play("Stone-" + animationName, layer);
 }
 
 Routine LessonStone::PlayToItsEnd(std::string animationName) {
@@ -98,7 +104,8 @@ void LessonStone::TapUp(Vector3) {
 
 std::string LessonStone::GetAnalyticsAvailabilityString() const {
     if (state == StoneState::TOMORROW) return "time_locked";
+    if (state != StoneState::LOCKED) return "available";
     auto child = Child();
     const bool isAhead = child && child->CurrentLessonIndex() < placementIndex;
-    return state == StoneState::LOCKED && isAhead ? "future_locked" : "available";
+    return isAhead ? "future_locked" : "available";
 }

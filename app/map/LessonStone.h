@@ -37,6 +37,7 @@ private:
     bool ShouldPlayTapAnimation() const {
         return state != StoneState::COMPLETED && state != StoneState::JUST_COMPLETED;
     }
+    void ShowAsCompleted();
     Routine PlayToItsEnd(std::string animationName);
 
     Ref<Animator> animator;

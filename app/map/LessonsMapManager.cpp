@@ -101,39 +101,45 @@ void LessonsMapManager::BuildFullMap(FullMapInfo newInfo) {
         Log::Error("transitionFromIndex ({}) must be less than currentStoneIndex ({})",
                    info.TransitionFromIndex, info.CurrentStoneIndex);
 
-    friends->Invite(info);
+    friends->Build(info);
     cameraManager->SetOffsetX(0);
     cameraManager->SetZoom(1);
     BuildStones();
-    fog->Gather(info.CurrentStoneIndex, CurrentStone()->GetObject()->localPosition.y);
-    OpenAsAsked();
+    fog->Build(info.CurrentStoneIndex, CurrentStone()->GetObject()->localPosition.y);
+    OpenInInitialState();
+}
+
+// Spreads stones without a position evenly between their neighbors.
+static void FillInPositions(std::vector<StonePlacementInfo>& stones) {
+    size_t previous = 0; // the last stone with a position
+    for (size_t next = 1; next < stones.size(); ++next) {
+        if (stones[next].Position < 0) continue;
+        const float start = stones[previous].Position, end = stones[next].Position;
+        const float steps = float(next - previous);
+        for (size_t i = previous + 1; i < next; ++i)
+            stones[i].Position = Lerp(start, end, float(i - previous) / steps);
+        previous = next;
+    }
 }
 
 void LessonsMapManager::BuildStones() {
-    auto& stones = info.StonesInfo;
-    for (size_t k = 1, last = 0; k < stones.size(); ++k) {
-        if (stones[k].Position < 0) continue;
-        for (size_t j = last + 1; j < k; ++j)
-            stones[j].Position =
-                Lerp(stones[last].Position, stones[k].Position, float(j - last) / float(k - last));
-        last = k;
-    }
+    FillInPositions(info.StonesInfo);
     for (auto& stone : allStones) stone->GetObject()->Destroy();
     allStones.clear();
-    for (const StonePlacementInfo& placed : stones) {
+    for (const StonePlacementInfo& stoneInfo : info.StonesInfo) {
         auto object = stonePrefab->Instantiate(buttonParent);
-        object->SetPosition(
-            {pathManager->GetPositionAtPseudoIndex(placed.Position), buttonParent->Position().z});
-        object->name = fmt::format("Stone {}", placed.VisibleLessonNumber);
+        const Vector2 position = pathManager->GetPositionAtPseudoIndex(stoneInfo.Position);
+        object->SetPosition({position, buttonParent->Position().z});
+        object->name = fmt::format("Stone {}", stoneInfo.VisibleLessonNumber);
         auto stone = object->Get<LessonStone>();
-        stone->Setup(placed.StoneState, int(allStones.size()), placed.VisibleLessonNumber);
+        stone->Setup(stoneInfo.StoneState, int(allStones.size()), stoneInfo.VisibleLessonNumber);
         allStones.push_back(stone);
-        signpostManager->HandleMilestone(placed.VisibleLessonNumber, placed.StoneState);
+        signpostManager->HandleMilestone(stoneInfo.VisibleLessonNumber, stoneInfo.StoneState);
     }
 }
 
 // Covers the map last, so that an earlier error leaves it usable.
-void LessonsMapManager::OpenAsAsked() {
+void LessonsMapManager::OpenInInitialState() {
     switch (info.InitialState) {
     case LessonMapInitialState::Default:
         cameraManager->CenterOnPosition(CurrentStone()->GetObject()->localPosition.y);
@@ -143,16 +149,16 @@ void LessonsMapManager::OpenAsAsked() {
         break;
     case LessonMapInitialState::Rewards:
         BeginGifts();
-        cover = Make<MapCover>(false);
+        cover = Make<MapCover>(/*isAnimated*/ false);
         break;
     case LessonMapInitialState::SkipAhead:
         BeginJump();
-        cover = Make<MapCover>(false);
+        cover = Make<MapCover>(/*isAnimated*/ false);
         break;
     }
 }
 
-RewardsFlowManager::Way LessonsMapManager::WayToCurrentStone() const {
+RewardsFlowManager::StoneTransition LessonsMapManager::TransitionToCurrentStone() const {
     return {.previousButton = allStones[PreviousIndex()],
             .currentButton = CurrentStone(),
             .pathStart = info.StonesInfo[PreviousIndex()].Position,
@@ -162,21 +168,22 @@ RewardsFlowManager::Way LessonsMapManager::WayToCurrentStone() const {
 void LessonsMapManager::BeginGifts() {
     if (CurrentInfo().StoneState != StoneState::JUST_COMPLETED)
         CurrentStone()->ShowAsLocked(true); // it unlocks after the gifts
-    const auto way = WayToCurrentStone();
-    pathManager->DrawLineUpTo(way.pathStart);
+    const auto transition = TransitionToCurrentStone();
+    pathManager->DrawLineUpTo(transition.pathStart);
     cameraManager->CenterOnPosition(GetBestRewardsCameraPosY());
-    rewardsFlowManager->StartRewardsSequence(info.RewardsInfo, info.RewardsGrownupGuideCardsInfo, way);
+    rewardsFlowManager->StartRewardsSequence(info.RewardsInfo, info.RewardsGrownupGuideCardsInfo, transition);
     inputManager->SetLayerToRewards();
     inputManager->DisableScrolling();
 }
 
 void LessonsMapManager::BeginJump() {
-    const auto way = WayToCurrentStone();
-    pathManager->DrawLineUpTo(way.pathStart);
-    const bool isFar = way.pathDestination - way.pathStart >= RewardsFlowManager::SkipAheadThreshold;
-    const float view = isFar ? std::max(way.pathDestination - 10, 0.f) : way.pathStart;
-    cameraManager->CenterOnPosition(pathManager->GetPositionAtPseudoIndex(view).y);
-    rewardsFlowManager->StartSkipAheadSequence(way);
+    const auto transition = TransitionToCurrentStone();
+    pathManager->DrawLineUpTo(transition.pathStart);
+    float cameraStart = transition.pathStart;
+    if (transition.IsLong()) // starts near the destination, instead of panning over half the map
+        cameraStart = std::max(transition.pathDestination - 10, 0.f);
+    cameraManager->CenterOnPosition(pathManager->GetPositionAtPseudoIndex(cameraStart).y);
+    rewardsFlowManager->StartSkipAheadSequence(transition);
     inputManager->DisableInput();
 }
 
@@ -204,8 +211,8 @@ void LessonsMapManager::ShowLessonOneSpotlight() {
     cameraManager->SetZoom(LessonOneZoom);
     cameraManager->CenterOnPosition(CurrentStone()->GetObject()->localPosition.y);
     inputManager->SetLayerToRewards();
-    for (auto& touched : CurrentStone()->GetObject()->GetAllBelow<Collider>()) // including its pin
-        touched->GetObject()->layer = MapInputManager::RewardsLayerName;
+    for (auto& collider : CurrentStone()->GetObject()->GetAllBelow<Collider>()) // including its pin
+        collider->GetObject()->layer = MapInputManager::RewardsLayerName;
 }
 
 void LessonsMapManager::ShowPin() {
@@ -218,10 +225,9 @@ void LessonsMapManager::ShowPin() {
 
 // The next lesson unlocks overnight even without an update, for example when offline.
 void LessonsMapManager::OnAppGainedFocus() {
-    if (!allStones.empty() && CurrentInfo().StoneState == StoneState::TOMORROW &&
-        !player->IsNextLessonTimelocked())
-        Reload();
-    awaitsNews = true;
+    const bool showsTimer = !allStones.empty() && CurrentInfo().StoneState == StoneState::TOMORROW;
+    if (showsTimer && !player->IsNextLessonTimelocked()) Reload();
+    isAwaitingUpdate = true; // even after Reload
     heightOnReturn = cameraManager->Height();
 }
 
@@ -231,18 +237,18 @@ void LessonsMapManager::OnUserUpdated() {
     if (!Users().HasServerAccount() || LoadingScreenManager::I()->IsLeavingScene()) return; // logged out
     // Another device has deleted the child. Reloading the scene also closes anything open about her.
     if (Child() != player) return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
-    const bool showsHerLesson = LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex);
-    if (showsHerLesson && !awaitsNews) return;
+    const bool isAtCurrentLesson = LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex);
+    if (isAtCurrentLesson && !isAwaitingUpdate) return;
     const float height = cameraManager->Height();
+    // The drop-in animation moves the map by up to 2 units.
+    const bool hasScrolled = std::abs(height - heightOnReturn) > 2;
     Reload();
-    // If someone has scrolled since, keep that position. The drop-in animation moves the map by up to 2
-    // units.
-    if (showsHerLesson && std::abs(height - heightOnReturn) > 2) cameraManager->SetHeight(height);
+    if (isAtCurrentLesson && hasScrolled) cameraManager->SetHeight(height); // instead of the child's stone
 }
 
 // Waits until any gifts, jump or survey are over.
 void LessonsMapManager::Reload() {
-    awaitsNews = false;
+    isAwaitingUpdate = false;
     hasDeferredReload = bool(cover);
     if (hasDeferredReload) return;
     lessonOneSpotlight->SetActive(false);
@@ -258,11 +264,13 @@ void LessonsMapManager::OnRewardsComplete() {
     if (Child() != player) return; // leaving the map
     TemporaryData().LessonToReward = {};
     ShowPin();
-    if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
+    if (LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
+        // The map opens once the survey has closed, see Subscribe.
+        LessonMapEvents::OpeningLessonSurvey(WhileAlive(*this, [this] { CheckForReviewRequest(); }));
+    } else {
         CheckForReviewRequest();
-        return ResetInputManagerMasks();
+        ResetInputManagerMasks();
     }
-    LessonMapEvents::OpeningLessonSurvey(WhileAlive(*this, [this] { CheckForReviewRequest(); }));
 }
 
 void LessonsMapManager::CheckForReviewRequest() {
@@ -285,17 +293,16 @@ void LessonsMapManager::LetEverythingBeTapped() {
 // --- Tabs and pages over the map ---
 
 void LessonsMapManager::OnTabPressed(MapTab tab) {
-    const bool isMap = tab == MapTab::Lessons, wasMap = mapParent->IsActive();
-    if (!isMap && wasMap) {
+    const bool wasOpen = mapParent->IsActive(), isOpen = tab == MapTab::Lessons;
+    if (wasOpen && !isOpen) {
         for (auto& prop : mapParent->GetAllBelow<TappableAnimatedObject>()) prop->ResetToIdlePose();
         CameraManager::I()->Hush();
     }
-    mapParent->SetActive(isMap);
-    if (isMap)
-        inputManager->EnableInput();
-    else
-        inputManager->DisableInput();
-    if (!isMap || wasMap) return;
+    mapParent->SetActive(isOpen);
+    if (!isOpen) return inputManager->DisableInput();
+
+    inputManager->EnableInput();
+    if (wasOpen) return;
     friends->WaveFromNearest(cameraManager->Height()); // welcomes the child back
     cameraManager->BounceCamera();
 }

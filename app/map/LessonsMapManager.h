@@ -35,7 +35,7 @@ private:
     // --- Building ---
 
     void BuildStones();
-    void OpenAsAsked();
+    void OpenInInitialState();
     void BeginGifts();
     void BeginJump();
     float GetBestRewardsCameraPosY() const;
@@ -57,7 +57,7 @@ private:
     Ref<LessonStone> CurrentStone() const { return allStones[CurrentIndex()]; }
     // Where the line to the current stone begins.
     size_t PreviousIndex() const { return size_t(std::max(info.TransitionFromIndex, 0)); }
-    RewardsFlowManager::Way WayToCurrentStone() const;
+    RewardsFlowManager::StoneTransition TransitionToCurrentStone() const;
 
     // --- After gifts or a jump ---
 
@@ -85,8 +85,8 @@ private:
     FullMapInfo info;
     ChildHandle player;
     std::vector<Ref<LessonStone>> allStones;
-    Held<MapCover> cover;     // held during gifts, a jump or the survey
-    bool awaitsNews = false;  // from returning to the app until the first update
-    float heightOnReturn = 0; // the camera's height when returning
+    Held<MapCover> cover;          // held during gifts, a jump or the survey
+    bool isAwaitingUpdate = false; // from returning to the app until the first update
+    float heightOnReturn = 0;      // the camera's height when returning
     bool hasDeferredReload = false;
 };

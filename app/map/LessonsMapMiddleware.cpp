@@ -19,46 +19,58 @@ static StoneState GetStoneState(const FullMapInfo& info, int index) {
         return StoneState::JUST_COMPLETED;
     if (index <= Child()->LastCompletedLessonIndex()) return StoneState::COMPLETED;
     if (index != info.CurrentStoneIndex) return StoneState::LOCKED;
-    const bool waits = !Users().IsTeacher() && Child()->IsNextLessonTimelocked();
-    return waits ? StoneState::TOMORROW : StoneState::AVAILABLE;
+    const bool opensTomorrow = !Users().IsTeacher() && Child()->IsNextLessonTimelocked();
+    return opensTomorrow ? StoneState::TOMORROW : StoneState::AVAILABLE;
+}
+
+// Consumes the data left by the previous scene.
+static void SetInitialState(FullMapInfo& info) {
+    auto& data = TemporaryData();
+    if (data.PlacementAssessmentNewLessonIndex > data.PlacementAssessmentOriginalLessonIndex) {
+        info.InitialState = LessonMapInitialState::SkipAhead;
+        info.TransitionFromIndex = data.PlacementAssessmentOriginalLessonIndex;
+        data.PlacementAssessmentOriginalLessonIndex = -1;
+        data.PlacementAssessmentNewLessonIndex = -1;
+    } else if (data.ShouldSkipRewardsAfterMigration) {
+        data.ShouldSkipRewardsAfterMigration = false;
+        data.LessonToReward = {};
+    } else if (Child()->ShouldRewardCompletedLesson()) {
+        info.InitialState = LessonMapInitialState::Rewards;
+        info.TransitionFromIndex = Child()->LastCompletedLessonIndex();
+    }
+}
+
+static void AddLettersAndCharacters(FullMapInfo& info, const LessonSO& lesson, int lessonIndex) {
+    const int lastCompleted = Child()->LastCompletedLessonIndex();
+    // What's in a gift appears once the gift has been opened.
+    const bool isInGift = info.InitialState == LessonMapInitialState::Rewards && lessonIndex == lastCompleted;
+    const bool isShown = lessonIndex <= lastCompleted && !isInGift;
+    for (size_t i = 0; i < lesson.rewardDataObjects.size(); ++i) {
+        auto& reward = lesson.rewardDataObjects[i];
+        if (!reward) {
+            Log::Error("[LessonsMapMiddleware] reward[{}] is NULL in lesson '{}' at stone index {}", i,
+                       lesson.name, lessonIndex);
+            continue;
+        }
+        if (reward->Type() == LessonRewardType::Character)
+            info.CharactersInfo.push_back({reward->id, isShown});
+        if (reward->Type() == LessonRewardType::Letter) info.LettersInfo.push_back({reward->id, isShown});
+    }
 }
 
 static void AddStoneAndRewardInfo(FullMapInfo& info, const Asset<LessonSO>& lesson, int visibleLessonNumber) {
     const int index = int(info.StonesInfo.size());
-    if (index < Child()->CurrentLessonIndex()) {
-        const int last = Child()->LastCompletedLessonIndex();
-        const bool isShown =
-            info.InitialState == LessonMapInitialState::Rewards ? index < last : index <= last;
-        for (size_t i = 0; i < lesson->rewardDataObjects.size(); ++i) {
-            auto& reward = lesson->rewardDataObjects[i];
-            if (!reward) {
-                Log::Error("[LessonsMapMiddleware] reward[{}] is NULL in lesson '{}' at stone index {}", i,
-                           lesson->name, index);
-                continue;
-            }
-            if (reward->Type() == LessonRewardType::Character)
-                info.CharactersInfo.push_back({reward->id, isShown});
-            if (reward->Type() == LessonRewardType::Letter) info.LettersInfo.push_back({reward->id, isShown});
-        }
-    }
-    info.StonesInfo.push_back(
-        {lesson->lesson.type, GetStoneState(info, index), visibleLessonNumber, float(index)});
+    if (index < info.CurrentStoneIndex) AddLettersAndCharacters(info, *lesson, index);
+    info.StonesInfo.push_back({.LessonType = lesson->lesson.type,
+                               .StoneState = GetStoneState(info, index),
+                               .VisibleLessonNumber = visibleLessonNumber,
+                               .Position = float(index)});
     info.LessonSequence.push_back(lesson);
 }
 
 FullMapInfo LessonsMapMiddleware::GetMapInfo() {
     FullMapInfo info{.CurrentStoneIndex = Child()->CurrentLessonIndex()};
-    if (TemporaryData().PlacementAssessmentNewLessonIndex >
-        TemporaryData().PlacementAssessmentOriginalLessonIndex) {
-        info.InitialState = LessonMapInitialState::SkipAhead;
-        info.TransitionFromIndex = std::exchange(TemporaryData().PlacementAssessmentOriginalLessonIndex, -1);
-        TemporaryData().PlacementAssessmentNewLessonIndex = -1;
-    } else if (std::exchange(TemporaryData().ShouldSkipRewardsAfterMigration, false)) {
-        TemporaryData().LessonToReward = {};
-    } else if (Child()->ShouldRewardCompletedLesson()) {
-        info.InitialState = LessonMapInitialState::Rewards;
-        info.TransitionFromIndex = Child()->LastCompletedLessonIndex();
-    }
+    SetInitialState(info);
     int visibleNumber = 0;
     for (auto& lesson : LessonDataManager::I()->DefaultLessonSequence()->ModelSos()) {
         if (!lesson->lesson.IsOnboarding()) ++visibleNumber;
@@ -78,10 +90,11 @@ using Rewards = std::vector<Asset<LessonRewardDataObjectSO>>;
 // A new game's content isn't given as separate gifts.
 static bool BelongsToNewGame(const Rewards& rewards, const LessonRewardDataObjectSO& reward) {
     auto content = dynamic_cast<const GameContentRewardSO*>(&reward);
-    return content && std::ranges::any_of(rewards, [&](auto& other) {
-               auto game = dynamic_cast<const MinigameDataObjectSO*>(other.Get());
-               return game && game->minigameType == content->minigameType;
-           });
+    if (!content) return false;
+    return std::ranges::any_of(rewards, [content](auto& other) {
+        auto game = dynamic_cast<const MinigameDataObjectSO*>(other.Get());
+        return game && game->minigameType == content->minigameType;
+    });
 }
 
 // In the order they're given.
@@ -89,13 +102,13 @@ Rewards LessonsMapMiddleware::GetCurrentRewards() const {
     using enum LessonRewardType;
     const int completed = Child()->CurrentLessonIndex() - 1;
     LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(completed);
+    const auto lesson = LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(completed);
     Rewards rewards;
     for (auto type : {Book, Letter, Character, SoundStory, Game, GameContent})
-        for (auto& reward :
-             LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(completed)->rewardDataObjects)
-            if (reward && reward->Type() == type && !reward->hiddenReward &&
-                !BelongsToNewGame(rewards, *reward))
-                rewards.push_back(reward);
+        for (auto& reward : lesson->rewardDataObjects) {
+            const bool isGift = reward && reward->Type() == type && !reward->hiddenReward;
+            if (isGift && !BelongsToNewGame(rewards, *reward)) rewards.push_back(reward);
+        }
     return rewards;
 }
 
@@ -103,7 +116,7 @@ std::vector<RewardsGiftboxInfo> LessonsMapMiddleware::GetRewardsGiftboxInfo() co
     std::vector<RewardsGiftboxInfo> infos;
     for (auto& reward : GetCurrentRewards()) {
         RewardsGiftboxInfo info{.Index = reward->id};
-        AddReward(*reward, info);
+        FillIn(info, *reward);
         const std::string clip = reward->GetRewardAudioClipResourcePath();
         if (!clip.empty()) info.OpenAudioClip = Resources::Load<SoundClip>(clip);
         infos.push_back(std::move(info));
@@ -111,18 +124,18 @@ std::vector<RewardsGiftboxInfo> LessonsMapMiddleware::GetRewardsGiftboxInfo() co
     return infos;
 }
 
-void LessonsMapMiddleware::AddReward(const LessonRewardDataObjectSO& reward, RewardsGiftboxInfo& info) const {
+void LessonsMapMiddleware::FillIn(RewardsGiftboxInfo& info, const LessonRewardDataObjectSO& reward) const {
     auto picture = [](const std::string& path) { return Sprite(Resources::Load<Picture>(path).Shared()); };
-    auto stand = [&](RewardType type, const RewardsData* data) {
+    auto fillInCharacter = [&info](RewardType type, const RewardsData* data) {
         info.Type = type;
-        if (!data) return;
+        if (!data) return; // it has no place on the map
         info.CharacterPrefabName = data->prefabName;
         info.CharacterDestination = data->location->Position();
     };
     if (dynamic_cast<const LetterDataObjectSO*>(&reward)) {
-        stand(RewardType::Letter, friends->GetLetterData(reward.id));
+        fillInCharacter(RewardType::Letter, friends->GetLetterData(reward.id));
     } else if (dynamic_cast<const CharacterDataObjectSO*>(&reward)) {
-        stand(RewardType::Character, friends->GetCharacterData(reward.id));
+        fillInCharacter(RewardType::Character, friends->GetCharacterData(reward.id));
     } else if (auto book = dynamic_cast<const BookDataObjectSO*>(&reward)) {
         info.Type = RewardType::Book;
         info.Sprite = picture(book->GetCoverSpriteResourcePath());
@@ -152,8 +165,8 @@ std::vector<RewardsGrownupGuideCardInfo> LessonsMapMiddleware::GetRewardsGrownup
         LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(Child()->CurrentLessonIndex() - 1);
     for (auto& reward : completed->rewardDataObjects) {
         auto guide = std::dynamic_pointer_cast<GrownupGuideDataObjectSO>(reward.Shared());
-        if (!guide || guide->hiddenReward || GrownupGuideUtil::IsGrownupTaskTypeUnlocked(guide->taskType))
-            continue;
+        if (!guide || guide->hiddenReward) continue;
+        if (GrownupGuideUtil::IsGrownupTaskTypeUnlocked(guide->taskType)) continue;
         auto task = Make<LessonTask>();
         task->taskData = std::make_shared<TaskData>();
         task->taskData->type = GrownupGuideUtil::GetTaskType(guide->taskType);
@@ -175,15 +188,16 @@ bool LessonsMapMiddleware::IsCurrentLesson(int lessonIndex) {
 bool LessonsMapMiddleware::ShouldShowLessonOneSpotlight() { return Child()->CurrentLessonIndex() == 0; }
 
 bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
-    const int last = Child()->LastCompletedLessonIndex();
-    // No survey after a placement's first lesson: there, "Too hard" doesn't suggest another assessment yet.
-    const int number = last + 1;
-    return Child()->placementLessonIndex != number && !Users().IsTeacher() &&
-           !LessonDataManager::I()->LessonSequence()->IsLastLesson(last);
+    if (Users().IsTeacher()) return false;
+    const int completed = Child()->LastCompletedLessonIndex();
+    // After a placement's first lesson, "Too hard" doesn't suggest another assessment yet.
+    const bool isFirstSincePlacement = Child()->placementLessonIndex == completed + 1; // counted from 1
+    return !isFirstSincePlacement && !LessonDataManager::I()->LessonSequence()->IsLastLesson(completed);
 }
 
 bool LessonsMapMiddleware::ShouldRequestReview() {
     const int number = LessonDataManager::LessonNumber(Child()->LastCompletedLessonIndex());
-    static constexpr int early[] = {1, 4, 8, 10, 18, 26, 32, 42, 56};
-    return std::ranges::find(early, number) != std::end(early) || (number >= 57 && number % 5 == 1);
+    if (number > 56) return number % 5 == 1;
+    static constexpr int earlyLessons[] = {1, 4, 8, 10, 18, 26, 32, 42, 56};
+    return std::ranges::find(earlyLessons, number) != std::end(earlyLessons);
 }

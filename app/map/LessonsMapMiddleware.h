@@ -24,7 +24,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void AddReward(const LessonRewardDataObjectSO& reward, RewardsGiftboxInfo& info) const;
+    void FillIn(RewardsGiftboxInfo& info, const LessonRewardDataObjectSO& reward) const;
 
     Ref<MapFriends> friends;
     Ref<MapTabsManager> mapTabsManager;

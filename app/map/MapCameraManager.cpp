@@ -15,28 +15,34 @@ void MapCameraManager::Created() {
     Screen::Changed.Add(*this, [this] { AdjustCameraSize(); });
 }
 
-bool MapCameraManager::IsHomeInView() const { return std::abs(home - Height() - offsetY) < orthographicSize; }
+bool MapCameraManager::IsTargetInView() const {
+    return std::abs(targetHeight - Height() - offsetY) < orthographicSize;
+}
 
 float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().x / Screen::Size().y; }
 
 void MapCameraManager::AdjustCameraSize() {
-    const float middle = Height() + offsetY;
-    const bool isHomeInView = IsHomeInView();
-    const Vector2 size = Screen::Size();
+    // Keeps the last target in the middle if it's in view, or else whatever is there now.
+    const float center = IsTargetInView() ? targetHeight : Height() + offsetY;
+
+    const Vector2 screen = Screen::Size();
     const Rect safe = Screen::SafeArea();
-    const float sizeSafe = size.y / safe.width * CameraDesiredSafeWidth / 2,
-                sizeMax = size.y / size.x * CameraAbsoluteMaxWidth / 2;
-    orthographicSize = std::min(sizeSafe, sizeMax);
+    // The safe area shows the desired width, unless the whole screen would then show more than the map has.
+    const float desiredSize = screen.y / safe.width * CameraDesiredSafeWidth / 2;
+    const float maxSize = screen.y / screen.x * CameraAbsoluteMaxWidth / 2;
+    orthographicSize = std::min(desiredSize, maxSize);
     SetCameraOrthoSize();
 
-    const float limit = std::max(0.f, 2 * (sizeMax - sizeSafe));
-    const float x = std::clamp(offsetX + 2 * MaxX() * (0.5f - safe.Center().x / size.x), -limit, limit);
-    offsetY = (size.y / 2 - safe.Center().y) / size.y * CameraDesiredSafeWidth;
+    // Moves the middle of the view into the middle of the safe area.
+    const float safeOffsetX = 2 * MaxX() * (0.5f - safe.Center().x / screen.x);
+    const float maxOffsetX = std::max(0.f, 2 * (maxSize - desiredSize));
+    const float x = std::clamp(offsetX + safeOffsetX, -maxOffsetX, maxOffsetX);
+    offsetY = (screen.y / 2 - safe.Center().y) / screen.y * CameraDesiredSafeWidth;
     for (auto& camera : cameras) camera->GetObject()->localPosition = {x, offsetY, CameraZ};
 
     CalculateAdjustedMinY();
     CalculateAdjustedMaxY();
-    if (!dragging) SetHeight(ClampY((isHomeInView ? home : middle) - offsetY, true));
+    if (!isDragging) SetHeight(ClampY(center - offsetY, SoftEdge));
     LessonsMapEvents::CameraResized(MaxX(), MaxY());
 }
 
@@ -75,8 +81,8 @@ void MapCameraManager::CalculateAdjustedMaxY() {
 void MapCameraManager::CenterOnPosition(float y) {
     bounceTween.Stop(); // otherwise it would move the camera back
     velocity = 0;
-    home = y;
-    SetHeight(ClampY(y - offsetY, true));
+    targetHeight = y;
+    SetHeight(ClampY(y - offsetY, SoftEdge));
 }
 
 float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
@@ -87,51 +93,61 @@ float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
 // --- Scrolling ---
 
 void MapCameraManager::Frame() {
-    if (dragging) return trail.AppendSample({0, dragged});
-    constexpr float longest = 1.f / 60; // longer steps would show more of what's past the edge
-    for (float left = float(Clock::FrameLength()); left > 0; left -= longest)
-        if (!bounceTween.IsActive()) Glide(std::min(left, longest));
+    if (isDragging) return trail.AppendSample({0, draggedDistance});
+    if (bounceTween.IsActive()) return;
+    constexpr float longestStep = 1.f / 60; // longer steps would show more of what's past the edge
+    float remainingTime = float(Clock::FrameLength());
+    while (remainingTime > 0) {
+        Glide(std::min(remainingTime, longestStep));
+        remainingTime -= longestStep;
+    }
 }
 
 void MapCameraManager::Glide(float seconds) {
-    const float slower = std::exp(-Drag * seconds);
-    SetHeight(ClampY(Height() + velocity * (1 - slower) / Drag, false));
-    velocity *= slower;
-    const float edge = ClampY(Height(), true);
+    const float slowdown = std::exp(-Drag * seconds);
+    const float distance = velocity * (1 - slowdown) / Drag;
+    SetHeight(ClampY(Height() + distance, HardEdge));
+    velocity *= slowdown;
+
+    const float edge = ClampY(Height(), SoftEdge);
     if (Height() == edge) return;
     velocity = 0;
     SetHeight(Lerp(edge, Height(), std::exp(-ElasticSnapbackForce * seconds)));
 }
 
-float MapCameraManager::Resistance(float height, float soft, float hard) const {
+float MapCameraManager::DragFactor(float height, float soft, float hard) {
     return soft == hard ? 0 : std::clamp((height - hard) / (soft - hard), 0.f, 1.f);
 }
 
 void MapCameraManager::StartDragging() {
     bounceTween.Stop();
-    if (std::exchange(dragging, true)) return;
+    if (isDragging) return;
+    isDragging = true;
+    draggedDistance = 0;
     trail = {};
-    dragged = 0;
     trail.AppendSample({});
 }
 
 void MapCameraManager::StopDragging() {
-    if (std::exchange(dragging, false)) velocity = trail.ComputeVelocity({0, dragged}).y;
+    if (!isDragging) return;
+    isDragging = false;
+    velocity = trail.ComputeVelocity({0, draggedDistance}).y;
 }
 
 void MapCameraManager::DragCamera(float dragAmount) {
     bounceTween.Stop();
-    if (dragAmount > 0 && Height() > softMaxY) dragAmount *= Resistance(Height(), softMaxY, hardMaxY);
-    if (dragAmount < 0 && Height() < softMinY) dragAmount *= Resistance(Height(), softMinY, hardMinY);
+    if (dragAmount > 0 && Height() > softMaxY) dragAmount *= DragFactor(Height(), softMaxY, hardMaxY);
+    if (dragAmount < 0 && Height() < softMinY) dragAmount *= DragFactor(Height(), softMinY, hardMinY);
     velocity = 0;
-    dragged += dragAmount;
-    SetHeight(ClampY(Height() + dragAmount, false));
+    draggedDistance += dragAmount;
+    SetHeight(ClampY(Height() + dragAmount, HardEdge));
 }
 
-void MapCameraManager::ScrollBy(float way) {
+void MapCameraManager::ScrollBy(float distance) {
     bounceTween.Stop();
-    const float goal = Height() + velocity / Drag + way; // where it would stop, plus the scroll distance
-    velocity = (ClampY(goal, true) - Height()) * Drag;
+    const float restingHeight = Height() + velocity / Drag; // where it would stop gliding
+    const float destination = ClampY(restingHeight + distance, SoftEdge);
+    velocity = (destination - Height()) * Drag; // glides exactly there
 }
 
 void MapCameraManager::BounceCamera() {
@@ -139,10 +155,11 @@ void MapCameraManager::BounceCamera() {
     bounceTween.Stop();
     velocity = 0;
     const float rest = Height();
-    SetHeight(ClampY(rest + 2, true));
-    if (Height() - rest < 1.95f) return SetHeight(ClampY(rest, true));
+    SetHeight(ClampY(rest + 2, SoftEdge));
+    const bool hasRoom = Height() - rest >= 1.95f; // near the top, there's none
+    if (!hasRoom) return SetHeight(ClampY(rest, SoftEdge));
     auto get = [this] { return Height(); };
-    auto set = [this](float y) { SetHeight(ClampY(y, true)); };
+    auto set = [this](float y) { SetHeight(ClampY(y, SoftEdge)); };
     bounceTween = Sequence()
                       .Then(Tweens::To(get, set, rest - 0.2f, 0.26).SetEase(Ease::OutCubic))
                       .Then(Tweens::To(get, set, rest, 0.46).SetEase(Ease::OutQuart))
@@ -155,43 +172,46 @@ void MapCameraManager::BounceCamera() {
 float MapCameraManager::GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
                                                      const std::vector<float>& rewardsY) const {
     if (rewardsY.empty()) return curStoneY;
-    const float size = orthographicSize;
-    const float low = std::ranges::min(rewardsY) + size,
-                high = std::ranges::max(rewardsY) - size + RewardRoughHeightPaddingY;
-    const float even = ((prevStoneY + curStoneY) / 2 + (low + high) / 2) / 2;
-    const float best = even < high ? high : std::min(even, low);
-    const float lowest = std::max(prevStoneY, curStoneY) - size + StoneRewardsPaddingY;
-    return best < lowest ? lowest
-                         : std::min(best, std::min(prevStoneY, curStoneY) + size - StoneRewardsPaddingY);
+    // The camera heights at which the lowest and the highest destination are just in view.
+    const float forLowest = std::ranges::min(rewardsY) + orthographicSize;
+    const float forHighest = std::ranges::max(rewardsY) - orthographicSize + RewardRoughHeightPaddingY;
+    // Between the stones and the destinations, but with the highest one in view.
+    const float middle = ((prevStoneY + curStoneY) / 2 + (forLowest + forHighest) / 2) / 2;
+    const float best = middle < forHighest ? forHighest : std::min(middle, forLowest);
+
+    // Both stones have to be in view.
+    const float minHeight = std::max(prevStoneY, curStoneY) - orthographicSize + StoneRewardsPaddingY;
+    const float maxHeight = std::min(prevStoneY, curStoneY) + orthographicSize - StoneRewardsPaddingY;
+    return best < minHeight ? minHeight : std::min(best, maxHeight);
 }
 
 Routine MapCameraManager::PanCameraTo(float yDest, float duration) {
-    home = yDest + offsetY;
-    co_await Tweens::To([this] { return Height(); }, [this](float y) { SetHeight(ClampY(y, false)); }, yDest,
-                        duration)
-        .SetEase(Ease::InOutSine)
-        .SetOwner(*this)
-        .Ended();
+    targetHeight = yDest + offsetY;
+    auto get = [this] { return Height(); };
+    auto set = [this](float y) { SetHeight(ClampY(y, HardEdge)); };
+    co_await Tweens::To(get, set, yDest, duration).SetEase(Ease::InOutSine).SetOwner(*this).Ended();
 }
 
 Routine MapCameraManager::FollowPathWithSmoothing(Ref<PathManager> pathManager, float duration,
                                                   float smoothTime) {
     float speed = 0, top = Height();
-    auto target = [&] {
-        return ClampY(pathManager->GetPositionAtPseudoIndex(pathManager->LineProgress()).y, false);
+    auto lineHeight = [&] {
+        return ClampY(pathManager->GetPositionAtPseudoIndex(pathManager->LineProgress()).y, HardEdge);
     };
-    auto follow = [&](float y) {
-        top = std::max(top, SmoothDamp(top, y, speed, smoothTime, float(Clock::FrameLength())));
+    auto riseTowards = [&](float y) {
+        const float next = SmoothDamp(top, y, speed, smoothTime, float(Clock::FrameLength()));
+        top = std::max(top, next); // never sinks
         SetHeight(top);
     };
     for (float timer = 0; timer < duration; timer += float(Clock::FrameLength())) {
-        follow(target());
+        riseTowards(lineHeight());
         co_await NextFrame();
     }
-    const float last = target();
-    while (top < last - 0.025f) {
-        follow(last);
+    // The line is complete, but the camera lags behind it.
+    const float end = lineHeight();
+    while (top < end - 0.025f) {
+        riseTowards(end);
         co_await NextFrame();
     }
-    SetHeight(std::max(top, last));
+    SetHeight(std::max(top, end));
 }

@@ -27,12 +27,13 @@ public:
     void CenterOnPosition(float y);
     float Height() const { return GetObject()->localPosition.y; }
     void SetHeight(float y) { GetObject()->localPosition = {0, y, 0}; }
+    static constexpr bool SoftEdge = true, HardEdge = false; // for ClampY
     float ClampY(float requestedY, bool clampToSoft) const;
 
     void StartDragging();
     void StopDragging();               // the camera keeps gliding at the drag speed
     void DragCamera(float dragAmount); // in world units; up is positive
-    void ScrollBy(float way);          // glides, but no further than the soft edge
+    void ScrollBy(float distance);     // glides, but no further than the soft edge
 
     // The height that shows both stones, and as many of the gifts' destinations as fit.
     float GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
@@ -51,19 +52,19 @@ private:
 
     void Created() override;
     void Frame() override;
-    bool IsHomeInView() const;
+    bool IsTargetInView() const;
     void AdjustCameraSize();
     void SetCameraOrthoSize();
     void Glide(float seconds);
-    float Resistance(float height, float soft, float hard) const; // 1 at the soft edge, 0 at the hard one
+    static float DragFactor(float height, float soft, float hard); // 1 at the soft edge, 0 at the hard one
 
     std::vector<Ref<Camera>> cameras;
     float orthographicSize = 5, offsetX = 0, offsetY = 0, zoom = 1;
     float softMinY = 0, hardMinY = 0, rawSoftMaxY = 0, softMaxY = 0, hardMaxY = 0;
-    bool dragging = false;
-    float home = 0;     // the last target height; if in view, it stays in view when the screen changes
-    float velocity = 0; // gliding speed, in world units per second
-    float dragged = 0;  // how far the camera has been dragged
-    FingerTrail trail;  // recent drag positions
+    bool isDragging = false;
+    float targetHeight = 0; // of the last move; if in view, it stays in view when the screen changes
+    float velocity = 0;     // gliding speed, in world units per second
+    float draggedDistance = 0;
+    FingerTrail trail; // recent drag positions
     Tween bounceTween;
 };

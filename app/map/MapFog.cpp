@@ -24,20 +24,20 @@ void MapFog::Started() {
     Events::ResetFogOfWarSkipFlag.Add(*this, [] { TemporaryData().SkipFogOfWar = false; });
 }
 
-void MapFog::Gather(int currentLesson, float stoneHeight) {
+void MapFog::Build(int currentLesson, float stoneHeight) {
     if (fogOfWar) fogOfWar->Destroy();
     cameraManager->SetMaxY(landscape->Top());
     if (currentLesson >= firstLessonWithoutFogOfWar) return;
     fogOfWar = fogOfWarPrefab->Instantiate(GetObject());
     fogOfWar->localPosition = {0, stoneHeight + FogOfWarOffset, 0};
     SpriteRenderer::Prepare(*fogOfWar); // a single turn of the mouse wheel can reach it
-    if (TemporaryData().SkipFogOfWar) return DismissFogOfWar(false);
+    if (TemporaryData().SkipFogOfWar) return DismissFogOfWar(/*showToaster*/ false);
     cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
 }
 
 void MapFog::RequestFogOfWarDismissal() {
     GrownupGateSpawner::I().SpawnGrownupGateWithFogOfWarPreview(
-        WhileAlive(*this, [this] { DismissFogOfWar(true); }),
+        WhileAlive(*this, [this] { DismissFogOfWar(/*showToaster*/ true); }),
         GrownupGateAnalyticsDestination::FogOfWarDismiss,
         std::dynamic_pointer_cast<Picture>(grownupGateFogOfWarSprite.texture));
 }
@@ -48,7 +48,9 @@ void MapFog::DismissFogOfWar(bool showToaster) {
     fogOfWar->SetActive(false);
     cameraManager->SetMaxY(landscape->Top());
     if (showToaster) LessonMapEvents::FogOfWarDismissed();
-    if (!std::exchange(isPreviewModeActive, true)) AnalyticsManager::I().RecordMapPreviewModeEntered();
+    if (isPreviewModeActive) return;
+    isPreviewModeActive = true;
+    AnalyticsManager::I().RecordMapPreviewModeEntered();
 }
 
 void MapFog::BringBackFogOfWar() {
@@ -56,5 +58,7 @@ void MapFog::BringBackFogOfWar() {
     TemporaryData().SkipFogOfWar = false;
     fogOfWar->SetActive(true);
     cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
-    if (std::exchange(isPreviewModeActive, false)) AnalyticsManager::I().RecordMapPreviewModeExited();
+    if (!isPreviewModeActive) return;
+    isPreviewModeActive = false;
+    AnalyticsManager::I().RecordMapPreviewModeExited();
 }

@@ -11,7 +11,7 @@ class MapLandscape;
 
 class MapFog : public Script {
 public:
-    void Gather(int currentLesson, float stoneHeight); // replaces the old fog
+    void Build(int currentLesson, float stoneHeight); // replaces the old fog
 
     void Fields(Archive& archive) override;
 

@@ -33,9 +33,9 @@ void MapFriends::FindPlaces() {
         }
 }
 
-void MapFriends::Invite(const FullMapInfo& info) {
-    letters.Invite(info.LettersInfo);
-    characters.Invite(info.CharactersInfo);
+void MapFriends::Build(const FullMapInfo& info) {
+    letters.Build(info.LettersInfo);
+    characters.Build(info.CharactersInfo);
 }
 
 void MapFriends::MakeRoomForPin(Vector2 stone) {
@@ -45,9 +45,11 @@ void MapFriends::MakeRoomForPin(Vector2 stone) {
 
 void MapFriends::WaveFromNearest(float height) {
     Ref<Object> nearest;
-    auto away = [height](const Ref<Object>& letter) { return std::abs(letter->Position().y - height); };
-    for (auto& [id, letter] : letters.present)
-        if (letter->IsActive() && (!nearest || away(letter) < away(nearest))) nearest = letter;
+    auto distanceTo = [height](const Ref<Object>& letter) { return std::abs(letter->Position().y - height); };
+    for (auto& [id, letter] : letters.objects) {
+        if (!letter->IsActive()) continue;
+        if (!nearest || distanceTo(letter) < distanceTo(nearest)) nearest = letter;
+    }
     if (nearest) nearest->GetBelow<TappableLetterCharacter>()->WaveToCamera();
 }
 
@@ -58,38 +60,41 @@ const RewardsData* MapFriends::Group::PlaceOf(int id) const {
     return nullptr;
 }
 
-void MapFriends::Group::Invite(const std::vector<CharacterPlacementInfo>& infos) {
-    for (auto& [id, object] : present) object->Destroy();
-    present.clear();
+void MapFriends::Group::Build(const std::vector<CharacterPlacementInfo>& infos) {
+    for (auto& [id, object] : objects) object->Destroy();
+    objects.clear();
     for (auto& info : infos) {
-        if (present.contains(info.CharacterIndex)) {
+        if (objects.contains(info.CharacterIndex)) {
             Log::Error("Duplicate {} index {} in map data", kind, info.CharacterIndex);
             continue;
         }
-        auto place = places.find(info.CharacterIndex);
-        if (place == places.end()) continue;
-        auto prefab = Resources::Load<ObjectTemplate>(prefabPrefix + place->second.prefabName);
+        auto found = places.find(info.CharacterIndex);
+        if (found == places.end()) continue;
+        const RewardsData& place = found->second;
+        auto prefab = Resources::Load<ObjectTemplate>(prefabPrefix + place.prefabName);
         if (!prefab) {
-            Log::Error("Cannot find prefab for {}", place->second.prefabName);
+            Log::Error("Cannot find prefab for {}", place.prefabName);
             continue;
         }
-        auto object = prefab->Instantiate(place->second.location);
+        auto object = prefab->Instantiate(place.location);
         object->SetActive(info.EnabledByDefault);
-        present.emplace(info.CharacterIndex, object);
+        objects.emplace(info.CharacterIndex, object);
     }
 }
 
 // Moves friends aside if the pin would hide them.
 void MapFriends::Group::MakeRoomForPin(Vector2 stone) {
-    constexpr float pinTop = 4.2f, halfPin = 1.3f; // height above the stone, and half the width
-    for (auto& [id, object] : present) {
-        const Vector2 away = object->Position().Flat() - stone;
-        const float aside = halfPin + Renderer::BoundsBelow(*object).width / 2 - std::abs(away.x);
-        if (aside <= 0 || away.y < -1 || away.y > pinTop) continue;
-        ObjectTweens::LocalPosition(object, &Vector3::x, away.x < 0 ? -aside : aside, StepSeconds);
+    constexpr float pinHalfWidth = 1.3f, pinTop = 4.2f; // above the stone
+    for (auto& [id, object] : objects) {
+        const Vector2 offset = object->Position().Flat() - stone;
+        const bool isAtPinHeight = offset.y >= -1 && offset.y <= pinTop;
+        const float halfWidth = Renderer::BoundsBelow(*object).width / 2;
+        const float overlap = pinHalfWidth + halfWidth - std::abs(offset.x);
+        if (!isAtPinHeight || overlap <= 0) continue;
+        ObjectTweens::LocalPosition(object, &Vector3::x, offset.x < 0 ? -overlap : overlap, StepSeconds);
     }
 }
 
 void MapFriends::Group::Reveal(int id) {
-    if (auto found = present.find(id); found != present.end()) found->second->SetActive(true);
+    if (auto found = objects.find(id); found != objects.end()) found->second->SetActive(true);
 }

@@ -15,7 +15,7 @@ struct RewardsData {
 class MapFriends : public Script {
 public:
     void FindPlaces();
-    void Invite(const FullMapInfo& info); // replaces the current friends
+    void Build(const FullMapInfo& info); // replaces the current friends
     void MakeRoomForPin(Vector2 stone);
     void WaveFromNearest(float height); // makes the nearest letter wave
 
@@ -29,10 +29,10 @@ private:
     struct Group {
         const char *kind, *prefabPrefix;
         std::map<int, RewardsData> places = {};
-        std::map<int, Ref<Object>> present = {};
+        std::map<int, Ref<Object>> objects = {};
 
         const RewardsData* PlaceOf(int id) const;
-        void Invite(const std::vector<CharacterPlacementInfo>& infos);
+        void Build(const std::vector<CharacterPlacementInfo>& infos);
         void Reveal(int id);
         void MakeRoomForPin(Vector2 stone);
     };

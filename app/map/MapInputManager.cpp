@@ -12,9 +12,9 @@ void MapInputManager::Fields(Archive& archive) { EACH_FIELD(archive, cameraManag
 void MapInputManager::Created() {
     mainCamera = Camera::Main();
     Input::SetMultiTouch(true);
-    Input::WheelTurned.Add(*this, [this](Vector2 way) {
+    Input::WheelTurned.Add(*this, [this](Vector2 distance) {
         if (!inputDisabled && !scrollingDisabled)
-            cameraManager->ScrollBy(-way.y * mainCamera->UnitsPerPixel());
+            cameraManager->ScrollBy(-distance.y * mainCamera->UnitsPerPixel());
     });
 }
 
@@ -33,14 +33,16 @@ void MapInputManager::DropAllTouches() {
 }
 
 void MapInputManager::Release(TouchInfo& info) {
-    if (auto held = std::exchange(info.InputReceiver, nullptr)) held->ReleaseHold();
+    const auto receiver = std::exchange(info.InputReceiver, nullptr);
+    if (receiver) receiver->ReleaseHold();
 }
 
 void MapInputManager::Frame() {
     if (inputDisabled || Input::Touches().empty()) return;
     for (const Touch& touch : Input::Touches()) {
-        if (touchInfos.size() <= size_t(touch.finger)) touchInfos.resize(size_t(touch.finger) + 1);
-        Follow(touch, touchInfos[size_t(touch.finger)]);
+        const auto finger = size_t(touch.finger);
+        if (finger >= touchInfos.size()) touchInfos.resize(finger + 1);
+        Follow(touch, touchInfos[finger]);
         if (inputDisabled) return; // the tapped object may have disabled input
     }
     if (fingers.Leader() == DragFingers::Nobody || scrollingDisabled)
@@ -53,25 +55,29 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
     const Vector2 world = mainCamera->ScreenToWorld(touch.position).Flat();
     if (touch.phase == TouchPhase::Began) return Begin(touch, info, world);
     if (info.IgnoreThisTouch) {
-        info.IgnoreThisTouch = !touch.IsOver();
+        if (touch.IsOver()) info.IgnoreThisTouch = false;
         return;
     }
-    const bool isCancelled = touch.phase == TouchPhase::Cancelled;
+
+    const float fingerDistance = (touch.position - info.InitTouchPos).Length() * mainCamera->UnitsPerPixel();
     // Another finger may scroll the map away from under a resting thumb.
-    const float moved = std::max((touch.position - info.InitTouchPos).Length() * mainCamera->UnitsPerPixel(),
-                                 std::abs(scrolled - info.InitScrolled));
-    if (isCancelled || moved > DragThreshold) Release(info);
-    if (!isCancelled) Scroll(touch); // a quick finger can move and lift in the same frame
+    const float mapDistance = std::abs(scrolledDistance - info.InitScrolledDistance);
+    const bool hasMoved = std::max(fingerDistance, mapDistance) > DragThreshold;
+    const bool isCancelled = touch.phase == TouchPhase::Cancelled;
+    if (isCancelled || hasMoved) Release(info); // it isn't a tap
+    if (!isCancelled) Scroll(touch);            // a quick finger can move and lift in the same frame
+
     if (!touch.IsOver()) return;
     fingers.Remove(touch.finger);
-    if (auto tapped = std::exchange(info.InputReceiver, nullptr)) tapped->TapUp({world, 0});
+    const auto tapped = std::exchange(info.InputReceiver, nullptr);
+    if (tapped) tapped->TapUp({world, 0});
 }
 
 void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) {
     const bool isCovered = MapCover::IsThere() && activeLayer == DefaultLayerName;
     info = {.IgnoreThisTouch = isCovered || Input::IsOverUi(touch.position),
             .InitTouchPos = touch.position,
-            .InitScrolled = scrolled};
+            .InitScrolledDistance = scrolledDistance};
     if (info.IgnoreThisTouch) return;
     fingers.Add(touch.finger, touch.position);
     if (!scrollingDisabled) cameraManager->DragCamera(0); // stops any gliding
@@ -83,7 +89,8 @@ void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) 
 
 void MapInputManager::Scroll(const Touch& touch) {
     if (!fingers.Follow(touch.finger, touch.position) || scrollingDisabled) return;
-    const float before = cameraManager->Height();
+    const float previousHeight = cameraManager->Height();
     cameraManager->DragCamera(-fingers.Step().y * mainCamera->UnitsPerPixel());
-    scrolled += cameraManager->Height() - before;
+    // Past an edge, the map moves less than the finger.
+    scrolledDistance += cameraManager->Height() - previousHeight;
 }

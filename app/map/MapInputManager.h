@@ -29,7 +29,7 @@ private:
     struct TouchInfo {
         bool IgnoreThisTouch = false;
         Vector2 InitTouchPos;
-        float InitScrolled = 0;
+        float InitScrolledDistance = 0;
         Ref<MapInputReceiver> InputReceiver;
     };
     void Created() override;
@@ -43,7 +43,7 @@ private:
     Ref<Camera> mainCamera;
     std::vector<TouchInfo> touchInfos; // indexed by finger
     DragFingers fingers;               // fingers that can scroll the map
-    float scrolled = 0;                // how far the map has been scrolled
+    float scrolledDistance = 0;
     std::string activeLayer = DefaultLayerName;
     bool inputDisabled = false, scrollingDisabled = false;
 };

@@ -20,28 +20,30 @@ void MapLandscape::Created() {
     top = MapCameraManager::RawSoftMinY - MapCameraManager::HardOffsetY;
     const auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();
     std::string region;
-    int count = 0;
+    int lessonCount = 0; // in this region
     for (auto& lesson : lessons) {
-        if (!lesson->region.empty()) {
-            if (count > 0) Stack(region, count);
+        const bool startsRegion = !lesson->region.empty();
+        if (startsRegion) {
+            if (lessonCount > 0) AddRegion(region, lessonCount);
             region = lesson->region;
-            count = 0;
+            lessonCount = 0;
         }
-        ++count;
+        ++lessonCount;
     }
-    Stack(region, count);
-    LayPath();
+    AddRegion(region, lessonCount);
+    BuildPath();
 }
 
-// Adds a region whose path is divided evenly among the given number of lessons.
-void MapLandscape::Stack(const std::string& name, int lessons) {
+// Puts a region on top of the others, and divides its path evenly among its lessons.
+void MapLandscape::AddRegion(const std::string& name, int lessonCount) {
     auto region = Resources::Load<MapRegion>("Map/Regions/" + name);
     if (!region || region->path.empty()) return Log::Error("The map has no region '{}'", name);
-    Paint(name, *region);
+    AddGround(name, *region);
     const Vector2 corner{-region->size.x / 2, top};
-    for (int i = 0; i < lessons; ++i)
-        stones.push_back(path.size() +
-                         size_t((float(i) + 0.5f) / float(lessons) * float(region->path.size())));
+    for (int i = 0; i < lessonCount; ++i) {
+        const float progress = (float(i) + 0.5f) / float(lessonCount); // in the middle of the lesson's part
+        stones.push_back(path.size() + size_t(progress * float(region->path.size())));
+    }
     for (Vector2 point : region->path) path.push_back(corner + point);
     for (Vector2 place : region->friends) places.push_back(corner + place);
     for (auto& prop : region->props)
@@ -49,34 +51,38 @@ void MapLandscape::Stack(const std::string& name, int lessons) {
     top += region->size.y;
 }
 
-void MapLandscape::Paint(const std::string& name, const MapRegion& region) {
-    constexpr float overlap = 0.1f; // overlaps the next region so that no gap shows
-    constexpr float ahead = 20;     // about one screen
+void MapLandscape::AddGround(const std::string& name, const MapRegion& region) {
+    constexpr float overlap = 0.1f;     // overlaps the next region so that no gap shows
+    constexpr float screenHeight = 20;  // roughly
+    const float depth = 5 + top / 1000; // behind everything else, and the next region behind this one
     auto ground = Object::New(name, GetObject());
-    ground->localPosition = {0, top + (region.size.y + overlap) / 2, 5 + top / 1000};
-    auto paint = [&](const Ref<Object>& object, Vector2 size, int order) {
+    ground->localPosition = {0, top + (region.size.y + overlap) / 2, depth};
+    auto addPicture = [&](const Ref<Object>& object, Vector2 size, int order) {
         auto picture = object->Add<SpriteRenderer>();
         picture->sprite = Sprite(Resources::Load<Picture>("Map/Regions/" + name).Shared());
         picture->size = size;
         picture->sortingLayer = SortingLayer::Background;
         picture->order = order;
     };
-    paint(ground, region.size + Vector2{0, overlap}, 0);
+    addPicture(ground, region.size + Vector2{0, overlap}, 0);
     // A thin strip of it extends behind its neighbors, so that it loads before anyone scrolls there.
-    paint(Object::New("Thread", ground), {0.01f, region.size.y + 2 * ahead}, -1);
+    addPicture(Object::New("Thread", ground), {0.01f, region.size.y + 2 * screenHeight}, -1);
 }
 
-void MapLandscape::LayPath() {
-    constexpr size_t pieces = 4; // between two stones
+void MapLandscape::BuildPath() {
+    constexpr size_t pieces = 4;           // between two stones
+    constexpr float pointDistance = 0.25f; // between two points of the path, in world units
     for (size_t stone = 0; stone + 1 < stones.size(); ++stone) {
         auto node = pathNode->Instantiate(GetObject())->Get<PathNodeSingle>();
         node->GetObject()->name = fmt::format("Path {}", stone + 1);
-        const size_t from = stones[stone], length = stones[stone + 1] - from;
+        const size_t start = stones[stone], pointCount = stones[stone + 1] - start;
+        const float tangentLength = float(pointCount) / float(pieces) * pointDistance / 3;
         for (size_t i = 0; i <= pieces; ++i) {
-            const size_t at = from + length * i / pieces;
-            const Vector2 way = path[std::min(at + 1, path.size() - 1)] - path[at - std::min<size_t>(at, 1)];
-            const Vector2 tangent = way.Normalized() * (float(length) / float(pieces) * 0.25f / 3);
-            node->pathShape->spline.Add({.position = path[at], .left = tangent * -1, .right = tangent});
+            const size_t point = start + pointCount * i / pieces;
+            const size_t previous = point > 0 ? point - 1 : 0;
+            const size_t next = std::min(point + 1, path.size() - 1);
+            const Vector2 tangent = (path[next] - path[previous]).Normalized() * tangentLength;
+            node->pathShape->spline.Add({.position = path[point], .left = tangent * -1, .right = tangent});
         }
         pathManager->pathNodes.push_back(node);
     }
@@ -84,11 +90,12 @@ void MapLandscape::LayPath() {
 
 Ref<Object> MapLandscape::TakePlaceNear(int lessonIndex) {
     const Vector2 stone = path.at(stones.at(size_t(lessonIndex)));
-    auto nearest =
-        std::ranges::min_element(places, {}, [&](Vector2 place) { return (place - stone).Length(); });
-    auto taken = MakePlace(nearest == places.end() ? stone + Vector2{0, 2} : *nearest, FriendDepth);
-    if (nearest != places.end()) places.erase(nearest);
-    return taken;
+    auto distance = [stone](Vector2 place) { return (place - stone).Length(); };
+    const auto nearest = std::ranges::min_element(places, {}, distance);
+    if (nearest == places.end()) return MakePlace(stone + Vector2{0, 2}, FriendDepth);
+    const Vector2 position = *nearest;
+    places.erase(nearest);
+    return MakePlace(position, FriendDepth);
 }
 
 // Objects further down the map are closer, so they're drawn in front.

@@ -19,9 +19,9 @@ public:
 private:
     static constexpr float FriendDepth = 0.1f, PropDepth = 1; // taps hit stones first, then friends
     void Created() override;
-    void Stack(const std::string& name, int lessons);
-    void Paint(const std::string& name, const MapRegion& region);
-    void LayPath();
+    void AddRegion(const std::string& name, int lessonCount);
+    void AddGround(const std::string& name, const MapRegion& region);
+    void BuildPath();
     Ref<Object> MakePlace(Vector2 position, float depth);
 
     Ref<PathManager> pathManager;

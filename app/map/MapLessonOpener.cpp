@@ -57,33 +57,40 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
               "skipGrownupGate: {}",
               lessonIndex, Child()->CurrentLessonIndex(), TemporaryData().SkipFogOfWar, skipGrownupGate);
     if (skipGrownupGate) return LoadLesson(lessonIndex, isPreview);
-    auto passed = WhileAlive(*this, [this, lessonIndex, isPreview, cover = Make<MapCover>()] {
+    // Keeps the map covered while the gate is open.
+    auto load = WhileAlive(*this, [this, lessonIndex, isPreview, cover = Make<MapCover>()] {
         LoadLesson(lessonIndex, isPreview);
     });
-    GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(passed, Destination::LessonOpen,
+    GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(load, Destination::LessonOpen,
                                                               LessonsMapMiddleware::GetLesson(lessonIndex));
 }
 
-void MapLessonOpener::LoadLesson(int lessonIndex, bool isPreview) {
+// A grown-up has let the child start tomorrow's lesson today, so it no longer waits for midnight.
+static void UnlockNextLesson() {
     constexpr int64_t day = 24 * 60 * 60; // in seconds
-    TemporaryData().PreviewLessonId = isPreview ? LessonsMapMiddleware::GetLesson(lessonIndex).id : -1;
-    // A grown-up has let the child start tomorrow's lesson today, so it no longer waits for midnight.
-    if (!isPreview && !Users().IsTeacher() && !LessonsMapMiddleware::GetLesson(lessonIndex).IsOnboarding() &&
-        LessonsMapMiddleware::IsCurrentLesson(lessonIndex) && Child()->IsNextLessonTimelocked()) {
-        Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
-        Users().SaveUser();
-    }
+    Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
+    Users().SaveUser();
+}
+
+void MapLessonOpener::LoadLesson(int lessonIndex, bool isPreview) {
+    const Lesson& lesson = LessonsMapMiddleware::GetLesson(lessonIndex);
+    TemporaryData().PreviewLessonId = isPreview ? lesson.id : -1;
+    const bool canBeTimelocked = !isPreview && !Users().IsTeacher() && !lesson.IsOnboarding();
+    if (canBeTimelocked && LessonsMapMiddleware::IsCurrentLesson(lessonIndex) &&
+        Child()->IsNextLessonTimelocked())
+        UnlockNextLesson();
     LoadingScreenManager::I()->OpenLesson(lessonIndex);
     Start(mapMusicManager->FadeOutMusic(MusicFadeOutDuration));
 }
 
 void MapLessonOpener::OpenGrownupGuides(bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
     AnalyticsManager::I().GrownupGuideOpen(location);
-    auto open = [location, cover = Make<MapCover>()] {
+    auto open = [location, cover = Make<MapCover>()] { // covers the map until the guides open
         if (location == GrownupGuideAnalyticsLocation::Grownup)
             TemporaryData().OpenGrownupPanelOnMapLoad = true;
         LoadingScreenManager::I()->OpenLesson(GrownupGuideUtil::LessonIndex);
     };
     if (!showGrownupGate) return open();
-    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::GrownupGuideOpen, false);
+    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::GrownupGuideOpen,
+                                             /*fireCallbackEarly*/ false);
 }

@@ -34,21 +34,25 @@ void TappableGarlands::Fields(Archive& archive) {
 void TappableGarlands::TapUp(Vector3 touchWorldPos) {
     if (CoolingDown()) return;
     TappableAnimatedObject::TapUp(touchWorldPos);
-    randomSwapTimerPart = normalSwapTimer = 0;
+    normalSwapTimer = 0;
+    randomSwapTimerPart = 0;
     randomSwapTimerFull = RandomSwapTimeMaxFull;
 }
 
 void TappableGarlands::Frame() {
     TappableAnimatedObject::Frame();
-    auto anyColor = [this] { return CollectionExtensions::GetRandomEntry(colors); };
-    if (randomSwapTimerFull > 0) {
+    auto randomColor = [this] { return CollectionExtensions::GetRandomEntry(colors); };
+    const bool isFlickering = randomSwapTimerFull > 0;
+    if (isFlickering) {
         randomSwapTimerFull -= FrameLength();
         randomSwapTimerPart -= FrameLength();
         if (randomSwapTimerPart > 0) return;
-        for (auto& bulb : lightBulbs) bulb->color = anyColor();
+        for (auto& bulb : lightBulbs) bulb->color = randomColor();
         randomSwapTimerPart = RandomSwapTimeMaxPart;
-    } else if ((normalSwapTimer -= FrameLength()) <= 0) {
-        const Color shared = anyColor();
+    } else {
+        normalSwapTimer -= FrameLength();
+        if (normalSwapTimer > 0) return;
+        const Color shared = randomColor();
         for (auto& bulb : lightBulbs) bulb->color = shared;
         normalSwapTimer = NormalSwapTimeMax;
     }
@@ -113,18 +117,20 @@ void CloudBobber::Created() { startPos = useLocalPos ? GetObject()->localPositio
 
 void CloudBobber::Frame() {
     bobTimer += FrameLength();
-    const Vector3 place = startPos + Vector3(0, std::sin(bobTimer * BobbingSpeed) * BobbingDistance);
+    const float height = std::sin(bobTimer * BobbingSpeed) * BobbingDistance;
+    const Vector3 position = startPos + Vector3(0, height);
     if (useLocalPos)
-        GetObject()->localPosition = place;
+        GetObject()->localPosition = position;
     else
-        GetObject()->SetPosition(place);
+        GetObject()->SetPosition(position);
 }
 
 void FlyingCharacterMover::Frame() {
     bounceTimer += FrameLength() * BounceSpeed;
     const float x = GetObject()->Position().x + FrameLength() * FlySpeed * float(flyingDirection);
     GetObject()->SetPosition({x, initY + std::cos(bounceTimer) * BounceAmount, 0});
-    if (x * float(flyingDirection) <= MinMaxX) return;
+    const bool hasLeftMap = x * float(flyingDirection) > MinMaxX;
+    if (!hasLeftMap) return;
     flyingDirection = -flyingDirection;
     const Vector3 scale = GetObject()->localScale;
     GetObject()->localScale = {-scale.x, scale.y, 1};
@@ -142,16 +148,29 @@ void RipplePulseRandomly::SetSplash(float radius, float alpha) {
 }
 
 void RipplePulseRandomly::Frame() {
-    if (!paused) {
-        pulseTimer += FrameLength();
-        const float part = pulseTimeMax > 0 ? std::min(pulseTimer / pulseTimeMax, 1.f) : 1;
-        paused = part >= 1;
-        return paused ? SetSplash(0, 0) : SetSplash(pulseRadiusMax * part, 1 - part);
+    if (isPaused)
+        WaitForNextPulse();
+    else
+        Pulse();
+}
+
+void RipplePulseRandomly::Pulse() {
+    pulseTimer += FrameLength();
+    if (pulseTimer < pulseTimeMax) {
+        const float progress = pulseTimer / pulseTimeMax;
+        SetSplash(pulseRadiusMax * progress, 1 - progress);
+    } else {
+        isPaused = true;
+        SetSplash(0, 0);
     }
+}
+
+void RipplePulseRandomly::WaitForNextPulse() {
     pulsePauseTimer += FrameLength();
     if (pulsePauseTimer < pulsePauseTimeMax) return;
-    paused = false;
-    pulseTimer = pulsePauseTimer = 0;
+    isPaused = false;
+    pulseTimer = 0;
+    pulsePauseTimer = 0;
     pulseTimeMax = Random::Range(1.f, 1.5f);
     pulsePauseTimeMax = Random::Range(0.5f, 2.5f);
     pulseRadiusMax = Random::Range(1.f, 1.65f);

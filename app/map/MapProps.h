@@ -84,12 +84,14 @@ private:
 class RipplePulseRandomly : public Script {
     void Created() override;
     void Frame() override;
+    void Pulse();
+    void WaitForNextPulse();
     void SetSplash(float radius, float alpha);
 
     Ref<SpriteRenderer> spriteRenderer;
     float pulseTimer = 0, pulsePauseTimer = 0;
     float pulseTimeMax = 0, pulsePauseTimeMax = 0, pulseRadiusMax = 0;
-    bool paused = false;
+    bool isPaused = false;
 };
 
 // Starts its object's animation at a random point and speed, so that neighbors don't move in sync.

@@ -11,18 +11,21 @@ void PathManager::Fields(Archive& archive) { EACH_FIELD(archive, pathNodes, anim
 static float Fraction(float index) { return index - std::floor(index); }
 
 Vector2 PathManager::GetPositionAtPseudoIndex(float index) const {
-    const float node = std::clamp(std::ceil(index) - 1, 0.f, float(pathNodes.size() - 1));
-    return pathNodes.at(size_t(node))->GetWorldPositionAtProgress(std::min(index - node, 1.f));
+    const float lastNode = float(pathNodes.size() - 1);
+    const float node = std::clamp(std::ceil(index) - 1, 0.f, lastNode); // a stone is where its node ends
+    const float progress = std::min(index - node, 1.f);
+    return pathNodes.at(size_t(node))->GetWorldPositionAtProgress(progress);
 }
 
 void PathManager::DrawLineUpTo(float index) {
     lineProgress = index;
-    const int full = int(index);
-    for (int i = 0; i < int(pathNodes.size()); ++i) pathNodes[size_t(i)]->GetObject()->SetActive(i < full);
+    const int completeNodes = int(index);
+    for (int i = 0; i < int(pathNodes.size()); ++i)
+        pathNodes[size_t(i)]->GetObject()->SetActive(i < completeNodes);
     // The end of the line may still be showing from the previous child.
     if (Fraction(index) == 0) return animationNode->GetObject()->SetActive(false);
     animationNode->TargetNewLine();
-    MoveAnimationNode(full, Fraction(index));
+    MoveAnimationNode(completeNodes, Fraction(index));
 }
 
 void PathManager::MoveAnimationNode(int index, float progress) {
@@ -32,8 +35,8 @@ void PathManager::MoveAnimationNode(int index, float progress) {
     auto& node = pathNodes[size_t(index)];
     node->ActivatePathsUpToProgress(progress);
     const SplineFollowInfo info = node->GetSplineAtProgress(progress);
-    if (info.Spline != followed) animationNode->TargetNewLine();
-    followed = info.Spline;
+    if (info.Spline != followedSpline) animationNode->TargetNewLine();
+    followedSpline = info.Spline;
     animationNode->GotoPercentOfSpline(info);
     animationNode->MoveEndPoint(info);
 }
@@ -41,15 +44,18 @@ void PathManager::MoveAnimationNode(int index, float progress) {
 Routine PathManager::AnimateLineTo(float index, float duration, std::optional<Curve> easingCurve) {
     const float start = lineProgress, distance = index - start;
     animationNode->SetEndPointActive(true);
-    for (float elapsed = 0; elapsed < duration;) {
+    float elapsed = 0;
+    while (elapsed < duration) {
         elapsed += float(Clock::FrameLength());
-        float part = std::clamp(elapsed / duration, 0.f, 1.f);
-        if (easingCurve) part = (*easingCurve)(part);
-        const int before = int(lineProgress);
-        lineProgress = start + part * distance;
-        for (int i = before; i < int(lineProgress) && i < int(pathNodes.size()); ++i)
+        float progress = std::clamp(elapsed / duration, 0.f, 1.f);
+        if (easingCurve) progress = (*easingCurve)(progress);
+
+        const int previousNode = int(lineProgress);
+        lineProgress = start + progress * distance;
+        const int node = int(lineProgress);
+        for (int i = previousNode; i < std::min(node, int(pathNodes.size())); ++i)
             pathNodes[size_t(i)]->ActivatePathsUpToProgress(1);
-        MoveAnimationNode(int(lineProgress), Fraction(lineProgress));
+        MoveAnimationNode(node, Fraction(lineProgress));
         co_await NextFrame();
     }
     lineProgress = index;

@@ -19,6 +19,6 @@ public:
 
 private:
     Ref<PathNodeAnimated> animationNode;
-    Ref<SplineRenderer> followed; // the spline that the line's head follows
+    Ref<SplineRenderer> followedSpline; // by the line's head
     float lineProgress = 0;
 };

@@ -20,41 +20,52 @@ void PathNodeAnimated::Fields(Archive& archive) {
 
 void PathNodeAnimated::GotoPercentOfSpline(const SplineFollowInfo& info) {
     const Spline& target = info.Spline->spline;
-    const float place = info.Progress * float(target.Count() - 1);
-    const size_t before = std::min(size_t(place), target.Count() - 1);
+    const float position = info.Progress * float(target.Count() - 1); // 2.5 is halfway from point 2 to 3
+    const size_t previous = std::min(size_t(position), target.Count() - 1), next = previous + 1;
     const Vector2 head = target.At(info.Progress);
-    auto isAt = [&](size_t point) { return (target[point].position - head).Length() < RoundingTolerance; };
-    if (isAt(before)) {
-        if (before > 0) CopySplineUpToIndex(info, before + 1);
+    auto isHeadAt = [&](size_t point) {
+        return (target[point].position - head).Length() < RoundingTolerance;
+    };
+    if (isHeadAt(previous)) {
+        if (previous > 0) CopySplineUpToIndex(info, previous + 1); // a single point isn't a line yet
         return;
     }
-    CopySplineUpToIndex(info, before + 2);
-    if (isAt(before + 1)) return;
+    CopySplineUpToIndex(info, next + 1);
+    if (isHeadAt(next)) return;
 
-    // Cuts off the last piece at the head of the line.
-    const float part = place - float(before);
-    SplinePoint from = target[before];
-    const SplinePoint to = target[before + 1];
-    const Vector2 a = from.position, b = from.position + from.right, c = to.position + to.left;
-    const Vector2 handle = Lerp(Lerp(a, b, part), Lerp(b, c, part), part);
-    from.right = from.right * part;
-    pathShape->spline.Set(before, from);
-    pathShape->spline.Set(before + 1, {.position = head,
-                                       .left = handle - head,
-                                       .isBroken = true,
-                                       .height = Lerp(from.height, to.height, part)});
+    // Splits the last segment at the head, and keeps its first part.
+    const float part = position - float(previous);
+    SplinePoint start = target[previous];
+    const SplinePoint end = target[next];
+    const Vector2 startHandle = start.position + start.right, endHandle = end.position + end.left;
+    const Vector2 headHandle =
+        Lerp(Lerp(start.position, startHandle, part), Lerp(startHandle, endHandle, part), part);
+    start.right = start.right * part;
+    pathShape->spline.Set(previous, start);
+    pathShape->spline.Set(next, {.position = head,
+                                 .left = headHandle - head,
+                                 .isBroken = true,
+                                 .height = Lerp(start.height, end.height, part)});
+}
+
+void PathNodeAnimated::CopyLook(const SplineRenderer& line) {
+    GetObject()->SetPosition(line.GetObject()->Position());
+    pathShape->sortingLayer = line.sortingLayer;
+    pathShape->order = line.order;
+    pathShape->color = line.color;
+    pathShape->sprite = line.sprite;
+    pathShape->materials = line.materials;
+
+    pathEndPoint->sortingLayer = line.sortingLayer;
+    pathEndPoint->order = line.order + PathEndPointLayerOffset;
+    pathEndPoint->color = line.color;
+    if (line.materials.size() > 1) pathEndPoint->material = line.materials[1];
 }
 
 void PathNodeAnimated::CopySplineUpToIndex(const SplineFollowInfo& info, size_t destIndex) {
-    if (std::exchange(needsToCopyInitialValues, false)) {
-        GetObject()->SetPosition(info.Spline->GetObject()->Position());
-        pathShape->sortingLayer = pathEndPoint->sortingLayer = info.Spline->sortingLayer;
-        pathShape->order = info.Spline->order;
-        pathShape->color = pathEndPoint->color = info.Spline->color;
-        pathShape->sprite = info.Spline->sprite;
-        pathShape->materials = info.Spline->materials;
-        if (pathShape->materials.size() > 1) pathEndPoint->material = pathShape->materials[1];
-        pathEndPoint->order = info.Spline->order + PathEndPointLayerOffset;
+    if (needsToCopyInitialValues) {
+        needsToCopyInitialValues = false;
+        CopyLook(*info.Spline);
     }
     pathShape->spline.Clear();
     for (size_t i = 0; i < destIndex; ++i) pathShape->spline.Add(info.Spline->spline[i]);

@@ -46,6 +46,7 @@ private:
     static constexpr int PathEndPointLayerOffset = 25;
 
     void Created() override { SetEndPointActive(false); }
+    void CopyLook(const SplineRenderer& line);
 
     Ref<SpriteRenderer> pathEndPoint;
     bool needsToCopyInitialValues = true;

@@ -28,7 +28,7 @@ void RewardsCardBase::SortToFront() {
 void RewardsCardBase::SortBackToInit() { sortingGroup->order = initSortingOrder; }
 
 void RewardsCardBase::PlayCardFocusInAnimation(bool clockwise) {
-    presenting = Start(PresentAnimation(clockwise, true));
+    presenting = Start(PresentAnimation(clockwise, /*forwards*/ true));
 }
 
 Routine RewardsCardBase::WaitThenPresentAnimation(bool clockwise, bool forwards) {
@@ -37,22 +37,28 @@ Routine RewardsCardBase::WaitThenPresentAnimation(bool clockwise, bool forwards)
 }
 
 Routine RewardsCardBase::PresentAnimation(bool clockwise, bool forwards) {
-    const Vector3 scale = GetObject()->localScale,
-                  toScale = forwards ? scale * PresentCardScale : scale / PresentCardScale;
-    const float tilt = GetObject()->LocalRotation(),
-                toTilt = tilt + (clockwise == forwards ? PresentCardRotation : -PresentCardRotation);
+    const Vector3 startScale = GetObject()->localScale;
+    const Vector3 endScale = forwards ? startScale * PresentCardScale : startScale / PresentCardScale;
+    const float startRotation = GetObject()->LocalRotation();
+    const float turn = clockwise == forwards ? PresentCardRotation : -PresentCardRotation;
     if (forwards) SortToFront();
-    for (float time = 0; time < PresentCardAnimationTime;) {
+    float time = 0;
+    while (time < PresentCardAnimationTime) {
         time += float(Clock::FrameLength());
         const float progress = std::min(time / PresentCardAnimationTime, 1.f);
-        const float part = float(Ease(Ease::InOutSine)(progress));
-        GetObject()->localScale = Lerp(scale, toScale, part);
-        GetObject()->SetLocalRotation(Lerp(tilt, toTilt, part));
-        if (time >= PresentCardParticlesDelay && !std::exchange(hasPlayedParticles, true))
-            for (auto& particles : presentParticles) particles->Play();
+        const float easedProgress = float(Ease(Ease::InOutSine)(progress));
+        GetObject()->localScale = Lerp(startScale, endScale, easedProgress);
+        GetObject()->SetLocalRotation(Lerp(startRotation, startRotation + turn, easedProgress));
+        if (time >= PresentCardParticlesDelay) PlayParticlesOnce();
         co_await NextFrame();
     }
     if (!forwards) SortBackToInit();
+}
+
+void RewardsCardBase::PlayParticlesOnce() {
+    if (hasPlayedParticles) return;
+    hasPlayedParticles = true;
+    for (auto& particles : presentParticles) particles->Play();
 }
 
 void RewardsCardSprite::Fields(Archive& archive) {
@@ -63,9 +69,12 @@ void RewardsCardSprite::Fields(Archive& archive) {
 void RewardsCardSprite::Initialize(const Sprite& sprite, Color spriteColor, bool enableTag, int order) {
     cardSpriteRenderer->sprite = sprite;
     SpriteRenderer::Prepare(*GetObject()); // otherwise it would be blank when it bursts out of its gift
-    // Fits it to the card, keeping its proportions.
-    if (const Vector2 room = cardSpriteRenderer->size, own = sprite.area.Size(); own.x > 0 && own.y > 0)
-        cardSpriteRenderer->size = own * std::min(room.x / own.x, room.y / own.y);
+    // Fits the picture into the card, keeping its proportions.
+    const Vector2 cardSize = cardSpriteRenderer->size, pictureSize = sprite.area.Size();
+    if (pictureSize.x > 0 && pictureSize.y > 0) {
+        const float scale = std::min(cardSize.x / pictureSize.x, cardSize.y / pictureSize.y);
+        cardSpriteRenderer->size = pictureSize * scale;
+    }
     if (coverSpriteRenderer) coverSpriteRenderer->color = spriteColor;
     if (coReadTag) coReadTag->SetActive(enableTag);
     SetSortingOrder(order);

@@ -19,7 +19,9 @@ public:
     void SortBackToInit();
     // Brings the card forward, slightly larger and tilted, and back again.
     void PlayCardFocusInAnimation(bool clockwise);
-    void PlayCardFocusOutAnimation(bool clockwise) { Start(WaitThenPresentAnimation(clockwise, false)); }
+    void PlayCardFocusOutAnimation(bool clockwise) {
+        Start(WaitThenPresentAnimation(clockwise, /*forwards*/ false));
+    }
     Routine WaitThenPresentAnimation(bool clockwise, bool forwards);
     Routine PresentAnimation(bool clockwise, bool forwards);
 
@@ -31,6 +33,7 @@ private:
     static constexpr int PresentCardSortingOrderOffset = 50;
 
     void Created() override;
+    void PlayParticlesOnce();
 
     Ref<SortingGroup> sortingGroup;
     std::vector<Ref<ParticleSystem>> presentParticles;

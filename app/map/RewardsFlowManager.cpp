@@ -36,8 +36,8 @@ Routine RewardsFlowManager::Try(Routine step) {
 
 void RewardsFlowManager::StartRewardsSequence(const std::vector<RewardsGiftboxInfo>& rewardsData,
                                               const std::vector<RewardsGrownupGuideCardInfo>& guides,
-                                              const Way& wayToGo) {
-    way = wayToGo;
+                                              const StoneTransition& newTransition) {
+    transition = newTransition;
     // Guides appear in front of the gifts' background, so they need it too.
     if (!rewardsData.empty() || !guides.empty()) giftboxManager->GetObject()->SetActive(true);
     Guarded([&] {
@@ -65,9 +65,9 @@ Routine RewardsFlowManager::GoToNextStone() {
         CameraManager::I()->PlayOnce(stoneCompletionSfx);
         HapticService::Success();
     });
-    co_await way.previousButton->PlayCompletedAnimation();
+    co_await transition.previousButton->PlayCompletedAnimation();
     if (AllLessonsComplete()) co_await musicManager->FadeOutMusic(LineDrawDuration);
-    co_await pathManager->AnimateLineTo(way.pathDestination, LineDrawDuration, std::nullopt);
+    co_await pathManager->AnimateLineTo(transition.pathDestination, LineDrawDuration, std::nullopt);
     co_await CompleteLesson();
 }
 
@@ -106,7 +106,7 @@ Routine RewardsFlowManager::CompleteLesson() {
         CameraManager::I()->PlayOnce(stoneActivationSfx);
         HapticService::MediumTap();
     });
-    co_await way.currentButton->PlayActivateAnimation();
+    co_await transition.currentButton->PlayActivateAnimation();
 }
 
 Routine RewardsFlowManager::Celebrate() {
@@ -122,12 +122,13 @@ Routine RewardsFlowManager::Celebrate() {
 }
 
 void RewardsFlowManager::LetNameDanceOnMap() {
-    const float stone = way.currentButton->GetObject()->localPosition.y;
-    auto name = dancingName->Instantiate(way.currentButton->GetObject()->Parent());
-    name->localPosition = {NamePlaceX, stone + NameAboveLastStone, 0};
+    const float stoneHeight = transition.currentButton->GetObject()->localPosition.y;
+    auto name = dancingName->Instantiate(transition.currentButton->GetObject()->Parent());
+    name->localPosition = {NamePlaceX, stoneHeight + NameAboveLastStone, 0};
     name->localScale = {NameScale, NameScale, 1};
     // On tall phones, the camera has to move up a little to show the whole name.
-    const float height = cameraManager->ClampY(stone + CameraAboveLastStone, true);
+    const float height =
+        cameraManager->ClampY(stoneHeight + CameraAboveLastStone, MapCameraManager::SoftEdge);
     Start(cameraManager->PanCameraTo(height, CameraZoomDuration));
 }
 
@@ -139,8 +140,8 @@ Routine RewardsFlowManager::PlayParty(Ref<AllLessonsCompleteManager> party) {
 
 // --- After a placement ---
 
-void RewardsFlowManager::StartSkipAheadSequence(const Way& wayToGo) {
-    way = wayToGo;
+void RewardsFlowManager::StartSkipAheadSequence(const StoneTransition& newTransition) {
+    transition = newTransition;
     Start(SkipAheadSequence());
 }
 
@@ -152,16 +153,18 @@ Routine RewardsFlowManager::SkipAheadSequence() {
 }
 
 Routine RewardsFlowManager::Jump() {
-    const float distance = way.pathDestination - way.pathStart,
-                height = pathManager->GetPositionAtPseudoIndex(way.pathDestination).y;
-    if (distance >= SkipAheadThreshold) {
+    const float height = pathManager->GetPositionAtPseudoIndex(transition.pathDestination).y;
+    if (transition.IsLong()) {
         co_await cameraManager->PanCameraTo(height, CameraZoomDuration);
-        pathManager->DrawLineUpTo(std::max(way.pathStart, way.pathDestination - LineSnapOffset));
-        co_await pathManager->AnimateLineTo(way.pathDestination, LineCatchUpDuration, Curve::EaseInOut());
+        // Only the last part of the line is animated.
+        pathManager->DrawLineUpTo(
+            std::max(transition.pathStart, transition.pathDestination - LineSnapOffset));
+        co_await pathManager->AnimateLineTo(transition.pathDestination, LineCatchUpDuration,
+                                            Curve::EaseInOut());
     } else {
-        const float duration = distance * 0.15f;
+        const float duration = transition.Distance() * 0.15f;
         TaskHandle pan = Start(cameraManager->PanCameraTo(height, duration));
-        co_await pathManager->AnimateLineTo(way.pathDestination, duration, std::nullopt);
+        co_await pathManager->AnimateLineTo(transition.pathDestination, duration, std::nullopt);
         co_await Until([pan] { return pan.IsOver(); });
     }
 }

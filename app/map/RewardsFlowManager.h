@@ -14,16 +14,19 @@ class RewardsFlowManager : public Script {
 public:
     static constexpr float SkipAheadThreshold = 20; // in stones
 
-    struct Way { // the child's way between two stones; after the last lesson, both are the same
+    struct StoneTransition { // from one stone to another; after the last lesson, both are the same
         Ref<LessonStone> previousButton, currentButton;
         float pathStart = 0, pathDestination = 0; // positions as in PathManager
+
+        float Distance() const { return pathDestination - pathStart; }
+        bool IsLong() const { return Distance() >= SkipAheadThreshold; }
     };
 
     // Both run in the background, and report their start and end through LessonsMapEvents.
     void StartRewardsSequence(const std::vector<RewardsGiftboxInfo>& rewardsData,
                               const std::vector<RewardsGrownupGuideCardInfo>& rewardsGrownupGuideCardData,
-                              const Way& wayToGo);
-    void StartSkipAheadSequence(const Way& wayToGo);
+                              const StoneTransition& newTransition);
+    void StartSkipAheadSequence(const StoneTransition& newTransition);
 
     void Fields(Archive& archive) override;
 
@@ -37,7 +40,7 @@ private:
     static constexpr double MusicStartTime = 73.25;
     static constexpr const char* AllLessonsCompletePrefabPath = "Map/AllLessonsComplete";
 
-    bool AllLessonsComplete() const { return way.currentButton == way.previousButton; }
+    bool AllLessonsComplete() const { return transition.currentButton == transition.previousButton; }
     Routine WakeUp();
     Routine Try(Routine step);
     Routine RewardsSequence(bool hasGiftboxes, bool hasGrownupGuideReward);
@@ -58,5 +61,5 @@ private:
     Ref<MapMusicManager> musicManager;
     Asset<ObjectTemplate> dancingName;
     Asset<SoundClip> stoneCompletionSfx, stoneActivationSfx;
-    Way way;
+    StoneTransition transition;
 };

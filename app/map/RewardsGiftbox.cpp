@@ -27,19 +27,33 @@ void RewardsGiftbox::Fields(Archive& archive) {
 
 void RewardsGiftbox::Initialize(const RewardsGiftboxInfo& info, Color giftboxColor, int order) {
     reward = info;
-    giftboxTopSpriteRenderer->color = giftboxBottomSpriteRenderer->color = giftboxColor;
+    giftboxTopSpriteRenderer->color = giftboxColor;
+    giftboxBottomSpriteRenderer->color = giftboxColor;
     giftboxAvatarSpriteRenderer->sprite = Sprite(Child()->GetAvatar().Shared());
     SetTappable(false);
     MakeCard(order);
     tagUnrotate->SetLocalRotation(-GetObject()->LocalRotation()); // keeps the tag upright
 }
 
+static std::string CardPath(const RewardsGiftboxInfo& reward) {
+    switch (reward.Type) {
+    case RewardType::Letter:
+    case RewardType::Character:
+        return "CharacterCards/RewardCard_" + reward.CharacterPrefabName;
+    case RewardType::Book:
+        return "BookCard";
+    case RewardType::Video:
+        return "VideoCard";
+    case RewardType::Game:
+    case RewardType::GameContent:
+        return "GameCard";
+    }
+    return {};
+}
+
 // A gift without a card still opens, and then appears in its place on the map.
 void RewardsGiftbox::MakeCard(int order) {
-    const std::string path = reward.IsCharacter() ? "CharacterCards/RewardCard_" + reward.CharacterPrefabName
-                             : reward.Type == RewardType::Book  ? "BookCard"
-                             : reward.Type == RewardType::Video ? "VideoCard"
-                                                                : "GameCard";
+    const std::string path = CardPath(reward);
     auto prefab = Resources::Load<ObjectTemplate>("Prefabs/RewardsSequence/" + path);
     if (!prefab) return Log::Error("There is no card {} for a reward", path);
     auto card = prefab->Instantiate(cardParent);
@@ -82,14 +96,15 @@ Routine RewardsGiftbox::PlayAudioClip() {
         co_await Seconds(clip->Length());
         co_return;
     }
+    constexpr double focusOutTime = 0.4; // the card moves back while the name ends
     const bool clockwise = GetObject()->Rotation() > 180;
     rewardCard->PlayCardFocusInAnimation(clockwise);
     co_await Seconds(NameDelay);
     rewardCard->PlayCharacterAnimation();
     CameraManager::I()->Say(clip);
-    co_await Seconds(std::max(clip->Length() - 0.4, 0.65));
+    co_await Seconds(std::max(clip->Length() - focusOutTime, 0.65));
     rewardCard->PlayCardFocusOutAnimation(clockwise);
-    co_await Seconds(0.4);
+    co_await Seconds(focusOutTime);
 }
 
 TaskHandle RewardsGiftbox::FlyToDestinationFull() {
@@ -104,11 +119,11 @@ TaskHandle RewardsGiftbox::FlyToDestinationFull() {
 Routine RewardsGiftbox::FlyTo(Vector3 destination) {
     if (rewardCard) {
         auto card = rewardCard->GetObject();
-        const Vector3 from = card->Position(), scale = card->localScale;
+        const Vector3 start = card->Position(), scale = card->localScale;
         poofParticlesDestination->GetObject()->SetPosition(destination);
-        const auto fly = [=](float part) {
-            card->SetPosition(LerpUnclamped(from, destination, part));
-            card->localScale = Lerp(scale, scale * FlyToDestScale, part);
+        const auto fly = [=](float progress) {
+            card->SetPosition(LerpUnclamped(start, destination, progress));
+            card->localScale = Lerp(scale, scale * FlyToDestScale, progress);
         };
         co_await Tweens::Between(0.f, 1.f, fly, FlyToDestTime).SetEase(Ease::InBack).SetOwner(*this).Ended();
         poofParticlesDestination->Play();

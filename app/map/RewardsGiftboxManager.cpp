@@ -52,35 +52,38 @@ void RewardsGiftboxManager::FitScreen(float maxY) {
 std::vector<Vector2> RewardsGiftboxManager::CalculateBoxPositions(size_t count) {
     if (count < 2) return std::vector<Vector2>(count);
     const bool isFull = count >= ScaleDownThreshold;
-    const float spacing = isFull ? 6.25f : 7, limit = isFull ? 8.5f : 9.5f;
-    const float half = std::min(spacing * float(count - 1) / 2, limit);
+    const float spacing = isFull ? 6.25f : 7, maxHalfWidth = isFull ? 8.5f : 9.5f;
+    const float halfWidth = std::min(spacing * float(count - 1) / 2, maxHalfWidth);
     std::vector<Vector2> positions;
-    for (size_t i = 0; i < count; ++i)
-        positions.push_back({-half + 2 * half * float(i) / float(count - 1), 0});
+    for (size_t i = 0; i < count; ++i) {
+        const float distance = 2 * halfWidth * float(i) / float(count - 1); // from the first box
+        positions.push_back({-halfWidth + distance, 0});
+    }
     return positions;
 }
 
 void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewards) {
-    std::ranges::partition(rewards, [](auto& reward) { return !reward.IsCharacter(); });
-    firstCharacterIndex =
-        size_t(std::ranges::find_if(rewards, &RewardsGiftboxInfo::IsCharacter) - rewards.begin());
+    const auto characters =
+        std::ranges::partition(rewards, [](auto& reward) { return !reward.IsCharacter(); });
+    firstCharacterIndex = size_t(characters.begin() - rewards.begin());
 
+    // Each gift gets a palette of its own, as long as there are enough.
     std::vector<Palette> palettes = Palettes();
     while (palettes.size() < rewards.size())
         palettes.push_back(CollectionExtensions::GetRandomEntry(Palettes()));
     const std::vector<Vector2> positions = CalculateBoxPositions(rewards.size());
     for (size_t i = 0; i < rewards.size(); ++i) {
-        const float side = i % 2 == 0 ? 1 : -1; // the row zigzags, starting low
-        const float height = rewards.size() == 1 ? 0 : -side * Random::Range(0.5f, 1.25f);
+        const float zigzag = i % 2 == 0 ? -1 : 1; // the row starts low
+        const float height = rewards.size() == 1 ? 0 : zigzag * Random::Range(0.5f, 1.25f);
         auto box = giftboxPrefab->Instantiate(GetObject());
         box->name = fmt::format("Gift {}", i + 1);
         box->localPosition = {positions[i] + Vector2{0, height}, 0};
-        box->SetLocalRotation(side * Random::Range(3.f, 6.f));
+        box->SetLocalRotation(-zigzag * Random::Range(3.f, 6.f));
         if (rewards.size() >= ScaleDownThreshold) box->localScale = box->localScale * ScaleDownFactor;
         giftboxes.push_back(box->Get<RewardsGiftbox>());
         const Palette palette = CollectionExtensions::PopRandomListEntry(palettes);
-        giftboxes.back()->Initialize(rewards[i], CollectionExtensions::GetRandomEntry(palette),
-                                     SortingOrderOffset + int(i));
+        const Color color = CollectionExtensions::GetRandomEntry(palette);
+        giftboxes.back()->Initialize(rewards[i], color, SortingOrderOffset + int(i));
     }
     hintText->SetActive(false);
 }
@@ -120,13 +123,16 @@ Routine RewardsGiftboxManager::StartGiftboxVoQueue() {
     }
 }
 
+Ref<RewardsGiftbox> RewardsGiftboxManager::FirstClosedGiftbox() const {
+    for (auto& box : giftboxes)
+        if (!box->IsOpen()) return box;
+    return {};
+}
+
 Routine RewardsGiftboxManager::WaitForAllGiftsToBeOpened() {
-    auto closed = [this] {
-        return std::ranges::find_if(giftboxes, [](auto& box) { return !box->IsOpen(); });
-    };
-    while (closed() != giftboxes.end()) {
+    while (auto closed = FirstClosedGiftbox()) {
         tutorialHandTimer += float(Clock::FrameLength());
-        if (tutorialHandTimer > TutorialHandTimeout) (*closed())->ShowTutorialHand();
+        if (tutorialHandTimer > TutorialHandTimeout) closed->ShowTutorialHand();
         co_await NextFrame();
     }
     hintText->SetActive(false);
@@ -134,20 +140,21 @@ Routine RewardsGiftboxManager::WaitForAllGiftsToBeOpened() {
 }
 
 // Sends gifts to their places, one second apart. Ends when the last one has landed.
-Routine RewardsGiftboxManager::SendOff(size_t from, size_t to) {
-    for (size_t i = from; i < to; ++i) {
+Routine RewardsGiftboxManager::MoveRewards(size_t first, size_t end) {
+    for (size_t i = first; i < end; ++i) {
         TaskHandle flight = giftboxes[i]->FlyToDestinationFull();
-        if (i + 1 < to)
-            co_await Seconds(1);
-        else
+        const bool isLast = i + 1 == end;
+        if (isLast)
             co_await Until([flight] { return flight.IsOver(); });
+        else
+            co_await Seconds(1);
     }
 }
 
 Routine RewardsGiftboxManager::MoveAllRewardsToDestination() {
-    co_await SendOff(0, firstCharacterIndex);
+    co_await MoveRewards(0, firstCharacterIndex); // to the tabs
     FadeOutOverlayQuick();
-    co_await SendOff(firstCharacterIndex, giftboxes.size());
+    co_await MoveRewards(firstCharacterIndex, giftboxes.size()); // to the map
 }
 
 Routine RewardsGiftboxManager::FadeOutOverlayFull() {

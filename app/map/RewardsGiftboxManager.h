@@ -40,7 +40,8 @@ private:
     void OnGiftboxOpened(const Ref<RewardsGiftbox>& giftbox);
     void FitScreen(float maxY);
     Routine StartGiftboxVoQueue();
-    Routine SendOff(size_t from, size_t to);
+    Ref<RewardsGiftbox> FirstClosedGiftbox() const; // null if all are open
+    Routine MoveRewards(size_t first, size_t end);
 
     Asset<ObjectTemplate> giftboxPrefab;
     Ref<Animator> backgroundAnimator;

@@ -22,31 +22,34 @@ void SignpostManager::Created() {
 // Behind the path, or to its left where it climbs, so that no stone hides the signpost. If that's off the
 // edge of a phone, the signpost goes on the right, below the path's bend.
 static Vector2 BesidePath(const PathManager& path, float index) {
-    constexpr float leftmost = -9;
-    const Vector2 place = path.GetPositionAtPseudoIndex(index),
-                  way = path.GetPositionAtPseudoIndex(index + 0.2f) - place;
-    if (std::abs(way.x) > way.y) return place + Vector2{0, 0.3f};
-    return place + (place.x > leftmost ? Vector2{-3.4f, -0.5f} : Vector2{3.2f, -3});
+    const Vector2 position = path.GetPositionAtPseudoIndex(index);
+    const Vector2 direction = path.GetPositionAtPseudoIndex(index + 0.2f) - position;
+    const bool isClimbing = direction.y >= std::abs(direction.x);
+    if (!isClimbing) return position + Vector2{0, 0.3f};
+    const bool fitsOnLeft = position.x > -9;
+    return position + (fitsOnLeft ? Vector2{-3.4f, -0.5f} : Vector2{3.2f, -3});
 }
 
 void SignpostManager::PlantSignposts(const PathManager& path) {
-    const int lessons = LessonDataManager::I()->DefaultLessonSequence()->LessonCount();
+    const int lessonCount = LessonDataManager::I()->DefaultLessonSequence()->LessonCount();
     for (size_t i = 0; i < milestoneData.size(); ++i) {
         MilestoneData& milestone = milestoneData[i];
-        if (milestone.lessonNumber > lessons) continue;
-        const float after = float(milestone.lessonNumber) - (milestone.lessonNumber < lessons ? 0.5f : 1.5f);
+        if (milestone.lessonNumber > lessonCount) continue;
+        const float stone = float(milestone.lessonNumber - 1); // its position on the path
+        const bool isLast = milestone.lessonNumber == lessonCount;
+        const float pathPosition = isLast ? stone - 0.5f : stone + 0.5f; // the path ends at the last stone
         auto signpost = signpostPrefab->Instantiate(path.GetObject());
-        signpost->SetPosition({BesidePath(path, after), 0});
+        signpost->SetPosition({BesidePath(path, pathPosition), 0});
         milestone.signpost = signpost->Get<TappableSignpost>();
         milestone.signpost->signpostIndex = int(i);
     }
 }
 
 void SignpostManager::HandleMilestone(int visibleLessonNumber, StoneState stoneState) {
+    const bool isCompleted = stoneState == StoneState::COMPLETED || stoneState == StoneState::JUST_COMPLETED;
     for (MilestoneData& milestone : milestoneData)
         if (milestone.lessonNumber == visibleLessonNumber && milestone.signpost)
-            milestone.signpost->SetCompleted(stoneState == StoneState::COMPLETED ||
-                                             stoneState == StoneState::JUST_COMPLETED);
+            milestone.signpost->SetCompleted(isCompleted);
 }
 
 void SignpostManager::HandleSignpostClicked(int signpostIndex) {

@@ -26,13 +26,12 @@ void TappableAnimatedObject::Frame() { cooldownTimer -= float(Clock::FrameLength
 
 void TappableAnimatedObject::TapUp(Vector3 touchWorldPos) {
     if (CoolingDown() && debounceSfx) return;
+    if (tapSound) PlayTapSound();
+    if (CoolingDown()) return; // each tap plays the sound, but doesn't restart the movement
+
     float cooldown = MinCooldownTime;
-    if (tapSound) {
-        if (auto camera = CameraManager::I())
-            speaks ? camera->Say(tapSound) : camera->PlayOnce(tapSound, volume);
-        if (debounceSfx) cooldown = std::max(cooldown, float(tapSound->Length()) - AllowedAudioOverlapTime);
-    }
-    if (CoolingDown()) return;
+    if (tapSound && debounceSfx)
+        cooldown = std::max(cooldown, float(tapSound->Length()) - AllowedAudioOverlapTime);
     if (animator) {
         animator->Play(TapAnimName);
         cooldown = std::max(cooldown, animator->StateLength());
@@ -45,8 +44,17 @@ void TappableAnimatedObject::TapUp(Vector3 touchWorldPos) {
     cooldownTimer = cooldown;
 }
 
+void TappableAnimatedObject::PlayTapSound() {
+    const auto camera = CameraManager::I();
+    if (!camera) return;
+    if (speaks)
+        camera->Say(tapSound);
+    else
+        camera->PlayOnce(tapSound, volume);
+}
+
 void TappableAnimatedObject::ResetToIdlePose() {
     cooldownTimer = 0;
-    for (auto& one : {animator, faceAnimator})
-        if (one && one->IsActive()) one->ShowDefaultPose();
+    for (auto& each : {animator, faceAnimator})
+        if (each && each->IsActive()) each->ShowDefaultPose();
 }

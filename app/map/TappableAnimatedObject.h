@@ -27,6 +27,8 @@ private:
     static constexpr const char* TapAnimName = "tap";
     static constexpr float MinCooldownTime = 0.5f, AllowedAudioOverlapTime = 0.25f; // in seconds
 
+    void PlayTapSound();
+
     Ref<ParticleSystem> tapParticles;
     float volume = 1;
     bool speaks = false, moveParticlesOnTap = false, debounceSfx = false;
