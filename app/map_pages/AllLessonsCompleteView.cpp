@@ -19,7 +19,8 @@ void AllLessonsCompleteView::ShowToaster() { TopElement->Q("Container")->AddClas
 void AllLessonsCompleteView::Hide() { FadeOut().Forget(); }
 
 Task<> AllLessonsCompleteView::FadeOut() {
-    if (std::exchange(isClosing, true)) co_return;
+    if (isClosing) co_return;
+    isClosing = true;
     TopElement->AddClass(StyleClassConsts::FadeOut);
     co_await Delay(FadeDuration);
     if (!IsAlive()) co_return;

@@ -18,10 +18,14 @@ void BookView::SetVisualElements() {
     TopElement->Q("BookCircleImage")->Style().backgroundImage = cover;
     TopElement->Q<Label>("BookNameLabel")->SetText(bookContents->title);
     TopElement->Q("CoreadBadge")->SetDisplayed(bookContents->isCoRead);
-    const bool leansRight = TopElement->SiblingIndex() % 2;
-    TopElement->Q("BookImageBacking")->SetRotation(Random::Range(0.f, MaxTilt) * (leansRight ? 1 : -1));
+    const float tilt = Random::Range(0.f, MaxTilt);
+    const bool leansRight = TopElement->SiblingIndex() % 2 == 1;
+    TopElement->Q("BookImageBacking")->SetRotation(leansRight ? tilt : -tilt);
 }
 
 void BookView::OnTapped(const PointerUp&) {
-    (IsLocked() ? MapTabEvents::LockedBookCellTapped : MapTabEvents::BookCellTapped)(bookContents);
+    if (IsLocked())
+        MapTabEvents::LockedBookCellTapped(bookContents);
+    else
+        MapTabEvents::BookCellTapped(bookContents);
 }

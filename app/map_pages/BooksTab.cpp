@@ -24,14 +24,15 @@ using Destination = GrownupGateAnalyticsDestination;
 static void OpenPhysicalBooksPage() {
     AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
     GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenUrl(Website::PhysicalBooks); },
-                                             Destination::PhysicalBooksWebpageAccess, false);
+                                             Destination::PhysicalBooksWebpageAccess,
+                                             /*fireCallbackEarly*/ false);
 }
 
 void BooksTab::Created() {
     document = GetObject()->Get<Document>();
     auto root = document->Root()->Q("BooksSection");
     section = Make<SectionView>(root, MapTab::Books);
-    callout = Make<PhysicalBooksCalloutView>(root->Q("PhysicalBooksCalloutContainer"), true);
+    callout = Make<PhysicalBooksCalloutView>(root->Q("PhysicalBooksCalloutContainer"), /*hideOnAwake*/ true);
     for (auto& [lesson, book] : LessonDataManager::I()->BooksCurriculum()->All<BookDataObjectSO>())
         books.push_back({lesson, book, Make<BookView>(section->Shelf(), book->bookContents)});
     RefreshCells();
@@ -75,10 +76,10 @@ const BooksTab::Book& BooksTab::Find(const Asset<BookContentsSO>& contents) cons
 }
 
 void BooksTab::OnLockedBookCellTapped(const Book& book) {
-    GrownupGateSpawner::I().SpawnGrownupGateWithBookPreview(
-        WhileAlive(*this, [this, &book] { OpenBook(book, BookAvailability::Locked); }),
-        Destination::BookUnlock, LessonDataManager::I()->GetLock(book.lesson).UnlockLessonNumber - 1,
-        book.data);
+    auto open = WhileAlive(*this, [this, &book] { OpenBook(book, BookAvailability::Locked); });
+    const int unlockLessonIndex = LessonDataManager::I()->GetLock(book.lesson).UnlockLessonNumber - 1;
+    GrownupGateSpawner::I().SpawnGrownupGateWithBookPreview(open, Destination::BookUnlock, unlockLessonIndex,
+                                                            book.data);
 }
 
 void BooksTab::OnOpenBook(int bookId) {
@@ -103,7 +104,7 @@ void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
     TemporaryData().LastOpenedBookNumber = book.data->id;
     document->Root()->SetDisplayed(false);
     LessonMapEvents::OpeningBookReading();
-    cover = Make<MapCover>(false);
+    cover = Make<MapCover>(/*isAnimated*/ false);
 }
 
 void BooksTab::CompleteBookViewerExit() {
@@ -112,8 +113,8 @@ void BooksTab::CompleteBookViewerExit() {
     document->Root()->SetDisplayed(true);
     LessonMapEvents::ClosingBookReading();
     cover = nullptr;
-    if (auto read = std::exchange(TemporaryData().LastOpenedBookNumber, std::nullopt))
-        SuggestedActivityCompletionService::TryMarkBookCompleted(*read);
+    const auto bookNumber = std::exchange(TemporaryData().LastOpenedBookNumber, std::nullopt);
+    if (bookNumber) SuggestedActivityCompletionService::TryMarkBookCompleted(*bookNumber);
 }
 
 // --- Printed books ---

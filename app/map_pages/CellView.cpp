@@ -13,17 +13,17 @@ CellView::CellView(const Ref<Element>& shelf, const std::string& layout)
 void CellView::SetLock(const LessonLock& newLock) {
     lock = newLock;
     TopElement->SetClass("cell--locked", lock.IsLocked);
-    SetLine();
+    UpdateLabel();
 }
 
 void CellView::SetDownload(std::optional<float> progress) {
     download = progress;
     TopElement->SetClass("cell--downloading", download.has_value());
     TopElement->Q("DownloadProgressBar")->Style().width = Length::Percent(download.value_or(0) * 100);
-    SetLine();
+    UpdateLabel();
 }
 
-void CellView::SetLine() {
+void CellView::UpdateLabel() {
     TopElement->Q<Label>("UnlocksAtLabel")->SetText(download ? "Downloading..." : lock.Line());
 }
 

@@ -19,7 +19,7 @@ protected:
     bool IsLocked() const { return lock.IsLocked; }
 
 private:
-    void SetLine();
+    void UpdateLabel();
 
     LessonLock lock;
     std::optional<float> download;

@@ -35,10 +35,11 @@ void ChosenGame::OpenSuggested(const std::string& title) {
 }
 
 void ChosenGame::TellServer(const std::string& title) {
-    auto& user = Users();
-    (user.IsTeacher() ? QvApi::TeacherChildPlayedGame
-                      : QvApi::GrownupChildPlayedGame)(title, user.CurrentChild()->childsId)
-        .Forget();
+    const auto childId = Users().CurrentChild()->childsId;
+    if (Users().IsTeacher())
+        QvApi::TeacherChildPlayedGame(title, childId).Forget();
+    else
+        QvApi::GrownupChildPlayedGame(title, childId).Forget();
 }
 
 // The address contains the family's login, so it must never be logged.
@@ -62,5 +63,5 @@ void ChosenGame::Print(const std::string& title, const std::function<void()>& wh
         OpenSheets();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PrintablesWebpageAccess,
-                                             false);
+                                             /*fireCallbackEarly*/ false);
 }

@@ -19,11 +19,11 @@ void CircleWipeView::PlayCircleWipe(Vector2 position, Color color, std::function
     float radius = 0; // distance to the farthest corner
     for (Vector2 corner : {Vector2{0, 0}, {screen.x, 0}, {0, screen.y}, screen})
         radius = std::max(radius, (corner - position).Length());
+    const float endScale = 2 * radius / BaseCircleSize;
     style.opacity = 1;
     auto grow = [element = TopElement](float value) { element->Style().scale = value; };
     wipe = Sequence()
-               .Then(Tweens::Between(StartScale, 2 * radius / BaseCircleSize, grow, ExpandDuration)
-                         .SetEase(Ease::OutCubic))
+               .Then(Tweens::Between(StartScale, endScale, grow, ExpandDuration).SetEase(Ease::OutCubic))
                .Call(std::move(onCoverComplete))
                .Then(UIElementTweenExtensions::TweenFade(TopElement, 0, FadeDuration).SetEase(Ease::OutCubic))
                .Call([this] { Hide(); })

@@ -21,8 +21,8 @@ void GameCellView::SetNextPackLesson(int lessonNumber) {
     TopElement->Q<Label>("NextPackLesson")->SetText(fmt::format("Lesson {}", lessonNumber));
 }
 
-void GameCellView::MoveCard(bool moves) {
-    if (card) card->SetShown(moves);
+void GameCellView::SetCardAnimated(bool isAnimated) {
+    if (card) card->SetShown(isAnimated);
 }
 
 void GameCellView::OnTapped(const PointerUp& event) {

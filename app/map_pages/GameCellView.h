@@ -11,7 +11,7 @@ public:
 
     void SetHasNewContent(bool has) { TopElement->SetClass("has-new-content", has); }
     void SetNextPackLesson(int lessonNumber); // below 1 if there is no next pack
-    void MoveCard(bool moves);
+    void SetCardAnimated(bool isAnimated);
 
 protected:
     void SetVisualElements() override;

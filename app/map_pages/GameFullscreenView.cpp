@@ -14,9 +14,9 @@ static constexpr double SlideInDuration = 0.5;
 static constexpr float LockOverlayOpacity = 0.75f;
 
 void GameFullscreenView::SetVisualElements() {
-    circleWipe = Make<CircleWipeView>(TopElement->Q("GameScreenCover"), true);
+    circleWipe = Make<CircleWipeView>(TopElement->Q("GameScreenCover"), /*hideOnAwake*/ true);
     rewardContainer = Make<RewardContainerView>(TopElement->Q("RewardContainer"));
-    levelSelect = Make<LevelSelectView>(TopElement->Q("PageGameLevelSelect"), true);
+    levelSelect = Make<LevelSelectView>(TopElement->Q("PageGameLevelSelect"), /*hideOnAwake*/ true);
 }
 
 void GameFullscreenView::RegisterButtonCallbacks() {
@@ -44,7 +44,7 @@ void GameFullscreenView::ShowGameFullscreen(const GameListing& listing, const Mi
     TopElement->Q<Label>("GameUnlocksAtLabel")->SetText(lock.Line());
     TopElement->SetClass("game-full--locked", lock.IsLocked);
     rewardContainer->SetRewardState(currentKey, rewards);
-    card = nullptr;
+    card = nullptr; // takes the previous card off the page
     card = GameCardView::Instantiate(game.minigameType, TopElement->Q("AnimationTarget"));
     Open(listing, tapPosition, [this] {
         TopElement->Q("GameFullscreenContent")->SetDisplayed(true);

@@ -26,7 +26,7 @@ using Status = DownloadsManager::DownloadStatus;
 // Printable games are always unlocked.
 LessonLock GamesTab::Game::Lock() const {
     LessonLock lock = LessonDataManager::I()->GetLock(lesson);
-    lock.IsLocked &= !data->isPrintable;
+    if (data->isPrintable) lock.IsLocked = false;
     return lock;
 }
 
@@ -38,7 +38,7 @@ void GamesTab::Created() {
     auto root = GetObject()->Get<Document>()->Root();
     section = Make<SectionView>(root->Q("GamesSection"), MapTab::Games);
     page = Make<GameFullscreenView>(root->Q("GameFullscreenContainer"));
-    packs = Make<RewardsModalView>(root->Q("RewardsModalContainer"), true);
+    packs = Make<RewardsModalView>(root->Q("RewardsModalContainer"), /*hideOnAwake*/ true);
     BuildShelf();
     RefreshCells();
 
@@ -58,6 +58,7 @@ void GamesTab::Created() {
 
 void GamesTab::BuildShelf() {
     auto all = LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>();
+    // Printable games come last.
     std::ranges::sort(all, {}, [](auto& each) { return std::pair(each.second->isPrintable, each.first); });
     for (auto& [lesson, game] : all) {
         const auto listing = GameListing::Of(*game);
@@ -70,34 +71,35 @@ void GamesTab::RefreshCells() {
     for (auto& game : games) {
         const LessonLock lock = game.Lock();
         game.cell->SetLock(lock);
-        game.cell->SetHasNewContent(!lock.IsLocked &&
-                                    PrefsUtil::DoesGameHaveNewContentUnlocked(game.data->id));
+        const bool hasNewContent = !lock.IsLocked && PrefsUtil::DoesGameHaveNewContentUnlocked(game.data->id);
+        game.cell->SetHasNewContent(hasNewContent);
         if (game.data->isPrintable) game.cell->SetNextPackLesson(RewardPack::NextLessonNumber(*game.data));
     }
 }
 
 void GamesTab::OnTabPressed(MapTab tab) {
+    const bool isOpen = tab == MapTab::Games;
     for (auto& game : games) {
-        game.cell->MoveCard(tab == MapTab::Games);
-        if (tab == MapTab::Games && game.data->isDownloadable)
+        game.cell->SetCardAnimated(isOpen);
+        if (isOpen && game.data->isDownloadable)
             GameContentDownloadManager::Instance().PreFetchIfNeeded(game.data->downloadableSceneKey,
                                                                     prefetch.Token());
     }
 }
 
 GamesTab::Game& GamesTab::Find(const std::string& viewDataKey) {
-    auto found = std::ranges::find(games, MinigameTypeMapping::FromViewDataKey(viewDataKey),
-                                   [](const Game& game) { return std::optional(game.data->minigameType); });
-    if (found == games.end()) throw MissingError("There is no game '" + viewDataKey + "'");
-    return *found;
+    const auto type = MinigameTypeMapping::FromViewDataKey(viewDataKey);
+    for (Game& game : games)
+        if (game.data->minigameType == type) return game;
+    throw MissingError("There is no game '" + viewDataKey + "'");
 }
 
 // --- Opening a game ---
 
 void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
-    if (!opening.IsOver()) return;
-    auto open =
-        WhileAlive(*this, [this, &game, tapPosition] { opening = Start(OpenGameView(&game, tapPosition)); });
+    if (!openingTask.IsOver()) return;
+    auto open = WhileAlive(
+        *this, [this, &game, tapPosition] { openingTask = Start(OpenGameView(&game, tapPosition)); });
     const LessonLock lock = game.Lock();
     if (!lock.IsLocked) return open();
     GrownupGateSpawner::I().SpawnGrownupGateWithGamePreview(
@@ -111,21 +113,23 @@ Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
     PrefsUtil::RecordNewGameContentViewed(game->data->id);
     RefreshCells();
     AnalyticsManager::I().GameLandingViewed(game->data->analyticsTitle, game->Lock().IsLocked);
-    chosen = game;
-    if (!game->listing->useLevelSelect)
-        co_return page->ShowGameFullscreen(*game->listing, *game->data, rewards, game->Lock(), tapPosition);
-    page->ShowGameLevelSelect(*game->listing, *game->data, game->Levels(), tapPosition);
+    chosenGame = game;
+    const GameListing& listing = *game->listing;
+    if (listing.useLevelSelect)
+        page->ShowGameLevelSelect(listing, *game->data, game->Levels(), tapPosition);
+    else
+        page->ShowGameFullscreen(listing, *game->data, rewards, game->Lock(), tapPosition);
 }
 
 void GamesTab::OnLevelSelected(int levelIndex) {
-    if (!chosen) return;
+    if (!chosenGame) return;
     TemporaryData().SelectedGameLevelIndex = levelIndex;
-    Play(*chosen);
+    Play(*chosenGame);
 }
 
 // Ignores further taps until it's known whether the game is on the device.
 void GamesTab::Play(Game& game) {
-    if (opening.IsOver()) opening = Start(PlayGame(&game));
+    if (openingTask.IsOver()) openingTask = Start(PlayGame(&game));
 }
 
 Routine GamesTab::PlayGame(Game* game) {
@@ -147,7 +151,8 @@ Task<bool> GamesTab::FindOrFetch(Game* game) {
         game->data->downloadableSceneKey);
     game->cell->SetDownload(std::nullopt);
     if (bytes == 0) co_return true;
-    if (bytes > 0 && Device::I().Network() != NetworkKind::None)
+    const bool canDownload = bytes > 0 && Device::I().Network() != NetworkKind::None;
+    if (canDownload)
         Start(DownloadGame(game));
     else
         DownloadFailure::ShowToaster(Status::ConnectionError, "game");
@@ -155,18 +160,18 @@ Task<bool> GamesTab::FindOrFetch(Game* game) {
 }
 
 Routine GamesTab::DownloadGame(Game* game) {
-    if (downloading == game) co_return;
-    if (downloading) downloading->cell->SetDownload(std::nullopt);
-    downloading = game;
+    if (downloadingGame == game) co_return;
+    if (downloadingGame) downloadingGame->cell->SetDownload(std::nullopt);
+    downloadingGame = game;
     const CancellationToken token = download.Renew();
-    auto show = [game](float progress) { game->cell->SetDownload(progress); };
-    show(0);
-    const bool isThere = co_await GameContentDownloadManager::Instance().DownloadGameAsync(
-        game->data->downloadableSceneKey, show, token);
+    auto showProgress = [game](float progress) { game->cell->SetDownload(progress); };
+    showProgress(0);
+    const bool hasSucceeded = co_await GameContentDownloadManager::Instance().DownloadGameAsync(
+        game->data->downloadableSceneKey, showProgress, token);
     if (token.IsCancelled()) co_return; // another game is being downloaded instead
-    downloading = nullptr;
+    downloadingGame = nullptr;
     game->cell->SetDownload(std::nullopt);
-    if (isThere)
+    if (hasSucceeded)
         ChosenGame::Open(*game->data);
     else
         DownloadFailure::ShowToaster(Status::ConnectionError, "game");

@@ -42,8 +42,8 @@ class GamesTab : public Script {
     Held<GameFullscreenView> page;
     Held<RewardsModalView> packs;
     std::vector<Game> games;
-    TaskHandle opening;     // checks whether the game is on the device
-    Game* chosen = nullptr; // the game whose page is open or was opened last
-    Game* downloading = nullptr;
+    TaskHandle openingTask;     // checks whether the game is on the device
+    Game* chosenGame = nullptr; // whose page is open or was opened last
+    Game* downloadingGame = nullptr;
     CancellationSource download, prefetch;
 };

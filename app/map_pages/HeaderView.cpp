@@ -22,7 +22,8 @@ void HeaderView::RegisterButtonCallbacks() {
         LessonMapEvents::ClickedPhysicalBooksButton();
     });
     TopElement->Q<Button>("GrownupGuideButton")->Clicked.Add(*this, [] {
-        LessonMapEvents::ClickedGrownupGuideButton(true, GrownupGuideAnalyticsLocation::Map);
+        LessonMapEvents::ClickedGrownupGuideButton(/*showGrownupGate*/ true,
+                                                   GrownupGuideAnalyticsLocation::Map);
     });
 }
 
@@ -54,7 +55,7 @@ void HeaderView::AnimateOut(bool shouldAnimate) {
 }
 
 void HeaderView::SlideTo(float height, bool shouldAnimate) {
+    const double duration = shouldAnimate ? AnimationDuration : 0;
     slide.Stop();
-    slide =
-        UIElementTweenExtensions::TweenTranslate(Top(), {0, height}, shouldAnimate ? AnimationDuration : 0);
+    slide = UIElementTweenExtensions::TweenTranslate(Top(), {0, height}, duration);
 }

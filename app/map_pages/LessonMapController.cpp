@@ -8,8 +8,8 @@
 #include "engine/draw/Picture.h"
 
 void LessonMapController::InstantiateViews() {
-    header = Make<HeaderView>(RootElement->Q("TopAppBar"), true);
-    footer = Make<FooterView>(RootElement->Q("BottomAppBar"), true);
+    header = Make<HeaderView>(RootElement->Q("TopAppBar"), /*hideOnAwake*/ true);
+    footer = Make<FooterView>(RootElement->Q("BottomAppBar"), /*hideOnAwake*/ true);
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
     toaster = Make<Toaster>(RootElement->Q("Toaster"));
     RegisterEvents();
@@ -57,8 +57,8 @@ void LessonMapController::HandleClickedSideBarButton(SideBarButtonType type) {
 }
 
 void LessonMapController::ShowButtonsOfTab() {
-    header->SetPlacementAssessmentButton(canSkipAhead &&
-                                         currentSideBarButtonType == SideBarButtonType::Lessons);
+    const bool isOnMap = currentSideBarButtonType == SideBarButtonType::Lessons;
+    header->SetPlacementAssessmentButton(canSkipAhead && isOnMap);
     const bool offersBooks = currentSideBarButtonType == SideBarButtonType::Books &&
                              RemoteConfigManager::I().IsPhysicalBooksUiEnabled();
     header->SetPhysicalBooksButton(offersBooks);

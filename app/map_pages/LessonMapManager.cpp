@@ -27,19 +27,27 @@ static void OpenGrownupZone() {
     LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
 }
 
+static void OpenProfile() {
+    TemporaryData().AutoOpenGrownupProfileOnLoad = true;
+    OpenGrownupZone();
+}
+
+static void OpenEmailForm() {
+    TemporaryData().AutoOpenAddEmailOnLoad = true;
+    OpenGrownupZone();
+}
+
 // Opens a page of the grown-up zone behind the gate, so the zone doesn't have to ask again.
-static void OpenBehindGate(bool TemporaryDataPersistence::* page) {
-    auto open = [page] {
-        TemporaryData().*page = true;
-        OpenGrownupZone();
-    };
-    GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::GrownupPanelOpen, false);
+static void OpenBehindGate(void (*open)()) {
+    GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::GrownupPanelOpen,
+                                             /*fireCallbackEarly*/ false);
 }
 
 void LessonMapManager::Created() {
     ThemeManager::Follow(mainDocument);
     lessonMapController = Make<LessonMapController>(mainDocument->Root());
-    rewardsOverlay = Make<RewardsOverlayView>(mainDocument->Root()->Q("RewardsOverlay"), true);
+    rewardsOverlay =
+        Make<RewardsOverlayView>(mainDocument->Root()->Q("RewardsOverlay"), /*hideOnAwake*/ true);
     rewardsOverlay->Arrived.Add(*this, [this] { CameraManager::I()->PlayOnce(finishFlyToLocationClip); });
 
     LessonMapEvents::OpeningDialog.Add(
@@ -48,10 +56,8 @@ void LessonMapManager::Created() {
     for (auto* event :
          {&LessonMapEvents::ClickedGrownupPortalButton, &LessonMapEvents::OpenGrownupPortalWithoutGate})
         event->Add(*this, &OpenGrownupZone);
-    LessonMapEvents::ClickedEditEmailButton.Add(
-        *this, [] { OpenBehindGate(&TemporaryDataPersistence::AutoOpenGrownupProfileOnLoad); });
-    LessonMapEvents::ClickedAddEmailButton.Add(
-        *this, [] { OpenBehindGate(&TemporaryDataPersistence::AutoOpenAddEmailOnLoad); });
+    LessonMapEvents::ClickedEditEmailButton.Add(*this, [] { OpenBehindGate(&OpenProfile); });
+    LessonMapEvents::ClickedAddEmailButton.Add(*this, [] { OpenBehindGate(&OpenEmailForm); });
     // While the portal is open, the card with these buttons belongs to the portal.
     LessonMapEvents::OpeningGrownupPortal.Add(*this, [this] { grownupPortalIsOpen = true; });
     LessonMapEvents::ClosedGrownupPortal.Add(*this, [this] { grownupPortalIsOpen = false; });
@@ -77,9 +83,9 @@ void LessonMapManager::UpdateContent() {
     auto child = user.CurrentChild();
     if (!child) return;
     const auto account = user.IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent;
-    lessonMapController->UpdateContent(
-        account, *child, user.CanChildSkipAheadTopBar() && user.IsPlacementAssessmentAvailable(),
-        AsksAboutFirstLesson(), GrownupGuideUtil::HasUnreadGrownupGuides());
+    const bool canSkipAhead = user.CanChildSkipAheadTopBar() && user.IsPlacementAssessmentAvailable();
+    lessonMapController->UpdateContent(account, *child, canSkipAhead, AsksAboutFirstLesson(),
+                                       GrownupGuideUtil::HasUnreadGrownupGuides());
 }
 
 void LessonMapManager::SetRewardsOverlayData(const std::vector<RewardsGrownupGuideCardInfo>& cards) {
@@ -90,7 +96,7 @@ void LessonMapManager::SetRewardsOverlayData(const std::vector<RewardsGrownupGui
 
 void LessonMapManager::HandleOpeningTeacherAdmin() {
     if (loadingTeacherAdmin) return;
-    loadingTeacherAdmin = Make<MapCover>(false);
+    loadingTeacherAdmin = Make<MapCover>(/*isAnimated*/ false);
     TemporaryData().NeedsPinInTeacherAdmin = true;
     LessonsMapEvents::ResetFogOfWarSkipFlag();
     LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
@@ -103,7 +109,7 @@ void LessonMapManager::HandlePlacementAssessmentConfirmClicked() {
         LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PlacementAssessmentOpen,
-                                             false);
+                                             /*fireCallbackEarly*/ false);
 }
 
 void LessonMapManager::HandlePlacementAssessmentCancelClicked() {

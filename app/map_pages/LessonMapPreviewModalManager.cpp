@@ -21,10 +21,10 @@ void LessonMapPreviewModalManager::Created() {
 
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
     if (!Child()->IsNextLessonTimelocked()) // the card has been open since yesterday
-        return LessonPreviewEvents::LessonRequested(lessonIndex, false);
+        return LessonPreviewEvents::LessonRequested(lessonIndex, /*isPreview*/ false);
     auto answer = [lessonIndex](bool opensLesson) {
         if (opensLesson)
-            LessonPreviewEvents::LessonRequested(lessonIndex, false);
+            LessonPreviewEvents::LessonRequested(lessonIndex, /*isPreview*/ false);
         else
             SuggestedActivitiesEvents::OpeningSuggestedActivities();
     };

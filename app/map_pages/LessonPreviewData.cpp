@@ -29,8 +29,8 @@ LessonPreviewStatus LessonPreviewData::status() const {
 }
 
 bool LessonPreviewData::HasGuidesToRead() const {
-    const Status now = status();
-    return !unreadGrownupGuideTaskTypes.empty() && (now == Status::Available || now == Status::InProgress);
+    const bool isOpen = status() == Status::Available || status() == Status::InProgress;
+    return isOpen && !unreadGrownupGuideTaskTypes.empty();
 }
 
 LessonPreviewData::Look LessonPreviewData::ClassnameAndTextForStatus() const {
@@ -67,14 +67,15 @@ LessonPreviewData::Look LessonPreviewData::ClassesAndTextForPrimaryButton() cons
 }
 
 LessonPreviewData::Look LessonPreviewData::ClassAndTextForSecondaryButton() const {
-    const Status now = status();
-    if (now == Status::Completed || (now == Status::Available && isGrownupLesson)) return {"hide", ""};
+    if (status() == Status::Completed) return {"hide", ""};
+    if (status() == Status::Available && isGrownupLesson) return {"hide", ""};
     return {"button--outline-white button--preview-icon", "Preview"};
 }
 
 std::string LessonPreviewData::ProcessLessonDescription(const std::string& boldColor) const {
-    constexpr int longestName = 20;
-    const std::string text =
-        Replace(Replace(lesson.description, "<b>", "<b><color=" + boldColor + ">"), "</b>", "</color></b>");
-    return ChildDataHelpers::InsertChildData(text, Language::Truncate(childsName, longestName), childsGender);
+    constexpr int maxNameLength = 20;
+    std::string text = Replace(lesson.description, "<b>", "<b><color=" + boldColor + ">");
+    text = Replace(text, "</b>", "</color></b>");
+    return ChildDataHelpers::InsertChildData(text, Language::Truncate(childsName, maxNameLength),
+                                             childsGender);
 }

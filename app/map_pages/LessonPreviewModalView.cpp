@@ -28,24 +28,25 @@ void LessonPreviewModalView::RegisterButtonCallbacks() {
     TopElement->Q("Ground")->On<Click>(*this, [this](Click&) { Close(); });
     TopElement->Q<Button>("PrimaryButton")->Clicked.Add(*this, [this] {
         const bool isPreview = lessonData->isGrownupLesson && lessonData->state == StoneState::LOCKED;
-        LeaveFor([index = lessonData->lessonIndex, isPreview] {
+        CloseThen([index = lessonData->lessonIndex, isPreview] {
             LessonPreviewEvents::LessonRequested(index, isPreview);
         }).Forget();
     });
     TopElement->Q<Button>("SecondaryButton")->Clicked.Add(*this, [this] {
-        LeaveFor([index = lessonData->lessonIndex] {
-            LessonPreviewEvents::LessonRequested(index, true);
+        CloseThen([index = lessonData->lessonIndex] {
+            LessonPreviewEvents::LessonRequested(index, /*isPreview*/ true);
         }).Forget();
     });
     slideUnlock->OnSlideUnlockComplete.Add(*this, [this] {
-        LeaveFor([index = lessonData->lessonIndex] {
+        CloseThen([index = lessonData->lessonIndex] {
             LessonPreviewEvents::LessonUnlockedEarly(index);
         }).Forget();
     });
     TopElement->Q<Button>("GrownupGuideReadNowButton")->Clicked.Add(*this, [this] {
-        LeaveFor([] {
+        CloseThen([] {
             LessonPreviewEvents::ReadNowButtonClicked();
-            LessonMapEvents::ClickedGrownupGuideButton(true, GrownupGuideAnalyticsLocation::Preview);
+            LessonMapEvents::ClickedGrownupGuideButton(/*showGrownupGate*/ true,
+                                                       GrownupGuideAnalyticsLocation::Preview);
         }).Forget();
     });
 }
@@ -58,14 +59,15 @@ void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
 }
 
 void LessonPreviewModalView::Fill() {
-    for (auto& [element, classes] : std::exchange(givenClasses, {})) SetClasses(element, classes, false);
-    TopElement->Q<Label>("HeaderText")
-        ->SetText(lessonData->isGrownupLesson ? "Grownup Lesson"
-                                              : fmt::format("Lesson {}", lessonData->humanReadableIndex));
+    RemoveAddedClasses();
+    const std::string title = lessonData->isGrownupLesson
+                                  ? "Grownup Lesson"
+                                  : fmt::format("Lesson {}", lessonData->humanReadableIndex);
+    TopElement->Q<Label>("HeaderText")->SetText(title);
     TopElement->Q<Label>("LessonDescription")->SetText(lessonData->ProcessLessonDescription("#221750"));
 
     const auto status = lessonData->ClassnameAndTextForStatus();
-    SetClasses(previewModal, status.classes, true);
+    AddClasses(previewModal, status.classes);
     TopElement->Q<Label>("StatusText")->SetText(status.text);
     FillButton("PrimaryButton", lessonData->ClassesAndTextForPrimaryButton());
     FillButton("SecondaryButton", lessonData->ClassAndTextForSecondaryButton());
@@ -77,13 +79,19 @@ void LessonPreviewModalView::Fill() {
 }
 
 void LessonPreviewModalView::FillButton(const std::string& name, const LessonPreviewData::Look& look) {
-    SetClasses(TopElement->Q(name), look.classes, true);
+    AddClasses(TopElement->Q(name), look.classes);
     TopElement->Q<Label>(name + "Label")->SetText(look.text);
 }
 
-void LessonPreviewModalView::SetClasses(const Ref<Element>& element, const std::string& classes, bool on) {
-    for (auto name : Words(classes)) element->SetClass(name, on);
-    if (on) givenClasses.emplace_back(element, classes);
+void LessonPreviewModalView::AddClasses(const Ref<Element>& element, const std::string& classes) {
+    for (auto name : Words(classes)) element->AddClass(name);
+    addedClasses.emplace_back(element, classes);
+}
+
+void LessonPreviewModalView::RemoveAddedClasses() {
+    for (auto& [element, classes] : addedClasses)
+        for (auto name : Words(classes)) element->RemoveClass(name);
+    addedClasses.clear();
 }
 
 void LessonPreviewModalView::Show() {
@@ -111,14 +119,14 @@ void LessonPreviewModalView::Hide() {
 }
 
 void LessonPreviewModalView::Close() {
-    LeaveFor([] { LessonPreviewEvents::CloseLessonPreview(); }).Forget();
+    CloseThen([] { LessonPreviewEvents::CloseLessonPreview(); }).Forget();
 }
 
-Task<> LessonPreviewModalView::LeaveFor(std::function<void()> tell) {
+Task<> LessonPreviewModalView::CloseThen(std::function<void()> action) {
     if (buttonsDisabled) co_return;
     Hide();
     co_await Delay(AnimationDuration * 1000);
     if (!IsAlive()) co_return;
-    const auto untilTold = std::exchange(cover, {}); // keeps the map covered until the next page covers it
-    tell();
+    const auto previousCover = std::exchange(cover, {}); // keeps the map covered until the next page does
+    action();
 }

@@ -25,14 +25,15 @@ protected:
 private:
     void Fill();
     void FillButton(const std::string& name, const LessonPreviewData::Look& look);
-    void SetClasses(const Ref<Element>& element, const std::string& classes, bool on);
+    void AddClasses(const Ref<Element>& element, const std::string& classes);
+    void RemoveAddedClasses();
     void Close();
-    Task<> LeaveFor(std::function<void()> tell); // waits for the card to go; ignores later taps
+    Task<> CloseThen(std::function<void()> action); // waits for the card to go; ignores later taps
 
     Ref<Element> previewModal;
     Held<SlideUnlock> slideUnlock;
     std::optional<LessonPreviewData> lessonData;
-    std::vector<std::pair<Ref<Element>, std::string>> givenClasses;
+    std::vector<std::pair<Ref<Element>, std::string>> addedClasses; // for this lesson
     bool buttonsDisabled = true;
     Tween animation;
     Held<MapCover> cover;

@@ -11,7 +11,8 @@ void MapCover::Initialize() {
 }
 
 void MapCover::Ended() {
-    if (--count > 0) return;
+    --count;
+    if (count > 0) return;
     const auto scenes = LoadingScreenManager::I();
     if (scenes && scenes->IsLeavingScene()) return; // nothing returns if the map is closing
     Gone();

@@ -25,7 +25,8 @@ DialogDataModel MapNotices::TeachersHaveNoPanel() {
 
 static DialogDataModel PleaseUpdate() {
     auto notice = MapNotices::Notice("Please Update App", TextOf(DialogText::UpdateApp));
-    notice.HideCloseButton = notice.NonDismissable = true;
+    notice.HideCloseButton = true;
+    notice.NonDismissable = true;
     notice.FirstButtonPressedHandler = [] {
         Users().Logout();
         AppManager::OpenStorePage();
@@ -66,16 +67,19 @@ bool MapNotices::HasPendingErrorDialogs() {
 }
 
 std::optional<MapNotices::StartupDialog> MapNotices::Take() {
-    for (const StartupDialog& dialog : StartupDialogs())
-        if (std::exchange(dialog.isDue, false)) return dialog;
+    for (const StartupDialog& dialog : StartupDialogs()) {
+        if (!dialog.isDue) continue;
+        dialog.isDue = false;
+        return dialog;
+    }
     return std::nullopt;
 }
 
 std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
-    // Teachers change their address on the web.
-    if (Users().IsTeacher() || !Users().Grownup().HasBouncedEmail() ||
-        std::exchange(TemporaryData().HasShownBouncedEmailWarning, true))
+    if (Users().IsTeacher()) return std::nullopt; // they change their address on the web
+    if (!Users().Grownup().HasBouncedEmail() || TemporaryData().HasShownBouncedEmailWarning)
         return std::nullopt;
+    TemporaryData().HasShownBouncedEmailWarning = true;
     return ToasterDataModel{.Message = "There is a problem with your email address",
                             .Variant = ToasterVariant::Error,
                             .IsBanner = true,
@@ -85,9 +89,9 @@ std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
 
 std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
     if (auto warning = TakeBouncedEmailWarning()) return warning;
-    if (!mayAsk || Users().IsTeacher() || !Users().Grownup().emailAddr.empty() ||
-        std::exchange(TemporaryData().HasShownAddEmailReminder, true))
-        return std::nullopt;
+    const bool needsEmail = !Users().IsTeacher() && Users().Grownup().emailAddr.empty();
+    if (!mayAsk || !needsEmail || TemporaryData().HasShownAddEmailReminder) return std::nullopt;
+    TemporaryData().HasShownAddEmailReminder = true;
     return ToasterDataModel{.Message = "Add an email to save your child's progress",
                             .IsBanner = true,
                             .BannerButtonText = "Add email",

@@ -24,15 +24,15 @@ Routine MapOpening::HandleStateFlags() {
     TemporaryData().HasInitialStartupRevealCompleted = false;
     const bool hasGifts = Child() && Child()->ShouldRewardCompletedLesson();
     co_await NextFrame(); // gifts and the welcome film start along with the map's world
-    co_await Until([this] { return cover->IsOnlyOne(); });
+    co_await Until([this] { return cover->IsOnlyOne(); }); // until they're over
     co_await ShowStartupDialogs();
     const bool comesFromGame = std::exchange(TemporaryData().ShouldOpenGamesTabOnLoad, false);
     TemporaryData().HasInitialStartupRevealCompleted = true;
     MapTabEvents::InitialStartupRevealReady();
     MapTabEvents::TabPressed(comesFromGame ? MapTab::Games : tabs->CurrentTab());
     cover = nullptr;
-    if (std::exchange(TemporaryData().OpenGrownupPanelOnMapLoad, false))
-        LessonMapEvents::OpenGrownupPortalWithoutGate();
+    const bool opensGrownupPanel = std::exchange(TemporaryData().OpenGrownupPanelOnMapLoad, false);
+    if (opensGrownupPanel) LessonMapEvents::OpenGrownupPortalWithoutGate();
     co_await ProcessDeeplink();
     co_await ShowToasterIfNecessary(hasGifts);
 }
@@ -92,7 +92,8 @@ void MapOpening::FollowLink(DeeplinkDestination destination) {
 }
 
 Routine MapOpening::ShowToasterIfNecessary(bool hasGifts) {
-    if (std::exchange(AppManager::I().LoginWasFromRemote, false)) {
+    const bool hasLoggedIn = std::exchange(AppManager::I().LoginWasFromRemote, false);
+    if (hasLoggedIn) {
         co_await Seconds(1);
         MapNotices::WelcomeBack();
     }

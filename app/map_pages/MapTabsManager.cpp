@@ -54,7 +54,7 @@ void MapTabsManager::Subscribe() {
     MapTabEvents::PulseVideoTab.Add(*this, [this] { tabView->PulseTab(MapTab::Videos); });
     MapTabEvents::ShowPreReaderCallout.Add(*this, &ShowPreReaderCallout);
     LessonMapEvents::ClosedGrownupPortal.Add(*this, [this] {
-        if (currentTab != MapTab::Lessons) TellBars();
+        if (currentTab != MapTab::Lessons) UpdateBars();
     });
 
     LessonsMapEvents::RewardsStarted.Add(*this, [this] {
@@ -62,7 +62,7 @@ void MapTabsManager::Subscribe() {
         MapTabEvents::HideTabBackground();
     });
     // The gifts fly to the tabs.
-    LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [] { MapTabEvents::ShowTabs(true); });
+    LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [] { MapTabEvents::ShowTabs(/*isAnimated*/ true); });
     LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] {
         tabView->SetInputEnabled(true);
         MapTabEvents::FadeTabBackgroundIn();
@@ -73,7 +73,7 @@ void MapTabsManager::OnTabPressed(MapTab tab) {
     currentTab = tab;
     tabView->SetButtonActive(tab);
     if (tab != MapTab::Lessons) LessonsMapEvents::BringBackFogOfWar();
-    TellBars();
+    UpdateBars();
 }
 
 static SideBarButtonType ButtonOf(MapTab tab) {
@@ -91,7 +91,7 @@ static SideBarButtonType ButtonOf(MapTab tab) {
     return {};
 }
 
-void MapTabsManager::TellBars() const {
-    LessonMapEvents::ClickedSideBarButton(
-        ButtonOf(currentTab), Users().IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent);
+void MapTabsManager::UpdateBars() const {
+    const auto account = Users().IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent;
+    LessonMapEvents::ClickedSideBarButton(ButtonOf(currentTab), account);
 }

@@ -54,10 +54,11 @@ Task<> RewardsOverlayView::AnimateCardToHeader() {
     const int turn = NextTurn();
     guideIcon->AddClass("map-rewards-overlay__grownup-guide-icon--active");
     const Ref<Element> card = taskCard->Top();
-    const Vector2 way = guideIcon->PanelBox().Center() - card->PanelBox().Center();
-    auto fly = [card, way](float share) {
-        card->Style().translate = way * share;
-        card->Style().scale = 1 + (FlyScale - 1) * std::max(share, 0.f);
+    const Vector2 distance = guideIcon->PanelBox().Center() - card->PanelBox().Center();
+    auto fly = [card, distance](float progress) {
+        card->Style().translate = distance * progress;
+        const float shrinking = std::max(progress, 0.f); // it first swings back, but doesn't grow
+        card->Style().scale = 1 + (FlyScale - 1) * shrinking;
     };
     co_await Tweens::Between(0.f, 1.f, fly, FlyDuration).SetEase(Ease::InBack).SetOwner(*this).Ended();
     if (IsOver(turn)) co_return;

@@ -20,14 +20,7 @@ void SectionView::RegisterButtonCallbacks() {
         Shelf()->Schedule(*this, [this] { ScrollToNewest(); });
     });
     MapTabEvents::TabSizeChanged.Add(*this, [this](float tabWidth) { SetPaddings(tabWidth); });
-    // Unfolding a phone makes room for more rows, which changes what's in the middle. Rotating it doesn't.
-    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] {
-        // While a book hides the shelf, this waits until the book closes.
-        Shelf()->Once<GeometryChanged>(*this, [this, before = Shelf()->Box().height](GeometryChanged& event) {
-            if (event.box.height == before) return;
-            Shelf()->Schedule(*this, [this] { ScrollToNewest(); }); // waits for the new shape's padding
-        });
-    });
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { ScrollIfUnfolded(); });
 }
 
 void SectionView::BounceView() {
@@ -41,9 +34,9 @@ void SectionView::BounceView() {
 
 // The shelf extends under the tabs and any notch, but its ends can be scrolled clear of them.
 void SectionView::SetPaddings(float tabWidth) {
-    const float least =
+    const float minLeftPadding =
         DeviceOrientationUtility::IsTablet() ? TabletMinimumLeftPadding : PhoneMinimumLeftPadding;
-    Shelf()->Style().paddingLeft = std::max(least, TopElement->GetPanel()->SafeAreaInsets().left);
+    Shelf()->Style().paddingLeft = std::max(minLeftPadding, TopElement->GetPanel()->SafeAreaInsets().left);
     Shelf()->Style().paddingRight = tabWidth;
 }
 
@@ -55,4 +48,14 @@ void SectionView::ScrollToNewest() {
     const auto& newest = next == cells.begin() ? *next : *std::prev(next);
     const auto scroll = TopElement->Q<ScrollView>();
     scroll->SetOffset({newest->Box().Center().x - scroll->Box().width / 2, 0});
+}
+
+// Unfolding a phone makes room for more rows, which changes what's in the middle. Rotating it doesn't.
+void SectionView::ScrollIfUnfolded() {
+    const float previousHeight = Shelf()->Box().height;
+    // While a book hides the shelf, this waits until the book closes.
+    Shelf()->Once<GeometryChanged>(*this, [this, previousHeight](GeometryChanged& event) {
+        if (event.box.height == previousHeight) return;
+        Shelf()->Schedule(*this, [this] { ScrollToNewest(); }); // waits for the new shape's padding
+    });
 }

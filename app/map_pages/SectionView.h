@@ -18,6 +18,7 @@ private:
     void BounceView();
     void SetPaddings(float tabWidth);
     void ScrollToNewest();
+    void ScrollIfUnfolded();
 
     const MapTab tab;
     Tween bounce;

@@ -44,8 +44,8 @@ void SideTabView::Release(const PointerUp& event) {
     const Ref<Element> tab = pressedTab;
     ClearPressedState();
     // Another finger may have opened a page that covers the tab.
-    auto under = Panels::ElementAt(tab->GetPanel()->ToScreen(event.position));
-    if (!under || !under->IsInside(tab)) return;
+    auto topmost = Panels::ElementAt(tab->GetPanel()->ToScreen(event.position));
+    if (!topmost || !topmost->IsInside(tab)) return;
     if (auto name = FindEnum<MapTab>(tab->textKey)) return MapTabEvents::TabPressed(*name);
     Log::Warning("Unknown tab name: {}", tab->textKey);
 }
@@ -53,7 +53,10 @@ void SideTabView::Release(const PointerUp& event) {
 void SideTabView::ClearPressedState() {
     if (!pressedTab) return;
     pressedTab->RemoveClass(PressedClass);
-    std::exchange(pressedTab, {})->ReleasePointer(std::exchange(capturedPointerId, -1));
+    // Reset first, so that the CaptureLost event of this release is ignored.
+    const auto tab = std::exchange(pressedTab, {});
+    const int pointer = std::exchange(capturedPointerId, -1);
+    tab->ReleasePointer(pointer);
 }
 
 void SideTabView::SetInputEnabled(bool enabled) {

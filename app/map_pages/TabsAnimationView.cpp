@@ -19,8 +19,8 @@ void TabsAnimationView::SetVisualElements() {
 }
 
 void TabsAnimationView::RegisterButtonCallbacks() {
-    MapTabEvents::HideTabs.Add(*this, [this](bool animate) { SlideTo(true, animate); });
-    MapTabEvents::ShowTabs.Add(*this, [this](bool animate) { SlideTo(false, animate); });
+    MapTabEvents::HideTabs.Add(*this, [this](bool animate) { SlideTo(/*hidden*/ true, animate); });
+    MapTabEvents::ShowTabs.Add(*this, [this](bool animate) { SlideTo(/*hidden*/ false, animate); });
     MapTabEvents::HideTabBackground.Add(*this, [this] { inner->AddClass(HiddenBackgroundClass); });
     MapTabEvents::FadeTabBackgroundIn.Add(*this, [this] { FadeBackgroundIn(); });
     MapTabEvents::HideTabsAsync = [view = Ref<TabsAnimationView>(this)](bool animate,
@@ -35,17 +35,19 @@ void TabsAnimationView::RegisterButtonCallbacks() {
 }
 
 void TabsAnimationView::SlideTo(bool hidden, bool animate) {
-    if (std::exchange(isHidden, hidden) == hidden) return;
-    const double seconds = !animate ? 0 : hidden ? HideDuration : ShowDuration;
+    if (isHidden == hidden) return;
+    isHidden = hidden;
+    const float offsetX = hidden ? HiddenOffsetX : 0;
+    const double duration = hidden ? HideDuration : ShowDuration;
     slide.Stop();
-    slide = UIElementTweenExtensions::TweenTranslate(tabs, {hidden ? HiddenOffsetX : 0, 0}, seconds)
+    slide = UIElementTweenExtensions::TweenTranslate(tabs, {offsetX, 0}, animate ? duration : 0)
                 .SetEase(hidden ? Ease::InQuart : Ease::OutQuart);
 }
 
 Task<> TabsAnimationView::HideTabs(Ref<TabsAnimationView> view, bool animate, CancellationToken token) {
     if (token.IsCancelled()) throw Cancelled();
     if (!view) co_return;
-    view->SlideTo(true, animate);
+    view->SlideTo(/*hidden*/ true, animate);
     co_await view->slide.Ended(token);
 }
 

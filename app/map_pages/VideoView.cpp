@@ -6,10 +6,12 @@
 #include "engine/draw/Picture.h"
 #include "engine/ui/InlineStyle.h"
 
-static constexpr const char* colors[] = {"", "video--blue", "video--yellow", "video--red", "video--green"};
+// For each VideoActorType.
+static constexpr const char* ColorClasses[] = {"", "video--blue", "video--yellow", "video--red",
+                                               "video--green"};
 
 void VideoView::SetVisualElements() {
-    TopElement->AddClass(colors[int(data->videoActorType)]);
+    TopElement->AddClass(ColorClasses[int(data->videoActorType)]);
     Screen()->Style().backgroundImage = Resources::Load<Picture>(data->thumbnail);
     const auto letters = TopElement->Q("DigraphContainer");
     for (auto spelling : Split(data->digraph, '/')) {
@@ -20,5 +22,8 @@ void VideoView::SetVisualElements() {
 }
 
 void VideoView::OnTapped(const PointerUp&) {
-    (IsLocked() ? MapTabEvents::LockedVideoCellTapped : MapTabEvents::VideoCellTapped)(data->id);
+    if (IsLocked())
+        MapTabEvents::LockedVideoCellTapped(data->id);
+    else
+        MapTabEvents::VideoCellTapped(data->id);
 }

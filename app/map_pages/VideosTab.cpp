@@ -35,19 +35,18 @@ void VideosTab::Created() {
     MapTabEvents::VideoCellTapped.Add(*this, [this](int videoId) { OnVideoCellTapped(Find(videoId)); });
     MapTabEvents::LockedVideoCellTapped.Add(*this,
                                             [this](int videoId) { OnLockedVideoCellTapped(Find(videoId)); });
-    auto on = [this](Event<int>& event, void (VideosTab::*handler)()) {
-        event.Add(*this, [this, handler](int managerId) {
-            if (managerId == VideoManagerId) (this->*handler)();
-        });
-    };
-    on(VideoPlayerEvents::VideoPlayerErrorReceived, &VideosTab::OnVideoFailed);
-    on(VideoPlayerEvents::ClosedVideoPlayer, &VideosTab::CloseVideoPlayer);
+    VideoPlayerEvents::VideoPlayerErrorReceived.Add(*this, [this](int managerId) {
+        if (managerId == VideoManagerId) OnVideoFailed();
+    });
+    VideoPlayerEvents::ClosedVideoPlayer.Add(*this, [this](int managerId) {
+        if (managerId == VideoManagerId) CloseVideoPlayer();
+    });
 }
 
 void VideosTab::RefreshCells() {
     for (auto& film : films) {
         LessonLock lock = LessonDataManager::I()->GetLock(film.lesson);
-        lock.IsLocked &= !film.hasPassedGate;
+        if (film.hasPassedGate) lock.IsLocked = false;
         film.cell->SetLock(lock);
     }
 }
@@ -59,7 +58,8 @@ VideosTab::Film& VideosTab::Find(int videoId) {
 }
 
 void VideosTab::OnVideoCellTapped(Film& film) {
-    if (std::ranges::find(downloadQueue, &film) != downloadQueue.end()) return;
+    const bool isInQueue = std::ranges::find(downloadQueue, &film) != downloadQueue.end();
+    if (isInQueue) return;
     if (DownloadsManager::IsAvailable(film.Name())) return OpenVideoPlayer(film);
     if (Device::I().Network() == NetworkKind::None)
         return DownloadFailure::ShowToaster(Status::ConnectionError, "video");
@@ -75,9 +75,9 @@ void VideosTab::OnLockedVideoCellTapped(Film& film) {
         RefreshCells();
         OnVideoCellTapped(film);
     });
+    const int unlockLessonIndex = LessonDataManager::I()->GetLock(film.lesson).UnlockLessonNumber - 1;
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
-        open, GrownupGateAnalyticsDestination::VideoUnlock,
-        LessonDataManager::I()->GetLock(film.lesson).UnlockLessonNumber - 1,
+        open, GrownupGateAnalyticsDestination::VideoUnlock, unlockLessonIndex,
         Resources::Load<Picture>(film.data->thumbnail), film.Title());
 }
 
@@ -116,17 +116,17 @@ void VideosTab::OpenVideoPlayer(const Film& film) {
     const bool isUnlocked = !film.hasPassedGate;
     AnalyticsManager::I().VideoOpen({film.Name(), VideoLocation::Library, isUnlocked});
     LessonMapEvents::OpeningVideoWatching();
-    cover = Make<MapCover>(false);
+    cover = Make<MapCover>(/*isAnimated*/ false);
     videoPlayerInstance = videoPlayerPrefab->Instantiate();
     videoPlayerInstance->Get<VideoPlayerManager>()->Setup(VideoManagerId, VideoLocation::Library, isUnlocked);
     videoPlayerView = VideoPlayerView::Instantiate(VideoManagerId);
     videoPlayerView->SetThumbnail(Resources::Load<Picture>(film.data->thumbnail));
-    const auto place = videoPlayerView->Top();
-    place->AddClass("fullscreen"); // fills the television
-    film.cell->Screen()->Add(place);
+    const auto player = videoPlayerView->Top();
+    player->AddClass("fullscreen"); // fills the television
+    film.cell->Screen()->Add(player);
     VideoPlayerEvents::VideoNameKeySet(VideoManagerId, film.Name());
     // The film grows out of its television once the layout is done.
-    place->Schedule(*videoPlayerView, [] { VideoPlayerEvents::OpeningVideoPlayer(VideoManagerId); });
+    player->Schedule(*videoPlayerView, [] { VideoPlayerEvents::OpeningVideoPlayer(VideoManagerId); });
 }
 
 void VideosTab::OnVideoFailed() {
@@ -137,7 +137,8 @@ void VideosTab::OnVideoFailed() {
 void VideosTab::CloseVideoPlayer() {
     if (!videoPlayerInstance) return;
     videoPlayerInstance->Destroy();
-    std::exchange(videoPlayerView, {})->Top()->RemoveFromParent();
+    videoPlayerView->Top()->RemoveFromParent();
+    videoPlayerView = nullptr;
     LessonMapEvents::ClosingVideoWatching();
     cover = nullptr;
 }
