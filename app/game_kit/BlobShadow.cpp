@@ -13,8 +13,9 @@ void BlobShadow::Init(Ref<Object> owner) {
     shadowOwner = owner;
     if (!shadowOwner) return;
     SetSortingLayer(12, SortingLayer::Background);
-    isAttached = isActive = true;
-    HideShadow();
+    isAttached = true;
+    isActive = true;
+    HideShadow(); // until AttachShadow or DetachShadow
 }
 
 void BlobShadow::SetSortingLayer(int layerOrder, SortingLayer layer) {
@@ -27,11 +28,12 @@ void BlobShadow::SetSortingLayer(int layerOrder, SortingLayer layer) {
 
 void BlobShadow::SetToGround(float height) {
     isAttached = false;
-    ground = height;
+    groundY = height;
 }
 
 void BlobShadow::AttachShadow() {
-    isActive = isAttached = true;
+    isActive = true;
+    isAttached = true;
     shadowObj->SetActive(true);
     shadowObj->localPosition = defaultPosition;
     SetStrength(1);
@@ -42,9 +44,10 @@ void BlobShadow::SetStrength(float strength) {
 }
 
 void BlobShadow::AttachShadow2d() {
-    const Vector3 place = shadowObj->Position();
+    const Vector3 previousPosition = shadowObj->Position();
     AttachShadow();
-    if (!shadowOwner || !shadowOwner->Get<BoxCollider>()) shadowObj->SetPosition(place);
+    const bool hasBox = shadowOwner && shadowOwner->Get<BoxCollider>();
+    if (!hasBox) shadowObj->SetPosition(previousPosition);
 }
 
 void BlobShadow::KillShadow() {
@@ -54,9 +57,9 @@ void BlobShadow::KillShadow() {
 
 void BlobShadow::Frame() {
     if (!isActive || isAttached || !shadowOwner) return;
-    const Vector3 owner = shadowOwner->Position();
-    const float height = owner.y - ground;
+    const Vector3 ownerPosition = shadowOwner->Position();
+    const float height = ownerPosition.y - groundY;
     SetStrength(1 - std::abs(height) / maxShadowDistance);
-    shadowObj->SetPosition({owner.x, ground, owner.z});
+    shadowObj->SetPosition({ownerPosition.x, groundY, ownerPosition.z});
     shadowObj->SetActive(height > VisibleHeight);
 }

@@ -28,6 +28,6 @@ private:
     Ref<Object> shadowObj, shadowOwner;
     float maxShadowDistance = 10;
     Vector3 defaultPosition;
-    float ground = 0; // the height of the ground
+    float groundY = 0;
     bool isActive = false, isAttached = true;
 };

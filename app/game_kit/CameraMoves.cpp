@@ -10,13 +10,13 @@ void CameraFollow::Fields(Archive& archive) { EACH_FIELD(archive, target, smooth
 
 void CameraFollow::FixedFrame() {
     if (!target) return;
-    Vector3 place = GetObject()->Position();
-    place.x = Lerp(place.x, target->Position().x, smoothSpeed * float(Clock::FixedStep));
-    GetObject()->SetPosition(place);
+    Vector3 position = GetObject()->Position();
+    position.x = Lerp(position.x, target->Position().x, smoothSpeed * float(Clock::FixedStep));
+    GetObject()->SetPosition(position);
 }
 
 void CameraLeastWidth::Created() {
-    halfHeight = GetObject()->Get<Camera>()->halfHeight;
+    minHalfHeight = GetObject()->Get<Camera>()->halfHeight;
     Fit();
 }
 
@@ -27,5 +27,6 @@ void CameraLeastWidth::SetWidth(float units) {
 
 void CameraLeastWidth::Fit() {
     const auto camera = GetObject()->Get<Camera>();
-    camera->halfHeight = std::max(halfHeight, width / camera->Aspect() / 2);
+    const float halfHeightForWidth = width / camera->Aspect() / 2;
+    camera->halfHeight = std::max(minHalfHeight, halfHeightForWidth);
 }

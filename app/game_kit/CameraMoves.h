@@ -28,5 +28,5 @@ private:
     void Fit();
 
     float width = 0;
-    float halfHeight = 0; // half the height that the camera shows in a wide window
+    float minHalfHeight = 0; // half the height that the camera shows in a wide window
 };

@@ -5,8 +5,10 @@
 COMPONENT(CharacterColorCollection)
 COMPONENT(ColorPalettes)
 
-static Color Nearest(const std::vector<Color>& colors, int index) {
-    return colors.at(size_t(std::clamp(index, 0, std::max(int(colors.size()) - 1, 0))));
+// The first or last color if the index is out of range.
+static Color ColorAt(const std::vector<Color>& colors, int index) {
+    const int lastIndex = std::max(int(colors.size()) - 1, 0);
+    return colors.at(size_t(std::clamp(index, 0, lastIndex)));
 }
 
 Color CharacterColorCollection::GetRandomColor() {
@@ -14,6 +16,6 @@ Color CharacterColorCollection::GetRandomColor() {
     return colors.at(size_t(lastColorIndex));
 }
 
-Color CharacterColorCollection::GetColorByIndex(int index) const { return Nearest(colors, index); }
+Color CharacterColorCollection::GetColorByIndex(int index) const { return ColorAt(colors, index); }
 
-Color ColorPalettes::GetPaletteColor(int index) const { return Nearest(Colors, index); }
+Color ColorPalettes::GetPaletteColor(int index) const { return ColorAt(Colors, index); }

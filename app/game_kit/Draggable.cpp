@@ -15,9 +15,11 @@ void Draggable::SetInteractiveState(bool on) {
 Ref<Body> Draggable::DrivenBody() const { return physics ? GetObject()->Get<Body>() : nullptr; }
 
 void Draggable::PointerDown(const WorldPointer& pointer) {
-    if (!isInteractive || !fingers.Take(pointer.id, pointer.screen)) return;
+    if (!isInteractive) return;
+    const bool isFirst = fingers.Take(pointer.id, pointer.screen);
+    if (!isFirst) return;
     hasMoved = false;
-    finger = pointer.world;
+    fingerPosition = pointer.world;
     onPressed();
 }
 
@@ -25,16 +27,23 @@ void Draggable::PointerUp(const WorldPointer& pointer) {
     if (fingers.Remove(pointer.id) && fingers.IsEmpty()) onReleased();
 }
 
+void Draggable::DragBegan(const WorldPointer& pointer) {
+    if (fingers.IsOn(pointer.id)) hasMoved = true;
+}
+
 void Draggable::Dragged(const WorldPointer& pointer) {
     if (!fingers.Follow(pointer.id, pointer.screen)) return;
-    finger = pointer.world;
-    if (!DrivenBody()) GetObject()->SetPosition({finger, 0});
+    fingerPosition = pointer.world;
+    if (!DrivenBody()) GetObject()->SetPosition({fingerPosition, 0});
 }
 
 // Updated in every physics step, or the body would fly past a finger that has stopped.
 void Draggable::FixedFrame() {
-    if (auto body = fingers.IsEmpty() ? nullptr : DrivenBody())
-        body->velocity = (finger - GetObject()->Position().Flat()) * Eagerness;
+    if (fingers.IsEmpty()) return;
+    const auto body = DrivenBody();
+    if (!body) return;
+    const Vector2 distance = fingerPosition - GetObject()->Position().Flat();
+    body->velocity = distance * SpeedPerUnit;
 }
 
 void Tappable::Fields(Archive& archive) { EACH_FIELD(archive, onPressed, useOnlyOnce); }

@@ -18,20 +18,20 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float Eagerness = 10; // a body's speed per unit of distance from the finger
+    static constexpr float SpeedPerUnit = 10; // a body's speed per unit of distance from the finger
 
     void FixedFrame() override;
     void PointerDown(const WorldPointer& pointer) override;
     void PointerUp(const WorldPointer& pointer) override;
-    void DragBegan(const WorldPointer& pointer) override { hasMoved |= fingers.IsOn(pointer.id); }
+    void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
     Ref<Body> DrivenBody() const;
 
     bool physics = false; // its Body follows the finger, so things in its way can stop it
     bool isInteractive = true;
     DragFingers fingers;
-    bool hasMoved = false; // since it was picked up
-    Vector2 finger;        // where the leading finger is
+    bool hasMoved = false;  // since it was picked up
+    Vector2 fingerPosition; // of the leading finger
 };
 
 class Tappable : public Script, public PointerHandler {

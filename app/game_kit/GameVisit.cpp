@@ -18,7 +18,8 @@ Wait GameVisit::Shown() {
 }
 
 bool GameVisit::Leave() {
-    if (std::exchange(isLeaving, true)) return false;
+    if (isLeaving) return false;
+    isLeaving = true;
     AnalyticsManager::I().GameExit(name, location, -1, 0); // rounds and time aren't recorded
     LoadingScreenManager::I()->OpenMap();
     return true;

@@ -11,7 +11,10 @@ void ObjectPool::OnSpawn(Vector3 position, float rotation, float lifeTime) {
     GetObject()->SetPosition(position);
     GetObject()->SetRotation(rotation);
     GetObject()->localScale = restScale;
-    if (auto body = GetObject()->Get<Body>()) body->velocity = {}, body->spin = 0;
+    if (auto body = GetObject()->Get<Body>()) {
+        body->velocity = {};
+        body->spin = 0;
+    }
     Active = true;
     GetObject()->SetActive(true);
     if (auto particles = GetObject()->Get<ParticleSystem>()) particles->Play();
@@ -30,16 +33,17 @@ void ObjectPool::Destroying(float seconds) {
 
 Ref<Object> ObjectPoolManager::Instantiate(const Asset<ObjectTemplate>& objectTemplate, Vector3 position,
                                            float rotation, float lifeTime) {
-    for (auto& used : usedObject)
-        if (used && !used->Active && used->madeFrom == objectTemplate) {
-            used->OnSpawn(position, rotation, lifeTime);
-            return used->GetObject();
-        }
-    auto made = objectTemplate->Instantiate(position, rotation);
-    if (auto pooled = made->Get<ObjectPool>()) {
+    for (auto& pooled : usedObject) {
+        const bool isReusable = pooled && !pooled->Active && pooled->madeFrom == objectTemplate;
+        if (!isReusable) continue;
+        pooled->OnSpawn(position, rotation, lifeTime);
+        return pooled->GetObject();
+    }
+    auto newObject = objectTemplate->Instantiate(position, rotation);
+    if (auto pooled = newObject->Get<ObjectPool>()) {
         pooled->madeFrom = objectTemplate;
         pooled->OnSpawn(position, rotation, lifeTime);
         usedObject.push_back(pooled);
     }
-    return made;
+    return newObject;
 }

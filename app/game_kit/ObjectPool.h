@@ -31,7 +31,7 @@ private:
 // Creates the objects that a scene reuses.
 class ObjectPoolManager : public Singleton<ObjectPoolManager> {
 public:
-    static constexpr float OwnLifeTime = -1;
+    static constexpr float OwnLifeTime = -1; // leaves the object's LifeTime as it is
 
     Ref<Object> Instantiate(const Asset<ObjectTemplate>& objectTemplate, Vector3 position, float rotation,
                             float lifeTime = OwnLifeTime);

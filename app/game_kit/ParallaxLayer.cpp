@@ -5,12 +5,13 @@ COMPONENT(ParallaxLayer)
 void ParallaxLayer::Fields(Archive& archive) { EACH_FIELD(archive, cameraParallaxZ, objsToParallax); }
 
 void ParallaxLayer::LateFrame() {
-    const Vector2 way = GetObject()->Position().Flat() - lastPlace;
-    for (const FarThing& far : objsToParallax) {
-        const Ref<Object> moved =
-            !far.objToParallax && objsToParallax.size() == 1 ? GetObject() : far.objToParallax;
-        const float stays = far.parallaxZ > 0 ? std::min(cameraParallaxZ / far.parallaxZ, 1.f) : 1;
-        moved->SetPosition(moved->Position() + Vector3(way * (1 - stays)));
+    const Vector2 movement = GetObject()->Position().Flat() - previousPosition;
+    for (const FarObject& far : objsToParallax) {
+        const bool isLayerItself = !far.objToParallax && objsToParallax.size() == 1;
+        const Ref<Object> object = isLayerItself ? GetObject() : far.objToParallax;
+        const bool isFar = far.parallaxZ > cameraParallaxZ;
+        const float share = isFar ? 1 - cameraParallaxZ / far.parallaxZ : 0; // of the movement
+        object->SetPosition(object->Position() + Vector3(movement * share));
     }
-    lastPlace = GetObject()->Position().Flat();
+    previousPosition = GetObject()->Position().Flat(); // read again, since the layer may have moved itself
 }

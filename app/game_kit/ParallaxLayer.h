@@ -9,15 +9,15 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    struct FarThing {
+    struct FarObject {
         Ref<Object> objToParallax; // the layer's own object if this is the only entry and names none
         float parallaxZ = 0;       // how far away it is; anything nearer than cameraParallaxZ stays put
         FIELDS(objToParallax, parallaxZ)
     };
-    void Created() override { lastPlace = GetObject()->Position().Flat(); }
+    void Created() override { previousPosition = GetObject()->Position().Flat(); }
     void LateFrame() override;
 
     float cameraParallaxZ = 10;
-    std::vector<FarThing> objsToParallax;
-    Vector2 lastPlace;
+    std::vector<FarObject> objsToParallax;
+    Vector2 previousPosition;
 };

@@ -6,10 +6,11 @@
 COMPONENT(ProceduralEyes)
 
 void ProceduralEyes::Frame() {
-    const Vector2 seen = (lookAt ? lookAt : GetObject())->Position().Flat();
+    const Ref<Object> target = lookAt ? lookAt : GetObject();
+    const Vector2 targetPosition = target->Position().Flat();
     for (auto& [eye, radius] : Eyes) {
-        const Vector2 way = seen - eye->Parent()->Position().Flat();
-        eye->localPosition =
-            Lerp(eye->localPosition, Vector3(way.Normalized() * radius), SmoothingFactor(Speed));
+        const Vector2 direction = (targetPosition - eye->Parent()->Position().Flat()).Normalized();
+        const Vector3 endPosition = direction * radius;
+        eye->localPosition = Lerp(eye->localPosition, endPosition, SmoothingFactor(Speed));
     }
 }

@@ -7,8 +7,11 @@
 #include <vector>
 
 inline size_t DrawWeighted(const std::vector<int>& weights) {
-    int drawn = Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
-    for (size_t i = 0; i < weights.size(); ++i)
-        if ((drawn -= weights[i]) < 0) return i;
+    const int sum = std::accumulate(weights.begin(), weights.end(), 0);
+    int drawn = Random::Range(0, sum);
+    for (size_t i = 0; i < weights.size(); ++i) {
+        if (drawn < weights[i]) return i;
+        drawn -= weights[i];
+    }
     return weights.size() - 1;
 }
