@@ -23,13 +23,13 @@ void ActivityBigTextView::OnDataUpdated() {
                                               [this](GeometryChanged& event) { Fit(event.box.Size()); });
 }
 
-void ActivityBigTextView::Fit(Vector2 room) {
+void ActivityBigTextView::Fit(Vector2 available) {
     LineFit words{.leastOnOneLine = 1};
     for (auto& word : TopElement->Q("GraphemeContainer")->Children())
         words.sizes.push_back(word->Box().Size() + WordMargins);
-    const float scale = words.ScaleFor(room);
+    const float scale = words.ScaleFor(available);
     TopElement->Style().scale = scale;
-    TopElement->Style().width = words.NarrowestWidth(room.x / scale) + 1;
+    TopElement->Style().width = words.NarrowestWidth(available.x / scale) + 1;
 }
 
 void ActivityBigTextView::AddTooltips(TooltipType type, const std::vector<std::string>& texts) {

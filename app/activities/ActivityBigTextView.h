@@ -11,5 +11,5 @@ public:
 
 private:
     void OnDataUpdated() override;
-    void Fit(Vector2 room);
+    void Fit(Vector2 available);
 };

@@ -10,7 +10,7 @@ ACTIVITY_VIEW(ActivityComprehensionDragAndDropView, ComprehensionSorting)
 
 // In page points.
 static constexpr float ColumnWidth = 106, HomeY = 140, Height = 240;
-static constexpr float Beside = 16; // room for the last check mark, which sticks out
+static constexpr float CheckMarkMargin = 16; // the last check mark sticks out
 static constexpr size_t MaxLargePictures = 4;
 
 static constexpr double CorrectBordersMs = 700, IncorrectAudioMs = 300, IncorrectReturnMs = 1300;
@@ -26,7 +26,7 @@ void ActivityComprehensionDragAndDropView::OnDataUpdated() {
     const int count = int(sprites.size());
     if (!count) throw std::invalid_argument("There are no pictures to put into order");
 
-    ScaleToFit(ColumnWidth * float(count) + Beside, Height);
+    ScaleToFit(ColumnWidth * float(count) + CheckMarkMargin, Height);
     itemParent->SetClass("drag-and-drop--xl", sprites.size() <= MaxLargePictures);
     shuffledIndexes.resize(sprites.size());
     std::iota(shuffledIndexes.begin(), shuffledIndexes.end(), 0);
@@ -50,20 +50,21 @@ void ActivityComprehensionDragAndDropView::OnDataUpdated() {
 
 void ActivityComprehensionDragAndDropView::OnGeometryChanged() {
     for (auto& slot : slots) slot->DetachItem();
-    const float width = ColumnWidth * float(items.size() - 1) + itemOrigins.front()->Box().width;
-    const float left = (itemParent->Box().width - width) / 2;
+    const float rowWidth = ColumnWidth * float(items.size() - 1) + itemOrigins.front()->Box().width;
+    const float rowX = (itemParent->Box().width - rowWidth) / 2;
     for (size_t i = 0; i < items.size(); ++i) {
-        const Vector2 home{left + ColumnWidth * float(shuffledIndexes[i]), HomeY};
+        const Vector2 home{rowX + ColumnWidth * float(shuffledIndexes[i]), HomeY};
         items[i]->SetStartPosition(home);
         itemOrigins[i]->Style().translate = home;
     }
 }
 
 void ActivityComprehensionDragAndDropView::CheckAnswers() {
-    if (!std::ranges::all_of(slots, [](auto& slot) { return slot->HasItem(); })) return;
-    const bool isRight = std::ranges::all_of(slots, [](auto& slot) { return slot->IsCorrect(); });
+    const bool areAllFilled = std::ranges::all_of(slots, [](auto& slot) { return slot->HasItem(); });
+    if (!areAllFilled) return;
+    const bool areAllCorrect = std::ranges::all_of(slots, [](auto& slot) { return slot->IsCorrect(); });
     for (auto& slot : slots) slot->MarkItemCorrectness(false);
-    if (!isRight) {
+    if (!areAllCorrect) {
         handler->ScheduleIncorrectAudio(IncorrectAudioMs);
         handler->ScheduleResetBadItems([this] { ResetBadItems(); }, IncorrectReturnMs);
         return;

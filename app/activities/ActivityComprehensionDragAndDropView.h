@@ -15,7 +15,7 @@ private:
     void OnDataUpdated() override;
     void OnGeometryChanged();
 
-    void CheckAnswers(); // called once every slot has a picture
+    void CheckAnswers(); // does nothing until every slot has a picture
     void ResetBadItems();
 
     Ref<Element> slotParent, itemParent;

@@ -43,27 +43,34 @@ void View::OnDataUpdated() {
     slotParent->Add(slot->Top());
 
     CollectionExtensions::ShuffleGuaranteeChanges(words);
-    for (const std::string& word : words) {
+    for (size_t i = 0; i < words.size(); ++i) {
+        const bool isCorrect = words[i] == Data().words.front();
         auto& item = items.emplace_back(MatchWordItem::Instantiate(slot));
-        item->SetData(word, word == Data().words.front(), Places()[items.size() - 1].IsSecondaryRotation);
+        item->SetData(words[i], isCorrect, ItemConfigs()[i].IsSecondaryRotation);
         itemParent->Add(item->Top());
     }
     slotParent->On<GeometryChanged>(*this, [this](GeometryChanged&) { OnGeometryChanged(); });
 }
 
-const std::vector<View::MatchWordItemConfig>& View::Places() const {
-    const size_t count = Data().words.size();
-    return count == 2 ? ItemConfig2 : count == 3 ? ItemConfig3 : ItemConfig4;
+const std::vector<View::MatchWordItemConfig>& View::ItemConfigs() const {
+    switch (Data().words.size()) {
+    case 2:
+        return ItemConfig2;
+    case 3:
+        return ItemConfig3;
+    default:
+        return ItemConfig4;
+    }
 }
 
 void View::OnGeometryChanged() {
     slot->DetachItem();
     const Rect picture = slot->Top()->Box();
     for (size_t i = 0; i < items.size(); ++i) {
-        const MatchWordItemConfig& place = Places()[i];
-        const float x = place.IsRightSide ? picture.x + picture.width + Gap
-                                          : picture.x - items[i]->Top()->Box().width - Gap;
-        items[i]->SetStartPosition({x, place.Y});
+        const MatchWordItemConfig& config = ItemConfigs()[i];
+        const float leftX = picture.x - items[i]->Top()->Box().width - Gap;
+        const float rightX = picture.x + picture.width + Gap;
+        items[i]->SetStartPosition({config.IsRightSide ? rightX : leftX, config.Y});
     }
 }
 

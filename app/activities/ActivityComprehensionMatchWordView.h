@@ -18,7 +18,7 @@ private:
         bool IsRightSide = false, IsSecondaryRotation = false;
     };
     static const std::vector<MatchWordItemConfig> ItemConfig2, ItemConfig3, ItemConfig4;
-    const std::vector<MatchWordItemConfig>& Places() const;
+    const std::vector<MatchWordItemConfig>& ItemConfigs() const;
 
     void SetVisualElements() override;
     void OnDataUpdated() override;

@@ -40,10 +40,14 @@ const char* ActivityFakeVideoView::BackgroundClass() const {
 }
 
 auto ActivityFakeVideoView::Kind() const -> const SkipKind& {
-    static const SkipKind blending{&LessonUserData::BlendingLettersSkipped, "skip_blending_letters",
-                                   "Skip Blending Letters Introduction?", DialogText::SkipBlendingLetters};
-    static const SkipKind newLetter{&LessonUserData::NewLetterSkipped, "skip_new_letter",
-                                    "Skip New Letter Introduction?", DialogText::SkipNewLetter};
+    static const SkipKind blending{.skipped = &LessonUserData::BlendingLettersSkipped,
+                                   .analyticsName = "skip_blending_letters",
+                                   .title = "Skip Blending Letters Introduction?",
+                                   .message = DialogText::SkipBlendingLetters};
+    static const SkipKind newLetter{.skipped = &LessonUserData::NewLetterSkipped,
+                                    .analyticsName = "skip_new_letter",
+                                    .title = "Skip New Letter Introduction?",
+                                    .message = DialogText::SkipNewLetter};
     switch (Data().taskType) {
     case TaskType::BlendingLetters:
         return blending;

@@ -9,12 +9,12 @@ ACTIVITY_VIEW(ActivityOnboardingThreeColumnView, OnboardingThreeCol)
 void ActivityOnboardingThreeColumnView::OnDataUpdated() {
     const OnboardingPage page{*TopElement};
     const auto& data = Data();
-    const auto named = [&](const std::string& text) { return data.UserData->Personalize(text); };
-    page.SetText("Title", named(data.title));
+    const auto personalize = [&](const std::string& text) { return data.UserData->Personalize(text); };
+    page.SetText("Title", personalize(data.title));
     page.SetText("Subtitle", data.subtitle);
-    page.SetText("BodyOne", named(data.textOne));
-    page.SetText("BodyTwo", named(data.textTwo));
-    page.SetText("BodyThree", named(data.textThree));
+    page.SetText("BodyOne", personalize(data.textOne));
+    page.SetText("BodyTwo", personalize(data.textTwo));
+    page.SetText("BodyThree", personalize(data.textThree));
     page.SetPicture("ImageOne", data.imageOne);
     page.SetPicture("ImageTwo", data.imageTwo);
     page.SetPicture("ImageThree", data.imageThree);

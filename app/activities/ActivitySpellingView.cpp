@@ -14,8 +14,8 @@ static constexpr float TileWidth = 64, ColumnWidth = 80, SoundButtonWidth = 96;
 static constexpr float Height = 200; // for a small row of slots, but used on every page
 static constexpr float HomeY = 164, SmallHomeY = 134;
 static constexpr float LetterWidthOnSharedTile = 18;
-// With less room than this, the row of slots is drawn small.
-static constexpr float RoomPerSlot = 112, RoomBeside = 184;
+// If the row of slots is narrower than this, it's drawn small.
+static constexpr float WidthPerSlot = 112, AdditionalWidth = 184;
 
 static constexpr double SettleMs = 700, IconFrameMs = 100, HopSeconds = 0.1;
 
@@ -39,51 +39,53 @@ void ActivitySpellingView::OnDataUpdated() {
         throw std::invalid_argument(
             "Invalid activity data. Must have target word graphemes and distractor graphemes.");
 
-    std::vector<Tile> inTray, silent;
+    std::vector<Tile> tray, silent;
     const std::vector<Graphemes> sounds = SplitIntoSounds(Data().targetWordGraphemes);
     for (int i = 0; i < int(sounds.size()); ++i) {
-        Tile tile{sounds[size_t(i)], i};
-        (tile.IsSilentE() ? silent : inTray).push_back(tile);
+        const Tile tile{.graphemes = sounds[size_t(i)], .slotIndex = i};
+        if (tile.IsSilentE())
+            silent.push_back(tile);
+        else
+            tray.push_back(tile);
     }
-    for (auto& distractor : Data().distractorGraphemes) inTray.push_back({{distractor}});
-    Shuffle(inTray);
+    for (auto& distractor : Data().distractorGraphemes) tray.push_back({.graphemes = {distractor}});
+    Shuffle(tray);
 
-    ScaleToFit(
-        std::max(SoundButtonWidth + ColumnWidth * float(sounds.size()), ColumnWidth * float(inTray.size())),
-        Height);
+    const float slotsWidth = SoundButtonWidth + ColumnWidth * float(sounds.size());
+    const float trayWidth = ColumnWidth * float(tray.size());
+    ScaleToFit(std::max(slotsWidth, trayWidth), Height);
     AddSlots(sounds.size());
-    for (size_t i = 0; i < inTray.size(); ++i) {
-        auto& origin = itemOrigins.emplace_back(itemParent->Add<Element>());
-        origin->AddClass("drag-and-drop__item");
-        origin->AddClass("drag-and-drop__item--origin");
-    }
-    for (auto& tile : inTray) tiles.push_back(NewTile(tile));
+    AddItemOrigins(tray.size());
+    for (auto& tile : tray) tiles.push_back(NewTile(tile));
     for (auto& tile : silent) silentETiles.push_back(NewTile(tile));
-    for (auto& tile : silentETiles) PutToSleep(tile);
+    for (auto& tile : silentETiles) PlaceSilentE(tile);
     OpenSlots();
 }
 
 // Makes sure that the right tiles don't already spell the word, unless they're all alike.
 void ActivitySpellingView::Shuffle(std::vector<Tile>& tray) {
-    const auto spelled = [&tray] {
-        std::vector<Graphemes> letters;
-        for (const Tile& tile : tray)
-            if (tile.slotIndex >= 0) letters.push_back(tile.graphemes);
-        return letters;
-    };
-    const auto word = spelled();
-    const bool canBeMixed = std::ranges::adjacent_find(word, std::not_equal_to()) != word.end();
-    do CollectionExtensions::ShuffleGuaranteeChanges(tray);
-    while (canBeMixed && spelled() == word);
+    const std::vector<Graphemes> word = LettersInOrder(tray);
+    const bool areAllAlike = std::ranges::adjacent_find(word, std::not_equal_to()) == word.end();
+    do {
+        CollectionExtensions::ShuffleGuaranteeChanges(tray);
+    } while (!areAllAlike && LettersInOrder(tray) == word);
+}
+
+// Without the distractors.
+auto ActivitySpellingView::LettersInOrder(const std::vector<Tile>& tray) -> std::vector<Graphemes> {
+    std::vector<Graphemes> letters;
+    for (const Tile& tile : tray)
+        if (!tile.IsDistractor()) letters.push_back(tile.graphemes);
+    return letters;
 }
 
 // Letters that share a bar make one sound.
 auto ActivitySpellingView::SplitIntoSounds(const Graphemes& word) -> std::vector<Graphemes> {
     std::vector<Graphemes> sounds;
     for (const GraphemeData& grapheme : word) {
-        const bool goesOn =
+        const bool sharesBar =
             !sounds.empty() && sounds.back().back().mergeBottomBarRight && grapheme.mergeBottomBarLeft;
-        if (!goesOn) sounds.emplace_back();
+        if (!sharesBar) sounds.emplace_back();
         sounds.back().push_back(grapheme);
     }
     return sounds;
@@ -94,6 +96,14 @@ void ActivitySpellingView::AddSlots(size_t count) {
         auto& slot = slots.emplace_back(SpellingSlot::Instantiate(int(i)));
         slot->Filled.Add(*this, [this, slot = slot.Get()] { CheckAnswer(*slot); });
         slotParent->Add(slot->Top());
+    }
+}
+
+void ActivitySpellingView::AddItemOrigins(size_t count) {
+    for (size_t i = 0; i < count; ++i) {
+        auto& origin = itemOrigins.emplace_back(itemParent->Add<Element>());
+        origin->AddClass("drag-and-drop__item");
+        origin->AddClass("drag-and-drop__item--origin");
     }
 }
 
@@ -112,7 +122,7 @@ auto ActivitySpellingView::NewTile(Tile tile) -> Tile {
 }
 
 // A silent e is in its slot from the start.
-void ActivitySpellingView::PutToSleep(const Tile& tile) {
+void ActivitySpellingView::PlaceSilentE(const Tile& tile) {
     slots[size_t(tile.slotIndex)]->AttachItemSilently(tile.item.Get());
     tile.item->SetInteractable(false);
     tile.item->MarkCorrectSilently();
@@ -122,11 +132,13 @@ void ActivitySpellingView::PutToSleep(const Tile& tile) {
 void ActivitySpellingView::OnGeometryChanged() {
     if (slots.empty()) return;
     if (!useSmallMode) {
-        useSmallMode = slotParent->Box().width < RoomPerSlot * float(slots.size()) + RoomBeside;
+        const float fullWidth = WidthPerSlot * float(slots.size()) + AdditionalWidth;
+        useSmallMode = slotParent->Box().width < fullWidth;
         TopElement->Q({}, "spelling")->SetClass("spelling--sm", *useSmallMode);
     }
-    const float width = ColumnWidth * float(tiles.size()) - (ColumnWidth - TileWidth);
-    Vector2 home{(itemParent->Box().width - width) / 2, *useSmallMode ? SmallHomeY : HomeY};
+    const float gap = ColumnWidth - TileWidth;
+    const float rowWidth = ColumnWidth * float(tiles.size()) - gap;
+    Vector2 home{(itemParent->Box().width - rowWidth) / 2, *useSmallMode ? SmallHomeY : HomeY};
     for (size_t i = 0; i < tiles.size(); ++i) {
         itemOrigins[i]->Style().translate = home;
         tiles[i].item->SetStartPosition(home);
@@ -138,14 +150,16 @@ void ActivitySpellingView::OnGeometryChanged() {
 // --- Checking answers ---
 
 void ActivitySpellingView::CheckAnswer(SpellingSlot& slot) {
-    TradeWithTwin(slot);
+    SwapWithTwin(slot);
     slot.MarkItemCorrectness(false);
     OpenSlots();
-    if (std::ranges::all_of(slots, [](auto& each) { return each->IsCorrect(); })) HandleSuccess();
+    const bool areAllCorrect = std::ranges::all_of(slots, [](auto& each) { return each->IsCorrect(); });
+    if (areAllCorrect) HandleSuccess();
 }
 
-// Tiles that look the same are interchangeable.
-void ActivitySpellingView::TradeWithTwin(const SpellingSlot& slot) {
+// Tiles that look the same are interchangeable. If the slot was meant for the dropped tile's twin, the two
+// swap their slots.
+void ActivitySpellingView::SwapWithTwin(const SpellingSlot& slot) {
     auto dropped = std::ranges::find_if(
         tiles, [&](const Tile& tile) { return tile.item.Get() == slot.CurrentItem().Get(); });
     auto twin = std::ranges::find_if(tiles, [&](const Tile& tile) {
@@ -170,8 +184,8 @@ void ActivitySpellingView::HandleSuccess() {
 }
 
 void ActivitySpellingView::Celebrate() {
-    for (auto* all : {&tiles, &silentETiles})
-        for (auto& tile : *all) tile.item->RemoveCorrectnessBorders();
+    for (auto& tile : tiles) tile.item->RemoveCorrectnessBorders();
+    for (auto& tile : silentETiles) tile.item->RemoveCorrectnessBorders();
     clouds->Play();
     for (auto& slot : slots) // one after another
         Tweens::After(HopSeconds * slot->SlotIndex, [item = slot->CurrentItem()] {
@@ -187,8 +201,9 @@ void ActivitySpellingView::TriggerEvents(double transitionSeconds) {
 }
 
 // A tap on the sound button ends the intro, since the child has then heard the word.
-Task<> ActivitySpellingView::PlayIntroAnimation(double afterSeconds) {
-    if (!co_await Pause(NextTurn(), afterSeconds * 1000)) co_return;
+Task<> ActivitySpellingView::PlayIntroAnimation(double delaySeconds) {
+    const int turn = NextTurn();
+    if (!co_await Pause(turn, delaySeconds * 1000)) co_return;
     PlayWordSound();
     PulseSoundButton();
 }
@@ -202,9 +217,9 @@ Task<> ActivitySpellingView::AnimateSoundButton() {
     const int turn = NextTurn();
     for (const char* frame : {"frame-1", "frame-2", "frame-3", "frame-1", "frame-2", "frame-3"}) {
         soundButton->AddClass(frame);
-        const bool goesOn = co_await Pause(turn, IconFrameMs);
+        const bool isStillPlaying = co_await Pause(turn, IconFrameMs);
         soundButton->RemoveClass(frame);
-        if (!goesOn) co_return;
+        if (!isStillPlaying) co_return;
     }
 }
 

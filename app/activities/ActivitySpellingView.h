@@ -20,6 +20,7 @@ private:
         int slotIndex = -1; // the slot it belongs in; -1 for a distractor
         Held<SpellingItem> item = {};
         bool IsSilentE() const { return graphemes.front().topStyle == GraphemeTopStyle::SilentE; }
+        bool IsDistractor() const { return slotIndex < 0; }
     };
 
     void SetVisualElements() override;
@@ -28,18 +29,20 @@ private:
     void OnDataUpdated() override;
     static std::vector<Graphemes> SplitIntoSounds(const Graphemes& word);
     static void Shuffle(std::vector<Tile>& tray);
+    static std::vector<Graphemes> LettersInOrder(const std::vector<Tile>& tray);
     void AddSlots(size_t count);
+    void AddItemOrigins(size_t count);
     Tile NewTile(Tile tile);
-    void PutToSleep(const Tile& tile);
+    void PlaceSilentE(const Tile& tile);
     void OnGeometryChanged();
 
     void CheckAnswer(SpellingSlot& slot);
-    void TradeWithTwin(const SpellingSlot& slot);
+    void SwapWithTwin(const SpellingSlot& slot);
     void OpenSlots();
     void HandleSuccess();
     void Celebrate();
 
-    Task<> PlayIntroAnimation(double afterSeconds);
+    Task<> PlayIntroAnimation(double delaySeconds);
     void PlayWordSound();
     Task<> AnimateSoundButton();
     void PulseSoundButton();

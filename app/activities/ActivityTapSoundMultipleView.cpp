@@ -34,29 +34,32 @@ void ActivityTapSoundMultipleView::ShowImage(size_t index) {
         shown->Style().aspectRatio = picture->Size().x / picture->Size().y;
     }
     imageElements[index] = TopElement->Q("Image" + number);
-    if (!Data().isIntro) return LetTap(index);
-    if (Data().images.size() % 2 == 0)
-        container->AddClass(index % 2 == 0 ? "tap-sound-multiple__image-container--left-pair-member"
-                                           : "tap-sound-multiple__image-container--right-pair-member");
+    if (!Data().isIntro) return MakeTappable(index);
+    const bool isInPair = Data().images.size() % 2 == 0, isLeft = index % 2 == 0;
+    if (isInPair)
+        container->AddClass(isLeft ? "tap-sound-multiple__image-container--left-pair-member"
+                                   : "tap-sound-multiple__image-container--right-pair-member");
 }
 
-void ActivityTapSoundMultipleView::LetTap(size_t index) {
+void ActivityTapSoundMultipleView::MakeTappable(size_t index) {
     const Ref<Element> image = imageElements[index];
-    const Ref<Element> place = image->Parent(); // stays still while the picture reacts
+    const Ref<Element> touchArea = image->Parent(); // stays still while the picture reacts
     const auto clip = Resources::Load<SoundClip>(Data().images[index].audioClip);
-    place->On<PointerDown>(*this, [this, index, image](PointerDown& event) {
-        presses[index][event.pointer] = Clock::Time();
+    touchArea->On<PointerDown>(*this, [this, index, image](PointerDown& event) {
+        pressStartTimes[index][event.pointer] = Clock::Time();
         image->AddClass(ClassActive);
     });
-    place->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {
-        if (EndPress(index, event.pointer) >= ShortestPress) LessonEvents::PlayOneShotClip(clip);
+    touchArea->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {
+        const double seconds = EndPress(index, event.pointer);
+        if (seconds >= ShortestPress) LessonEvents::PlayOneShotClip(clip);
     });
-    place->On<PointerLeave>(*this, [=, this](PointerLeave& event) { EndPress(index, event.pointer); });
-    place->On<PointerCancel>(*this, [=, this](PointerCancel& event) { EndPress(index, event.pointer); });
+    touchArea->On<PointerLeave>(*this, [=, this](PointerLeave& event) { EndPress(index, event.pointer); });
+    touchArea->On<PointerCancel>(*this, [=, this](PointerCancel& event) { EndPress(index, event.pointer); });
 }
 
 double ActivityTapSoundMultipleView::EndPress(size_t index, int finger) {
-    const auto press = presses[index].extract(finger);
-    if (presses[index].empty()) imageElements[index]->RemoveClass(ClassActive);
+    std::map<int, double>& startTimes = pressStartTimes[index];
+    const auto press = startTimes.extract(finger); // empty if the finger has already left the picture
+    if (startTimes.empty()) imageElements[index]->RemoveClass(ClassActive);
     return press ? Clock::Time() - press.mapped() : 0;
 }

@@ -17,9 +17,9 @@ private:
 
     void OnDataUpdated() override;
     void ShowImage(size_t index);
-    void LetTap(size_t index);
+    void MakeTappable(size_t index);
     double EndPress(size_t index, int finger); // returns how long that finger was down
 
     std::array<Ref<Element>, MaxImageCount> imageElements;
-    std::array<std::map<int, double>, MaxImageCount> presses; // start times, by finger
+    std::array<std::map<int, double>, MaxImageCount> pressStartTimes; // by finger
 };

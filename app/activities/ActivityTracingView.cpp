@@ -45,11 +45,11 @@ void ActivityTracingView::RegisterButtonCallbacks() {
     completeButton->On<Click>(*this, [this](Click&) { OnCompleteButtonPressed(); });
 
     Events::OpeningTracingAndWriting.Add(*this, [this] { OnOpeningTracingAndWriting(); });
-    Events::TracingStarted.Add(*this, [this] { OfferToGoOn(nextButton); });
+    Events::TracingStarted.Add(*this, [this] { OfferNextStep(nextButton); });
     Events::TracingLineCompleted.Add(*this, [this] { FinishTracingLine(); });
     Events::TracingLetterCompleted.Add(*this, [this](Vector3) { FinishTracingLetter(); });
     Events::UndoBecameImpossible.Add(*this, [this] { DisableUndoButton(); });
-    Events::FreehandWritingStarted.Add(*this, [this] { OfferToGoOn(completeButton); });
+    Events::FreehandWritingStarted.Add(*this, [this] { OfferNextStep(completeButton); });
     Events::ClosingTracingAndWriting.Add(*this, [this] { OnClosingTracingAndWriting(); });
     Events::WritingModeChanged.Add(*this, [this](WritingMode mode) { OnWritingModeChanged(mode); });
 }
@@ -64,14 +64,16 @@ void ActivityTracingView::OnDataUpdated() {
 
 void ActivityTracingView::SizeStartButton() {
     const float scale = std::max(1.f, TopElement->Box().height / PhonePageHeight);
-    const float count = float(Data().letters.size());
+    const float letterCount = float(Data().letters.size());
+    const float fontSize = FontSizeBase - FontSizeSubtractPerLetter * letterCount;
+    const float guidelinesHeight = GuidelinesSizeBase - GuidelinesSizeSubtractPerLetter * letterCount;
+    const float guidelinesY = GuidelinesTranslateBase - GuidelinesTranslateSubtractPerLetter * letterCount;
+
     startButton->Style().height = scale * ButtonHeight;
-    TopElement->Q("StartButtonTextLabel")->Style().fontSize =
-        scale * (FontSizeBase - FontSizeSubtractPerLetter * count);
+    TopElement->Q("StartButtonTextLabel")->Style().fontSize = scale * fontSize;
     auto guidelines = TopElement->Q("StartButtonGuidelines")->Style();
-    guidelines.height = scale * (GuidelinesSizeBase - GuidelinesSizeSubtractPerLetter * count);
-    guidelines.translate =
-        Translation(0, scale * (GuidelinesTranslateBase - GuidelinesTranslateSubtractPerLetter * count));
+    guidelines.height = scale * guidelinesHeight;
+    guidelines.translate = Translation(0, scale * guidelinesY);
 }
 
 // --- While the letters are open ---
@@ -96,8 +98,8 @@ void ActivityTracingView::OnOpeningTracingAndWriting() {
 
 void ActivityTracingView::OnWritingModeChanged(WritingMode mode) {
     const bool isTracing = mode == WritingMode::Tracing;
-    SetButton(nextButton, isTracing);
-    SetButton(completeButton, !isTracing);
+    ResetButton(nextButton, isTracing);
+    ResetButton(completeButton, !isTracing);
     reference->SetDisplayed(!isTracing && Data().isWord);
     DisableUndoButton();
     ShowPrompts(mode);
@@ -112,13 +114,13 @@ void ActivityTracingView::ShowPrompts(WritingMode mode) {
 }
 
 // The button stays disabled until the first line is started.
-void ActivityTracingView::SetButton(const Ref<Button>& button, bool isShown) {
+void ActivityTracingView::ResetButton(const Ref<Button>& button, bool isShown) {
     ButtonExtensions::DisablePulseAnimation(button);
     button->SetEnabled(false);
     button->SetDisplayed(isShown);
 }
 
-void ActivityTracingView::OfferToGoOn(const Ref<Button>& button) {
+void ActivityTracingView::OfferNextStep(const Ref<Button>& button) {
     undoButton->SetDisplayed(true);
     button->SetEnabled(true);
     ButtonExtensions::EnablePulseAnimation(button, 3, true, PauseBetweenPulsesMs);

@@ -31,8 +31,8 @@ private:
     void OnClosingTracingAndWriting();
 
     void ShowPrompts(WritingMode mode);
-    void OfferToGoOn(const Ref<Button>& button);
-    void SetButton(const Ref<Button>& button, bool isShown);
+    void OfferNextStep(const Ref<Button>& button);
+    void ResetButton(const Ref<Button>& button, bool isShown);
 
     Held<Textbox> instructions, grownupPrompt;
     Ref<Element> instructionsScreen, startButtonContainer, completeBadge, overlay, reference;

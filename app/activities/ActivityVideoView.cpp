@@ -25,15 +25,21 @@ void ActivityVideoView::AddTooltips(TooltipType type, const std::vector<std::str
 }
 
 auto ActivityVideoView::Kind() const -> const SkipKind& {
-    static const SkipKind song{&LessonUserData::AbcSongSkipped, "skip_abc",  "Skip Alphabet Song?",
-                               DialogText::SkipAlphabetSong,    "Play song", "Skip song"};
-    static const SkipKind story{&LessonUserData::SoundStorySkipped, "skip_sound_story", "Skip Sound Story?",
-                                DialogText::SkipSoundStory};
+    static const SkipKind song{.skipped = &LessonUserData::AbcSongSkipped,
+                               .analyticsName = "skip_abc",
+                               .title = "Skip Alphabet Song?",
+                               .message = DialogText::SkipAlphabetSong,
+                               .play = "Play song",
+                               .skip = "Skip song"};
+    static const SkipKind story{.skipped = &LessonUserData::SoundStorySkipped,
+                                .analyticsName = "skip_sound_story",
+                                .title = "Skip Sound Story?",
+                                .message = DialogText::SkipSoundStory};
     const VideoNameKey film = Data().videoNameKey;
     if (film == VideoNameKey::SliderTutorialTwo) return SoundingOut;
     const auto skipped = LessonUserData::SkippedLike(film);
-    for (const SkipKind* kind : {&song, &Sliders})
-        if (kind->skipped == skipped) return *kind;
+    if (skipped == song.skipped) return song;
+    if (skipped == Sliders.skipped) return Sliders;
     return story;
 }
 

@@ -11,7 +11,7 @@ ACTIVITY_VIEW(ActivityWordPartsView, WordParts)
 using Move = UIElementTweenExtensions;
 
 // In page points.
-static constexpr float GraphemeWidth = 53, Beside = 190, Height = 170;
+static constexpr float GraphemeWidth = 53, SideMargins = 190, Height = 170;
 static constexpr float ShakeDistance = 11.5f, LinesDistance = 24;
 
 static constexpr double TransitionSeconds = 0.5, SecondaryTransitionSeconds = 0.2, ProgressSeconds = 0.1;
@@ -35,7 +35,7 @@ void ActivityWordPartsView::SetVisualElements() {
 void ActivityWordPartsView::OnDataUpdated() {
     Data().currentIndex = 0;
     const std::vector<GraphemeData>& root = Data().rootSoundSlider.graphemeData;
-    ScaleToFit(GraphemeWidth * float(root.size() + 1) + Beside, Height);
+    ScaleToFit(GraphemeWidth * float(root.size() + 1) + SideMargins, Height);
 
     rootWordSlider = SoundSliderView::Instantiate();
     rootWordSlider->SetSoundSliderStyles(Data().rootSoundSlider);
@@ -73,8 +73,14 @@ void ActivityWordPartsView::StartChange(int page) { pageChange = ChangePage(page
 Task<> ActivityWordPartsView::ChangePage(int page) {
     LessonEvents::AnimationDebounce(true);
     try {
-        co_await (Data().currentIndex == 0 ? PrepareForFirstTransition() : PrepareForTransition());
-        co_await (page == 0 ? ExecuteReturnToFirstStepTransition() : ExecuteTransition(page));
+        if (Data().currentIndex == 0)
+            co_await PrepareForFirstTransition();
+        else
+            co_await PrepareForTransition();
+        if (page == 0)
+            co_await ExecuteReturnToFirstStepTransition();
+        else
+            co_await ExecuteTransition(page);
     } catch (const Cancelled&) { throw; } catch (...) {
         ReportCaughtError();
     }
@@ -107,10 +113,11 @@ Task<> ActivityWordPartsView::PrepareForTransition() {
 }
 
 Task<> ActivityWordPartsView::ExecuteTransition(int page) {
-    const bool isFirst = Data().currentIndex == 0;
+    const bool startsFromRoot = Data().currentIndex == 0;
     const float distance = page < Data().currentIndex ? -ScreenHeight() : ScreenHeight();
     auto prefix = prefixSliders[size_t(page - 1)], fullWord = fullWordSliders[size_t(page - 1)];
 
+    // The prefix waits outside the screen. The full word stays invisible until its parts have joined.
     enterContainer->Add(prefix->Top());
     enterContainer->Style().translate = Vector2(0, distance);
     prefix->SetProgress(0, false);
@@ -121,24 +128,25 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
 
     const float halfPrefix = WidthOfLetters(*prefix) / 2, halfRoot = WidthOfLetters(*rootWordSlider) / 2;
     fullWord->SetProgress(0, false);
-    SetX(*fullWord, isFirst ? -halfPrefix : 0);
-    if (isFirst) movingContainer->Style().translate = Vector2(-halfRoot - halfPrefix, 0);
+    SetX(*fullWord, startsFromRoot ? -halfPrefix : 0);
+    if (startsFromRoot) movingContainer->Style().translate = Vector2(-halfRoot - halfPrefix, 0);
     co_await MoveContainerAsync(-distance);
     PageChanged(page);
 
     // Fades the root's letters as the handle passes them.
-    const double letters = double(Data().rootSoundSlider.graphemeData.size());
+    const double rootLetters = double(Data().rootSoundSlider.graphemeData.size());
+    const double rootSeconds = rootLetters / (rootLetters + 1) * ProgressSeconds;
     co_await WhenAll(
-        {TweenFakeHandleAsync(fullWord),
-         TweenSliderProgressAsync(rootWordSlider, 0, letters / (letters + 1) * ProgressSeconds)});
-    if (!isFirst) co_await ShakeRootWordAsync(halfPrefix);
+        {TweenFakeHandleAsync(fullWord), TweenSliderProgressAsync(rootWordSlider, 0, rootSeconds)});
+    if (!startsFromRoot) co_await ShakeRootWordAsync(halfPrefix);
 
     PlayLinesAnimation();
-    for (auto& part : {prefix, rootWordSlider}) part->Hide();
+    prefix->Hide();
+    rootWordSlider->Hide();
     ShowFakeHandle(false);
     fullWord->Top()->Style().opacity = 1;
     SetX(*rootWordSlider, halfPrefix); // its position in the word
-    if (isFirst)
+    if (startsFromRoot)
         co_await Move::TweenTranslate(fullWord->Top(), {}, SecondaryTransitionSeconds)
             .SetEase(Ease::OutBack)
             .Ended();
@@ -209,10 +217,10 @@ Task<> ActivityWordPartsView::ShakeRootWordAsync(float restX) {
 void ActivityWordPartsView::PlayLinesAnimation() {
     Tweens::Between(
         0.f, 1.f,
-        [this](float way) {
-            linesLeft->Style().translate = Vector2(-LinesDistance * way, 0);
-            linesRight->Style().translate = Vector2(LinesDistance * way, 0);
-            for (auto& lines : {linesLeft, linesRight}) lines->Style().opacity = 1 - way;
+        [this](float progress) {
+            linesLeft->Style().translate = Vector2(-LinesDistance * progress, 0);
+            linesRight->Style().translate = Vector2(LinesDistance * progress, 0);
+            for (auto& lines : {linesLeft, linesRight}) lines->Style().opacity = 1 - progress;
         },
         2 * SecondaryTransitionSeconds)
         .SetOwner(*this);

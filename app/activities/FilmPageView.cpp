@@ -9,11 +9,14 @@
 using Events = LessonEvents;
 using Player = VideoPlayerEvents;
 
-const FilmPageView::SkipKind FilmPageView::Sliders{&LessonUserData::SoundSliderSkipped, "skip_sound_slider",
-                                                   "Skip Sound Slider tutorial?",
-                                                   DialogText::SkipSlidersFilm},
-    FilmPageView::SoundingOut{&LessonUserData::SoundSliderSkipped, "skip_sound_slider",
-                              "Skip Sounding Out Words tutorial?", DialogText::SkipSlidersFilm};
+const FilmPageView::SkipKind FilmPageView::Sliders{.skipped = &LessonUserData::SoundSliderSkipped,
+                                                   .analyticsName = "skip_sound_slider",
+                                                   .title = "Skip Sound Slider tutorial?",
+                                                   .message = DialogText::SkipSlidersFilm};
+const FilmPageView::SkipKind FilmPageView::SoundingOut{.skipped = &LessonUserData::SoundSliderSkipped,
+                                                       .analyticsName = "skip_sound_slider",
+                                                       .title = "Skip Sounding Out Words tutorial?",
+                                                       .message = DialogText::SkipSlidersFilm};
 
 void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     TopElement->AddClass("fullscreen"); // fills the space between the bars
@@ -36,6 +39,11 @@ void FilmPageView::AddFilm(const Event<int>& playerRequest) {
 void FilmPageView::TriggerEvents(double transitionSeconds) {
     ActivityView::TriggerEvents(transitionSeconds);
     if (!IsComplete() && IsSkipped()) MarkComplete();
+}
+
+bool FilmPageView::IsSkipped() const {
+    const LessonUserData& userData = *Record->UserData;
+    return userData.*Kind().skipped;
 }
 
 void FilmPageView::OnSkipButtonPressed() {

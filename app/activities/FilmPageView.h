@@ -17,8 +17,10 @@ public:
 
 protected:
     struct SkipKind {
-        bool LessonUserData::* skipped;
-        const char *analyticsName, *title;
+        bool LessonUserData::* skipped; // whether a film of this kind has been skipped before
+        const char* analyticsName;
+        // Texts of the dialog that asks whether to skip it.
+        const char* title;
         DialogText message;
         const char *play = "Play video", *skip = "Skip video";
     };
@@ -32,7 +34,7 @@ protected:
     int managerId = 0;
 
 private:
-    bool IsSkipped() const { return (*Record->UserData).*Kind().skipped; }
+    bool IsSkipped() const;
     void OnSkipButtonPressed();
     void ConfirmSkip();
     void CancelSkip();

@@ -23,12 +23,14 @@ static float LengthOf(const Asset<SoundClip>& clip) { return clip ? float(clip->
 
 SlideShow::SlideShow(VideoPlayerView& film, int playerId, const std::vector<VideoSlide>& records)
     : managerId(playerId) {
-    static const VideoSlide nothing;
-    thumbnail = Build(records.empty() ? nothing : records.front(), true);
+    // A show without slides gets an empty one here, which throws.
+    thumbnail = Build(records.empty() ? VideoSlide() : records.front(), Purpose::Thumbnail);
     thumbnail.view->Top()->SetTakesHitsInTree(false); // a tap on its slider should open the show
     film.AddElementToThumbnail(thumbnail.view->Top());
-    for (const VideoSlide& record : records)
-        film.AddElementToVideo(slides.emplace_back(Build(record, false)).view->Top());
+    for (const VideoSlide& record : records) {
+        slides.push_back(Build(record, Purpose::Show));
+        film.AddElementToVideo(slides.back().view->Top());
+    }
 }
 
 auto SlideShow::NewSegment(SegmentType type) -> Segment {
@@ -39,11 +41,14 @@ auto SlideShow::NewSegment(SegmentType type) -> Segment {
     return {slider, slider};
 }
 
-auto SlideShow::Build(const VideoSlide& record, bool isStill) -> Slide {
+auto SlideShow::Build(const VideoSlide& record, Purpose purpose) -> Slide {
     if (record.segments.empty())
         throw std::invalid_argument(
             "Cannot build a fake video slide without segments, double check your data");
-    Slide slide{FakeVideoPlayerSlide::Instantiate(isStill), ClipAt(record.audioClip), record.timedEvents};
+    const bool isThumbnail = purpose == Purpose::Thumbnail;
+    Slide slide{.view = FakeVideoPlayerSlide::Instantiate(isThumbnail),
+                .narration = ClipAt(record.audioClip),
+                .timedEvents = record.timedEvents};
     // If the first segment has its own voice, it waits for the slide's narration. Events count this wait as a
     // segment.
     std::vector<VideoSlideSegment> segments = record.segments;
@@ -52,66 +57,83 @@ auto SlideShow::Build(const VideoSlide& record, bool isStill) -> Slide {
 
     slide.seconds = LengthOf(slide.narration);
     for (size_t i = 0; i < segments.size(); ++i) {
-        Segment segment = NewSegment(segments[i].type);
-        segment.voice = ClipAt(segments[i].independentAudioClip);
-        SetData(segment, segments, i, slide.seconds);
-        slide.view->Add(segment.view->Top());
-        if (segment.slider) slide.view->AddContainsSoundSlidersClass();
-        slide.segments.push_back(segment);
-        if (isStill && segment.slider) break;
+        AddSegment(slide, segments, i);
+        if (isThumbnail && slide.segments.back().slider) break;
     }
     slide.seconds += SlideDelayStart + slide.SecondsAtEnd();
     return slide;
 }
 
-// Each segment lasts until the next one begins, or for the length of its own voice clip.
-void SlideShow::SetData(const Segment& segment, const std::vector<VideoSlideSegment>& all, size_t index,
-                        float& slideSeconds) {
-    const VideoSlideSegment& record = all[index];
-    const bool isLast = index + 1 == all.size() || !all[index + 1].independentAudioClip.empty();
-    float end = segment.voice ? LengthOf(segment.voice)
-                : isLast      ? slideSeconds
-                              : all[index + 1].animationDelay + AnimationStartTimeOffset;
-    if (record.animationDurationOverride > 0) end = record.animationDelay + record.animationDurationOverride;
-    const float duration = end - record.animationDelay;
-    const bool waits = segment.voice || index == 0;
-    const float delay = waits ? record.animationDelay + AnimationStartTimeOffset : 0;
+// When a segment ends: with its own voice clip, when the next one begins, or with the slide's narration.
+static float EndTimeOf(const std::vector<VideoSlideSegment>& segments, size_t index,
+                       const Asset<SoundClip>& voice, float slideSeconds) {
+    const VideoSlideSegment& segment = segments[index];
+    if (segment.animationDurationOverride > 0)
+        return segment.animationDelay + segment.animationDurationOverride;
+    if (voice) return LengthOf(voice);
+    const bool isLast = index + 1 == segments.size();
+    // A segment with its own voice waits for everything before it.
+    if (isLast || !segments[index + 1].independentAudioClip.empty()) return slideSeconds;
+    return segments[index + 1].animationDelay + AnimationStartTimeOffset;
+}
+
+void SlideShow::AddSegment(Slide& slide, const std::vector<VideoSlideSegment>& records, size_t index) {
+    const VideoSlideSegment& record = records[index];
+    Segment segment = NewSegment(record.type);
+    segment.voice = ClipAt(record.independentAudioClip);
+
+    const float endTime = EndTimeOf(records, index, segment.voice, slide.seconds);
+    // Without its own voice, a segment starts as soon as the one before it ends.
+    const bool hasDelay = index == 0 || segment.voice;
+    const float delay = hasDelay ? record.animationDelay + AnimationStartTimeOffset : 0;
     segment.view->SetData(SoundButtonData::ParseWithMarkers(record.letters),
-                          {.duration = std::max(duration, 0.f),
+                          {.duration = std::max(endTime - record.animationDelay, 0.f),
                            .delay = std::max(delay, 0.f),
                            .speedUpTime = std::max(record.animationSpeedUpTime - record.animationDelay, 0.f),
                            .speaks = bool(segment.voice)});
-
     if (segment.voice)
-        slideSeconds += std::max(IndependentAudioClipDelay, segment.view->SecondsAroundVoice()) + end;
+        slide.seconds += segment.VoiceDelay() + endTime;
     else
-        slideSeconds = std::max(slideSeconds, end);
+        slide.seconds = std::max(slide.seconds, endTime);
+
+    slide.view->Add(segment.view->Top());
+    if (segment.slider) slide.view->AddContainsSoundSlidersClass();
+    slide.segments.push_back(segment);
+}
+
+float SlideShow::Segment::VoiceDelay() const {
+    return std::max(IndependentAudioClipDelay, view->SecondsAroundVoice());
 }
 
 float SlideShow::Slide::SecondsAtEnd() const {
     return std::max(SlideDelayEnd, segments.back().view->SecondsAroundVoice());
 }
 
+auto SlideShow::Slide::SliderAt(int segmentIndex) const -> Held<FakeVideoPlayerSoundSliderSegment> {
+    if (segmentIndex < 0 || segmentIndex >= int(segments.size())) return nullptr;
+    return segments[size_t(segmentIndex)].slider;
+}
+
 float SlideShow::Seconds() const {
-    float all = FinalSlideDelay;
-    for (const Slide& each : slides) all += each.seconds;
-    return all;
+    float total = FinalSlideDelay;
+    for (const Slide& slide : slides) total += slide.seconds;
+    return total;
 }
 
 // --- Playing the slides ---
 
 void SlideShow::Rewind() {
     Stop();
-    for (const Slide& each : slides) {
-        each.view->Hide();
-        for (const Segment& segment : each.segments) {
+    for (const Slide& slide : slides) {
+        slide.view->Hide();
+        for (const Segment& segment : slide.segments) {
             segment.view->Reset();
             if (segment.slider) segment.slider->HideHandle();
         }
         // A handle due at second 0 is visible from the start, as in the thumbnail.
-        for (const SlideTimedEvent& event : each.timedEvents)
+        for (const SlideTimedEvent& event : slide.timedEvents)
             if (event.eventType == SlideTimedEventType::ShowHandle && event.timestamp == 0)
-                HandleTimedEvent(each, event);
+                HandleTimedEvent(slide, event);
     }
     slides.front().view->Show();
 }
@@ -131,8 +153,8 @@ void SlideShow::Pause() {
 void SlideShow::Stop() {
     Tweens::Stop(TweenId(ShowTweenId));
     state = State::Ready;
-    slide = nullptr;
-    nextSlide = 0;
+    currentSlide = nullptr;
+    nextSlideIndex = 0;
 }
 
 void SlideShow::After(double seconds, std::function<void()> then) {
@@ -140,61 +162,82 @@ void SlideShow::After(double seconds, std::function<void()> then) {
 }
 
 void SlideShow::GotoNextSlide() {
-    if (nextSlide == slides.size())
+    if (nextSlideIndex == slides.size())
         return After(FinalSlideDelay, [this] { Events::VideoFinished(managerId); });
-    if (slide) slide->view->Hide();
-    slide = &slides[nextSlide++];
-    slide->view->Show();
+    if (currentSlide) currentSlide->view->Hide();
+    currentSlide = &slides[nextSlideIndex];
+    ++nextSlideIndex;
+    currentSlide->view->Show();
     After(SlideDelayStart, [this] { PlaySlide(); });
 }
 
 void SlideShow::PlaySlide() {
-    for (const SlideTimedEvent& event : slide->timedEvents)
-        After(event.timestamp, [this, event] { HandleTimedEvent(*slide, event); });
-    if (slide->narration) Events::FakeVideoAudioClipSet(managerId, slide->narration);
-    nextSegment = 0;
+    for (const SlideTimedEvent& event : currentSlide->timedEvents)
+        After(event.timestamp, [this, event] { HandleTimedEvent(*currentSlide, event); });
+    if (currentSlide->narration) Events::FakeVideoAudioClipSet(managerId, currentSlide->narration);
+    nextSegmentIndex = 0;
     PlayNextSegment();
 }
 
 void SlideShow::PlayNextSegment() {
-    if (nextSegment == slide->segments.size())
-        return After(slide->SecondsAtEnd(), [this] { GotoNextSlide(); });
-    const Segment& segment = slide->segments[nextSegment++];
+    if (nextSegmentIndex == currentSlide->segments.size())
+        return After(currentSlide->SecondsAtEnd(), [this] { GotoNextSlide(); });
+    const Segment& segment = currentSlide->segments[nextSegmentIndex];
+    ++nextSegmentIndex;
     if (!segment.voice) return Animate(segment);
-    const float ahead = segment.view->SecondsAroundVoice(), wait = std::max(IndependentAudioClipDelay, ahead);
-    After(wait - ahead, [this, segment] { Animate(segment); });
-    After(wait, [this, segment] { Events::FakeVideoAudioClipSet(managerId, segment.voice); });
+    // The segment starts to move before its voice.
+    const float voiceDelay = segment.VoiceDelay();
+    const float animationDelay = voiceDelay - segment.view->SecondsAroundVoice();
+    After(animationDelay, [this, segment] { Animate(segment); });
+    After(voiceDelay, [this, segment] { Events::FakeVideoAudioClipSet(managerId, segment.voice); });
 }
 
 void SlideShow::Animate(const Segment& segment) {
-    auto reset = [view = Ref<FakeVideoPlayerSegmentView>(segment.view), isSlider = bool(segment.slider)] {
-        if (!isSlider) view->Reset();
-    };
-    segment.view->Animate(
-        {.onAnimationComplete = reset, .onTimerComplete = [this] { PlayNextSegment(); }, .onStart = reset});
+    FakeVideoPlayerSegmentView::Callbacks callbacks;
+    callbacks.onTimerComplete = [this] { PlayNextSegment(); };
+    if (!segment.slider) { // a slider keeps its progress
+        const auto reset = [view = Ref<FakeVideoPlayerSegmentView>(segment.view)] { view->Reset(); };
+        callbacks.onStart = reset;
+        callbacks.onAnimationComplete = reset;
+    }
+    segment.view->Animate(callbacks);
 }
 
-void SlideShow::HandleTimedEvent(const Slide& on, const SlideTimedEvent& event) {
+void SlideShow::HandleTimedEvent(const Slide& slide, const SlideTimedEvent& event) {
     using enum SlideTimedEventType;
-    const auto index = size_t(event.targetSegmentIndex);
-    const auto target = index < on.segments.size() ? on.segments[index].slider : nullptr;
-    const bool isJudged = event.eventType == ShowCorrectFeedback || event.eventType == ShowIncorrectFeedback;
-    if (auto sound = isJudged ? ClipAt(event.sfx) : nullptr) Events::FakeVideoSfxPlay(managerId, sound);
-    if (!target) return;
+    const bool isFeedback =
+        event.eventType == ShowCorrectFeedback || event.eventType == ShowIncorrectFeedback;
+    const auto sound = isFeedback ? ClipAt(event.sfx) : nullptr;
+    if (sound) Events::FakeVideoSfxPlay(managerId, sound);
 
-    if (isJudged) target->ShowFeedback(event.eventType == ShowCorrectFeedback, ShowTweenId);
-    if (event.eventType == ReanimateSegment) target->Reanimate(event.animationDuration);
-    if (event.eventType == ShowHandle) target->ShowHandleWithTutorialHand();
-    if (event.eventType == HideHandle) target->HideHandle();
-    if (event.eventType != PulseSlider && event.eventType != FocusSegment) return;
-
-    for (const Segment& each : on.segments) {
-        if (!each.slider) continue;
-        if (event.eventType == FocusSegment) each.slider->ResetProgress();
-        if (each.slider == target)
-            target->Undim();
-        else
-            each.slider->Dim();
+    const auto slider = slide.SliderAt(event.targetSegmentIndex);
+    if (!slider) return;
+    switch (event.eventType) {
+    case ShowCorrectFeedback:
+    case ShowIncorrectFeedback:
+        return slider->ShowFeedback(event.eventType == ShowCorrectFeedback, ShowTweenId);
+    case ReanimateSegment:
+        return slider->Reanimate(event.animationDuration);
+    case ShowHandle:
+        return slider->ShowHandleWithTutorialHand();
+    case HideHandle:
+        return slider->HideHandle();
+    case PulseSlider:
+        DimAllExcept(slider, slide);
+        return slider->Pulse();
+    case FocusSegment:
+        for (const Segment& segment : slide.segments)
+            if (segment.slider) segment.slider->ResetProgress();
+        return DimAllExcept(slider, slide);
     }
-    if (event.eventType == PulseSlider) target->Pulse({});
+}
+
+void SlideShow::DimAllExcept(const Held<FakeVideoPlayerSoundSliderSegment>& slider, const Slide& slide) {
+    for (const Segment& segment : slide.segments) {
+        if (!segment.slider) continue;
+        if (segment.slider == slider)
+            segment.slider->Undim();
+        else
+            segment.slider->Dim();
+    }
 }

@@ -28,6 +28,8 @@ private:
         Held<FakeVideoPlayerSegmentView> view = {};
         Held<FakeVideoPlayerSoundSliderSegment> slider = {}; // the same view if it's a slider
         Asset<SoundClip> voice = {};                         // what this segment says
+
+        float VoiceDelay() const; // the pause before its voice, long enough for it to start moving
     };
     struct Slide {
         Held<FakeVideoPlayerSlide> view;
@@ -37,26 +39,27 @@ private:
         float seconds = 0;
 
         float SecondsAtEnd() const; // the pause before the next slide, long enough for all movement to end
+        Held<FakeVideoPlayerSoundSliderSegment> SliderAt(int segmentIndex) const; // null if there's none
     };
     enum class State { Ready, Playing, Paused };
+    enum class Purpose { Thumbnail, Show }; // a thumbnail leaves out everything after its first slider
 
-    // A still slide leaves out everything after its first slider.
-    static Slide Build(const VideoSlide& record, bool isStill);
+    static Slide Build(const VideoSlide& record, Purpose purpose);
     static Segment NewSegment(SegmentType type);
-    static void SetData(const Segment& segment, const std::vector<VideoSlideSegment>& all, size_t index,
-                        float& slideSeconds);
+    static void AddSegment(Slide& slide, const std::vector<VideoSlideSegment>& records, size_t index);
 
     void After(double seconds, std::function<void()> then);
     void GotoNextSlide();
     void PlaySlide();
     void PlayNextSegment();
     void Animate(const Segment& segment);
-    void HandleTimedEvent(const Slide& on, const SlideTimedEvent& event);
+    void HandleTimedEvent(const Slide& slide, const SlideTimedEvent& event);
+    static void DimAllExcept(const Held<FakeVideoPlayerSoundSliderSegment>& slider, const Slide& slide);
 
     const int managerId;
     Slide thumbnail;
     std::vector<Slide> slides;
-    size_t nextSlide = 0, nextSegment = 0;
-    Slide* slide = nullptr; // the one being shown
+    Slide* currentSlide = nullptr;
+    size_t nextSlideIndex = 0, nextSegmentIndex = 0;
     State state = State::Ready;
 };
