@@ -12,28 +12,39 @@ static constexpr float TextboxTapHeightPercentage = 0.4f, TextboxTapWidthPercent
                        BookTapHeightPercentage = 0.6f;
 static constexpr double DebounceTime = 0.1; // in seconds
 
-// Drops touches from before a change or within DebounceTime after it. They were meant for the previous state.
-void BookInputManager::Change(auto& part, auto newValue) {
-    part = newValue;
-    lastChange = Clock::Time();
+void BookInputManager::Created() {
+    BookEvents::OnBookOpeningStarted.Add(*this, [this] { SetState(BookState::Moving); });
+    BookEvents::OnBookOpened.Add(*this, [this] { SetState(BookState::Open); });
+    BookEvents::OnBookClosingStarted.Add(*this, [this] { SetState(BookState::Moving); });
+    BookEvents::OnBookClosed.Add(*this, [this] { SetState(BookState::Closed); });
+    BookEvents::DialogOpened.Add(*this, [this] { SetDialogActive(true); });
+    BookEvents::DialogClosed.Add(*this, [this] { SetDialogActive(false); });
+}
+
+void BookInputManager::SetState(BookState newState) {
+    state = newState;
+    IgnoreEarlierTouches();
+}
+
+void BookInputManager::SetDialogActive(bool isActive) {
+    dialogActive = isActive;
+    IgnoreEarlierTouches();
+}
+
+// Also ignores touches within DebounceTime from now. They were all meant for the previous state.
+void BookInputManager::IgnoreEarlierTouches() {
+    lastChangeTime = Clock::Time();
     fingers.clear();
 }
 
-void BookInputManager::Created() {
-    BookEvents::OnBookOpeningStarted.Add(*this, [this] { Change(state, BookState::Moving); });
-    BookEvents::OnBookOpened.Add(*this, [this] { Change(state, BookState::Open); });
-    BookEvents::OnBookClosingStarted.Add(*this, [this] { Change(state, BookState::Moving); });
-    BookEvents::OnBookClosed.Add(*this, [this] { Change(state, BookState::Closed); });
-    BookEvents::DialogOpened.Add(*this, [this] { Change(dialogActive, true); });
-    BookEvents::DialogClosed.Add(*this, [this] { Change(dialogActive, false); });
-}
-
 void BookInputManager::Frame() {
-    const bool isSettled = Clock::Time() - lastChange > DebounceTime;
+    const bool isSettled = Clock::Time() - lastChangeTime > DebounceTime;
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase == TouchPhase::Began && isSettled && !Input::IsOverUi(touch.position))
-            fingers.insert(touch.finger);
-        if (touch.IsOver() && fingers.erase(touch.finger)) OnLifted(touch);
+        const bool hasBegun = touch.phase == TouchPhase::Began;
+        if (hasBegun && isSettled && !Input::IsOverUi(touch.position)) fingers.insert(touch.finger);
+        if (!touch.IsOver()) continue;
+        const bool wasOnBook = fingers.erase(touch.finger) > 0;
+        if (wasOnBook) OnLifted(touch);
     }
 }
 
@@ -41,16 +52,24 @@ static bool IsWithin(Vector2 point, Vector2 middle, Vector2 size) {
     return std::abs(point.x - middle.x) < size.x / 2 && std::abs(point.y - middle.y) < size.y / 2;
 }
 
-// A child can also drag the cover open, since no thumb rests there. On the text, only taps count, since her
-// finger may be following the words.
 void BookInputManager::OnLifted(const Touch& touch) const {
+    if (OpensBook(touch)) BookEvents::BookOnTableTapped();
+    if (TapsText(touch)) BookEvents::TextboxTapped();
+}
+
+// A child can also drag the cover open, since no thumb rests there.
+bool BookInputManager::OpensBook(const Touch& touch) const {
+    const bool canOpen = state == BookState::Closed && !dialogActive;
+    if (!canOpen || touch.phase != TouchPhase::Ended) return false;
     const auto [width, height] = Screen::Size();
-    if (state == BookState::Closed && !dialogActive && touch.phase == TouchPhase::Ended) {
-        const float side = BookTapHeightPercentage * height;
-        if (IsWithin(touch.from, {width / 2, height / 2}, {side, side})) BookEvents::BookOnTableTapped();
-    }
-    if (state == BookState::Open && touch.IsTap() &&
-        IsWithin(touch.from, {width / 4, height / 2},
-                 {TextboxTapWidthPercentage * width, TextboxTapHeightPercentage * height}))
-        BookEvents::TextboxTapped();
+    const float side = BookTapHeightPercentage * height;
+    return IsWithin(touch.from, {width / 2, height / 2}, {side, side});
+}
+
+// Only taps count, since the child's finger may be following the words.
+bool BookInputManager::TapsText(const Touch& touch) const {
+    if (state != BookState::Open || !touch.IsTap()) return false;
+    const auto [width, height] = Screen::Size();
+    const Vector2 textSize{TextboxTapWidthPercentage * width, TextboxTapHeightPercentage * height};
+    return IsWithin(touch.from, {width / 4, height / 2}, textSize);
 }

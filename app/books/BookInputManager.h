@@ -14,11 +14,15 @@ private:
 
     void Created() override;
     void Frame() override;
-    void Change(auto& part, auto newValue);
+    void SetState(BookState newState);
+    void SetDialogActive(bool isActive);
+    void IgnoreEarlierTouches();
     void OnLifted(const Touch& touch) const;
+    bool OpensBook(const Touch& touch) const;
+    bool TapsText(const Touch& touch) const;
 
     BookState state = BookState::Closed;
     bool dialogActive = false; // a dialog covers the closed book
-    double lastChange = 0;
-    std::set<int> fingers; // fingers on the book that may still tap it
+    double lastChangeTime = 0; // of the state or the dialog
+    std::set<int> fingers;     // fingers on the book that may still tap it
 };

@@ -38,7 +38,7 @@ void BookManager::Destroyed() {
     // Both listen to BookEvents, which the next book will also raise.
     pageController = nullptr;
     uiController = nullptr;
-    report->Left(highestPageViewed);
+    report->Exited(highestPageViewed);
 }
 
 void BookManager::RegisterEvents() {
@@ -57,9 +57,10 @@ void BookManager::RegisterEvents() {
     BookEvents::ScratchCardCleared.Add(*this, [this](int page) { OnScratchCardCleared(page); });
     BookEvents::TooltipShown.Add(*this, [this](TooltipType type) { RecordTooltipSeen(type); });
     LessonEvents::ShowTooltip.Add(*this, [this](const TooltipRequest& request) {
-        isMarkExplained |= std::ranges::any_of(request.tooltips, &TooltipData::IsPunctuationTooltip);
+        if (std::ranges::any_of(request.tooltips, &TooltipData::IsPunctuationTooltip))
+            isExplainingMark = true;
     });
-    LessonEvents::AllTooltipsViewed.Add(*this, [this] { isMarkExplained = false; });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] { isExplainingMark = false; });
     LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowCoReadGraduation(); });
 }
 
@@ -80,7 +81,8 @@ void BookManager::BuildBook(Asset<BookContentsSO> bookContents, BookAvailability
     BuildUi(parsedHintPrompt, instructionsPrompt);
     BuildPages();
     Screen::Changed.Add(*this, [this] { FitScreen(); });
-    if (ShouldMarkCoReadGraduationAsSeen() && IsPastPlacementLesson()) BookEvents::DialogOpened();
+    const bool isGraduation = ShouldMarkCoReadGraduationAsSeen() && IsPastPlacementLesson();
+    if (isGraduation) BookEvents::DialogOpened(); // the dialog is about to open: see ShowCoReadGraduation
     report->Built();
 }
 
@@ -134,16 +136,15 @@ std::vector<TooltipTextPair> BookManager::ChooseTooltips() const {
     if (!bookTooltips || flags.isReferenceMode) return {};
     std::vector<TooltipTextPair> tooltips = BuildUnseenTooltipData();
     if (!flags.isLesson)
-        std::erase_if(tooltips, [](auto& each) { return each.type != TooltipType::BookCoReadIntro; });
+        std::erase_if(tooltips, [](auto& tooltip) { return tooltip.type != TooltipType::BookCoReadIntro; });
     return tooltips;
 }
 
 std::vector<TooltipTextPair> BookManager::BuildUnseenTooltipData() const {
     std::vector<TooltipTextPair> unseen;
     for (TooltipTextPair pair : bookTooltips->tooltipPairs) {
-        if (pair.text.empty() || pair.text[0].empty() ||
-            PrefsUtil::HasLessonTaskTooltipBeenSeen(pair.text[0]))
-            continue;
+        const bool hasText = !pair.text.empty() && !pair.text[0].empty();
+        if (!hasText || PrefsUtil::HasLessonTaskTooltipBeenSeen(pair.text[0])) continue;
         for (std::string& text : pair.text) text = ChildDataHelpers::InsertChildData(text, ChildsName(), "");
         unseen.push_back(std::move(pair));
     }
@@ -151,7 +152,9 @@ std::vector<TooltipTextPair> BookManager::BuildUnseenTooltipData() const {
 }
 
 void BookManager::RecordTooltipSeen(TooltipType type) {
-    if (!bookTooltips || (type == TooltipType::BookCoReadIntro && !flags.isLesson)) return;
+    // Outside a lesson, the introduction to co-reading appears again until a lesson has shown it.
+    const bool appearsAgain = type == TooltipType::BookCoReadIntro && !flags.isLesson;
+    if (!bookTooltips || appearsAgain) return;
     const auto& pairs = bookTooltips->tooltipPairs;
     const auto pair = std::ranges::find(pairs, type, &TooltipTextPair::type);
     if (pair == pairs.end() || pair->text.empty())
@@ -163,8 +166,12 @@ void BookManager::RecordTooltipSeen(TooltipType type) {
 
 void BookManager::OnBookTableTapped() {
     report->TableTapped(bookFlipped);
-    if (!std::exchange(bookFlipped, false)) return OpenBook();
-    tableAnimationManager->FlipToFront();
+    if (bookFlipped) {
+        bookFlipped = false;
+        tableAnimationManager->FlipToFront();
+    } else {
+        OpenBook();
+    }
 }
 
 void BookManager::OpenBook() {
@@ -182,7 +189,8 @@ void BookManager::OnBookOpeningAnimationComplete() {
 }
 
 void BookManager::CloseBook(bool toFront) {
-    if (!std::exchange(isOpen, false)) return;
+    if (!isOpen) return;
+    isOpen = false;
     pageAnimator->FinishAtOnce();
     LessonEvents::DismissCurrentTooltip();
     pageController->HidePagePeelsAtIndex(pageIndex);
@@ -200,16 +208,28 @@ BookTableAnimationManager::Page BookManager::RightPage() const {
 // --- Pages ---
 
 bool BookManager::IsAtRest() const {
-    return isOpen && !isMarkExplained && !uiController->IsOpen() && !pageAnimator->IsAnimating();
+    return isOpen && !isExplainingMark && !uiController->IsOpen() && !pageAnimator->IsAnimating();
 }
 
-void BookManager::Frame() { renderTextureManager->LetRub(IsAtRest() ? pageIndex : -1); }
+void BookManager::Frame() {
+    if (IsAtRest())
+        renderTextureManager->EnableScratching(pageIndex);
+    else
+        renderTextureManager->DisableScratching();
+}
 
 void BookManager::NextPage() {
-    if (!IsAtRest() || IsStoppedByScratchCard()) return;
-    if (pageIndex + 1 < NumPages()) return TurnTo(pageIndex + 1);
-    report->Completed();
-    CloseBook(false);
+    if (!IsAtRest()) return;
+    const bool mustScratchFirst = RemindToScratch();
+    if (mustScratchFirst) return;
+
+    const bool isLastPage = pageIndex + 1 >= NumPages();
+    if (isLastPage) {
+        report->Completed();
+        CloseBook(/*toFront*/ false);
+    } else {
+        TurnTo(pageIndex + 1);
+    }
 }
 
 void BookManager::PreviousPage() {
@@ -221,12 +241,14 @@ void BookManager::PreviousPage() {
 }
 
 // A covered picture stops the child once. The second time, she can continue.
-bool BookManager::IsStoppedByScratchCard() {
-    if (pageIndex < highestPageViewed || renderTextureManager->IsPictureFree(pageIndex)) return false;
-    if (std::exchange(triedToProgressBeforeFinishingScratchOff, true)) {
+bool BookManager::RemindToScratch() {
+    const bool wasPassedBefore = pageIndex < highestPageViewed;
+    if (wasPassedBefore || renderTextureManager->IsPictureUncovered(pageIndex)) return false;
+    if (triedToProgressBeforeFinishingScratchOff) {
         pageController->HideScratchTutorialHand(pageIndex);
         return false;
     }
+    triedToProgressBeforeFinishingScratchOff = true;
     pageController->ShowScratchTutorialHand(pageIndex);
     return true;
 }
@@ -271,48 +293,63 @@ std::vector<SoundSliderData> BookManager::GetSliderDataForPage(int page) const {
         ChildDataHelpers::InsertChildNameBook(book->pagePairs[size_t(page)].RawChildText, ChildsName());
     std::vector<SoundSliderData> sliders;
     for (std::string_view line : Split(text, '/')) {
-        sliders.push_back(SoundSliderData::Of(GraphemeData::ParseGraphemesFromString(Trim(line))));
-        sliders.back().VariableWidth = true;
+        SoundSliderData slider = SoundSliderData::Of(GraphemeData::ParseGraphemesFromString(Trim(line)));
+        slider.VariableWidth = true;
+        sliders.push_back(std::move(slider));
     }
     return sliders;
 }
 
 void BookManager::CalculateSliderReadingScale() {
-    std::vector<SoundSliderData> all;
+    std::vector<SoundSliderData> sliders;
     for (int page = 0; page < NumPages(); ++page)
-        for (SoundSliderData& slider : GetSliderDataForPage(page)) all.push_back(std::move(slider));
-    uiController->CalculateSliderReadingScale(all, int(all.size()) == NumPages());
+        for (SoundSliderData& slider : GetSliderDataForPage(page)) sliders.push_back(std::move(slider));
+    const bool allSingleLines = int(sliders.size()) == NumPages();
+    uiController->CalculateSliderReadingScale(sliders, allSingleLines);
 }
 
 // --- The first book the child reads alone ---
 
+static bool HasBookToReadAlone(const LessonSO& lesson) {
+    for (auto& reward : lesson.rewardDataObjects) {
+        const auto* book = dynamic_cast<const BookDataObjectSO*>(reward.Get());
+        if (book && !book->isCoRead()) return true;
+    }
+    return false;
+}
+
 int BookManager::CoReadGraduationLessonIndex() {
     const auto sequence = LessonDataManager::I() ? LessonDataManager::I()->LessonSequence() : nullptr;
-    for (int i = 0; sequence && i < sequence->LessonCount(); ++i)
-        for (auto& reward : sequence->GetLessonSO(i)->rewardDataObjects)
-            if (auto* readAlone = dynamic_cast<BookDataObjectSO*>(reward.Get());
-                readAlone && !readAlone->isCoRead())
-                return i;
+    if (!sequence) return -1;
+    for (int i = 0; i < sequence->LessonCount(); ++i)
+        if (HasBookToReadAlone(*sequence->GetLessonSO(i))) return i;
     return -1;
 }
 
 bool BookManager::ShouldMarkCoReadGraduationAsSeen() const {
-    const auto child = Users().CurrentChild();
-    return child && flags.isLesson && !flags.isReferenceMode && !flags.isTaskCompleted &&
-           !flags.isPreviewMode && !book->isCoRead && !PrefsUtil::HasCoReadGraduationDialogBeenSeen();
+    const bool isLessonTask = flags.isLesson && !flags.isPreviewMode && !flags.isReferenceMode;
+    const bool isFirstReading = isLessonTask && !flags.isTaskCompleted;
+    if (!Users().CurrentChild() || !isFirstReading || book->isCoRead) return false;
+    return !PrefsUtil::HasCoReadGraduationDialogBeenSeen();
 }
 
 bool BookManager::IsPastPlacementLesson() const {
     const auto child = Users().CurrentChild();
-    const int graduation = CoReadGraduationLessonIndex();
-    return child && child->CurrentLessonIndex() == graduation && child->placementLessonIndex < graduation;
+    if (!child) return false;
+    const int graduationIndex = CoReadGraduationLessonIndex();
+    const bool isAtGraduation = child->CurrentLessonIndex() == graduationIndex;
+    const bool startedEarlier = child->placementLessonIndex < graduationIndex;
+    return isAtGraduation && startedEarlier;
 }
 
 void BookManager::ShowCoReadGraduation() {
     if (!book || !ShouldMarkCoReadGraduationAsSeen()) return;
     const auto child = Users().CurrentChild();
     PrefsUtil::RecordCoReadGraduationDialogSeen();
-    if (!IsPastPlacementLesson()) return BookEvents::DialogClosed(); // no dialog opens, so don't wait for it
+    if (!IsPastPlacementLesson()) {
+        BookEvents::DialogClosed(); // no dialog opens, so don't wait for it
+        return;
+    }
     const std::string gender = child->childsGender;
     LessonEvents::OpenDialog({
         .Variant = DialogVariant::Fullscreen,

@@ -64,7 +64,7 @@ private:
     void NextPage();
     void PreviousPage();
     void TurnTo(int page);
-    bool IsStoppedByScratchCard();
+    bool RemindToScratch();
     void OnPageTurnAnimationComplete();
     void ShowPage();
     void OnScratchCardCleared(int page);
@@ -96,7 +96,7 @@ private:
 
     bool isOpen = false; // fully open, not just opening or closing
     bool bookFlipped = false;
-    bool isMarkExplained = false; // a bubble is explaining a punctuation mark; everything else waits
+    bool isExplainingMark = false; // a bubble explains a punctuation mark; everything else waits
     int pageIndex = 0, highestPageViewed = 0;
     bool triedToProgressBeforeFinishingScratchOff = false;
 };

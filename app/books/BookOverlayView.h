@@ -14,8 +14,8 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void WhenTurned(const Ref<Element>& corner, const Event<>& turned);
-    bool RespondsTo(int finger) const;
+    void RegisterCorner(const Ref<Element>& corner, const Event<>& pageTurned);
+    bool CanTurnPage(int finger) const;
 
-    double shown = 0;
+    double shownTime = 0;
 };

@@ -70,16 +70,17 @@ BookPageAnimator::Pose BookPageAnimator::GetMidPosOne(bool invert) const {
     const float angle = DeviceOrientationUtility::IsTablet() ? MidAngleOneTablet : MidAngleOneMobile;
     const float width = HalfPageWidth(), height = HalfPageHeight();
     const float sine = std::sin(angle * Radians), cosine = std::cos(angle * Radians);
-    return MakePose({width * cosine + height * sine + width, width * sine - height * cosine + height, 0},
-                    angle, invert);
+    // (width, -height), turned by the angle
+    const Vector2 corner{width * cosine + height * sine, width * sine - height * cosine};
+    return MakePose({corner.x + width, corner.y + height, 0}, angle, invert);
 }
 
 BookPageAnimator::Pose BookPageAnimator::GetMidPosTwo(bool invert) const {
     const float width = HalfPageWidth(), height = HalfPageHeight();
     const float sine = std::sin(-MidAngleTwo * Radians), cosine = std::cos(MidAngleTwo * Radians);
-    return MakePose(
-        {-cosine * width + sine * height - 0.95f * width, sine * width + cosine * height - height, 0},
-        MidAngleTwo, invert);
+    // (-width, height), turned by the angle
+    const Vector2 corner{-cosine * width + sine * height, sine * width + cosine * height};
+    return MakePose({corner.x - 0.95f * width, corner.y - height, 0}, MidAngleTwo, invert);
 }
 
 void BookPageAnimator::MoveTo(const Pose& pose, bool invert) {
@@ -142,21 +143,33 @@ static Corners CornersOf(const SpriteRenderer& page) {
 
 static float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
-static std::optional<Vector2> Crossing(Vector2 from, Vector2 to, Vector2 otherFrom, Vector2 otherTo) {
-    const Vector2 way = to - from, otherWay = otherTo - otherFrom, between = otherFrom - from;
-    const float area = Cross(way, otherWay);
-    if (std::abs(area) < 0.0001f) return std::nullopt;
-    const float along = Cross(between, otherWay) / area, alongOther = Cross(between, way) / area;
-    if (along < 0 || along > 1 || alongOther < 0 || alongOther > 1) return std::nullopt;
-    return from + way * along;
+struct Edge {
+    Vector2 from, to;
+};
+
+static std::optional<Vector2> Crossing(const Edge& edge, const Edge& other) {
+    const Vector2 direction = edge.to - edge.from, otherDirection = other.to - other.from;
+    const Vector2 offset = other.from - edge.from;
+    const float area = Cross(direction, otherDirection);
+    const bool areParallel = std::abs(area) < 0.0001f;
+    if (areParallel) return std::nullopt;
+    // How far along each edge the crossing is: 0 at its start, 1 at its end.
+    const float share = Cross(offset, otherDirection) / area;
+    const float otherShare = Cross(offset, direction) / area;
+    const bool isOnEdge = share >= 0 && share <= 1, isOnOther = otherShare >= 0 && otherShare <= 1;
+    if (!isOnEdge || !isOnOther) return std::nullopt;
+    return edge.from + direction * share;
 }
 
 static std::vector<Vector2> Crossings(const Corners& right, const Corners& left) {
     std::vector<Vector2> points;
-    for (size_t i = 0; i < 4; ++i)
-        for (size_t j = 0; j < 4; ++j)
-            if (auto point = Crossing(right[i], right[(i + 1) % 4], left[(j + 3) % 4], left[j]))
-                points.push_back(*point);
+    for (size_t i = 0; i < 4; ++i) {
+        const Edge rightEdge{right[i], right[(i + 1) % 4]};
+        for (size_t j = 0; j < 4; ++j) {
+            const Edge leftEdge{left[(j + 3) % 4], left[j]};
+            if (const auto point = Crossing(rightEdge, leftEdge)) points.push_back(*point);
+        }
+    }
     return points;
 }
 
@@ -175,15 +188,18 @@ void BookPageAnimator::LateFrame() {
     // height, it uses the ones furthest apart.
     auto isBelow = [&](Vector2 a, Vector2 b) {
         const Vector2 first = OnPage(left, a), second = OnPage(left, b);
-        return std::abs(first.y - second.y) < 0.0001f ? first.x > second.x : first.y < second.y;
+        const bool areLevel = std::abs(first.y - second.y) < 0.0001f;
+        return areLevel ? first.x > second.x : first.y < second.y;
     };
     const auto [low, high] = std::ranges::minmax(points, isBelow);
     SetFold(right, OnPage(right, low), OnPage(right, high));
     SetFold(left, OnPage(left, high), OnPage(left, low));
 
-    const float length = std::min((OnPage(right, high) - OnPage(right, low)).Length(), 1.f);
+    // The longer the fold, the darker and wider its shadow.
+    const float foldLength = (OnPage(right, high) - OnPage(right, low)).Length();
+    const float strength = std::min(foldLength, 1.f);
     for (SpriteRenderer* page : {&right, &left}) {
-        page->material->Set("_gradientLighten", Lerp(GradientLightenMax, GradientLightenMin, length));
-        page->material->Set("_gradientShorten", Lerp(GradientShortenMax, GradientShortenMin, length));
+        page->material->Set("_gradientLighten", Lerp(GradientLightenMax, GradientLightenMin, strength));
+        page->material->Set("_gradientShorten", Lerp(GradientShortenMax, GradientShortenMin, strength));
     }
 }

@@ -15,26 +15,29 @@ void BookPageBase::SetVisualElements() {
 
 void BookPageBase::SetBackgroundColors(BookPageColor pageColor, BookPageColor backPageColor,
                                        BookCoverColor coverColor) {
-    auto paint = [](const Ref<Element>& element, const std::string& name) {
-        if (!name.empty()) element->AddClass(name);
+    auto addClass = [](const Ref<Element>& element, const std::string& colorClass) {
+        if (!colorClass.empty()) element->AddClass(colorClass);
     };
-    paint(background, BookColors::ConvertPageColorEnumToClassName(pageColor));
-    paint(pagePeel, BookColors::ConvertPageColorEnumToClassName(backPageColor));
-    paint(pagePeel, BookColors::ConvertCoverColorEnumToClassName(coverColor));
+    addClass(background, BookColors::ConvertPageColorEnumToClassName(pageColor));
+    addClass(pagePeel, BookColors::ConvertPageColorEnumToClassName(backPageColor));
+    addClass(pagePeel, BookColors::ConvertCoverColorEnumToClassName(coverColor));
 }
 
 Color BookPageBase::GetBackgroundColor() const { return background->Resolved().backgroundColor; }
 
 // --- The corner ---
 
+static Vector2 ScaleOf(const Ref<Element>& element) {
+    const Magnification scale = element->Style().scale.Get();
+    return {scale.x, scale.y};
+}
+
 Tween BookPageBase::ScalePagePeel(Vector2 end, double seconds) {
     pagePeelTween.Stop();
-    auto scale = [peel = pagePeel] {
-        const Magnification now = peel->Style().scale.Get();
-        return Vector2{now.x, now.y};
-    };
-    auto setScale = [peel = pagePeel](Vector2 value) { peel->Style().scale = value; };
-    return pagePeelTween = Tweens::To(scale, setScale, end, seconds).SetOwner(*this);
+    auto getScale = [peel = pagePeel] { return ScaleOf(peel); };
+    auto setScale = [peel = pagePeel](Vector2 scale) { peel->Style().scale = scale; };
+    pagePeelTween = Tweens::To(getScale, setScale, end, seconds).SetOwner(*this);
+    return pagePeelTween;
 }
 
 void BookPageBase::AnimatePagePeelEntrance() {
@@ -47,8 +50,7 @@ void BookPageBase::AnimatePagePeelExit() {
 }
 
 void BookPageBase::AnimatePagePeelJiggle() {
-    const Magnification now = pagePeel->Style().scale.Get();
-    ScalePagePeel(Vector2{now.x, now.y} * (1 + PagePeelJiggleStrength), PagePeelJiggleDuration)
+    ScalePagePeel(ScaleOf(pagePeel) * (1 + PagePeelJiggleStrength), PagePeelJiggleDuration)
         .SetEase(Ease::InOutQuad)
         .SetLoops(2 * PagePeelJiggleCount, Tween::Loop::BackAndForth);
 }

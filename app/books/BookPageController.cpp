@@ -15,10 +15,25 @@ void BookPageController::Initialize() {
 // The first text is for the grown-up. If they have nothing to read, the child goes first.
 static void NumberCoReadTexts(std::vector<std::string>& texts, bool hasGrownupText, const std::string& name) {
     static constexpr const char* OrderStrings[] = {"First", "Second", "Third"};
-    size_t order = 0;
-    for (size_t i = hasGrownupText ? 0 : 1; i < texts.size(); ++i, ++order)
-        texts[i] = Replace(ChildDataHelpers::InsertChildData(texts[i], name, ""), "[#]",
-                           order < std::size(OrderStrings) ? OrderStrings[order] : "");
+    const size_t firstIndex = hasGrownupText ? 0 : 1;
+    for (size_t i = firstIndex; i < texts.size(); ++i) {
+        const size_t order = i - firstIndex;
+        const char* orderString = order < std::size(OrderStrings) ? OrderStrings[order] : "";
+        const std::string text = ChildDataHelpers::InsertChildData(texts[i], name, "");
+        texts[i] = Replace(text, "[#]", orderString);
+    }
+}
+
+static void SetBackgroundColors(const BookContentsSO& book, size_t pageIndex, BookPageTextView& text,
+                                BookPageScratchOffView& picture) {
+    const auto& pairs = book.pagePairs;
+    const bool isFirst = pageIndex == 0, isLast = pageIndex + 1 == pairs.size();
+    text.SetBackgroundColors(pairs[pageIndex].PageColorLeft,
+                             isFirst ? BookPageColor::Table : pairs[pageIndex - 1].PageColorLeft,
+                             isFirst ? book.coverColor : BookCoverColor::None);
+    picture.SetBackgroundColors(pairs[pageIndex].PageColorRight,
+                                isLast ? BookPageColor::Table : pairs[pageIndex + 1].PageColorRight,
+                                isLast ? book.coverColor : BookCoverColor::None);
 }
 
 void BookPageController::BuildPages(const BookContentsSO& book,
@@ -35,7 +50,7 @@ void BookPageController::BuildPages(const BookContentsSO& book,
 
         const std::string childText = ChildDataHelpers::InsertChildNameBook(pair.RawChildText, childsName);
         if (auto tooltip = GetTooltipForPage(childText, int(i), requestedTooltips)) {
-            std::erase_if(requestedTooltips, [&](auto& each) { return each.type == tooltip->type; });
+            std::erase_if(requestedTooltips, [&](auto& other) { return other.type == tooltip->type; });
             if (tooltip->type == TooltipType::BookCoReadIntro)
                 NumberCoReadTexts(tooltip->text, !pair.GrownupText.empty(), childsName);
             text->SetTooltip(*tooltip);
@@ -46,14 +61,7 @@ void BookPageController::BuildPages(const BookContentsSO& book,
         text->SetPageNumber(int(i) + 1, int(pairs.size()));
         picture->SetPageIndex(int(i));
         picture->SetPageImage(illustrations[i]);
-
-        const bool isFirst = i == 0, isLast = i + 1 == pairs.size();
-        text->SetBackgroundColors(pair.PageColorLeft,
-                                  isFirst ? BookPageColor::Table : pairs[i - 1].PageColorLeft,
-                                  isFirst ? book.coverColor : BookCoverColor::None);
-        picture->SetBackgroundColors(pair.PageColorRight,
-                                     isLast ? BookPageColor::Table : pairs[i + 1].PageColorRight,
-                                     isLast ? book.coverColor : BookCoverColor::None);
+        SetBackgroundColors(book, i, *text, *picture);
         pages.push_back({text, picture});
     }
 }
@@ -80,7 +88,8 @@ void BookPageController::CalculateLargestPossibleFontSize(const BookPageTextView
 // --- Single spreads ---
 
 const BookPageController::PagePair* BookPageController::PairAt(int pageIndex) const {
-    return pageIndex >= 0 && pageIndex < int(pages.size()) ? &pages[size_t(pageIndex)] : nullptr;
+    const bool exists = pageIndex >= 0 && pageIndex < int(pages.size());
+    return exists ? &pages[size_t(pageIndex)] : nullptr;
 }
 
 void BookPageController::FinishedShowingPageAtIndex(int pageIndex) {

@@ -56,9 +56,13 @@ void BookPageRenderTextureManager::FitScreen() {
 void BookPageRenderTextureManager::FitScreen(PanelSettings& page) const {
     const float aspect = camera->Aspect();
     const bool fitsWidth = DeviceOrientationUtility::IsTablet() || aspect < 1; // also in a portrait window
-    page.referenceSize = fitsWidth ? Vector2{TabletPageWidth, std::nearbyint(TabletPageWidth / aspect)}
-                                   : Vector2{std::nearbyint(aspect * PhonePageHeight), PhonePageHeight};
-    page.match = fitsWidth ? 0 : 1;
+    if (fitsWidth) {
+        page.referenceSize = {TabletPageWidth, std::nearbyint(TabletPageWidth / aspect)};
+        page.match = 0;
+    } else {
+        page.referenceSize = {std::nearbyint(aspect * PhonePageHeight), PhonePageHeight};
+        page.match = 1;
+    }
     page.theme = ThemeManager::GetCalculatedPanelSettings()->theme;
 }
 
@@ -80,32 +84,35 @@ void BookPageRenderTextureManager::BuildScratchCard(BookPagePairObjects& pair, i
 
 // --- Spreads ---
 
-void BookPageRenderTextureManager::ShowIn(const Ref<Document>& page, std::shared_ptr<RenderTexture> texture) {
+void BookPageRenderTextureManager::SetTexture(const Ref<Document>& page,
+                                              std::shared_ptr<RenderTexture> texture) {
     page->Root()->SetDisplayed(texture != nullptr);
     page->Settings()->target = std::move(texture);
 }
 
 void BookPageRenderTextureManager::SetupStaticPages(int index) {
     if (!IsSpread(index)) return;
-    Cover(pagePairs[size_t(index)]);
+    CoverPicture(pagePairs[size_t(index)]);
     for (int i = 0; i < int(pagePairs.size()); ++i) {
-        BookPagePairObjects& pair = pagePairs[size_t(i)];
-        ShowIn(pair.DocumentLeft, i == index ? renderTextures[0] : nullptr);
-        ShowIn(pair.DocumentRight, i == index ? renderTextures[1] : nullptr);
+        const BookPagePairObjects& pair = pagePairs[size_t(i)];
+        const bool isOpen = i == index;
+        SetTexture(pair.DocumentLeft, isOpen ? renderTextures[OpenLeft] : nullptr);
+        SetTexture(pair.DocumentRight, isOpen ? renderTextures[OpenRight] : nullptr);
     }
 }
 
 void BookPageRenderTextureManager::SetupAnimationPages(int index) {
     if (!IsSpread(index)) return;
-    Cover(pagePairs[size_t(index)]);
-    ShowIn(pagePairs[size_t(index)].DocumentLeft, renderTextures[2]);
-    ShowIn(pagePairs[size_t(index)].DocumentRight, renderTextures[3]);
+    const BookPagePairObjects& pair = pagePairs[size_t(index)];
+    CoverPicture(pair);
+    SetTexture(pair.DocumentLeft, renderTextures[TurningLeft]);
+    SetTexture(pair.DocumentRight, renderTextures[TurningRight]);
 }
 
 // --- Scratch cards ---
 
 // Drawing all the covers at once would delay a frame, so each one is drawn when its spread first appears.
-void BookPageRenderTextureManager::Cover(const BookPagePairObjects& pair) {
+void BookPageRenderTextureManager::CoverPicture(const BookPagePairObjects& pair) {
     if (!hasCovers || pair.ScratchCard->Texture()) return;
     pair.ScratchCard->SetSurface(pair.ScratchCardHitbox->sprite);
     pair.DocumentRight->Root()->Q("ScratchOffCover")->Style().backgroundImage =
@@ -117,22 +124,30 @@ void BookPageRenderTextureManager::ClearScratchCards() {
     for (auto& pair : pagePairs) pair.ScratchCard->Clear();
 }
 
-void BookPageRenderTextureManager::LetRub(int index) {
+void BookPageRenderTextureManager::EnableScratching(int index) {
     for (int i = 0; i < int(pagePairs.size()); ++i)
         pagePairs[size_t(i)].ScratchCard->takesTouches = i == index;
+}
+
+void BookPageRenderTextureManager::DisableScratching() {
+    for (auto& pair : pagePairs) pair.ScratchCard->takesTouches = false;
 }
 
 // The picture is in the same place on every page, so one page reports it for all.
 void BookPageRenderTextureManager::UpdateScratchOffLocation(Rect picture, Rect page) {
     if (picture.width <= 0 || picture.height <= 0 || page.width <= 0 || page.height <= 0) return;
-    const Vector3 paper = renderers[0]->GetObject()->localScale;
-    const Vector2 middle = picture.Center();
+    const Vector2 center = picture.Center();
+    // In the world, the page is as large as its sheet, with the origin in the middle of its left edge.
+    const Vector3 sheetSize = renderers[OpenLeft]->GetObject()->localScale;
+    const Vector3 worldPosition{center.x / page.width * sheetSize.x,
+                                -sheetSize.y * (center.y / page.height - 0.5f), 5};
+    const Vector2 worldSize{picture.width / page.width * sheetSize.x,
+                            picture.height / page.height * sheetSize.y};
     for (auto& pair : pagePairs) {
-        Object& area = *pair.ScratchCardHitbox->GetObject();
+        Object& hitbox = *pair.ScratchCardHitbox->GetObject();
         const Sprite& surface = pair.ScratchCardHitbox->sprite;
-        const Vector2 size = surface.area.Size() / surface.pixelsPerUnit;
-        area.localPosition = {middle.x / page.width * paper.x, -paper.y * (middle.y / page.height - 0.5f), 5};
-        area.localScale = {picture.width / page.width * paper.x / size.x,
-                           picture.height / page.height * paper.y / size.y, 1};
+        const Vector2 surfaceSize = surface.area.Size() / surface.pixelsPerUnit;
+        hitbox.localPosition = worldPosition;
+        hitbox.localScale = {worldSize.x / surfaceSize.x, worldSize.y / surfaceSize.y, 1};
     }
 }

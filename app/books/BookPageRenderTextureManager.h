@@ -17,12 +17,15 @@ public:
     void SetupStaticPages(int index);
     void SetupAnimationPages(int index);
     void ClearScratchCards();
-    bool IsPictureFree(int index) const { return pagePairs.at(size_t(index)).ScratchCard->Covered() == 0; }
-    void LetRub(int index); // lets only this spread's picture be rubbed; -1 for none
+    bool IsPictureUncovered(int index) const {
+        return pagePairs.at(size_t(index)).ScratchCard->Covered() == 0;
+    }
+    void EnableScratching(int index); // only on this spread's picture
+    void DisableScratching();
 
     // The two open pages, for when the book opens or closes.
-    std::shared_ptr<Texture> LeftPage() const { return renderTextures[0]; }
-    std::shared_ptr<Texture> RightPage() const { return renderTextures[1]; }
+    std::shared_ptr<Texture> LeftPage() const { return renderTextures[OpenLeft]; }
+    std::shared_ptr<Texture> RightPage() const { return renderTextures[OpenRight]; }
 
     void Fields(Archive& archive) override;
 
@@ -31,13 +34,17 @@ private:
     Ref<Document> BuildDocument(const Asset<LayoutTemplate>& layout);
     void FitScreen(PanelSettings& page) const;
     void BuildScratchCard(BookPagePairObjects& pair, int index);
-    void Cover(const BookPagePairObjects& pair); // covers the picture
-    static void ShowIn(const Ref<Document>& page, std::shared_ptr<RenderTexture> texture);
+    void CoverPicture(const BookPagePairObjects& pair);
+    // Without a texture, the page is hidden.
+    static void SetTexture(const Ref<Document>& page, std::shared_ptr<RenderTexture> texture);
     void UpdateScratchOffLocation(Rect scratchOffRect, Rect canvasRect);
     bool IsSpread(int index) const { return index >= 0 && index < int(pagePairs.size()); }
 
+    // The order of the renderers and their textures.
+    static constexpr size_t OpenLeft = 0, OpenRight = 1, TurningLeft = 2, TurningRight = 3;
+
     Ref<Camera> camera;
-    std::vector<Ref<SpriteRenderer>> renderers; // for the left and right open pages, then the turning ones
+    std::vector<Ref<SpriteRenderer>> renderers;
     Asset<LayoutTemplate> pageBaseText, pageBaseScratchOff;
     Asset<ObjectTemplate> scratchCardTemplate;
     std::vector<std::shared_ptr<RenderTexture>> renderTextures; // one for each renderer

@@ -15,7 +15,7 @@ void BookPageScratchOffView::SetVisualElements() {
     scratchOffHand = TopElement->Q("ScratchOffHand");
     scratchOffPath = TopElement->Q("ScratchOffPath");
     tooltipLabel = TopElement->Q<Label>("ScratchOffTooltipLabel");
-    tutorialHand = Make<TutorialHand>(TopElement->Q("TutorialHand"), true);
+    tutorialHand = Make<TutorialHand>(TopElement->Q("TutorialHand"), /*hideOnAwake*/ true);
 }
 
 void BookPageScratchOffView::RegisterButtonCallbacks() {
@@ -29,22 +29,25 @@ void BookPageScratchOffView::RegisterButtonCallbacks() {
 }
 
 void BookPageScratchOffView::PageFinishedEntering() {
-    if (!Tooltip || Tooltip->type != TooltipType::BookCoReadIntro || Tooltip->text.size() < 3) return;
-    tooltipLabel->SetText(Tooltip->text[2]);
+    const bool isIntro = Tooltip && Tooltip->type == TooltipType::BookCoReadIntro;
+    if (!isIntro || Tooltip->text.size() < 3) return;
+    tooltipLabel->SetText(Tooltip->text[2]); // the other page shows the first two
     Tooltip.reset();
 }
 
 // --- The tutorial hand ---
 
 void BookPageScratchOffView::ShowScratchTutorialHand() {
-    if (illustrationHidden || std::exchange(tutorialHandVisible, true)) return;
+    if (isIllustrationHidden || isTutorialHandVisible) return;
+    isTutorialHandVisible = true;
     scratchOffHand->SetDisplayed(false); // the hand drawn on the cover
     tutorialHand->Show();
     StartScratchAnimation();
 }
 
 void BookPageScratchOffView::HideScratchTutorialHand() {
-    if (!std::exchange(tutorialHandVisible, false)) return;
+    if (!isTutorialHandVisible) return;
+    isTutorialHandVisible = false;
     scratchAnimation.Stop();
     tutorialHand->Hide();
     scratchOffHand->SetDisplayed(true);
@@ -97,12 +100,13 @@ void BookPageScratchOffView::StartScratchAnimation() {
 // A child who is already rubbing doesn't need the moving hand either.
 void BookPageScratchOffView::HideScratchIllustration() {
     HideScratchTutorialHand();
-    if (std::exchange(illustrationHidden, true)) return;
-    for (auto& drawn : {scratchOffPath, scratchOffHand})
-        UIElementTweenExtensions::TweenFade(drawn, 0, 0.1).SetEase(Ease::OutQuad);
+    if (isIllustrationHidden) return;
+    isIllustrationHidden = true;
+    for (auto& drawing : {scratchOffPath, scratchOffHand})
+        UIElementTweenExtensions::TweenFade(drawing, 0, 0.1).SetEase(Ease::OutQuad);
 }
 
 void BookPageScratchOffView::HideScratchIllustrationInstantly() {
-    illustrationHidden = true;
-    for (auto& drawn : {scratchOffPath, scratchOffHand}) drawn->Style().opacity = 0;
+    isIllustrationHidden = true;
+    for (auto& drawing : {scratchOffPath, scratchOffHand}) drawing->Style().opacity = 0;
 }

@@ -34,5 +34,5 @@ private:
     Held<TutorialHand> tutorialHand;
     Tween scratchAnimation;
     int pageIndex = -1;
-    bool tutorialHandVisible = false, illustrationHidden = false;
+    bool isTutorialHandVisible = false, isIllustrationHidden = false;
 };

@@ -53,9 +53,9 @@ void BookPageTextView::SetFontSize(int childFontSize) {
     currentFontSize = childFontSize;
     textbox->SetFontSize(float(childFontSize));
     grownupTextLabel->Style().fontSize = float(GrownupFontSize);
-    if (childFontSize < IdealMinFontSize)
-        for (const std::string& text : GetAllLabelText())
-            Log::Error("[BookPageTextView] Font size is below ideal minimum for text: {}", text);
+    if (childFontSize >= IdealMinFontSize) return;
+    for (const std::string& text : GetAllLabelText())
+        Log::Error("[BookPageTextView] Font size is below ideal minimum for text: {}", text);
 }
 
 // --- Bubbles ---
@@ -85,13 +85,8 @@ void BookPageTextView::AddPunctuationAnchors() {
     labelWithMark = textbox->GetFirstLabelWithCharacter(PunctuationCharacter(Tooltip->type));
     if (!labelWithMark) return;
     if (Tooltip->type == TooltipType::ExampleQuotation) TopElement->AddClass("book-page--below-bubble");
-    for (Ref<Element>* anchor : {&punctuationAnchor, &secondPunctuationAnchor}) {
-        *anchor = labelWithMark->Parent()->Add<Element>();
-        auto style = (*anchor)->Style();
-        style.position = PositionStyle::Absolute;
-        style.width = 0;
-        style.height = 0;
-    }
+    punctuationAnchor = AddAnchor();
+    secondPunctuationAnchor = AddAnchor();
     labelWithMark->On<TextLaidOut>(*this, [this](TextLaidOut& event) {
         glyphs.clear();
         for (const TextLayout::Quad& quad : event.quads)
@@ -99,88 +94,119 @@ void BookPageTextView::AddPunctuationAnchors() {
     });
 }
 
-// Positions in the text, not counting line breaks, which have no glyph.
-static std::vector<size_t> PlacesOf(const std::string& character, const std::string& text) {
-    std::vector<size_t> places;
-    size_t place = 0;
+Ref<Element> BookPageTextView::AddAnchor() const {
+    const auto anchor = labelWithMark->Parent()->Add<Element>();
+    auto style = anchor->Style();
+    style.position = PositionStyle::Absolute;
+    style.width = 0;
+    style.height = 0;
+    return anchor;
+}
+
+// Where a character's glyphs are among all those of the text. Line breaks have no glyph.
+static std::vector<size_t> GlyphIndicesOf(const std::string& character, const std::string& text) {
+    std::vector<size_t> indices;
+    size_t glyphIndex = 0;
     for (size_t i = 0; i < text.size(); ++i) {
         if (text[i] == '\n' || IsContinuationByte(text[i])) continue;
-        if (text.compare(i, character.size(), character) == 0) places.push_back(place);
-        ++place;
+        const bool isMatch = text.compare(i, character.size(), character) == 0;
+        if (isMatch) indices.push_back(glyphIndex);
+        ++glyphIndex;
     }
-    return places;
+    return indices;
 }
 
 bool BookPageTextView::TryPositionTooltipAnchor() {
     if (!labelWithMark) return false;
-    std::vector<size_t> marks = PlacesOf(PunctuationCharacter(Tooltip->type), labelWithMark->Text());
-    std::erase_if(marks, [this](size_t mark) { return mark >= glyphs.size(); });
-    if (Tooltip->type != TooltipType::ExampleQuotation) {
-        if (marks.empty()) return false;
-        PlaceAnchor(punctuationAnchor, glyphs[marks[0]] + TooltipAnchorOffset);
-        tooltipRise = RiseOverWordsBeside(glyphs[marks[0]]);
-        return true;
-    }
-    // Uses the first two on the same line.
+    std::vector<Vector2> marks;
+    for (size_t index : GlyphIndicesOf(PunctuationCharacter(Tooltip->type), labelWithMark->Text()))
+        if (index < glyphs.size()) marks.push_back(glyphs[index]);
+    if (Tooltip->type == TooltipType::ExampleQuotation) return TryPositionAtQuotes(marks);
+
+    if (marks.empty()) return false;
+    PlaceAnchor(punctuationAnchor, marks[0] + TooltipAnchorOffset);
+    tooltipRise = RiseAboveSentence(marks[0]);
+    return true;
+}
+
+// Uses the first pair that's on one line.
+bool BookPageTextView::TryPositionAtQuotes(const std::vector<Vector2>& marks) {
     for (size_t i = 0; i + 1 < marks.size(); i += 2) {
-        const Vector2 opening = glyphs[marks[i]], closing = glyphs[marks[i + 1]];
-        if (std::abs(opening.y - closing.y) > 1) continue;
+        const Vector2 opening = marks[i], closing = marks[i + 1];
+        const bool areOnOneLine = std::abs(opening.y - closing.y) <= 1;
+        if (!areOnOneLine) continue;
         PlaceAnchor(punctuationAnchor, opening + TooltipAnchorOffset);
         PlaceAnchor(secondPunctuationAnchor, closing + Vector2{1, TooltipAnchorOffset.y});
-        tooltipRise = opening.y - std::ranges::min(glyphs, {}, &Vector2::y).y; // clears the lines above
+        const float topLineY = std::ranges::min(glyphs, {}, &Vector2::y).y;
+        tooltipRise = opening.y - topLineY; // clears the lines above
         return true;
     }
     return false;
 }
 
-// How far to raise the bubble next to a mark so that the whole sentence stays readable.
-float BookPageTextView::RiseOverWordsBeside(Vector2 mark) const {
+// How far to raise the bubble next to a mark so that the whole sentence stays readable. Otherwise, it would
+// cover what's to the right of the mark.
+float BookPageTextView::RiseAboveSentence(Vector2 mark) const {
     const float halfLetter = float(currentFontSize) / 2;
     float rise = 0;
-    for (const Vector2& glyph : glyphs)
-        if (glyph.x > mark.x && glyph.y < mark.y + halfLetter) // later in the line, or above
-            rise = std::max(rise, mark.y - glyph.y + halfLetter + TooltipTailHeight);
+    for (const Vector2& glyph : glyphs) {
+        const bool isOnLineOrAbove = glyph.y < mark.y + halfLetter;
+        const bool wouldBeCovered = isOnLineOrAbove && glyph.x > mark.x;
+        if (wouldBeCovered) rise = std::max(rise, mark.y - glyph.y + halfLetter + TooltipTailHeight);
+    }
     return rise;
 }
 
-void BookPageTextView::PlaceAnchor(const Ref<Element>& anchor, Vector2 place) {
+void BookPageTextView::PlaceAnchor(const Ref<Element>& anchor, Vector2 position) {
     const Rect& label = labelWithMark->Box();
-    anchor->Style().left = label.x + place.x;
-    anchor->Style().top = label.y + place.y;
+    anchor->Style().left = label.x + position.x;
+    anchor->Style().top = label.y + position.y;
 }
 
 TooltipData BookPageTextView::TooltipForMark() const {
-    const bool isPair = Tooltip->type == TooltipType::ExampleQuotation;
-    return {.TooltipText = Tooltip->text[0],
-            .Target = punctuationAnchor,
-            .Corner = isPair ? TooltipCorner::PunctuationBottomDouble : TooltipCorner::PunctuationBottomLeft,
-            .ExactWidth = isPair ? secondPunctuationAnchor->Style().left.Get().value -
-                                       punctuationAnchor->Style().left.Get().value
-                                 : -1,
-            .PunctuationCharacter = PunctuationCharacter(Tooltip->type),
-            .PunctuationFontSize = currentFontSize,
-            .Rise = tooltipRise};
+    TooltipData tooltip{.TooltipText = Tooltip->text[0],
+                        .Target = punctuationAnchor,
+                        .Corner = TooltipCorner::PunctuationBottomLeft,
+                        .PunctuationCharacter = PunctuationCharacter(Tooltip->type),
+                        .PunctuationFontSize = currentFontSize,
+                        .Rise = tooltipRise};
+    if (Tooltip->type == TooltipType::ExampleQuotation) {
+        // Spans both quotation marks.
+        const float left = punctuationAnchor->Style().left.Get().value;
+        const float right = secondPunctuationAnchor->Style().left.Get().value;
+        tooltip.Corner = TooltipCorner::PunctuationBottomDouble;
+        tooltip.ExactWidth = right - left;
+    }
+    return tooltip;
+}
+
+// For the grown-up's text, if any, and for the child's.
+std::vector<TooltipData> BookPageTextView::IntroTooltips() const {
+    std::vector<TooltipData> tooltips;
+    if (grownupTextLabel->IsDisplayed())
+        tooltips.push_back({.TooltipText = Tooltip->text[0],
+                            .Target = TopElement->Q("TooltipAnchorGrownupText"),
+                            .Corner = TooltipCorner::BottomLeft});
+    tooltips.push_back({.TooltipText = Tooltip->text[1],
+                        .Target = TopElement->Q("TooltipAnchorChildTextbox"),
+                        .Corner = TooltipCorner::TopLeft});
+    return tooltips;
 }
 
 void BookPageTextView::PageFinishedEntering() {
     if (!Tooltip || Tooltip->type == TooltipType::None) return;
     const TooltipType type = Tooltip->type;
-    const std::vector<std::string>& texts = Tooltip->text;
+    const bool isForMark = !PunctuationCharacter(type).empty();
     std::vector<TooltipData> tooltips;
-    if (!PunctuationCharacter(type).empty()) {
-        if (texts.empty() || !TryPositionTooltipAnchor()) return;
-        tooltips.push_back(TooltipForMark());
+    if (isForMark) {
+        if (Tooltip->text.empty() || !TryPositionTooltipAnchor()) return;
+        tooltips = {TooltipForMark()};
     } else if (type == TooltipType::BookCoReadIntro) {
-        if (texts.size() < 2) return;
-        if (grownupTextLabel->IsDisplayed())
-            tooltips.push_back({.TooltipText = texts[0],
-                                .Target = TopElement->Q("TooltipAnchorGrownupText"),
-                                .Corner = TooltipCorner::BottomLeft});
-        tooltips.push_back({.TooltipText = texts[1],
-                            .Target = TopElement->Q("TooltipAnchorChildTextbox"),
-                            .Corner = TooltipCorner::TopLeft});
+        if (Tooltip->text.size() < 2) return;
+        tooltips = IntroTooltips();
     } else {
-        return Log::Error("Unhandled tooltip type: {}", EnumName(type));
+        Log::Error("Unhandled tooltip type: {}", EnumName(type));
+        return;
     }
     Tooltip.reset();
     LessonEvents::ShowTooltip({.tooltips = tooltips, .showsAllAtOnce = true});

@@ -32,10 +32,13 @@ protected:
 
 private:
     void AddPunctuationAnchors();
+    Ref<Element> AddAnchor() const;
     bool TryPositionTooltipAnchor(); // false if the mark isn't visible
+    bool TryPositionAtQuotes(const std::vector<Vector2>& marks);
+    float RiseAboveSentence(Vector2 mark) const;
+    void PlaceAnchor(const Ref<Element>& anchor, Vector2 position);
     TooltipData TooltipForMark() const;
-    float RiseOverWordsBeside(Vector2 mark) const;
-    void PlaceAnchor(const Ref<Element>& anchor, Vector2 place);
+    std::vector<TooltipData> IntroTooltips() const;
 
     Held<Textbox> textbox;
     Ref<Label> grownupTextLabel, labelWithMark;

@@ -52,16 +52,15 @@ void BookReport::PictureRevealed(int page) const {
 
 void BookReport::Completed() const { Analytics().BookCompleted(book); }
 
-void BookReport::Left(int highestPageViewed) const {
+void BookReport::Exited(int highestPageViewed) const {
     Analytics().BookExit(book);
     const double elapsedSeconds = Clock::UnscaledTime() - buildBookRealtime;
-    ReportSilentLibraryOpenFailureIfNeeded(
-        elapsedSeconds,
-        LeaveBookBreadcrumb("book.destroyed",
-                            {{"elapsed_seconds", fmt::format("{:.1f}", elapsedSeconds)},
-                             {"tapped_table_open", fmt::format("{}", hasTappedTableOpen)},
-                             {"first_page_shown", fmt::format("{}", hasFiredFirstPageShown)},
-                             {"highest_page_viewed", fmt::format("{}", highestPageViewed + 1)}}));
+    const Metadata metadata = LeaveBookBreadcrumb(
+        "book.destroyed", {{"elapsed_seconds", fmt::format("{:.1f}", elapsedSeconds)},
+                           {"tapped_table_open", fmt::format("{}", hasTappedTableOpen)},
+                           {"first_page_shown", fmt::format("{}", hasFiredFirstPageShown)},
+                           {"highest_page_viewed", fmt::format("{}", highestPageViewed + 1)}});
+    ReportSilentLibraryOpenFailureIfNeeded(elapsedSeconds, metadata);
 }
 
 BookReport::Metadata BookReport::LeaveBookBreadcrumb(const std::string& message, const Metadata& more) const {
@@ -75,7 +74,8 @@ BookReport::Metadata BookReport::LeaveBookBreadcrumb(const std::string& message,
 
 void BookReport::ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds,
                                                         const Metadata& metadata) const {
-    if (isLesson || !hasTappedTableOpen || hasFiredFirstPageShown || elapsedSeconds >= 30) return;
+    const bool wasOpenedInLibrary = !isLesson && hasTappedTableOpen;
+    if (!wasOpenedInLibrary || hasFiredFirstPageShown || elapsedSeconds >= 30) return;
     CrashReporter::Notify({.name = "Library book opened but first page never shown",
                            .message = "Library book opened but first page never shown",
                            .sections = {{"book", metadata}},

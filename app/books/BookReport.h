@@ -19,7 +19,7 @@ public:
     void SlidersOpened(int page) const;
     void PictureRevealed(int page) const;
     void Completed() const;
-    void Left(int highestPageViewed) const;
+    void Exited(int highestPageViewed) const;
 
 private:
     using Metadata = std::map<std::string, std::string>;

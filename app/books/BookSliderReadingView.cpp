@@ -46,9 +46,9 @@ void BookSliderReadingView::RegisterButtonCallbacks() {
 
 // The buttons avoid the notch. On the other side, the lines can use the full width.
 void BookSliderReadingView::UpdateSafeArea() {
-    const bool isLeft = Screen::Orientation() == ScreenOrientation::LandscapeLeft;
-    safeArea->IgnoreRight(isLeft);
-    safeArea->IgnoreLeft(!isLeft);
+    const bool isNotchOnLeft = Screen::Orientation() == ScreenOrientation::LandscapeLeft;
+    safeArea->IgnoreRight(isNotchOnLeft);
+    safeArea->IgnoreLeft(!isNotchOnLeft);
 }
 
 // --- Lines ---
@@ -75,13 +75,14 @@ void BookSliderReadingView::CalculateSliderScale(const std::vector<SoundSliderDa
                                                  bool allSingleLines) {
     if (sliderData.empty()) return;
     useSingleLineScales = allSingleLines;
+    // All lines are laid out once, still invisible, to measure the longest.
     BuildSliders(sliderData, BookPageColor::PeachLight);
     sliderContainer->Schedule(*this, [this] {
         if (TopElement->HasClass(FadeOutClassName)) FinishHide(); // nobody has reopened it
     });
 }
 
-void BookSliderReadingView::Measure() {
+void BookSliderReadingView::MeasureLongestLine() {
     for (auto& slider : sliders) {
         const Vector2 size = slider->ResolvedRootSize();
         if (size.y > 0) longestLine = std::max(longestLine, size.x / size.y);
@@ -89,18 +90,20 @@ void BookSliderReadingView::Measure() {
 }
 
 void BookSliderReadingView::ScaleSlidersToFit() {
-    if (longestLine == 0) Measure();
+    if (longestLine == 0) MeasureLongestLine();
     if (sliders.empty()) return;
-    const float longest = longestLine * sliders.front()->ResolvedRootSize().y;
-    if (longest == 0) return; // nothing has a size while the page is hidden
-    const float onPhone = useSingleLineScales ? MaxSliderScaleSingleLine : MaxSliderScaleMultiLine;
-    const float largest = onPhone * std::max(1.f, TopElement->Box().height / PhoneHeight);
-    const float sliderScale =
-        std::clamp(sliderContainer->ContentBox().width / longest, MinSliderScale, largest);
-    const float handleScale = MinHandleScale * std::max(1.f, sliderScale / onPhone);
+    const float longestWidth = longestLine * sliders.front()->ResolvedRootSize().y;
+    if (longestWidth == 0) return; // nothing has a size while the page is hidden
+
+    const float maxScaleOnPhone = useSingleLineScales ? MaxSliderScaleSingleLine : MaxSliderScaleMultiLine;
+    const float screenGrowth = std::max(1.f, TopElement->Box().height / PhoneHeight);
+    const float maxScale = maxScaleOnPhone * screenGrowth;
+    const float scaleThatFits = sliderContainer->ContentBox().width / longestWidth;
+    const float sliderScale = std::clamp(scaleThatFits, MinSliderScale, maxScale);
+    const float handleScale = MinHandleScale * std::max(1.f, sliderScale / maxScaleOnPhone);
     for (auto& slider : sliders) {
-        const float margin =
-            slider->ResolvedRootSize().y * -NegativeMarginMultiplier * (1 - sliderScale) * 0.5f;
+        const float height = slider->ResolvedRootSize().y;
+        const float margin = height * -NegativeMarginMultiplier * (1 - sliderScale) / 2; // above and below
         slider->SetScale(sliderScale);
         slider->SetMargins(margin, margin);
         slider->SetHandleScale(handleScale / sliderScale);
@@ -124,15 +127,17 @@ void BookSliderReadingView::NextSlider() {
 
 void BookSliderReadingView::ScrollToCurrentSlider() {
     if (sliders.empty()) return;
-    const float step = sliders.front()->ResolvedFullSize().y;
-    const float toMiddle = (scrollContainer->Box().height - step) / 2; // offset that centers the first line
-    scrollContainer->Style().translate = Vector2{0, toMiddle - step * float(curSliderIndex)};
+    const float lineHeight = sliders.front()->ResolvedFullSize().y;
+    const float centeredY = (scrollContainer->Box().height - lineHeight) / 2;
+    scrollContainer->Style().translate = Vector2{0, centeredY - lineHeight * float(curSliderIndex)};
     for (int i = 0; i < int(sliders.size()); ++i) sliders[size_t(i)]->SetOnlyText(i != curSliderIndex);
-    previousButton->SetEnabled(curSliderIndex > 0);
-    InviteToGoOn(curSliderIndex + 1 == int(sliders.size()));
+
+    const bool isFirst = curSliderIndex == 0, isLast = curSliderIndex + 1 == int(sliders.size());
+    previousButton->SetEnabled(!isFirst);
+    EmphasizeNextButton(isLast);
 }
 
-void BookSliderReadingView::InviteToGoOn(bool on) {
+void BookSliderReadingView::EmphasizeNextButton(bool on) {
     nextButton->SetClass(NextButtonCompleteClassName, on);
     ButtonExtensions::AskForLastTap(nextButton, on);
 }
@@ -145,8 +150,11 @@ void BookSliderReadingView::Show() {
 }
 
 void BookSliderReadingView::Hide() {
-    if (TopElement->HasClass(FadeOutClassName)) return FinishHide();
-    FadeOut().Forget();
+    const bool isFadingOut = TopElement->HasClass(FadeOutClassName);
+    if (isFadingOut)
+        FinishHide();
+    else
+        FadeOut().Forget();
 }
 
 Task<> BookSliderReadingView::FadeIn() {

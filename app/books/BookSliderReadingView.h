@@ -27,11 +27,11 @@ protected:
 
 private:
     void UpdateSafeArea();
-    void Measure();
+    void MeasureLongestLine();
     void ScaleSlidersToFit();
     void GoTo(int index);
     void ScrollToCurrentSlider();
-    void InviteToGoOn(bool on);
+    void EmphasizeNextButton(bool on);
     Task<> FadeIn();
     Task<> FadeOut();
     void FinishHide();

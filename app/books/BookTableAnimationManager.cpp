@@ -31,8 +31,9 @@ void BookTableAnimationManager::SetupBook(Color coverColor, const Sprite& coverS
 
 // Long titles are smaller and can take up two lines.
 void BookTableAnimationManager::FitTitle() {
-    const float room = coverTitleLabel->Bounds().height * 0.95f;
-    while (coverTitleText->Bounds().height > room && coverTitleText->style.size > 0.3f)
+    static constexpr float MinSize = 0.3f;
+    const float maxHeight = coverTitleLabel->Bounds().height * 0.95f;
+    while (coverTitleText->Bounds().height > maxHeight && coverTitleText->style.size > MinSize)
         coverTitleText->style.size *= 0.95f;
 }
 
@@ -41,8 +42,8 @@ void BookTableAnimationManager::FitScreen() {
     constexpr float artworkWidth = 6.6f;
     const float height = 2 * camera->halfHeight, width = camera->Aspect() * height / 2;
     bookShape->localScale = {width, height, 1};
-    const float size = std::min(1.f, width / artworkWidth);
-    coverArtwork->localScale = {size / width, size / height, 1};
+    const float artworkScale = std::min(1.f, width / artworkWidth);
+    coverArtwork->localScale = {artworkScale / width, artworkScale / height, 1};
 }
 
 void BookTableAnimationManager::SwitchToCover(bool frontCover) {
@@ -52,7 +53,7 @@ void BookTableAnimationManager::SwitchToCover(bool frontCover) {
 }
 
 void BookTableAnimationManager::Open(const Page& left, const Page& right) {
-    ShowPages(left, right, false);
+    ShowPages(left, right, /*isMirrored*/ false);
     bookAnimator->Play("Open");
     BookEvents::OnBookOpeningStarted();
 }
@@ -60,9 +61,9 @@ void BookTableAnimationManager::Open(const Page& left, const Page& right) {
 void BookTableAnimationManager::Close(const Page& left, const Page& right, bool toFrontCover) {
     SwitchToCover(toFrontCover);
     if (toFrontCover)
-        ShowPages(left, right, false);
+        ShowPages(left, right, /*isMirrored*/ false);
     else
-        ShowPages(right, left, true);
+        ShowPages(right, left, /*isMirrored*/ true);
     bookAnimator->Play("Close");
     BookEvents::OnBookClosingStarted();
 }

@@ -3,7 +3,7 @@
 #include "app/qvui/events/BookEvents.h"
 
 void BookUiController::InstantiateViews() {
-    mainBookUI = Make<BookOverlayView>(RootElement->Q("MainBookUI"), true);
+    mainBookUI = Make<BookOverlayView>(RootElement->Q("MainBookUI"), /*hideOnAwake*/ true);
     sliderReadingView = Make<BookSliderReadingView>(RootElement->Q("SliderReading"));
     tableUI = Make<BookTableView>(RootElement->Q("TableUI"));
     if (!isLesson) independentTooltipController = Make<TooltipController>(RootElement->Q("TooltipContainer"));
