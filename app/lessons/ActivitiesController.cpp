@@ -67,9 +67,7 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
         co_await NextFrame();
         if (currentTask != task) co_return;
         scrollView->AddActivity(activities[i], task->Type());
-        const int count = activities[i]->PageCount();
-        if (count < 1) Log::Warning("Activity at index {} has invalid page count {}. Skipping.", i, count);
-        for (int page = 0; page < count; ++page) pages.push_back({i, page});
+        AddPages(i, activities[i]->PageCount());
     }
 
     leftNav->SetInitialState(int(pages.size()));
@@ -83,6 +81,13 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
     Guarded([this] { CurrentView()->TriggerEvents(OpeningSeconds); });
 }
 
+void ActivitiesController::AddPages(int activityIndex, int count) {
+    if (count < 1)
+        Log::Warning("Activity at index {} has invalid page count {}. Skipping.", activityIndex, count);
+    for (int page = 0; page < count; ++page)
+        pages.push_back({.activityIndex = activityIndex, .localPageIndex = page});
+}
+
 void ActivitiesController::CloseActivities() {
     HideAll();
     RootElement->RemoveClass("activities--transparent"); // a tracing page may have left this on
@@ -90,7 +95,8 @@ void ActivitiesController::CloseActivities() {
     currentTask = nullptr;
     pages.clear();
     currentPage = 0;
-    isTaskCompleted = shouldIgnoreButtonPresses = false;
+    isTaskCompleted = false;
+    shouldIgnoreButtonPresses = false;
     debounce.Pause();
 }
 
@@ -113,9 +119,11 @@ void ActivitiesController::OnNextButtonPressed() {
 
 void ActivitiesController::GoForward() {
     if (!currentTask || isTaskCompleted) return;
-    if (currentPage + 1 >= int(pages.size())) {
+    const bool isLastPage = currentPage + 1 >= int(pages.size());
+    if (isLastPage) {
         isTaskCompleted = true;
-        return LessonEvents::TaskCompleted(HasPages() ? pages[currentPage].activityIndex : 0);
+        LessonEvents::TaskCompleted(HasPages() ? pages[currentPage].activityIndex : 0);
+        return;
     }
     GoToPage(currentPage + 1);
     Guarded([this] { CurrentView()->TriggerEvents(PageTurnSeconds); });
@@ -124,18 +132,20 @@ void ActivitiesController::GoForward() {
 void ActivitiesController::OnPreviousButtonPressed() {
     if (shouldIgnoreButtonPresses || currentPage < 1) return;
     if (CurrentRecord().HandlesOwnPagination()) {
-        const int before = currentPage;
+        const int pageBefore = currentPage;
         CurrentView()->HandlePreviousButtonPressed();
-        if (currentPage != before || pages[currentPage].localPageIndex > 0) return;
+        if (currentPage != pageBefore) return;
+        // The activity goes back by itself, but may need a moment. Only its first page leads out of it.
+        if (pages[currentPage].localPageIndex > 0) return;
     }
     GoToPage(currentPage - 1);
 }
 
 void ActivitiesController::GoToPage(int page) {
     const int activityIndex = pages[page].activityIndex;
-    const bool isAnother = activityIndex != pages[currentPage].activityIndex;
+    const bool isOtherActivity = activityIndex != pages[currentPage].activityIndex;
     currentPage = page;
-    if (isAnother) {
+    if (isOtherActivity) {
         if (CurrentRecord().HandlesOwnPagination()) StartNavigationDebounce();
         scrollView->GoTo(activityIndex);
         LessonEvents::MovedToActivity(activityIndex);
@@ -146,17 +156,17 @@ void ActivitiesController::GoToPage(int page) {
 
 void ActivitiesController::OnMultiPageActivityChangedPage(int localPageIndex) {
     if (!HasPages()) return;
-    auto page = std::ranges::find_if(pages, [&](const Page& each) {
-        return each.activityIndex == pages[currentPage].activityIndex &&
-               each.localPageIndex == localPageIndex;
-    });
-    if (page != pages.end()) GoToPage(int(page - pages.begin()));
+    const int activityIndex = pages[currentPage].activityIndex;
+    for (int i = 0; i < int(pages.size()); ++i)
+        if (pages[i].activityIndex == activityIndex && pages[i].localPageIndex == localPageIndex)
+            return GoToPage(i);
 }
 
 void ActivitiesController::OnMultiPageActivityReachedLastPage() {
     if (!HasPages()) return;
-    while (currentPage + 1 < int(pages.size()) &&
-           pages[currentPage + 1].activityIndex == pages[currentPage].activityIndex)
+    // An activity that couldn't be built reports this on its first page, so this skips the others.
+    const int activityIndex = pages[currentPage].activityIndex;
+    while (currentPage + 1 < int(pages.size()) && pages[currentPage + 1].activityIndex == activityIndex)
         ++currentPage;
     GoForward();
 }
@@ -171,8 +181,12 @@ void ActivitiesController::StartNavigationDebounce() {
 void ActivitiesController::UpdateNavigation() {
     if (!HasPages()) return;
     leftNav->UpdateState(currentPage);
-    rightNav->UpdateState(currentPage, currentTask->isCompleted || CurrentRecord().HandlesOwnPagination() ||
-                                           CurrentView()->IsComplete());
+    rightNav->UpdateState(currentPage, CanGoForward());
+}
+
+bool ActivitiesController::CanGoForward() const {
+    if (currentTask->isCompleted || CurrentRecord().HandlesOwnPagination()) return true;
+    return CurrentView()->IsComplete();
 }
 
 const ActivityData& ActivitiesController::CurrentRecord() const {
@@ -180,6 +194,6 @@ const ActivityData& ActivitiesController::CurrentRecord() const {
 }
 
 Ref<ActivityView> ActivitiesController::CurrentView() const {
-    return HasPages() ? scrollView->GetActivityViewAtIndex(pages[currentPage].activityIndex)
-                      : Ref<ActivityView>();
+    if (!HasPages()) return {};
+    return scrollView->GetActivityViewAtIndex(pages[currentPage].activityIndex);
 }

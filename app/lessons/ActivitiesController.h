@@ -34,6 +34,7 @@ private:
     void InstantiateViews() override;
     void RegisterEvents();
     void SetBackground(const LessonTask& task);
+    void AddPages(int activityIndex, int count);
     void ShowBars(bool visible);
 
     void OnNextButtonPressed();
@@ -45,6 +46,7 @@ private:
     void StartNavigationDebounce();
     void UpdateNavigation(); // call this after the page or its state changes
 
+    bool CanGoForward() const;
     bool HasPages() const { return !pages.empty(); }
     const ActivityData& CurrentRecord() const;
     Ref<ActivityView> CurrentView() const;

@@ -19,7 +19,8 @@ void ActivityLeftNavView::SetInitialState(int totalPages) {
 }
 
 void ActivityLeftNavView::UpdateState(int page) {
-    const bool hasMoved = page != std::exchange(currentPage, page);
+    const bool hasMoved = page != currentPage;
+    currentPage = page;
     for (int i = 0; i < int(dots->ChildCount()); ++i) {
         dots->Child(i)->SetClass("activity-indicator--complete", i < page);
         dots->Child(i)->SetClass("activity-indicator--active", i == page);

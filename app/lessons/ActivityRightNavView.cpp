@@ -22,14 +22,16 @@ void ActivityRightNavView::SetInitialState(Ref<LessonTask> task, bool isGrownupL
     previousButton->SetDisplayed(pageCount > 1);
 }
 
-void ActivityRightNavView::UpdateState(int page, bool canGoOn) {
-    const bool isLast = page + 1 >= pageCount;
+void ActivityRightNavView::UpdateState(int page, bool canGoForward) {
+    const bool isLastPage = page + 1 >= pageCount;
     previousButton->SetEnabled(page > 0);
-    nextButton->SetEnabled(canGoOn);
-    nextButton->SetClass("activity__button-navigate--complete", isLast);
-    AskForLastTap(isLast && canGoOn);
+    nextButton->SetEnabled(canGoForward);
+    nextButton->SetClass("activity__button-navigate--complete", isLastPage);
+    AskForLastTap(isLastPage && canGoForward);
 }
 
 void ActivityRightNavView::AskForLastTap(bool on) {
-    if (std::exchange(asksForLastTap, on) != on) ButtonExtensions::AskForLastTap(nextButton, on);
+    if (on == asksForLastTap) return;
+    asksForLastTap = on;
+    ButtonExtensions::AskForLastTap(nextButton, on);
 }

@@ -12,7 +12,7 @@ public:
     using UIView::UIView;
 
     void SetInitialState(Ref<LessonTask> task, bool isGrownupLesson, int totalPages);
-    void UpdateState(int page, bool canGoOn);
+    void UpdateState(int page, bool canGoForward);
 
 protected:
     void SetVisualElements() override;

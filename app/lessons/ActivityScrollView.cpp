@@ -8,15 +8,15 @@
 #include "engine/ui/LayoutTemplate.h"
 
 // Pages are stacked vertically, with gaps that keep the next one out of sight.
-static Length DistanceTo(size_t index) { return Length::Percent(115 * float(index)); }
+static float TopInPercent(size_t index) { return 115 * float(index); }
 
 // A finger can still touch a page as it leaves. Anything it opened there would cover the next page.
 void ActivityScrollView::RegisterButtonCallbacks() {
-    const auto stopElsewhere = [this](UiEvent& event) {
+    const auto stopOutsidePageInView = [this](UiEvent& event) {
         if (!event.target->IsInside(TopElement->Child(indexInView))) event.Stop();
     };
-    TopElement->On<PointerDown>(*this, stopElsewhere, Phase::Down);
-    TopElement->On<Click>(*this, stopElsewhere, Phase::Down);
+    TopElement->On<PointerDown>(*this, stopOutsidePageInView, Phase::Down);
+    TopElement->On<Click>(*this, stopOutsidePageInView, Phase::Down);
 }
 
 void ActivityScrollView::SetData(Ref<LessonUserData> lessonUserData, bool isOnboardingLesson) {
@@ -27,7 +27,7 @@ void ActivityScrollView::SetData(Ref<LessonUserData> lessonUserData, bool isOnbo
 void ActivityScrollView::ClearActivities() {
     activityViews.clear();
     TopElement->Clear();
-    GoTo(0, true);
+    JumpTo(0);
 }
 
 void ActivityScrollView::AddActivity(const std::shared_ptr<ActivityData>& record, TaskType taskType) {
@@ -35,7 +35,7 @@ void ActivityScrollView::AddActivity(const std::shared_ptr<ActivityData>& record
     record->taskType = taskType;
     Ref<Element> page = TopElement->Add<Element>();
     page->AddClass("activity");
-    page->Style().top = DistanceTo(activityViews.size());
+    page->Style().top = Length::Percent(TopInPercent(activityViews.size()));
     Held<ActivityView> view;
     Guarded([&] { view = Build(page, record); });
     activityViews.push_back(view ? view : Make<ActivityView>(page));
@@ -43,23 +43,27 @@ void ActivityScrollView::AddActivity(const std::shared_ptr<ActivityData>& record
 
 Held<ActivityView> ActivityScrollView::Build(const Ref<Element>& page,
                                              const std::shared_ptr<ActivityData>& record) {
-    auto shell = Resources::Load<LayoutTemplate>("Layouts/Components/GrownupInstructions")->Instantiate();
-    shell->AddClass("activity__bars");
-    page->Add(shell);
-    auto instructions = Make<GrownupInstructionsView>(shell);
+    auto bars = Resources::Load<LayoutTemplate>("Layouts/Components/GrownupInstructions")->Instantiate();
+    bars->AddClass("activity__bars");
+    page->Add(bars);
+    auto instructions = Make<GrownupInstructionsView>(bars);
     instructions->SetData(record->grownupInstructionsData, *userData);
     if (isOnboarding) instructions->HideTextboxBackground();
 
     Held<ActivityView> view = ActivityViews::New(*record);
-    shell->Q("GrownupInstructionsContent")->Add(view->Top());
+    bars->Q("GrownupInstructionsContent")->Add(view->Top());
     view->SetActivityData(record, instructions);
     return view;
 }
 
-void ActivityScrollView::GoTo(size_t index, bool atOnce) {
+void ActivityScrollView::GoTo(size_t index) {
     indexInView = index;
-    if (atOnce) ElementExtensions::DisableTransitionForOneFrame(TopElement);
-    TopElement->Style().translate = Translation(0, Length::Percent(-DistanceTo(index).value));
+    TopElement->Style().translate = Translation(0, Length::Percent(-TopInPercent(index)));
+}
+
+void ActivityScrollView::JumpTo(size_t index) {
+    ElementExtensions::DisableTransitionForOneFrame(TopElement);
+    GoTo(index);
 }
 
 Ref<ActivityView> ActivityScrollView::GetActivityViewAtIndex(size_t index) const {

@@ -13,7 +13,8 @@ public:
     // Adds a page with its bars. If that fails, an empty page takes its place, so that nobody gets stuck.
     void AddActivity(const std::shared_ptr<ActivityData>& record, TaskType taskType);
 
-    void GoTo(size_t index, bool atOnce = false);
+    void GoTo(size_t index);
+    void JumpTo(size_t index); // without a transition
     Ref<ActivityView> GetActivityViewAtIndex(size_t index) const;
 
 protected:

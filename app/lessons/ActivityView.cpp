@@ -22,7 +22,8 @@ void ActivityView::TriggerEvents(double transitionSeconds) {
                                    .showsAllAtOnce = ShowTooltipsSimultaneously});
         areTooltipsShown = true;
     }
-    if (isComplete || !Record || !Record->requiresInputToComplete) MarkComplete();
+    const bool needsInput = Record && Record->requiresInputToComplete;
+    if (isComplete || !needsInput) MarkComplete();
 }
 
 void ActivityView::HandleNextButtonPressed() { LessonEvents::MultiPageActivityReachedLastPage(); }
@@ -34,27 +35,30 @@ void ActivityView::MarkComplete() {
 }
 
 void ActivityView::MarkTooltipsComplete() {
-    if (std::exchange(areTooltipsShown, false)) LessonEvents::RecordTooltipSeen(Record->tooltipType);
+    if (!areTooltipsShown) return;
+    areTooltipsShown = false;
+    LessonEvents::RecordTooltipSeen(Record->tooltipType);
 }
 
 int ActivityView::RequestPlayer(const Event<int>& request) {
-    static int lastPlayer = 0;
-    request(++lastPlayer);
-    return lastPlayer;
+    static int lastPlayerId = 0;
+    ++lastPlayerId;
+    request(lastPlayerId);
+    return lastPlayerId;
 }
 
 void ActivityView::ScaleToFit(float minWidth, float height) {
-    static constexpr float Smallest = 0.5f, Largest = 1.8f;
-    static constexpr float Distance = 12; // from the bars above and below
+    static constexpr float MinScale = 0.5f, MaxScale = 1.8f;
+    static constexpr float BarMargin = 12; // between the page and the bars above and below
     GrownupInstructions->FillRoomBelow();
     TopElement->AddClass("activity__stage");
     TopElement->Style().height = height;
     TopElement->Parent()->On<GeometryChanged>(*this, [this, minWidth, height](GeometryChanged& event) {
-        const Vector2 room = event.box.Size();
-        const float fits = std::min(room.x / minWidth, room.y / (height + 2 * Distance));
-        const float scale = std::clamp(fits, Smallest, Largest);
+        const Vector2 available = event.box.Size();
+        const float scaleToFill = std::min(available.x / minWidth, available.y / (height + 2 * BarMargin));
+        const float scale = std::clamp(scaleToFill, MinScale, MaxScale);
         TopElement->Style().scale = scale;
-        TopElement->Style().width = room.x / scale;
+        TopElement->Style().width = available.x / scale;
     });
 }
 
@@ -65,8 +69,9 @@ Asset<Picture> ActivityView::LoadPicture(const std::string& path) {
 }
 
 bool ActivityView::HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed) {
-    if (texts.size() < needed) Log::Error("Error with tooltip data for {}", EnumName(type));
-    return texts.size() >= needed;
+    if (texts.size() >= needed) return true;
+    Log::Error("Error with tooltip data for {}", EnumName(type));
+    return false;
 }
 
 void ActivityView::AddTooltip(const std::string& text, Ref<Element> target, TooltipCorner corner) {

@@ -13,12 +13,12 @@ ActivityViews::ActivityViews(const std::string& name, const std::vector<Activity
 }
 
 Held<ActivityView> ActivityViews::New(const ActivityData& record) {
-    auto kind = All().find(record.Type());
-    if (kind == All().end()) {
+    const auto found = All().find(record.Type());
+    if (found == All().end()) {
         Log::Error("No ACTIVITY_VIEW shows pages of the kind {}", EnumName(record.Type()));
         return Make<ActivityView>(Make<Element>());
     }
-    const std::string& layout =
-        record.activityTemplate.empty() ? kind->second.layout : record.activityTemplate;
-    return kind->second.make(Resources::Load<LayoutTemplate>(layout)->Instantiate());
+    const Kind& kind = found->second;
+    const std::string& layout = record.activityTemplate.empty() ? kind.layout : record.activityTemplate;
+    return kind.make(Resources::Load<LayoutTemplate>(layout)->Instantiate());
 }

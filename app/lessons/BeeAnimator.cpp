@@ -8,8 +8,9 @@ COMPONENT(BeeAnimator)
 
 // In points, seconds and degrees.
 static constexpr float Speed = 125, LeftTurnX = -450, RightTurnX = 1250, FollowDistance = 40;
-static constexpr float Amplitude = 10, Frequency = 0.75f, FlapFrequency = 3, FlapAngle = 10, WingStart = 20;
-static constexpr double Rest = 2.5;
+static constexpr float Amplitude = 10, Frequency = 0.75f;
+static constexpr float FlapAngle = 10, FlapFrequency = 3, RestingWingAngle = -20;
+static constexpr double TakeOffDelay = 2.5;
 static constexpr float DaddyDelay = 0.32f;
 
 void BeeAnimator::StartBees() {
@@ -17,7 +18,7 @@ void BeeAnimator::StartBees() {
     uiDocument->Root()->Q("GrownupGuideBackground")->SetDisplayed(true);
     elapsedTime = 0;
     Fly();
-    takeOff = After(Rest, [this] { isAnimating = true; });
+    takeOff = After(TakeOffDelay, [this] { isAnimating = true; });
 }
 
 void BeeAnimator::StopBees() {
@@ -35,22 +36,23 @@ void BeeAnimator::Frame() {
 
 // Flies left, then back to the right, and so on.
 void BeeAnimator::Fly() {
-    constexpr float way = RightTurnX - LeftTurnX;
-    const float flown = std::fmod(elapsedTime * Speed, 2 * way);
-    const bool goesRight = flown >= way;
-    const float x = goesRight ? LeftTurnX + flown - way : RightTurnX - flown;
-    uiDocument->Root()->Q("GrownupGuideBackground")->SetClass("bees--turned", goesRight);
-    Place("ChildBee", x, elapsedTime);
-    Place("DaddyBee", x + (goesRight ? -FollowDistance : FollowDistance), elapsedTime - DaddyDelay);
+    constexpr float width = RightTurnX - LeftTurnX;
+    const float distance = std::fmod(elapsedTime * Speed, 2 * width); // since they last turned at the right
+    const bool fliesRight = distance >= width;
+    const float childX = fliesRight ? LeftTurnX + distance - width : RightTurnX - distance;
+    const float daddyX = fliesRight ? childX - FollowDistance : childX + FollowDistance;
+    uiDocument->Root()->Q("GrownupGuideBackground")->SetClass("bees--turned", fliesRight);
+    PlaceBee("ChildBee", childX, elapsedTime);
+    PlaceBee("DaddyBee", daddyX, elapsedTime - DaddyDelay);
 }
 
-void BeeAnimator::Place(const std::string& bee, float x, float seconds) const {
-    const auto swing = [&](float frequency) {
+void BeeAnimator::PlaceBee(const std::string& bee, float x, float seconds) const {
+    const auto wave = [&](float frequency) { // between -1 and 1
         return std::sin(2 * std::numbers::pi_v<float> * frequency * seconds);
     };
     const auto root = uiDocument->Root();
-    if (auto body = root->Q(bee + "Container")) body->SetOffset({x, Amplitude * swing(Frequency), 0});
-    const float flap = FlapAngle * swing(FlapFrequency) - WingStart;
-    if (auto wing = root->Q(bee + "LeftWing")) wing->SetRotation(flap);
-    if (auto wing = root->Q(bee + "RightWing")) wing->SetRotation(-flap);
+    if (auto body = root->Q(bee + "Container")) body->SetOffset({x, Amplitude * wave(Frequency), 0});
+    const float wingAngle = RestingWingAngle + FlapAngle * wave(FlapFrequency);
+    if (auto wing = root->Q(bee + "LeftWing")) wing->SetRotation(wingAngle);
+    if (auto wing = root->Q(bee + "RightWing")) wing->SetRotation(-wingAngle);
 }

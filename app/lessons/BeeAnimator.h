@@ -15,8 +15,8 @@ private:
     void Created() override { StopBees(); }
     void Disabled() override { StopBees(); }
     void Frame() override;
-    void Place(const std::string& bee, float x, float seconds) const;
     void Fly();
+    void PlaceBee(const std::string& bee, float x, float seconds) const;
 
     Ref<Document> uiDocument;
     TaskHandle takeOff;

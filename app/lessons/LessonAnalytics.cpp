@@ -14,29 +14,30 @@ void LessonAnalytics::Initialize() {
             Analytics().GrownupGuideActivityShown(lesson->lastOpenedTaskIndex, Type(), activityIndex);
     });
 
-    const auto skipped = [this] {
-        return WarnedTask{.taskName = StringExtensions::ToSnakeCase(TaskName()),
-                          .location = lesson->location};
-    };
-    Events::VideoSkipWarningDisplayed.Add(
-        *this, [skipped](const std::string& modal) { Analytics().WarningModalDisplayed(modal, skipped()); });
-    Events::VideoSkipWarningConfirmed.Add(*this, [skipped](const std::string& modal) {
-        Analytics().WarningModalButtonClicked("continue", modal, skipped());
+    Events::VideoSkipWarningDisplayed.Add(*this, [this](const std::string& modal) {
+        Analytics().WarningModalDisplayed(modal, TaskWithVideo());
     });
-    Events::VideoSkipWarningCancelled.Add(*this, [skipped](const std::string& modal) {
-        Analytics().WarningModalButtonClicked("cancel", modal, skipped());
+    Events::VideoSkipWarningConfirmed.Add(*this, [this](const std::string& modal) {
+        Analytics().WarningModalButtonClicked("continue", modal, TaskWithVideo());
     });
-
-    const auto furthest = [this] {
-        const auto task = lesson->Task(std::max(lesson->CurrentTaskIndex(), lesson->lastOpenedTaskIndex));
-        return WarnedTask{.taskName = task->taskData->GetTaskName(), .location = lesson->location};
-    };
-    Events::AnalyticsLogVideoError.Add(
-        *this, [furthest] { Analytics().WarningModalDisplayed("download_failed", furthest()); });
-    Events::AnalyticsLogVideoRetry.Add(
-        *this, [furthest] { Analytics().WarningModalButtonClicked("retry", "download_failed", furthest()); });
-
+    Events::VideoSkipWarningCancelled.Add(*this, [this](const std::string& modal) {
+        Analytics().WarningModalButtonClicked("cancel", modal, TaskWithVideo());
+    });
     Events::SkippedVideo.Add(*this, [this](float, VideoNameKey film) { VideoSkipped(film); });
+
+    Events::AnalyticsLogVideoError.Add(
+        *this, [this] { Analytics().WarningModalDisplayed("download_failed", FurthestTask()); });
+    Events::AnalyticsLogVideoRetry.Add(
+        *this, [this] { Analytics().WarningModalButtonClicked("retry", "download_failed", FurthestTask()); });
+}
+
+WarnedTask LessonAnalytics::TaskWithVideo() const {
+    return {.taskName = StringExtensions::ToSnakeCase(TaskName()), .location = lesson->location};
+}
+
+WarnedTask LessonAnalytics::FurthestTask() const {
+    const auto task = lesson->Task(std::max(lesson->CurrentTaskIndex(), lesson->lastOpenedTaskIndex));
+    return {.taskName = task->taskData->GetTaskName(), .location = lesson->location};
 }
 
 void LessonAnalytics::ListShown() {
@@ -84,8 +85,7 @@ void LessonAnalytics::LessonLeft() {
 }
 
 void LessonAnalytics::VideoSkipped(VideoNameKey film) {
-    const bool isGuide = lesson->IsGrownupGuideLesson();
-    Analytics().VideoSkip({.name = film,
-                           .location = isGuide ? VideoLocation::GrownupGuide : VideoLocation::Lesson,
-                           .lessonLocation = lesson->location});
+    const auto location =
+        lesson->IsGrownupGuideLesson() ? VideoLocation::GrownupGuide : VideoLocation::Lesson;
+    Analytics().VideoSkip({.name = film, .location = location, .lessonLocation = lesson->location});
 }

@@ -4,6 +4,8 @@
 
 #include "app/lessons/OpenedLesson.h"
 
+struct WarnedTask;
+
 class LessonAnalytics : public Kept {
 public:
     LessonAnalytics(Held<OpenedLesson> openedLesson) : lesson(std::move(openedLesson)) {}
@@ -22,6 +24,8 @@ protected:
 private:
     TaskType Type() const { return lesson->LastOpenedTask()->Type(); }
     std::string TaskName() const { return lesson->LastOpenedTask()->taskData->GetTaskName(); }
+    WarnedTask TaskWithVideo() const;
+    WarnedTask FurthestTask() const; // the furthest one that has been opened or can be
     void VideoSkipped(VideoNameKey film);
 
     const Held<OpenedLesson> lesson;

@@ -22,14 +22,16 @@ Asset<SoundClip> LessonAssetManager::GetAudioClipForSoundFileType(SoundFileType 
 }
 
 std::vector<TaughtSound> LessonAssetManager::GetTaughtSounds(const TaskData& task) {
-    std::vector<TaughtSound> all, taught;
+    std::vector<TaughtSound> taught;
+    const auto add = [&taught](const TaughtSound& candidate) {
+        const bool hasLetters = SoundButtonData::HasGrapheme(candidate.sound);
+        const bool isRepeat = std::ranges::find(taught, candidate) != taught.end();
+        if (hasLetters && !isRepeat) taught.push_back(candidate);
+    };
     if (task.skillsLearned.empty())
-        for (SoundFileType sound : task.requiredSoundFiles) all.push_back({sound, {}});
+        for (SoundFileType sound : task.requiredSoundFiles) add({sound, {}});
     for (auto skill : Split(task.skillsLearned, ','))
-        if (auto sound = TaughtSound::Find(skill)) all.push_back(*sound);
-    for (const TaughtSound& each : all)
-        if (SoundButtonData::HasGrapheme(each.sound) && std::ranges::find(taught, each) == taught.end())
-            taught.push_back(each);
+        if (auto sound = TaughtSound::Find(skill)) add(*sound);
     return taught;
 }
 

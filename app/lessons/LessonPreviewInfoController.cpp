@@ -13,14 +13,13 @@ void LessonPreviewInfoController::InstantiateViews() {
     LessonEvents::LessonPreviewContinueButtonPressed.Add(*this, [this] { ShowBottomBar(); });
 
     // Books take up the whole screen.
-    const auto show = [this](bool isShown) {
-        return [this, isShown](auto...) { RootElement->SetDisplayed(isShown); };
-    };
-    LessonEvents::OpenedCanvasBookLessonActivity.Add(*this, show(false));
-    LessonEvents::OpenedCanvasBookInReferenceMode.Add(*this, show(false));
-    LessonEvents::ClosedCanvasBookInReferenceMode.Add(*this, show(true));
-    LessonEvents::ActivityBackButtonPressed.Add(*this, show(true));
-    LessonEvents::TaskCompleted.Add(*this, show(true));
+    const auto hide = [this] { RootElement->SetDisplayed(false); };
+    const auto show = [this](auto...) { RootElement->SetDisplayed(true); };
+    LessonEvents::OpenedCanvasBookLessonActivity.Add(*this, hide);
+    LessonEvents::OpenedCanvasBookInReferenceMode.Add(*this, hide);
+    LessonEvents::ClosedCanvasBookInReferenceMode.Add(*this, show);
+    LessonEvents::ActivityBackButtonPressed.Add(*this, show);
+    LessonEvents::TaskCompleted.Add(*this, show);
 }
 
 void LessonPreviewInfoController::ShowPreview() {

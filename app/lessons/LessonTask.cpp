@@ -38,7 +38,8 @@ DATA_ASSET(TaskTextSO)
 
 static const TaskText& TextOf(const LessonTask& task) {
     static const TaskText none;
-    return task.taskData ? Resources::Load<TaskTextSO>("Data/Task Tips")->texts[task.Type()] : none;
+    if (!task.taskData) return none;
+    return Resources::Load<TaskTextSO>("Data/Task Tips")->texts[task.Type()];
 }
 
 namespace {
@@ -74,14 +75,16 @@ const std::map<TaskType, Kind> kinds{
 
 const Kind& KindOf(const LessonTask& task) {
     static const Kind none;
-    auto kind = task.taskData ? kinds.find(task.Type()) : kinds.end();
-    return kind == kinds.end() ? none : kind->second;
+    if (!task.taskData) return none;
+    const auto found = kinds.find(task.Type());
+    return found == kinds.end() ? none : found->second;
 }
 } // namespace
 
 std::string LessonTask::KindName() const {
     const bool isGuide = taskData && taskData->IsGrownupGuideTask();
-    return isGuide ? Replace(EnumExtensions::ToSnakeCase(Type()), "_", "-") : KindOf(*this).name;
+    if (isGuide) return Replace(EnumExtensions::ToSnakeCase(Type()), "_", "-");
+    return KindOf(*this).name;
 }
 
 std::string LessonTask::GetClassForTaskType() const {
@@ -91,27 +94,32 @@ std::string LessonTask::GetClassForTaskType() const {
 
 std::string LessonTask::GetHueClass() const { return KindOf(*this).hue; }
 
-void LessonTask::ShowPicture(const Ref<Element>& place) const {
-    const auto shown = place->Style().backgroundImage;
+void LessonTask::ShowPicture(const Ref<Element>& element) const {
+    const auto background = element->Style().backgroundImage;
     if (picture)
-        shown = picture;
+        background = picture;
     else
-        shown.Unset();
+        background.Unset();
 }
 
 bool LessonTask::TaskInfoShowsSoundButtons() const { return KindOf(*this).showsSounds; }
 std::string LessonTask::GetLessonPreviewDescription() const { return TextOf(*this).description; }
 std::string LessonTask::GetTaskDetailsTitleText() const { return TextOf(*this).details; }
 
+bool LessonTask::HasPage(ActivityType type) const {
+    return std::ranges::any_of(taskData->activities, [&](auto& page) { return page->Type() == type; });
+}
+
 std::string LessonTask::GetTaskTipInfo() const {
     std::vector<std::string> tips;
     for (auto& tip : TextOf(*this).tips)
-        if (tip.page == ActivityType::None ||
-            std::ranges::count(taskData->activities, tip.page, &ActivityData::Type) > 0)
-            tips.push_back(tip.text);
+        if (tip.page == ActivityType::None || HasPage(tip.page)) tips.push_back(tip.text);
     if (tips.size() == 1) return tips.front();
-    std::string text;
-    for (size_t i = 0; i < tips.size(); ++i)
-        text += fmt::format("{}{}. {}", i > 0 ? "\n\n" : "", i + 1, tips[i]);
-    return text;
+
+    std::string numberedTips;
+    for (size_t i = 0; i < tips.size(); ++i) {
+        if (i > 0) numberedTips += "\n\n";
+        numberedTips += fmt::format("{}. {}", i + 1, tips[i]);
+    }
+    return numberedTips;
 }

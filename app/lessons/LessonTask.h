@@ -20,8 +20,8 @@ public:
     Asset<Picture> picture;    // set if the task has its own, such as one with the lesson's letter
 
     // The task's films. Late ones may still arrive; Skipped means that the child has moved on without them.
-    enum class Films { Ready, Coming, Late, Skipped };
-    Films films = Films::Ready;
+    enum class FilmState { Ready, Pending, Late, Skipped };
+    FilmState filmState = FilmState::Ready;
     float videoDownloadPercentage = 0; // from 0 to 1
 
     TaskType Type() const { return taskData->type; }
@@ -29,11 +29,15 @@ public:
     // Style classes for the task's picture, and for the color of everything in the task.
     std::string GetClassForTaskType() const;
     std::string GetHueClass() const;
-    void ShowPicture(const Ref<Element>& place) const; // or the default picture from its style class
+    // Shows the task's own picture on the element, or else the default one from its style class.
+    void ShowPicture(const Ref<Element>& element) const;
 
     std::string GetLessonPreviewDescription() const; // what the task teaches
     std::string GetTaskDetailsTitleText() const;     // shown above the sounds or words it teaches
     bool TaskInfoShowsSoundButtons() const;
     std::string GetTaskTipInfo() const; // how a grown-up can help
+
+private:
+    bool HasPage(ActivityType type) const;
 };
 using LessonTasks = std::vector<Held<LessonTask>>;

@@ -29,23 +29,25 @@ Held<LessonTooltipView> LessonTooltipView::Instantiate() {
     return Make<LessonTooltipView>(root, true);
 }
 
+// Centers the mark in its label, no matter where the font draws it.
+static void CenterMark(const Label& label, TextLaidOut& event) {
+    const Vector2 labelCenter = label.Box().Size() * 0.5f;
+    for (auto& quad : event.quads) {
+        const Vector2 markCenter = (quad[0] + quad[2]) * 0.5f;
+        for (Vector2& corner : quad) corner = corner + labelCenter - markCenter - event.place;
+    }
+}
+
 void LessonTooltipView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("TooltipConfirmButton")->Clicked.Add(*this, [this] { DismissCurrentTooltip(); });
     LessonEvents::DismissCurrentTooltip.Add(*this, [this] { DismissCurrentTooltip(); });
     // Rotating the device moves the target.
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
-        if (!IsHidden() && bubble->Resolved().opacity > 0) PlaceIn(0);
+        if (!IsHidden() && bubble->Resolved().opacity > 0) PlaceBubbleAfter(0);
     });
-    // Centers each mark in its label, no matter where the font draws it.
     for (const char* name : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"}) {
         auto label = TopElement->Q<Label>(name);
-        label->On<TextLaidOut>(*this, [label](TextLaidOut& event) {
-            for (auto& quad : event.quads) {
-                const Vector2 middle = (quad[0] + quad[2]) * 0.5f;
-                for (Vector2& corner : quad)
-                    corner = corner + label->Box().Size() * 0.5f - middle - event.place;
-            }
-        });
+        label->On<TextLaidOut>(*this, [label](TextLaidOut& event) { CenterMark(*label, event); });
     }
 }
 
@@ -60,7 +62,8 @@ void LessonTooltipView::ShowTooltips(std::vector<TooltipData> tooltips, float de
 
 void LessonTooltipView::DismissCurrentTooltip() {
     if (IsHidden()) return;
-    if (++currentTooltipIndex < tooltipData.size())
+    ++currentTooltipIndex;
+    if (currentTooltipIndex < tooltipData.size())
         RenderNextTooltip(0);
     else
         Close();
@@ -71,7 +74,7 @@ void LessonTooltipView::ForceCloseTooltip() {
 }
 
 void LessonTooltipView::Close() {
-    placing.Pause();
+    placement.Pause();
     Hide();
     LessonEvents::AllTooltipsViewed();
 }
@@ -104,49 +107,54 @@ void LessonTooltipView::RenderNextTooltip(float delaySeconds) {
     if (text.empty()) Log::Warning("Tooltip text is empty or null.");
     if (text.empty() || !tooltip.Target) return DismissCurrentTooltip();
     TopElement->Q<Label>("TooltipLabel")->SetText(text);
-    Shape(tooltip);
+    ShowPunctuation(tooltip);
+    SetWidth(tooltip);
+    SetStyleClasses(tooltip);
 
     Tweens::Stop(*bubble);
     bubble->Style().opacity = 0;
     Show();
-    PlaceIn(delaySeconds);
+    PlaceBubbleAfter(delaySeconds);
 }
 
-void LessonTooltipView::Shape(const TooltipData& tooltip) {
-    ShowPunctuation(tooltip);
-    SetWidth(tooltip);
+void LessonTooltipView::SetStyleClasses(const TooltipData& tooltip) {
     for (const std::string& name : bubble->Classes())
         if (name.starts_with("lesson__tooltip--")) bubble->RemoveClass(name);
     bubble->SetClass("lesson__tooltip--punctuation", tooltip.IsPunctuationTooltip());
-    if (const std::string corner = CornerClass(tooltip); !corner.empty())
-        bubble->AddClass("lesson__tooltip--" + corner);
+    const std::string corner = CornerClass(tooltip);
+    if (!corner.empty()) bubble->AddClass("lesson__tooltip--" + corner);
+}
+
+// Repeats the page's punctuation mark on a light spot.
+static void ShowMark(const Ref<Label>& label, const std::string& mark, float fontSize) {
+    // No wider than the mark, so that the letter before it stays readable.
+    const float width = label->MeasureText(mark, fontSize).x;
+    // In the first books, tall marks are larger than MarkSpot.
+    const bool isTall = mark == "!" || mark == "?";
+    const float height = isTall ? std::max(MarkSpot, fontSize * 1.1f) : MarkSpot;
+
+    auto style = label->Style();
+    style.fontSize = fontSize;
+    style.width = width;
+    style.height = height;
+    style.marginLeft = (MarkSpot - width) / 2;
+    label->SetOffset({0, (MarkSpot - height) / 2, 0});
+    label->SetText(mark);
 }
 
 void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
-    TopElement->Q("TooltipScrim")->SetClass("lesson__tooltip-scrim--visible", tooltip.IsPunctuationTooltip());
-    for (const char* name : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"}) {
-        auto label = TopElement->Q<Label>(name);
-        const std::string mark = tooltip.IsPunctuationTooltip() ? tooltip.PunctuationCharacter : "";
-        const float size =
-            tooltip.PunctuationFontSize < 1 ? DefaultPunctuationFontSize : float(tooltip.PunctuationFontSize);
-        // No wider than the mark, so that the letter before it stays readable.
-        const float width = label->MeasureText(mark, size).x;
-        auto style = label->Style();
-        style.fontSize = size;
-        style.width = width;
-        style.marginLeft = (MarkSpot - width) / 2;
-        // In the first books, tall marks are larger than MarkSpot.
-        const bool isHigh = mark == "!" || mark == "?";
-        const float height = isHigh ? std::max(MarkSpot, size * 1.1f) : MarkSpot;
-        style.height = height;
-        label->SetOffset({0, (MarkSpot - height) / 2, 0});
-        label->SetText(mark);
-    }
+    const bool hasMark = tooltip.IsPunctuationTooltip();
+    TopElement->Q("TooltipScrim")->SetClass("lesson__tooltip-scrim--visible", hasMark);
+    const std::string mark = hasMark ? tooltip.PunctuationCharacter : "";
+    const float fontSize =
+        tooltip.PunctuationFontSize < 1 ? DefaultPunctuationFontSize : float(tooltip.PunctuationFontSize);
+    ShowMark(TopElement->Q<Label>("TooltipPunctuationLabel"), mark, fontSize);
+    ShowMark(TopElement->Q<Label>("TooltipPunctuationLabelTwo"), mark, fontSize);
 }
 
 // A bubble with two pointers is as wide as the distance between them.
 void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
-    const float exact = tooltip.ExactWidth;
+    const float exactWidth = tooltip.ExactWidth;
     const bool isDoubleMark = tooltip.Corner == TooltipCorner::PunctuationBottomDouble;
     auto style = bubble->Style();
     auto secondTail = TopElement->Q("TooltipTailTwo")->Style();
@@ -154,62 +162,83 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
     style.minWidth.Unset();
     style.maxWidth.Unset();
     secondTail.left.Unset();
-    TopElement->Q("TooltipPunctuationLabelTwo")->Style().left = exact + SecondMarkOffset;
-    if (exact >= MinWidthDoubleTail) {
-        style.width = exact + (isDoubleMark ? PunctuationAdditionalDoubleWidth : 0);
-        style.maxWidth = Length();
-    } else if (exact >= 0) {
-        style.minWidth = exact + BorderRadius;
-        secondTail.left = exact - (isDoubleMark ? TooltipTailWidthPunctuation : TooltipTailWidth);
+    TopElement->Q("TooltipPunctuationLabelTwo")->Style().left = exactWidth + SecondMarkOffset;
+    if (exactWidth < 0) return; // fits the text
+
+    if (exactWidth >= MinWidthDoubleTail) {
+        const float additionalWidth = isDoubleMark ? PunctuationAdditionalDoubleWidth : 0;
+        style.width = exactWidth + additionalWidth;
+        style.maxWidth = Length(); // no limit
+    } else {
+        const float tailWidth = isDoubleMark ? TooltipTailWidthPunctuation : TooltipTailWidth;
+        style.minWidth = exactWidth + BorderRadius;
+        secondTail.left = exactWidth - tailWidth;
     }
 }
 
 // --- Position ---
 
-void LessonTooltipView::PlaceIn(double seconds) {
+void LessonTooltipView::PlaceBubbleAfter(double seconds) {
     bubble->Style().left = 0; // first gives the text the full width
-    placing.Pause();
-    placing = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
+    placement.Pause();
+    placement = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
 }
 
 void LessonTooltipView::PositionAndAnimateTooltip() {
     const TooltipData& tooltip = tooltipData[currentTooltipIndex];
-    const Ref<Element> parent = bubble->Parent();
     if (!tooltip.Target || !tooltip.Target->GetPanel()) return DismissCurrentTooltip();
     const Vector2 size = bubble->Box().Size();
-    // Book pages have their own panels, so this converts between them via screen coordinates.
-    const Vector2 onScreen = tooltip.Target->GetPanel()->ToScreen(tooltip.Target->PanelBox().Center());
-    const Vector2 target = parent->FromPanel(parent->GetPanel()->FromScreen(onScreen));
-    const Vector2 room = parent->Box().Size() - size;
-    const Vector2 wanted = CalculatePosition(tooltip.Corner, target, size);
-    const Vector2 end = {std::clamp(wanted.x, 0.f, std::max(0.f, room.x)),
-                         std::clamp(wanted.y - tooltip.Rise, 0.f, std::max(0.f, room.y))};
-    // The bubble's mark stays on top of the page's, even if the bubble has to move.
-    for (const char* mark : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"})
-        TopElement->Q(mark)->Style().translate = wanted - end;
-    for (auto& tail : bubble->QAll({}, "lesson__tooltip-tail"))
-        tail->Style().translate = Vector2{wanted.x - end.x, 0}; // keeps pointing at the target
+    const Vector2 idealPosition = CalculatePosition(tooltip.Corner, CenterOf(*tooltip.Target), size);
+    const Vector2 farthest = bubble->Parent()->Box().Size() - size; // the last position that's on the page
+    const Vector2 position{std::clamp(idealPosition.x, 0.f, std::max(0.f, farthest.x)),
+                           std::clamp(idealPosition.y - tooltip.Rise, 0.f, std::max(0.f, farthest.y))};
+    KeepPointingAtTarget(idealPosition - position);
 
-    if (tooltip.IsPunctuationTooltip() && end.y < PunctuationTopScreenThreshold &&
-        !bubble->HasClass(ButtonRight)) { // moves the button to the side to make the bubble less tall
-        bubble->Style().width.Unset();
-        TopElement->Q("TooltipTailTwo")->Style().left = tooltip.ExactWidth - TooltipTailWidthPunctuation;
-        bubble->AddClass(ButtonRight);
-        return PlaceIn(0);
+    const bool isTooHigh = tooltip.IsPunctuationTooltip() && position.y < PunctuationTopScreenThreshold;
+    if (isTooHigh && !bubble->HasClass(ButtonRight)) {
+        MoveButtonToSide(tooltip);
+        return PlaceBubbleAfter(0);
     }
+    Appear(tooltip, position);
+    LessonEvents::TooltipIndexShown(int(currentTooltipIndex));
+}
 
-    // The bubble moves in towards its target. With a punctuation mark, it appears in place.
+// In the coordinates of the bubble's parent. Book pages have their own panels, so this converts between them
+// via screen coordinates.
+Vector2 LessonTooltipView::CenterOf(const Element& target) const {
+    const Ref<Element> parent = bubble->Parent();
+    const Vector2 onScreen = target.GetPanel()->ToScreen(target.PanelBox().Center());
+    return parent->FromPanel(parent->GetPanel()->FromScreen(onScreen));
+}
+
+// If the bubble isn't at its ideal position, its tails and marks move back by the distance to it. That keeps
+// the marks on top of the page's own.
+void LessonTooltipView::KeepPointingAtTarget(Vector2 distance) {
+    for (const char* mark : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"})
+        TopElement->Q(mark)->Style().translate = distance;
+    for (auto& tail : bubble->QAll({}, "lesson__tooltip-tail"))
+        tail->Style().translate = Vector2{distance.x, 0};
+}
+
+// Makes the bubble less tall.
+void LessonTooltipView::MoveButtonToSide(const TooltipData& tooltip) {
+    bubble->Style().width.Unset();
+    TopElement->Q("TooltipTailTwo")->Style().left = tooltip.ExactWidth - TooltipTailWidthPunctuation;
+    bubble->AddClass(ButtonRight);
+}
+
+// The bubble moves in towards its target. With a punctuation mark, it appears in place.
+void LessonTooltipView::Appear(const TooltipData& tooltip, Vector2 position) {
     const bool pointsDown =
         CornerClass(tooltip).starts_with("bottom") || tooltip.Corner == TooltipCorner::Bottom;
-    float start = pointsDown ? -AnimationOffset : AnimationOffset;
-    if (tooltip.IsPunctuationTooltip()) start = 0;
-    bubble->Style().left = end.x;
+    float startOffset = pointsDown ? -AnimationOffset : AnimationOffset;
+    if (tooltip.IsPunctuationTooltip()) startOffset = 0;
+    bubble->Style().left = position.x;
     Tweens::Between(
-        end.y + start, end.y, [bubble = bubble](float value) { bubble->Style().top = value; }, 0.4)
+        position.y + startOffset, position.y, [bubble = bubble](float y) { bubble->Style().top = y; }, 0.4)
         .SetEase(Ease::OutBack)
         .SetOwner(*bubble);
     UIElementTweenExtensions::TweenFade(bubble, 1, 0.3);
-    LessonEvents::TooltipIndexShown(int(currentTooltipIndex));
 }
 
 Vector2 LessonTooltipView::CalculatePosition(TooltipCorner corner, Vector2 target, Vector2 size) {

@@ -23,15 +23,20 @@ protected:
 
 private:
     void RenderNextTooltip(float delaySeconds);
-    void Shape(const TooltipData& tooltip);
     void ShowPunctuation(const TooltipData& tooltip);
     void SetWidth(const TooltipData& tooltip);
-    void PlaceIn(double seconds);
-    void PositionAndAnimateTooltip();
+    void SetStyleClasses(const TooltipData& tooltip);
     void Close();
+
+    void PlaceBubbleAfter(double seconds);
+    void PositionAndAnimateTooltip();
+    Vector2 CenterOf(const Element& target) const;
+    void KeepPointingAtTarget(Vector2 distance);
+    void MoveButtonToSide(const TooltipData& tooltip);
+    void Appear(const TooltipData& tooltip, Vector2 position);
 
     Ref<Element> bubble;
     std::vector<TooltipData> tooltipData;
     size_t currentTooltipIndex = 0;
-    ScheduledStep placing;
+    ScheduledStep placement;
 };

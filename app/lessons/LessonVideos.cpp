@@ -9,7 +9,7 @@
 #include "engine/device/Device.h"
 
 using Dialogs = LessonsWarningDialogHelper;
-using enum LessonTask::Films;
+using enum LessonTask::FilmState;
 
 void LessonVideos::Initialize() {
     LessonEvents::ShowDownloadNotFinishedDialog.Add(
@@ -18,15 +18,16 @@ void LessonVideos::Initialize() {
     // Other parts of the app may also download these films.
     DownloadsManager::I()->DownloadFinished.Add(*this, [this](const DownloadsManager::Download&) {
         for (auto& task : lesson->Tasks())
-            if (task->films != Ready && GetMissingVideos(*task->taskData).empty()) MarkReady(*task);
+            if (task->filmState != Ready && GetMissingVideos(*task->taskData).empty()) MarkReady(*task);
     });
 }
 
 std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
     std::vector<VideoNameKey> missing;
-    for (auto& page : task.activities)
-        if (page->videoNameKey != VideoNameKey::None && !DownloadsManager::IsAvailable(page->videoNameKey))
-            missing.push_back(page->videoNameKey);
+    for (auto& page : task.activities) {
+        const VideoNameKey video = page->videoNameKey;
+        if (video != VideoNameKey::None && !DownloadsManager::IsAvailable(video)) missing.push_back(video);
+    }
     return missing;
 }
 
@@ -39,9 +40,9 @@ void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
             MarkReady(*task);
             continue;
         }
-        if (task->films == Skipped && task->id != forceIncludeTaskIndex) continue;
+        if (task->filmState == Skipped && task->id != forceIncludeTaskIndex) continue;
         preloads[task->id].Stop();
-        task->films = Coming;
+        task->filmState = Pending;
         task->videoDownloadPercentage = 0;
         if (Device::I().Network() == NetworkKind::None) continue;
         preloads[task->id] = PreloadVideo(task, missing).BindTo(*this);
@@ -53,12 +54,12 @@ Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKe
     std::vector<DownloadsManager::SharedDownload> downloads;
     for (VideoNameKey name : names)
         if (auto download = DownloadsManager::I()->DownloadVideo(name)) downloads.push_back(download);
-    const double begin = Clock::RealTime();
+    const double startTime = Clock::RealTime();
     while (!std::ranges::all_of(downloads, &DownloadsManager::Download::IsDone)) {
-        float percent = 0;
-        for (auto& download : downloads) percent += float(download->currentProgress);
-        task->videoDownloadPercentage = percent / 100 / float(downloads.size());
-        if (Clock::RealTime() - begin >= VideoPreloadTimeoutInSeconds) co_return MarkFailed(*task);
+        float totalPercent = 0;
+        for (auto& download : downloads) totalPercent += float(download->currentProgress);
+        task->videoDownloadPercentage = totalPercent / 100 / float(downloads.size());
+        if (Clock::RealTime() - startTime >= VideoPreloadTimeoutInSeconds) co_return MarkFailed(*task);
         co_await NextFrame();
     }
     if (GetMissingVideos(*task->taskData).empty())
@@ -68,20 +69,20 @@ Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKe
 }
 
 void LessonVideos::MarkReady(LessonTask& task) {
-    task.films = Ready;
+    task.filmState = Ready;
     task.videoDownloadPercentage = 1;
 }
 
 void LessonVideos::MarkFailed(LessonTask& task) {
     Log::Warning("The film of task {} hasn't arrived", task.id);
-    task.films = Late;
+    task.filmState = Late;
     LessonEvents::PreloadVideoCancelled(task.id);
 }
 
 void LessonVideos::AbandonVideoPreload(int taskIndex) {
     preloads[taskIndex].Stop();
     auto task = lesson->Task(taskIndex);
-    task->films = Skipped;
+    task->filmState = Skipped;
     task->videoDownloadPercentage = 0;
 }
 
@@ -98,21 +99,22 @@ void LessonVideos::CancelAllVideoPreloads() {
 // --- Missing films ---
 
 void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
-    const bool wasSkipped = lesson->Task(taskIndex)->films == Skipped;
-    const bool canSkip = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
-                         (wasSkipped || taskIndex == lesson->CurrentTaskIndex());
-    const int forced = wasSkipped ? taskIndex : -1;
-    const auto retry = WhileAlive(this, [this, forced] {
+    const bool wasSkipped = lesson->Task(taskIndex)->filmState == Skipped;
+    const int forceIncludeTaskIndex = wasSkipped ? taskIndex : -1;
+    const auto retry = WhileAlive(this, [this, forceIncludeTaskIndex] {
         LessonEvents::AnalyticsLogVideoRetry();
-        PreloadVideos(forced);
+        PreloadVideos(forceIncludeTaskIndex);
     });
     const auto skip = WhileAlive(this, [this, taskIndex] { TaskSkipped(taskIndex); });
+
+    const bool isNextTask = taskIndex == lesson->CurrentTaskIndex();
+    const bool canSkip = lesson->TracksProgress() && (isNextTask || wasSkipped);
     const bool hasFailed =
-        std::ranges::any_of(lesson->Tasks(), [](auto& task) { return task->films == Late; });
+        std::ranges::any_of(lesson->Tasks(), [](auto& task) { return task->filmState == Late; });
     if (Device::I().Network() == NetworkKind::None)
         return LessonEvents::OpenDialog(canSkip ? Dialogs::OfflineVideoDialog(retry, skip)
                                                 : DialogDataModel::NoNetworkConnection());
     if (canSkip && hasFailed) return LessonEvents::OpenDialog(Dialogs::DownloadFailedDialog(retry, skip));
     LessonEvents::OpenDialog(Dialogs::DownloadNotFinishedDialog());
-    PreloadVideos(forced);
+    PreloadVideos(forceIncludeTaskIndex);
 }

@@ -27,7 +27,8 @@ void LessonsManager::Fields(Archive& archive) {
 
 void LessonsManager::Created() {
     ThemeManager::Follow(mainDocument);
-    opensGrownupZone = std::exchange(TemporaryData().OpenedGrownupGuidesFromGrownupZone, false);
+    cameFromGrownupZone = TemporaryData().OpenedGrownupGuidesFromGrownupZone;
+    TemporaryData().OpenedGrownupGuidesFromGrownupZone = false;
     lesson = OpenedLesson::Open(tutorials);
     if (!lesson) {
         Log::Error("Lesson sequence not found for current child.");
@@ -88,12 +89,13 @@ void LessonsManager::RegisterEvents() {
     Events::ExitLesson.Add(*this, [this] { LeaveLesson(LoadingScreenVariant::Default); });
     Events::ExitLessonPreview.Add(*this, [this] { LeaveLesson(LoadingScreenVariant::Default); });
     Events::ClosingLessonCompleteTransition.Add(*this, [this] {
-        LeaveLesson(lesson->Child()->ShouldRewardCompletedLesson()
-                        ? LoadingScreenVariant::Rewards
-                        : LoadingScreenVariant::DefaultWithRainbowIntro);
+        const bool hasReward = lesson->Child()->ShouldRewardCompletedLesson();
+        LeaveLesson(hasReward ? LoadingScreenVariant::Rewards
+                              : LoadingScreenVariant::DefaultWithRainbowIntro);
     });
     UserManager::UserUpdated.Add(*this, [this] {
-        if (!lesson->CatchUp() || state != State::TaskList) return;
+        const bool haveTasksChanged = lesson->CatchUp();
+        if (!haveTasksChanged || state != State::TaskList) return;
         ShowTaskList();
         ScrollToTask();
     });
@@ -117,8 +119,9 @@ void LessonsManager::BeginWithTaskList() {
 }
 
 void LessonsManager::BeginWithDirectTask() {
-    const int taskIndex = lesson->FindTask(*std::exchange(TemporaryData().DirectTaskIndex, {}),
-                                           std::exchange(TemporaryData().DirectTaskType, {}));
+    const int taskIndex = lesson->FindTask(*TemporaryData().DirectTaskIndex, TemporaryData().DirectTaskType);
+    TemporaryData().DirectTaskIndex.reset();
+    TemporaryData().DirectTaskType.reset();
     if (TemporaryData().PendingSuggestedActivityIndex) lesson->location = LessonLocation::SuggestedActivities;
     isDirectTaskLaunch = true;
     listing->HideAll();
@@ -167,9 +170,9 @@ Task<> LessonsManager::OpenTask(int taskIndex) {
     listing->HideAll();
     beeAnimator->StopBees();
     state = State::InTask;
-    co_await activities->RenderActivities(task, lesson->Record().IsOnboarding() ||
-                                                    type == TaskType::HowToSoundSliders ||
-                                                    type == TaskType::HowToSoundingOutWords);
+    const bool isHowTo = type == TaskType::HowToSoundSliders || type == TaskType::HowToSoundingOutWords;
+    const bool isForGrownups = lesson->Record().IsOnboarding() || isHowTo;
+    co_await activities->RenderActivities(task, isForGrownups);
     co_await transition->HideTaskOpenTransition();
 }
 
@@ -185,14 +188,14 @@ Task<> LessonsManager::CompleteTask() {
         }
         co_return LeaveLesson(LoadingScreenVariant::Default);
     }
-    if (lesson->IsPreviewMode()) co_return co_await CloseTask(false);
+    if (lesson->IsPreviewMode()) co_return co_await CloseTask();
 
     lesson->CompleteTask(taskIndex);
     analytics->TaskCompleted();
-    const bool isLast = taskIndex + 1 == int(lesson->Tasks().size());
-    if (isLast && !lesson->IsGrownupGuideLesson()) co_return co_await CompleteLesson();
+    const bool isLastTask = taskIndex + 1 == int(lesson->Tasks().size());
+    if (isLastTask && !lesson->IsGrownupGuideLesson()) co_return co_await CompleteLesson();
     if (taskIndex == lesson->CurrentTaskIndex()) lesson->SetTaskIndex(taskIndex + 1);
-    co_await CloseTask(true);
+    co_await CelebrateTask();
 }
 
 // Skips a task whose film is missing, so that nobody has to wait for it.
@@ -202,12 +205,12 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
     lesson->lastOpenedTaskIndex = taskIndex;
     analytics->TaskSkipped();
     videos->AbandonVideoPreload(taskIndex);
-    const bool isStep = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
-                        taskIndex == lesson->CurrentTaskIndex();
-    if (isStep && taskIndex + 1 == int(lesson->Tasks().size())) co_return co_await CompleteLesson();
-    if (isStep) lesson->SetTaskIndex(taskIndex + 1);
-    co_await CloseTask(false);
-    if (isStep) ScrollToTask();
+    const bool isStepForward = lesson->TracksProgress() && taskIndex == lesson->CurrentTaskIndex();
+    const bool isLastTask = taskIndex + 1 == int(lesson->Tasks().size());
+    if (isStepForward && isLastTask) co_return co_await CompleteLesson();
+    if (isStepForward) lesson->SetTaskIndex(taskIndex + 1);
+    co_await CloseTask();
+    if (isStepForward) ScrollToTask();
     videos->PreloadVideos(); // other films may have failed too
 }
 
@@ -222,17 +225,24 @@ Task<> LessonsManager::CompleteLesson() {
                                                       lesson->Child()->GetAvatar());
 }
 
-Task<> LessonsManager::CloseTask(bool celebrates) {
+Task<> LessonsManager::CloseTask() {
+    LessonEvents::HideInfoModal();
+    if (lesson->Tasks().size() == 1) co_return LeaveLesson(LoadingScreenVariant::Default);
+    ShowTaskList();
+}
+
+Task<> LessonsManager::CelebrateTask() {
     LessonEvents::HideInfoModal();
     if (lesson->Tasks().size() == 1) co_return LeaveLesson(LoadingScreenVariant::Default);
     const int taskIndex = lesson->lastOpenedTaskIndex;
-    if (!celebrates) co_return ShowTaskList();
-
     co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
                                                  DeviceOrientationUtility::IsPhone());
     const bool isStepForward =
         lesson->CurrentTaskIndex() == taskIndex + 1 && lesson->IsCurrentLessonOrLater();
-    ShowTaskList(isStepForward || lesson->IsGrownupGuideLesson() ? taskIndex : -1);
+    if (isStepForward || lesson->IsGrownupGuideLesson())
+        ShowTaskList(taskIndex);
+    else
+        ShowTaskList(); // a repeated task gets no new star
     ScrollToTask();
     co_await transition->HideTaskCloseTransition();
 }
@@ -258,14 +268,16 @@ void LessonsManager::ScrollToTask() {
 void LessonsManager::LeaveTask(int activityIndex) {
     if (state != State::InTask) return;
     analytics->TaskLeft(activityIndex);
-    if (!IsSuggestedActivity()) return Begin(CloseTask(false));
-    LeaveLesson(LoadingScreenVariant::Default);
+    if (IsSuggestedActivity())
+        LeaveLesson(LoadingScreenVariant::Default);
+    else
+        Begin(CloseTask());
 }
 
 void LessonsManager::RollBackToTask(int taskIndex) {
     lesson->SetTaskIndex(taskIndex);
     if (state == State::InTask)
-        Begin(CloseTask(false));
+        Begin(CloseTask());
     else if (state == State::TaskList)
         ShowTaskList();
     ScrollToTask();
@@ -282,15 +294,19 @@ void LessonsManager::AskWhetherToLeave() {
 }
 
 void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
-    if (std::exchange(state, State::Leaving) == State::Leaving) return;
+    if (state == State::Leaving) return;
+    state = State::Leaving;
     if (tooltips) tooltips->ForceCloseTooltip();
     if (analytics) analytics->LessonLeft();
+
     const auto scenes = LoadingScreenManager::I();
-    const bool areGuides = lesson && lesson->IsGrownupGuideLesson();
-    if (areGuides && opensGrownupZone)
+    const bool isGuide = lesson && lesson->IsGrownupGuideLesson();
+    if (!isGuide)
+        scenes->OpenScene(SceneIndex::LessonsMap, variant); // even from the older map, which has no gifts
+    else if (cameFromGrownupZone)
         scenes->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
-    else // the gifts for a lesson are on the newer map
-        scenes->OpenScene(areGuides ? scenes->Map() : SceneIndex::LessonsMap, variant);
+    else
+        scenes->OpenScene(scenes->Map(), variant);
 }
 
 // Only asks if the lesson was started more than an hour ago.

@@ -48,7 +48,9 @@ private:
     Task<> CompleteTask();
     Task<> SkipTask(int taskIndex);
     Task<> CompleteLesson();
-    Task<> CloseTask(bool celebrates);
+    // Both return to the task list, or leave the lesson after its only task.
+    Task<> CloseTask();
+    Task<> CelebrateTask();
     void FillTaskList(int taskIndexJustCompleted = -1);
     void ShowTaskList(int taskIndexJustCompleted = -1);
     void ScrollToTask();
@@ -76,7 +78,7 @@ private:
     Held<TaskModalsController> modals;
     Held<LessonPreviewInfoController> preview;
 
-    bool opensGrownupZone = false; // whether to return there after reading guides
+    bool cameFromGrownupZone = false; // then leaving a guide leads back there
     State state = State::TaskList;
     bool isDirectTaskLaunch = false; // opened for a single task, without saving progress
 };

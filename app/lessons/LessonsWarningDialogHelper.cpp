@@ -19,18 +19,19 @@ static constexpr double HoursPassedToShowWarning = 1;
 static constexpr int FirstLessonWithBreaks = 13; // counted from 1
 
 // Reports a dialog and its answers to analytics.
-class ToldDialog {
+class DialogReport {
 public:
     // If no lesson is open, lessonIndex says which lesson the dialog is about.
-    explicit ToldDialog(std::string modalName, int lessonIndex = -1)
+    explicit DialogReport(std::string modalName, int lessonIndex = -1)
         : name(std::move(modalName)), task{.lessonIndex = lessonIndex} {
         if (lessonIndex < 0) task.location = TemporaryData().OpenedFrom(LessonLocation::Lesson);
         AnalyticsManager::I().WarningModalDisplayed(name, task);
     }
-    ButtonPressedHandler Answer(const std::string& button, std::function<void()> then = {}) const {
-        return [told = *this, button, then] {
-            AnalyticsManager::I().WarningModalButtonClicked(button, told.name, told.task);
-            if (then) then();
+    // A handler for a button, which reports the answer before it calls the action.
+    ButtonPressedHandler OnAnswer(const std::string& answer, std::function<void()> action = {}) const {
+        return [report = *this, answer, action] {
+            AnalyticsManager::I().WarningModalButtonClicked(answer, report.name, report.task);
+            if (action) action();
         };
     }
 
@@ -42,106 +43,111 @@ private:
 // --- When to ask ---
 
 bool Helper::HasHourPassed(const ChildHandle& child) {
-    return double(Clock::UnixSeconds() - child->StartLessonDT()) / 3600 > HoursPassedToShowWarning;
+    const int64_t secondsPassed = Clock::UnixSeconds() - child->StartLessonDT();
+    return double(secondsPassed) / 3600 > HoursPassedToShowWarning;
 }
 
 bool Helper::ShouldShowResumeLessonRestartDialog(const OpenedLesson& lesson) {
-    return HasHourPassed(lesson.Child()) && lesson.CurrentTaskIndex() > 0 && !lesson.IsPreviewMode() &&
-           lesson.IsCurrentLessonOrLater() && !lesson.Record().IsOnboarding();
+    const bool canRestart = lesson.TracksProgress() && lesson.CurrentTaskIndex() > 0;
+    return canRestart && !lesson.Record().IsOnboarding() && HasHourPassed(lesson.Child());
 }
 
 bool Helper::ShouldShowExitLessonEarlyDialog(const OpenedLesson& lesson) {
-    return lesson.Index() == lesson.Child()->CurrentLessonIndex() && !lesson.IsPreviewMode() &&
-           !lesson.Record().IsOnboarding() && lesson.CurrentTaskIndex() > 0;
+    const bool isHalfDone = lesson.IsCurrentLesson() && lesson.CurrentTaskIndex() > 0;
+    return isHalfDone && !lesson.IsPreviewMode() && !lesson.Record().IsOnboarding();
 }
 
 bool Helper::IsBreakDue(const ChildHandle& child, int lessonIndex) {
-    if (LessonDataManager::LessonNumber(lessonIndex) < FirstLessonWithBreaks ||
-        PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(child->childsId))
-        return false;
-    const auto last = PrefsUtil::GetLastLessonSurveyResponse(child->childsId);
-    return last >= LessonSurveyResponse::JustRight && last <= LessonSurveyResponse::TooHard;
+    if (LessonDataManager::LessonNumber(lessonIndex) < FirstLessonWithBreaks) return false;
+    if (PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(child->childsId)) return false;
+    const auto response = PrefsUtil::GetLastLessonSurveyResponse(child->childsId);
+    return response >= LessonSurveyResponse::JustRight && response <= LessonSurveyResponse::TooHard;
 }
 
 bool Helper::ShouldShowTakeBreakDialog(const OpenedLesson& lesson, int taskIndex) {
-    return taskIndex == lesson.CurrentTaskIndex() && lesson.Task(taskIndex)->Type() == TaskType::Book &&
-           IsBreakDue(lesson.Child(), lesson.Index());
+    if (taskIndex != lesson.CurrentTaskIndex()) return false;
+    if (lesson.Task(taskIndex)->Type() != TaskType::Book) return false;
+    return IsBreakDue(lesson.Child(), lesson.Index());
 }
 
 bool Helper::ShouldShowUnreadGrownupGuideDialog(const OpenedLesson& lesson) {
-    return !lesson.IsPreviewMode() && lesson.IsCurrentLessonOrLater() && !lesson.IsGrownupGuideLesson() &&
-           GrownupGuideUtil::HasUnreadGrownupGuides();
+    if (!lesson.TracksProgress() || lesson.IsGrownupGuideLesson()) return false;
+    return GrownupGuideUtil::HasUnreadGrownupGuides();
 }
 
 // --- Dialogs ---
 
-static std::string About(const ChildHandle& child, std::string_view text) {
+static std::string Personalize(const ChildHandle& child, std::string_view text) {
     return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
 }
 
+// -1 if there's no such task.
+static int IndexOf(TaskType type, const LessonTasks& tasks) {
+    for (int i = 0; i < int(tasks.size()); ++i)
+        if (tasks[i]->Type() == type) return i;
+    return -1;
+}
+
 std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const OpenedLesson& lesson) {
-    const auto& tasks = lesson.Tasks();
-    auto indexOf = [&](TaskType type) {
-        auto found = std::ranges::find_if(tasks, [&](auto& task) { return task->Type() == type; });
-        return found == tasks.end() ? -1 : int(found - tasks.begin());
-    };
+    const bool hasBook = IndexOf(TaskType::Book, lesson.Tasks()) >= 0;
     return ResumeLessonRestartDialog(
         {.child = lesson.Child(),
          .id = lesson.Record().id,
          .taskIndex = lesson.CurrentTaskIndex(),
-         .wordsIndex = indexOf(TaskType::Book) < 0 ? -1 : indexOf(TaskType::WordReading),
+         .wordsIndex = hasBook ? IndexOf(TaskType::WordReading, lesson.Tasks()) : -1,
          .restart = [](int taskIndex) { LessonEvents::RollbackToTask(taskIndex); }});
 }
 
-std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const LeftLesson& lesson) {
+std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const InterruptedLesson& lesson) {
     if (lesson.taskIndex == lesson.wordsIndex) return {};
-    const bool toWords = lesson.wordsIndex >= 0 && lesson.taskIndex > lesson.wordsIndex;
-    const int start = toWords ? lesson.wordsIndex : 0;
-    const ToldDialog told(toWords ? "resume_lesson_word_reading" : "resume_lesson_task_0",
-                          lesson.lessonIndex);
+    const bool isPastWords = lesson.wordsIndex >= 0 && lesson.taskIndex > lesson.wordsIndex;
+    const int restartIndex = isPastWords ? lesson.wordsIndex : 0;
+    const DialogReport report(isPastWords ? "resume_lesson_word_reading" : "resume_lesson_task_0",
+                              lesson.lessonIndex);
     return DialogDataModel{
         .Variant = DialogVariant::Curriculum,
-        .Title = About(lesson.child, "Where would you like {childname} to start from?"),
-        .MessageText = toWords ? About(lesson.child, TextOf(DialogText::ResumeAtWordReading))
-                               : TextOf(DialogText::ResumeOrRestart),
+        .Title = Personalize(lesson.child, "Where would you like {childname} to start from?"),
+        .MessageText = isPastWords ? Personalize(lesson.child, TextOf(DialogText::ResumeAtWordReading))
+                                   : TextOf(DialogText::ResumeOrRestart),
         .FirstButtonText = "Continue where we left off",
         .FirstButtonPressedHandler =
-            told.Answer("continue", [lesson] { lesson.child->RecordStartLesson(lesson.id); }),
-        .SecondButtonText = toWords ? "Start at Word Reading" : "Restart lesson",
+            report.OnAnswer("continue", [lesson] { lesson.child->RecordStartLesson(lesson.id); }),
+        .SecondButtonText = isPastWords ? "Start at Word Reading" : "Restart lesson",
         .SecondButtonIconType = DialogButtonIconType::Restart,
-        .SecondButtonPressedHandler = told.Answer("restart", [lesson, start] { lesson.restart(start); }),
+        .SecondButtonPressedHandler =
+            report.OnAnswer("restart", [lesson, restartIndex] { lesson.restart(restartIndex); }),
         .ShouldCloseAfterResponse = true,
     };
 }
 
 DialogDataModel Helper::ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit,
                                               int lessonIndex) {
-    const ToldDialog told("exit_lesson_early", lessonIndex);
+    const DialogReport report("exit_lesson_early", lessonIndex);
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Exit lesson " + lessonNumber + " before finishing?",
         .MessageText = TextOf(DialogText::ExitLessonEarly),
         .FirstButtonText = "Exit lesson now",
-        .FirstButtonPressedHandler = told.Answer("continue", std::move(exit)),
+        .FirstButtonPressedHandler = report.OnAnswer("continue", std::move(exit)),
         .SecondButtonText = "Continue with lesson",
-        .SecondButtonPressedHandler = told.Answer("cancel"),
+        .SecondButtonPressedHandler = report.OnAnswer("cancel"),
         .ShouldCloseAfterResponse = true,
     };
 }
 
 DialogDataModel Helper::UnlockLessonEarlyDialog(ChildHandle child, const std::string& lessonNumber,
                                                 std::function<void(bool)> answer, int lessonIndex) {
-    const ToldDialog told("unlock_lesson_early", lessonIndex);
+    const DialogReport report("unlock_lesson_early", lessonIndex);
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Unlock Lesson " + lessonNumber + " early?",
-        .MessageText = About(child, TextOf(DialogText::UnlockLessonEarly)),
+        .MessageText = Personalize(child, TextOf(DialogText::UnlockLessonEarly)),
         .FirstButtonText = "Unlock now",
         .FirstButtonIconType = DialogButtonIconType::Unlock,
-        .FirstButtonPressedHandler = told.Answer("continue", [answer] { answer(true); }),
+        .FirstButtonPressedHandler = report.OnAnswer("continue", [answer] { answer(true); }),
         .SecondButtonText = "Show activities instead",
         .SecondButtonIconType = DialogButtonIconType::SuggestedActivities,
-        .SecondButtonPressedHandler = told.Answer("cancel", [answer] { answer(false); }),
+        .SecondButtonPressedHandler = report.OnAnswer("cancel", [answer] { answer(false); }),
     };
 }
 
@@ -151,17 +157,17 @@ static void ReadGuides() {
 }
 
 DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::function<void()> afterSkipping) {
-    const ToldDialog told("unread_grownup_guides");
+    const DialogReport report("unread_grownup_guides");
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Before you begin this lesson!",
-        .MessageText = About(child, TextOf(DialogText::UnreadGuide)),
+        .MessageText = Personalize(child, TextOf(DialogText::UnreadGuide)),
         .FirstButtonText = "Skip preparation",
         .FirstButtonType = DialogButtonType::Outline,
-        .FirstButtonPressedHandler = told.Answer("skip_preparation"),
+        .FirstButtonPressedHandler = report.OnAnswer("skip_preparation"),
         .SecondButtonText = GrownupGuideUtil::UnreadText(GrownupGuideUtil::GetUnreadGrownupGuideCount()),
         .SecondButtonType = DialogButtonType::Detailed,
-        .SecondButtonPressedHandler = told.Answer("read_now", &ReadGuides),
+        .SecondButtonPressedHandler = report.OnAnswer("read_now", &ReadGuides),
         .ShouldCloseAfterResponse = true,
         .AfterCloseCallback = [afterSkipping](DialogCloseSource) { afterSkipping(); },
         .AfterCloseTriggerSources = {DialogCloseSource::FirstButton, DialogCloseSource::CloseButton},
@@ -173,27 +179,27 @@ DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::functio
 Task<Helper::Break> Helper::AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show,
                                         int lessonIndex) {
     PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, true);
-    const ToldDialog told("take_break_before_book", lessonIndex);
-    // Only the dialog holds `question`, so the wait also ends if the dialog closes without an answer, such as
-    // when another one replaces it.
+    const DialogReport report("take_break_before_book", lessonIndex);
     const auto answer = std::make_shared<Break>(Break::NoAnswer);
-    auto question = std::make_shared<bool>();
-    const std::weak_ptr<bool> open = question;
+    // Only the dialog holds this, so the wait also ends if the dialog closes without an answer, such as when
+    // another one replaces it.
+    auto heldByDialog = std::make_shared<bool>();
+    const std::weak_ptr<bool> openDialog = heldByDialog;
     show({
-        .Title = About(child, "Is {childname} ready to keep going?"),
-        .MessageText = About(child, TextOf(DialogText::TakeBreak)),
+        .Title = Personalize(child, "Is {childname} ready to keep going?"),
+        .MessageText = Personalize(child, TextOf(DialogText::TakeBreak)),
         .FirstButtonText = "Keep going with lesson",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler =
-            told.Answer("keep_going", [answer, question] { *answer = Break::NotNeeded; }),
+            report.OnAnswer("keep_going", [answer, heldByDialog] { *answer = Break::NotNeeded; }),
         .SecondButtonText = "Take a break",
         .SecondButtonType = DialogButtonType::OutlineError,
-        .SecondButtonPressedHandler = told.Answer("take_break", [answer] { *answer = Break::Taken; }),
+        .SecondButtonPressedHandler = report.OnAnswer("take_break", [answer] { *answer = Break::Taken; }),
         .ShouldCloseAfterResponse = true,
         .HideCloseButton = true,
     });
-    question.reset();
-    co_await Until([answer, open] { return *answer != Break::NoAnswer || open.expired(); });
+    heldByDialog.reset();
+    co_await Until([answer, openDialog] { return *answer != Break::NoAnswer || openDialog.expired(); });
     co_return *answer;
 }
 

@@ -7,7 +7,7 @@
 #include "engine/base/Task.h"
 
 // A lesson that was started more than an hour ago and can be restarted.
-struct LeftLesson {
+struct InterruptedLesson {
     ChildHandle child;
     int id = 0;
     int taskIndex = 0;                // the child's current task
@@ -37,7 +37,7 @@ struct LessonsWarningDialogHelper {
     // Empty if the child is already at the task that the lesson would restart from.
     static std::optional<DialogDataModel> ResumeLessonRestartDialog(const OpenedLesson& lesson);
     // Restarts at the words for the lesson's book if the child is past them, otherwise at the first task.
-    static std::optional<DialogDataModel> ResumeLessonRestartDialog(const LeftLesson& lesson);
+    static std::optional<DialogDataModel> ResumeLessonRestartDialog(const InterruptedLesson& lesson);
     static DialogDataModel ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit,
                                                  int lessonIndex = -1);
     // `answer` receives whether to open the lesson now. The page then has to close the dialog.

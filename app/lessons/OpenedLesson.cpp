@@ -24,18 +24,7 @@ Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
 
 bool OpenedLesson::Load(const ConditionalTasks& tutorials) {
     child = Users().CurrentChild();
-    if (!child) return false;
-    index = std::max(child->LastOpenedLessonIndex(), GrownupGuideUtil::LessonIndex);
-    if (IsGrownupGuideLesson()) {
-        const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO();
-        if (!guides) return false;
-        lesson = guides->lesson;
-    } else {
-        const auto sequence = LessonDataManager::I()->LessonSequence();
-        if (!sequence || sequence->LessonCount() == 0) return false;
-        index = sequence->ClampLessonIndex(index);
-        lesson = sequence->GetLesson(index);
-    }
+    if (!child || !FindLesson()) return false;
     auto file = LessonData::Load(lesson.GetNewTemplateResourcesPath());
     if (!file || file->tasks.empty()) return false;
     data = std::move(*file);
@@ -46,19 +35,37 @@ bool OpenedLesson::Load(const ConditionalTasks& tutorials) {
     return true;
 }
 
+bool OpenedLesson::FindLesson() {
+    index = std::max(child->LastOpenedLessonIndex(), GrownupGuideUtil::LessonIndex);
+    if (IsGrownupGuideLesson()) {
+        const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO();
+        if (!guides) return false;
+        lesson = guides->lesson;
+        return true;
+    }
+    const auto sequence = LessonDataManager::I()->LessonSequence();
+    if (!sequence || sequence->LessonCount() == 0) return false;
+    index = sequence->ClampLessonIndex(index);
+    lesson = sequence->GetLesson(index);
+    return true;
+}
+
 void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
-    std::vector<int> joined; // positions in the file where tutorials were added
+    std::vector<int> usedIndexes; // the indexes in the lesson's file where tutorials have been added
     for (auto& tutorial : tutorials) {
         const std::string key = TaskData::GetConditionalTaskPrefsKey(tutorial->ConditionalTaskType);
-        const auto* place =
+        const auto* condition =
             tutorial->GetValidCondition(child->placementLessonIndex, index, LessonOfTutorial(key));
-        if (!place) continue;
+        if (!condition) continue;
         auto file = LessonData::Load("Lessons/ConditionalTasks/" + tutorial->TaskTemplateName);
         if (!file || file->tasks.empty()) continue;
-        const int before = int(std::ranges::count_if(joined, [&](int at) { return at <= place->TaskIndex; }));
-        const int at = std::clamp(place->TaskIndex + before, 0, int(data.tasks.size()));
-        data.tasks.insert(data.tasks.begin() + at, file->tasks.front());
-        joined.push_back(place->TaskIndex);
+
+        const int indexInFile = condition->TaskIndex;
+        const auto earlierTutorials =
+            std::ranges::count_if(usedIndexes, [&](int used) { return used <= indexInFile; });
+        const int taskIndex = std::clamp(indexInFile + int(earlierTutorials), 0, int(data.tasks.size()));
+        data.tasks.insert(data.tasks.begin() + taskIndex, file->tasks.front());
+        usedIndexes.push_back(indexInFile);
     }
 }
 
@@ -66,8 +73,9 @@ void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
 // sibling's, so it only shows that this lesson has the tutorial.
 int OpenedLesson::LessonOfTutorial(const std::string& key) const {
     const int lessonOfChild = PrefsUtil::GetConditionalTaskCompletedIndex(key + "_" + child->childsId);
-    const bool isMarkedHere = PrefsUtil::GetConditionalTaskCompletedIndex(key) == index;
-    return lessonOfChild < 0 && isMarkedHere ? index : lessonOfChild;
+    if (lessonOfChild >= 0) return lessonOfChild;
+    const int lessonOfAnyChild = PrefsUtil::GetConditionalTaskCompletedIndex(key);
+    return lessonOfAnyChild == index ? index : -1;
 }
 
 void OpenedLesson::MakeTasks() {
@@ -94,9 +102,10 @@ bool OpenedLesson::MarkTasks() {
     for (auto& task : tasks) {
         if (task->taskData->IsGrownupGuideTask()) continue;
         const bool isActive = task->id == currentTaskIndex;
-        const bool isCompleted =
-            !IsPreviewMode() && (index < child->CurrentLessonIndex() || task->id < currentTaskIndex);
-        hasChanged = hasChanged || task->isActiveTask != isActive || task->isCompleted != isCompleted;
+        bool isCompleted = false;
+        if (!IsPreviewMode())
+            isCompleted = index < child->CurrentLessonIndex() || task->id < currentTaskIndex;
+        if (task->isActiveTask != isActive || task->isCompleted != isCompleted) hasChanged = true;
         task->isActiveTask = isActive;
         task->isCompleted = isCompleted;
     }
@@ -122,34 +131,30 @@ Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
     return tasks[taskIndex];
 }
 
-int OpenedLesson::FindTask(int placeInFile, std::optional<TaskType> type) const {
-    for (int i = std::max(placeInFile, 0); i < int(tasks.size()); ++i)
+int OpenedLesson::FindTask(int indexInFile, std::optional<TaskType> type) const {
+    for (int i = std::max(indexInFile, 0); i < int(tasks.size()); ++i)
         if (tasks[i]->Type() == type) return i;
-    return placeInFile;
+    return indexInFile;
+}
+
+static void RecordSkipWarningSeen(bool LessonUserData::* skipped) {
+    if (skipped == &LessonUserData::AbcSongSkipped) PrefsUtil::RecordAbcSkipWarningSeen();
+    if (skipped == &LessonUserData::SoundStorySkipped) PrefsUtil::RecordSoundStorySkipWarningSeen();
+    if (skipped == &LessonUserData::NewLetterSkipped) PrefsUtil::RecordNewLetterSkipWarningSeen();
+    if (skipped == &LessonUserData::SoundSliderSkipped) PrefsUtil::RecordSoundSliderSkipWarningSeen();
+    if (skipped == &LessonUserData::BlendingLettersSkipped) PrefsUtil::RecordBlendingLettersSkipWarningSeen();
 }
 
 // Once a family has skipped something, there's no warning the next time.
-static constexpr struct {
-    bool LessonUserData::* skipped;
-    bool (*wasWarned)();
-    void (*remember)();
-} skips[] = {{&LessonUserData::AbcSongSkipped, &PrefsUtil::HasAbcSkipWarningBeenSeen,
-              &PrefsUtil::RecordAbcSkipWarningSeen},
-             {&LessonUserData::SoundStorySkipped, &PrefsUtil::HasSoundStorySkipWarningBeenSeen,
-              &PrefsUtil::RecordSoundStorySkipWarningSeen},
-             {&LessonUserData::NewLetterSkipped, &PrefsUtil::HasNewLetterSkipWarningBeenSeen,
-              &PrefsUtil::RecordNewLetterSkipWarningSeen},
-             {&LessonUserData::SoundSliderSkipped, &PrefsUtil::HasSoundSliderSkipWarningBeenSeen,
-              &PrefsUtil::RecordSoundSliderSkipWarningSeen},
-             {&LessonUserData::BlendingLettersSkipped, &PrefsUtil::HasBlendingLettersSkipWarningBeenSeen,
-              &PrefsUtil::RecordBlendingLettersSkipWarningSeen}};
-
 Held<LessonUserData> OpenedLesson::MakeUserData() const {
     auto userData = Make<LessonUserData>(ChildName(), child->childsGender);
-    for (auto& skip : skips) (*userData).*skip.skipped = !IsCurrentLessonOrLater() || skip.wasWarned();
-    userData->Skipped.Add(*userData, [](bool LessonUserData::* what) {
-        std::ranges::find(skips, what, [](auto& skip) { return skip.skipped; })->remember();
-    });
+    const bool isLessonDone = !IsCurrentLessonOrLater();
+    userData->AbcSongSkipped = isLessonDone || PrefsUtil::HasAbcSkipWarningBeenSeen();
+    userData->SoundStorySkipped = isLessonDone || PrefsUtil::HasSoundStorySkipWarningBeenSeen();
+    userData->NewLetterSkipped = isLessonDone || PrefsUtil::HasNewLetterSkipWarningBeenSeen();
+    userData->SoundSliderSkipped = isLessonDone || PrefsUtil::HasSoundSliderSkipWarningBeenSeen();
+    userData->BlendingLettersSkipped = isLessonDone || PrefsUtil::HasBlendingLettersSkipWarningBeenSeen();
+    userData->Skipped.Add(*userData, &RecordSkipWarningSeen);
     return userData;
 }
 
@@ -163,12 +168,10 @@ std::string OpenedLesson::ReadableNumber() const {
 
 // --- Progress ---
 
-bool OpenedLesson::CanOpen(int taskIndex) const {
-    return IsPreviewMode() || !IsCurrentLessonOrLater() || taskIndex <= currentTaskIndex;
-}
+bool OpenedLesson::CanOpen(int taskIndex) const { return !TracksProgress() || taskIndex <= currentTaskIndex; }
 
 void OpenedLesson::SetTaskIndex(int taskIndex) {
-    if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
+    if (!TracksProgress()) return;
     currentTaskIndex = taskIndex;
     MarkTasks();
     if (IsChildThere() && IsCurrentLesson()) Users().SetCurrentTaskIndex(taskIndex).Forget();
@@ -178,27 +181,32 @@ bool OpenedLesson::IsChildThere() const { return Users().CurrentChild().Shared()
 
 bool OpenedLesson::CatchUp() {
     if (IsPreviewMode()) return false;
-    if (IsCurrentLesson())
-        currentTaskIndex =
-            std::max(currentTaskIndex, std::min(child->CurrentTaskIndex(), int(tasks.size()) - 1));
+    if (IsCurrentLesson()) {
+        const int lastTaskIndex = int(tasks.size()) - 1;
+        const int syncedTaskIndex = std::min(child->CurrentTaskIndex(), lastTaskIndex);
+        currentTaskIndex = std::max(currentTaskIndex, syncedTaskIndex);
+    }
     return MarkTasks();
+}
+
+static void RecordGuideRead(std::optional<GrownupGuideTaskType> guide) {
+    if (guide) Users().SetGrownupGuideTaskComplete(*guide).Forget();
 }
 
 void OpenedLesson::CompleteTask(int taskIndex) {
     auto task = Task(taskIndex);
     const TaskData& record = *task->taskData;
-    if (!lesson.IsOnboarding() && IsCurrentLessonOrLater() && taskIndex == 0 && !task->isCompleted)
+    const bool startsLesson = taskIndex == 0 && !task->isCompleted;
+    if (startsLesson && IsCurrentLessonOrLater() && !lesson.IsOnboarding())
         child->SetStartLessonDT(Clock::UnixSeconds());
-    if (const std::string key = record.GetConditionalTaskPrefsKey(); !key.empty())
-        PrefsUtil::SetConditionalTaskCompleted(key + "_" + child->childsId, index);
 
-    const auto markRead = [](auto type) {
-        if (const auto guide = GrownupGuideUtil::GetNullableGrownupGuideTaskType(type))
-            Users().SetGrownupGuideTaskComplete(*guide).Forget();
-    };
-    markRead(record.conditionalTaskType);
+    const std::string tutorialKey = record.GetConditionalTaskPrefsKey();
+    if (!tutorialKey.empty())
+        PrefsUtil::SetConditionalTaskCompleted(tutorialKey + "_" + child->childsId, index);
+    // Some tutorials are also in the list of guides for grown-ups.
+    RecordGuideRead(GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.conditionalTaskType));
     if (record.IsGrownupGuideTask()) {
-        markRead(record.type);
+        RecordGuideRead(GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.type));
         task->isCompleted = true;
     }
 
@@ -206,9 +214,10 @@ void OpenedLesson::CompleteTask(int taskIndex) {
     const auto isOwn = [](auto& each) {
         return each->taskData->conditionalTaskType == ConditionalTaskType::None;
     };
-    if (IsChildThere() && isOwn(task))
-        SuggestedActivityCompletionService::TryMarkTaskCompleted(
-            index, int(std::count_if(tasks.begin(), tasks.begin() + taskIndex, isOwn)));
+    if (IsChildThere() && isOwn(task)) {
+        const auto ownTasksBefore = std::count_if(tasks.begin(), tasks.begin() + taskIndex, isOwn);
+        SuggestedActivityCompletionService::TryMarkTaskCompleted(index, int(ownTasksBefore));
+    }
 }
 
 void OpenedLesson::Complete() {

@@ -41,11 +41,13 @@ public:
     // Whether the child is still on this lesson; otherwise, no progress is saved. If the child finishes the
     // lesson on another device, a sync can move her on while it's open here.
     bool IsCurrentLesson() const;
+    // Whether tasks have to be done in order: not in a preview, and not in a lesson that counts as done.
+    bool TracksProgress() const { return !IsPreviewMode() && IsCurrentLessonOrLater(); }
     std::string ReadableNumber() const;
 
     // Finds a task by its original index in the lesson's file. Tutorials may have been added before it.
     // Without a type, returns that index.
-    int FindTask(int placeInFile, std::optional<TaskType> type) const;
+    int FindTask(int indexInFile, std::optional<TaskType> type) const;
 
     // --- Progress ---
 
@@ -61,7 +63,9 @@ public:
     int TaskToShow() const;
 
 private:
-    bool Load(const ConditionalTasks& tutorials); // false if it is missing or broken
+    // Both return false if the lesson is missing or broken.
+    bool Load(const ConditionalTasks& tutorials);
+    bool FindLesson();
     void AddTutorials(const ConditionalTasks& tutorials);
     int LessonOfTutorial(const std::string& key) const;
     void MakeTasks();

@@ -20,33 +20,37 @@ void TaskCardView::SetVisualElements() {
 
 void TaskCardView::RegisterButtonCallbacks() {
     animationContainer->On<Click>(*this, [this](Click&) {
-        if (!look.ignoreInput) OnTaskClicked();
+        if (!options.ignoreInput) OnTaskClicked();
     });
     // The film's download progress changes while the card is visible.
-    TopElement->ScheduleEvery(*this, 100, [this] { FollowDownload(); });
+    TopElement->ScheduleEvery(*this, 100, [this] { ShowDownloadProgress(); });
 }
 
-void TaskCardView::SetTaskData(Ref<LessonTask> newTask, const TaskCardLook& newLook) {
+void TaskCardView::SetTaskData(Ref<LessonTask> newTask, const TaskCardOptions& newOptions) {
     task = std::move(newTask);
-    look = newLook;
-    for (const std::string& name : kindClasses) TopElement->RemoveClass(name);
-    kindClasses = {task->GetClassForTaskType(), task->GetHueClass()};
-    for (const std::string& name : kindClasses) TopElement->AddClass(name);
-
+    options = newOptions;
+    SetTaskClasses({task->GetClassForTaskType(), task->GetHueClass()});
     task->ShowPicture(TopElement->Q({}, "task__picture"));
     TopElement->Q<Label>("Title")->SetText(task->taskData->GetTaskName());
-    if (look.lessonZeroNumber != -1)
-        TopElement->Q<Label>("LessonZeroCounterLabel")->SetText(std::to_string(look.lessonZeroNumber));
+    if (options.lessonZeroNumber != -1)
+        TopElement->Q<Label>("LessonZeroCounterLabel")->SetText(std::to_string(options.lessonZeroNumber));
     TopElement->Q<Label>("Subtitle")->SetText(task->taskSubtitle);
 
-    const bool isCompleted = look.shouldShowTaskCompleted || task->isCompleted;
-    TopElement->SetClass("task--hide-title", look.shouldHideTitle);
-    TopElement->SetClass("task--show-subtitle", look.isGrownupGuide);
-    taskContainer->SetClass("task--hidden-card", look.isGrownupGuide && !task->isUnlocked);
+    const bool isCompleted = options.shouldShowTaskCompleted || task->isCompleted;
+    TopElement->SetClass("task--hide-title", options.shouldHideTitle);
+    TopElement->SetClass("task--show-subtitle", options.isGrownupGuide);
+    taskContainer->SetClass("task--hidden-card", options.isGrownupGuide && !task->isUnlocked);
     TopElement->SetClass("task--completed", isCompleted);
-    if (isCompleted && look.justCompleted) AnimateCompletedStar();
-    SetActive(task->isActiveTask && !isCompleted && !look.shouldSetTaskInactive && !look.isPreviewMode);
-    FollowDownload();
+    if (isCompleted && options.justCompleted) AnimateCompletedStar();
+    const bool canBeActive = !options.shouldSetTaskInactive && !options.isPreviewMode;
+    SetActive(task->isActiveTask && !isCompleted && canBeActive);
+    ShowDownloadProgress();
+}
+
+void TaskCardView::SetTaskClasses(const std::vector<std::string>& names) {
+    for (const std::string& name : taskClasses) TopElement->RemoveClass(name);
+    taskClasses = names;
+    for (const std::string& name : taskClasses) TopElement->AddClass(name);
 }
 
 void TaskCardView::SetActive(bool active) {
@@ -63,11 +67,13 @@ void TaskCardView::Pulse() {
     Sequence().Then(swell()).Then(swell()).Wait(1).SetLoops(Tween::Endless).SetOwner(*TopElement);
 }
 
-void TaskCardView::FollowDownload() {
+void TaskCardView::ShowDownloadProgress() {
     if (!task) return;
-    using enum LessonTask::Films;
-    const bool isComing = (task->films == Coming || task->films == Late) && task->videoDownloadPercentage < 1;
-    taskContainer->SetClass("task--needs-download", isComing && (task->isActiveTask || look.isPreviewMode));
+    using enum LessonTask::FilmState;
+    const bool waitsForFilms = task->filmState == Pending || task->filmState == Late;
+    const bool needsDownload = waitsForFilms && task->videoDownloadPercentage < 1;
+    const bool showsDownload = task->isActiveTask || options.isPreviewMode;
+    taskContainer->SetClass("task--needs-download", needsDownload && showsDownload);
     TopElement->Q("DownloadBarInner")->Style().width = Length::Percent(task->videoDownloadPercentage * 100);
 }
 
@@ -78,29 +84,31 @@ void TaskCardView::AnimateCompletedStar() {
 
 void TaskCardView::OnTaskClicked() {
     if (taskContainer->HasClass("task--hidden-card")) return PlayErrorAnimation(animationContainer);
-    const bool isOpen =
-        look.isPreviewMode || task->isCompleted || task->isActiveTask || task->taskData->IsGrownupGuideTask();
-    if (task->films != LessonTask::Films::Ready) {
-        PlayErrorAnimation(animationContainer);
-        if (isOpen) LessonEvents::ShowDownloadNotFinishedDialog(task->id);
-    } else if (isOpen) {
-        LessonEvents::OpenedTask(task->id, false);
-    } else {
-        PlayErrorAnimation(animationContainer);
+    const bool canOpen = CanOpenTask();
+    if (canOpen && task->filmState == LessonTask::FilmState::Ready) {
+        LessonEvents::OpenedTask(task->id, false); // the map didn't suggest it
+        return;
     }
+    PlayErrorAnimation(animationContainer);
+    if (canOpen) LessonEvents::ShowDownloadNotFinishedDialog(task->id);
+}
+
+bool TaskCardView::CanOpenTask() const {
+    if (options.isPreviewMode || task->taskData->IsGrownupGuideTask()) return true;
+    return task->isCompleted || task->isActiveTask;
 }
 
 // Shakes the card to say "not yet".
 void TaskCardView::PlayErrorAnimation(const Ref<Element>& element) {
     Tweens::Stop(*element);
-    auto turn = [&](float degrees, double seconds, Ease ease) {
+    const auto rotate = [&](float degrees, double seconds, Ease ease) {
         return Tweens::To([element] { return element->Rotation(); },
                           [element](float value) { element->SetRotation(value); }, degrees, seconds)
             .SetEase(ease);
     };
     Sequence()
-        .Then(turn(5, 0.1, Ease::OutQuad))
-        .Then(turn(-5, 0.2, Ease::InOutQuad))
-        .Then(turn(0, 0.1, Ease::OutQuad))
+        .Then(rotate(5, 0.1, Ease::OutQuad))
+        .Then(rotate(-5, 0.2, Ease::InOutQuad))
+        .Then(rotate(0, 0.1, Ease::OutQuad))
         .SetOwner(*element);
 }

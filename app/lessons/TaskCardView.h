@@ -8,7 +8,7 @@
 #include "app/lessons/LessonTask.h"
 #include "app/qvui/UIView.h"
 
-struct TaskCardLook {
+struct TaskCardOptions {
     int lessonZeroNumber = -1; // the number on the card; -1 keeps the current one
     bool shouldHideTitle = false;
     bool shouldShowTaskCompleted = false; // regardless of the task's own state
@@ -25,22 +25,24 @@ public:
     static Held<TaskCardView> Instantiate();
 
     // Can be called again, even with a different task.
-    void SetTaskData(Ref<LessonTask> task, const TaskCardLook& look);
+    void SetTaskData(Ref<LessonTask> task, const TaskCardOptions& options);
 
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
 
 private:
+    void SetTaskClasses(const std::vector<std::string>& names);
     void SetActive(bool active);
     void Pulse();
-    void FollowDownload();
+    void ShowDownloadProgress();
     void AnimateCompletedStar();
     void OnTaskClicked();
+    bool CanOpenTask() const;
     static void PlayErrorAnimation(const Ref<Element>& element);
 
     Ref<LessonTask> task;
-    TaskCardLook look;
+    TaskCardOptions options;
     Ref<Element> animationContainer, taskContainer, completedBadge;
-    std::vector<std::string> kindClasses;
+    std::vector<std::string> taskClasses; // style classes for the type of task
 };

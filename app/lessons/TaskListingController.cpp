@@ -18,8 +18,8 @@ void TaskListingController::InstantiateViews() {
 
 void TaskListingController::SetLesson(const std::string& name, const std::string& description,
                                       bool isForGrownups, bool isComplete) {
-    RootElement->Q<Label>("LessonTitle")
-        ->SetText(isForGrownups ? "Grownup Guides" : name + (isComplete ? " Complete!" : ""));
+    const std::string lessonTitle = isComplete ? name + " Complete!" : name;
+    RootElement->Q<Label>("LessonTitle")->SetText(isForGrownups ? "Grownup Guides" : lessonTitle);
     RootElement->Q<Label>("LessonDescription")->SetText(description);
     RootElement->Q("InfoButton")->SetDisplayed(!isForGrownups);
     RootElement->Q("FloatingHeader")

@@ -20,8 +20,10 @@ void TaskListingView::SetData(const LessonTasks& tasks, bool isPreviewMode, int 
     TopElement->SetClass("task-listing--long", tasks.size() > 6 && !isGrownupGuide);
     if (!scrollView) ChooseLayout();
     Ref<Element> row = scrollView->Q("ScrollViewInner");
-    while (taskCards.size() < tasks.size())
-        row->Add(taskCards.emplace_back(TaskCardView::Instantiate())->Top());
+    while (taskCards.size() < tasks.size()) {
+        taskCards.push_back(TaskCardView::Instantiate());
+        row->Add(taskCards.back()->Top());
+    }
     for (int i = 0; i < int(tasks.size()); ++i)
         taskCards[i]->SetTaskData(tasks[i], {.lessonZeroNumber = i + 1,
                                              .isPreviewMode = isPreviewMode,
@@ -43,10 +45,10 @@ void TaskListingView::ChooseLayout() {
 // Cards can scroll under a notch, but the row never starts or ends there, however the device is held.
 void TaskListingView::KeepClearOfNotches() {
     const auto edges = TopElement->GetPanel()->SafeAreaInsets();
-    const float room = std::max(edges.left, edges.right);
+    const float margin = std::max(edges.left, edges.right);
     for (auto& row : TopElement->QAll("ScrollViewInner")) {
-        row->Style().marginLeft = room;
-        row->Style().marginRight = room;
+        row->Style().marginLeft = margin;
+        row->Style().marginRight = margin;
     }
 }
 
@@ -64,15 +66,17 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
 // A horizontal list stays at its start for the first two cards if they fit. A vertical one only scrolls if
 // the card isn't fully in view.
 void TaskListingView::ScrollToIndex(int index) {
-    static constexpr float RoomAboveRow = 120; // leaves part of the previous row visible
-    Rect card = taskCards[index]->Top()->Box();
-    card.x += taskCards[index]->Top()->Parent()->Box().x; // a row starts next to the notch
-    const Vector2 room = scrollView->Viewport()->Box().Size();
+    static constexpr float SpaceAboveRow = 120; // leaves part of the previous row visible
+    const Ref<Element> cardElement = taskCards[index]->Top();
+    Rect card = cardElement->Box();
+    card.x += cardElement->Parent()->Box().x; // a row starts next to the notch
+    const Vector2 viewport = scrollView->Viewport()->Box().Size();
     if (scrollView->IsHorizontal()) {
-        const bool isInView = index < 2 && card.Right() <= room.x;
-        scrollView->SetOffset({isInView ? 0 : card.Center().x - room.x / 2, 0});
+        const bool staysAtStart = index < 2 && card.Right() <= viewport.x;
+        scrollView->SetOffset({staysAtStart ? 0 : card.Center().x - viewport.x / 2, 0});
         return;
     }
     const float top = card.y - scrollView->Offset().y;
-    if (top < 0 || top + card.height > room.y) scrollView->SetOffset({0, card.y - RoomAboveRow});
+    const bool isFullyInView = top >= 0 && top + card.height <= viewport.y;
+    if (!isFullyInView) scrollView->SetOffset({0, card.y - SpaceAboveRow});
 }

@@ -14,17 +14,18 @@ void TooltipController::InstantiateViews() {
 }
 
 void TooltipController::SetTexts(const Asset<TooltipTextSO>& texts) {
-    for (auto& pair : texts->tooltipPairs)
-        if (!tooltipData.try_emplace(pair.type, pair.text).second)
-            Log::Error("Error - Duplicate tooltip type found: {}", EnumName(pair.type));
+    for (auto& pair : texts->tooltipPairs) {
+        const auto [entry, isNew] = tooltipData.try_emplace(pair.type, pair.text);
+        if (!isNew) Log::Error("Error - Duplicate tooltip type found: {}", EnumName(pair.type));
+    }
 }
 
 void TooltipController::ShowTooltipIfNeeded(TooltipType type, const Ref<ActivityView>& view) {
-    const auto texts = tooltipData.find(type);
-    if (texts == tooltipData.end() || texts->second.empty())
+    const auto found = tooltipData.find(type);
+    if (found == tooltipData.end() || found->second.empty())
         return Log::Error("No tooltip data found for {}", EnumName(type));
-    if (!PrefsUtil::HasLessonTaskTooltipBeenSeen(texts->second.front()))
-        view->AddTooltips(type, texts->second);
+    const std::vector<std::string>& texts = found->second;
+    if (!PrefsUtil::HasLessonTaskTooltipBeenSeen(texts.front())) view->AddTooltips(type, texts);
 }
 
 void TooltipController::RecordTooltipSeen(TooltipType type) {

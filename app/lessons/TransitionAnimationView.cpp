@@ -42,7 +42,8 @@ void TransitionAnimationView::Hide() {
         layer->SetDisplayed(false);
     for (auto& moving : {titleContainer, footerImage, imageContainer, lessonCompleteContainer})
         moving->RemoveClass(Active);
-    if (!footerClass.empty()) footerImage->RemoveClass(std::exchange(footerClass, ""));
+    if (!footerClass.empty()) footerImage->RemoveClass(footerClass);
+    footerClass.clear();
     UIView::Hide();
 }
 
@@ -104,7 +105,7 @@ Task<> TransitionAnimationView::HideTaskCompleteAnimation() {
 
 // --- Completing the lesson ---
 
-static float EitherWay(float min, float max) {
+static float RandomInEitherDirection(float min, float max) {
     const float distance = Random::Range(min, max);
     return Random::Value() > 0.5f ? distance : -distance;
 }
@@ -120,8 +121,9 @@ void TransitionAnimationView::SetData(const LessonTasks& tasks) {
                                      .shouldShowTaskCompleted = true,
                                      .shouldSetTaskInactive = true,
                                      .ignoreInput = true});
-        card->Top()->SetOffset({EitherWay(15, 25), EitherWay(40, 60), 0});
-        card->Top()->SetRotation(EitherWay(10, 25));
+        const float x = RandomInEitherDirection(15, 25), y = RandomInEitherDirection(40, 60);
+        card->Top()->SetOffset({x, y, 0});
+        card->Top()->SetRotation(RandomInEitherDirection(10, 25));
         container->Add(card->Top());
     }
 }
@@ -134,36 +136,39 @@ Task<> TransitionAnimationView::ShowLessonCompleteAnimation(std::string lessonNu
     FillSummary(lessonNumber, childName, avatarImage);
     if (!co_await Pause(turn, 50)) co_return; // gives the page time to be laid out
 
-    const double duration = lessonCompleteContainer->Box().height / FallingCardScrollSpeed;
-    LessonEvents::InitiatingConfettiParticles(float(duration * 0.75 / 1000));
+    const double scrollMs = lessonCompleteContainer->Box().height / FallingCardScrollSpeed;
+    LessonEvents::InitiatingConfettiParticles(float(scrollMs * 0.75 / 1000));
     LessonEvents::PlayLessonCompleteMusic();
-    lessonCompleteContainer->Style().transitionDuration = std::vector{float(duration)};
+    lessonCompleteContainer->Style().transitionDuration = std::vector{float(scrollMs)};
     lessonCompleteContainer->AddClass(Active);
-    LetCardsFall(duration / 1000);
+    LetCardsFall(scrollMs / 1000);
 
-    if (!co_await Pause(turn, 1500)) co_return;
+    static constexpr double VoiceOverDelayMs = 1500;
+    if (!co_await Pause(turn, VoiceOverDelayMs)) co_return;
     LessonEvents::PlayCompletionVoiceOver();
-    if (!co_await Pause(turn, std::max(0.0, duration - 1500))) co_return;
+    if (!co_await Pause(turn, std::max(0.0, scrollMs - VoiceOverDelayMs))) co_return;
     LessonEvents::InitiatingLessonCompleteParticles();
     continueButton->SetEnabled(true);
 }
 
+static std::string RandomPraise() {
+    static const std::vector<std::string> praises{"Wow, nicely done", "You rock",  "Way to go",
+                                                  "Congratulations",  "Great job", "Yeehaw",
+                                                  "Awesome",          "Fantastic", "Incredible"};
+    return praises[Random::Range(0, int(praises.size()))];
+}
+
 void TransitionAnimationView::FillSummary(const std::string& lessonNumber, const std::string& childName,
                                           const Asset<Picture>& avatarImage) {
-    static const std::vector<std::string> messages{"Wow, nicely done", "You rock",  "Way to go",
-                                                   "Congratulations",  "Great job", "Yeehaw",
-                                                   "Awesome",          "Fantastic", "Incredible"};
     const bool isForGrownups = lessonNumber == "0";
+    const std::string message = isForGrownups ? "Grownup training complete!" : RandomPraise() + ",";
+    const std::string subtitle =
+        isForGrownups ? "You're ready for lesson 1" : "Lesson " + lessonNumber + " complete";
     lessonCompleteContent->SetClass("lesson-complete--grownup", isForGrownups);
-    auto say = [this](const char* label, const std::string& text) {
-        TopElement->Q<Label>(label)->SetText(text);
-    };
-    say("BadgeNumberLabel", lessonNumber);
-    say("LessonCompleteMessageLabel", isForGrownups ? "Grownup training complete!"
-                                                    : messages[Random::Range(0, int(messages.size()))] + ",");
-    say("LessonCompleteNameLabel", Literal(childName) + "!");
-    say("LessonCompleteSubtitleLabel",
-        isForGrownups ? "You're ready for lesson 1" : "Lesson " + lessonNumber + " complete");
+    TopElement->Q<Label>("BadgeNumberLabel")->SetText(lessonNumber);
+    TopElement->Q<Label>("LessonCompleteMessageLabel")->SetText(message);
+    TopElement->Q<Label>("LessonCompleteNameLabel")->SetText(Literal(childName) + "!");
+    TopElement->Q<Label>("LessonCompleteSubtitleLabel")->SetText(subtitle);
     TopElement->Q("LessonCompleteAvatarImage")->Style().backgroundImage = avatarImage;
 }
 
@@ -172,7 +177,7 @@ void TransitionAnimationView::LetCardsFall(double seconds) {
         const Ref<Element> element = card->Top();
         Tweens::To([element] { return element->Rotation(); },
                    [element](float value) { element->SetRotation(value); },
-                   element->Rotation() + EitherWay(15, 35), seconds)
+                   element->Rotation() + RandomInEitherDirection(15, 35), seconds)
             .SetEase(Ease::Linear)
             .SetOwner(*element);
     }

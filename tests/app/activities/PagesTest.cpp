@@ -36,7 +36,7 @@ protected:
 
     template <class Record> Ref<ActivityView> Open(Record record, TaskType task = TaskType::Spelling) {
         pages->AddActivity(std::make_shared<Record>(std::move(record)), task);
-        pages->GoTo(count, true);
+        pages->JumpTo(count);
         Frames(3);
         return pages->GetActivityViewAtIndex(count++);
     }
@@ -236,14 +236,14 @@ TEST_F(PagesTest, APageOnItsWayOutAnswersNobody) {
     const auto leaving = Open(record), arriving = Open(record);
     int timesOpened = 0;
     LessonEvents::RequestInstantiateTracingAndWritingManager.Add(*page, [&] { ++timesOpened; });
-    pages->GoTo(0, true);
+    pages->JumpTo(0);
     Frames(3);
     const Vector2 start = leaving->Top()->Q("StartButton")->PanelBox().Center();
     Finger(PointerPhase::Down, start);
     pages->GoTo(1);
     for (auto phase : {PointerPhase::Up, PointerPhase::Down, PointerPhase::Up}) Finger(phase, start);
     EXPECT_EQ(timesOpened, 0);
-    pages->GoTo(0, true);
+    pages->JumpTo(0);
     Frames(3);
     for (auto phase : {PointerPhase::Down, PointerPhase::Up}) Finger(phase, start);
     EXPECT_EQ(timesOpened, 1);

@@ -42,7 +42,7 @@ TEST_F(LessonVideosTest, TappingATaskWithoutItsFilmSaysSo) {
     EXPECT_EQ(tap(), "Download Failed: Skip Task");
     server.Control("behave");
     tryAgain();
-    EXPECT_EQ(lesson->Task(0)->films, LessonTask::Films::Ready);
+    EXPECT_EQ(lesson->Task(0)->filmState, LessonTask::FilmState::Ready);
 
     Child()->SetCurrentLessonIndex(1); // tasks of a finished lesson don't need a way to skip them
     EXPECT_EQ(tap(), "Download in progress: ");
@@ -57,15 +57,15 @@ TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledOrFellSilentCanBeRequeste
     server.Control("misbehave", R"({"slow": 5000, "times": 1})");
     videos->PreloadVideos();
     Frames(2);
-    EXPECT_EQ(task->films, LessonTask::Films::Coming);
+    EXPECT_EQ(task->filmState, LessonTask::FilmState::Pending);
     videos->CancelAllVideoPreloads();
     Frames(2);
-    EXPECT_EQ(task->films, LessonTask::Films::Late);
+    EXPECT_EQ(task->filmState, LessonTask::FilmState::Late);
 
     server.Control("misbehave", R"({"delay": 100000, "times": 1})");
     videos->PreloadVideos();
     Seconds(50);
-    EXPECT_EQ(task->films, LessonTask::Films::Late);
+    EXPECT_EQ(task->filmState, LessonTask::FilmState::Late);
     EXPECT_TRUE(DownloadsManager::I()->TryGetDownloadingVideo(VideoNameKey::SoundStoryM))
         << "it may still come";
     Seconds(11);
@@ -73,11 +73,11 @@ TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledOrFellSilentCanBeRequeste
     server.Control("behave");
     videos->PreloadVideos();
     Seconds(5);
-    EXPECT_EQ(task->films, LessonTask::Films::Ready);
+    EXPECT_EQ(task->filmState, LessonTask::FilmState::Ready);
 
     videos->AbandonVideoPreload(0); // the film arrived while a grown-up was being asked whether to skip it
     videos->PreloadVideos();
-    EXPECT_EQ(task->films, LessonTask::Films::Ready);
+    EXPECT_EQ(task->filmState, LessonTask::FilmState::Ready);
 }
 
 } // namespace

@@ -4,7 +4,7 @@
 
 class TaskCardTest : public PageTest {
 protected:
-    using Films = LessonTask::Films;
+    using FilmState = LessonTask::FilmState;
 
     TaskCardTest() {
         Sheet(".task__animation { width: 200px; height: 200px } .task__card { flex-grow: 1 }");
@@ -33,7 +33,7 @@ TEST_F(TaskCardTest, OnlyWhatCanBeDoneOpens) {
                                      {"a later one without its film", false, false, true, false, ""}}) {
         task->isActiveTask = each.isActive;
         task->isCompleted = each.isCompleted;
-        task->films = each.needsFilm ? Films::Coming : Films::Ready;
+        task->filmState = each.needsFilm ? FilmState::Pending : FilmState::Ready;
         card->SetTaskData(task, {.isPreviewMode = each.isPreview});
         Frames(2);
         heard.clear();
@@ -48,10 +48,10 @@ TEST_F(TaskCardTest, AFilmThatBeginsToComeLaterShowsItsBarToo) {
     Frames(2);
     auto hasBar = [&] { return card->Top()->Q("Task")->HasClass("task--needs-download"); };
     EXPECT_FALSE(hasBar());
-    task->films = Films::Coming;
+    task->filmState = FilmState::Pending;
     Frames(10);
     EXPECT_TRUE(hasBar());
-    task->films = Films::Ready;
+    task->filmState = FilmState::Ready;
     Frames(10);
     EXPECT_FALSE(hasBar());
 }
