@@ -3,6 +3,8 @@
 
 #include "engine/base/Json.h"
 
+#include <algorithm>
+
 class AnalyticsEvent {
 public:
     using Entry = std::pair<std::string, std::optional<std::string>>;
@@ -11,10 +13,12 @@ public:
 
     // An existing name keeps its place. Empty text is written as null.
     void Set(const std::string& name, const std::string& text) {
-        auto place =
-            std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return entry.first == name; });
-        if (place == entries.end()) place = entries.emplace(place, name, std::nullopt);
-        place->second = text.empty() ? std::nullopt : std::optional(text);
+        const auto value = text.empty() ? std::nullopt : std::optional(text);
+        const auto existing = std::ranges::find(entries, name, &Entry::first);
+        if (existing == entries.end())
+            entries.emplace_back(name, value);
+        else
+            existing->second = value;
     }
     void Set(const std::string& name, int64_t number) { Set(name, std::to_string(number)); }
     void SetUnlessEmpty(const std::string& name, const std::string& text) {

@@ -62,7 +62,7 @@ void AnalyticsManager::AddChildData(AnalyticsEvent& event) {
     event.Set("learner_gender", child->childsGender);
     event.SetUnlessEmpty("learner_signup_age", child->childsAge);
     event.Set("learner_placed", child->placementLessonIndex);
-    event.Set("learner_max_lesson", Lesson(child->CurrentLessonIndex()).second);
+    event.Set("learner_max_lesson", LessonDataManager::LessonNumber(child->CurrentLessonIndex()));
 }
 
 void AnalyticsManager::AddDeviceData(AnalyticsEvent& event) {
@@ -70,7 +70,7 @@ void AnalyticsManager::AddDeviceData(AnalyticsEvent& event) {
     event.Set("platform", BuildInfo::GetDeviceType());
     event.Set("device_id", device.Id());
     event.Set("environment", BuildInfo::IsDevelopmentBuild() ? "development" : "release");
-    event.Set("device_orientation", Word(Screen::Orientation()));
+    event.Set("device_orientation", ToSnakeCase(Screen::Orientation()));
     event.Set("version", Device::AppVersion());
     event.Set("event_at", Clock::UnixMilliseconds());
     event.Set("os", device.OperatingSystem());
@@ -83,11 +83,12 @@ void AnalyticsManager::AddAppStateData(AnalyticsEvent& event) {
     const auto& state = TemporaryData();
     if (state.OpenedLessonNumber < 0) return;
     event.Set("event_lesson_num", state.OpenedLessonNumber);
-    event.Set("lesson_mode", Word(state.LessonMode));
+    event.Set("lesson_mode", ToSnakeCase(state.LessonMode));
 }
 
 void AnalyticsManager::AppStarted(bool isLoggedIn) {
-    if (std::exchange(hasRaisedAppStartEvent, true)) return;
+    if (hasRaisedAppStartEvent) return;
+    hasRaisedAppStartEvent = true;
     Record("app_started", {{"start_scene", isLoggedIn ? "map" : "ftue"}});
 }
 
@@ -141,7 +142,8 @@ AnalyticsManager::Entries AnalyticsManager::LessonTask(int taskNumber, TaskType 
                                                        std::optional<int> activityNumber) {
     Entries entries{{"lesson_task_num", std::to_string(taskNumber)}};
     if (activityNumber) entries.emplace_back("lesson_activity_num", std::to_string(*activityNumber));
-    entries.insert(entries.end(), {{"lesson_task_name", Word(type)}, {"lesson_location", Word(location)}});
+    entries.insert(entries.end(),
+                   {{"lesson_task_name", ToSnakeCase(type)}, {"lesson_location", ToSnakeCase(location)}});
     return entries;
 }
 
@@ -158,14 +160,14 @@ void AnalyticsManager::WarningModalButtonClicked(const std::string& modalButtonN
 AnalyticsManager::Entries AnalyticsManager::Warning(const WarnedTask& task, Entries entries) {
     if (task.lessonIndex >= 0) entries.push_back(Lesson(task.lessonIndex));
     if (!task.taskName.empty()) entries.emplace_back("lesson_task_name", task.taskName);
-    if (task.location) entries.emplace_back("lesson_location", Word(*task.location));
+    if (task.location) entries.emplace_back("lesson_location", ToSnakeCase(*task.location));
     return entries;
 }
 
 AnalyticsManager::Entries AnalyticsManager::Guide(int taskNumber, TaskType type,
                                                   std::optional<int> activityNumber) {
     Entries entries{{"grownup_guide_task_num", std::to_string(taskNumber)},
-                    {"grownup_guide_task_name", Word(type)}};
+                    {"grownup_guide_task_name", ToSnakeCase(type)}};
     if (activityNumber) entries.emplace_back("grownup_guide_activity_num", std::to_string(*activityNumber));
     return entries;
 }
@@ -173,11 +175,11 @@ AnalyticsManager::Entries AnalyticsManager::Guide(int taskNumber, TaskType type,
 // Books and videos
 
 AnalyticsManager::Entries AnalyticsManager::Book(const OpenedBook& book, std::optional<int> page) {
-    Entries entries{{"book_location", Word(book.location)},
+    Entries entries{{"book_location", ToSnakeCase(book.location)},
                     {"book_name", StringExtensions::ToSnakeCase(book.title)}};
     if (page) entries.emplace_back("book_spread", std::to_string(*page));
     if (book.location != BookLocation::Lesson)
-        entries.emplace_back("book_availability", Word(book.availability));
+        entries.emplace_back("book_availability", ToSnakeCase(book.availability));
     return entries;
 }
 
@@ -187,10 +189,10 @@ void AnalyticsManager::BookPage(const char* name, const OpenedBook& book, int pa
 }
 
 AnalyticsManager::Entries AnalyticsManager::Video(const WatchedFilm& film) {
-    Entries entries{{"video_location", Word(film.location)}};
+    Entries entries{{"video_location", ToSnakeCase(film.location)}};
     if (film.location == VideoLocation::Library)
         entries.emplace_back("video_availability", film.isUnlocked ? "unlocked" : "locked");
-    entries.emplace_back("video_name", Word(film.name));
-    if (film.lessonLocation) entries.emplace_back("lesson_location", Word(*film.lessonLocation));
+    entries.emplace_back("video_name", ToSnakeCase(film.name));
+    if (film.lessonLocation) entries.emplace_back("lesson_location", ToSnakeCase(*film.lessonLocation));
     return entries;
 }

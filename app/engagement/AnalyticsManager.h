@@ -76,23 +76,23 @@ public:
         Record("external_link_clicked", {{"external_link_name", externalLinkName}});
     }
     void RecordAddEmailViewed(AddEmailEntryPoint entryPoint) {
-        Record("add_email_viewed", {{"entry_point", Word(entryPoint)}});
+        Record("add_email_viewed", {{"entry_point", ToSnakeCase(entryPoint)}});
     }
     void RecordAddEmailCompleted(AddEmailEntryPoint entryPoint) {
-        Record("add_email_completed", {{"entry_point", Word(entryPoint)}});
+        Record("add_email_completed", {{"entry_point", ToSnakeCase(entryPoint)}});
     }
 
     void RecordGrownupGateShown(GrownupGateAnalyticsDestination destination) {
-        Record("grownup_gate_shown", {{"gated_action", Word(destination)}});
+        Record("grownup_gate_shown", {{"gated_action", ToSnakeCase(destination)}});
     }
     void RecordGrownupGateCompleted(GrownupGateAnalyticsDestination destination) {
-        Record("grownup_gate_completed", {{"gated_action", Word(destination)}});
+        Record("grownup_gate_completed", {{"gated_action", ToSnakeCase(destination)}});
     }
     void RecordGrownupGateDismissed(GrownupGateAnalyticsDestination destination) {
-        Record("grownup_gate_dismissed", {{"gated_action", Word(destination)}});
+        Record("grownup_gate_dismissed", {{"gated_action", ToSnakeCase(destination)}});
     }
     void RecordGrownupGateFailed(GrownupGateAnalyticsDestination destination) {
-        Record("grownup_gate_failed", {{"gated_action", Word(destination)}});
+        Record("grownup_gate_failed", {{"gated_action", ToSnakeCase(destination)}});
     }
 
     // --- Onboarding ---
@@ -150,7 +150,7 @@ public:
     // --- Guides for grown-ups ---
 
     void GrownupGuideOpen(GrownupGuideAnalyticsLocation grownupGuideLocation) {
-        Record("grownup_guide_open", {{"grownup_guide_location", Word(grownupGuideLocation)}});
+        Record("grownup_guide_open", {{"grownup_guide_location", ToSnakeCase(grownupGuideLocation)}});
     }
     void GrownupGuideLandingShown() { Record("grownup_guide_landing_shown"); }
     void GrownupGuideTaskStart(int grownupGuideTaskNumber, TaskType grownupGuideTaskType) {
@@ -184,7 +184,8 @@ public:
     void PlacementAssessmentExit() { Record("placement_assessment_exit"); }
     void SuggestedActivitiesOpen() { Record("suggested_activities_open"); }
     void SuggestedActivitiesCardTap(SuggestedActivityType activityType, int lessonIndex) {
-        Record("suggested_activities_card_tap", {{"card_type", Word(activityType)}, Lesson(lessonIndex)});
+        Record("suggested_activities_card_tap",
+               {{"card_type", ToSnakeCase(activityType)}, Lesson(lessonIndex)});
     }
 
     // --- Books. Pages are numbered from 1 ---
@@ -204,7 +205,7 @@ public:
     void GamePlay(const std::string& gameName, bool isLocked, GameLocation location) {
         Record("game_play", {{"game_name", gameName},
                              {"game_availability", isLocked ? "locked" : "unlocked"},
-                             {"game_location", Word(location)}});
+                             {"game_location", ToSnakeCase(location)}});
     }
     void GameLandingViewed(const std::string& gameName, bool isLocked) {
         Record("game_landing_viewed",
@@ -212,7 +213,7 @@ public:
     }
     void GameExit(const std::string& gameName, GameLocation location, int /*numberOfRounds*/,
                   int /*timeSpent*/) {
-        Record("game_exit", {{"game_name", gameName}, {"game_location", Word(location)}});
+        Record("game_exit", {{"game_name", gameName}, {"game_location", ToSnakeCase(location)}});
     }
     void PrintableActivitiesViewed(const std::string& activity) {
         Record("printable_activities_viewed", {{"printable_activity_name", activity}});
@@ -236,7 +237,9 @@ private:
 
     void Record(const char* name, const Entries& entries = {});
 
-    template <NamedEnum T> static std::string Word(T value) { return EnumExtensions::ToSnakeCase(value); }
+    template <NamedEnum T> static std::string ToSnakeCase(T value) {
+        return EnumExtensions::ToSnakeCase(value);
+    }
     static Entry Role(bool isTeacher) { return {"user_role", isTeacher ? "teacher" : "parent"}; }
     static Entry Lesson(int lessonIndex);
     static Entries LessonTask(int taskNumber, TaskType type, LessonLocation location,

@@ -15,9 +15,11 @@
 void EventQueue::Initialize() {
     try {
         if (exists(file))
-            for (const std::string& line : Files::ReadLines(file))
-                // Keeps a blank line only at the start, so that blank lines are reported at most once.
-                if (lines.empty() || !Trim(line).empty()) lines.push_back(line);
+            for (const std::string& line : Files::ReadLines(file)) {
+                const bool isBlank = Trim(line).empty();
+                // Blank lines are only kept at the start, so they're reported at most once.
+                if (!isBlank || lines.empty()) lines.push_back(line);
+            }
     } catch (const FileError& error) { Log::Error("Error reading events file: {}", error.what()); }
     ProcessQueue().BindTo(this).Forget();
 }
@@ -38,15 +40,16 @@ void EventQueue::Add(const std::string& line) {
 
 Task<> EventQueue::ProcessQueue() {
     if (isSending) co_return;
-    if (Device::I().Network() == NetworkKind::None) {
-        if (!std::exchange(isOffline, true))
-            Log::Warning("No internet connection. Skipping event processing.");
+    const bool wasOffline = isOffline;
+    isOffline = Device::I().Network() == NetworkKind::None;
+    if (isOffline) {
+        if (!wasOffline) Log::Warning("No internet connection. Skipping event processing.");
         co_return;
     }
-    isOffline = false;
     if (lines.empty()) co_return;
+
     isSending = true;
-    bool isShorter = false;
+    bool hasRemovedAny = false;
     while (!lines.empty()) {
         const std::string line = lines.front();
         if (IsValid(line)) {
@@ -60,12 +63,16 @@ Task<> EventQueue::ProcessQueue() {
         }
         // A full queue may have dropped the event in the meantime.
         if (!lines.empty() && lines.front() == line) lines.pop_front();
-        isShorter = true;
+        hasRemovedAny = true;
         if (lines.size() % 10 == 0) RewriteFile(); // the app may quit before all are sent
     }
     isSending = false;
-    if (isShorter) RewriteFile();
-    if (lines.empty() || std::exchange(isWaiting, true)) co_return;
+    if (hasRemovedAny) RewriteFile();
+    if (!lines.empty() && !isWaiting) RetryLater().BindTo(this).Forget();
+}
+
+Task<> EventQueue::RetryLater() {
+    isWaiting = true;
     Log::Info("Retrying event processing after {} seconds.", retryDelay);
     co_await Delay(1000 * retryDelay);
     isWaiting = false;
@@ -105,8 +112,10 @@ void EventQueue::RewriteFile() {
     std::string text;
     for (const std::string& line : lines) text += line + "\n";
     try {
-        if (!text.empty()) return Files::Write(file, text);
         std::error_code ignored;
-        remove(file, ignored);
+        if (text.empty())
+            remove(file, ignored);
+        else
+            Files::Write(file, text);
     } catch (const FileError& error) { Log::Error("Error updating events file: {}", error.what()); }
 }

@@ -23,6 +23,7 @@ private:
     static constexpr int LongestDelay = 300; // in seconds
 
     Task<> ProcessQueue();
+    Task<> RetryLater();
     bool IsValid(const std::string& line) const;
     void RewriteFile();
 

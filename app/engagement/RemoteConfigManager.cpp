@@ -13,17 +13,17 @@ constexpr double LongestAge = 30 * 60; // in seconds
 
 template <class T> struct Setting {
     const char* name;
-    T otherwise;
+    T defaultValue;
 
     // Development builds have their own settings.
     std::string Key() const { return (BuildInfo::IsDevelopmentBuild() ? "Dev_" : "") + std::string(name); }
-    void Declare() const { RemoteSettings::SetDefault(Key(), otherwise); }
+    void Declare() const { RemoteSettings::SetDefault(Key(), defaultValue); }
     T Get() const {
         try {
             return RemoteSettings::Get<T>(Key());
         } catch (const std::exception& error) {
             Log::Warning("Failed to get remote config value for {}: {}", Key(), error.what());
-            return otherwise;
+            return defaultValue;
         }
     }
 };
@@ -34,7 +34,9 @@ constexpr Setting<bool> PhysicalBooksUiEnabled{"PhysicalBooksUiEnabled", false};
 } // namespace
 
 void RemoteConfigManager::Initialize() {
-    if (!std::exchange(hasStarted, true)) Start().Forget();
+    if (hasStarted) return;
+    hasStarted = true;
+    Start().Forget();
 }
 
 Task<> RemoteConfigManager::Start() {
