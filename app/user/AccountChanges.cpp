@@ -18,9 +18,9 @@ Task<QvWebResponse> AccountChanges::UpdateChild(ChildModel changed) {
 
 Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(std::string name, std::string email,
                                                                  std::string relation) {
-    const SameAccount account;
+    const SameAccount isSameAccount;
     const auto response = co_await QvApi::UpdateGrownupProfile(name, email, relation);
-    if (!response.Successful() || !account) co_return response;
+    if (!response.Successful() || !isSameAccount) co_return response;
     GrownupModel& grownup = Users().Grownup();
     grownup.grownupName = name;
     grownup.grownupRelation = relation;
@@ -30,41 +30,42 @@ Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(std::string nam
 }
 
 Task<QvWebResponse> AccountChanges::ChangeEmail(std::string newEmail) {
-    const SameAccount account;
+    const SameAccount isSameAccount;
     const QvWebResponse response = co_await QvApiManager::ChangeEmail(newEmail);
-    if (response.Status != QvResponseStatus::Success || !account) co_return response;
+    if (response.Status != QvResponseStatus::Success || !isSameAccount) co_return response;
     Users().UpdateEmailAddress(newEmail);
     Users().SaveUser();
     co_return response;
 }
 
-// Syncs the account, waiting up to 5 s: a request may have worked even if its response was lost.
-static Task<> BringAccount() {
+// Waits up to 5 s for a sync: a request may have worked even if its response was lost.
+static Task<> SyncAccount() {
     const auto sync = Users().SyncUserWithServer();
     co_await Wait{.milliseconds = 5000, .until = [sync] { return sync.IsOver(); }};
 }
 
 Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childId, std::string code) {
-    auto place = co_await QvApi::CheckClassCode(code);
-    if (!place.Successful() || !place.data) co_return place;
+    const auto openPlace = co_await QvApi::CheckClassCode(code);
+    if (!openPlace.Successful() || !openPlace.data) co_return openPlace;
     const auto joining = co_await QvApi::UseClassCode(childId, code);
-    co_await BringAccount(); // updates the child's class
+    co_await SyncAccount(); // updates the child's class
     const auto child = Users().GetChildById(childId);
-    const bool isInClass = child && child->childsClassCode == place.data->joinCode;
-    co_return joining.Successful() || isInClass ? place : QvApiResponse<ClassCodeChild>();
+    const bool isInClass = child && child->childsClassCode == openPlace.data->joinCode;
+    if (joining.Successful() || isInClass) co_return openPlace;
+    co_return QvApiResponse<ClassCodeChild>();
 }
 
 Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(ChildModel child) {
-    const SameAccount account;
+    const SameAccount isSameAccount;
     const std::string childsGuid = NewGuid();
     auto response = co_await QvApi::AddChild(child.avatarNumber, child.childsAge, child.childsGender,
                                              child.childsName, child.childsClassCode, childsGuid);
-    if (response.data && account) {
+    if (response.data && isSameAccount) {
         Users().AddChild(std::make_shared<ChildModel>(*response.data));
         Users().SaveUser();
     }
     if (response.status != ResponseStatus::ConnectionError) co_return response;
-    co_await BringAccount();
+    co_await SyncAccount();
     if (const auto added = Users().GetChildById(childsGuid)) {
         response.status = ResponseStatus::Success;
         response.data = *added;

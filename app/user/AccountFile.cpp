@@ -16,15 +16,16 @@ std::filesystem::path AccountFile::Path() { return Files::DataFolder() / Name; }
 
 std::optional<GrownupModel> AccountFile::Load() {
     std::error_code error;
-    if (!exists(Path(), error) && !error) return std::nullopt;
+    const bool isMissing = !exists(Path(), error) && !error;
+    if (isMissing) return std::nullopt;
     try {
         return FromJson<GrownupModel>(Files::Read(Path()), Nulls::Skip);
     } catch (const std::exception& failure) {
-        const auto aside =
+        const auto newPath =
             Files::DataFolder() / fmt::format("UserData.unreadable-{}.json", Clock::UnixSeconds());
-        rename(Path(), aside, error);
-        LogUtil::Error(fmt::format("Failed to load user data: {}; it is kept as {}", failure.what(),
-                                   error ? Path().string() : aside.string()),
+        rename(Path(), newPath, error);
+        const std::string keptAs = error ? Path().string() : newPath.string();
+        LogUtil::Error(fmt::format("Failed to load user data: {}; it is kept as {}", failure.what(), keptAs),
                        LogContext::UserData);
         return std::nullopt;
     }
@@ -46,9 +47,13 @@ Task<> AccountFile::ReportEndOfTrouble() {
 }
 
 void AccountFile::ReportTrouble(const std::exception& error) {
-    const auto* ofDisk = dynamic_cast<const FileError*>(&error);
-    if (ofDisk) (ofDisk->IsDiskFull() ? DiskFull : FolderClosed)();
-    LogUtil::Error(ofDisk && ofDisk->IsDiskFull() ? "Disk full, cannot save user data."
-                                                  : fmt::format("Error saving user data: {}", error.what()));
+    const auto* fileError = dynamic_cast<const FileError*>(&error);
+    const bool isDiskFull = fileError && fileError->IsDiskFull();
+    if (isDiskFull)
+        DiskFull();
+    else if (fileError)
+        FolderClosed();
+    LogUtil::Error(isDiskFull ? "Disk full, cannot save user data."
+                              : fmt::format("Error saving user data: {}", error.what()));
     ReportEndOfTrouble().Forget();
 }

@@ -12,16 +12,18 @@
 
 #include <fmt/core.h>
 
-#include <climits>
 #include <tuple>
 
 ChildModel::ChildModel() : childsId(NewGuid()), curriculumVersion(SaveDataMigrator::GetLatestVersion()) {}
 
-static int InSequence(int lessonIndex) {
+// Limits an index to the sequence of lessons, if it's loaded. The number of lessons is valid, too: it means
+// that all are done.
+static int LimitToSequence(int lessonIndex) {
     const Ref<LessonDataManager> lessons = LessonDataManager::I();
     const auto sequence = lessons ? lessons->LessonSequence() : Asset<LessonSequenceSO>();
     const int count = sequence ? sequence->LessonCount() : 0;
-    return std::clamp(lessonIndex, 0, count > 0 ? count : INT_MAX);
+    const int index = std::max(lessonIndex, 0);
+    return count > 0 ? std::min(index, count) : index;
 }
 
 void ChildModel::Fields(Archive& archive) {
@@ -34,7 +36,7 @@ void ChildModel::Fields(Archive& archive) {
     int version = archive.IsReading() ? 0 : CurriculumVersion();
     archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
-    place = {InSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
+    place = {LimitToSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
     if (agreed.place.lesson < 0) agreed = {place, StampedPlace::Guessed}; // older versions didn't save it
     curriculumVersion = version;
 }
@@ -107,7 +109,7 @@ std::strong_ordering SyncedChildDataComparer::Compare(const ChildHandle& x, cons
 
 // --- Progress ---
 
-void ChildModel::SetCurrentLessonIndex(int index) { place.lesson = InSequence(index); }
+void ChildModel::SetCurrentLessonIndex(int index) { place.lesson = LimitToSequence(index); }
 
 int ChildModel::CurrentLessonID() const {
     return LessonDataManager::I()->LessonSequence()->GetLesson(CurrentLessonIndex()).id;
@@ -116,7 +118,7 @@ int ChildModel::CurrentLessonID() const {
 bool ChildModel::IsFromNewerApp() const { return CurriculumVersion() > SaveDataMigrator::GetLatestVersion(); }
 
 void ChildModel::MoveTo(LessonPlace next) {
-    place = {InSequence(next.lesson), std::max(next.task, 0)};
+    place = {LimitToSequence(next.lesson), std::max(next.task, 0)};
     SetLastCompletedLessonToNow();
 }
 
@@ -134,14 +136,15 @@ void ChildModel::SetLastCompletedLessonToNow() {
     lastLessonCompletedStamp = std::max(Clock::UnixSeconds(), lastLessonCompletedStamp + 1);
 }
 
-void ChildModel::TakeProgress(const ChildModel& other) {
+void ChildModel::CopyProgress(const ChildModel& other) {
     place = other.place;
     curriculumVersion = other.curriculumVersion;
     placementLessonIndex = other.placementLessonIndex;
 }
 
-void ChildModel::TakeFromThisDevice(const ChildModel& other) {
-    static_cast<ChildOfThisDevice&>(*this) = other;
+void ChildModel::CopyLocalData(const ChildModel& other) {
+    ChildOfThisDevice& localData = *this;
+    localData = other;
     lastLessonCompletedStamp = std::max(lastLessonCompletedStamp, other.lastLessonCompletedStamp);
 }
 

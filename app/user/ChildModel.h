@@ -35,7 +35,7 @@ struct ChildOfThisDevice {
     int vavoroVazurPlays = 0, dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
 
     StampedPlace agreed; // the last place this device and the server agreed on
-    StampedPlace told;   // last sent to the server; the reply may have been lost
+    StampedPlace told;   // the last place sent to the server; the reply may have been lost
 };
 
 class ChildModel : public ChildOfThisDevice {
@@ -83,7 +83,7 @@ public:
     void SetCurrentTaskIndex(int index) { place.task = std::max(index, 0); }
     int CurrentLessonID() const;
     LessonPlace Place() const { return place; }
-    StampedPlace Stamped() const { return {place, lastLessonCompletedStamp}; }
+    StampedPlace PlaceAndStamp() const { return {place, lastLessonCompletedStamp}; }
     void MoveTo(LessonPlace place); // the child continues there, even if it's further back
     int LastCompletedLessonIndex() const { return std::max(CurrentLessonIndex(), 0) - 1; }
     void ForceSetCurrentLessonIndex(int lessonIndex); // the child starts there, regardless of progress
@@ -100,8 +100,8 @@ public:
     // repeats a stamp, even if the device's clock is wrong.
     int64_t LastLessonCompletedStamp() const { return lastLessonCompletedStamp; }
     void SetLastCompletedLessonToNow();
-    void TakeProgress(const ChildModel& other);
-    void TakeFromThisDevice(const ChildModel& other);
+    void CopyProgress(const ChildModel& other);
+    void CopyLocalData(const ChildModel& other);
 
     // --- Known only to this device; times in Unix seconds ---
 

@@ -7,69 +7,81 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 
-bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
+bool ChildProgress::Migrate(ChildModel& child, NotifyGrownup notify) {
     if (child.CurriculumVersion() >= SaveDataMigrator::GetLatestVersion()) return false;
-    const int lessonBefore = child.CurrentLessonIndex();
+    const int previousLesson = child.CurrentLessonIndex();
     SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(child);
     child.agreed = {child.Place(), StampedPlace::Guessed}; // the old value used the old lesson order
-    if (!tellGrownup) return true;
+    if (notify == NotifyGrownup::No) return true;
 
-    auto& notes = TemporaryData();
-    notes.ShouldShowUpdateDevicesDialog = true;
+    auto& notices = TemporaryData();
+    notices.ShouldShowUpdateDevicesDialog = true;
     if (child.childsId == Users().Grownup().currentChildId) {
-        notes.ShouldShowCurriculumUpdateDialog = true;
-        notes.MigratedToLessonIndex =
-            child.CurrentLessonIndex() == lessonBefore ? -1 : child.CurrentLessonIndex();
+        const bool hasMoved = child.CurrentLessonIndex() != previousLesson;
+        notices.ShouldShowCurriculumUpdateDialog = true;
+        notices.MigratedToLessonIndex = hasMoved ? child.CurrentLessonIndex() : -1;
     }
     return true;
 }
 
-// An assessment may place a child at its current lesson.
-static bool IsPlacedHere(const ChildModel& here, const ChildModel& there) {
-    return here.placementLessonIndex != there.placementLessonIndex && here.Place() == there.Place() &&
-           here.LastLessonCompletedStamp() > there.LastLessonCompletedStamp();
+// An assessment may place a child at its current lesson, so only the placement differs.
+static bool WasPlacedHere(const ChildModel& local, const ChildModel& onServer) {
+    const bool isLocalNewer = local.LastLessonCompletedStamp() > onServer.LastLessonCompletedStamp();
+    return isLocalNewer && local.Place() == onServer.Place() &&
+           local.placementLessonIndex != onServer.placementLessonIndex;
 }
 
-bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> here, bool tellGrownup) {
-    if (here && !child.HasCurriculumVersion()) child.SetCurriculumVersion(here->CurriculumVersion());
-    bool isNews = Migrate(child, tellGrownup);
-    const StampedPlace onServer = child.Stamped();
-    if (here) {
-        Migrate(*here, false); // this copy may still use an older lesson order
-        if (onServer == here->told) here->agreed = onServer;
-        const bool hereWins =
-            StampedPlace::HereWins(here->Stamped(), onServer, here->agreed) || IsPlacedHere(*here, child);
-        if (hereWins) child.TakeProgress(*here);
-        // A child who joins a class may get a place with an older stamp. Other devices would mistake it for
-        // one restored from a backup.
-        const bool hasStampFallen = onServer.stamp < here->agreed.stamp && onServer.place != here->Place();
-        isNews |= hereWins || hasStampFallen;
-        if (here->CurrentLessonIndex() != child.CurrentLessonIndex()) { // each lesson has its own activities
-            PrefsUtil::ClearChildCompletedSuggestedActivities(child.childsId);
-            auto& pending = TemporaryData().PendingSuggestedActivityIndex;
-            if (pending && child.childsId == Users().Grownup().currentChildId) pending = -1;
-        }
-        child.TakeFromThisDevice(*here);
+// Each lesson has its own activities.
+static void ResetSuggestedActivities(const std::string& childsId) {
+    PrefsUtil::ClearChildCompletedSuggestedActivities(childsId);
+    const bool isCurrentChild = childsId == Users().Grownup().currentChildId;
+    auto& pending = TemporaryData().PendingSuggestedActivityIndex;
+    if (pending && isCurrentChild) pending = -1;
+}
+
+// Returns whether the server is missing some of the local progress. `onServer` is its place for the child.
+static bool MergeLocalProgress(ChildModel& child, const StampedPlace& onServer, ChildModel& local) {
+    if (onServer == local.told) local.agreed = onServer; // it arrived, even if the reply was lost
+    const bool localWins =
+        StampedPlace::LocalWins(local.PlaceAndStamp(), onServer, local.agreed) || WasPlacedHere(local, child);
+    if (localWins) child.CopyProgress(local);
+    // A child who joins a class may get a place with an older stamp. Other devices would mistake it for
+    // one restored from a backup.
+    const bool hasStampFallen = onServer.stamp < local.agreed.stamp && onServer.place != local.Place();
+    if (local.CurrentLessonIndex() != child.CurrentLessonIndex()) ResetSuggestedActivities(child.childsId);
+    child.CopyLocalData(local);
+    return localWins || hasStampFallen;
+}
+
+bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> local, NotifyGrownup notify) {
+    if (local && !child.HasCurriculumVersion()) child.SetCurriculumVersion(local->CurriculumVersion());
+    bool isServerBehind = Migrate(child, notify); // then the server still uses an older lesson order
+    const StampedPlace onServer = child.PlaceAndStamp();
+    if (local) {
+        Migrate(*local, NotifyGrownup::No); // this copy may still use an older lesson order
+        if (MergeLocalProgress(child, onServer, *local)) isServerBehind = true;
     }
     child.agreed = onServer;
     // The server's stamp has to increase. A server restored from a backup gets its old stamp back: with a new
     // one, this place would override a more advanced one from another device.
-    if (isNews && child.LastLessonCompletedStamp() <= onServer.stamp) child.SetLastCompletedLessonToNow();
-    return isNews;
+    const bool hasNewerStamp = child.LastLessonCompletedStamp() > onServer.stamp;
+    if (isServerBehind && !hasNewerStamp) child.SetLastCompletedLessonToNow();
+    return isServerBehind;
 }
 
 Task<> ChildProgress::Send(ChildList children) {
-    const SameAccount account;
+    const SameAccount isSameAccount;
     for (auto& child : children) {
         if (child->IsFromNewerApp()) continue; // its lesson order is unknown to this version
         do {
-            const StampedPlace told = child->told = child->Stamped();
+            const StampedPlace sent = child->PlaceAndStamp();
+            child->told = sent;
             Users().SaveUser(); // the app may close before the reply arrives
             const auto reply = co_await QvApi::UpdateLessonProgress(child);
-            if (!account) co_return;
+            if (!isSameAccount) co_return;
             if (!reply.Successful()) break;
-            child->agreed = told;
-        } while (child->Stamped() != child->agreed); // the child may have moved on in the meantime
+            child->agreed = sent;
+        } while (child->PlaceAndStamp() != child->agreed); // the child may have moved on in the meantime
     }
     Users().SaveUser();
 }

@@ -4,11 +4,14 @@
 #include "app/user/ChildModel.h"
 #include "engine/base/Task.h"
 
+// Whether dialogs on the map explain a new lesson order to the grown-up.
+enum class NotifyGrownup { No, Yes };
+
 struct ChildProgress {
     // Converts the child's place to the latest lesson order. False if it was already up to date.
-    static bool Migrate(ChildModel& child, bool tellGrownup);
-    // Adds this device's progress to a child received from the server. True if the server is missing some of
-    // it.
-    static bool Merge(ChildModel& child, std::shared_ptr<ChildModel> here, bool tellGrownup);
+    static bool Migrate(ChildModel& child, NotifyGrownup notify);
+    // Adds this device's progress to a child received from the server. `local` is this device's copy, or
+    // null. True if the server is missing some of the progress.
+    static bool Merge(ChildModel& child, std::shared_ptr<ChildModel> local, NotifyGrownup notify);
     static Task<> Send(ChildList children); // sends their progress to the server
 };

@@ -50,39 +50,46 @@ std::optional<DeeplinkUtil::Parameters> DeeplinkUtil::ParseDeeplink(const std::s
     return parameters;
 }
 
+// The character that a code such as "%40" stands for, if the text begins with one.
+static std::optional<char> DecodeFirst(std::string_view text) {
+    if (!text.starts_with('%') || text.size() < 3) return std::nullopt;
+    const char* const digits = text.data() + 1;
+    const char* const end = digits + 2;
+    unsigned char byte = 0;
+    if (std::from_chars(digits, end, byte, 16).ptr != end) return std::nullopt;
+    return char(byte);
+}
+
 static std::string DecodePercents(const std::string& text) {
     std::string decoded;
-    for (size_t i = 0; i < text.size(); ++i) {
-        unsigned char byte = 0;
-        const char* digits = text.data() + i + 1;
-        if (text[i] == '%' && i + 2 < text.size() &&
-            std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
-            decoded += char(byte);
-            i += 2;
-        } else {
-            decoded += text[i];
-        }
+    size_t index = 0;
+    while (index < text.size()) {
+        const auto character = DecodeFirst(std::string_view(text).substr(index));
+        decoded += character.value_or(text[index]);
+        index += character ? 3 : 1;
     }
     return decoded;
 }
 
 // Accepts a name or a number.
-template <class T> static std::optional<T> ParseMember(const std::string& text) {
+template <class T> static std::optional<T> ParseEnum(const std::string& text) {
     if (auto named = FindEnum<T>(text)) return named;
     int number;
-    return ParseNumber(text, number) ? std::optional(T(number)) : std::nullopt;
+    if (!ParseNumber(text, number)) return std::nullopt;
+    return T(number);
 }
 
 DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deeplinkDict) {
     DeeplinkParseResult link;
     for (auto& [key, value] : deeplinkDict) {
         if (key == "qvdest" || key == "deep_link_value") {
-            auto destination = ParseMember<DeeplinkDestination>(value);
+            auto destination = ParseEnum<DeeplinkDestination>(value);
             if (!destination) Log::Warning("Invalid deeplink destination: {}", value);
             link.Destination = destination.value_or(DeeplinkDestination::None);
         } else if (key == "qvindex" || key == "deep_link_sub1") {
-            link.Index = 0;
-            if (!ParseNumber(value, link.Index)) Log::Warning("Invalid deeplink index: {}", value);
+            int index = 0;
+            if (!ParseNumber(value, index)) Log::Warning("Invalid deeplink index: {}", value);
+            link.Index = index;
         } else if (key == "qvemail" || key == "deep_link_sub2") {
             std::string email = DecodePercents(value);
             if (HelpersAndExtensions::IsValidEmail(email))
@@ -90,7 +97,7 @@ DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deep
             else
                 Log::Warning("Invalid deeplink email: {}", Masked(email));
         } else if (key == "qvlogintype" || key == "deep_link_sub3") {
-            auto type = ParseMember<LoginAccountType>(value);
+            auto type = ParseEnum<LoginAccountType>(value);
             if (!type) Log::Warning("Invalid deeplink login type: {}", value);
             link.LoginType = type.value_or(LoginAccountType::Teacher);
         }
@@ -101,7 +108,7 @@ DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deep
 SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     auto& pending = TemporaryData().PendingDeeplink;
     if (!pending) return SceneIndex::LessonsMap;
-    auto opens = [](SceneIndex scene) {
+    const auto clearLinkAndOpen = [](SceneIndex scene) {
         ResetDeeplinkPersistentData();
         return scene;
     };
@@ -116,18 +123,18 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     case DeeplinkDestination::Lesson:
         return SceneIndex::LessonsMap; // the map opens the link's target itself
     case DeeplinkDestination::PlacementAssessment:
-        if (Users().IsTeacher()) return SceneIndex::LessonsMap;
-        return opens(SceneIndex::PlacementAssessment);
+        if (Users().IsTeacher()) return SceneIndex::LessonsMap; // the map clears the link itself
+        return clearLinkAndOpen(SceneIndex::PlacementAssessment);
     case DeeplinkDestination::VavoroVazur:
-        return opens(SceneIndex::VavoroVazur);
+        return clearLinkAndOpen(SceneIndex::VavoroVazur);
     case DeeplinkDestination::PartyTime:
-        return opens(SceneIndex::PartyTime);
+        return clearLinkAndOpen(SceneIndex::PartyTime);
     case DeeplinkDestination::DozuzAvivu:
-        return opens(SceneIndex::DozuzAvivu);
+        return clearLinkAndOpen(SceneIndex::DozuzAvivu);
     case DeeplinkDestination::WordPinata:
-        return opens(SceneIndex::WordPinatas);
+        return clearLinkAndOpen(SceneIndex::WordPinatas);
     default:
-        return opens(SceneIndex::LessonsMap);
+        return clearLinkAndOpen(SceneIndex::LessonsMap);
     }
 }
 

@@ -12,17 +12,17 @@
 
 using GameLevels = std::map<std::string, std::vector<int>>;
 
-static void JoinLevels(GameLevels& levels, const GameLevels& others) {
+static void MergeLevels(GameLevels& levels, const GameLevels& others) {
     for (auto& [game, completed] : others)
         for (int level : completed)
             if (std::ranges::count(levels[game], level) == 0) levels[game].push_back(level);
 }
 const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
-    "CompletedGameLevels", {}, "completedGameLevels", &JoinLevels};
+    "CompletedGameLevels", {}, "completedGameLevels", &MergeLevels};
 
-DataKey::DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool isJoined)
+DataKey::DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool isMerged)
     : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsPerChild(isPerChild),
-      IsJoined(isJoined) {
+      IsMerged(isMerged) {
     all.push_back(this);
 }
 
@@ -38,7 +38,7 @@ std::string StampName(const DataKey& key, const std::string& childsGuid) {
     return "ExtraUserData_" + ExtraUserData::CurrentNamespace() + "_Stamp_" + key.ServerName +
            (key.IsPerChild ? "_" + childsGuid : "");
 }
-std::string About(const DataKey& key, const std::string& childsGuid) {
+std::string Describe(const DataKey& key, const std::string& childsGuid) {
     return "'" + key.ServerName + "'" + (key.IsPerChild ? " (child " + childsGuid + ")" : "");
 }
 
@@ -120,88 +120,93 @@ void ExtraUserData::Remove(const DataKey& key, const std::string& childsGuid) {
 
 void ExtraUserData::Change(const DataKey& key, const std::string& childsGuid, const std::string& json) {
     if (!HasAccount()) return;
-    const auto old = Find(key, childsGuid);
+    const auto previous = Find(key, childsGuid);
     // Stamps must never repeat, or a second change within the same second wouldn't count as newer.
-    Store(key, childsGuid, {json, std::max(Clock::UnixSeconds(), old ? old->stamp + 1 : 0)});
+    const int64_t lowestStamp = previous ? previous->stamp + 1 : 0;
+    Store(key, childsGuid, {.json = json, .stamp = std::max(Clock::UnixSeconds(), lowestStamp)});
     if (key.ServerName.empty()) return;
-    if (!key.IsJoined)
+    if (!key.IsMerged)
         Push(&key, childsGuid).Forget();
     else if (Users().HasServerAccount()) // the server may have values from another device
         Users().SyncUserWithServer().Forget();
 }
 
+static Task<QvApiResponse<GrownupLoginResponse>>
+SendSetting(const DataKey& key, const std::string& childsGuid, const JsonValue& value) {
+    if (key.IsPerChild) return QvApi::SetChildSetting(childsGuid, key.ServerName, value);
+    return QvApi::SetGrownupSetting(key.ServerName, value);
+}
+
 Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
-    const SameAccount account;
+    const SameAccount isSameAccount;
     const auto sent = Find(*key, childsGuid);
     if (!sent) co_return;
-    const JsonValue value{sent->json};
-    const auto response =
-        co_await (key->IsPerChild ? QvApi::SetChildSetting(childsGuid, key->ServerName, value)
-                                  : QvApi::SetGrownupSetting(key->ServerName, value));
+    const auto response = co_await SendSetting(*key, childsGuid, {sent->json});
     if (!response.Successful() || !response.data) co_return; // the next sync tries again
     // A value set since the request is newer than this reply, and is already being sent.
-    if (!account || Find(*key, childsGuid) != sent) co_return;
+    if (!isSameAccount || Find(*key, childsGuid) != sent) co_return;
     if (const SettingEntry* entry = FindEntry(*response.data, *key, childsGuid))
-        Take(*key, childsGuid, *entry);
+        StoreFromServer(*key, childsGuid, *entry);
     else
         Log::Warning(
             "ExtraUserData: POST succeeded but response missing entry for {}; local stamp unchanged, "
             "next reconcile will retry.",
-            About(*key, childsGuid));
+            Describe(*key, childsGuid));
 }
 
-void ExtraUserData::Take(const DataKey& key, const std::string& childsGuid, const SettingEntry& entry) {
+void ExtraUserData::StoreFromServer(const DataKey& key, const std::string& childsGuid,
+                                    const SettingEntry& entry) {
     if (entry.value.text == "null") return;
     try {
-        const std::string& theirs = entry.value.text;
-        const auto ours = Find(key, childsGuid);
-        const Value value{key.Join(theirs, ours ? ours->json : theirs), entry.stamp};
-        if (ours != value) Store(key, childsGuid, value);
+        const std::string& json = entry.value.text;
+        const auto local = Find(key, childsGuid);
+        const Value merged{.json = key.Merge(json, local ? local->json : json), .stamp = entry.stamp};
+        if (local != merged) Store(key, childsGuid, merged);
     } catch (const std::runtime_error& error) {
-        Log::Warning("ExtraUserData: failed to deserialize server value for {}: {}", About(key, childsGuid),
-                     error.what());
+        Log::Warning("ExtraUserData: failed to deserialize server value for {}: {}",
+                     Describe(key, childsGuid), error.what());
     }
 }
 
-void ExtraUserData::TakeIfNewer(const DataKey& key, const std::string& childsGuid,
-                                const SettingEntry* entry) {
-    const auto ours = Find(key, childsGuid);
-    if (entry && (!ours || key.IsJoined || ours->stamp < entry->stamp)) Take(key, childsGuid, *entry);
-}
-
 Task<> ExtraUserData::ReconcileAsync(OpenAppSyncResponse payload) {
-    const SameAccount account;
+    const SameAccount isSameAccount;
     AdoptOldValues();
     for (const DataKey* key : DataKey::All()) {
         if (key->ServerName.empty()) continue;
         if (!key->IsPerChild) {
             co_await Reconcile(key, "", payload.settings);
-            if (!account) co_return;
+            if (!isSameAccount) co_return;
             continue;
         }
         for (auto& child : payload.children) {
             co_await Reconcile(key, child->childsId, child->settings);
-            if (!account) co_return;
+            if (!isSameAccount) co_return;
         }
     }
 }
 
 Task<> ExtraUserData::Reconcile(const DataKey* key, std::string childsGuid,
                                 std::vector<SettingEntry> settings) {
-    const SettingEntry* entry = FindEntry(settings, *key);
-    TakeIfNewer(*key, childsGuid, entry);
-    const auto value = Find(*key, childsGuid);
-    const bool isMore = key->IsJoined && entry && value && value->json != entry->value.text;
-    if (value && (!entry || isMore || value->stamp > entry->stamp)) co_await Push(key, childsGuid);
+    const SettingEntry* onServer = FindEntry(settings, *key);
+    const auto local = Find(*key, childsGuid);
+    const bool isServerNewer = onServer && (!local || onServer->stamp > local->stamp);
+    if (isServerNewer || (onServer && key->IsMerged)) StoreFromServer(*key, childsGuid, *onServer);
+
+    const auto current = Find(*key, childsGuid);
+    if (!current) co_return;
+    const bool isLocalNewer = !onServer || current->stamp > onServer->stamp;
+    const bool hasMore = onServer && key->IsMerged && current->json != onServer->value.text;
+    if (isLocalNewer || hasMore) co_await Push(key, childsGuid);
 }
 
 // Older versions stored values by name alone, for the whole device. They belong to the account that was last
 // signed in.
 void ExtraUserData::AdoptOldValues() {
-    const bool areOurs = CurrentNamespace() == "g" + std::to_string(PrefsUtil::GetLastSeenGrownupId());
-    const auto adopt = [areOurs](const std::string& oldName, const std::string& name) {
+    const std::string lastNamespace = "g" + std::to_string(PrefsUtil::GetLastSeenGrownupId());
+    const bool isOwner = CurrentNamespace() == lastNamespace;
+    const auto adopt = [isOwner](const std::string& oldName, const std::string& newName) {
         if (!Preferences::Has(oldName)) return;
-        if (areOurs && !Preferences::Has(name)) Preferences::Set(name, Preferences::Get(oldName, ""));
+        if (isOwner && !Preferences::Has(newName)) Preferences::Set(newName, Preferences::Get(oldName, ""));
         Preferences::Delete(oldName);
         Preferences::Save();
     };

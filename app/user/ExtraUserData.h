@@ -15,14 +15,14 @@ public:
     const std::string StorageKey;
     const std::string ServerName; // "" if the value stays on this device
     const bool IsPerChild;
-    const bool IsJoined; // whether values from several devices are merged
+    const bool IsMerged; // whether values from several devices are merged
 
     static const std::vector<const DataKey*>& All() { return all; }
-    // The server's value, merged with ours if IsJoined. Throws if a value has the wrong type.
-    virtual std::string Join(const std::string& theirs, const std::string& ours) const = 0;
+    // The server's value, merged with the local one if IsMerged. Throws if a value has the wrong type.
+    virtual std::string Merge(const std::string& server, const std::string& local) const = 0;
 
 protected:
-    DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool isJoined);
+    DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool isMerged);
     ~DataKey() = default;
 
 private:
@@ -30,23 +30,23 @@ private:
 };
 
 template <class T, bool PerChild> class TypedKey final : public DataKey {
-    using Joining = void (*)(T& theirs, const T& ours);
+    using MergeFunction = void (*)(T& server, const T& local);
 
 public:
     TypedKey(std::string storageKey, T defaultValue = {}, std::string serverName = "",
-             Joining joining = nullptr)
-        : DataKey(std::move(storageKey), std::move(serverName), PerChild, joining),
-          DefaultValue(std::move(defaultValue)), join(joining) {}
+             MergeFunction mergeFunction = nullptr)
+        : DataKey(std::move(storageKey), std::move(serverName), PerChild, mergeFunction != nullptr),
+          DefaultValue(std::move(defaultValue)), merge(mergeFunction) {}
     const T DefaultValue;
 
-    std::string Join(const std::string& theirs, const std::string& ours) const override {
-        T value = FromJson<T>(theirs);
-        if (join) join(value, FromJson<T>(ours));
+    std::string Merge(const std::string& server, const std::string& local) const override {
+        T value = FromJson<T>(server);
+        if (merge) merge(value, FromJson<T>(local));
         return ToJson(value);
     }
 
 private:
-    const Joining join;
+    const MergeFunction merge;
 };
 template <class T> using GrownupKey = TypedKey<T, false>;
 template <class T> using ChildKey = TypedKey<T, true>;
@@ -140,15 +140,15 @@ private:
     static void Remove(const DataKey& key, const std::string& childsGuid);
     static bool HasAccount(); // whether the server knows the account; logs a warning if not
     static std::string IndexedName(std::initializer_list<std::string> parts);
-    template <class T> static T Read(const DataKey& key, const std::string& childsGuid, const T& otherwise) {
+    template <class T>
+    static T Read(const DataKey& key, const std::string& childsGuid, const T& defaultValue) {
         const auto value = Find(key, childsGuid);
         try {
-            return value ? FromJson<T>(value->json) : otherwise;
-        } catch (const std::runtime_error&) { return otherwise; }
+            return value ? FromJson<T>(value->json) : defaultValue;
+        } catch (const std::runtime_error&) { return defaultValue; }
     }
 
     static Task<> Push(const DataKey* key, std::string childsGuid);
     static Task<> Reconcile(const DataKey* key, std::string childsGuid, std::vector<SettingEntry> settings);
-    static void Take(const DataKey& key, const std::string& childsGuid, const SettingEntry& entry);
-    static void TakeIfNewer(const DataKey& key, const std::string& childsGuid, const SettingEntry* entry);
+    static void StoreFromServer(const DataKey& key, const std::string& childsGuid, const SettingEntry& entry);
 };

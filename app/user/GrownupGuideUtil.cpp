@@ -34,12 +34,12 @@ TaskType GrownupGuideUtil::GetTaskType(GrownupGuideTaskType grownupGuideTaskType
 }
 
 int GrownupGuideUtil::GetNumber(GrownupGuideTaskType type) {
-    LessonData list;
-    if (const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO())
-        list = LessonData::Load(guides->lesson.GetNewTemplateResourcesPath()).value_or(list);
+    LessonData guides;
+    if (const auto guideLesson = LessonDataManager::I()->GetGrownupGuideLessonSO())
+        guides = LessonData::Load(guideLesson->lesson.GetNewTemplateResourcesPath()).value_or(guides);
     const auto guide =
-        std::ranges::find(list.tasks, GetTaskType(type), [](auto& task) { return task->type; });
-    return int(guide - list.tasks.begin()) + 1;
+        std::ranges::find(guides.tasks, GetTaskType(type), [](auto& task) { return task->type; });
+    return int(guide - guides.tasks.begin()) + 1;
 }
 
 int GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType taskType) {
@@ -109,16 +109,17 @@ std::optional<std::string> GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskTyp
 // Starts both updates before waiting for the server: another family may be signed in by the time it replies.
 Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
     UserManager& users = Users();
-    if (users.IsTeacher())
-        co_return co_await WhenAll(
-            {users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted()});
-    GuideSet read = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
+    if (users.IsTeacher()) {
+        co_await WhenAll({users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted()});
+        co_return;
+    }
+    GuideSet completed = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
     GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
-    unlocked.insert(read.begin(), read.end());
+    unlocked.insert(completed.begin(), completed.end());
     for (auto& [lesson, guide] : AllGuides())
         if (lesson < users.CurrentChild()->CurrentLessonIndex()) unlocked.insert(guide->taskType);
     if (unlocked.contains(GrownupGuideTaskType::SoundingOutWords))
-        read.insert(GrownupGuideTaskType::SoundingOutWords);
+        completed.insert(GrownupGuideTaskType::SoundingOutWords);
     co_await WhenAll(
-        {users.SetUnlockedGrownupGuideTasks(unlocked), users.SetGrownupGuideTasksComplete(read)});
+        {users.SetUnlockedGrownupGuideTasks(unlocked), users.SetGrownupGuideTasksComplete(completed)});
 }

@@ -29,8 +29,9 @@ ChildHandle GrownupModel::GetChild(const std::string& childId) const {
 }
 
 bool GrownupModel::IsSignupComplete() const {
-    return GrownupId() >= 0 && (!emailAddr.empty() || IsDeviceAccount()) &&
-           std::ranges::any_of(children, &ChildModel::IsCompleted);
+    const bool isRegistered = GrownupId() >= 0;
+    const bool canLogInAgain = !emailAddr.empty() || IsDeviceAccount();
+    return isRegistered && canLogInAgain && std::ranges::any_of(children, &ChildModel::IsCompleted);
 }
 
 std::string GrownupModel::ToString() const {
@@ -50,15 +51,19 @@ int GrownupModel::MaskOf(const GuideSet& guides) {
 
 GuideSet GrownupModel::GuidesOf(int mask) {
     GuideSet guides;
-    for (auto& [name, value] : NamesOf(GrownupGuideTaskType()).All())
-        if (mask > 0 && mask & 1 << value) guides.insert(GrownupGuideTaskType(value));
+    if (mask < 0) return guides;
+    for (auto& [name, value] : NamesOf(GrownupGuideTaskType()).All()) {
+        const int bit = 1 << value;
+        if ((mask & bit) != 0) guides.insert(GrownupGuideTaskType(value));
+    }
     return guides;
 }
 
 static void VisitCredential(Archive& archive, const char* name, std::string& credential) {
-    std::string stored = archive.IsReading() || credential.empty() ? "" : Secrets::Seal(credential);
-    archive(name, stored);
-    if (archive.IsReading()) credential = Secrets::Open(stored);
+    std::string sealed;
+    if (!archive.IsReading() && !credential.empty()) sealed = Secrets::Seal(credential);
+    archive(name, sealed);
+    if (archive.IsReading()) credential = Secrets::Open(sealed);
 }
 
 void GrownupModel::Fields(Archive& archive) {

@@ -22,20 +22,25 @@ struct StampedPlace {
     int64_t stamp = 0;
 
     // Whether this device's place overrides the server's. `agreed` is the last place both had.
-    static bool HereWins(const StampedPlace& here, const StampedPlace& there, const StampedPlace& agreed) {
+    static bool LocalWins(const StampedPlace& local, const StampedPlace& server, const StampedPlace& agreed) {
+        const bool isLocalNewer = local.stamp > server.stamp;
         // Either the server has missed an update, or someone moved the child back on another device.
-        if (agreed.stamp == Guessed && there.place < agreed.place) return here.stamp > there.stamp;
-        // A server restored from a backup has lost some progress.
-        const bool hasForgotten = there.stamp < agreed.stamp && there.place <= agreed.place;
-        if (there.place == agreed.place || hasForgotten) return here.place != there.place;
-        if (here.place == agreed.place) return false;
+        if (agreed.stamp == Guessed && server.place < agreed.place) return isLocalNewer;
 
-        // Both places have changed.
-        const auto& [back, further] = std::minmax(here.place, there.place);
-        const bool wasTakenBack = back.lesson < agreed.place.lesson;
-        if (!wasTakenBack) return here.place > there.place;
-        const bool isMereTask = further > agreed.place && further.lesson == agreed.place.lesson;
-        return isMereTask ? here.place == back : here.stamp > there.stamp;
+        // A server restored from a backup has lost some progress.
+        const bool wasRestored = server.stamp < agreed.stamp && server.place <= agreed.place;
+        const bool hasServerMoved = server.place != agreed.place && !wasRestored;
+        if (!hasServerMoved) return local.place != server.place;
+        const bool hasLocalMoved = local.place != agreed.place;
+        if (!hasLocalMoved) return false;
+
+        // Both have moved the child. The further place wins, unless one moved it back to an earlier lesson.
+        const auto& [earlier, later] = std::minmax(local.place, server.place);
+        const bool wasMovedBack = earlier.lesson < agreed.place.lesson;
+        if (!wasMovedBack) return local.place > server.place;
+        // Finishing a task in the old lesson doesn't undo that. Otherwise, the latest move wins.
+        const bool hasOnlyFinishedTasks = later > agreed.place && later.lesson == agreed.place.lesson;
+        return hasOnlyFinishedTasks ? local.place == earlier : isLocalNewer;
     }
     bool operator==(const StampedPlace&) const = default;
 

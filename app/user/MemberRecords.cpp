@@ -21,7 +21,8 @@ void ClassCodeChild::Fields(Archive& archive) {
 
 int SyncGuidResponse::UpgradeLegacyLessonNumberToNewIndex(int lessonNumber) {
     int index = lessonNumber;
-    for (int firstAfterNewLesson : {10, 13, 31, 49}) index += lessonNumber >= firstAfterNewLesson;
+    for (int firstAfterNewLesson : {10, 13, 31, 49})
+        if (lessonNumber >= firstAfterNewLesson) ++index;
     return index;
 }
 

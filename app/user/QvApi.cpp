@@ -83,9 +83,9 @@ Task<QvApiResponse<T>> PostText(std::string path, std::string json, Identity ide
     co_return QvApiResponse<T>();
 }
 
-template <class T, class... A>
-Task<QvApiResponse<T>> Post(std::string path, const JsonBody& body, const A&... options) {
-    return PostText<T>(std::move(path), body.Text(), options...);
+template <class T>
+Task<QvApiResponse<T>> Post(std::string path, const JsonBody& body, Identity identity = Identity::Account) {
+    return PostText<T>(std::move(path), body.Text(), identity);
 }
 
 int AccountId(const TeacherLoginResponse& login) { return login.teacherId; }
@@ -94,7 +94,8 @@ int AccountId(const auto& login) { return login.grownupId; }
 // A login only counts as successful if the reply identifies an account.
 template <class T> Task<QvApiResponse<T>> LogIn(std::string path, JsonBody body) {
     auto response = co_await Post<T>(path, body, Identity::None);
-    if (response.Successful() && (!response.data || AccountId(*response.data) < 1)) {
+    const bool hasAccount = response.data && AccountId(*response.data) >= 1;
+    if (response.Successful() && !hasAccount) {
         Log::Error("The reply to {} names no account", path);
         response.status = ResponseStatus::Unknown;
     }
@@ -231,16 +232,17 @@ QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(std::string childsGuid, int u
 
 QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync() {
     const auto child = Users().CurrentChild();
-    // Families get data for all their children.
-    const auto about = Users().IsTeacher() ? OrNull(child ? child->childsId : "") : "";
-    return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), {{"childsGuid", about}});
+    std::optional<std::string> childsGuid = ""; // families get data for all their children
+    if (Users().IsTeacher()) childsGuid = OrNull(child ? child->childsId : "");
+    return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), {{"childsGuid", childsGuid}});
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildModel> child) {
-    const int lesson = child->CurrentLessonIndex(), task = child->CurrentTaskIndex(),
-              placement = child->placementLessonIndex, version = SaveDataMigrator::GetLatestVersion(),
-              unlocked = Account().UnlockedGrownupGuidesMask(),
-              completed = Account().CompletedGrownupGuidesMask();
+    const int lesson = child->CurrentLessonIndex(), task = child->CurrentTaskIndex();
+    const int placement = child->placementLessonIndex;
+    const int version = SaveDataMigrator::GetLatestVersion();
+    const int unlocked = Account().UnlockedGrownupGuidesMask();
+    const int completed = Account().CompletedGrownupGuidesMask();
     const int64_t stamp = child->LastLessonCompletedStamp();
     return PostProgress(
         "UpdateLessonProgress",

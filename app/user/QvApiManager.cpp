@@ -11,41 +11,43 @@
 
 namespace {
 
-// An error recognized by this text in the reply or by this key among its errors. The first match wins.
-struct Meaning {
+// Recognized by a text in the reply or, if isKey, by a key among its errors. The first match wins.
+struct KnownError {
     const char* text;
     QvResponseStatus status;
     bool isKey = false;
+
+    bool IsIn(const std::string& reply, const ErrorsResponse& errors) const {
+        return isKey ? errors.ContainsKey(text) : reply.find(text) != std::string::npos;
+    }
 };
-using Meanings = std::vector<Meaning>;
+using KnownErrors = std::vector<KnownError>;
 
 // Finds out why the server refused the request, if the reply is readable.
-void ReadRefusal(const std::string& text, const Meanings& meanings, QvWebResponse& response) {
+void ReadRefusal(const std::string& reply, const KnownErrors& knownErrors, QvWebResponse& response) {
     try {
-        if (!QvApiManager::IsErrorsResponse(text)) throw JsonKindError("there is no list of errors");
-        FromJson(text, response.Errors, Nulls::Skip);
-        response.Status = QvResponseStatus::DataValidationError;
-        for (auto& meaning : meanings)
-            if (meaning.isKey ? response.Errors.ContainsKey(meaning.text)
-                              : text.find(meaning.text) != std::string::npos) {
-                response.Status = meaning.status;
-                break;
-            }
+        if (!QvApiManager::IsErrorsResponse(reply)) throw JsonKindError("there is no list of errors");
+        FromJson(reply, response.Errors, Nulls::Skip);
+        const auto found = std::ranges::find_if(
+            knownErrors, [&](const KnownError& known) { return known.IsIn(reply, response.Errors); });
+        response.Status = found == knownErrors.end() ? QvResponseStatus::DataValidationError : found->status;
     } catch (const std::exception& error) {
-        Log::Error("Unknown client error: {}\n{}", error.what(), Masked(text));
+        Log::Error("Unknown client error: {}\n{}", error.what(), Masked(reply));
         response.Status = QvResponseStatus::UnknownClientError;
     }
 }
 
-Task<QvWebResponse> Post(std::string path, JsonBody body, Meanings meanings) {
+Task<QvWebResponse> Post(std::string path, JsonBody body, KnownErrors knownErrors) {
     const WebReply reply = co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, body.Text());
     const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
+    const ResponseCodeType type =
+        isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure;
     QvWebResponse response;
-    switch (isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure) {
+    switch (type) {
     case ResponseCodeType::Success:
         break;
     case ResponseCodeType::ClientError:
-        ReadRefusal(reply.text, meanings, response);
+        ReadRefusal(reply.text, knownErrors, response);
         break;
     case ResponseCodeType::Redirection:
         Log::Error("Redirection not implemented: {}", reply.code);
@@ -132,10 +134,11 @@ Task<QvWebResponse> QvApiManager::ChangeEmail(std::string newEmail) {
 }
 
 Task<QvWebResponse> QvApiManager::ResetChild(std::string childsId) {
-    return Post("reset-child",
-                {{"grownupId", Account().GrownupId()},
-                 {"grownupGuid", Account().grownupGuid},
-                 {"childsId", childsId},
-                 {"deviceId", Device::I().Id()}},
-                {{"grownupGuid", QvResponseStatus::InvalidGrownupCredentials, true}});
+    return Post(
+        "reset-child",
+        {{"grownupId", Account().GrownupId()},
+         {"grownupGuid", Account().grownupGuid},
+         {"childsId", childsId},
+         {"deviceId", Device::I().Id()}},
+        {{.text = "grownupGuid", .status = QvResponseStatus::InvalidGrownupCredentials, .isKey = true}});
 }

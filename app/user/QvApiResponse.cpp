@@ -4,13 +4,14 @@
 
 #include <algorithm>
 
-// Names may start in lowercase or uppercase. Anything else is read as Unknown.
+// Accepts names that start in lowercase or uppercase, and numbers. Anything else is read as Unknown.
 template <NamedEnum T> static void ReadName(Archive& archive, const char* field, T& value) {
     JsonValue sent;
     archive(field, sent);
     std::string name = sent.text;
     std::erase(name, '"');
-    if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] += 'A' - 'a';
+    const bool isLowercase = !name.empty() && name[0] >= 'a' && name[0] <= 'z';
+    if (isLowercase) name[0] += 'A' - 'a';
     value = T::Unknown;
     for (auto& member : NamesOf(T()).All())
         if (name == member.name || name == std::to_string(member.value)) value = T(member.value);

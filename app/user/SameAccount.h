@@ -1,8 +1,8 @@
 // SameAccount: checks whether the same account is still signed in after a wait.
 //
-//     const SameAccount account;
+//     const SameAccount isSameAccount;
 //     const auto reply = co_await QvApi::ArchiveChild(childId);
-//     if (!account) co_return;
+//     if (!isSameAccount) co_return;
 #pragma once
 
 #include "app/user/ExtraUserData.h"

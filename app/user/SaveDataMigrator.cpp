@@ -18,9 +18,10 @@ struct Shift {
     int fromNumber, added;
 };
 template <size_t Count> int Shifted(int index, const Shift (&shifts)[Count]) {
-    int added = 0;
+    const int lessonNumber = index + 1;
+    int added = 0; // by the last shift that applies; they aren't summed up
     for (auto& shift : shifts)
-        if (index + 1 >= shift.fromNumber) added = shift.added;
+        if (lessonNumber >= shift.fromNumber) added = shift.added;
     return index + added;
 }
 
@@ -28,12 +29,12 @@ template <size_t Count> int Shifted(int index, const Shift (&shifts)[Count]) {
 // on where the child was placed.
 void From3To4(ChildModel& child) {
     const int placement = child.placementLessonIndex;
-    const bool lostOthers = placement == 18 || placement == 24 || placement == 26;
-    const Shift shifts[] = {{2, -1},
-                            {lostOthers ? placement + 2 : 12, -2},
-                            {lostOthers ? placement + 3 : 16, -3},
-                            {35, -4},
-                            {54, -5}};
+    int secondRemoved = 12, thirdRemoved = 16;
+    if (placement == 18 || placement == 24 || placement == 26) {
+        secondRemoved = placement + 2;
+        thirdRemoved = placement + 3;
+    }
+    const Shift shifts[] = {{2, -1}, {secondRemoved, -2}, {thirdRemoved, -3}, {35, -4}, {54, -5}};
     child.SetCurrentLessonIndex(Shifted(child.CurrentLessonIndex(), shifts));
 }
 
@@ -72,14 +73,15 @@ std::vector<SaveDataMigrator::MigrationEvent>& SaveDataMigrator::PendingMigratio
 void SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(ChildModel& child) {
     const int from = child.CurriculumVersion(), latest = GetLatestVersion();
     if (from >= latest) return;
-    if (Single<MigrationReports>().children.insert(child.childsId).second) {
+    if (!HasFiredUpgradeFor(child.childsId)) {
+        Single<MigrationReports>().children.insert(child.childsId);
         PendingMigrationEvents().push_back({from, latest, child.childsId});
         ChildMigrated();
     }
-    const int lessonBefore = child.CurrentLessonIndex();
+    const int previousLesson = child.CurrentLessonIndex();
     for (int version = from; version < latest; ++version) migrations[version - FirstVersion](child);
     child.SetCurriculumVersion(latest);
     child.SetCurrentTaskIndex(0);
-    if (child.CurrentLessonIndex() != lessonBefore)
+    if (child.CurrentLessonIndex() != previousLesson)
         PrefsUtil::ClearChildCompletedSuggestedActivities(child.childsId);
 }

@@ -9,7 +9,8 @@ Asset<LessonSO> SuggestedActivityCompletionService::GetLessonWithCurrentSuggeste
     const int last = child ? child->LastCompletedLessonIndex() : -1;
     const auto sequence = LessonDataManager::I()->LessonSequence();
     if (last < 0 || sequence->LessonCount() == 0) return nullptr;
-    return sequence->GetLessonSO(sequence->GetLesson(last).IsOnboarding() ? last - 1 : last);
+    const bool isOnboarding = sequence->GetLesson(last).IsOnboarding();
+    return sequence->GetLessonSO(isOnboarding ? last - 1 : last);
 }
 
 void SuggestedActivityCompletionService::MarkFirst(
@@ -18,10 +19,12 @@ void SuggestedActivityCompletionService::MarkFirst(
     if (!lesson) return;
     const std::string childId = Users().CurrentChild()->childsId;
     const auto& activities = lesson->suggestedActivitiesInfoList;
-    for (int i = 0; i < int(activities.size()); ++i)
-        if (activities[i].suggestedActivityType == type && fits(activities[i]) &&
-            !PrefsUtil::HasChildCompletedSuggestedActivity(childId, i))
-            return PrefsUtil::RecordChildCompletedSuggestedActivity(childId, i);
+    for (int i = 0; i < int(activities.size()); ++i) {
+        const bool isMatch = activities[i].suggestedActivityType == type && fits(activities[i]);
+        if (!isMatch || PrefsUtil::HasChildCompletedSuggestedActivity(childId, i)) continue;
+        PrefsUtil::RecordChildCompletedSuggestedActivity(childId, i);
+        return;
+    }
 }
 
 void SuggestedActivityCompletionService::TryMarkTaskCompleted(int lessonIndex, int taskIndex) {

@@ -44,10 +44,10 @@ private:
     static constexpr auto HapticVibration = "Unsynced_HapticVibrationEnabled";
 
     template <class T> using ByChild = std::map<std::string, T>;
-    template <class T> static T Get(const char* key, const std::string& childsId, T otherwise) {
+    template <class T> static T Get(const char* key, const std::string& childsId, T defaultValue) {
         const auto values = Preferences::GetJson<ByChild<T>>(key);
         const auto found = values.find(childsId);
-        return found == values.end() ? otherwise : found->second;
+        return found == values.end() ? defaultValue : found->second;
     }
     template <class T> static void Set(const char* key, const std::string& childsId, T value) {
         auto values = Preferences::GetJson<ByChild<T>>(key);

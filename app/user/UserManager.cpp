@@ -23,13 +23,21 @@ void UserManager::Initialize() {
         const auto child = Instance().CurrentChild();
         return child ? std::optional(child->CurrentLessonIndex()) : std::nullopt;
     };
-    if (auto stored = AccountFile::Load())
-        grownup = std::move(*stored);
-    else
-        return MakeNewAccount();
-    if (grownup.children.empty() || AskForAppUpdate(grownup.children)) return;
-    for (auto& child : grownup.children)
-        if (ChildProgress::Migrate(*child, true)) child->SetLastCompletedLessonToNow();
+    auto stored = AccountFile::Load();
+    if (!stored) {
+        MakeNewAccount();
+        return;
+    }
+    grownup = std::move(*stored);
+    if (grownup.children.empty()) return;
+    if (IsAppUpdateRequired(grownup.children)) {
+        AskForAppUpdate();
+        return;
+    }
+    for (auto& child : grownup.children) {
+        const bool hasMigrated = ChildProgress::Migrate(*child, NotifyGrownup::Yes);
+        if (hasMigrated) child->SetLastCompletedLessonToNow();
+    }
     SaveUser();
 }
 
@@ -46,18 +54,20 @@ void UserManager::MakeNewAccount() {
 }
 
 int UserManager::GenerateCohortId() {
-    return BuildInfo::IsDevelopmentBuild() ? Random::Range(1, GrownupModel::MaximumCohortID + 1)
-                                           : HelpersAndExtensions::ConvertToConsistentInteger(
-                                                 Device::I().Id(), 1, GrownupModel::MaximumCohortID);
+    static constexpr int Highest = GrownupModel::MaximumCohortID;
+    if (BuildInfo::IsDevelopmentBuild()) return Random::Range(1, Highest + 1);
+    return HelpersAndExtensions::ConvertToConsistentInteger(Device::I().Id(), 1, Highest);
 }
 
-bool UserManager::AskForAppUpdate(const ChildList& children) {
-    if (!std::ranges::any_of(children, &ChildModel::IsFromNewerApp)) return false;
+bool UserManager::IsAppUpdateRequired(const ChildList& children) {
+    return std::ranges::any_of(children, &ChildModel::IsFromNewerApp);
+}
+
+void UserManager::AskForAppUpdate() {
     LogUtil::Warning(fmt::format("User data has curriculum version which is higher than the latest supported "
                                  "version {}. User must update app.",
                                  SaveDataMigrator::GetLatestVersion()));
     TemporaryData().ShouldShowAppOutOfDateErrorDialog = true;
-    return true;
 }
 
 // --- Children ---
@@ -74,13 +84,14 @@ ChildHandle UserManager::CurrentChild() const {
 }
 
 int UserManager::CurrentChildIndex() const {
-    const std::shared_ptr<ChildModel> current = GetChildById(grownup.currentChildId);
-    const auto found = std::ranges::find(grownup.children, current);
-    return found == grownup.children.end() ? -1 : int(found - grownup.children.begin());
+    for (int i = 0; i < int(grownup.children.size()); ++i)
+        if (grownup.children[size_t(i)]->childsId == grownup.currentChildId) return i;
+    return -1;
 }
 
 void UserManager::SetCurrentChild(const std::string& childId) {
-    if (std::exchange(grownup.currentChildId, childId) == childId) return;
+    if (grownup.currentChildId == childId) return;
+    grownup.currentChildId = childId;
     // Activities the previous child started don't count for this one, and neither does permission to open any
     // lesson.
     TemporaryData().PendingSuggestedActivityIndex.reset();
@@ -103,7 +114,7 @@ void UserManager::EquipChild(const std::string& childId) {
 
 void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
     child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
-    child->agreed = child->Stamped();
+    child->agreed = child->PlaceAndStamp();
     std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have added it already
     grownup.children.push_back(std::move(child));
     UserUpdated();
@@ -111,11 +122,13 @@ void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
 
 Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::string childId) {
     std::optional<QvApiResponse<EmptyResponse>> reply;
-    const char* reason = grownup.children.size() < 2 ? "Grownup requires one child"
-                         : !GetChildById(childId)    ? "no child with that ID"
-                                                     : nullptr;
-    if (reason) {
-        LogUtil::Error("Cannot delete child " + childId + ": " + reason);
+    const char* obstacle = nullptr;
+    if (grownup.children.size() < 2)
+        obstacle = "Grownup requires one child";
+    else if (!GetChildById(childId))
+        obstacle = "no child with that ID";
+    if (obstacle) {
+        LogUtil::Error("Cannot delete child " + childId + ": " + obstacle);
         co_return reply;
     }
     if (grownup.IsSignupComplete()) {
@@ -124,8 +137,8 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
             reply->status = ResponseStatus::Success;
         if (!reply->Successful()) co_return reply;
     }
-    // A sync has already removed the child.
-    if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply;
+    const size_t removedCount = std::erase(grownup.children, GetChildById(childId));
+    if (removedCount == 0) co_return reply; // a sync has already removed the child
     const bool wasCurrent = grownup.currentChildId == childId;
     if (const auto next = CurrentChild()) SetCurrentChild(next->childsId);
     SaveUser();
@@ -141,8 +154,10 @@ static ChildHandle ChildOrCurrent(const std::string& childsId) {
 
 bool UserManager::CanChildSkipAhead(const std::string& childsId) const {
     const auto child = ChildOrCurrent(childsId);
-    return child && child->placementLessonIndex <= 0 && child->CurrentLessonIndex() >= 1 &&
-           child->CurrentLessonIndex() <= 4;
+    if (!child) return false;
+    const bool wasPlaced = child->placementLessonIndex > 0;
+    const int lesson = child->CurrentLessonIndex();
+    return !wasPlaced && lesson >= 1 && lesson <= 4;
 }
 bool UserManager::CanChildSkipAheadTopBar(const std::string& childsId) const {
     const auto child = ChildOrCurrent(childsId);
@@ -152,17 +167,19 @@ bool UserManager::CanChildSkipAheadTopBar(const std::string& childsId) const {
 bool UserManager::IsPlacementAssessmentAvailable(const std::string& childsId) const {
     constexpr int PlacementAssessmentLessonBuffer = 10;
     const auto child = ChildOrCurrent(childsId);
-    return child &&
-           LessonDataManager::LessonNumber(child->CurrentLessonIndex()) <
-               LessonDataManager::I()->HighestPlacementLessonNumber() + PlacementAssessmentLessonBuffer;
+    if (!child) return false;
+    const int lessonNumber = LessonDataManager::LessonNumber(child->CurrentLessonIndex());
+    const int highestPlacement = LessonDataManager::I()->HighestPlacementLessonNumber();
+    return lessonNumber < highestPlacement + PlacementAssessmentLessonBuffer;
 }
 
 // --- Progress ---
 
 Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
+    if (currentTaskIndex < 0)
+        co_return LogUtil::Error(fmt::format("Task index {} is invalid", currentTaskIndex));
     const auto child = CurrentChild();
-    if (currentTaskIndex < 0) LogUtil::Error(fmt::format("Task index {} is invalid", currentTaskIndex));
-    if (currentTaskIndex < 0 || !child) co_return;
+    if (!child) co_return;
     LogUtil::Log(fmt::format("Setting task {} complete", currentTaskIndex), LogContext::UserData);
     child->MoveTo({child->CurrentLessonIndex(), currentTaskIndex});
     if (!HasServerAccount())
@@ -174,7 +191,7 @@ Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
 Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
     const auto sequence = LessonDataManager::I()->LessonSequence();
     const bool isLesson = lessonIndex >= 0 && lessonIndex < sequence->LessonCount();
-    if (!isLesson && lessonIndex != -1)
+    if (!isLesson && lessonIndex != -1) // -1 puts the child at the first lesson
         LogUtil::Error(fmt::format("Lesson index {} doesn't exist in the map sequence", lessonIndex));
     const auto child = ChildOrCurrent(childId);
     if (!child) co_return;
@@ -192,23 +209,24 @@ Task<> UserManager::PlaceChild(std::string childsId, int lessonNumber) {
     const auto child = GetChildById(childsId);
     if (!child) co_return;
     child->placementLessonIndex = lessonNumber;
-    const auto told = SetLessonComplete(lessonNumber - 2, childsId);
-    child->ClearTimerForLessonUnlock();
+    const int previousLessonIndex = lessonNumber - 2; // indices start at 0
+    const auto syncing = SetLessonComplete(previousLessonIndex, childsId);
+    child->ClearTimerForLessonUnlock(); // SetLessonComplete may have started it
     Preferences::Save();
-    co_await told;
+    co_await syncing;
 }
 
 Task<> UserManager::SetUnlockedGrownupGuideTasks(GuideSet taskTypes) {
     if (grownup.UnlockedGrownupGuides == taskTypes) co_return;
     grownup.UnlockedGrownupGuides = taskTypes;
-    co_await ShareGuides();
+    co_await SendGuides();
 }
 
 Task<> UserManager::SetGrownupGuideTasksComplete(GuideSet taskTypes) {
-    const size_t before = grownup.CompletedGrownupGuides.size();
+    const size_t previousCount = grownup.CompletedGrownupGuides.size();
     grownup.CompletedGrownupGuides.insert(taskTypes.begin(), taskTypes.end());
-    if (grownup.CompletedGrownupGuides.size() == before) co_return;
-    co_await ShareGuides();
+    if (grownup.CompletedGrownupGuides.size() == previousCount) co_return;
+    co_await SendGuides();
 }
 
 static GuideSet AllGuides() {
@@ -221,12 +239,13 @@ Task<> UserManager::SetAllGrownupGuidesCompleted() { return SetGrownupGuideTasks
 
 // Guides are sent to the server along with the current child's place, which has to be up to date. The place
 // hasn't changed, so it keeps its stamp: a new one would override progress from another device.
-Task<> UserManager::ShareGuides() {
+Task<> UserManager::SendGuides() {
     if (!HasServerAccount() || !CurrentChild()) co_return;
     SaveUser();
     UserUpdated();
-    const SameAccount account;
-    if (co_await SyncUserWithServer() != ResponseStatus::Success || !account) co_return;
+    const SameAccount isSameAccount;
+    const ResponseStatus status = co_await SyncUserWithServer();
+    if (status != ResponseStatus::Success || !isSameAccount) co_return;
     // After a teacher logs in again, no pupil is playing.
     if (const auto child = CurrentChild()) co_await ChildProgress::Send({child});
 }

@@ -9,6 +9,8 @@
 #include "app/user/QvApiResponse.h"
 #include "engine/base/Task.h"
 
+enum class NotifyGrownup;
+
 class UserManager : public Kept {
 public:
     static UserManager& Instance() { return Single<UserManager>(); }
@@ -83,20 +85,21 @@ protected:
     void Initialize() override;
 
 private:
-    // If a newer app version saved one of the children, makes the map ask for an update and returns true.
-    static bool AskForAppUpdate(const ChildList& children);
+    // Whether a newer app version saved one of the children.
+    static bool IsAppUpdateRequired(const ChildList& children);
+    static void AskForAppUpdate(); // on the map
     static int GenerateCohortId();
 
     void MakeNewAccount();
     void ReplaceChildren(ChildList children);
     void SetCurrentChild(const std::string& childId);
     // Both return the children whose latest progress the server doesn't have yet.
-    ChildList TakeChildren(const ChildList& remote, bool tellGrownup);
+    ChildList MergeChildren(const ChildList& remote, NotifyGrownup notify);
     ChildList UpdateUser(const OpenAppSyncResponse& response);
-    Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
-    void SyncWasRefused(const QvApiOutcome& response);
+    Task<QvApiResponse<OpenAppSyncResponse>> RequestSync();
+    void HandleRefusedSync(const QvApiOutcome& response);
     void RememberLogin();
-    Task<> ShareGuides();
+    Task<> SendGuides();
 
     GrownupModel grownup;
 };

@@ -37,29 +37,31 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         LogUtil::Warning("No internet connection, cannot sync user with server.");
         co_return ResponseStatus::ConnectionError;
     }
-    const SameAccount account;
-    const std::string before = ReplacedBySync(grownup);
-    const auto response = co_await AskServer();
-    if (!account) {
+    const SameAccount isSameAccount;
+    const std::string dataBefore = ReplacedBySync(grownup);
+    const auto response = co_await RequestSync();
+    if (!isSameAccount) {
         if (grownup.GrownupId() < 0)
             BuildInfo::ReportError("SyncUserWithServer completed but the user is logged out",
                                    EnumName(response.status));
         co_return ResponseStatus::Unknown;
     }
     if (response.HasErrors()) {
-        SyncWasRefused(response);
+        HandleRefusedSync(response);
         co_return response.status;
     }
     if (!response.Successful() || !response.data) {
         LogUtil::Log("TrySyncGrownup error: " + EnumName(response.status));
-        co_return response.Successful() ? ResponseStatus::Unknown : response.status;
+        if (response.Successful()) co_return ResponseStatus::Unknown; // there's no data
+        co_return response.status;
     }
-    if (ReplacedBySync(grownup) != before) co_return ResponseStatus::Unknown;
+    if (ReplacedBySync(grownup) != dataBefore) co_return ResponseStatus::Unknown;
 
-    co_await ChildProgress::Send(UpdateUser(*response.data));
-    if (account) co_await ExtraUserData::ReconcileAsync(*response.data);
-    const bool isFromNewerApp = std::ranges::any_of(response.data->children, &ChildModel::IsFromNewerApp);
-    co_return isFromNewerApp ? ResponseStatus::Unknown : ResponseStatus::Success;
+    const ChildList unsentChildren = UpdateUser(*response.data);
+    co_await ChildProgress::Send(unsentChildren);
+    if (isSameAccount) co_await ExtraUserData::ReconcileAsync(*response.data);
+    if (IsAppUpdateRequired(response.data->children)) co_return ResponseStatus::Unknown;
+    co_return ResponseStatus::Success;
 }
 
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
@@ -70,14 +72,15 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
 }
 
 // The server identifies a family by its device. If that's refused, this logs in again with the login hash.
-Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
+Task<QvApiResponse<OpenAppSyncResponse>> UserManager::RequestSync() {
     auto response = co_await QvApi::OpenAppSync();
     if (!response.IsLoginRefused() || IsTeacher() || grownup.loginHash.empty()) co_return response;
-    const SameAccount account;
+    const SameAccount isSameAccount;
     const auto login = co_await LogInByHash(grownup.loginHash);
-    if (!account || login.IsLoginOver()) co_return response;
-    if (!login.data) { // the login may still be valid
-        static_cast<QvApiOutcome&>(response) = login;
+    if (!isSameAccount || login.IsLoginOver()) co_return response;
+    if (!login.data) { // the stored login may still be valid, so don't report it as refused
+        QvApiOutcome& outcome = response;
+        outcome = login;
         co_return response;
     }
     grownup.loginHash = login.data->loginHash;
@@ -86,7 +89,7 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     co_return co_await QvApi::OpenAppSync();
 }
 
-void UserManager::SyncWasRefused(const QvApiOutcome& response) {
+void UserManager::HandleRefusedSync(const QvApiOutcome& response) {
     LogUtil::Log("TrySyncGrownup error(s): " + response.ListAllErrorTypes());
     for (auto& error : response.errors)
         LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
@@ -106,30 +109,32 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
                               {"device_id", Device::I().Alias()},
                               {"is_teacher", IsTeacher() ? "true" : "false"},
                               {"errors", response.ListAllErrorTypes()}}}});
-    if (staysLoggedIn) return;
-    Logout();
+    if (!staysLoggedIn) Logout();
 }
 
 ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
     const std::string email = response.email.value_or("");
-    const bool isKnownByAddress = grownup.loginHash.empty(); // so don't clear the address
-    if (LowerAscii(email) != LowerAscii(grownup.emailAddr) && !(email.empty() && isKnownByAddress))
-        grownup.emailAddr = email;
+    const bool isNewEmail = LowerAscii(email) != LowerAscii(grownup.emailAddr);
+    // An account without a login hash is known by its address, which is therefore never cleared.
+    const bool mustKeepEmail = email.empty() && grownup.loginHash.empty();
+    if (isNewEmail && !mustKeepEmail) grownup.emailAddr = email;
     if (!response.emailStatus.empty()) grownup.emailStatus = response.emailStatus;
     grownup.SetCompletedGrownupGuidesMask(grownup.CompletedGrownupGuidesMask() |
                                           response.completedGrownupGuides);
-    ChildList unknownToServer;
+    ChildList unsentChildren;
     if (response.children.empty()) {
         LogUtil::Log("No children found on server.");
-    } else if (!AskForAppUpdate(response.children)) {
-        unknownToServer = TakeChildren(response.children, false);
+    } else if (IsAppUpdateRequired(response.children)) {
+        AskForAppUpdate();
+    } else {
+        unsentChildren = MergeChildren(response.children, NotifyGrownup::No);
         const bool isChoosing = IsTeacher() && grownup.currentChildId.empty(); // choosing who plays next
         if (!isChoosing && !GetChildById(grownup.currentChildId))
             SetCurrentChild(grownup.children.front()->childsId);
     }
     SaveUser();
     UserUpdated();
-    return unknownToServer;
+    return unsentChildren;
 }
 
 // --- Adding and removing children ---
@@ -138,34 +143,42 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
 static const GrownupKey<std::map<std::string, std::shared_ptr<ChildModel>>> ChildrenWhoLeft{
     "ChildrenWhoLeft"};
 
-ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
-    auto left = ExtraUserData::Get(ChildrenWhoLeft);
-    ChildList merged, unknownToServer;
+ChildList UserManager::MergeChildren(const ChildList& remote, NotifyGrownup notify) {
+    auto childrenWhoLeft = ExtraUserData::Get(ChildrenWhoLeft);
+    ChildList merged, unsentChildren;
     for (auto& child : remote) {
-        const std::shared_ptr<ChildModel> known = GetChildById(child->childsId);
-        if (ChildProgress::Merge(*child, known ? known : left[child->childsId], tellGrownup))
-            unknownToServer.push_back(known ? known : child);
-        if (known && !child->HasOwnName()) child->childsName = known->childsName;
-        if (known) *known = *child; // pages may be using this object
-        merged.push_back(known ? known : child);
+        const std::shared_ptr<ChildModel> existing = GetChildById(child->childsId);
+        // Null if this device has never had the child.
+        const std::shared_ptr<ChildModel> local = existing ? existing : childrenWhoLeft[child->childsId];
+        const bool isServerBehind = ChildProgress::Merge(*child, local, notify);
+        if (existing) {
+            if (!child->HasOwnName()) child->childsName = existing->childsName;
+            *existing = *child; // pages may be using this object
+        }
+        const auto& result = existing ? existing : child;
+        merged.push_back(result);
+        if (isServerBehind) unsentChildren.push_back(result);
     }
     ReplaceChildren(merged);
-    return unknownToServer;
+    return unsentChildren;
+}
+
+static std::shared_ptr<ChildModel> OnlyProgressOf(const ChildModel& child) {
+    const auto copy = std::make_shared<ChildModel>();
+    copy->userId = child.userId;
+    copy->childsId = child.childsId;
+    copy->CopyProgress(child);
+    copy->CopyLocalData(child);
+    return copy;
 }
 
 void UserManager::ReplaceChildren(ChildList children) {
-    const ChildList before = std::exchange(grownup.children, std::move(children));
+    const ChildList previous = std::exchange(grownup.children, std::move(children));
     if (ExtraUserData::CurrentNamespace().empty()) return;
-    auto left = ExtraUserData::Get(ChildrenWhoLeft);
-    for (auto& child : before) {
-        const auto progress = left[child->childsId] = std::make_shared<ChildModel>();
-        progress->userId = child->userId;
-        progress->childsId = child->childsId;
-        progress->TakeProgress(*child);
-        progress->TakeFromThisDevice(*child);
-    }
-    for (auto& child : grownup.children) left.erase(child->childsId);
-    ExtraUserData::Set(ChildrenWhoLeft, left);
+    auto childrenWhoLeft = ExtraUserData::Get(ChildrenWhoLeft);
+    for (auto& child : previous) childrenWhoLeft[child->childsId] = OnlyProgressOf(*child);
+    for (auto& child : grownup.children) childrenWhoLeft.erase(child->childsId);
+    ExtraUserData::Set(ChildrenWhoLeft, childrenWhoLeft);
 }
 
 // Replaces a child's id in all stored preferences except those that belong to a family.
@@ -173,7 +186,8 @@ static void RenameInPreferences(const std::string& id, const std::string& newId)
     for (auto& key : Preferences::Keys()) {
         if (key.starts_with("ExtraUserData_g")) continue;
         const std::string text = Preferences::Get<JsonValue>(key).text;
-        const std::string newKey = Replace(key, id, newId), newText = Replace(text, id, newId);
+        const std::string newKey = Replace(key, id, newId);
+        const std::string newText = Replace(text, id, newId);
         if (newKey == key && newText == text) continue;
         Preferences::Delete(key);
         Preferences::Set(newKey, JsonValue{newText});
@@ -186,9 +200,10 @@ void UserManager::RecognizePupils(const std::vector<TeacherChild>& pupils) {
     for (auto& child : known) {
         const auto pupil = std::ranges::find(pupils, child->userId, &TeacherChild::userId);
         if (pupil == pupils.end() || pupil->childsId == child->childsId) continue;
-        const std::string earlierId = std::exchange(child->childsId, pupil->childsId);
-        if (grownup.currentChildId == earlierId) grownup.currentChildId = pupil->childsId;
-        RenameInPreferences(earlierId, pupil->childsId);
+        const std::string previousId = child->childsId;
+        child->childsId = pupil->childsId;
+        if (grownup.currentChildId == previousId) grownup.currentChildId = pupil->childsId;
+        RenameInPreferences(previousId, pupil->childsId);
         SaveUser();
     }
 }
@@ -216,11 +231,11 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     grownup.pin = IsTeacher() ? login.pin : "";
 
     TemporaryData().ShouldShowAppOutOfDateErrorDialog = false; // it was about the previous account
-    AskForAppUpdate(login.children);
-    const ChildList unknownToServer = TakeChildren(login.children, true);
+    if (IsAppUpdateRequired(login.children)) AskForAppUpdate();
+    const ChildList unsentChildren = MergeChildren(login.children, NotifyGrownup::Yes);
     RememberLogin();
     UserSwitched();
-    if (!unknownToServer.empty()) SyncUserWithServer().Forget();
+    if (!unsentChildren.empty()) SyncUserWithServer().Forget();
 }
 
 void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
@@ -241,7 +256,7 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
     if (!grownup.children.empty()) SetCurrentChild(grownup.children.front()->childsId);
     for (auto& child : grownup.children) {
         child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
-        child->agreed = child->Stamped();
+        child->agreed = child->PlaceAndStamp();
     }
     RememberLogin();
     UserUpdated();
