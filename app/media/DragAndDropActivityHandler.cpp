@@ -5,8 +5,7 @@
 
 void DragAndDropActivityHandler::ScheduleIncorrectAudio(double delay) {
     incorrectAudioClip.Pause();
-    incorrectAudioClip = topElement->Schedule(
-        *this, [this] { PlayIncorrectAudioClip(); }, delay);
+    incorrectAudioClip = topElement->Schedule(*this, [this] { PlayIncorrectAudioClip(); }, delay);
 }
 
 void DragAndDropActivityHandler::ScheduleResetBadItems(std::function<void()> reset, double delay) {

@@ -21,6 +21,7 @@ void DragAndDropItem::MarkIncorrect() {
 }
 
 Task<> DragAndDropItem::ShakeSoon() {
-    if (co_await Pause(NextTurn(), ReactionDelayInMilliseconds))
-        co_await ElementExtensions::Shake(TopElement, true);
+    const int turn = NextTurn();
+    if (!co_await Pause(turn, ReactionDelayInMilliseconds)) co_return;
+    co_await ElementExtensions::Shake(TopElement, /*useInlineOverrides*/ true);
 }

@@ -19,7 +19,8 @@ void DraggableItemBase::RegisterButtonCallbacks() {
     TopElement->On<CaptureLost>(
         *this,
         [this](CaptureLost& event) {
-            if (fingers.Remove(event.pointer) && fingers.IsEmpty()) Drop();
+            const bool wasDragging = fingers.Remove(event.pointer);
+            if (wasDragging && fingers.IsEmpty()) Drop();
         },
         Phase::Target);
 }
@@ -28,43 +29,48 @@ void DraggableItemBase::RegisterButtonCallbacks() {
 
 void DraggableItemBase::StartDrag(const PointerDown& event) {
     if (!isDraggable) return;
-    const bool isFirst = fingers.Take(event.pointer, event.position);
+    const bool isFirstFinger = fingers.Take(event.pointer, event.position);
     TopElement->TakePointer(event.pointer); // a drag, not a tap
-    if (!isFirst) return;
+    if (!isFirstFinger) return;
     const ::Translation shown = TopElement->Resolved().translate; // it may be moving back to its start
     position = {shown.x.value, shown.y.value};
-    Grip(event);
+    UpdateFingerOffset(event);
     TopElement->BringToFront();
-    SetLook("--dragging", true);
+    SetStateClass("--dragging", true);
     Drag(event);
 }
 
-void DraggableItemBase::Grip(const PointerEvent& event) {
-    grip = TopElement->Parent()->FromPanel(event.position) - position;
-}
-
 void DraggableItemBase::Drag(const PointerEvent& event) {
-    if (!fingers.Follow(event.pointer, event.position)) return;
-    if (fingers.HasChanged()) Grip(event);
-    Vector2 now = TopElement->Parent()->FromPanel(event.position) - grip;
-    now.x = std::max(0.f, std::min(now.x, TopElement->Parent()->Box().width - TopElement->Box().width));
-    MoveTo(now);
+    const bool isLeader = fingers.Follow(event.pointer, event.position);
+    if (!isLeader) return;
+    if (fingers.HasChanged()) UpdateFingerOffset(event); // otherwise the item would jump to the new leader
+    const auto parent = TopElement->Parent();
+    const float maxX = std::max(0.f, parent->Box().width - TopElement->Box().width);
+    Vector2 newPosition = parent->FromPanel(event.position) - fingerOffset;
+    newPosition.x = std::clamp(newPosition.x, 0.f, maxX);
+    MoveTo(newPosition);
     SetOverlappingSlot(FindClosestSlot());
 }
 
+void DraggableItemBase::UpdateFingerOffset(const PointerEvent& event) {
+    fingerOffset = TopElement->Parent()->FromPanel(event.position) - position;
+}
+
 void DraggableItemBase::Drop() {
-    SetLook("--dragging", false);
-    auto slot = FindClosestSlot(); // another finger may have filled the slot below
+    SetStateClass("--dragging", false);
+    const auto newSlot = FindClosestSlot(); // another finger may have filled the highlighted one
     SetOverlappingSlot(nullptr);
-    if (const auto left = CurrentSlot())
-        left->DetachItem();
+    if (const auto previousSlot = CurrentSlot())
+        previousSlot->DetachItem();
     else
         ResetToStartPos();
-    if (!slot) return OnDragEndWithoutSlot();
-
-    MoveTo(RootSpaceOfSlot(*slot));
-    SetLook("--slotted", true);
-    slot->AttachItem(this); // last, since the page may check the answer right away
+    if (!newSlot) {
+        OnDragEndWithoutSlot();
+        return;
+    }
+    MoveTo(RootSpaceOfSlot(*newSlot));
+    SetStateClass("--slotted", true);
+    newSlot->AttachItem(this); // last, since the page may check the answer right away
 }
 
 void DraggableItemBase::SetOverlappingSlot(const Ref<DragAndDropSlotBase>& slot) {
@@ -75,25 +81,33 @@ void DraggableItemBase::SetOverlappingSlot(const Ref<DragAndDropSlotBase>& slot)
 }
 
 Ref<DragAndDropSlotBase> DraggableItemBase::FindClosestSlot() const {
-    Ref<DragAndDropSlotBase> closest;
-    float smallest = std::numeric_limits<float>::max();
-    const Rect here{position.x, position.y, TopElement->Box().width, TopElement->Box().height};
+    Ref<DragAndDropSlotBase> closestSlot;
+    float smallestDistance = std::numeric_limits<float>::max();
+    const Rect itemArea{position.x, position.y, TopElement->Box().width, TopElement->Box().height};
     for (auto& slot : slots) {
-        if (!slot || !IsSlotValid(*slot) || (slot->HasItem() && slot->CurrentItem() != this)) continue;
-        const Vector2 there = RootSpaceOfSlot(*slot), size = slot->Slot()->Box().Size();
-        if (!here.Overlaps({there.x, there.y, size.x, size.y})) continue;
-        const float distance = (there - position).Length();
-        if (distance < smallest) closest = slot, smallest = distance;
+        if (!slot || !IsSlotValid(*slot)) continue;
+        const bool holdsAnotherItem = slot->HasItem() && slot->CurrentItem() != this;
+        if (holdsAnotherItem) continue;
+
+        const Vector2 slotPosition = RootSpaceOfSlot(*slot);
+        const Vector2 slotSize = slot->Slot()->Box().Size();
+        if (!itemArea.Overlaps({slotPosition.x, slotPosition.y, slotSize.x, slotSize.y})) continue;
+
+        const float distance = (slotPosition - position).Length();
+        if (distance < smallestDistance) {
+            smallestDistance = distance;
+            closestSlot = slot;
+        }
     }
-    return closest;
+    return closestSlot;
 }
 
 // --- Positions ---
 
 Ref<DragAndDropSlotBase> DraggableItemBase::CurrentSlot() const {
-    const auto holds = [this](const auto& slot) { return slot && slot->CurrentItem() == this; };
-    const auto found = std::ranges::find_if(slots, holds);
-    return found == slots.end() ? nullptr : *found;
+    for (auto& slot : slots)
+        if (slot && slot->CurrentItem() == this) return slot;
+    return nullptr;
 }
 
 void DraggableItemBase::MoveTo(Vector2 points) {
@@ -114,7 +128,7 @@ void DraggableItemBase::SetStartPosition(Vector2 points) {
 
 void DraggableItemBase::ResetToStartPos() {
     if (fingers.IsEmpty()) MoveTo(originalStartPosition);
-    SetLook("--slotted", false);
+    SetStateClass("--slotted", false);
     RemoveCheckmark(); // the item was only correct in that slot
 }
 
@@ -126,26 +140,27 @@ void DraggableItemBase::SetInteractable(bool on) {
 // --- Feedback ---
 
 void DraggableItemBase::MarkCorrect() {
-    SetLook("--correct", true);
-    SetLook("--incorrect", false);
+    SetStateClass("--correct", true);
+    SetStateClass("--incorrect", false);
     TopElement->AddClass("drag-and-drop__item--correct-checked");
 }
 
 void DraggableItemBase::MarkIncorrect() {
-    SetLook("--correct", false);
-    SetLook("--incorrect", true);
+    SetStateClass("--correct", false);
+    SetStateClass("--incorrect", true);
     TopElement->RemoveClass("drag-and-drop__item--correct-checked");
 }
 
 void DraggableItemBase::RemoveCorrectnessBorders() {
-    SetLook("--correct", false);
-    SetLook("--incorrect", false);
+    SetStateClass("--correct", false);
+    SetStateClass("--incorrect", false);
 }
 
 void DraggableItemBase::Hop() {
-    Tweens::Between(
-        0.f, 1.f, [this](float value) { TopElement->SetOffset(Vector3(0, -24 * 4 * value * (1 - value))); },
-        0.4)
-        .SetEase(Ease::Linear)
-        .SetOwner(*this);
+    static constexpr float MaxHeight = 24; // in points
+    const auto follow = [this](float progress) {
+        const float height = MaxHeight * 4 * progress * (1 - progress); // a parabola
+        TopElement->SetOffset(Vector3(0, -height));
+    };
+    Tweens::Between(0.f, 1.f, follow, 0.4).SetEase(Ease::Linear).SetOwner(*this);
 }

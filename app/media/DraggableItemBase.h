@@ -53,18 +53,18 @@ protected:
 
 private:
     void StartDrag(const PointerDown& event);
-    void Grip(const PointerEvent& event);
     void Drag(const PointerEvent& event);
+    void UpdateFingerOffset(const PointerEvent& event);
     void Drop();
     void SetOverlappingSlot(const Ref<DragAndDropSlotBase>& slot);
     Ref<DragAndDropSlotBase> FindClosestSlot() const;
     void MoveTo(Vector2 points);
-    void SetLook(const char* variant, bool on) { TopElement->SetClass(ClassItem() + variant, on); }
+    void SetStateClass(const char* suffix, bool on) { TopElement->SetClass(ClassItem() + suffix, on); }
 
     const Slots slots;
     Ref<DragAndDropSlotBase> overlappingSlot;
     Vector2 position, originalStartPosition; // relative to its parent
-    Vector2 grip;                            // offset from the position to the finger
-    DragFingers fingers{[this](Vector2 way) { return TopElement->GetPanel()->InSlips(way); }};
+    Vector2 fingerOffset;                    // from the position to the finger that moves it
+    DragFingers fingers{[this](Vector2 movement) { return TopElement->GetPanel()->InSlips(movement); }};
     bool isDraggable = true;
 };

@@ -10,24 +10,27 @@ void FakeVideoPlayerLetterSegment::SetGraphemes(const std::vector<GraphemeData>&
 }
 
 void FakeVideoPlayerLetterSegment::Animate(const Callbacks& callbacks) {
-    if (hasEmphasis) {
-        static constexpr float half = LetterEmphasisTime / 2;
-        auto scale = [](const Held<GraphemeView>& letter, float end, double delay) {
-            return UIElementTweenExtensions::TweenScale(letter->Top(), end, half)
-                .SetDelay(delay)
-                .SetId(FakeVideoTweenId);
-        };
-        const float grows = timing.delay;
-        const float shrinks = grows + half + (timing.speaks ? timing.duration : 0);
-        const Vector2 middle = TopElement->Q("Container")->Box().Size() / 2;
-        for (auto& letter : letterLabels) {
-            const Rect place = letter->Top()->Box();
-            letter->Top()->Style().transformOrigin = middle - Vector2{place.x, place.y};
-            scale(letter, LetterEmphasisScale, grows).SetEase(Ease::OutCubic).OnStart(callbacks.onStart);
-            scale(letter, 1, shrinks).SetEase(Ease::InOutCubic).OnComplete(callbacks.onAnimationComplete);
-        }
-    }
+    if (hasEmphasis) AnimateEmphasis(callbacks);
     Timer().SetDelay(timing.delay + SecondsAroundVoice()).OnComplete(callbacks.onTimerComplete);
+}
+
+void FakeVideoPlayerLetterSegment::AnimateEmphasis(const Callbacks& callbacks) {
+    static constexpr float halfTime = LetterEmphasisTime / 2;
+    auto scaleTo = [](float scale, const Held<GraphemeView>& letter, double delay) {
+        return UIElementTweenExtensions::TweenScale(letter->Top(), scale, halfTime)
+            .SetDelay(delay)
+            .SetId(FakeVideoTweenId);
+    };
+    const float voiceDuration = timing.speaks ? timing.duration : 0;
+    const float growDelay = timing.delay;
+    const float shrinkDelay = growDelay + halfTime + voiceDuration;
+    const Vector2 middle = TopElement->Q("Container")->Box().Size() / 2;
+    for (auto& letter : letterLabels) {
+        // They grow from the same point, as if they were one picture.
+        letter->Top()->Style().transformOrigin = middle - letter->Top()->Box().Position();
+        scaleTo(LetterEmphasisScale, letter, growDelay).SetEase(Ease::OutCubic).OnStart(callbacks.onStart);
+        scaleTo(1, letter, shrinkDelay).SetEase(Ease::InOutCubic).OnComplete(callbacks.onAnimationComplete);
+    }
 }
 
 void FakeVideoPlayerLetterSegment::LowerEmphasis() {

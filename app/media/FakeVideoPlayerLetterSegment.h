@@ -25,6 +25,8 @@ protected:
     void SetGraphemes(const std::vector<GraphemeData>& graphemes) override;
 
 private:
+    void AnimateEmphasis(const Callbacks& callbacks);
+
     static constexpr float LetterEmphasisTime = 1.1f; // growing and shrinking
     static constexpr float LetterEmphasisScale = 1.25f;
 

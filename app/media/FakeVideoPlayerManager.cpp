@@ -32,19 +32,22 @@ void FakeVideoPlayerManager::ResetVideoTime() {
 }
 
 void FakeVideoPlayerManager::PlayAudio() {
-    if (std::exchange(speakingPaused, false)) audioSource->Play();
+    if (isNarrationPaused) audioSource->Play();
+    isNarrationPaused = false;
     playing = true;
 }
 
 void FakeVideoPlayerManager::PauseAudio() {
-    if (!std::exchange(playing, false)) return;
-    speakingPaused = audioSource->IsPlaying();
+    if (!playing) return;
+    playing = false;
+    isNarrationPaused = audioSource->IsPlaying();
     audioSource->Pause();
 }
 
 void FakeVideoPlayerManager::StopAudio() {
     audioSource->Stop();
-    playing = speakingPaused = false;
+    playing = false;
+    isNarrationPaused = false;
 }
 
 void FakeVideoPlayerManager::SetClip(const Asset<SoundClip>& clip) {

@@ -23,5 +23,5 @@ private:
     Ref<SoundSource> audioSource, sfxAudioSource; // the second one is optional
     float videoTime = 0, videoDuration = 0;       // in seconds
     bool playing = false;
-    bool speakingPaused = false; // the narration was interrupted by pausing, and resumes afterwards
+    bool isNarrationPaused = false; // it was interrupted, so it continues when the slide show does
 };

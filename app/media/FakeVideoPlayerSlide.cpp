@@ -18,12 +18,13 @@ void FakeVideoPlayerSlide::RegisterButtonCallbacks() {
 // The slide show grows from its card to fill the page. Its slides are laid out for the full page from the
 // start and scaled to match.
 void FakeVideoPlayerSlide::Fit() {
-    const Vector2 now = TopElement->ContentBox().Size();
-    const Vector2 toGrow = TopElement->PanelRoot()->Box().Size() - TopElement->Parent()->Box().Size();
-    const Vector2 room = isStill ? now : now + toGrow;
+    const Vector2 currentSize = TopElement->ContentBox().Size();
+    const Vector2 growth = TopElement->PanelRoot()->Box().Size() - TopElement->Parent()->Box().Size();
+    const Vector2 finalSize = isStill ? currentSize : currentSize + growth;
+
     LineFit segments{.leastOnOneLine = 1};
     for (auto& segment : container->Children()) segments.sizes.push_back(segment->Box().Size());
-    const float scale = segments.ScaleFor(room);
-    container->Style().scale = scale * now.x / room.x;
-    container->Style().width = room.x / scale;
+    const float finalScale = segments.ScaleFor(finalSize);
+    container->Style().scale = finalScale * currentSize.x / finalSize.x;
+    container->Style().width = finalSize.x / finalScale;
 }

@@ -7,7 +7,7 @@
 class FakeVideoPlayerSlide : public UIView {
 public:
     FakeVideoPlayerSlide(Held<Element> topElement, bool isStill)
-        : UIView(std::move(topElement), !isStill), isStill(isStill) {}
+        : UIView(std::move(topElement), /*hideOnAwake*/ !isStill), isStill(isStill) {}
     static Held<FakeVideoPlayerSlide> Instantiate(bool isStill); // isStill: for the card that opens the show
 
     void Add(const Ref<Element>& segment) {

@@ -5,16 +5,16 @@
 
 #include <algorithm>
 
-using Move = UIElementTweenExtensions;
+using Motion = UIElementTweenExtensions;
 
 void FakeVideoPlayerSoundSliderSegment::SetGraphemes(const std::vector<GraphemeData>& graphemes) {
-    const bool isPlain = std::all_of(graphemes.begin(), graphemes.end(), [](const GraphemeData& grapheme) {
-        return grapheme.bottomStyle == GraphemeBottomStyle::None;
+    const bool hasMarkers = std::ranges::any_of(graphemes, [](const GraphemeData& grapheme) {
+        return grapheme.bottomStyle != GraphemeBottomStyle::None;
     });
     slider = SoundSliderView::Instantiate();
     slider->SetSoundSliderStyles(
         {.graphemeData = graphemes,
-         .type = isPlain ? SoundSliderType::NoBottomMarkers : SoundSliderType::Normal,
+         .type = hasMarkers ? SoundSliderType::Normal : SoundSliderType::NoBottomMarkers,
          .HasTutorialHand = true});
     slider->SetInteractable(false);
     slider->SetTutorialHandScale(1.5f);
@@ -30,9 +30,9 @@ void FakeVideoPlayerSoundSliderSegment::SetGraphemes(const std::vector<GraphemeD
     feedbackOverlay->SetDisplayed(false);
 }
 
-Ref<Element> FakeVideoPlayerSoundSliderSegment::AddPart(const char* look, const Ref<Element>& parent) {
+Ref<Element> FakeVideoPlayerSoundSliderSegment::AddPart(const char* className, const Ref<Element>& parent) {
     auto part = parent->Add<Element>();
-    part->AddClass(look);
+    part->AddClass(className);
     return part;
 }
 
@@ -47,16 +47,17 @@ Tween FakeVideoPlayerSoundSliderSegment::SlideTo(float progress, double seconds)
 }
 
 void FakeVideoPlayerSoundSliderSegment::Animate(const Callbacks& callbacks) {
-    running = callbacks;
+    currentCallbacks = callbacks;
     slider->SetPreparingToAnimate(true);
-    const float duration = timing.duration, delay = timing.delay, speedUp = timing.speedUpTime;
-    if (speedUp == 0) {
-        SlideTo(1, duration).SetDelay(delay);
-    } else {
-        SlideTo(speedUp / duration, speedUp).SetDelay(delay);
-        SlideTo(1, (duration - speedUp) / 2).SetDelay(delay + speedUp).OnComplete([this] {
+    const float duration = timing.duration, delay = timing.delay, speedUpTime = timing.speedUpTime;
+    if (speedUpTime > 0) {
+        const float fastDuration = (duration - speedUpTime) / 2;
+        SlideTo(speedUpTime / duration, speedUpTime).SetDelay(delay);
+        SlideTo(1, fastDuration).SetDelay(delay + speedUpTime).OnComplete([this] {
             slider->FadeOutTutorialHand(FakeVideoTweenId);
         });
+    } else {
+        SlideTo(1, duration).SetDelay(delay);
     }
     Timer().SetDelay(delay).OnStart([this] { OnStart(); }).OnComplete([this] { OnComplete(); });
 }
@@ -66,13 +67,13 @@ void FakeVideoPlayerSoundSliderSegment::OnStart() {
     slider->ResetTutorialHand();
     slider->SetPreparingToAnimate(false);
     slider->SetAnimating(true);
-    if (running.onStart) running.onStart();
+    if (currentCallbacks.onStart) currentCallbacks.onStart();
 }
 
 void FakeVideoPlayerSoundSliderSegment::OnComplete() {
     slider->FadeOutTutorialHand(FakeVideoTweenId);
     PrepareHandle();
-    if (running.onTimerComplete) running.onTimerComplete();
+    if (currentCallbacks.onTimerComplete) currentCallbacks.onTimerComplete();
 }
 
 void FakeVideoPlayerSoundSliderSegment::PrepareHandle() {
@@ -93,8 +94,8 @@ void FakeVideoPlayerSoundSliderSegment::Reanimate(float seconds) {
 
 void FakeVideoPlayerSoundSliderSegment::BounceHandle() {
     Sequence()
-        .Then(Move::TweenScale(slider->Handle(), 1.1f, 0.2).SetEase(Ease::OutQuad))
-        .Then(Move::TweenScale(slider->Handle(), 1, 0.4).SetEase(Ease::OutBack))
+        .Then(Motion::TweenScale(slider->Handle(), 1.1f, 0.2).SetEase(Ease::OutQuad))
+        .Then(Motion::TweenScale(slider->Handle(), 1, 0.4).SetEase(Ease::OutBack))
         .SetId(FakeVideoTweenId)
         .SetOwner(*this);
 }
@@ -128,15 +129,17 @@ void FakeVideoPlayerSoundSliderSegment::Pulse(Callback done) {
 
 void FakeVideoPlayerSoundSliderSegment::PlayLinesAnimation() {
     linesAnimation.Stop();
-    Sequence flight;
-    for (auto& [lines, way] :
-         {std::pair(linesRight, LinesAnimationOffsetX), {linesLeft, -LinesAnimationOffsetX}}) {
+    Sequence sequence;
+    auto flyOut = [&sequence](const Ref<Element>& lines, Vector2 distance) {
         lines->Style().opacity = 1;
         lines->Style().translate = Vector2();
-        flight.At(0, Move::TweenTranslate(lines, {way, 0}, LinesAnimationDuration).SetEase(Ease::OutQuad));
-        flight.At(0, Move::TweenFade(lines, 0, LinesAnimationDuration * 2));
-    }
-    linesAnimation = flight.SetId(FakeVideoTweenId).SetOwner(*this);
+        sequence.At(0,
+                    Motion::TweenTranslate(lines, distance, LinesAnimationDuration).SetEase(Ease::OutQuad));
+        sequence.At(0, Motion::TweenFade(lines, 0, LinesAnimationDuration * 2));
+    };
+    flyOut(linesRight, {LinesAnimationOffsetX, 0});
+    flyOut(linesLeft, {-LinesAnimationOffsetX, 0});
+    linesAnimation = sequence.SetId(FakeVideoTweenId).SetOwner(*this);
 }
 
 void FakeVideoPlayerSoundSliderSegment::ShowFeedback(bool isCorrect, const TweenId& tweenId) {
@@ -146,10 +149,10 @@ void FakeVideoPlayerSoundSliderSegment::ShowFeedback(bool isCorrect, const Tween
     feedbackOverlay->Style().opacity = 0;
     feedbackOverlay->Style().scale = 0.5f;
     Sequence()
-        .Then(Move::TweenFade(feedbackOverlay, 1, 0.2))
-        .With(Move::TweenScale(feedbackOverlay, 1, 0.2).SetEase(Ease::OutBack))
+        .Then(Motion::TweenFade(feedbackOverlay, 1, 0.2))
+        .With(Motion::TweenScale(feedbackOverlay, 1, 0.2).SetEase(Ease::OutBack))
         .Wait(1)
-        .Then(Move::TweenFade(feedbackOverlay, 0, 0.3))
+        .Then(Motion::TweenFade(feedbackOverlay, 0, 0.3))
         .SetId(tweenId)
         .SetOwner(*this)
         .OnComplete([this] { feedbackOverlay->SetDisplayed(false); });

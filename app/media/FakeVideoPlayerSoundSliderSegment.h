@@ -31,7 +31,7 @@ private:
     static constexpr double LinesAnimationDuration = 0.2;
     static constexpr float LinesAnimationOffsetX = 24;
 
-    Ref<Element> AddPart(const char* look, const Ref<Element>& parent);
+    Ref<Element> AddPart(const char* className, const Ref<Element>& parent);
     Tween SlideTo(float progress, double seconds);
     void OnStart();
     void OnComplete();
@@ -40,7 +40,7 @@ private:
     void PlayLinesAnimation();
 
     Held<SoundSliderView> slider;
-    Callbacks running; // for the current animation
+    Callbacks currentCallbacks; // of the last call to Animate
     Ref<Element> linesLeft, linesRight, feedbackOverlay, correctIcon, incorrectIcon;
     Tween linesAnimation;
 };

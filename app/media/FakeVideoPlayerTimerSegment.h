@@ -7,7 +7,7 @@ class FakeVideoPlayerTimerSegment : public FakeVideoPlayerSegmentView {
 public:
     using FakeVideoPlayerSegmentView::FakeVideoPlayerSegmentView;
     static Held<FakeVideoPlayerTimerSegment> Instantiate() {
-        return Make<FakeVideoPlayerTimerSegment>(Make<Element>(), true);
+        return Make<FakeVideoPlayerTimerSegment>(Make<Element>(), /*hideOnAwake*/ true);
     }
 
     void Animate(const Callbacks& callbacks) override {

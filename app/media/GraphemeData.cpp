@@ -18,13 +18,14 @@ constexpr Group groups[] = {
     {'{', '}', GraphemeParseState::Double},
 };
 
-GraphemeData NewGrapheme(std::string_view character, GraphemeParseState group, bool continuesGroup,
+GraphemeData NewGrapheme(std::string_view character, GraphemeParseState group, bool isFirstInGroup,
                          bool isFollowedByText) {
     const char c = character[0];
-    const bool isQuote = c == '"', opensWord = isQuote && isFollowedByText;
-    const bool closesWord =
-        std::string_view("!,.?").find(c) != std::string_view::npos || (isQuote && !opensWord);
-    const bool sharesBar = group == GraphemeParseState::SightWord || group == GraphemeParseState::Double;
+    const bool isQuote = c == '"';
+    const bool isSentenceMark = std::string_view("!,.?").find(c) != std::string_view::npos;
+    const bool opensWord = isQuote && isFollowedByText;
+    const bool closesWord = isSentenceMark || (isQuote && !isFollowedByText);
+    const bool groupSharesBar = group == GraphemeParseState::SightWord || group == GraphemeParseState::Double;
 
     GraphemeData grapheme{.letter = std::string(character)};
     if (group == GraphemeParseState::Digraph) grapheme.topStyle = GraphemeTopStyle::Digraph;
@@ -33,15 +34,15 @@ GraphemeData NewGrapheme(std::string_view character, GraphemeParseState group, b
     else if (group == GraphemeParseState::SightWord)
         grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
     // Punctuation shares its word's bar.
-    grapheme.mergeBottomBarLeft = closesWord || (sharesBar && continuesGroup);
-    grapheme.mergeBottomBarRight = opensWord || c == '\'' || sharesBar;
+    grapheme.mergeBottomBarLeft = closesWord || (groupSharesBar && !isFirstInGroup);
+    grapheme.mergeBottomBarRight = opensWord || c == '\'' || groupSharesBar;
     return grapheme;
 }
 
-size_t EndOfCharacter(std::string_view text, size_t at) {
-    do ++at;
-    while (at < text.size() && IsContinuationByte(text[at]));
-    return at;
+size_t EndOfCharacter(std::string_view text, size_t begin) {
+    size_t end = begin + 1;
+    while (end < text.size() && IsContinuationByte(text[end])) ++end;
+    return end;
 }
 } // namespace
 
@@ -57,10 +58,12 @@ std::vector<GraphemeData> GraphemeData::ParseGraphemesFromString(std::string_vie
     GraphemeParseState state = None;
     bool groupJustOpened = false;
 
-    for (size_t at = 0, next; at < input.size(); at = next) {
-        next = EndOfCharacter(input, at);
-        std::string_view character = input.substr(at, next - at);
-        char c = character[0];
+    size_t next = 0;
+    while (next < input.size()) {
+        const size_t begin = next;
+        next = EndOfCharacter(input, begin);
+        const std::string_view character = input.substr(begin, next - begin);
+        const char c = character[0];
 
         if (auto group = std::ranges::find(groups, c, &Group::opening); group != std::end(groups)) {
             if (state != None) Log::Error("Found opening '{}' while inside another state - {}", c, input);
@@ -72,23 +75,25 @@ std::vector<GraphemeData> GraphemeData::ParseGraphemesFromString(std::string_vie
             if (state != group->state)
                 Log::Error("Found closing '{}' without matching opening '{}' in string - {}", c,
                            group->opening, input);
-            if (c != ')' && !graphemes.empty()) graphemes.back().mergeBottomBarRight = false;
+            const bool endsSharedBar = c != ')';
+            if (endsSharedBar && !graphemes.empty()) graphemes.back().mergeBottomBarRight = false;
             state = None;
             continue;
         }
         if (c == '*' || c == '^') {
-            if (!graphemes.empty())
-                graphemes.back().topStyle = c == '*' ? GraphemeTopStyle::Long : GraphemeTopStyle::SilentE;
+            const auto topStyle = c == '*' ? GraphemeTopStyle::Long : GraphemeTopStyle::SilentE;
+            if (!graphemes.empty()) graphemes.back().topStyle = topStyle;
             continue;
         }
 
-        bool continuesGroup = !std::exchange(groupJustOpened, false);
-        if (state == Digraph && continuesGroup) {
+        const bool isFirstInGroup = groupJustOpened;
+        groupJustOpened = false;
+        if (state == Digraph && !isFirstInGroup) {
             graphemes.back().letter += character;
             continue;
         }
         const bool isFollowedByText = next < input.size() && input[next] != ' ' && input[next] != '/';
-        graphemes.push_back(NewGrapheme(character, state, continuesGroup, isFollowedByText));
+        graphemes.push_back(NewGrapheme(character, state, isFirstInGroup, isFollowedByText));
     }
     return graphemes;
 }

@@ -9,24 +9,24 @@
 
 namespace {
 
-bool HoldsAny(const std::string& text, const char* characters) {
+bool ContainsAny(const std::string& text, const char* characters) {
     return text.find_first_of(characters) != text.npos;
 }
 
-bool HoldsCapital(const std::string& text) {
+bool ContainsCapital(const std::string& text) {
     const std::u32string letters = Language::CodePoints(text);
     return std::any_of(letters.begin(), letters.end(), Language::IsCapital);
 }
 
-std::vector<std::string> LooksOf(const GraphemeData& grapheme) {
+std::vector<std::string> StyleClassesFor(const GraphemeData& grapheme) {
     const std::string& letter = grapheme.letter;
-    const bool isTall = HoldsCapital(letter) || HoldsAny(letter, "bdfhkl");
-    const std::pair<bool, const char*> all[] = {
+    const bool isTall = ContainsCapital(letter) || ContainsAny(letter, "bdfhkl");
+    const std::pair<bool, const char*> rules[] = {
         {isTall, "grapheme--tall"},
-        {!isTall && HoldsAny(letter, "ijt"), "grapheme--semi-tall"},
-        {HoldsAny(letter, "!,."), "grapheme--thin-punctuation"},
-        {HoldsAny(letter, "\""), "grapheme--semi-thin-punctuation"},
-        {HoldsAny(letter, " "), "grapheme--space"},
+        {!isTall && ContainsAny(letter, "ijt"), "grapheme--semi-tall"},
+        {ContainsAny(letter, "!,."), "grapheme--thin-punctuation"},
+        {ContainsAny(letter, "\""), "grapheme--semi-thin-punctuation"},
+        {ContainsAny(letter, " "), "grapheme--space"},
         {grapheme.topStyle == GraphemeTopStyle::SilentE, "grapheme--has-silent-e"},
         {grapheme.topStyle == GraphemeTopStyle::Long, "grapheme--has-long-sound"},
         {grapheme.topStyle == GraphemeTopStyle::Digraph, "grapheme--has-digraph"},
@@ -40,10 +40,10 @@ std::vector<std::string> LooksOf(const GraphemeData& grapheme) {
         {grapheme.mergeBottomBarLeft, "grapheme--flat-left"},
         {grapheme.mergeBottomBarRight, "grapheme--flat-right"},
     };
-    std::vector<std::string> looks;
-    for (auto& [isOn, look] : all)
-        if (isOn) looks.push_back(look);
-    return looks;
+    std::vector<std::string> styleClasses;
+    for (auto& [applies, className] : rules)
+        if (applies) styleClasses.push_back(className);
+    return styleClasses;
 }
 
 } // namespace
@@ -63,7 +63,7 @@ Held<GraphemeView> GraphemeView::AddTo(const Ref<Element>& container, const Grap
 }
 
 void GraphemeView::SetVisualElements() {
-    room = TopElement->Q<Label>("LetterRoom");
+    widthLabel = TopElement->Q<Label>("LetterRoom");
     label = TopElement->Q<Label>("LetterLabel");
     marker = TopElement->Q("SliderMarker");
 }
@@ -75,29 +75,29 @@ void GraphemeView::SetGraphemeStyles(const GraphemeData& grapheme) {
         return;
     }
     if (apostrophe) apostrophe->RemoveFromParent();
-    const bool isApostrophe = HoldsAny(data.letter, "'");
+    const bool isApostrophe = ContainsAny(data.letter, "'");
     if (isApostrophe) {
         apostrophe = TopElement->Add<Element>();
         apostrophe->AddClass("grapheme__apostrophe");
         data.mergeBottomBarRight = true; // it belongs to the next letter
     }
     // A zero-width space is as tall as a letter, which keeps the bar below the word unbroken.
-    room->SetText(isApostrophe ? "\u200b" : data.letter);
+    widthLabel->SetText(isApostrophe ? "\u200b" : data.letter);
     label->SetText(isApostrophe ? "" : data.letter);
 
-    for (auto& look : looks) TopElement->RemoveClass(look);
-    looks = LooksOf(data);
-    for (auto& look : looks) TopElement->AddClass(look);
+    for (auto& className : styleClasses) TopElement->RemoveClass(className);
+    styleClasses = StyleClassesFor(data);
+    for (auto& className : styleClasses) TopElement->AddClass(className);
 }
 
 void GraphemeView::SetGraphemeSize(GraphemeTextSize size) {
-    static const std::pair<GraphemeTextSize, const char*> sizes[] = {
+    static const std::pair<GraphemeTextSize, const char*> sizeClasses[] = {
         {GraphemeTextSize::Small, "grapheme--sm"},
         {GraphemeTextSize::Medium, "grapheme--md"},
         {GraphemeTextSize::Large, "grapheme--lg"},
         {GraphemeTextSize::ExtraLarge, "grapheme--xl"}};
-    for (auto& [each, look] : sizes)
-        if (each == size) TopElement->AddClass(look);
+    for (auto& [classSize, className] : sizeClasses)
+        if (classSize == size) TopElement->AddClass(className);
 }
 
 void GraphemeView::SetMonoSpace() { TopElement->AddClass("grapheme--mono-space"); }

@@ -39,9 +39,10 @@ protected:
 
 private:
     GraphemeData data;
-    Ref<Label> room, label;
+    Ref<Label> label;
+    Ref<Label> widthLabel; // invisible; reserves the width of the bold letter
     Ref<Element> marker, apostrophe;
-    std::vector<std::string> looks; // style classes for the current grapheme
+    std::vector<std::string> styleClasses; // for the current grapheme
     bool isFaded = false;
     std::optional<float> initialScale;
 };

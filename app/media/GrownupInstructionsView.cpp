@@ -15,8 +15,9 @@ void GrownupInstructionsView::SetVisualElements() {
 }
 
 void GrownupInstructionsView::RegisterButtonCallbacks() {
-    LetterTracingEvents::OpeningTracingAndWriting.Add(*this, [this] { ShowBars(true); });
-    LetterTracingEvents::ClosingTracingAndWriting.Add(*this, [this] { ShowBars(false); });
+    // Tracing needs the whole page.
+    LetterTracingEvents::OpeningTracingAndWriting.Add(*this, [this] { SetBarsVisible(false); });
+    LetterTracingEvents::ClosingTracingAndWriting.Add(*this, [this] { SetBarsVisible(true); });
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) { UpdateOffsets(); });
 }
 
@@ -70,10 +71,9 @@ Ref<Element> GrownupInstructionsView::TooltipAnchorHintSoundButton() const {
     return button ? button->Q("TooltipAnchor") : nullptr;
 }
 
-// Tracing needs the whole page.
-void GrownupInstructionsView::ShowBars(bool whileTracing) {
-    topBar->SetClass("grownup-instructions__top-container--has-textbox", hasPrompt && !whileTracing);
-    hintContainer->SetDisplayed(hasHint && !whileTracing);
+void GrownupInstructionsView::SetBarsVisible(bool areVisible) {
+    topBar->SetClass("grownup-instructions__top-container--has-textbox", hasPrompt && areVisible);
+    hintContainer->SetDisplayed(hasHint && areVisible);
 }
 
 // Compensates for the bars' different heights, so that the page between them is centered.

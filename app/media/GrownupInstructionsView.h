@@ -50,7 +50,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void ShowBars(bool whileTracing);
+    void SetBarsVisible(bool areVisible);
     void UpdateOffsets();
 
     Ref<Element> topBar, bottomBar, hintContainer;

@@ -4,15 +4,17 @@
 #include "app/qvui/events/LessonEvents.h"
 
 void LessonUserData::Initialize() {
-    LessonEvents::SkippedVideo.Add(this, [this](float, VideoNameKey film) { Skip(SkippedLike(film)); });
-    LessonEvents::SkippedNewLetter.Add(this, [this] { Skip(&LessonUserData::NewLetterSkipped); });
-    LessonEvents::SkippedSoundSlider.Add(this, [this] { Skip(&LessonUserData::SoundSliderSkipped); });
-    LessonEvents::SkippedBlendingLetters.Add(this, [this] { Skip(&LessonUserData::BlendingLettersSkipped); });
+    LessonEvents::SkippedVideo.Add(this,
+                                   [this](float, VideoNameKey film) { MarkSkipped(SkippedLike(film)); });
+    LessonEvents::SkippedNewLetter.Add(this, [this] { MarkSkipped(&LessonUserData::NewLetterSkipped); });
+    LessonEvents::SkippedSoundSlider.Add(this, [this] { MarkSkipped(&LessonUserData::SoundSliderSkipped); });
+    LessonEvents::SkippedBlendingLetters.Add(
+        this, [this] { MarkSkipped(&LessonUserData::BlendingLettersSkipped); });
 }
 
-void LessonUserData::Skip(bool LessonUserData::* what) {
-    this->*what = true;
-    Skipped(what);
+void LessonUserData::MarkSkipped(bool LessonUserData::* flag) {
+    this->*flag = true;
+    Skipped(flag);
 }
 
 bool LessonUserData::* LessonUserData::SkippedLike(VideoNameKey film) {

@@ -25,5 +25,5 @@ protected:
     void Initialize() override;
 
 private:
-    void Skip(bool LessonUserData::* what);
+    void MarkSkipped(bool LessonUserData::* flag);
 };

@@ -16,5 +16,5 @@ struct LineFit {
     float NarrowestWidth(float width) const;
 
 private:
-    int Lines(Vector2 room, float scale) const; // 0 if they don't fit or there are none
+    int CountLines(Vector2 room, float scale) const; // 0 if they don't fit or there are none
 };

@@ -30,8 +30,9 @@ void MatchWordItem::MarkCorrect() {
 }
 
 Task<> MatchWordItem::Flash() {
+    const int turn = NextTurn();
     TopElement->AddClass("match-word__item--correct-flash");
-    co_await Pause(NextTurn(), 600);
+    co_await Pause(turn, 600);
     TopElement->RemoveClass("match-word__item--correct-flash");
 }
 
@@ -41,10 +42,11 @@ void MatchWordItem::MarkIncorrect() {
 }
 
 Task<> MatchWordItem::ShakeSoon() {
-    if (!co_await Pause(NextTurn(), ReactionDelayInMilliseconds)) co_return;
+    const int turn = NextTurn();
+    if (!co_await Pause(turn, ReactionDelayInMilliseconds)) co_return;
     if (auto* slot = dynamic_cast<MatchWordSlot*>(GetAvailableSlots().front().Get()))
         slot->SetSlotVisible(false);
-    co_await ElementExtensions::Shake(TopElement, true);
+    co_await ElementExtensions::Shake(TopElement, /*useInlineOverrides*/ true);
 }
 
 void MatchWordItem::OnDragEndWithoutSlot() {

@@ -10,26 +10,27 @@
 bool SoundButtonData::IsEffect(SoundFileType type) { return EnumName(type).starts_with("Sfx"); }
 
 bool SoundButtonData::HasGrapheme(SoundFileType type) {
-    std::string name = EnumName(type);
-    return FindEnum<SoundFileType>(name) && type != SoundFileType::None && !IsEffect(type) &&
-           !name.starts_with("Word_");
+    const std::string name = EnumName(type);
+    const bool isInEnum = FindEnum<SoundFileType>(name).has_value(); // words from FindWord may not be
+    const bool isWord = name.starts_with("Word_");
+    return isInEnum && type != SoundFileType::None && !isWord && !IsEffect(type);
 }
 
 GraphemeData SoundButtonData::GetGrapheme(SoundFileType type) {
     if (!HasGrapheme(type)) throw std::out_of_range(fmt::format("type: {} has no letters", EnumName(type)));
-    std::string letter = LowerAscii(EnumName(type));
-    bool isLong = letter.ends_with("long");
-    if (isLong) letter.resize(letter.size() - 4);
+    GraphemeData grapheme{.letter = LowerAscii(EnumName(type))};
+    std::string& letter = grapheme.letter;
+    if (letter.ends_with("long")) {
+        letter.resize(letter.size() - 4);
+        grapheme.topStyle = GraphemeTopStyle::Long;
+    } else if (letter.size() == 2) {
+        grapheme.topStyle = GraphemeTopStyle::Digraph;
+    }
     // Sounds that can't be held are red. A soft c can be held, but not a hard one.
-    bool isShort =
-        letter.size() == 1 && letter.find_first_of("bcdghjkpqt") == 0 && type != SoundFileType::CLong;
-    return {
-        .letter = letter,
-        .topStyle = isLong               ? GraphemeTopStyle::Long
-                    : letter.size() == 2 ? GraphemeTopStyle::Digraph
-                                         : GraphemeTopStyle::None,
-        .color = isShort ? GraphemeTextColor::Red : GraphemeTextColor::Blue,
-    };
+    const bool isShortConsonant = letter.size() == 1 && letter.find_first_of("bcdghjkpqt") == 0;
+    const bool isShort = isShortConsonant && type != SoundFileType::CLong;
+    grapheme.color = isShort ? GraphemeTextColor::Red : GraphemeTextColor::Blue;
+    return grapheme;
 }
 
 std::string SoundButtonData::BuildEnumName(const std::string& letter, GraphemeTopStyle topStyle) {
@@ -42,25 +43,35 @@ std::optional<SoundFileType> SoundButtonData::FindSoundFileType(const GraphemeDa
     return FindEnum<SoundFileType>(BuildEnumName(grapheme.letter, grapheme.topStyle));
 }
 
+// Whether there's a vowel earlier in the same word, or a hyphen, which stands for the missing letters.
+static bool FollowsVowel(const std::vector<GraphemeData>& text, size_t at) {
+    for (size_t i = at; i > 0; --i) {
+        const std::string& previous = text[i - 1].letter;
+        if (previous == " ") return false;
+        if (previous.find_first_of("aeiouAEIOU-") != std::string::npos) return true;
+    }
+    return false;
+}
+
 std::optional<SoundFileType> SoundButtonData::FindSoundFileType(const std::vector<GraphemeData>& text,
                                                                 size_t at) {
     const auto sound = FindSoundFileType(text[at]);
-    if (sound != SoundFileType::YLong) return sound;
-    while (at-- > 0 && text[at].letter != " ")
-        if (text[at].letter.find_first_of("aeiouAEIOU-") != std::string::npos) return SoundFileType::ELong;
+    if (sound == SoundFileType::YLong && FollowsVowel(text, at)) return SoundFileType::ELong;
     return sound;
 }
 
 std::vector<SoundFileType> SoundButtonData::SoundsOf(std::string_view text) {
     std::vector<SoundFileType> sounds;
     const auto letters = GraphemeData::ParseGraphemesFromString(text);
-    bool isSaid = false; // by another letter on the same bar
+    bool barHasSound = false; // letters on the same bar make one sound
     for (size_t i = 0; i < letters.size(); ++i) {
-        isSaid &= letters[i].mergeBottomBarLeft;
+        const bool startsBar = !letters[i].mergeBottomBarLeft;
+        if (startsBar) barHasSound = false;
+        const bool isSightWord = letters[i].bottomStyle == GraphemeBottomStyle::SightWord;
         const auto sound = FindSoundFileType(letters, i);
-        if (!sound || isSaid || letters[i].bottomStyle == GraphemeBottomStyle::SightWord) continue;
+        if (!sound || isSightWord || barHasSound) continue;
         sounds.push_back(*sound);
-        isSaid = true;
+        barHasSound = true;
     }
     return sounds;
 }
@@ -73,25 +84,26 @@ SoundFileType SoundButtonData::GetSoundFileType(const GraphemeData& grapheme) {
 }
 
 // Clip names don't contain apostrophes: "don_t".
-static std::string WordInNames(std::string_view word) { return Replace(word, "'", "_"); }
+static std::string ReplaceApostrophes(std::string_view word) { return Replace(word, "'", "_"); }
 
 std::string SoundButtonData::GetPathOfWord(std::string_view word) {
-    return fmt::format("Sounds/Words/VO_{}_1", WordInNames(word));
+    return fmt::format("Sounds/Words/VO_{}_1", ReplaceApostrophes(word));
 }
 
 // Words that are missing from SoundFileType because authors only added them to Sounds/Words/Words.voices.
 // Their numbers come after the enum's and are valid until the app closes.
-static std::vector<std::string> otherWords;
-static const int firstOther = NamesOf(SoundFileType()).All().back().value + 1;
+static std::vector<std::string> wordsOutsideEnum;
+static const int firstValueOutsideEnum = NamesOf(SoundFileType()).All().back().value + 1;
 
 SoundFileType SoundButtonData::FindWord(std::string_view word) {
     if (word.empty()) return SoundFileType::None;
-    std::string name = "Word_" + WordInNames(word);
+    const std::string name = "Word_" + ReplaceApostrophes(word);
     if (auto type = FindEnum<SoundFileType>(name + "_1")) return *type;
     if (auto type = FindEnum<SoundFileType>(name)) return *type;
-    const auto other = std::ranges::find(otherWords, word) - otherWords.begin();
-    if (other == std::ssize(otherWords)) otherWords.emplace_back(word);
-    return SoundFileType(firstOther + other);
+    const auto index = std::ranges::find(wordsOutsideEnum, word) - wordsOutsideEnum.begin();
+    const bool isNew = index == std::ssize(wordsOutsideEnum);
+    if (isNew) wordsOutsideEnum.emplace_back(word);
+    return SoundFileType(firstValueOutsideEnum + index);
 }
 
 std::string SoundButtonData::GetPath(SoundFileType type) {
@@ -100,13 +112,15 @@ std::string SoundButtonData::GetPath(SoundFileType type) {
     if (type == SoundFileType::Ph) type = SoundFileType::F;
     if (type == SoundFileType::Ppphhh) type = SoundFileType::Fff;
 
-    if (int(type) >= firstOther) return GetPathOfWord(otherWords.at(size_t(int(type) - firstOther)));
-    std::string name = EnumName(type);
-    if (IsEffect(type)) return "Sfx/" + name.substr(3);
-    std::string lower = LowerAscii(name);
-    if (name.starts_with("Word_")) return "Sounds/Words/VO_" + lower.substr(5);
-    if (name.ends_with("Long")) lower.insert(lower.size() - 4, "_");
-    return "Letters/LetterSounds/LetterSound_" + lower;
+    const int indexOutsideEnum = int(type) - firstValueOutsideEnum;
+    if (indexOutsideEnum >= 0) return GetPathOfWord(wordsOutsideEnum.at(size_t(indexOutsideEnum)));
+
+    const std::string name = EnumName(type);
+    if (IsEffect(type)) return "Sfx/" + name.substr(3); // without "Sfx"
+    std::string lowerName = LowerAscii(name);
+    if (name.starts_with("Word_")) return "Sounds/Words/VO_" + lowerName.substr(5); // without "word_"
+    if (name.ends_with("Long")) lowerName.insert(lowerName.size() - 4, "_");        // "a_long"
+    return "Letters/LetterSounds/LetterSound_" + lowerName;
 }
 
 // Letters for sounds that can't be held are red, except for ch.
@@ -114,19 +128,27 @@ static bool CanBeHeld(SoundFileType sound) {
     return sound != SoundFileType::Ch && SoundButtonData::GetGrapheme(sound).color != GraphemeTextColor::Red;
 }
 
+// Letters that make one sound have the same marker: qu, ed.
+static void ShareMarkers(std::vector<GraphemeData>& graphemes) {
+    for (size_t i = 1; i < graphemes.size(); ++i) {
+        GraphemeData& previous = graphemes[i - 1];
+        GraphemeData& current = graphemes[i];
+        const bool areJoined = previous.mergeBottomBarRight && current.mergeBottomBarLeft;
+        if (!areJoined) continue;
+        if (previous.bottomStyle == GraphemeBottomStyle::Fast)
+            current.bottomStyle = GraphemeBottomStyle::Fast;
+        else
+            previous.bottomStyle = current.bottomStyle;
+    }
+}
+
 std::vector<GraphemeData> SoundButtonData::ParseWithMarkers(std::string_view input) {
     auto graphemes = GraphemeData::ParseGraphemesFromString(input);
-    for (auto& grapheme : graphemes)
-        if (auto sound = FindSoundFileType(grapheme);
-            sound && grapheme.bottomStyle == GraphemeBottomStyle::None)
-            grapheme.bottomStyle = CanBeHeld(*sound) ? GraphemeBottomStyle::Slow : GraphemeBottomStyle::Fast;
-    for (size_t i = 1; i < graphemes.size(); ++i) { // letters that make one sound share a marker: qu, ed
-        auto &letter = graphemes[i - 1], &next = graphemes[i];
-        if (!letter.mergeBottomBarRight || !next.mergeBottomBarLeft) continue;
-        if (letter.bottomStyle == GraphemeBottomStyle::Fast)
-            next.bottomStyle = letter.bottomStyle;
-        else
-            letter.bottomStyle = next.bottomStyle;
+    for (auto& grapheme : graphemes) {
+        const auto sound = FindSoundFileType(grapheme);
+        if (!sound || grapheme.bottomStyle != GraphemeBottomStyle::None) continue;
+        grapheme.bottomStyle = CanBeHeld(*sound) ? GraphemeBottomStyle::Slow : GraphemeBottomStyle::Fast;
     }
+    ShareMarkers(graphemes);
     return graphemes;
 }

@@ -4,6 +4,6 @@
 
 void SoundChoice::Play(const Ref<SoundSource>& source, float volume) {
     if (!source || clips.empty()) return;
-    last = Random::Other(int(clips.size()), last);
-    source->PlayOnce(clips[size_t(last)], volume);
+    lastIndex = Random::Other(int(clips.size()), lastIndex);
+    source->PlayOnce(clips[size_t(lastIndex)], volume);
 }

@@ -12,7 +12,7 @@ public:
 private:
     friend struct Field<SoundChoice>;
     std::vector<Asset<SoundClip>> clips;
-    int last = -1;
+    int lastIndex = -1;
 };
 
 template <> struct Field<SoundChoice> {

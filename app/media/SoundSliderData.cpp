@@ -3,11 +3,13 @@
 #include <algorithm>
 
 SoundSliderData SoundSliderData::Of(const std::vector<GraphemeData>& text) {
-    auto isRead = [](const GraphemeData& each) { return each.bottomStyle != GraphemeBottomStyle::Coverup; };
-    const auto first = std::ranges::find_if(text, isRead);
-    auto last = text.end();
-    while (last != first && !isRead(*(last - 1))) --last;
-    return {.graphemeData = {first, last},
-            .GraphemeDataPrepend = {text.begin(), first},
-            .GraphemeDataAppend = {last, text.end()}};
+    auto isRead = [](const GraphemeData& letter) {
+        return letter.bottomStyle != GraphemeBottomStyle::Coverup;
+    };
+    const auto readBegin = std::ranges::find_if(text, isRead);
+    auto readEnd = text.end();
+    while (readEnd != readBegin && !isRead(*(readEnd - 1))) --readEnd;
+    return {.graphemeData = {readBegin, readEnd},
+            .GraphemeDataPrepend = {text.begin(), readBegin},
+            .GraphemeDataAppend = {readEnd, text.end()}};
 }

@@ -37,7 +37,9 @@ void SoundSliderView::RegisterButtonCallbacks() {
 
 void SoundSliderView::OnSliderValueChanged(float value) {
     SetGraphemeFadesBySliderValue(value);
-    if (std::exchange(dismissTooltipOnMove, false)) LessonEvents::DismissCurrentTooltip();
+    if (!dismissTooltipOnMove) return;
+    dismissTooltipOnMove = false;
+    LessonEvents::DismissCurrentTooltip();
 }
 
 // --- Letters ---
@@ -69,8 +71,9 @@ std::vector<Held<GraphemeView>> SoundSliderView::BuildGraphemes(const std::vecto
         const bool isRead = grapheme.bottomStyle != GraphemeBottomStyle::Coverup;
         if (type == SoundSliderType::SightWord && isRead) {
             grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
-            grapheme.mergeBottomBarLeft = !views.empty();
-            grapheme.mergeBottomBarRight = views.size() + 1 < graphemes.size();
+            const bool isFirst = views.empty(), isLast = views.size() + 1 == graphemes.size();
+            grapheme.mergeBottomBarLeft = !isFirst;
+            grapheme.mergeBottomBarRight = !isLast;
         }
         auto& view = views.emplace_back(GraphemeView::AddTo(container, grapheme, GraphemeTextSize::Medium));
         view->IgnoreInputOnRootElements();
@@ -100,19 +103,21 @@ void SoundSliderView::SetMouthFor(const GraphemeData& letter) {
 
 void SoundSliderView::SetGraphemeFadesBySliderValue(float value) {
     if (!fadeLetters || graphemeViews.empty()) return;
-    const float reached = std::clamp(value, 0.f, 1.f) * CalculateFullSliderWidth();
-    float left = 0.001f; // so that nothing is reached at the very start
-    bool isLit = false, joinsNext = false;
-    const GraphemeView* current = graphemeViews.front().Get();
+    const float handleX = std::clamp(value, 0.f, 1.f) * CalculateFullSliderWidth();
+    float letterX = 0.001f; // so that nothing is reached at the very start
+    bool isPreviousLit = false, previousJoinsNext = false;
+    const GraphemeView* lastLit = graphemeViews.front().Get();
     for (auto& view : graphemeViews) {
-        const bool isJoined = joinsNext || view->Data().mergeBottomBarLeft;
-        isLit = reached >= left || (isLit && isJoined);
+        // Letters that share a bar light up together.
+        const bool isJoined = previousJoinsNext || view->Data().mergeBottomBarLeft;
+        const bool isLit = handleX >= letterX || (isJoined && isPreviousLit);
         view->SetPartiallyFaded(!isLit);
-        if (isLit) current = view.Get();
-        joinsNext = view->Data().mergeBottomBarRight;
-        left += view->Width();
+        if (isLit) lastLit = view.Get();
+        isPreviousLit = isLit;
+        previousJoinsNext = view->Data().mergeBottomBarRight;
+        letterX += view->Width();
     }
-    SetMouthFor(current->Data());
+    SetMouthFor(lastLit->Data());
     for (auto& view : prependGraphemeViews) view->SetPartiallyFaded(graphemeViews.front()->IsFaded());
     for (auto& view : appendGraphemeViews) view->SetPartiallyFaded(graphemeViews.back()->IsFaded());
 }
@@ -146,9 +151,10 @@ void SoundSliderView::SetHandleScale(float scale) {
         originalHandleHeight = Handle()->Box().height;
         originalHandleMarginTop = Handle()->Resolved().flex.margin.top.value;
     }
+    const float growth = (scale - 1) * *originalHandleHeight;
     auto style = Handle()->Style();
     style.scale = scale;
-    style.marginTop = *originalHandleMarginTop + (scale - 1) * *originalHandleHeight / 2;
+    style.marginTop = *originalHandleMarginTop + growth / 2;
     extraHandleHitbox->Style().scale = 1 / scale; // keeps its size on the screen
 }
 
@@ -192,11 +198,12 @@ void SoundSliderView::FitInto(Vector2 room, const std::vector<Held<SoundSliderVi
     for (auto& slider : sliders) fit.sizes.push_back(slider->ResolvedRootSize());
     const float scale = fit.ScaleFor(room);
     for (auto& slider : sliders) {
-        const Vector2 more = slider->ResolvedRootSize() * ((scale - 1) / 2);
+        // Its scale doesn't affect the layout, so the margins make room for it.
+        const Vector2 margin = slider->ResolvedRootSize() * ((scale - 1) / 2);
         slider->SetScale(scale);
-        slider->SetMargins(more.y, more.y);
-        slider->rootContainer->Style().marginLeft = more.x + Gap / 2;
-        slider->rootContainer->Style().marginRight = more.x + Gap / 2;
+        slider->SetMargins(margin.y, margin.y);
+        slider->rootContainer->Style().marginLeft = margin.x + Gap / 2;
+        slider->rootContainer->Style().marginRight = margin.x + Gap / 2;
     }
 }
 

@@ -8,6 +8,8 @@
 
 #include <algorithm>
 
+using Motion = UIElementTweenExtensions;
+
 Held<SpellingItem> SpellingItem::Instantiate(const std::vector<Held<SpellingSlot>>& slots,
                                              int correctSlotIndex, const GraphemeData& grapheme,
                                              bool hideOnAwake) {
@@ -28,33 +30,31 @@ void SpellingItem::ResetToStartPos() {
 
 void SpellingItem::MarkCorrect() {
     DraggableItemBase::MarkCorrect();
-    using Move = UIElementTweenExtensions;
     pulse.Stop();
     pulse = Sequence()
                 .Wait(0.2)
-                .Then(Move::TweenScale(TopElement, 1.2f, 0.25).SetEase(Ease::OutBack))
-                .Then(Move::TweenScale(TopElement, 1, 0.35).SetEase(Ease::OutBack))
+                .Then(Motion::TweenScale(TopElement, 1.2f, 0.25).SetEase(Ease::OutBack))
+                .Then(Motion::TweenScale(TopElement, 1, 0.35).SetEase(Ease::OutBack))
                 .SetOwner(*this)
                 .OnComplete([this] { RemoveCorrectnessBorders(); });
     SetInteractable(false);
 
-    const Slots& word = GetAvailableSlots();
-    const bool isWordRight =
-        std::all_of(word.begin(), word.end(), [](auto& slot) { return slot->IsCorrect(); });
-    LessonEvents::PlayOneShot(isWordRight ? SoundFileType::SfxCorrect : SoundFileType::SfxDing);
+    const bool isWordComplete =
+        std::ranges::all_of(GetAvailableSlots(), [](auto& slot) { return slot->IsCorrect(); });
+    LessonEvents::PlayOneShot(isWordComplete ? SoundFileType::SfxCorrect : SoundFileType::SfxDing);
 }
 
 void SpellingItem::MarkIncorrect() {
     DraggableItemBase::MarkIncorrect();
     SetInteractable(false);
-    GoHomeSoon().Forget();
+    ShakeAndReturn().Forget();
 }
 
-Task<> SpellingItem::GoHomeSoon() {
+Task<> SpellingItem::ShakeAndReturn() {
     const int turn = NextTurn();
     if (!co_await Pause(turn, ReactionDelayInMilliseconds)) co_return;
     LessonEvents::PlayOneShot(SoundFileType::SfxIncorrect);
-    co_await ElementExtensions::Shake(TopElement, true);
+    co_await ElementExtensions::Shake(TopElement, /*useInlineOverrides*/ true);
     if (IsOver(turn)) co_return;
     SetInteractable(true);
     RemoveCorrectnessBorders();

@@ -27,7 +27,7 @@ protected:
     bool IsSlotValid(const DragAndDropSlotBase& slot) const override;
 
 private:
-    Task<> GoHomeSoon();
+    Task<> ShakeAndReturn();
 
     const GraphemeData grapheme;
     Tween pulse;

@@ -6,6 +6,5 @@
 
 struct StarLanding {
     // The star stays invisible until the delay is over.
-    static Tween Play(
-        const Ref<Element>& star, double delaySeconds, std::function<void()> onLanding = [] {});
+    static Tween Play(const Ref<Element>& star, double delaySeconds, std::function<void()> onLanding = [] {});
 };

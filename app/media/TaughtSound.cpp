@@ -6,9 +6,9 @@
 std::optional<TaughtSound> TaughtSound::Find(std::string_view skill) {
     skill = Trim(skill);
     if (const auto sound = FindEnum<SoundFileType>(Replace(skill, "_", ""))) return TaughtSound{*sound, {}};
-    const auto said = SoundButtonData::SoundsOf(skill);
-    if (said.size() != 1) return {};
+    const auto sounds = SoundButtonData::SoundsOf(skill);
+    if (sounds.size() != 1) return {};
     auto letters = GraphemeData::ParseGraphemesFromString(skill);
-    for (auto& letter : letters) letter.color = SoundButtonData::GetGrapheme(said[0]).color;
-    return TaughtSound{said[0], letters};
+    for (auto& letter : letters) letter.color = SoundButtonData::GetGrapheme(sounds[0]).color;
+    return TaughtSound{sounds[0], letters};
 }

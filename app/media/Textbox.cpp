@@ -22,9 +22,9 @@ void Textbox::BuildTextbox(const TextboxData& text) {
 }
 
 void Textbox::BuildTextboxGraphemeMarkup(const std::string& markup) {
+    auto isMarkup = [](char c) { return std::string_view("[]{}()*^").find(c) != std::string_view::npos; };
     std::string text = markup;
-    std::erase_if(text,
-                  [](char c) { return std::string_view("[]{}()*^").find(c) != std::string_view::npos; });
+    std::erase_if(text, isMarkup);
     std::replace(text.begin(), text.end(), '/', '\n');
     BuildTextbox(TextboxData::ParseSingleBlockOfText(text));
 }
@@ -34,19 +34,32 @@ void Textbox::Clear() {
     childViews.clear();
 }
 
+using TextRuns = std::vector<TypedTextboxSubstring>;
+
 // Punctuation after a button stays next to it, while the rest of the text can wrap to the next line.
-static std::vector<TypedTextboxSubstring> SplitBehindButtons(const std::vector<TypedTextboxSubstring>& line) {
-    std::vector<TypedTextboxSubstring> parts;
+static TextRuns SplitBehindButtons(const TextRuns& line) {
+    TextRuns parts;
     for (const TypedTextboxSubstring& run : line) {
         const bool isBehindButton = !parts.empty() && parts.back().TextType == TextboxSubstringType::Button;
-        const size_t blank = isBehindButton ? run.Text.find(' ') : run.Text.npos;
-        parts.push_back(run);
-        if (blank == 0 || blank == run.Text.npos) continue;
-        parts.back().Text.resize(blank);
-        parts.push_back(run);
-        parts.back().Text.erase(0, blank);
+        const size_t space = run.Text.find(' ');
+        const bool hasSpaceInside = space != 0 && space != run.Text.npos;
+        if (!isBehindButton || !hasSpaceInside) {
+            parts.push_back(run);
+            continue;
+        }
+        TypedTextboxSubstring punctuation = run, rest = run;
+        punctuation.Text.resize(space);
+        rest.Text.erase(0, space);
+        parts.push_back(punctuation);
+        parts.push_back(rest);
     }
     return parts;
+}
+
+// Whether there's no space between this run and the next one.
+static bool JoinsNext(const TextRuns& line, size_t index) {
+    if (index + 1 == line.size()) return false;
+    return !line[index].Text.ends_with(' ') && !line[index + 1].Text.starts_with(' ');
 }
 
 static Held<UIView> MakePart(const TypedTextboxSubstring& run, bool outsideTextbox) {
@@ -61,9 +74,9 @@ static Held<UIView> MakePart(const TypedTextboxSubstring& run, bool outsideTextb
 }
 
 // Taps between its buttons go through to whatever is below.
-static Ref<Element> AddRow(const Ref<Element>& container, const char* look) {
+static Ref<Element> AddRow(const Ref<Element>& container, const char* className) {
     const auto row = container->Add<Element>();
-    row->AddClass(look);
+    row->AddClass(className);
     row->SetTakesHits(false);
     return row;
 }
@@ -71,17 +84,18 @@ static Ref<Element> AddRow(const Ref<Element>& container, const char* look) {
 std::vector<Held<UIView>>
 Textbox::AddTextAndSoundButtons(const TextboxData& text, const Ref<Element>& container, bool outsideTextbox) {
     std::vector<Held<UIView>> views;
-    for (auto& runs : text.Lines) {
-        const auto line = SplitBehindButtons(runs);
+    for (const TextRuns& runs : text.Lines) {
+        const TextRuns line = SplitBehindButtons(runs);
         const auto row = AddRow(container, "textbox__line");
-        Ref<Element> joined; // holds parts without a space between them
+        Ref<Element> joinedRow; // keeps runs without a space between them on one line
         for (size_t i = 0; i < line.size(); ++i) {
-            const bool joinsNext =
-                i + 1 < line.size() && !line[i].Text.ends_with(' ') && !line[i + 1].Text.starts_with(' ');
-            if (joinsNext && !joined) joined = AddRow(row, "textbox__joined");
-            views.push_back(MakePart(line[i], outsideTextbox));
-            (joined ? joined : row)->Add(views.back()->Top());
-            if (!joinsNext) joined = nullptr;
+            const bool joinsNext = JoinsNext(line, i);
+            if (joinsNext && !joinedRow) joinedRow = AddRow(row, "textbox__joined");
+            const auto view = MakePart(line[i], outsideTextbox);
+            const auto parent = joinedRow ? joinedRow : row;
+            parent->Add(view->Top());
+            views.push_back(view);
+            if (!joinsNext) joinedRow = nullptr;
         }
     }
     return views;
@@ -92,10 +106,13 @@ std::string Textbox::AsHint(const std::string& text) {
 }
 
 std::vector<Held<UIView>> Textbox::AddHint(TextboxData hint, const Ref<Element>& container) {
-    auto& line = hint.Lines.front();
-    if (line.empty() || line.front().TextType == TextboxSubstringType::Button) line.emplace(line.begin());
-    line.front().Text = AsHint(line.front().Text); // one text, so that its lines wrap normally
-    return AddTextAndSoundButtons(hint, container, true);
+    TextRuns& firstLine = hint.Lines.front();
+    const bool startsWithText =
+        !firstLine.empty() && firstLine.front().TextType != TextboxSubstringType::Button;
+    if (!startsWithText) firstLine.emplace(firstLine.begin());
+    std::string& firstText = firstLine.front().Text;
+    firstText = AsHint(firstText); // one text, so that its lines wrap normally
+    return AddTextAndSoundButtons(hint, container, /*outsideTextbox*/ true);
 }
 
 void Textbox::SetFontSize(float points) {
@@ -114,11 +131,12 @@ int Textbox::GetLargestSizeThatFits(const std::vector<std::string>& textPossibil
         return largest;
     }
     for (int size : fontSizes) {
-        for (auto& text : textPossibilities) {
-            const Vector2 needed = label->MeasureText(text, float(size));
-            if (needed.x > container->Box().width || needed.y * float(maxLinesInOnePage) > maxHeight)
-                return largest;
-        }
+        auto fits = [&](const std::string& text) {
+            const Vector2 lineSize = label->MeasureText(text, float(size));
+            const float fullHeight = lineSize.y * float(maxLinesInOnePage);
+            return lineSize.x <= container->Box().width && fullHeight <= maxHeight;
+        };
+        if (!std::ranges::all_of(textPossibilities, fits)) break;
         largest = size;
     }
     return largest;

@@ -6,68 +6,105 @@
 
 #include <algorithm>
 
-TextboxData TextboxData::ParseSoundButtonsAndGreyText(std::string_view input) {
-    TextboxData data;
-    if (input.empty()) return data;
-    data.Lines.emplace_back();
+namespace {
 
-    using enum TextboxSubstringType;
-    auto add = [&](TextboxSubstringType type, std::string_view text, SoundFileType sound = {}) {
-        data.Lines.back().push_back({std::string(text), type, sound});
-    };
-    auto fail = [&](const std::string& message) {
-        data.ParsedCorrectly = false;
-        Log::Error("{}", message);
-    };
-    std::string plain;
-    auto endPlain = [&] {
-        if (!plain.empty()) add(Normal, std::exchange(plain, {}));
-    };
+class TextboxParser {
+public:
+    explicit TextboxParser(std::string_view markup) : input(markup), lastCharacter(markup.size() - 1) {
+        while (lastCharacter > 0 && IsContinuationByte(input[lastCharacter])) --lastCharacter;
+    }
 
-    size_t last = input.size() - 1; // the last character; a line break there doesn't start a new line
-    while (last > 0 && IsContinuationByte(input[last])) --last;
-
-    for (size_t i = 0; i < input.size();) {
-        if (i < last && input[i] == '\n') {
-            if (plain.empty() && i > 0 && input[i - 1] == '\n') add(Normal, " "); // keeps the line's height
-            endPlain();
-            data.Lines.emplace_back();
-            ++i;
-        } else if (input.substr(i).starts_with("[[")) {
-            endPlain();
-            size_t begin = i + 2, end = input.find("]]", begin);
-            if (end != std::string_view::npos) {
-                add(Grey, input.substr(begin, end - begin));
-                i = end + 2;
+    TextboxData Parse() {
+        data.Lines.emplace_back();
+        while (position < input.size()) {
+            if (IsAtLineBreak()) {
+                StartLine();
+            } else if (input.substr(position).starts_with("[[")) {
+                ReadGreyText();
+            } else if (input[position] == '[') {
+                ReadSoundButton();
             } else {
-                i = std::max(begin, last);
-                add(Grey, input.substr(begin, i - begin));
-                fail(fmt::format("Error parsing instruction string: unmatched [[ -\n{}", input));
+                plainText += input[position];
+                ++position;
             }
-        } else if (input[i] == '[') {
-            endPlain();
-            size_t end = std::min(input.find(']', i), input.size());
-            std::string name(input.substr(i + 1, end - i - 1));
-            i = end + 1;
-            if (end == input.size()) {
-                add(Normal, name);
-                fail(fmt::format("Error parsing instruction string: unmatched [ -\n{}", input));
-                continue;
-            }
-            std::erase(name, '_');
-            auto sound = FindEnum<SoundFileType>(name);
-            if (sound && SoundButtonData::HasGrapheme(*sound)) {
-                add(Button, name, *sound);
-            } else {
-                add(Normal, name);
-                fail(fmt::format("Failed to parse SoundFileType from string: {}", name));
-            }
+        }
+        EndPlainText();
+        return std::move(data);
+    }
+
+private:
+    // A line break at the very end doesn't start a new line.
+    bool IsAtLineBreak() const { return input[position] == '\n' && position < lastCharacter; }
+
+    void StartLine() {
+        const bool isLineEmpty = plainText.empty() && position > 0 && input[position - 1] == '\n';
+        if (isLineEmpty) Add(TextboxSubstringType::Normal, " "); // keeps the line's height
+        EndPlainText();
+        data.Lines.emplace_back();
+        ++position;
+    }
+
+    void ReadGreyText() {
+        EndPlainText();
+        const size_t begin = position + 2;
+        const size_t end = input.find("]]", begin);
+        if (end != std::string_view::npos) {
+            Add(TextboxSubstringType::Grey, input.substr(begin, end - begin));
+            position = end + 2;
         } else {
-            plain += input[i++];
+            position = std::max(begin, lastCharacter); // the last character isn't gray
+            Add(TextboxSubstringType::Grey, input.substr(begin, position - begin));
+            Fail(fmt::format("Error parsing instruction string: unmatched [[ -\n{}", input));
         }
     }
-    endPlain();
-    return data;
+
+    void ReadSoundButton() {
+        EndPlainText();
+        const size_t begin = position + 1;
+        const size_t end = std::min(input.find(']', begin), input.size());
+        std::string name(input.substr(begin, end - begin));
+        position = end + 1;
+        if (end == input.size()) {
+            Add(TextboxSubstringType::Normal, name);
+            Fail(fmt::format("Error parsing instruction string: unmatched [ -\n{}", input));
+            return;
+        }
+        std::erase(name, '_');
+        const auto sound = FindEnum<SoundFileType>(name);
+        if (sound && SoundButtonData::HasGrapheme(*sound)) {
+            Add(TextboxSubstringType::Button, name, *sound);
+        } else {
+            Add(TextboxSubstringType::Normal, name);
+            Fail(fmt::format("Failed to parse SoundFileType from string: {}", name));
+        }
+    }
+
+    void EndPlainText() {
+        if (plainText.empty()) return;
+        Add(TextboxSubstringType::Normal, plainText);
+        plainText.clear();
+    }
+
+    void Add(TextboxSubstringType type, std::string_view text, SoundFileType sound = SoundFileType::None) {
+        data.Lines.back().push_back({std::string(text), type, sound});
+    }
+
+    void Fail(const std::string& message) {
+        data.ParsedCorrectly = false;
+        Log::Error("{}", message);
+    }
+
+    const std::string_view input;
+    size_t lastCharacter; // where it begins
+    size_t position = 0;
+    std::string plainText; // read, but not added yet
+    TextboxData data;
+};
+
+} // namespace
+
+TextboxData TextboxData::ParseSoundButtonsAndGreyText(std::string_view input) {
+    return input.empty() ? TextboxData() : TextboxParser(input).Parse();
 }
 
 TextboxData TextboxData::ParseSingleBlockOfText(const std::string& input) {

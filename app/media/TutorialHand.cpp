@@ -10,8 +10,8 @@ Held<TutorialHand> TutorialHand::Instantiate(bool hideOnAwake) {
 
 void TutorialHand::SetTranslate(Vector2 points) { TopElement->Style().translate = points; }
 Vector2 TutorialHand::Translate() const {
-    const Translation now = TopElement->Style().translate;
-    return {now.x.value, now.y.value};
+    const Translation translation = TopElement->Style().translate;
+    return {translation.x.value, translation.y.value};
 }
 void TutorialHand::SetScale(float scale) { TopElement->Style().scale = scale; }
 float TutorialHand::Scale() const { return TopElement->Style().scale.Get().x; }

@@ -76,7 +76,7 @@ void VideoPlayerView::ShowControls() {
         [this] {
             if (!IsPaused()) HideControls();
         },
-        ControlsStayInMilliseconds);
+        HideControlsAfterMilliseconds);
 }
 
 void VideoPlayerView::HideControls() { film->AddClass(ClassHideControls); }
@@ -98,66 +98,76 @@ void VideoPlayerView::RegisterTaps() {
             if (opened && film->HasClass(ClassHideControls)) event.Stop();
         },
         Phase::Down);
-    auto release = [this](auto&) { film->RemoveClass(ClassPressed); };
-    film->On<PointerUp>(*this, release, Phase::Down);
-    film->On<PointerCancel>(*this, release, Phase::Down);
-    film->On<PointerLeave>(*this, release);
+    auto showReleased = [this](auto&) { film->RemoveClass(ClassPressed); };
+    film->On<PointerUp>(*this, showReleased, Phase::Down);
+    film->On<PointerCancel>(*this, showReleased, Phase::Down);
+    film->On<PointerLeave>(*this, showReleased);
     film->On<PointerMove>(*this, [this](PointerMove& event) {
-        const bool isMouse = event.pointer == 0 && !Input::IsMouseHeld();
-        if (isMouse && opened && !openingOrClosing) ShowControls();
+        const bool isHoveringMouse = event.pointer == 0 && !Input::IsMouseHeld();
+        if (isHoveringMouse && opened && !openingOrClosing) ShowControls();
     });
-    film->On<Click>(
-        *this,
-        [this](Click& event) {
-            if (openingOrClosing) return;
-            // If the controls are hidden, a tap only shows them. A key always presses its button.
-            const bool isBlind = film->HasClass(ClassHideControls) && event.pointer != KeyTaps::Finger;
-            if (!opened || isBlind) event.Stop();
-            if (opened)
-                ShowControls();
-            else
-                Events::OpeningVideoPlayer(managerId);
-        },
-        Phase::Down);
+    film->On<Click>(*this, [this](Click& event) { OnTapped(event); }, Phase::Down);
 
-    auto onTap = [this](const char* button, std::function<void()> action) {
-        if (auto found = film->Q<Button>(button))
-            found->Clicked.Add(*this, [this, action = std::move(action)] {
-                if (!openingOrClosing) action();
-            });
-    };
-    onTap("PlayButton", [this] { Events::PlayVideo(managerId); });
-    onTap("PauseButton", [this] { Events::PauseVideo(managerId); });
-    onTap("CloseButton", [this] {
+    RegisterButton("PlayButton", [this] { Events::PlayVideo(managerId); });
+    RegisterButton("PauseButton", [this] { Events::PauseVideo(managerId); });
+    RegisterButton("CloseButton", [this] {
         Events::ClosingVideoPlayer(managerId);
         Events::CloseButtonPressed(managerId);
     });
-    onTap("SkipButton", [this] {
+    RegisterButton("SkipButton", [this] {
         Events::PauseVideo(managerId);
         Events::SkipVideo(managerId);
     });
 }
 
-void VideoPlayerView::RegisterScrubBar() {
-    scrubBar->Grabbed.Add(*this, [this] {
-        if (openingOrClosing) return;
-        if (!pausedByButton) {
-            Events::PauseVideo(managerId);
-            pausedByButton = false; // playback resumes when the finger lets go
-        }
-        scrubbing = true;
-        Events::ScrubVideo(managerId, VideoProgress());
+// Handles all taps before the buttons do.
+void VideoPlayerView::OnTapped(Click& event) {
+    if (openingOrClosing) return;
+    if (!opened) {
+        event.Stop();
+        Events::OpeningVideoPlayer(managerId);
+        return;
+    }
+    // If the controls are hidden, a tap only shows them. A key always presses its button.
+    const bool areControlsHidden = film->HasClass(ClassHideControls);
+    const bool isKey = event.pointer == KeyTaps::Finger;
+    if (areControlsHidden && !isKey) event.Stop();
+    ShowControls();
+}
+
+void VideoPlayerView::RegisterButton(const char* name, std::function<void()> action) {
+    const auto button = film->Q<Button>(name);
+    if (!button) return;
+    button->Clicked.Add(*this, [this, action = std::move(action)] {
+        if (!openingOrClosing) action();
     });
+}
+
+void VideoPlayerView::RegisterScrubBar() {
+    scrubBar->Grabbed.Add(*this, [this] { StartScrubbing(); });
     scrubBar->On<ValueChanged<float>>(*this, [this](ValueChanged<float>&) {
         UpdateTimeText();
         if (scrubbing) Events::ScrubVideo(managerId, VideoProgress());
     });
-    scrubBar->LetGo.Add(*this, [this] {
-        if (!std::exchange(scrubbing, false)) return;
-        if (!pausedByButton) Events::PlayVideo(managerId);
-        Events::ScrubComplete(managerId, VideoProgress());
-        ShowControls();
-    });
+    scrubBar->LetGo.Add(*this, [this] { EndScrubbing(); });
+}
+
+void VideoPlayerView::StartScrubbing() {
+    if (openingOrClosing) return;
+    if (!pausedByButton) {
+        Events::PauseVideo(managerId);
+        pausedByButton = false; // PauseVideo set it, but playback resumes when the finger lets go
+    }
+    scrubbing = true;
+    Events::ScrubVideo(managerId, VideoProgress());
+}
+
+void VideoPlayerView::EndScrubbing() {
+    if (!scrubbing) return;
+    scrubbing = false;
+    if (!pausedByButton) Events::PlayVideo(managerId);
+    Events::ScrubComplete(managerId, VideoProgress());
+    ShowControls();
 }
 
 void VideoPlayerView::RegisterEvents() {
@@ -176,9 +186,9 @@ void VideoPlayerView::RegisterEvents() {
        [this](std::shared_ptr<RenderTexture> texture) { video->Style().backgroundImage = Sprite(texture); });
     On(Events::VideoDurationSet, [this](float seconds) {
         videoDuration = seconds;
-        auto length = film->Q<Label>("ThumbnailDurationLabel");
-        length->SetText(ReadableTime(seconds));
-        length->RemoveClass("hide");
+        auto thumbnailLabel = film->Q<Label>("ThumbnailDurationLabel");
+        thumbnailLabel->SetText(ReadableTime(seconds));
+        thumbnailLabel->RemoveClass("hide");
         UpdateTimeText();
     });
     On(Events::VideoProgress, [this](float progress) { scrubBar->SetValue(progress); });
@@ -196,15 +206,15 @@ void VideoPlayerView::SkipFullscreen() {
 }
 
 void VideoPlayerView::CloseWithPage() {
-    auto leave = [this](auto&&...) {
+    auto closeAtOnce = [this](auto&&...) {
         if (opened) Events::ClosingVideoPlayer(managerId);
-        if (!HasLeftPage()) return;
+        if (!IsAbovePage()) return;
         film->RemoveFromParent(); // stops its transition, which would go on inside the page
         ReturnToPage();           // otherwise it would cover the next page until it had closed
     };
-    LessonEvents::PageNavigated.Add(*this, leave);
-    LessonEvents::TaskCompleted.Add(*this, leave);
-    LessonEvents::ShowTaskTips.Add(*this, leave);
+    LessonEvents::PageNavigated.Add(*this, closeAtOnce);
+    LessonEvents::TaskCompleted.Add(*this, closeAtOnce);
+    LessonEvents::ShowTaskTips.Add(*this, closeAtOnce);
 }
 
 void VideoPlayerView::SetFullscreenInstantly() {
@@ -227,15 +237,15 @@ Task<> VideoPlayerView::Open() {
     openingOrClosing = !playsInPlace;
     SetGraphicsPaused(false);
     HideControls();
-    if (!playsInPlace) LeavePage();
+    if (!playsInPlace) MoveAbovePage();
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     film->RemoveClass(ClassClosing);
     film->AddClass(ClassOpened);
     if (!playsInPlace) {
         film->AddClass(ClassFullscreen);
-        LieOver(film->Parent());
+        PlaceOver(film->Parent());
     }
-    if (!co_await Moved(turn)) co_return;
+    if (!co_await TransitionEnded(turn)) co_return;
     ShowControls();
     Events::VideoPlayerOpenComplete(managerId);
     if (!co_await Pause(turn, PlayDelayInMilliseconds)) co_return;
@@ -245,52 +255,57 @@ Task<> VideoPlayerView::Open() {
 
 Task<> VideoPlayerView::Close() {
     SetGraphicsPaused(true);
-    if (!std::exchange(opened, false)) co_return;
+    if (!opened) co_return;
+    opened = false;
     const int turn = NextTurn();
     openingOrClosing = !playsInPlace;
     film->RemoveClass(ClassOpened);
     film->RemoveClass(ClassFullscreen);
     film->AddClass(ClassClosing);
-    if (HasLeftPage()) LieOver(TopElement);
-    if (!co_await Moved(turn)) co_return;
+    if (IsAbovePage()) PlaceOver(TopElement);
+    if (!co_await TransitionEnded(turn)) co_return;
     film->RemoveClass(ClassClosing);
-    if (HasLeftPage()) ReturnToPage();
+    if (IsAbovePage()) ReturnToPage();
     openingOrClosing = false;
     Events::VideoPlayerCloseComplete(managerId);
     Events::ClosedVideoPlayer(managerId);
 }
 
 // Has a time limit, so that a child never has to wait for a transition that doesn't end.
-Task<bool> VideoPlayerView::Moved(int ofTurn) {
-    const Ref<Element> moving = playsInPlace ? thumbnail : Ref<Element>(film);
-    return Transition(ofTurn, moving->TransitionsDone(LongestMovementInMilliseconds));
+Task<bool> VideoPlayerView::TransitionEnded(int ofTurn) {
+    const Ref<Element> movingElement = playsInPlace ? thumbnail : Ref<Element>(film);
+    return Transition(ofTurn, movingElement->TransitionsDone(MaxTransitionInMilliseconds));
 }
 
 // Places the film on top of the whole page, where nothing can cover or clip it.
-void VideoPlayerView::LeavePage() {
-    if (HasLeftPage()) return;
+void VideoPlayerView::MoveAbovePage() {
+    if (IsAbovePage()) return;
     ElementExtensions::DisableTransitionForOneFrame(film);
     TopElement->PanelRoot()->Add(film);
-    LieOver(TopElement);
+    PlaceOver(TopElement);
 }
 
 void VideoPlayerView::ReturnToPage() {
     ElementExtensions::DisableTransitionForOneFrame(film);
     TopElement->Add(film);
     auto style = film->Style();
-    style.left.Unset(), style.top.Unset(), style.right.Unset(), style.bottom.Unset();
+    style.left.Unset();
+    style.top.Unset();
+    style.right.Unset();
+    style.bottom.Unset();
 }
 
-void VideoPlayerView::LieOver(const Ref<Element>& element) {
-    const Rect place = element->PanelBox(), screen = film->Parent()->PanelBox();
+void VideoPlayerView::PlaceOver(const Ref<Element>& element) {
+    const Rect area = element->PanelBox();
+    const Rect parentArea = film->Parent()->PanelBox();
     auto style = film->Style();
-    style.left = place.x - screen.x;
-    style.top = place.y - screen.y;
-    style.right = screen.x + screen.width - place.x - place.width;
-    style.bottom = screen.y + screen.height - place.y - place.height;
+    style.left = area.x - parentArea.x;
+    style.top = area.y - parentArea.y;
+    style.right = parentArea.x + parentArea.width - area.x - area.width;
+    style.bottom = parentArea.y + parentArea.height - area.y - area.height;
 }
 
 void VideoPlayerView::Ended() {
-    if (HasLeftPage()) film->RemoveFromParent();
+    if (IsAbovePage()) film->RemoveFromParent();
     UIView::Ended();
 }

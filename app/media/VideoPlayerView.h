@@ -60,20 +60,25 @@ protected:
     void Ended() override;
 
 private:
-    static constexpr int PlayDelayInMilliseconds = 300, ControlsStayInMilliseconds = 1600,
-                         LongestMovementInMilliseconds = 1500;
+    static constexpr int PlayDelayInMilliseconds = 300, HideControlsAfterMilliseconds = 1600,
+                         MaxTransitionInMilliseconds = 1500;
 
     void RegisterTaps();
+    void RegisterButton(const char* name, std::function<void()> action);
     void RegisterScrubBar();
     void RegisterEvents();
 
+    void OnTapped(Click& event);
+    void StartScrubbing();
+    void EndScrubbing();
+
     Task<> Open();
     Task<> Close();
-    Task<bool> Moved(int ofTurn);
-    bool HasLeftPage() const { return film->Parent() && film->Parent() != TopElement.Get(); }
-    void LeavePage();
+    Task<bool> TransitionEnded(int ofTurn); // false if the turn is over
+    bool IsAbovePage() const { return film->Parent() && film->Parent() != TopElement.Get(); }
+    void MoveAbovePage();
     void ReturnToPage();
-    void LieOver(const Ref<Element>& element);
+    void PlaceOver(const Ref<Element>& element);
 
     bool IsPaused() const { return pausedByButton || scrubbing; }
     void SetGraphicsPaused(bool paused);

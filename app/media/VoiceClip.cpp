@@ -4,9 +4,14 @@
 
 std::string VoiceClipName(std::string_view text) {
     std::string words = LowerAscii(text);
-    for (char& c : words)
-        if ((c < 'a' || c > 'z') && (c < '0' || c > '9')) c = ' ';
+    for (char& c : words) {
+        const bool isLetter = c >= 'a' && c <= 'z', isDigit = c >= '0' && c <= '9';
+        if (!isLetter && !isDigit) c = ' ';
+    }
     std::string name;
-    for (auto word : Words(words)) name += (name.empty() ? "" : "-") + std::string(word);
+    for (std::string_view word : Words(words)) {
+        if (!name.empty()) name += '-';
+        name += word;
+    }
     return name.substr(0, 200); // file systems limit the length of names
 }

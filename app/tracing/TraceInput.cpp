@@ -99,8 +99,8 @@ void TraceInput::Follow(const Touch& touch, bool hasBrushCome) {
         }
     }
     if (!fingers.Follow(touch.finger, touch.position)) {
-        const auto from = fingers.CameFrom(touch.finger);
-        if (touch.IsOver() || (from && !IsOnBrush(Camera->ScreenToWorld(*from).Flat())))
+        const auto start = fingers.CameFrom(touch.finger);
+        if (touch.IsOver() || (start && !IsOnBrush(Camera->ScreenToWorld(*start).Flat())))
             fingers.Remove(touch.finger); // the brush has moved away from it
         return;
     }
