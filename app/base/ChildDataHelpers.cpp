@@ -12,17 +12,30 @@ namespace {
 constexpr const char* AvatarSpritesPath = "UI/Lessons/Sprites/qv-avatars-ordered";
 constexpr const char* PinAvatarSpritesPath = "UI/Lessons/Sprites/qv-pin-avatars";
 
+bool IsOneOf(char c, std::string_view characters) { return characters.find(c) != characters.npos; }
+bool StartsWithCapital(const std::string& text) { return !text.empty() && text[0] >= 'A' && text[0] <= 'Z'; }
+
 // Whether the next word after this text starts a sentence.
 bool EndsSentence(std::string_view text) {
     while (!text.empty()) {
-        if (text.back() == '>' && text.rfind('<') != text.npos)
-            text = text.substr(0, text.rfind('<')); // skip a tag
-        else if (std::string_view(" \n\"(").find(text.back()) != text.npos)
+        const char last = text.back();
+        const size_t tag = last == '>' ? text.rfind('<') : text.npos;
+        if (tag != text.npos)
+            text = text.substr(0, tag);
+        else if (IsOneOf(last, " \n\"("))
             text.remove_suffix(1);
         else
-            return std::string_view(".!?").find(text.back()) != text.npos;
+            return IsOneOf(last, ".!?");
     }
     return true;
+}
+
+// The name in braces that the text begins with, if any.
+std::optional<std::string> FirstPlaceholder(std::string_view text) {
+    if (!text.starts_with('{')) return std::nullopt;
+    const size_t end = text.find_first_of("{}", 1);
+    if (end == text.npos || text[end] == '{') return std::nullopt;
+    return std::string(text.substr(1, end - 1));
 }
 } // namespace
 
@@ -30,24 +43,28 @@ std::string ChildDataHelpers::InsertChildData(std::string_view text, const std::
                                               const std::string& gender,
                                               const std::map<std::string, std::string, std::less<>>& others,
                                               std::string_view before) {
-    const std::string shown = Literal(name.empty() ? "your child" : name);
+    const std::string shownName = Literal(name.empty() ? "your child" : name);
+    const auto textFor = [&](const std::string& placeholder) -> std::optional<std::string> {
+        const auto other = others.find(placeholder);
+        if (other != others.end()) return Literal(other->second);
+        return ChildTexts::TextFor(placeholder, shownName, gender);
+    };
+
     std::string result(before);
-    for (size_t at = 0; at < text.size();) {
-        const size_t end = text[at] == '{' ? text.find_first_of("{}", at + 1) : text.npos;
-        std::optional<std::string> said;
-        if (end != text.npos && text[end] == '}') {
-            std::string placeholder(text.substr(at + 1, end - at - 1));
-            const bool isCapital = !placeholder.empty() && placeholder[0] >= 'A' && placeholder[0] <= 'Z';
-            if (isCapital) placeholder[0] += 'a' - 'A';
-            if (auto other = others.find(placeholder); other != others.end())
-                said = Literal(other->second);
-            else
-                said = ChildTexts::TextFor(placeholder, shown, gender);
-            if (said && (isCapital || EndsSentence(result)))
-                said = HelpersAndExtensions::CapitalizeFirstLetter(*said);
+    size_t index = 0;
+    while (index < text.size()) {
+        auto placeholder = FirstPlaceholder(text.substr(index));
+        const bool isCapital = placeholder && StartsWithCapital(*placeholder);
+        if (isCapital) placeholder->front() += 'a' - 'A';
+        auto words = placeholder ? textFor(*placeholder) : std::nullopt;
+        if (!words) {
+            result += text[index];
+            ++index;
+            continue;
         }
-        result += said ? *said : std::string(1, text[at]);
-        at = said ? end + 1 : at + 1;
+        if (isCapital || EndsSentence(result)) words = HelpersAndExtensions::CapitalizeFirstLetter(*words);
+        result += *words;
+        index += placeholder->size() + 2; // with its braces
     }
     return result.substr(before.size());
 }
@@ -60,8 +77,7 @@ std::string ChildDataHelpers::Bold(std::string text) {
 
 std::string ChildDataHelpers::InsertChildNameBook(const std::string& text, const std::string& name) {
     std::string plain = name; // without characters that have a special meaning in word markup
-    std::erase_if(plain,
-                  [](char c) { return std::string_view("()[]{}*^/").find(c) != std::string_view::npos; });
+    std::erase_if(plain, [](char c) { return IsOneOf(c, "()[]{}*^/"); });
     return Replace(text, "<child>", "[" + plain + "]");
 }
 
@@ -75,10 +91,12 @@ std::string ChildDataHelpers::GenderToPronoun(const std::string& gender, Pronoun
 }
 
 std::string ChildDataHelpers::GenderToDisplayLabel(const std::string& apiGender) {
-    return apiGender == "male" ? "Boy" : apiGender == "female" ? "Girl" : "Unspecified";
+    if (apiGender == "male") return "Boy";
+    return apiGender == "female" ? "Girl" : "Unspecified";
 }
 std::string ChildDataHelpers::DisplayLabelToGender(const std::string& display) {
-    return display == "Boy" ? "male" : display == "Girl" ? "female" : "unspecified";
+    if (display == "Boy") return "male";
+    return display == "Girl" ? "female" : "unspecified";
 }
 
 int ChildDataHelpers::TranslateLegacyAvatarIndexToCurrent(int oldIndex) {
@@ -89,13 +107,17 @@ int ChildDataHelpers::TranslateLegacyAvatarIndexToCurrent(int oldIndex) {
 Asset<Picture> ChildDataHelpers::GetAvatar(int index) {
     auto avatars = Resources::LoadAll<Picture>(AvatarSpritesPath);
     if (avatars.empty()) return {};
-    return avatars[size_t(index) < avatars.size() ? size_t(index) : 0].second;
+    const bool hasPicture = index >= 0 && index < int(avatars.size());
+    return avatars[hasPicture ? size_t(index) : 0].second;
 }
 Asset<Picture> ChildDataHelpers::GetPinAvatar(int index) {
     auto avatar = Resources::Load<Picture>(fmt::format("{}/avatar--{}", PinAvatarSpritesPath, index));
-    return avatar || index == 0 ? avatar : GetPinAvatar(0);
+    if (!avatar && index != 0) return GetPinAvatar(0);
+    return avatar;
 }
 Asset<Picture> ChildDataHelpers::GetGrownupPinAvatar(const std::string& relation) {
-    const char* who = relation == "Mom" ? "mom" : relation == "Dad" ? "dad" : "neutral";
-    return Resources::Load<Picture>(fmt::format("{}/avatar--{}", PinAvatarSpritesPath, who));
+    const char* name = "neutral";
+    if (relation == "Mom") name = "mom";
+    if (relation == "Dad") name = "dad";
+    return Resources::Load<Picture>(fmt::format("{}/avatar--{}", PinAvatarSpritesPath, name));
 }

@@ -2,6 +2,18 @@
 
 #include <utility>
 
+// "likes/like" or "like/s", with something on both sides of a single slash.
+static std::optional<std::string> TextForVerb(std::string_view placeholder, bool isOneChild) {
+    const size_t slash = placeholder.find('/');
+    if (slash == placeholder.npos) return std::nullopt;
+    const std::string first(placeholder.substr(0, slash)), second(placeholder.substr(slash + 1));
+    if (first.empty() || second.empty() || second.find('/') != second.npos) return std::nullopt;
+    const bool isEnding = second == "s";
+    const std::string singular = isEnding ? first + "s" : first;
+    const std::string plural = isEnding ? first : second;
+    return isOneChild ? singular : plural;
+}
+
 std::optional<std::string> ChildTexts::TextFor(std::string_view placeholder, const std::string& name,
                                                const std::string& gender) {
     static constexpr struct {
@@ -19,18 +31,15 @@ std::optional<std::string> ChildTexts::TextFor(std::string_view placeholder, con
         {"b", "<color=#221750><b>"}, {"/b", "</b></color>"},      {"bw", "<color=#FFF><b>"},
         {"/bw", "</b></color>"},     {"f", "<color=#918BA8><b>"}, {"/f", "</b></color>"},
     };
-    const bool isBoy = gender == "male", isGirl = gender == "female";
     if (placeholder == "childname" || placeholder == "child") return name;
     if (placeholder == "childnames" || placeholder == "child's") return name + "'s";
-    for (auto& [known, he, she, they] : words)
-        if (placeholder == known) return isBoy ? he : isGirl ? she : they;
+    const bool isBoy = gender == "male", isGirl = gender == "female";
+    for (auto& [known, he, she, they] : words) {
+        if (placeholder != known) continue;
+        if (isBoy) return he;
+        return isGirl ? she : they;
+    }
     for (auto& [known, tags] : marks)
         if (placeholder == known) return tags;
-    // "likes/like" or "like/s", with something on both sides of a single slash
-    const size_t slash = placeholder.find('/');
-    if (slash == 0 || slash >= placeholder.size() - 1 || placeholder.find('/', slash + 1) != placeholder.npos)
-        return std::nullopt;
-    const std::string first(placeholder.substr(0, slash)), second(placeholder.substr(slash + 1));
-    if (second == "s") return isBoy || isGirl ? first + "s" : first;
-    return isBoy || isGirl ? first : second;
+    return TextForVerb(placeholder, isBoy || isGirl);
 }

@@ -27,23 +27,29 @@ bool IsOneOf(char32_t c, std::string_view symbols) {
     return c > 0 && c < 0x80 && symbols.find(char(c)) != std::string_view::npos;
 }
 
+// Almost anything is allowed between quotes, but quotes and backslashes need a backslash before them.
+bool IsQuotable(std::u32string_view text) {
+    bool isEscaped = false;
+    for (char32_t c : text) {
+        if (c == 0 || c == '\n' || c == '\r') return false;
+        if (c == '"' && !isEscaped) return false;
+        isEscaped = c == '\\' && !isEscaped;
+    }
+    return !isEscaped;
+}
+
 // Such as "ann.lee", or almost anything in quotes
 bool IsLocalPart(std::u32string_view text) {
-    if (text.size() >= 2 && text.front() == '"' && text.back() == '"') {
-        text = text.substr(1, text.size() - 2);
-        for (size_t i = 0; i < text.size(); ++i) {
-            if (text[i] == '"' || (text[i] == '\\' && ++i == text.size())) return false;
-            if (text[i] == 0 || text[i] == '\n' || text[i] == '\r') return false;
-        }
-        return true;
-    }
-    bool afterDot = true;
+    const bool isQuoted = text.size() >= 2 && text.front() == '"' && text.back() == '"';
+    if (isQuoted) return IsQuotable(text.substr(1, text.size() - 2));
+    bool isDotAllowed = false; // not at the start, at the end or after another dot
     for (char32_t c : text) {
-        if (c == '.' && afterDot) return false;
-        if (c != '.' && !IsLetterOrDigit(c) && !IsOneOf(c, "!#$%&'*+-/=?^_{|}~`")) return false;
-        afterDot = c == '.';
+        const bool isDot = c == '.';
+        if (isDot && !isDotAllowed) return false;
+        if (!isDot && !IsLetterOrDigit(c) && !IsOneOf(c, "!#$%&'*+-/=?^_{|}~`")) return false;
+        isDotAllowed = !isDot;
     }
-    return !afterDot;
+    return isDotAllowed;
 }
 
 // Such as "mail.example.com", with or without a trailing dot
@@ -53,7 +59,8 @@ bool IsDomain(std::u32string_view text) {
     bool hasDot = false;
     for (size_t i = 0; i < text.size(); ++i) {
         if (!IsLetterOrDigit(text[i]) && !IsOneOf(text[i], "-._~")) return false;
-        hasDot |= text[i] == '.' && IsLetterOrDigit(text[i - 1]) && IsLetter(text[i + 1]);
+        const bool isDot = text[i] == '.'; // never the first or last character
+        if (isDot && IsLetterOrDigit(text[i - 1]) && IsLetter(text[i + 1])) hasDot = true;
     }
     return hasDot;
 }
@@ -63,17 +70,18 @@ bool IsDomain(std::u32string_view text) {
 bool HelpersAndExtensions::IsValidEmail(const std::string& text) {
     if (text == "HideMyEmail") return true;
     const std::u32string letters = Language::CodePoints(text);
-    const size_t at = letters.rfind(U'@');
-    return at != std::u32string::npos && IsLocalPart(std::u32string_view(letters).substr(0, at)) &&
-           IsDomain(std::u32string_view(letters).substr(at + 1));
+    const std::u32string_view address = letters;
+    const size_t at = address.rfind(U'@');
+    if (at == address.npos) return false;
+    return IsLocalPart(address.substr(0, at)) && IsDomain(address.substr(at + 1));
 }
 
-std::string HelpersAndExtensions::Capitalize(const std::string& text, size_t place) {
+std::string HelpersAndExtensions::Capitalize(const std::string& text, size_t index) {
     const std::u32string letters = Language::CodePoints(text);
-    if (place >= letters.size()) return text;
-    return Language::FromCodePoints(letters.substr(0, place)) +
-           Language::UpperName(Language::FromCodePoints(letters.substr(place, 1))) +
-           Language::FromCodePoints(letters.substr(place + 1));
+    if (index >= letters.size()) return text;
+    return Language::FromCodePoints(letters.substr(0, index)) +
+           Language::UpperName(Language::FromCodePoints(letters.substr(index, 1))) +
+           Language::FromCodePoints(letters.substr(index + 1));
 }
 
 std::string HelpersAndExtensions::FirstCharToUpper(const std::string& input) {
@@ -96,20 +104,28 @@ std::string HelpersAndExtensions::InsertSpacesInPascalCaseString(const std::stri
     return result;
 }
 
-int HelpersAndExtensions::ConvertToConsistentInteger(const std::string& uniqueId, int min, int max) {
-    uint32_t even = 5381, odd = 5381;
-    bool isOdd = false;
-    for (char32_t letter : Language::CodePoints(uniqueId)) {
-        const bool isPair = letter > 0xFFFF; // takes up two UTF-16 units
-        const char32_t units[] = {isPair ? 0xD800 + ((letter - 0x10000) >> 10) : letter,
-                                  0xDC00 + (letter & 0x3FF)};
-        for (int i = 0; i <= int(isPair); ++i, isOdd = !isOdd) {
-            uint32_t& hash = isOdd ? odd : even;
-            hash = (hash * 33) ^ uint32_t(units[i]);
+static std::u16string ToUtf16(const std::string& text) {
+    std::u16string units;
+    for (char32_t letter : Language::CodePoints(text)) {
+        if (letter <= 0xFFFF) {
+            units += char16_t(letter);
+            continue;
         }
+        units += char16_t(0xD800 + ((letter - 0x10000) >> 10));
+        units += char16_t(0xDC00 + (letter & 0x3FF));
     }
-    const auto hash = int32_t(even + odd * 1566083941u);
-    const uint32_t magnitude = hash < 0 ? 0u - uint32_t(hash) : uint32_t(hash);
+    return units;
+}
+
+int HelpersAndExtensions::ConvertToConsistentInteger(const std::string& uniqueId, int min, int max) {
+    uint32_t evenHash = 5381, oddHash = 5381; // of the UTF-16 units at even and odd indices
+    const std::u16string units = ToUtf16(uniqueId);
+    for (size_t i = 0; i < units.size(); ++i) {
+        uint32_t& hash = i % 2 == 0 ? evenHash : oddHash;
+        hash = (hash * 33) ^ uint32_t(units[i]);
+    }
+    const auto hash = int32_t(evenHash + oddHash * 1566083941u);
+    const auto magnitude = uint32_t(std::abs(int64_t(hash)));
     return min + int(magnitude % uint32_t(max - min + 1));
 }
 
@@ -121,9 +137,11 @@ Color HelpersAndExtensions::Desaturate(Color color, float percentage) {
 // Colors have the same hue if their channels are spaced in the same proportions from lowest to highest.
 Color HelpersAndExtensions::CopyHue(Color color, Color targetHue) {
     const auto [low, high] = std::minmax({color.r, color.g, color.b});
-    const auto [from, to] = std::minmax({targetHue.r, targetHue.g, targetHue.b});
-    if (from == to) return {high, low, low, color.a}; // gray counts as red
-    const auto channel = [=](float target) { return low + (high - low) * (target - from) / (to - from); };
+    const auto [targetLow, targetHigh] = std::minmax({targetHue.r, targetHue.g, targetHue.b});
+    if (targetLow == targetHigh) return {high, low, low, color.a}; // gray counts as red
+    const auto channel = [=](float target) {
+        return low + (high - low) * (target - targetLow) / (targetHigh - targetLow);
+    };
     return {channel(targetHue.r), channel(targetHue.g), channel(targetHue.b), color.a};
 }
 
@@ -155,12 +173,12 @@ std::string StringExtensions::InsertLessonCount(const std::string& text, int les
 
 std::string StringExtensions::RemoveRichTextTags(const std::string& text) {
     std::string result;
-    for (size_t i = 0; i < text.size();) {
-        const size_t end = text[i] == '<' ? text.find('>', i) : std::string::npos;
-        if (end != std::string::npos && end > i + 1)
-            i = end + 1;
-        else
-            result += text[i++];
+    size_t index = 0;
+    while (index < text.size()) {
+        const size_t end = text[index] == '<' ? text.find('>', index) : text.npos;
+        const bool isTag = end != text.npos && end > index + 1; // "<>" isn't
+        if (!isTag) result += text[index];
+        index = isTag ? end + 1 : index + 1;
     }
     return result;
 }
@@ -172,15 +190,15 @@ std::string StringExtensions::CollapseMultipleSpaces(const std::string& text) {
     return result;
 }
 
-// Replaces single line breaks with spaces wherever isWanted accepts the text before and after.
-template <class Wanted> static std::string JoinLines(const std::string& text, Wanted isWanted) {
+// Replaces single line breaks with spaces wherever shouldJoin accepts the text before and after.
+template <class Condition> static std::string JoinLines(const std::string& text, Condition shouldJoin) {
     std::string joined = Replace(text, "\r\n", "\n");
     for (size_t i = 0; i < joined.size(); ++i) {
+        if (joined[i] != '\n') continue;
         const std::string_view before = std::string_view(joined).substr(0, i);
         const std::string_view after = std::string_view(joined).substr(i + 1);
-        if (joined[i] == '\n' && !before.ends_with('\n') && !after.starts_with('\n') &&
-            isWanted(before, after))
-            joined[i] = ' ';
+        const bool isSingle = !before.ends_with('\n') && !after.starts_with('\n');
+        if (isSingle && shouldJoin(before, after)) joined[i] = ' ';
     }
     return joined;
 }

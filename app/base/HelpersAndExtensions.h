@@ -29,7 +29,7 @@ struct HelpersAndExtensions {
     static Color CopyHue(Color color, Color targetHue);
 
 private:
-    static std::string Capitalize(const std::string& text, size_t place);
+    static std::string Capitalize(const std::string& text, size_t index);
 };
 
 struct StringExtensions {
@@ -51,8 +51,10 @@ struct EnumExtensions {
     // The bits that are set in a mask. Bit n stands for the enum member with the value n.
     template <NamedEnum T> static std::vector<int> GetSelectedIndexes(T mask) {
         std::vector<int> indexes;
-        for (int i = 0; i < int(NamesOf(mask).All().size()); ++i)
-            if (uint32_t(mask) >> i & 1) indexes.push_back(i);
+        for (int i = 0; i < int(NamesOf(mask).All().size()); ++i) {
+            const bool isSet = (uint32_t(mask) & (1u << i)) != 0;
+            if (isSet) indexes.push_back(i);
+        }
         return indexes;
     }
     template <NamedEnum T> static std::vector<std::string> GetSelectedStrings(T mask) {

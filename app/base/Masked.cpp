@@ -4,26 +4,43 @@
 
 static void MaskEmails(std::string& text) {
     static constexpr auto Edges = " \t\r\n\"'\\/&?=,;:<>()[]{}";
-    for (const std::string at : {"@", "%40"})
-        for (size_t place = 0; (place = text.find(at, place)) != std::string::npos;) {
-            const size_t begin = text.find_last_of(Edges, place) + 1; // npos + 1 is 0
-            const size_t end = std::min(text.find_first_of(Edges, place), text.size());
+    for (const std::string atSign : {"@", "%40"}) {
+        size_t index = text.find(atSign);
+        while (index != text.npos) {
+            const size_t begin = text.find_last_of(Edges, index) + 1; // npos + 1 is 0
+            const size_t end = std::min(text.find_first_of(Edges, index), text.size());
             text.replace(begin, end - begin, "***");
-            place = begin;
+            index = text.find(atSign, begin);
         }
+    }
 }
 
 // Finds the end of a string whose opening quote has `depth` backslashes before it, as in JSON within JSON.
-// Quotes inside the string have more backslashes.
-static size_t EndOfText(const std::string& text, size_t begin, size_t depth) {
+// Quotes inside the string have more backslashes. One with fewer ends the text around it.
+static size_t EndOfString(const std::string& text, size_t begin, size_t depth) {
     size_t backslashes = 0;
-    for (size_t at = begin; at < text.size(); ++at) {
-        const bool isQuote = text[at] == '"';
-        if (isQuote && (backslashes < depth || backslashes % (2 * depth + 2) == depth))
-            return at - std::min(backslashes, depth);
-        backslashes = text[at] == '\\' ? backslashes + 1 : 0;
+    for (size_t i = begin; i < text.size(); ++i) {
+        if (text[i] == '"') {
+            // Each backslash at the end of the string itself is written as 2 * depth + 2 of them.
+            const bool isClosing = backslashes % (2 * depth + 2) == depth;
+            if (isClosing || backslashes < depth) return i - std::min(backslashes, depth);
+        }
+        backslashes = text[i] == '\\' ? backslashes + 1 : 0;
     }
     return text.size();
+}
+
+// Masks the value of the member whose name ends at `nameEnd`, unless it's only the start of a longer name.
+static void MaskValue(std::string& text, size_t nameEnd) {
+    const size_t colon = text.find_first_not_of("\\\" \t\r\n", nameEnd);
+    if (colon == text.npos || text[colon] != ':') return;
+    const size_t value = std::min(text.find_first_not_of(" \t\r\n", colon + 1), text.size());
+    const size_t quote = std::min(text.find_first_not_of('\\', value), text.size());
+    const bool isString = text[quote] == '"';
+    const size_t begin = isString ? quote + 1 : value;
+    const size_t end = isString ? EndOfString(text, begin, quote - value)
+                                : std::min(text.find_first_of("\\\",}", begin), text.size());
+    text.replace(begin, end - begin, "***");
 }
 
 std::string Masked(std::string text) {
@@ -36,17 +53,11 @@ std::string Masked(std::string text) {
     MaskEmails(text);
     for (const char* secret : secrets) {
         const std::string name = std::string("\"") + secret;
-        for (size_t at = 0; (at = text.find(name, at)) != std::string::npos;) {
-            at += name.size();
-            size_t value = text.find_first_not_of("\\\" \t\r\n", at);
-            if (value == std::string::npos || text[value] != ':') continue;
-            value = std::min(text.find_first_not_of(" \t\r\n", value + 1), text.size());
-            const size_t quote = std::min(text.find_first_not_of('\\', value), text.size());
-            const bool isText = text[quote] == '"';
-            const size_t end = isText ? EndOfText(text, quote + 1, quote - value)
-                                      : std::min(text.find_first_of("\\\",}", value), text.size());
-            if (isText) value = quote + 1;
-            text.replace(value, end - value, "***");
+        size_t index = text.find(name);
+        while (index != text.npos) {
+            const size_t nameEnd = index + name.size();
+            MaskValue(text, nameEnd);
+            index = text.find(name, nameEnd);
         }
     }
     return text;

@@ -47,10 +47,11 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
 
 bool WebUtils::IsWholeFile(const WebRequest& request, const WebReply& reply) {
     const std::string encoding = LowerAscii(reply.Header("Content-Encoding"));
-    int64_t expected = 0;
-    if (reply.code != 200 || !(encoding.empty() || encoding == "identity") ||
-        !ParseNumber(reply.Header("Content-Length"), expected) || expected < 1)
-        return true; // the length is unknown
+    const bool isEncoded = !encoding.empty() && encoding != "identity";
+    int64_t expected = 0; // stays 0 if the header is missing
+    ParseNumber(reply.Header("Content-Length"), expected);
+    const bool isLengthKnown = reply.code == 200 && !isEncoded && expected > 0;
+    if (!isLengthKnown) return true;
     std::error_code error;
     const auto actual = int64_t(file_size(request.file, error));
     if (error) Log::Warning("Failed to validate downloaded file size: {}", error.message());
@@ -79,11 +80,12 @@ Task<> WebUtils::GetRequest(std::string uri, double timeout) {
 }
 
 std::string WebUtils::BuildErrorString(const WebReply& reply) {
-    static constexpr int64_t unreachable[] = {0, 200, 408, 503, 504, 522};
+    static constexpr int64_t unreachableCodes[] = {0, 200, 408, 503, 504, 522};
+    const bool isUnreachable = std::ranges::count(unreachableCodes, reply.code) > 0;
     const bool isIgnored = IsIgnoredError(reply.text);
     std::string text;
     const auto add = [&text](const std::string& line) { text += line.empty() ? "" : line + "\n"; };
-    if (std::ranges::find(unreachable, reply.code) != std::end(unreachable)) {
+    if (isUnreachable) {
         if (!isIgnored) add(reply.error);
         add(Masked(reply.text));
     }
@@ -96,9 +98,9 @@ std::string WebUtils::BuildErrorString(const WebReply& reply) {
 }
 
 bool WebUtils::IsIgnoredError(const std::string& errorBodyText) {
+    static constexpr const char* harmless[] = {"no-account", "newguidexistingemail", "email looks misspelled",
+                                               "sync\":\"incomplete"};
     const std::string text = LowerAscii(errorBodyText);
-    return std::ranges::any_of(std::initializer_list<const char*>{"no-account", "newguidexistingemail",
-                                                                  "email looks misspelled",
-                                                                  "sync\":\"incomplete"},
-                               [&](const char* known) { return text.find(known) != std::string::npos; });
+    return std::ranges::any_of(harmless,
+                               [&](const char* part) { return text.find(part) != std::string::npos; });
 }

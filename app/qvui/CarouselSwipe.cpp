@@ -5,7 +5,7 @@
 #include "engine/ui/InlineStyle.h"
 
 void CarouselSwipe::Initialize() {
-    // Handled on the way down, because a slide that's leaving stops the event.
+    // Handled on the movement down, because a slide that's leaving stops the event.
     slides->On<PointerDown>(*this, [this](PointerDown& event) { Start(event); }, Phase::Down);
     slides->On<PointerMove>(*this, [this](PointerMove& event) { Move(event); });
     slides->On<PointerUp>(*this, [this](PointerUp& event) { Finish(event); });
@@ -21,19 +21,19 @@ void CarouselSwipe::Start(const PointerDown& event) {
 
 void CarouselSwipe::Move(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;
-    const float way = fingers.Way().x;
-    if (std::abs(way) > PixelsRequiredToSwipe()) slides->TakePointer(event.pointer);
+    const float movement = fingers.Way().x;
+    if (std::abs(movement) > PixelsRequiredToSwipe()) slides->TakePointer(event.pointer);
     const auto [index, total] = GetPlace();
-    const float widths = way / slides->Box().width;
+    const float widths = movement / slides->Box().width;
     const float place = std::clamp(widths - float(index), float(1 - total), 0.f);
     slides->AddClass(StyleClassConsts::CarouselNoTransition); // keeps the slides under the finger
     slides->Style().translate = Translation{Length::Percent(place * 100), 0};
 }
 
 void CarouselSwipe::Finish(const PointerUp& event) {
-    const float way = event.pointer == fingers.Leader() ? fingers.Way().x : 0;
+    const float movement = event.pointer == fingers.Leader() ? fingers.Way().x : 0;
     slides->ReleasePointer(event.pointer);
-    if (std::abs(way) > PixelsRequiredToSwipe()) Swiped(way < 0);
+    if (std::abs(movement) > PixelsRequiredToSwipe()) Swiped(movement < 0);
 }
 
 void CarouselSwipe::LetGo(const CaptureLost& event) {
