@@ -71,7 +71,7 @@ void ActivityComprehensionDragAndDropView::CheckAnswers() {
     }
     handler->PlayCorrectAudioClip();
     MarkComplete();
-    resetBorders.Pause();
+    resetBorders.Cancel();
     resetBorders =
         TopElement->Schedule(*this, [this] { handler->ResetItemBorders(items); }, CorrectBordersMs);
 }

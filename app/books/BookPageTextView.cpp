@@ -90,7 +90,7 @@ void BookPageTextView::AddPunctuationAnchors() {
     labelWithMark->On<TextLaidOut>(*this, [this](TextLaidOut& event) {
         glyphs.clear();
         for (const TextLayout::Quad& quad : event.quads)
-            glyphs.push_back(event.place + (quad[0] + quad[2]) / 2);
+            glyphs.push_back(event.position + (quad[0] + quad[2]) / 2);
     });
 }
 

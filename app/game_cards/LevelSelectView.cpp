@@ -49,7 +49,7 @@ void LevelSelectView::SetLevels(const std::vector<GameLevelInfo>& levels, int an
 
 void LevelSelectView::MakeButtons(size_t count) {
     auto grid = TopElement->Q("LevelGrid");
-    centering.Pause();
+    centering.Cancel();
     buttons.clear();
     grid->Clear();
     auto layout = Resources::Load<LayoutTemplate>("Layouts/Components/GameLevelSelect/LevelButton");
@@ -62,8 +62,8 @@ void LevelSelectView::CenterOnLevel(int index) {
         if (button->Box().height == 0) return; // the page isn't shown yet
         auto scroll = TopElement->Q<ScrollView>("LevelScrollView");
         scroll->SetOffset({0, button->Box().Center().y - scroll->Viewport()->Box().height / 2});
-        centering.Pause();
+        centering.Cancel();
     };
-    centering.Pause();
+    centering.Cancel();
     centering = TopElement->ScheduleEvery(*this, 0, center);
 }

@@ -24,12 +24,12 @@ void FormView::RegisterButtonCallbacks() {
     });
     TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) { CheckSaveButton(); });
     TopElement->On<FocusIn>(*this, [this](FocusIn&) {
-        following.Pause();
+        following.Cancel();
         following = TopElement->ScheduleEvery(*this, 0, [this] { KeepAboveKeyboard(); });
         ShowFocused();
     });
     TopElement->On<FocusOut>(*this, [this](FocusOut&) {
-        following.Pause();
+        following.Cancel();
         TopElement->Style().paddingBottom.Unset();
         TopElement->RemoveClass(LowClass);
     });

@@ -97,7 +97,7 @@ void ActivitiesController::CloseActivities() {
     currentPage = 0;
     isTaskCompleted = false;
     shouldIgnoreButtonPresses = false;
-    debounce.Pause();
+    debounce.Cancel();
 }
 
 void ActivitiesController::SetBackground(const LessonTask& task) {
@@ -173,7 +173,7 @@ void ActivitiesController::OnMultiPageActivityReachedLastPage() {
 
 void ActivitiesController::StartNavigationDebounce() {
     LessonEvents::AnimationDebounce(true);
-    debounce.Pause();
+    debounce.Cancel();
     debounce =
         RootElement->Schedule(*this, [] { LessonEvents::AnimationDebounce(false); }, DebounceDurationMs);
 }

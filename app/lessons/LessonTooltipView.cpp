@@ -34,7 +34,7 @@ static void CenterMark(const Label& label, TextLaidOut& event) {
     const Vector2 labelCenter = label.Box().Size() * 0.5f;
     for (auto& quad : event.quads) {
         const Vector2 markCenter = (quad[0] + quad[2]) * 0.5f;
-        for (Vector2& corner : quad) corner = corner + labelCenter - markCenter - event.place;
+        for (Vector2& corner : quad) corner = corner + labelCenter - markCenter - event.position;
     }
 }
 
@@ -74,7 +74,7 @@ void LessonTooltipView::ForceCloseTooltip() {
 }
 
 void LessonTooltipView::Close() {
-    placement.Pause();
+    placement.Cancel();
     Hide();
     LessonEvents::AllTooltipsViewed();
 }
@@ -180,7 +180,7 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
 
 void LessonTooltipView::PlaceBubbleAfter(double seconds) {
     bubble->Style().left = 0; // first gives the text the full width
-    placement.Pause();
+    placement.Cancel();
     placement = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
 }
 

@@ -54,11 +54,11 @@ void TaskListingView::KeepClearOfNotches() {
 
 void TaskListingView::ScrollToIndexWhenReady(int index) {
     shownIndex = index;
-    scrolling.Pause();
+    scrolling.Cancel();
     if (index < 0 || index >= int(taskCards.size())) return;
     scrolling = TopElement->ScheduleEvery(*this, 0, [this, index] {
         if (!TopElement->IsDisplayed()) return; // the layout may be from before the device was rotated
-        scrolling.Pause();
+        scrolling.Cancel();
         ScrollToIndex(index);
     });
 }

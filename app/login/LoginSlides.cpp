@@ -141,7 +141,7 @@ void LoginWaitEmailPressed::LetResendRest() {
         resend->SetClass(Classes::FadeOut, !on);
     };
     set(false);
-    rest.Pause();
+    rest.Cancel();
     rest = TopElement->Schedule(*this, [set] { set(true); }, RestInMilliseconds);
 }
 

@@ -54,7 +54,7 @@ Task<> TabsAnimationView::HideTabs(Ref<TabsAnimationView> view, bool animate, Ca
 void TabsAnimationView::FadeBackgroundIn() {
     inner->AddClass(FadeInTransitionClass);
     inner->RemoveClass(HiddenBackgroundClass);
-    fadingIn.Pause();
+    fadingIn.Cancel();
     fadingIn =
         inner->Schedule(*this, [this] { inner->RemoveClass(FadeInTransitionClass); }, BackgroundFadeDuration);
 }

@@ -4,12 +4,12 @@
 #include "app/qvui/events/LessonEvents.h"
 
 void DragAndDropActivityHandler::ScheduleIncorrectAudio(double delay) {
-    incorrectAudioClip.Pause();
+    incorrectAudioClip.Cancel();
     incorrectAudioClip = topElement->Schedule(*this, [this] { PlayIncorrectAudioClip(); }, delay);
 }
 
 void DragAndDropActivityHandler::ScheduleResetBadItems(std::function<void()> reset, double delay) {
-    resetBadItems.Pause();
+    resetBadItems.Cancel();
     resetBadItems = topElement->Schedule(*this, std::move(reset), delay);
 }
 

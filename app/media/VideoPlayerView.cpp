@@ -70,7 +70,7 @@ void VideoPlayerView::UpdateTimeText() {
 // The controls disappear after a while, unless the film is paused.
 void VideoPlayerView::ShowControls() {
     film->RemoveClass(ClassHideControls);
-    hideTimer.Pause();
+    hideTimer.Cancel();
     hideTimer = TopElement->Schedule(
         *this,
         [this] {

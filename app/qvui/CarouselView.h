@@ -26,7 +26,7 @@ public:
         if (auto leaving = ActiveSlide()) leaving->ItemLeftView();
         currentSlideIndex = slideIndexToShow;
         CarouselItemContainer->AddClass(PositionClass());
-        SecondTap::LeadsElsewhere();
+        SecondTap::TargetChanged();
         PrepareSlide();
         ActiveSlide()->ItemCameIntoView();
         // Also load the next few slides' pictures, since an answer can remove some slides.

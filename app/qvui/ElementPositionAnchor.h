@@ -9,7 +9,7 @@ class ElementPositionAnchor : public Script {
 public:
     // Moves this object to the element after each frame's layout, until the element is removed from its page.
     void Follow(const Ref<Element>& element, const Ref<Camera>& camera, float distance = 10) {
-        following.Pause();
+        following.Cancel();
         following = element->ScheduleEvery(*this, 0, [this, element, camera, distance] {
             if (IsActive() && camera)
                 GetObject()->SetPosition(PositionExtensions::GetWorldPosition(element, camera, distance));

@@ -15,7 +15,7 @@ void KeyboardHandler::RegisterTextField(const Ref<Element>& textField) {
 
 void KeyboardHandler::SetVisible(bool visible) {
     isVisible = visible;
-    following.Pause();
+    following.Cancel();
     if (visible)
         following = container->ScheduleEvery(*this, 0, [this] { StayAbove(); });
     else if (target)

@@ -8,33 +8,38 @@ void CameraPicture::Fields(Archive& archive) {
     EACH_FIELD(archive, document);
     archive("element", elementName);
     archive("figure", figure);
-    isOfFigure = bool(figure);
+    showsFigure = bool(figure);
 }
 
 void CameraPicture::Enabled() {
     camera = GetObject()->Get<Camera>();
     element = document->Root()->Q(elementName);
-    fitting = element->On<GeometryChanged>(*this, [this](GeometryChanged&) { Fit(); });
-    Fit();
+    sizeHandler = element->On<GeometryChanged>(*this, [this](GeometryChanged&) { UpdateTexture(); });
+    UpdateTexture();
 }
 
 void CameraPicture::Disabled() {
-    if (element) element->Off(fitting);
+    if (element) element->Off(sizeHandler);
     camera->target = nullptr;
 }
 
 void CameraPicture::LateFrame() {
-    if (element) Fit(); // the screen's resolution may change while the element's size in points doesn't
-    const bool isFigureGone = isOfFigure && !figure;
-    camera->SetEnabled(element && element->IsDisplayed() && !isFigureGone);
-    if (!figure) return;
-    const Rect bounds = figure->Bounds();
-    camera->only = figure->GetObject();
-    camera->GetObject()->SetPosition(bounds.Center());
-    camera->halfHeight = std::max(bounds.height, bounds.width / camera->Aspect()) / 2;
+    if (element) UpdateTexture(); // the screen's resolution may change while its size in points doesn't
+    const bool isDisplayed = element && element->IsDisplayed();
+    const bool isFigureGone = showsFigure && !figure;
+    camera->SetEnabled(isDisplayed && !isFigureGone);
+    if (figure) ShowFigure();
 }
 
-void CameraPicture::Fit() {
+void CameraPicture::ShowFigure() {
+    const Rect bounds = figure->Bounds();
+    const float heightForWidth = bounds.width / camera->Aspect();
+    camera->only = figure->GetObject();
+    camera->GetObject()->SetPosition(bounds.Center());
+    camera->halfHeight = std::max(bounds.height, heightForWidth) / 2;
+}
+
+void CameraPicture::UpdateTexture() {
     const auto panel = element->GetPanel();
     const Vector2 size = element->Box().Size() * (panel ? panel->PixelsPerPoint() : 1);
     const Vector2 pixels{std::max(std::round(size.x), 1.f), std::max(std::round(size.y), 1.f)};

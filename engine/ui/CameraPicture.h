@@ -22,13 +22,14 @@ private:
     void Enabled() override;
     void Disabled() override;
     void LateFrame() override;
-    void Fit(); // gives it a new texture at the screen's resolution
+    void UpdateTexture(); // makes a new one if the element's size in pixels has changed
+    void ShowFigure();
 
     Ref<Document> document;
     std::string elementName;
     Ref<Element> element;
     Ref<Camera> camera;
     Ref<Figure> figure;
-    bool isOfFigure = false;
-    HandlerId fitting = 0;
+    bool showsFigure = false;
+    HandlerId sizeHandler = 0;
 };

@@ -37,10 +37,10 @@ void Document::Build() {
     panel = Make<Panel>(settings, order, GetObject());
     root = panel->Root();
     if (layout) layout->AddTo(*root);
-    ShowInWorld();
+    UpdateRenderer();
 }
 
-void Document::ShowInWorld() {
+void Document::UpdateRenderer() {
     if (!renderer && panel->IsInWorld()) renderer = GetObject()->Add<PageRenderer>();
     if (!renderer) return;
     renderer->panel = panel;
@@ -56,14 +56,14 @@ void Document::SetSettings(Asset<PanelSettings> newSettings) {
     settings = std::move(newSettings);
     if (!panel) return;
     panel->SetSettings(settings);
-    ShowInWorld();
+    UpdateRenderer();
 }
 
 void Document::SetOrder(int newOrder) {
     order = newOrder;
     if (!panel) return;
     panel->SetOrder(newOrder);
-    ShowInWorld();
+    UpdateRenderer();
 }
 
 void Document::Fields(Archive& archive) { EACH_FIELD(archive, layout, settings, order); }

@@ -32,7 +32,7 @@ private:
     void Prepared() override;
     void Disabled() override;
     void Build();
-    void ShowInWorld();
+    void UpdateRenderer();
 
     Asset<LayoutTemplate> layout;
     Asset<PanelSettings> settings;

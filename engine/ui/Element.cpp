@@ -14,6 +14,7 @@
 
 #include <fmt/core.h>
 
+#include <ranges>
 #include <typeindex>
 #include <typeinfo>
 
@@ -22,7 +23,7 @@ Element::Element(FlexNode::Measure measure) : node(this, measure), ownName(Inter
 Element::~Element() = default;
 
 void Element::Ended() {
-    Join(nullptr);
+    SetPanel(nullptr);
     Clear();
     handlers.clear();
 }
@@ -33,7 +34,9 @@ void Element::Insert(size_t index, Held<Element> child) {
     Element& added = *child;
     if (IsInside(&added)) throw std::logic_error("An element can't be put into itself");
     if (added.parent) {
-        if (added.parent == this && added.SiblingIndex() < index) --index;
+        // Detaching an earlier sibling moves the others up by one.
+        const bool isEarlierSibling = added.parent == this && added.SiblingIndex() < index;
+        if (isEarlierSibling) --index;
         added.Detach();
     }
     index = std::min(index, children.size());
@@ -41,18 +44,21 @@ void Element::Insert(size_t index, Held<Element> child) {
     children.insert(children.begin() + long(index), std::move(child));
     added.parent = this;
     if (panel) panel->Changed();
-    added.FollowEnabled();
-    added.Join(panel);
-    if (panel) added.EachBelow([](Element& element) { element.Require(Rules); });
+    added.UpdateEnabledInTree();
+    added.SetPanel(panel);
+    // Other rules may apply in its new place, even if it was already in the panel.
+    if (panel) added.EachInTree([](Element& element) { element.Invalidate(Rules); });
 }
 
 // Removes it from the parent, but not from the panel yet.
 void Element::Detach() {
     if (panel) panel->Changed();
     node.Remove();
-    if (std::exchange(isWaiting, false)) std::erase(parent->waiting, this);
-    size_t index = SiblingIndex();
-    auto& siblings = std::exchange(parent, nullptr)->children;
+    if (isWaiting) std::erase(parent->childrenToUpdate, this);
+    isWaiting = false;
+    const size_t index = SiblingIndex();
+    std::vector<Held<Element>>& siblings = parent->children;
+    parent = nullptr;
     siblings.erase(siblings.begin() + long(index));
 }
 
@@ -60,8 +66,8 @@ void Element::RemoveFromParent() {
     if (!parent) return;
     Held<Element> self(this);
     Detach();
-    FollowEnabled();
-    Join(nullptr);
+    UpdateEnabledInTree();
+    SetPanel(nullptr);
 }
 
 void Element::Clear() {
@@ -86,68 +92,69 @@ Ref<Element> Element::Child(size_t index) const {
 
 size_t Element::SiblingIndex() const {
     if (!parent) return 0;
-    size_t index = parent->children.size(); // from the end, since most elements that move are there
-    while (parent->children[--index] != this) {}
+    size_t index = parent->children.size() - 1; // from the end, since most elements that move are there
+    while (parent->children[index] != this) --index;
     return index;
 }
 
 bool Element::IsInside(const Ref<Element>& ancestor) const {
-    for (const Element* at = this; at; at = at->parent)
-        if (at == ancestor.Get()) return true;
+    for (const Element* element = this; element; element = element->parent)
+        if (element == ancestor.Get()) return true;
     return false;
 }
 
 Ref<Panel> Element::GetPanel() const { return panel; }
 Ref<Element> Element::PanelRoot() const { return panel ? panel->Root() : nullptr; }
 
-void Element::Join(Panel* newPanel) {
+void Element::SetPanel(Panel* newPanel) {
     if (panel == newPanel) return;
-    EachBelow([newPanel](Element& element) {
+    EachInTree([newPanel](Element& element) {
         element.panel = newPanel;
         element.rules = nullptr;
-        element.styled = false;
+        element.hasStyle = false;
         element.transitions.reset();
         element.needs |= Rules | Values;
         element.PanelChanged();
     });
-    if (!newPanel) Pointers::Forget();
+    if (!newPanel) Pointers::ReleaseLost(); // it may have held a finger or the focus
 }
 
-bool Element::Search(std::string_view ofName, std::string_view ofClass, const See& see) const {
-    if ((ofName.empty() || *ownName == ofName) && (ofClass.empty() || HasClass(ofClass)) &&
-        see(const_cast<Element&>(*this)))
-        return true;
+bool Element::Search(std::string_view ofName, std::string_view ofClass, const Visitor& visit) const {
+    const bool matchesName = ofName.empty() || *ownName == ofName;
+    const bool matchesClass = ofClass.empty() || HasClass(ofClass);
+    if (matchesName && matchesClass && visit(const_cast<Element&>(*this))) return true;
     for (auto& child : children)
-        if (child->Search(ofName, ofClass, see)) return true;
+        if (child->Search(ofName, ofClass, visit)) return true;
     return false;
 }
 
-// Only recorded, since callers often just want to know whether an element exists.
+// The last element that Q didn't find. That's no error yet, since callers often just want to know whether it
+// exists. But if they use the null Ref, the error names it.
 static struct {
-    Symbol layout = nullptr;
-    int line = 0;
+    Symbol layoutFile = nullptr;
+    int layoutLine = 0;
     std::string name;
-} unfound;
+} lastNotFound;
 
-void Element::NoteUnfound(std::string_view wanted) const {
-    const Element* written = this;
-    while (written->parent && !written->layout) written = written->parent;
+void Element::RecordNotFound(std::string_view wanted) const {
+    const Element* source = this;
+    while (source->parent && !source->layoutFile) source = source->parent;
     // A panel's root doesn't come from a layout, but the page in it does.
-    if (!written->layout && !written->children.empty()) written = written->children[0].Get();
-    unfound = {written->layout, written->line, std::string(wanted)};
+    if (!source->layoutFile && !source->children.empty()) source = source->children[0].Get();
+    lastNotFound = {source->layoutFile, source->layoutLine, std::string(wanted)};
     hintForMissing = [] {
-        return unfound.layout
-                   ? fmt::format("; {}:{} has no '{}'", *unfound.layout, unfound.line, unfound.name)
-                   : "";
+        const auto& [file, line, name] = lastNotFound;
+        return file ? fmt::format("; {}:{} has no '{}'", *file, line, name) : "";
     };
 }
 
 // --- Identity ---
 
 void Element::SetName(std::string_view newName) {
-    Symbol before = std::exchange(ownName, Intern(newName));
-    if (before == ownName) return;
-    FeatureChanged(before);
+    const Symbol previousName = ownName;
+    ownName = Intern(newName);
+    if (ownName == previousName) return;
+    FeatureChanged(previousName);
     FeatureChanged(ownName);
 }
 
@@ -174,21 +181,27 @@ std::vector<std::string> Element::Classes() const {
 }
 
 // The last part of the class name: "IconButton" for QVUI::Controls::IconButton.
-Symbol Element::Kind() const {
-    static std::unordered_map<std::type_index, Symbol> kinds;
-    if (kind) return kind;
-    Symbol& known = kinds[typeid(*this)];
-    if (!known) {
-        const std::string full = TypeName(typeid(*this));
-        known = Intern(full.substr(full.rfind(':') + 1));
+static Symbol ShortClassName(const std::type_info& type) {
+    static std::unordered_map<std::type_index, Symbol> cachedNames;
+    Symbol& name = cachedNames[type];
+    if (!name) {
+        const std::string fullName = TypeName(type);
+        name = Intern(fullName.substr(fullName.rfind(':') + 1));
     }
-    return kind = known;
+    return name;
+}
+
+Symbol Element::Kind() const {
+    if (!kind) kind = ShortClassName(typeid(*this));
+    return kind;
 }
 
 void Element::SetState(State state, bool on) {
-    if (bool(states & state) == on) return;
+    const bool isOn = states & state;
+    if (isOn == on) return;
     states ^= state;
-    FeatureChanged(StateSymbol(size_t(std::countr_zero(unsigned(state)))));
+    const int bit = std::countr_zero(unsigned(state));
+    FeatureChanged(StateSymbol(size_t(bit)));
 }
 
 void Element::FeatureChanged(Symbol feature) {
@@ -196,30 +209,32 @@ void Element::FeatureChanged(Symbol feature) {
 }
 
 void Element::SetEnabled(bool on) {
-    enabled = on;
-    FollowEnabled();
-    Pointers::Forget();
+    isEnabled = on;
+    UpdateEnabledInTree();
+    Pointers::ReleaseLost();
 }
 
 // Call this when its own flag or its parent's state has changed.
-void Element::FollowEnabled() {
-    bool off = !enabled || (parent && !parent->IsEnabledInTree());
-    if (off == !IsEnabledInTree()) return;
-    SetState(Disabled, off);
-    for (auto& child : children) child->FollowEnabled();
+void Element::UpdateEnabledInTree() {
+    const bool wasEnabled = IsEnabledInTree();
+    const bool isEnabledNow = isEnabled && (!parent || parent->IsEnabledInTree());
+    if (isEnabledNow == wasEnabled) return;
+    SetState(Disabled, !isEnabledNow);
+    for (auto& child : children) child->UpdateEnabledInTree();
 }
 
 void Element::SetTakesHitsInTree(bool on) {
-    EachBelow([on](Element& element) { element.takesHits = on; });
+    EachInTree([on](Element& element) { element.takesHits = on; });
 }
 
 // --- Appearance ---
 
-void Element::Require(Need need) {
+// The next pass finds the element through its parents' lists. One that's waiting is already in them.
+void Element::Invalidate(Need need) {
     needs |= need;
-    for (Element* at = this; at->parent && !at->isWaiting; at = at->parent) {
-        at->isWaiting = true;
-        at->parent->waiting.push_back(at);
+    for (Element* element = this; element->parent && !element->isWaiting; element = element->parent) {
+        element->isWaiting = true;
+        element->parent->childrenToUpdate.push_back(element);
     }
 }
 
@@ -232,13 +247,23 @@ InlineStyle Element::Style() { return InlineStyle(this); }
 
 void Element::SetDisplayed(bool on) { Style().display = on ? DisplayStyle::Flex : DisplayStyle::None; }
 
+void Element::SetOffset(Vector3 points) {
+    offset = points;
+    Moved();
+}
+
+void Element::SetRotation(float degrees) {
+    rotation = degrees;
+    Moved();
+}
+
 PartialStyle& Element::Inlined() {
     if (!inlined) inlined = std::make_unique<PartialStyle>();
     return *inlined;
 }
 
 void Element::InlineChanged(Property property) {
-    Require(Values);
+    Invalidate(Values);
     if (property == Property::translate || property == Property::scale || property == Property::rotate)
         Moved();
 }
@@ -248,59 +273,64 @@ void Element::Moved() {
     if (panel) panel->Changed();
 }
 
-const ElementStyle& Element::Shown() const {
-    return transitions ? transitions->shown : style ? *style : InitialStyle();
+const ElementStyle& Element::ShownStyle() const {
+    if (transitions) return transitions->shown;
+    return style ? *style : InitialStyle();
 }
 
 // The style that sheets and code now ask for, to be shown after the next pass.
-std::shared_ptr<const ElementStyle> Element::Wanted(const TextLook& inherited) const {
-    auto wanted = (rules && !(needs & Rules) ? *rules : panel->theme->Match(*this)).Style(inherited);
-    if (!inlined || inlined->set.none()) return wanted;
-    auto own = std::make_shared<ElementStyle>(*wanted);
-    inlined->ApplyTo(*own);
-    return own;
+std::shared_ptr<const ElementStyle> Element::WantedStyle(const TextLook& inherited) const {
+    const bool areRulesCurrent = rules && !(needs & Rules);
+    const RuleList& currentRules = areRulesCurrent ? *rules : panel->theme->Match(*this);
+    auto sheetStyle = currentRules.Style(inherited);
+    if (!inlined || inlined->set.none()) return sheetStyle;
+    auto ownStyle = std::make_shared<ElementStyle>(*sheetStyle);
+    inlined->ApplyTo(*ownStyle);
+    return ownStyle;
 }
 
-void Element::Become(std::shared_ptr<const ElementStyle> wanted, bool displayed) {
-    if (wanted == style && styled) return;
-    bool hasTimes = !wanted->transitionDuration.empty() || !wanted->transitionDelay.empty();
-    if (styled && displayed && (transitions || hasTimes)) {
-        const bool wasMoving = bool(transitions);
-        if (!wasMoving) transitions.reset(new Transitions{{}, *style});
-        transitions->Follow(*this, *wanted);
-        transitions->Show(*wanted, Clock::UnscaledTime());
-        if (transitions->runs.empty())
-            transitions.reset();
-        else if (!wasMoving)
-            panel->moving.emplace_back(this);
-    } else {
+void Element::ChangeStyle(std::shared_ptr<const ElementStyle> wanted, bool isDisplayed) {
+    if (hasStyle && wanted == style) return;
+    const bool wantsTransition = !wanted->transitionDuration.empty() || !wanted->transitionDelay.empty();
+    const bool isInTransition = transitions != nullptr;
+    const bool canAnimate = hasStyle && isDisplayed; // if it's new here or hidden, it changes at once
+    if (canAnimate && (wantsTransition || isInTransition))
+        UpdateTransitions(*wanted);
+    else
         transitions.reset();
-    }
     style = std::move(wanted);
-    styled = true;
-    FollowStyle();
+    hasStyle = true;
+    ApplyShownStyle();
 }
 
-void Element::FollowStyle() {
-    if (node.SetStyle(Shown().flex)) ContentChanged(); // its text may move even if the box doesn't
+// Starts from what's currently shown, so call this while `style` is still the previous one.
+void Element::UpdateTransitions(const ElementStyle& wanted) {
+    const bool wereRunning = transitions != nullptr;
+    if (!wereRunning) transitions.reset(new Transitions{.runs = {}, .shown = *style});
+    transitions->UpdateRuns(*this, wanted);
+    transitions->Advance(wanted, Clock::UnscaledTime());
+    if (transitions->runs.empty())
+        transitions.reset();
+    else if (!wereRunning)
+        panel->inTransition.emplace_back(this);
+}
+
+void Element::ApplyShownStyle() {
+    if (node.SetStyle(ShownStyle().flex)) ContentChanged(); // its text may move even if the box doesn't
     Restyled();
 }
 
 TextLook Element::WantedText() const {
     TextLook inherited = parent ? parent->WantedText() : InitialStyle().text;
-    return panel ? Wanted(inherited)->text : Shown().text;
+    return panel ? WantedStyle(inherited)->text : ShownStyle().text;
 }
 
 ElementStyle Element::Resolved() const {
-    ElementStyle resolved = Shown();
-    if (!(needs & (Rules | Values))) return resolved;
-    if (inlined) // values already in the style may be in the middle of a transition
-        Each(inlined->set, [&](Property property) {
-            const PropertyKind& known = KindOf(property);
-            if (!style || !known.equal(*style, inlined->values)) known.copy(resolved, inlined->values);
-        });
+    ElementStyle resolved = ShownStyle();
+    if (!IsStyleOutdated()) return resolved;
+    if (inlined) CopyInlineChanges(resolved);
     if (panel) {
-        auto wanted = Wanted(resolved.text);
+        auto wanted = WantedStyle(resolved.text);
         resolved.flex.display = wanted->flex.display;
         resolved.backgroundColor = wanted->backgroundColor;
         resolved.backgroundImage = wanted->backgroundImage;
@@ -308,17 +338,32 @@ ElementStyle Element::Resolved() const {
     return resolved;
 }
 
+// Copies the values that code has set since the last pass. The others may be in the middle of a transition.
+void Element::CopyInlineChanges(ElementStyle& target) const {
+    Each(inlined->set, [&](Property property) {
+        const PropertyKind& propertyKind = KindOf(property);
+        const bool isInStyle = style && propertyKind.equal(*style, inlined->values);
+        if (!isInStyle) propertyKind.copy(target, inlined->values);
+    });
+}
+
 bool Element::IsDisplayed() const {
-    for (const Element* at = this; at; at = at->parent) {
-        bool isChanging = at->needs & (Rules | Values);
-        if ((isChanging ? at->Resolved().flex : at->Shown().flex).IsHidden()) return false;
+    for (const Element* element = this; element; element = element->parent) {
+        // Resolving copies the style, so only do that if there's something new in it.
+        const bool isHidden = element->IsStyleOutdated() ? element->Resolved().flex.IsHidden()
+                                                         : element->ShownStyle().flex.IsHidden();
+        if (isHidden) return false;
     }
-    return panel;
+    return panel != nullptr;
 }
 
 Task<> Element::TransitionsDone(double limitInMilliseconds) const {
-    int64_t pass = Panels::PassCount();
-    auto areDone = [this, pass] { return !panel || (Panels::PassCount() > pass && !transitions); };
+    const int64_t passAtStart = Panels::PassCount();
+    auto areDone = [this, passAtStart] {
+        if (!panel) return true;
+        const bool hasNewStyle = Panels::PassCount() > passAtStart; // which starts its transitions
+        return hasNewStyle && !transitions;
+    };
     co_await Wait{.milliseconds = limitInMilliseconds, .until = areDone};
 }
 
@@ -340,45 +385,52 @@ void Element::Off(HandlerId id) {
 }
 
 void Element::Raise(const void* eventKind, Phase phase, UiEvent& event) {
-    for (size_t i = 0; i < handlers.size(); ++i) {
-        if (handlers[i].kind != eventKind || handlers[i].phase != phase) continue;
+    for (const Handlers& list : handlers) {
+        if (list.kind != eventKind || list.phase != phase) continue;
         event.current = this;
-        return handlers[i].event(event); // handlers may add to the list, so stop here
+        list.event(event);
+        return; // the handlers may have changed the vector
     }
 }
 
 void Element::Send(const void* eventKind, UiEvent& event) {
     std::vector<Held<Element>> path; // handlers may change the tree
-    for (Element* at = this; at; at = at->parent) path.emplace_back(at);
+    for (Element* element = this; element; element = element->parent) path.emplace_back(element);
     event.target = this;
-    for (size_t i = path.size(); i-- > 0;) path[i]->Raise(eventKind, Phase::Down, event);
+    for (auto& element : path | std::views::reverse) element->Raise(eventKind, Phase::Down, event);
     Raise(eventKind, Phase::Target, event);
     for (auto& element : path) element->Raise(eventKind, Phase::Up, event);
 }
 
 ScheduledStep Element::Schedule(Owner owner, std::function<void()> step, double afterMilliseconds) {
-    return ScheduledStep::Add(
-        {this, std::move(owner), std::move(step), Clock::UnscaledTime() + afterMilliseconds / 1000});
+    return ScheduledStep::Add({.element = this,
+                               .owner = std::move(owner),
+                               .work = std::move(step),
+                               .due = Clock::UnscaledTime() + afterMilliseconds / 1000});
 }
 
 ScheduledStep Element::ScheduleEvery(Owner owner, double milliseconds, std::function<void()> step,
                                      std::function<bool()> until) {
-    return ScheduledStep::Add({this, std::move(owner), std::move(step), Clock::UnscaledTime(),
-                               milliseconds / 1000, std::move(until)});
+    return ScheduledStep::Add({.element = this,
+                               .owner = std::move(owner),
+                               .work = std::move(step),
+                               .due = Clock::UnscaledTime(),
+                               .interval = milliseconds / 1000,
+                               .until = std::move(until)});
 }
 
 // --- Position ---
 
 Affine Element::Transform() const {
-    const ElementStyle& shown = Shown();
+    const ElementStyle& shown = ShownStyle();
     const Vector2 size = Box().Size();
     auto resolve = [size](const Translation& t) { return Vector2{t.x.Of(size.x), t.y.Of(size.y)}; };
-    Vector2 place = Box().Position() + resolve(shown.translate) + offset.Flat();
-    float turn = shown.rotate + rotation;
-    if (turn == 0 && shown.scale == Magnification()) return Affine::Move(place);
-    Vector2 origin = resolve(shown.transformOrigin);
-    return Affine::Move(place + origin) * Affine::Turn(turn) * Affine::Scale({shown.scale.x, shown.scale.y}) *
-           Affine::Move(-origin);
+    const Vector2 position = Box().Position() + resolve(shown.translate) + offset.Flat();
+    const float angle = shown.rotate + rotation;
+    if (angle == 0 && shown.scale == Magnification()) return Affine::Move(position);
+    const Vector2 origin = resolve(shown.transformOrigin);
+    return Affine::Move(position + origin) * Affine::Turn(angle) *
+           Affine::Scale({shown.scale.x, shown.scale.y}) * Affine::Move(-origin);
 }
 
 Affine Element::PanelTransform() const {
@@ -388,8 +440,9 @@ Affine Element::PanelTransform() const {
 Rect Element::PanelBox() const { return PanelTransform().Bounds({0, 0, Box().width, Box().height}); }
 
 Rect Element::ContentBox() const {
-    const Sides<float>&padding = node.Padding(), border = node.Style().border;
-    float left = border.left + padding.left, top = border.top + padding.top;
+    const Sides<float>& padding = node.Padding();
+    const Sides<float>& border = node.Style().border;
+    const float left = border.left + padding.left, top = border.top + padding.top;
     return {left, top, Box().width - left - padding.right - border.right,
             Box().height - top - padding.bottom - border.bottom};
 }
@@ -420,7 +473,7 @@ void Element::ReleasePointer(int pointer) {
 bool Element::HoldsPointer(int pointer) const { return Pointers::HolderOf(pointer) == this; }
 
 void Element::Focus() {
-    if (panel && focusable && IsEnabledInTree()) Pointers::SetFocus(this);
+    if (panel && isFocusable && IsEnabledInTree()) Pointers::SetFocus(this);
 }
 void Element::Blur() {
     if (HasFocus()) Pointers::SetFocus(nullptr);

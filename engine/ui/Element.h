@@ -62,9 +62,11 @@ public:
     // Finds the first match in document order, or all matches. The element itself can match too.
     template <class T = Element> Ref<T> Q(std::string_view name = {}, std::string_view ofClass = {}) const {
         T* found = nullptr;
-        Search(name, ofClass,
-               [&](Element& element) { return (found = dynamic_cast<T*>(&element)) != nullptr; });
-        if (!found) NoteUnfound(name.empty() ? ofClass : name);
+        Search(name, ofClass, [&](Element& element) {
+            found = dynamic_cast<T*>(&element);
+            return found != nullptr;
+        });
+        if (!found) RecordNotFound(name.empty() ? ofClass : name);
         return found;
     }
     template <class T = Element>
@@ -99,7 +101,7 @@ public:
 
     // A disabled element and everything in it get no pointer events, clicks or focus.
     void SetEnabled(bool on);
-    bool IsEnabled() const { return enabled; }
+    bool IsEnabled() const { return isEnabled; }
     bool IsEnabledInTree() const { return !(states & Disabled); } // it and all its parents are enabled
 
     // If off, hits pass through the element to whatever is behind it, but its children still take them.
@@ -118,9 +120,9 @@ public:
     bool IsDisplayed() const; // it and all its parents are displayed
 
     // Added to the style's translation and rotation, for shakes and scattered cards.
-    void SetOffset(Vector3 points) { offset = points, Moved(); }
+    void SetOffset(Vector3 points);
     Vector3 Offset() const { return offset; }
-    void SetRotation(float degrees) { rotation = degrees, Moved(); }
+    void SetRotation(float degrees);
     float Rotation() const { return rotation; }
 
     // Finishes after the next style pass, once its own transitions are done, or at the limit, if any.
@@ -138,13 +140,12 @@ public:
     template <class E>
     HandlerId Once(Owner owner, std::function<void(E&)> handler, Phase phase = E::DefaultPhase) {
         auto id = std::make_shared<HandlerId>();
-        return *id = On<E>(
-                   std::move(owner),
-                   [this, id, handler = std::move(handler)](E& event) {
-                       Off(*id);
-                       handler(event);
-                   },
-                   phase);
+        auto handleOnce = [this, id, handler = std::move(handler)](E& event) {
+            Off(*id);
+            handler(event);
+        };
+        *id = On<E>(std::move(owner), std::move(handleOnce), phase);
+        return *id;
     }
     void Off(HandlerId id);
     template <class E> void Send(E& event) { Send(EventKind<E>(), event); }
@@ -155,15 +156,16 @@ public:
     void ReleasePointer(int pointer);
     bool HoldsPointer(int pointer) const;
 
-    void SetFocusable(bool on) { focusable = on; }
-    bool IsFocusable() const { return focusable; }
+    void SetFocusable(bool on) { isFocusable = on; }
+    bool IsFocusable() const { return isFocusable; }
     void Focus();
     void Blur();
     bool HasFocus() const;
 
     // Runs a step after the next style and layout pass, or after a delay.
     ScheduledStep Schedule(Owner owner, std::function<void()> step, double afterMilliseconds = 0);
-    // Runs a step after the next pass, then repeatedly until the condition is true.
+    // Runs a step after the next pass, then repeatedly until the condition is true: every frame at an
+    // interval of 0.
     ScheduledStep ScheduleEvery(Owner owner, double milliseconds, std::function<void()> step,
                                 std::function<bool()> until = {});
 
@@ -182,7 +184,7 @@ public:
     // Lists the attributes that a layout can set. Overrides start by calling Base::Fields(archive).
     virtual void Fields(Archive& archive);
     // The element that receives the contents of this one's tag in a layout.
-    virtual Element& Inside() { return *this; }
+    virtual Element& ContentElement() { return *this; }
 
 protected:
     // For elements with their own content, such as text, whose size the layout needs to know.
@@ -190,24 +192,27 @@ protected:
     void ContentChanged();                              // call when its size may have changed
     void SetChecked(bool on) { SetState(Checked, on); } // for :checked in style sheets
     // Raises ValueChanged. If a handler changes the value again, another event follows once it returns.
-    template <class T> void RaiseValueChanged(T before, const auto& current) {
+    template <class T> void RaiseValueChanged(T previousValue, const auto& getValue) {
         if (isRaising) return;
         Held<Element> self(this); // a handler may close the page
         isRaising = true;
-        for (T now = current(); now != before; now = current()) {
+        T newValue = getValue();
+        while (newValue != previousValue) {
             ValueChanged<T> event;
-            event.before = std::exchange(before, now);
-            event.now = now;
+            event.before = previousValue;
+            event.now = newValue;
             Send(event);
+            previousValue = newValue;
+            newValue = getValue();
         }
         isRaising = false;
     }
 
-    const ElementStyle& Shown() const; // as last drawn
-    TextLook WantedText() const;       // as it will be after the next pass
-    virtual void LaidOut() {}          // called when its box or its own content has changed
+    const ElementStyle& ShownStyle() const; // as last drawn
+    TextLook WantedText() const;            // as it will be after the next pass
+    virtual void LaidOut() {}               // called when its box or its own content has changed
     // None of these are allowed to change the tree.
-    virtual void Restyled() {}     // called when Shown() has changed
+    virtual void Restyled() {}     // called when ShownStyle() has changed
     virtual void PanelChanged() {} // called when it has entered or left a panel
     // Draws its content from its top left corner, in front of the background and behind the children.
     virtual void Draw(Painter&) {}
@@ -222,7 +227,7 @@ private:
     friend class Pointers;
     template <Property> friend class InlineValue;
 
-    enum Need : uint8_t { Rules = 1, Values = 2 };
+    enum Need : uint8_t { Rules = 1, Values = 2 }; // what the next pass has to find out again
     enum State : uint8_t { Hover = 1, Active = 2, Focused = 4, Checked = 8, Disabled = 16 };
     struct Handlers {
         const void* kind;
@@ -231,6 +236,7 @@ private:
     };
     struct Transitions;
 
+    // Identifies a type of event by the address of a variable that each type has its own copy of.
     template <class E> static const void* EventKind() {
         static const char kind = 0;
         return &kind;
@@ -239,24 +245,27 @@ private:
     void Send(const void* kind, UiEvent& event);
     void Raise(const void* kind, Phase phase, UiEvent& event);
 
-    using See = std::function<bool(Element&)>; // return true to stop the search
-    bool Search(std::string_view name, std::string_view ofClass, const See& see) const;
-    void NoteUnfound(std::string_view wanted) const; // so an error can name it and this layout
-    void EachBelow(const auto& visit) {              // starting with itself
+    using Visitor = std::function<bool(Element&)>; // returns true to stop the search
+    bool Search(std::string_view name, std::string_view ofClass, const Visitor& visit) const;
+    void RecordNotFound(std::string_view wanted) const; // so an error can name it and this layout
+    void EachInTree(const auto& visit) {                // starting with itself
         visit(*this);
-        for (auto& child : children) child->EachBelow(visit);
+        for (auto& child : children) child->EachInTree(visit);
     }
 
     Symbol Kind() const; // its class name, as used by type selectors
     void SetState(State state, bool on);
     void FeatureChanged(Symbol feature); // a class, name or state that selectors may use
-    void FollowEnabled();
-    void Require(Need need);
+    void UpdateEnabledInTree();
+    void Invalidate(Need need);
+    bool IsStyleOutdated() const { return needs != 0; } // until the next pass
     void Detach();
-    void Join(Panel* panel);
-    std::shared_ptr<const ElementStyle> Wanted(const TextLook& inherited) const;
-    void Become(std::shared_ptr<const ElementStyle> wanted, bool displayed);
-    void FollowStyle();
+    void SetPanel(Panel* panel);
+    std::shared_ptr<const ElementStyle> WantedStyle(const TextLook& inherited) const;
+    void CopyInlineChanges(ElementStyle& target) const;
+    void ChangeStyle(std::shared_ptr<const ElementStyle> wanted, bool isDisplayed);
+    void UpdateTransitions(const ElementStyle& wanted);
+    void ApplyShownStyle();
     PartialStyle& Inlined();
     void InlineChanged(Property property);
     void Moved();
@@ -266,19 +275,19 @@ private:
     Element* parent = nullptr;
     Panel* panel = nullptr;
     std::vector<Held<Element>> children;
-    std::vector<Element*> waiting; // children that need a pass or contain elements that do
+    std::vector<Element*> childrenToUpdate; // they need a pass or contain elements that do
     FlexNode node;
 
-    Symbol layout = nullptr; // the file it comes from, and the line there
-    int line = 0;
+    Symbol layoutFile = nullptr; // where it was written
+    int layoutLine = 0;
     Symbol ownName;
     mutable Symbol kind = nullptr;
     std::vector<Symbol> classes;
     uint8_t states = 0;
     uint8_t needs = Rules | Values;
-    bool isWaiting = false; // it's in its parent's `waiting` list
-    bool enabled = true, takesHits = true, focusable = false;
-    bool styled = false;    // it already has a style in this panel, which transitions can start from
+    bool isWaiting = false; // it's in its parent's `childrenToUpdate`
+    bool isEnabled = true, takesHits = true, isFocusable = false;
+    bool hasStyle = false;  // in this panel, so that transitions can start from it
     bool isRaising = false; // RaiseValueChanged is running
 
     const RuleList* rules = nullptr;
@@ -286,7 +295,7 @@ private:
     std::shared_ptr<const ElementStyle> style; // as requested by sheets and code
     std::unique_ptr<Transitions> transitions;  // from the previous style to this one
     Sprite picture;                            // shown until the style's own picture has loaded
-    int64_t drawing = 0;                       // the panel's last drawing that included it
+    int64_t lastDrawCount = 0;                 // the panel's, when it was last drawn
     std::vector<Handlers> handlers;
     Vector3 offset;
     float rotation = 0;

@@ -52,7 +52,9 @@ struct FocusIn : UiEvent {};
 struct FocusOut : UiEvent {};
 
 // Raised during the call that changes the value.
-template <class T> struct ValueChanged : UiEvent { T before, now; };
+template <class T> struct ValueChanged : UiEvent {
+    T before, now;
+};
 
 // Raised after a layout that changed the element's place or size, including the first one.
 struct GeometryChanged : UiEvent {
@@ -63,7 +65,7 @@ struct GeometryChanged : UiEvent {
 // Raised when text has been laid out. Handlers may move the corners of its letters.
 struct TextLaidOut : UiEvent {
     static constexpr Phase DefaultPhase = Phase::Target;
-    Vector2 place;                           // the text's position in the element
+    Vector2 position;                        // the text's position in the element
     std::span<std::array<Vector2, 4>> quads; // relative to that, one per character except line breaks
 };
 

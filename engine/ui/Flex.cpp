@@ -1,17 +1,20 @@
 #include "engine/ui/Flex.h"
 
+#include <ranges>
 #include <utility>
 
 namespace {
 
 // As in browsers, percentages are rounded down and text widths rounded up to 1/64 of a point. This keeps sums
 // exact and stops rounding errors from breaking lines.
-constexpr float Grain = 1 / 64.f;
+constexpr float LayoutUnit = 1 / 64.f;
+float RoundDown(float points) { return std::floor(points / LayoutUnit) * LayoutUnit; }
+float RoundUp(float points) { return std::ceil(points / LayoutUnit) * LayoutUnit; }
 
 float Resolve(Length length, float whole) {
     if (length.unit == Length::Unit::Points) return length.value;
     if (length.IsAuto() || whole == OpenSize) return OpenSize;
-    return std::floor(whole * length.value / 100 / Grain) * Grain;
+    return RoundDown(whole * length.value / 100);
 }
 
 float ResolveOrZero(Length length, float whole) {
@@ -28,48 +31,80 @@ Sides<float> ResolveSides(const Sides<Length>& sides, float whole) {
 float Limit(float value, float min, float max) { return std::max(min, std::min(value, max)); }
 
 // Most steps are the same for both axes.
-template <class T> T Start(const Sides<T>& sides, bool vertical) { return vertical ? sides.top : sides.left; }
-template <class T> T End(const Sides<T>& sides, bool vertical) {
-    return vertical ? sides.bottom : sides.right;
+enum Axis : bool { Horizontal, Vertical }; // as the argument of Vector2::Along
+Axis Other(Axis axis) { return axis == Vertical ? Horizontal : Vertical; }
+
+template <class T> T Start(const Sides<T>& sides, Axis axis) {
+    return axis == Vertical ? sides.top : sides.left;
 }
-float Sum(const Sides<float>& sides, bool vertical) { return Start(sides, vertical) + End(sides, vertical); }
-int Autos(const Sides<Length>& sides, bool vertical) {
-    return Start(sides, vertical).IsAuto() + End(sides, vertical).IsAuto();
+template <class T> T End(const Sides<T>& sides, Axis axis) {
+    return axis == Vertical ? sides.bottom : sides.right;
+}
+float Sum(const Sides<float>& sides, Axis axis) { return Start(sides, axis) + End(sides, axis); }
+int AutoCount(const Sides<Length>& sides, Axis axis) {
+    return Start(sides, axis).IsAuto() + End(sides, axis).IsAuto();
 }
 
-bool IsRow(const FlexStyle& style) { return style.flexDirection >= FlexDirection::Row; }
+bool IsRow(const FlexStyle& style) {
+    return style.flexDirection == FlexDirection::Row || style.flexDirection == FlexDirection::RowReverse;
+}
 bool IsReversed(const FlexStyle& style) {
     return style.flexDirection == FlexDirection::ColumnReverse ||
            style.flexDirection == FlexDirection::RowReverse;
 }
-
-bool WrapsColumns(const FlexStyle& style) { return !IsRow(style) && style.flexWrap != FlexWrap::NoWrap; }
+bool HasReversedLines(const FlexStyle& style) { return style.flexWrap == FlexWrap::WrapReverse; }
+bool Wraps(const FlexStyle& style) { return style.flexWrap != FlexWrap::NoWrap; }
+bool WrapsColumns(const FlexStyle& style) { return !IsRow(style) && Wraps(style); }
+Axis MainAxis(const FlexStyle& style) { return IsRow(style) ? Horizontal : Vertical; }
 
 FlexAlign AlignOf(const FlexStyle& child, const FlexStyle& parent) {
     return child.alignSelf == FlexAlign::Auto ? parent.alignItems : child.alignSelf;
 }
 
-// Where the first of several boxes starts, and the gap between boxes.
-struct Distribution {
-    float start = 0, between = 0;
-};
-
-Distribution Distribute(FlexAlign align, float free, int count, bool reversed) {
-    float share = free / float(count);
-    switch (align) {
+// Where a parent's only item goes, from 0 (the left or top) to 1.
+float AlignmentAlong(Axis axis, const FlexStyle& child, const FlexStyle& parent) {
+    const bool isMainAxis = axis == MainAxis(parent);
+    const bool isReversed = isMainAxis ? IsReversed(parent) : HasReversedLines(parent);
+    switch (isMainAxis ? parent.justifyContent : AlignOf(child, parent)) {
     case FlexAlign::Center:
-        return {free / 2, 0};
-    case FlexAlign::FlexEnd:
-        return {free, 0};
-    case FlexAlign::SpaceBetween:
-        if (free < 0 || count == 1) return {};
-        return {0, free / float(count - 1)};
     case FlexAlign::SpaceAround:
     case FlexAlign::SpaceEvenly:
+        return 0.5f;
+    case FlexAlign::FlexEnd:
+        return isReversed ? 0 : 1;
+    default:
+        return isReversed ? 1 : 0;
+    }
+}
+
+// How free space is shared out among several boxes.
+struct Distribution {
+    float start = 0;      // where the first box starts
+    float gap = 0;        // between boxes
+    float autoMargin = 0; // for each side of a box whose margin is automatic
+};
+
+Distribution Distribute(FlexAlign align, float freeSpace, int count, bool isReversed) {
+    const bool overflows = freeSpace < 0;
+    switch (align) {
+    case FlexAlign::Center:
+        return {.start = freeSpace / 2};
+    case FlexAlign::FlexEnd:
+        return {.start = freeSpace};
+    case FlexAlign::SpaceBetween:
+        if (overflows || count == 1) return {};
+        return {.gap = freeSpace / float(count - 1)};
+    case FlexAlign::SpaceAround:
+    case FlexAlign::SpaceEvenly: {
         // Overflowing items start at the left or top, even if their order is reversed.
-        if (free < 0) return {reversed ? free : 0, 0};
-        if (align == FlexAlign::SpaceAround) return {share / 2, share};
-        return {free / float(count + 1), free / float(count + 1)};
+        if (overflows) return {.start = isReversed ? freeSpace : 0};
+        if (align == FlexAlign::SpaceAround) {
+            const float gap = freeSpace / float(count);
+            return {.start = gap / 2, .gap = gap};
+        }
+        const float gap = freeSpace / float(count + 1);
+        return {.start = gap, .gap = gap};
+    }
     default:
         return {};
     }
@@ -88,555 +123,781 @@ Vector2 Shift(const Sides<Length>& inset, Vector2 whole) {
 // Lays out a node's items, following the steps in CSS. The node's own `item` belongs to its parent.
 class FlexContainer {
 public:
-    using Changed = std::vector<FlexNode*>;
+    using Nodes = std::vector<FlexNode*>;
 
-    static void LayOut(FlexNode& root, Vector2 available, Changed& changed);
+    static void LayOut(FlexNode& root, Vector2 available, Nodes& changedNodes);
 
 private:
-    using Space = FlexNode::Space;
+    using CachedSizes = FlexNode::CachedSizes;
+    using Constraints = FlexNode::Constraints;
     using Item = FlexNode::Item;
 
-    // The items from `first` up to `last`, except hidden and absolute children.
+    // The items from `first` up to `afterLast`, except hidden and absolute children.
     struct Items {
-        FlexNode *first, *last = nullptr;
+        FlexNode *first, *afterLast = nullptr;
         struct Iterator {
             FlexNode* node;
             FlexNode& operator*() const { return *node; }
-            Iterator& operator++() { return node = Next(node->next), *this; }
+            Iterator& operator++() {
+                node = FirstInFlow(node->next);
+                return *this;
+            }
             bool operator!=(const Iterator& o) const { return node != o.node; }
         };
-        static FlexNode* Next(FlexNode* node) {
+        static FlexNode* FirstInFlow(FlexNode* node) {
             while (node && (node->style.IsHidden() || node->style.IsAbsolute())) node = node->next;
             return node;
         }
         Iterator begin() const { return {first}; }
-        Iterator end() const { return {last}; }
+        Iterator end() const { return {afterLast}; }
     };
+    static Items ItemsOf(FlexNode& line) { return {&line, line.item.nextLine}; }
 
-    static bool Settle(FlexNode& node, bool isParentDirty, std::vector<FlexNode*>& rearranged);
-    static bool AnswersAsBefore(FlexNode& node, const FlexNode::Answers& before);
-    static void Prepare(FlexNode& child, const FlexStyle& parent, Vector2 whole);
-    static float Limited(const Item& item, float size, bool vertical) {
-        return Limit(size, item.min.Along(vertical), item.max.Along(vertical));
+    // Which width of a node's content: the one it would like to have, or the smallest possible.
+    enum class WidthKind { Natural, Narrowest };
+
+    // What the items of a line do to fill it.
+    enum class FlexKind { Grow, Shrink };
+    static float FactorOf(const FlexNode& child, FlexKind kind) {
+        return kind == FlexKind::Grow ? child.style.flexGrow : child.style.flexShrink;
     }
 
-    static float ContentWidth(FlexNode& node, bool narrowest, float height);
-    static float ColumnsWidth(FlexNode& node, float height);
-    static float OwnWidth(FlexNode& child, bool narrowest);
-    static float FitWidth(FlexNode& child, float available);
-    static float Height(FlexNode& node, const Space& space);
-    static void Place(FlexNode& node, const Space& space, Vector2 at, Changed& changed);
-    static float Rearrange(FlexNode& node, Changed& changed);
+    // Where an absolute child is attached to its parent along an axis.
+    struct Anchor {
+        float position = 0;      // in the padding box
+        float alignment = 0;     // the part of the child that's there: its start (0), middle (0.5) or end (1)
+        float availableSize = 0; // for the child, excluding its margins
+        bool isBetweenInsets = false;
+    };
 
-    FlexContainer(FlexNode& node_, const Space& space_) : node(node_), space(space_) {}
-    float Arrange(Changed* changed); // only finds the height if `changed` is null
-    void ArrangeItems(Changed* changed);
-    void FindBaseSizes();
+    static float Limited(const Item& item, float size, Axis axis) {
+        return Limit(size, item.min.Along(axis), item.max.Along(axis));
+    }
+    static float OuterSize(const Item& item, Axis axis) {
+        return item.size.Along(axis) + Sum(item.margin, axis);
+    }
+    // For an item whose height depends on its content.
+    static Constraints WithOpenHeight(const Item& item) {
+        return {.width = item.size.x, .minHeight = item.min.y, .maxHeight = item.max.y, .edges = item.edges};
+    }
+    static Constraints WithKnownHeight(const Item& item) {
+        return {.width = item.size.x,
+                .minHeight = item.size.y,
+                .maxHeight = item.size.y,
+                .edges = item.edges,
+                .hasDefiniteHeight = item.hasDefiniteHeight};
+    }
+
+    static bool Update(FlexNode& node, bool isParentDirty, Nodes& nodesToRearrange);
+    static void UpdateChild(FlexNode& child, Nodes& nodesToRearrange);
+    static bool HasSameSizes(FlexNode& node, const CachedSizes& previous);
+    static void ResolveStyle(FlexNode& child, const FlexStyle& parent, Vector2 percentBase);
+    static float ContentWidth(FlexNode& node, WidthKind kind, float height);
+    static float MeasureContentWidth(FlexNode& node, WidthKind kind, float height);
+    static float OwnContentWidth(FlexNode& node, WidthKind kind);
+    static float PreferredWidth(FlexNode& child, const FlexStyle& parent, WidthKind kind, float parentHeight);
+    static float WidthInRow(const FlexNode& child, float preferredWidth);
+    static float ColumnsWidth(FlexNode& node, float height);
+    static float AutoWidth(FlexNode& child, WidthKind kind);
+    static float FitWidth(FlexNode& child, float available);
+    static float FindWidth(FlexNode& child, float available);
+    static float Height(FlexNode& node, const Constraints& constraints);
+    static void Place(FlexNode& node, const Constraints& constraints, Vector2 position, Nodes& changedNodes);
+    static float Rearrange(FlexNode& node, Nodes& changedNodes);
+
+    FlexContainer(FlexNode& node_, const Constraints& constraints_)
+        : node(node_), constraints(constraints_) {}
+    float Arrange(Nodes* changedNodes);
+    float OwnContentHeight() const;
+    void ArrangeItems(Nodes* changedNodes);
+
+    void FindBaseSizes() const;
+    void FindKnownCrossSize(FlexNode& child) const;
+    void FindBaseSize(FlexNode& child) const;
+    static float AutoHeight(FlexNode& child);
     void BreakLines();
-    void Flex(Items line);
+    float FillLine(FlexNode& firstInLine) const;
+    void Flex(Items line) const;
+    void FreezeRigidItems(Items line, FlexKind kind) const;
+    void ShareSpace(Items line, FlexKind kind, float freeSpace) const;
+    float FreeSpace(Items line) const;
+    void FreezeItemsAtLimits(Items line) const;
     void FindCrossSizes();
-    void PlaceItems(Changed& changed);
-    void PlaceLine(Items line, float start, float size, Changed& changed);
-    void PlaceAbsolute(FlexNode& child, Changed& changed);
+    void UpdateWidthInColumn(FlexNode& child) const;
+    static void FindHeightInRow(FlexNode& child);
+
+    void PlaceLines(Nodes& changedNodes) const;
+    Distribution DistributeItems(Items line) const;
+    void PlaceLine(Items line, float lineStart, float thickness, Nodes& changedNodes) const;
+    void PlaceItem(FlexNode& child, Vector2 positionInContent, Nodes& changedNodes) const;
+    void StretchAcross(Item& item, float lineThickness) const;
+    float CrossOffset(const FlexNode& child, float lineThickness) const;
+    void PlaceAbsolute(FlexNode& child, Nodes& changedNodes) const;
+    Anchor FindAnchor(const FlexNode& child, float extent, Axis axis) const;
+    static void FillBetweenInsets(FlexNode& child, const Anchor& anchor, Axis axis);
+    float AnchoredStart(const FlexNode& child, const Anchor& anchor, Axis axis) const;
 
     FlexNode& node;
-    const Space& space;
+    const Constraints& constraints;
     const FlexStyle& style = node.style;
-    const bool vertical = !IsRow(style), wraps = style.flexWrap != FlexWrap::NoWrap;
-    FlexNode* const first = Items::Next(node.firstChild);
+    const bool isColumn = !IsRow(style), wraps = Wraps(style);
+    const Axis mainAxis = MainAxis(style), crossAxis = Other(mainAxis);
+    FlexNode* const firstItem = Items::FirstInFlow(node.firstChild);
     // Inner sizes, excluding padding and borders.
-    const float minHeight = std::max(0.f, space.minHeight - space.edges.y);
-    const float maxHeight = std::max(0.f, space.maxHeight - space.edges.y);
-    Vector2 inner{std::max(0.f, space.width - space.edges.x), minHeight == maxHeight ? minHeight : OpenSize};
-    const Vector2 whole{inner.x, space.definite ? inner.y : OpenSize}; // what percentages are based on
-    int lines = 0;
-    float longest = 0, across = 0; // length of the longest line, total thickness of all lines
+    const float minHeight = std::max(0.f, constraints.minHeight - constraints.edges.y);
+    const float maxHeight = std::max(0.f, constraints.maxHeight - constraints.edges.y);
+    Vector2 inner{std::max(0.f, constraints.width - constraints.edges.x),
+                  minHeight == maxHeight ? minHeight : OpenSize};
+    const Vector2 percentBase{inner.x, constraints.hasDefiniteHeight ? inner.y : OpenSize};
+    int lineCount = 0;
+    float longestLine = 0, totalThickness = 0; // of all lines
 };
 
-// Works up from the changed nodes. If a node still gives its parent the same answers as before, only its own
+// Works up from the changed nodes. If a node still gives its parent the same sizes as before, only its own
 // items are rearranged. Returns whether the parent needs to rearrange its items too.
-bool FlexContainer::Settle(FlexNode& node, bool isParentDirty, std::vector<FlexNode*>& rearranged) {
-    node.isWaiting = false;
-    auto settle = [&](FlexNode& child) {
-        if (!child.isWaiting || child.style.IsHidden()) return;
-        if (Settle(child, node.isDirty, rearranged)) node.isDirty = true;
-    };
-    if (node.isDirty)
-        for (FlexNode* child = node.firstChild; child; child = child->next) settle(*child);
-    else
-        for (FlexNode* child : std::exchange(node.waiting, {})) settle(*child);
-    if (!std::exchange(node.isDirty, false)) return false;
+bool FlexContainer::Update(FlexNode& node, bool isParentDirty, Nodes& nodesToRearrange) {
+    node.needsUpdate = false;
+    if (node.isDirty) { // then it has no list of the children to update
+        for (FlexNode* child = node.firstChild; child; child = child->next)
+            UpdateChild(*child, nodesToRearrange);
+    } else {
+        for (FlexNode* child : std::exchange(node.childrenToUpdate, {}))
+            UpdateChild(*child, nodesToRearrange);
+    }
+    if (!node.isDirty) return false; // no child affects it either
 
-    const FlexNode::Answers before = std::exchange(node.answers, {});
-    node.isRearranged = true;
-    if (isParentDirty || !AnswersAsBefore(node, before)) return true;
-    rearranged.push_back(&node);
+    node.isDirty = false;
+    node.needsRearranging = true;
+    const CachedSizes previous = std::exchange(node.cached, {});
+    if (isParentDirty) return true; // it measures this node again anyway
+    if (!HasSameSizes(node, previous)) return true;
+    nodesToRearrange.push_back(&node);
     return false;
 }
 
-bool FlexContainer::AnswersAsBefore(FlexNode& node, const FlexNode::Answers& before) {
-    if (before.isMissingHeights || before.widthsNeedHeight || node.placed == Space()) return false;
-    for (bool narrowest : {false, true}) {
-        float known = narrowest ? before.narrowest : before.natural;
-        if (known != OpenSize && ContentWidth(node, narrowest, before.widthsHeight) != known) return false;
+// Also marks the parent as dirty if the child's change affects it.
+void FlexContainer::UpdateChild(FlexNode& child, Nodes& nodesToRearrange) {
+    if (!child.needsUpdate || child.style.IsHidden()) return;
+    FlexNode& parent = *child.parent;
+    const bool affectsParent = Update(child, parent.isDirty, nodesToRearrange);
+    if (affectsParent) parent.isDirty = true;
+}
+
+// Measures a changed node as its parent did before, and returns whether all results are the same.
+bool FlexContainer::HasSameSizes(FlexNode& node, const CachedSizes& previous) {
+    const bool areAllKnown = !previous.hasDroppedHeights && !previous.widthsDependOnHeight;
+    if (!areAllKnown || !node.arrangedFor.AreSet()) return false;
+
+    auto isSameWidth = [&](WidthKind kind, float width) {
+        const bool wasUsed = width != OpenSize;
+        return !wasUsed || ContentWidth(node, kind, previous.heightForWidths) == width;
+    };
+    if (!isSameWidth(WidthKind::Natural, previous.naturalWidth)) return false;
+    if (!isSameWidth(WidthKind::Narrowest, previous.narrowestWidth)) return false;
+    if (node.cached.widthsDependOnHeight) return false;
+
+    // Oldest first, so that they're cached in the same order again.
+    for (const auto& [constraints, height] : previous.heights | std::views::reverse) {
+        const bool wasUsed = constraints.AreSet();
+        if (wasUsed && Height(node, constraints) != height) return false;
     }
-    if (node.answers.widthsNeedHeight) return false;
-    for (size_t i = before.heights.size(); i-- > 0;) {
-        const FlexNode::Measured& known = before.heights[i];
-        if (known.space != Space() && Height(node, known.space) != known.height) return false;
-    }
-    return Height(node, node.placed) == node.box.height;
+    return Height(node, node.arrangedFor) == node.box.height;
 }
 
 // Records what the child's style alone says about its size.
-void FlexContainer::Prepare(FlexNode& child, const FlexStyle& parent, Vector2 whole) {
+void FlexContainer::ResolveStyle(FlexNode& child, const FlexStyle& parent, Vector2 percentBase) {
     const FlexStyle& style = child.style;
     Item& item = child.item;
-    item.padding = ResolveSides(style.padding, whole.x);
-    item.margin = ResolveSides(style.margin, whole.x);
-    item.edges = {Sum(item.padding, false) + Sum(style.border, false),
-                  Sum(item.padding, true) + Sum(style.border, true)};
-    item.size = {Resolve(style.width, whole.x), Resolve(style.height, whole.y)};
-    item.min = {std::max(item.edges.x, ResolveOrZero(style.minWidth, whole.x)),
-                std::max(item.edges.y, ResolveOrZero(style.minHeight, whole.y))};
-    item.max = {Resolve(style.maxWidth, whole.x), Resolve(style.maxHeight, whole.y)};
-    item.definite = item.size.y != OpenSize;
-    bool across = IsRow(parent);
-    item.stretches = AlignOf(style, parent) == FlexAlign::Stretch &&
-                     (across ? style.height : style.width).IsAuto() && !Autos(style.margin, across);
-    item.fills = item.stretches && parent.flexWrap == FlexWrap::NoWrap;
+    item.padding = ResolveSides(style.padding, percentBase.x);
+    item.margin = ResolveSides(style.margin, percentBase.x);
+    item.edges = {Sum(item.padding, Horizontal) + Sum(style.border, Horizontal),
+                  Sum(item.padding, Vertical) + Sum(style.border, Vertical)};
+    item.size = {Resolve(style.width, percentBase.x), Resolve(style.height, percentBase.y)};
+    item.min = {std::max(item.edges.x, ResolveOrZero(style.minWidth, percentBase.x)),
+                std::max(item.edges.y, ResolveOrZero(style.minHeight, percentBase.y))};
+    item.max = {Resolve(style.maxWidth, percentBase.x), Resolve(style.maxHeight, percentBase.y)};
+    item.hasDefiniteHeight = item.size.y != OpenSize;
+
+    const Axis crossAxis = Other(MainAxis(parent));
+    const Length crossSize = crossAxis == Vertical ? style.height : style.width;
+    const bool isCrossSizeOpen = crossSize.IsAuto() && AutoCount(style.margin, crossAxis) == 0;
+    item.isStretched = isCrossSizeOpen && AlignOf(style, parent) == FlexAlign::Stretch;
+    item.fillsContainer = item.isStretched && !Wraps(parent);
 }
 
-// The natural or narrowest width of a node's content. `height` is the inner height, if it's definite; it
-// matters where aspect ratios turn heights into widths.
-float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) {
-    FlexNode::Answers& answers = node.answers;
-    if (answers.widthsNeedHeight && answers.widthsHeight != height)
-        answers.natural = answers.narrowest = OpenSize;
-    answers.widthsHeight = height;
-    float& known = narrowest ? answers.narrowest : answers.natural;
-    if (known != OpenSize) return known;
-    FlexNode* first = Items::Next(node.firstChild);
-    if (node.measure && !first) {
-        Vector2 size = node.measure(node.owner, narrowest ? 0 : OpenSize);
-        if (!narrowest) node.naturalHeight = size.y;
-        return known = std::ceil(size.x / Grain) * Grain;
+// The width of a node's content. `height` is the inner height, if it's definite; it matters where aspect
+// ratios turn heights into widths.
+float FlexContainer::ContentWidth(FlexNode& node, WidthKind kind, float height) {
+    CachedSizes& cached = node.cached;
+    if (cached.widthsDependOnHeight && cached.heightForWidths != height) {
+        cached.naturalWidth = OpenSize;
+        cached.narrowestWidth = OpenSize;
     }
+    cached.heightForWidths = height;
+    float& width = kind == WidthKind::Natural ? cached.naturalWidth : cached.narrowestWidth;
+    if (width == OpenSize) width = MeasureContentWidth(node, kind, height);
+    return width;
+}
 
-    if (!narrowest && WrapsColumns(node.style)) return known = ColumnsWidth(node, height);
+float FlexContainer::MeasureContentWidth(FlexNode& node, WidthKind kind, float height) {
+    const bool isNatural = kind == WidthKind::Natural;
+    FlexNode* const firstItem = Items::FirstInFlow(node.firstChild);
+    if (node.measure && !firstItem) return OwnContentWidth(node, kind);
+    if (isNatural && WrapsColumns(node.style)) return ColumnsWidth(node, height);
 
-    float sum = 0, widest = 0;
-    for (FlexNode& child : Items{first}) {
-        Prepare(child, node.style, {OpenSize, height});
-        Item& item = child.item;
-        if (IsRow(node.style) && item.fills && height != OpenSize)
-            item.size.y = height - Sum(item.margin, true);
-        float wanted = item.size.x == OpenSize ? OwnWidth(child, narrowest) : item.size.x;
-        float width = Limited(item, wanted, false);
-        if (child.style.aspectRatio > 0 || child.answers.widthsNeedHeight) answers.widthsNeedHeight = true;
-        widest = std::max(widest, width + Sum(item.margin, false));
-
-        // In a row, an item that can't grow or shrink from its base size counts at that size.
-        float base = std::max(item.edges.x, Resolve(child.style.flexBasis, OpenSize));
-        if (base == OpenSize) base = wanted;
-        if ((width > base && child.style.flexGrow == 0) || (width < base && child.style.flexShrink == 0))
-            width = Limited(item, base, false);
-        sum += width + Sum(item.margin, false);
+    float widest = 0, sum = 0;
+    for (FlexNode& child : Items{firstItem}) {
+        const float preferredWidth = PreferredWidth(child, node.style, kind, height);
+        const float margins = Sum(child.item.margin, Horizontal);
+        widest = std::max(widest, Limited(child.item, preferredWidth, Horizontal) + margins);
+        sum += WidthInRow(child, preferredWidth) + margins;
+        if (child.style.aspectRatio > 0 || child.cached.widthsDependOnHeight)
+            node.cached.widthsDependOnHeight = true;
     }
-    if (!IsRow(node.style)) return known = widest;
-    if (node.style.flexWrap == FlexWrap::NoWrap) return known = sum;
-    if (narrowest) return known = widest;
+    if (!IsRow(node.style)) return widest;
+    if (!Wraps(node.style)) return sum;
+    if (!isNatural) return widest; // with a line for each item
+    if (sum >= widest) return sum;
     // With negative margins, the sum may be less than a single item needs.
-    return known = sum < widest ? std::max(sum, ContentWidth(node, true, height)) : sum;
+    return std::max(sum, ContentWidth(node, WidthKind::Narrowest, height));
+}
+
+float FlexContainer::OwnContentWidth(FlexNode& node, WidthKind kind) {
+    if (kind == WidthKind::Narrowest) return RoundUp(node.measure(node.owner, 0).x);
+    const Vector2 naturalSize = node.measure(node.owner, OpenSize);
+    node.naturalHeight = naturalSize.y; // saves measuring it again for the height
+    return RoundUp(naturalSize.x);
+}
+
+// Resolves an item's style and returns the width it asks for, before any limits.
+float FlexContainer::PreferredWidth(FlexNode& child, const FlexStyle& parent, WidthKind kind,
+                                    float parentHeight) {
+    ResolveStyle(child, parent, {OpenSize, parentHeight});
+    Item& item = child.item;
+    const bool fillsHeight = IsRow(parent) && item.fillsContainer;
+    if (fillsHeight && parentHeight != OpenSize) item.size.y = parentHeight - Sum(item.margin, Vertical);
+    return item.size.x == OpenSize ? AutoWidth(child, kind) : item.size.x;
+}
+
+// An item that can't grow or shrink from its base size counts at that size.
+float FlexContainer::WidthInRow(const FlexNode& child, float preferredWidth) {
+    const Item& item = child.item;
+    const float width = Limited(item, preferredWidth, Horizontal);
+    float baseWidth = std::max(item.edges.x, Resolve(child.style.flexBasis, OpenSize));
+    if (baseWidth == OpenSize) baseWidth = preferredWidth;
+    const bool cannotGrow = width > baseWidth && child.style.flexGrow == 0;
+    const bool cannotShrink = width < baseWidth && child.style.flexShrink == 0;
+    return cannotGrow || cannotShrink ? Limited(item, baseWidth, Horizontal) : width;
 }
 
 // Wrapped columns are side by side, and the height determines how many there are.
 float FlexContainer::ColumnsWidth(FlexNode& node, float height) {
-    node.answers.widthsNeedHeight = true;
-    const Item& item = node.item;
-    Space space{OpenSize, item.min.y, item.max.y, item.edges};
+    node.cached.widthsDependOnHeight = true;
+    Constraints constraints = WithOpenHeight(node.item);
+    constraints.width = OpenSize;
     if (height != OpenSize) {
-        space.minHeight = space.maxHeight = height + item.edges.y;
-        space.definite = true;
+        constraints.minHeight = height + constraints.edges.y;
+        constraints.maxHeight = constraints.minHeight;
+        constraints.hasDefiniteHeight = true;
     }
-    FlexContainer columns(node, space);
+    FlexContainer columns(node, constraints);
     columns.FindBaseSizes();
     columns.BreakLines();
     columns.FindCrossSizes();
-    return columns.across;
+    return columns.totalThickness;
 }
 
 // An item's width if its style doesn't set one: from its aspect ratio if the height is known, otherwise from
 // its content.
-float FlexContainer::OwnWidth(FlexNode& child, bool narrowest) {
+float FlexContainer::AutoWidth(FlexNode& child, WidthKind kind) {
     const Item& item = child.item;
-    float ratio = child.style.aspectRatio, height = OpenSize;
+    const float ratio = child.style.aspectRatio;
+    float innerHeight = OpenSize;
     if (item.size.y != OpenSize) {
-        height = Limited(item, item.size.y, true);
+        const float height = Limited(item, item.size.y, Vertical);
         if (ratio > 0) return height * ratio;
-        height -= item.edges.y;
+        innerHeight = height - item.edges.y;
     }
-    float width = ContentWidth(child, narrowest, height) + item.edges.x;
+    const float width = ContentWidth(child, kind, innerHeight) + item.edges.x;
     return ratio > 0 ? Limit(width, item.min.y * ratio, item.max.y * ratio) : width;
 }
 
 // As wide as the content, but no wider than the available width if the content can be narrower.
 float FlexContainer::FitWidth(FlexNode& child, float available) {
-    float width = OwnWidth(child, false);
-    if (width > available) width = std::max(available, OwnWidth(child, true));
-    return Limited(child.item, width, false);
+    float width = AutoWidth(child, WidthKind::Natural);
+    if (width > available) width = std::max(available, AutoWidth(child, WidthKind::Narrowest));
+    return Limited(child.item, width, Horizontal);
 }
 
-float FlexContainer::Height(FlexNode& node, const Space& space) {
-    if (space.minHeight == space.maxHeight) return space.minHeight;
-    auto& heights = node.answers.heights;
-    for (const FlexNode::Measured& known : heights)
-        if (known.space == space) return known.height;
-    float height = FlexContainer(node, space).Arrange(nullptr);
-    if (heights.back().space != Space()) node.answers.isMissingHeights = true;
-    std::move_backward(heights.begin(), heights.end() - 1, heights.end());
-    heights[0] = {space, height};
+// The width that's already known, or one that fits its content.
+float FlexContainer::FindWidth(FlexNode& child, float available) {
+    const float width = child.item.size.x;
+    return width == OpenSize ? FitWidth(child, available) : Limited(child.item, width, Horizontal);
+}
+
+float FlexContainer::Height(FlexNode& node, const Constraints& constraints) {
+    if (constraints.minHeight == constraints.maxHeight) return constraints.minHeight;
+    auto& heights = node.cached.heights;
+    for (const FlexNode::KnownHeight& known : heights)
+        if (known.constraints == constraints) return known.height;
+
+    const float height = FlexContainer(node, constraints).Arrange(nullptr);
+    const bool isCacheFull = heights.back().constraints.AreSet();
+    if (isCacheFull) node.cached.hasDroppedHeights = true;
+    std::move_backward(heights.begin(), heights.end() - 1, heights.end()); // the oldest one drops out
+    heights.front() = {constraints, height};
     return height;
 }
 
-void FlexContainer::Place(FlexNode& node, const Space& space, Vector2 at, Changed& changed) {
+void FlexContainer::Place(FlexNode& node, const Constraints& constraints, Vector2 position,
+                          Nodes& changedNodes) {
     float height = node.box.height;
-    if (node.placed != space || node.isRearranged) {
+    if (node.arrangedFor != constraints || node.needsRearranging) {
         node.padding = node.item.padding;
-        node.placed = space;
-        height = Rearrange(node, changed);
+        node.arrangedFor = constraints;
+        height = Rearrange(node, changedNodes);
     }
-    Rect box{at.x, at.y, space.width, height};
+    const Rect box{position.x, position.y, constraints.width, height};
     if (node.box == box) return;
     node.box = box;
-    changed.push_back(&node);
+    changedNodes.push_back(&node);
 }
 
-float FlexContainer::Rearrange(FlexNode& node, Changed& changed) {
-    node.isRearranged = false;
-    return FlexContainer(node, node.placed).Arrange(&changed);
+float FlexContainer::Rearrange(FlexNode& node, Nodes& changedNodes) {
+    node.needsRearranging = false;
+    return FlexContainer(node, node.arrangedFor).Arrange(&changedNodes);
 }
 
-void FlexContainer::LayOut(FlexNode& root, Vector2 available, Changed& changed) {
+void FlexContainer::LayOut(FlexNode& root, Vector2 available, Nodes& changedNodes) {
     if (root.style.IsHidden()) return;
-    std::vector<FlexNode*> rearranged; // deepest first
-    Settle(root, true, rearranged);
+    Nodes nodesToRearrange;          // deepest first
+    const bool isParentDirty = true; // the root is placed again in any case
+    Update(root, isParentDirty, nodesToRearrange);
 
-    Prepare(root, {}, available);
-    const Item& item = root.item;
-    float width = item.size.x == OpenSize ? available.x : item.size.x;
-    width = width == OpenSize ? FitWidth(root, width) : Limited(item, width, false);
-    float height = Limited(item, item.size.y == OpenSize ? available.y : item.size.y, true);
-    bool open = height == OpenSize;
-    Place(root, {width, open ? item.min.y : height, height, item.edges, !open}, {}, changed);
+    const FlexStyle noParent;
+    ResolveStyle(root, noParent, available);
+    Item& item = root.item;
+    if (item.size.x == OpenSize) item.size.x = available.x;
+    item.size.x = FindWidth(root, available.x);
+    if (item.size.y == OpenSize) item.size.y = available.y;
+    item.size.y = Limited(item, item.size.y, Vertical);
+    item.hasDefiniteHeight = item.size.y != OpenSize;
+    Place(root, item.hasDefiniteHeight ? WithKnownHeight(item) : WithOpenHeight(item), {}, changedNodes);
 
     // A parent may have arranged some of these in the meantime.
-    for (size_t i = rearranged.size(); i-- > 0;)
-        if (rearranged[i]->isRearranged) Rearrange(*rearranged[i], changed);
+    for (FlexNode* node : nodesToRearrange | std::views::reverse)
+        if (node->needsRearranging) Rearrange(*node, changedNodes);
 }
 
-float FlexContainer::Arrange(Changed* changed) {
-    if (!node.measure || first) {
-        ArrangeItems(changed);
-    } else if (inner.y == OpenSize) {
-        bool roomy = inner.x >= node.answers.natural; // if so, its natural height is already known
-        float height = roomy ? node.naturalHeight : node.measure(node.owner, inner.x).y;
-        inner.y = Limit(height, minHeight, maxHeight);
-    }
-    if (changed)
+// Places everything in the node and returns its height. If `changedNodes` is null, it only finds the height.
+float FlexContainer::Arrange(Nodes* changedNodes) {
+    const bool hasOwnContent = node.measure && !firstItem;
+    if (!hasOwnContent)
+        ArrangeItems(changedNodes);
+    else if (inner.y == OpenSize)
+        inner.y = Limit(OwnContentHeight(), minHeight, maxHeight);
+
+    if (changedNodes) {
         for (FlexNode* child = node.firstChild; child; child = child->next)
-            if (child->style.IsAbsolute() && !child->style.IsHidden()) PlaceAbsolute(*child, *changed);
-    return inner.y + space.edges.y;
+            if (child->style.IsAbsolute() && !child->style.IsHidden()) PlaceAbsolute(*child, *changedNodes);
+    }
+    return inner.y + constraints.edges.y;
 }
 
-void FlexContainer::ArrangeItems(Changed* changed) {
+float FlexContainer::OwnContentHeight() const {
+    const bool hasNaturalWidth = inner.x >= node.cached.naturalWidth;
+    return hasNaturalWidth ? node.naturalHeight : node.measure(node.owner, inner.x).y;
+}
+
+void FlexContainer::ArrangeItems(Nodes* changedNodes) {
     FindBaseSizes();
     BreakLines();
-    if (vertical) inner.y = Limit(longest, minHeight, maxHeight);
-    if (vertical && !changed) return;
-    for (FlexNode* line = first; line; line = line->item.lineEnd) Flex({line, line->item.lineEnd});
+    if (isColumn) {
+        inner.y = Limit(longestLine, minHeight, maxHeight);
+        if (!changedNodes) return; // the remaining steps don't affect a column's height
+    }
+    for (FlexNode* line = firstItem; line; line = line->item.nextLine) Flex(ItemsOf(*line));
     FindCrossSizes();
-    if (!vertical) inner.y = Limit(across, minHeight, maxHeight);
-    if (changed) PlaceItems(*changed);
+    if (!isColumn) inner.y = Limit(totalThickness, minHeight, maxHeight);
+    if (changedNodes) PlaceLines(*changedNodes);
 }
 
 // Finds each item's preferred size along the main axis.
-void FlexContainer::FindBaseSizes() {
-    for (FlexNode& child : Items{first}) {
-        Prepare(child, style, whole);
-        Item& item = child.item;
-        if (vertical) {
-            float room = inner.x - Sum(item.margin, false);
-            if (item.fills) item.size.x = room;
-            item.size.x = item.size.x == OpenSize ? FitWidth(child, room) : Limited(item, item.size.x, false);
-        } else if (item.fills && whole.y != OpenSize) {
-            item.size.y = Limited(item, whole.y - Sum(item.margin, true), true);
-            item.definite = true;
-        }
-
-        Length basis = child.style.flexBasis;
-        item.base = basis.IsAuto() ? item.size.Along(vertical) : Resolve(basis, whole.Along(vertical));
-        float ratio = child.style.aspectRatio;
-        if (vertical) item.definite = whole.y != OpenSize || item.base != OpenSize || ratio > 0;
-        if (item.base == OpenSize) {
-            float most = WrapsColumns(child.style) ? item.max.y : OpenSize; // where its columns wrap
-            if (!vertical)
-                item.base = OwnWidth(child, false);
-            else if (ratio > 0)
-                item.base = item.size.x / ratio;
-            else
-                item.base = Height(child, {item.size.x, 0, most, item.edges});
-        }
-        item.base = std::max(item.base, item.edges.Along(vertical));
-        item.size.Along(vertical) = Limited(item, item.base, vertical);
+void FlexContainer::FindBaseSizes() const {
+    for (FlexNode& child : Items{firstItem}) {
+        ResolveStyle(child, style, percentBase);
+        FindKnownCrossSize(child);
+        FindBaseSize(child);
     }
+}
+
+// Heights depend on widths, so a column's items get their widths first. In a row, an item's height is only
+// known yet if it fills a container with a definite height.
+void FlexContainer::FindKnownCrossSize(FlexNode& child) const {
+    Item& item = child.item;
+    if (isColumn) {
+        const float available = inner.x - Sum(item.margin, Horizontal);
+        if (item.fillsContainer) item.size.x = available;
+        item.size.x = FindWidth(child, available);
+    } else if (item.fillsContainer && percentBase.y != OpenSize) {
+        item.size.y = Limited(item, percentBase.y - Sum(item.margin, Vertical), Vertical);
+        item.hasDefiniteHeight = true;
+    }
+}
+
+void FlexContainer::FindBaseSize(FlexNode& child) const {
+    Item& item = child.item;
+    const Length basis = child.style.flexBasis;
+    float baseSize = basis.IsAuto() ? item.size.Along(mainAxis) : Resolve(basis, percentBase.Along(mainAxis));
+    if (isColumn) {
+        // In a column of definite height, items have one as well, even if they grow or shrink.
+        const bool isParentDefinite = percentBase.y != OpenSize;
+        const bool isSetByStyle = baseSize != OpenSize || child.style.aspectRatio > 0;
+        item.hasDefiniteHeight = isParentDefinite || isSetByStyle;
+    }
+    if (baseSize == OpenSize) baseSize = isColumn ? AutoHeight(child) : AutoWidth(child, WidthKind::Natural);
+    item.baseSize = std::max(baseSize, item.edges.Along(mainAxis));
+    item.size.Along(mainAxis) = Limited(item, item.baseSize, mainAxis);
+}
+
+// The height of a column's item if its style doesn't set one, before any limits.
+float FlexContainer::AutoHeight(FlexNode& child) {
+    const Item& item = child.item;
+    if (child.style.aspectRatio > 0) return item.size.x / child.style.aspectRatio;
+    Constraints constraints = WithOpenHeight(item);
+    constraints.minHeight = 0;
+    if (!WrapsColumns(child.style)) constraints.maxHeight = OpenSize; // wrapped columns need to know where
+    return Height(child, constraints);
 }
 
 void FlexContainer::BreakLines() {
-    float room = vertical ? maxHeight : inner.x;
-    for (FlexNode* line = first; line; line = line->item.lineEnd, lines++) {
-        float length = 0;
-        line->item.lineEnd = nullptr;
-        for (FlexNode& child : Items{line}) {
-            float size = child.item.size.Along(vertical) + Sum(child.item.margin, vertical);
-            if (wraps && &child != line && length + size > room) {
-                line->item.lineEnd = &child;
-                break;
-            }
-            length += size;
-        }
-        longest = std::max(longest, length);
+    for (FlexNode* line = firstItem; line; line = line->item.nextLine) {
+        const float length = FillLine(*line);
+        longestLine = std::max(longestLine, length);
+        lineCount++;
     }
 }
 
-// Grows or shrinks the items of a line until they fill it.
-void FlexContainer::Flex(Items line) {
-    float hypothetical = 0;
-    for (FlexNode& child : line)
-        hypothetical += child.item.size.Along(vertical) + Sum(child.item.margin, vertical);
-    float length = inner.Along(vertical);
-    if (hypothetical == length) return; // always the case for a column as tall as its content
-    bool grows = hypothetical < length;
-
-    // When an item shrinks, its padding and borders don't.
-    auto weight = [&](const FlexNode& child) {
-        if (grows) return child.style.flexGrow;
-        return child.style.flexShrink * (child.item.base - child.item.edges.Along(vertical));
-    };
-    auto free = [&] {
-        float room = length;
-        for (FlexNode& child : line) {
-            const Item& item = child.item;
-            room -= (item.frozen ? item.size.Along(vertical) : item.base) + Sum(item.margin, vertical);
+// Finds out how many items fit into a line, notes where the next one starts, and returns this one's length.
+float FlexContainer::FillLine(FlexNode& firstInLine) const {
+    const float available = isColumn ? maxHeight : inner.x;
+    firstInLine.item.nextLine = nullptr;
+    float length = 0;
+    for (FlexNode& child : Items{&firstInLine}) {
+        const float size = OuterSize(child.item, mainAxis);
+        const bool isFirst = &child == &firstInLine;
+        if (wraps && !isFirst && length + size > available) {
+            firstInLine.item.nextLine = &child;
+            break;
         }
-        return room;
-    };
-
-    for (FlexNode& child : line) {
-        float size = child.item.size.Along(vertical);
-        child.item.frozen = grows ? child.style.flexGrow == 0 || child.item.base > size
-                                  : child.style.flexShrink == 0 || child.item.base < size;
+        length += size;
     }
-    float initialFree = free();
-    for (;;) {
-        float factors = 0, weights = 0, room = free();
-        for (FlexNode& child : line) {
-            if (child.item.frozen) continue;
-            factors += grows ? child.style.flexGrow : child.style.flexShrink;
-            weights += weight(child);
-        }
-        if (factors == 0) return;
-        if (factors < 1 && std::abs(initialFree * factors) < std::abs(room)) room = initialFree * factors;
+    return length;
+}
 
-        float violation = 0;
-        for (FlexNode& child : line) {
-            Item& item = child.item;
-            if (item.frozen) continue;
-            float size = item.base + (weights > 0 ? room * weight(child) / weights : 0);
-            item.size.Along(vertical) = size;
-            violation += Limited(item, size, vertical) - size;
-        }
-        // Items that went past a limit stay at it, and the others share the space again.
-        for (FlexNode& child : line) {
-            Item& item = child.item;
-            if (item.frozen) continue;
-            float& size = item.size.Along(vertical);
-            float limited = Limited(item, size, vertical);
-            item.frozen = violation > 0 ? limited > size : violation < 0 ? limited < size : true;
-            size = limited;
-        }
+// Grows or shrinks the items of a line until they fill it.
+void FlexContainer::Flex(Items line) const {
+    const float available = inner.Along(mainAxis);
+    float length = 0;
+    for (FlexNode& child : line) length += OuterSize(child.item, mainAxis);
+    if (length == available) return; // always the case for a column as tall as its content
+
+    const FlexKind kind = length < available ? FlexKind::Grow : FlexKind::Shrink;
+    FreezeRigidItems(line, kind);
+    const float initialFreeSpace = FreeSpace(line);
+    for (;;) {
+        float totalFactor = 0;
+        for (FlexNode& child : line)
+            if (!child.item.isFrozen) totalFactor += FactorOf(child, kind);
+        if (totalFactor == 0) return; // all are frozen
+
+        // Factors that add up to less than 1 leave some of the space free.
+        float freeSpace = FreeSpace(line);
+        const float partialSpace = initialFreeSpace * totalFactor;
+        if (totalFactor < 1 && std::abs(partialSpace) < std::abs(freeSpace)) freeSpace = partialSpace;
+
+        ShareSpace(line, kind, freeSpace);
+        FreezeItemsAtLimits(line); // the others share the space again
+    }
+}
+
+// Freezes the items that don't take part: those whose style forbids it, and those that a limit already makes
+// smaller than their base size while others grow, or larger while others shrink.
+void FlexContainer::FreezeRigidItems(Items line, FlexKind kind) const {
+    for (FlexNode& child : line) {
+        Item& item = child.item;
+        const float size = item.size.Along(mainAxis);
+        const bool isHeldByLimit = kind == FlexKind::Grow ? size < item.baseSize : size > item.baseSize;
+        item.isFrozen = FactorOf(child, kind) == 0 || isHeldByLimit;
+    }
+}
+
+// Adds a share of the free space to the base size of each item that isn't frozen.
+void FlexContainer::ShareSpace(Items line, FlexKind kind, float freeSpace) const {
+    auto weightOf = [&](const FlexNode& child) {
+        if (kind == FlexKind::Grow) return child.style.flexGrow;
+        // When an item shrinks, its padding and borders don't.
+        return child.style.flexShrink * (child.item.baseSize - child.item.edges.Along(mainAxis));
+    };
+    float totalWeight = 0;
+    for (FlexNode& child : line)
+        if (!child.item.isFrozen) totalWeight += weightOf(child);
+    for (FlexNode& child : line) {
+        if (child.item.isFrozen) continue;
+        const float share = totalWeight > 0 ? freeSpace * weightOf(child) / totalWeight : 0;
+        child.item.size.Along(mainAxis) = child.item.baseSize + share;
+    }
+}
+
+// What the items of a line leave free, or how far they overflow it if negative. Those that may still grow or
+// shrink count at their base size.
+float FlexContainer::FreeSpace(Items line) const {
+    float freeSpace = inner.Along(mainAxis);
+    for (FlexNode& child : line) {
+        const Item& item = child.item;
+        const float size = item.isFrozen ? item.size.Along(mainAxis) : item.baseSize;
+        freeSpace -= size + Sum(item.margin, mainAxis);
+    }
+    return freeSpace;
+}
+
+// Items that went past a limit stay at it, and the others share the space again. If some are too small and
+// others too large, only the ones that matter more in total stay for now.
+void FlexContainer::FreezeItemsAtLimits(Items line) const {
+    float totalChange = 0;
+    for (FlexNode& child : line) {
+        const Item& item = child.item;
+        if (item.isFrozen) continue;
+        const float size = item.size.Along(mainAxis);
+        totalChange += Limited(item, size, mainAxis) - size;
+    }
+    for (FlexNode& child : line) {
+        Item& item = child.item;
+        if (item.isFrozen) continue;
+        const float size = item.size.Along(mainAxis);
+        const float limitedSize = Limited(item, size, mainAxis);
+        if (totalChange > 0)
+            item.isFrozen = limitedSize > size;
+        else if (totalChange < 0)
+            item.isFrozen = limitedSize < size;
+        else
+            item.isFrozen = true;
+        item.size.Along(mainAxis) = limitedSize;
     }
 }
 
 void FlexContainer::FindCrossSizes() {
-    for (FlexNode* line = first; line; line = line->item.lineEnd) {
-        float size = 0;
-        for (FlexNode& child : Items{line, line->item.lineEnd}) {
-            Item& item = child.item;
-            float ratio = child.style.aspectRatio;
-            if (vertical) {
-                // A width that depends on the height can only be found now.
-                bool open = !item.fills && child.style.width.IsAuto();
-                if (open && (ratio > 0 || (child.answers.widthsNeedHeight && item.definite)))
-                    item.size.x = FitWidth(child, inner.x - Sum(item.margin, false));
-            } else if (item.fills && inner.y != OpenSize) {
-                continue;
-            } else if (item.size.y == OpenSize && ratio > 0) {
-                item.size.y = Limited(item, item.size.x / ratio, true);
-                item.definite = true;
-            } else if (item.size.y == OpenSize) {
-                item.size.y = Height(child, {item.size.x, item.min.y, item.max.y, item.edges});
-            } else {
-                item.size.y = Limited(item, item.size.y, true);
-            }
-            size = std::max(size, item.size.Along(!vertical) + Sum(item.margin, !vertical));
+    const bool hasKnownHeight = !isColumn && inner.y != OpenSize;
+    for (FlexNode* line = firstItem; line; line = line->item.nextLine) {
+        float thickness = 0;
+        for (FlexNode& child : ItemsOf(*line)) {
+            if (hasKnownHeight && child.item.fillsContainer) continue; // PlaceLine stretches it
+            if (isColumn)
+                UpdateWidthInColumn(child);
+            else
+                FindHeightInRow(child);
+            thickness = std::max(thickness, OuterSize(child.item, crossAxis));
         }
         // A single line is as large as the container.
-        if (!wraps) size = vertical ? inner.x : Limit(size, minHeight, maxHeight);
-        line->item.lineSize = size;
-        across += size;
+        if (!wraps) thickness = isColumn ? inner.x : Limit(thickness, minHeight, maxHeight);
+        line->item.lineThickness = thickness;
+        totalThickness += thickness;
     }
 }
 
-void FlexContainer::PlaceItems(Changed& changed) {
-    float extent = inner.Along(!vertical), free = extent - across, extra = 0;
-    bool reversed = style.flexWrap == FlexWrap::WrapReverse;
-    Distribution spread;
-    if (wraps && lines && style.alignContent == FlexAlign::Stretch)
-        extra = std::max(0.f, free / float(lines));
-    else if (wraps && lines)
-        spread = Distribute(style.alignContent, free, lines, reversed);
+// A width that depends on the height can only be found once the column's items have their heights.
+void FlexContainer::UpdateWidthInColumn(FlexNode& child) const {
+    Item& item = child.item;
+    if (item.fillsContainer || !child.style.width.IsAuto()) return;
+    const bool hasRatio = child.style.aspectRatio > 0;
+    const bool doesContentDependOnHeight = child.cached.widthsDependOnHeight && item.hasDefiniteHeight;
+    if (hasRatio || doesContentDependOnHeight)
+        item.size.x = FitWidth(child, inner.x - Sum(item.margin, Horizontal));
+}
 
-    float start = spread.start;
-    for (FlexNode* line = first; line; line = line->item.lineEnd) {
-        float size = line->item.lineSize + extra;
-        PlaceLine({line, line->item.lineEnd}, reversed ? extent - start - size : start, size, changed);
-        start += size + spread.between;
+void FlexContainer::FindHeightInRow(FlexNode& child) {
+    Item& item = child.item;
+    const float ratio = child.style.aspectRatio;
+    if (item.size.y != OpenSize) {
+        item.size.y = Limited(item, item.size.y, Vertical);
+    } else if (ratio > 0) {
+        item.size.y = Limited(item, item.size.x / ratio, Vertical);
+        item.hasDefiniteHeight = true;
+    } else {
+        item.size.y = Height(child, WithOpenHeight(item));
     }
 }
 
-void FlexContainer::PlaceLine(Items line, float start, float size, Changed& changed) {
-    float length = inner.Along(vertical), free = length, share = 0;
-    int count = 0, autos = 0;
+void FlexContainer::PlaceLines(Nodes& changedNodes) const {
+    const float available = inner.Along(crossAxis), freeSpace = available - totalThickness;
+    const bool isReversed = HasReversedLines(style);
+    float extraThickness = 0; // for each line
+    Distribution distribution;
+    if (wraps && lineCount > 0) {
+        if (style.alignContent == FlexAlign::Stretch)
+            extraThickness = std::max(0.f, freeSpace / float(lineCount));
+        else
+            distribution = Distribute(style.alignContent, freeSpace, lineCount, isReversed);
+    }
+
+    float offset = distribution.start;
+    for (FlexNode* line = firstItem; line; line = line->item.nextLine) {
+        const float thickness = line->item.lineThickness + extraThickness;
+        const float lineStart = isReversed ? available - offset - thickness : offset;
+        PlaceLine(ItemsOf(*line), lineStart, thickness, changedNodes);
+        offset += thickness + distribution.gap;
+    }
+}
+
+// Along the main axis. Automatic margins take all free space, if there are any.
+Distribution FlexContainer::DistributeItems(Items line) const {
+    float freeSpace = inner.Along(mainAxis);
+    int itemCount = 0, autoMarginCount = 0;
     for (FlexNode& child : line) {
-        free -= child.item.size.Along(vertical) + Sum(child.item.margin, vertical);
-        autos += Autos(child.style.margin, vertical);
-        count++;
+        freeSpace -= OuterSize(child.item, mainAxis);
+        autoMarginCount += AutoCount(child.style.margin, mainAxis);
+        itemCount++;
     }
-    bool reversed = IsReversed(style), linesReversed = style.flexWrap == FlexWrap::WrapReverse;
-    Distribution spread;
-    if (autos && free > 0)
-        share = free / float(autos);
-    else
-        spread = Distribute(style.justifyContent, free, count, reversed);
+    if (autoMarginCount > 0 && freeSpace > 0) return {.autoMargin = freeSpace / float(autoMarginCount)};
+    return Distribute(style.justifyContent, freeSpace, itemCount, IsReversed(style));
+}
 
-    float position = spread.start;
+void FlexContainer::PlaceLine(Items line, float lineStart, float thickness, Nodes& changedNodes) const {
+    const float available = inner.Along(mainAxis);
+    const bool isReversed = IsReversed(style);
+    const Distribution distribution = DistributeItems(line);
+    float offset = distribution.start;
     for (FlexNode& child : line) {
         Item& item = child.item;
-        const Sides<Length>& margins = child.style.margin;
-        if (item.stretches) {
-            item.size.Along(!vertical) = Limited(item, size - Sum(item.margin, !vertical), !vertical);
-            if (!vertical) item.definite = true;
-        }
+        if (item.isStretched) StretchAcross(item, thickness);
 
-        Vector2 at;
-        float before = Start(item.margin, vertical) + (Start(margins, vertical).IsAuto() ? share : 0);
-        float after = End(item.margin, vertical) + (End(margins, vertical).IsAuto() ? share : 0);
-        float outer = before + item.size.Along(vertical) + after;
-        at.Along(vertical) = before + (reversed ? length - position - outer : position);
-        position += outer + spread.between;
+        const bool isStartAuto = Start(child.style.margin, mainAxis).IsAuto();
+        const bool isEndAuto = End(child.style.margin, mainAxis).IsAuto();
+        const float startMargin = isStartAuto ? distribution.autoMargin : Start(item.margin, mainAxis);
+        const float endMargin = isEndAuto ? distribution.autoMargin : End(item.margin, mainAxis);
+        const float outerLength = startMargin + item.size.Along(mainAxis) + endMargin;
+        const float outerStart = isReversed ? available - offset - outerLength : offset;
+        offset += outerLength + distribution.gap;
 
-        float crossFree = size - item.size.Along(!vertical) - Sum(item.margin, !vertical), offset = 0;
-        FlexAlign align = AlignOf(child.style, style);
-        if (int crossAutos = Autos(margins, !vertical))
-            offset = Start(margins, !vertical).IsAuto() ? std::max(0.f, crossFree) / float(crossAutos) : 0;
-        else if (align == FlexAlign::Center)
-            offset = crossFree / 2;
-        else if ((align == FlexAlign::FlexEnd) != linesReversed)
-            offset = crossFree;
-        at.Along(!vertical) = start + offset + Start(item.margin, !vertical);
-
-        at += Vector2{node.padding.left + style.border.left, node.padding.top + style.border.top};
-        at += Shift(child.style.inset, whole);
-        Space inside{item.size.x, item.size.y, item.size.y, item.edges, item.definite};
-        if (!vertical && !item.definite) {
-            inside.minHeight = item.min.y;
-            inside.maxHeight = item.max.y;
-        }
-        Place(child, inside, at, changed);
+        Vector2 position;
+        position.Along(mainAxis) = outerStart + startMargin;
+        position.Along(crossAxis) = lineStart + CrossOffset(child, thickness) + Start(item.margin, crossAxis);
+        PlaceItem(child, position, changedNodes);
     }
+}
+
+void FlexContainer::PlaceItem(FlexNode& child, Vector2 positionInContent, Nodes& changedNodes) const {
+    const Vector2 contentStart{node.padding.left + style.border.left, node.padding.top + style.border.top};
+    const Vector2 position = positionInContent + contentStart + Shift(child.style.inset, percentBase);
+    // In a row, a height that isn't definite still depends on the content.
+    const bool hasOpenHeight = !isColumn && !child.item.hasDefiniteHeight;
+    const Constraints itemConstraints =
+        hasOpenHeight ? WithOpenHeight(child.item) : WithKnownHeight(child.item);
+    Place(child, itemConstraints, position, changedNodes);
+}
+
+void FlexContainer::StretchAcross(Item& item, float lineThickness) const {
+    const float size = lineThickness - Sum(item.margin, crossAxis);
+    item.size.Along(crossAxis) = Limited(item, size, crossAxis);
+    if (crossAxis == Vertical) item.hasDefiniteHeight = true;
+}
+
+// How far an item, including its margins, is from the start of its line's cross axis.
+float FlexContainer::CrossOffset(const FlexNode& child, float lineThickness) const {
+    const Item& item = child.item;
+    const float freeSpace = lineThickness - item.size.Along(crossAxis) - Sum(item.margin, crossAxis);
+    const int autoMarginCount = AutoCount(child.style.margin, crossAxis);
+    if (autoMarginCount > 0) {
+        const bool isStartAuto = Start(child.style.margin, crossAxis).IsAuto();
+        return isStartAuto ? std::max(0.f, freeSpace) / float(autoMarginCount) : 0;
+    }
+    const FlexAlign align = AlignOf(child.style, style);
+    if (align == FlexAlign::Center) return freeSpace / 2;
+    // Reversed lines start at the other side.
+    const bool isAtEnd = (align == FlexAlign::FlexEnd) != HasReversedLines(style);
+    return isAtEnd ? freeSpace : 0;
 }
 
 // Positions a child in the padding box using its insets. Along an axis without insets, it goes where it would
 // be as the only item in the flow.
-void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
-    const FlexStyle& wish = child.style;
-    Vector2 box{space.width - Sum(style.border, false), inner.y + space.edges.y - Sum(style.border, true)};
-    Prepare(child, style, box);
+void FlexContainer::PlaceAbsolute(FlexNode& child, Nodes& changedNodes) const {
+    const Vector2 paddingBoxSize{constraints.width - Sum(style.border, Horizontal),
+                                 inner.y + constraints.edges.y - Sum(style.border, Vertical)};
+    ResolveStyle(child, style, paddingBoxSize);
+    const Anchor anchorX = FindAnchor(child, paddingBoxSize.x, Horizontal);
+    const Anchor anchorY = FindAnchor(child, paddingBoxSize.y, Vertical);
+    FillBetweenInsets(child, anchorX, Horizontal);
+    FillBetweenInsets(child, anchorY, Vertical);
+
     Item& item = child.item;
-
-    Vector2 anchor, side; // the point it's attached to, and by which side: start (0), middle or end (1)
-    Vector2 room;
-    bool between[2];
-    for (bool y : {false, true}) {
-        float extent = box.Along(y);
-        float start = Resolve(Start(wish.inset, y), extent), end = Resolve(End(wish.inset, y), extent);
-        between[y] = start != OpenSize && end != OpenSize;
-        if (start != OpenSize) {
-            anchor.Along(y) = start;
-        } else if (end != OpenSize) {
-            anchor.Along(y) = extent - end;
-            side.Along(y) = 1;
-        } else {
-            side.Along(y) = OnlyItemsPlace(wish, style, y);
-            anchor.Along(y) = Start(node.padding, y) + side.Along(y) * inner.Along(y);
-        }
-        float before = anchor.Along(y), after = extent - before;
-        if (between[y])
-            room.Along(y) = std::max(0.f, after - end);
-        else
-            room.Along(y) = side.Along(y) == 0   ? after
-                            : side.Along(y) == 1 ? before
-                                                 : 2 * std::min(before, after);
-        room.Along(y) -= Sum(item.margin, y);
-
-        // Between two insets, it fills the space unless its aspect ratio determines that side.
-        bool settled =
-            item.size.Along(y) != OpenSize || (wish.aspectRatio > 0 && item.size.Along(!y) != OpenSize);
-        if (between[y] && !settled) item.size.Along(y) = room.Along(y);
-    }
-
-    item.definite = item.size.y != OpenSize || wish.aspectRatio > 0;
-    item.size.x = item.size.x == OpenSize ? FitWidth(child, room.x) : Limited(item, item.size.x, false);
+    const float ratio = child.style.aspectRatio;
+    item.hasDefiniteHeight = item.size.y != OpenSize || ratio > 0;
+    item.size.x = FindWidth(child, anchorX.availableSize);
     if (item.size.y == OpenSize)
-        item.size.y = wish.aspectRatio > 0 ? item.size.x / wish.aspectRatio
-                                           : Height(child, {item.size.x, item.min.y, item.max.y, item.edges});
-    item.size.y = Limited(item, item.size.y, true);
+        item.size.y = ratio > 0 ? item.size.x / ratio : Height(child, WithOpenHeight(item));
+    item.size.y = Limited(item, item.size.y, Vertical);
 
-    Vector2 at{style.border.left, style.border.top};
-    for (bool y : {false, true}) {
-        float size = item.size.Along(y), free = room.Along(y) - size;
-        at.Along(y) += anchor.Along(y) - side.Along(y) * (size + Sum(item.margin, y)) + Start(item.margin, y);
-        int autos = Autos(wish.margin, y);
-        if (between[y] && Start(wish.margin, y).IsAuto() && (free > 0 || y || autos == 1))
-            at.Along(y) += free / float(autos);
-    }
-    Place(child, {item.size.x, item.size.y, item.size.y, item.edges, item.definite}, at, changed);
+    const Vector2 position{AnchoredStart(child, anchorX, Horizontal),
+                           AnchoredStart(child, anchorY, Vertical)};
+    Place(child, WithKnownHeight(item), position, changedNodes);
 }
 
-float OnlyItemsPlace(const FlexStyle& child, const FlexStyle& parent, bool vertical) {
-    bool main = vertical != IsRow(parent);
-    bool reversed = main ? IsReversed(parent) : parent.flexWrap == FlexWrap::WrapReverse;
-    switch (main ? parent.justifyContent : AlignOf(child, parent)) {
-    case FlexAlign::Center:
-    case FlexAlign::SpaceAround:
-    case FlexAlign::SpaceEvenly:
-        return 0.5f;
-    case FlexAlign::FlexEnd:
-        return reversed ? 0 : 1;
-    default:
-        return reversed ? 1 : 0;
+FlexContainer::Anchor FlexContainer::FindAnchor(const FlexNode& child, float extent, Axis axis) const {
+    const float startInset = Resolve(Start(child.style.inset, axis), extent);
+    const float endInset = Resolve(End(child.style.inset, axis), extent);
+    const bool hasStart = startInset != OpenSize, hasEnd = endInset != OpenSize;
+
+    Anchor anchor;
+    anchor.isBetweenInsets = hasStart && hasEnd;
+    if (hasStart) {
+        anchor.position = startInset;
+        anchor.alignment = 0;
+    } else if (hasEnd) {
+        anchor.position = extent - endInset;
+        anchor.alignment = 1;
+    } else {
+        anchor.alignment = AlignmentAlong(axis, child.style, style);
+        anchor.position = Start(node.padding, axis) + anchor.alignment * inner.Along(axis);
     }
+
+    const float spaceBefore = anchor.position, spaceAfter = extent - spaceBefore;
+    if (anchor.isBetweenInsets)
+        anchor.availableSize = std::max(0.f, spaceAfter - endInset);
+    else if (anchor.alignment == 0)
+        anchor.availableSize = spaceAfter;
+    else if (anchor.alignment == 1)
+        anchor.availableSize = spaceBefore;
+    else
+        anchor.availableSize = 2 * std::min(spaceBefore, spaceAfter); // it's centered there
+    anchor.availableSize -= Sum(child.item.margin, axis);
+    return anchor;
+}
+
+// A child fills the space between two insets unless its aspect ratio determines that side.
+void FlexContainer::FillBetweenInsets(FlexNode& child, const Anchor& anchor, Axis axis) {
+    if (!anchor.isBetweenInsets) return;
+    float& size = child.item.size.Along(axis);
+    const bool isOtherSizeKnown = child.item.size.Along(Other(axis)) != OpenSize;
+    const bool isSetByRatio = child.style.aspectRatio > 0 && isOtherSizeKnown;
+    if (size == OpenSize && !isSetByRatio) size = anchor.availableSize;
+}
+
+// Where an absolute child starts in its parent's box.
+float FlexContainer::AnchoredStart(const FlexNode& child, const Anchor& anchor, Axis axis) const {
+    const Item& item = child.item;
+    float start = anchor.position - anchor.alignment * OuterSize(item, axis) + Start(item.margin, axis);
+    start += Start(style.border, axis);
+    if (!anchor.isBetweenInsets || !Start(child.style.margin, axis).IsAuto()) return start;
+
+    // Automatic margins share what's left between the insets. A child that's too wide starts at the left.
+    const float freeSpace = anchor.availableSize - item.size.Along(axis);
+    const int autoMarginCount = AutoCount(child.style.margin, axis);
+    if (axis == Horizontal && autoMarginCount == 2 && freeSpace <= 0) return start;
+    return start + freeSpace / float(autoMarginCount);
+}
+
+Vector2 OnlyItemAlignment(const FlexStyle& child, const FlexStyle& parent) {
+    return {AlignmentAlong(Horizontal, child, parent), AlignmentAlong(Vertical, child, parent)};
 }
 
 FlexNode::~FlexNode() {
@@ -647,25 +908,37 @@ FlexNode::~FlexNode() {
 void FlexNode::Insert(FlexNode& child, FlexNode* before) {
     if (before == &child) return; // it's already there
     child.Remove();
+    FlexNode* const previousChild = before ? before->previous : lastChild;
     child.parent = this;
-    child.next = before;
-    child.previous = before ? before->previous : lastChild;
-    (child.next ? child.next->previous : lastChild) = &child;
-    (child.previous ? child.previous->next : firstChild) = &child;
+    Connect(previousChild, &child);
+    Connect(&child, before);
     MarkDirty();
 }
 
 void FlexNode::Remove() {
     if (!parent) return;
     parent->MarkDirty();
-    (next ? next->previous : parent->lastChild) = previous;
-    (previous ? previous->next : parent->firstChild) = next;
-    parent = next = previous = nullptr;
+    parent->Connect(previous, next);
+    parent = nullptr;
+    previous = nullptr;
+    next = nullptr;
 }
 
-bool FlexNode::SetStyle(const FlexStyle& style_) {
-    if (style == style_) return false;
-    style = style_;
+// Makes two children neighbors. Null stands for the end of the list on that side.
+void FlexNode::Connect(FlexNode* child, FlexNode* nextChild) {
+    if (child)
+        child->next = nextChild;
+    else
+        firstChild = nextChild;
+    if (nextChild)
+        nextChild->previous = child;
+    else
+        lastChild = child;
+}
+
+bool FlexNode::SetStyle(const FlexStyle& newStyle) {
+    if (style == newStyle) return false;
+    style = newStyle;
     MarkDirty();
     if (parent) parent->MarkDirty();
     return true;
@@ -673,15 +946,16 @@ bool FlexNode::SetStyle(const FlexStyle& style_) {
 
 void FlexNode::MarkDirty() {
     isDirty = true;
-    waiting.clear();
-    // A hidden element may be waiting while its parents aren't. The parents are marked once it's shown.
-    for (FlexNode* node = this; !node->isWaiting; node = node->parent) {
-        node->isWaiting = true;
+    childrenToUpdate.clear();
+    // Marks the parents too, up to one that's already marked: then the rest are as well. A hidden element can
+    // be marked while its parents aren't, but SetStyle marks them once it's shown.
+    for (FlexNode* node = this; !node->needsUpdate; node = node->parent) {
+        node->needsUpdate = true;
         if (!node->parent) return;
-        if (!node->parent->isDirty) node->parent->waiting.push_back(node);
+        if (!node->parent->isDirty) node->parent->childrenToUpdate.push_back(node);
     }
 }
 
-void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed) {
-    FlexContainer::LayOut(root, {width, height}, changed);
+void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changedNodes) {
+    FlexContainer::LayOut(root, {width, height}, changedNodes);
 }

@@ -108,31 +108,32 @@ public:
 private:
     friend class FlexContainer;
 
-    // Everything a node's inner layout depends on: its width, its range of heights, its padding and borders.
-    struct Space {
+    // Everything that a node's inner layout depends on.
+    struct Constraints {
         float width = -1, minHeight = 0, maxHeight = 0;
-        Vector2 edges;
-        bool definite = false; // whether children's percentage heights are based on its height
-        bool operator==(const Space&) const = default;
+        Vector2 edges;                  // the node's padding and borders
+        bool hasDefiniteHeight = false; // whether children's percentage heights are based on its height
+        bool operator==(const Constraints&) const = default;
+        bool AreSet() const { return *this != Constraints(); }
     };
-    struct Measured {
-        Space space;
+    struct KnownHeight {
+        Constraints constraints;
         float height = 0;
     };
     // The parent's notes about an item during layout.
     struct Item {
-        Vector2 size;                // as far as known
-        Vector2 min, max;            // minimum and maximum size
-        Vector2 edges;               // padding and borders
-        Sides<float> padding;        // in points
-        Sides<float> margin;         // in points; auto counts as 0
-        float base = 0;              // size along the main axis before it grows or shrinks
-        bool stretches = false;      // to fill its line
-        bool fills = false;          // fills the container, since its only line does
-        bool definite = false;       // whether its height is definite, as in Space
-        bool frozen = false;         // its main size is final, while others still grow or shrink
-        FlexNode* lineEnd = nullptr; // the first item of the next line, if this one starts a line
-        float lineSize = 0;          // that line's cross size
+        Vector2 size;                   // OpenSize where it isn't known yet
+        Vector2 min, max;               // minimum and maximum size
+        Vector2 edges;                  // padding and borders
+        Sides<float> padding;           // in points
+        Sides<float> margin;            // in points; auto counts as 0
+        float baseSize = 0;             // along the main axis, before it grows or shrinks
+        bool isStretched = false;       // as thick as its line
+        bool fillsContainer = false;    // stretched in a container with a single line
+        bool hasDefiniteHeight = false; // as in Constraints
+        bool isFrozen = false;          // its main size is final, while others still grow or shrink
+        FlexNode* nextLine = nullptr;   // if it starts a line: the first item of the next one
+        float lineThickness = 0;        // if it starts a line: the line's size along the cross axis
     };
 
     const Measure measure;
@@ -143,28 +144,32 @@ private:
     Sides<float> padding;
 
     // The sizes that the node has given its parent.
-    struct Answers {
-        std::array<Measured, 3> heights;                // latest first
-        bool isMissingHeights = false;                  // some that the parent may still use were dropped
-        float narrowest = OpenSize, natural = OpenSize; // widths of the content, once known
-        bool widthsNeedHeight = false;                  // valid for only one height, due to aspect ratios
-        float widthsHeight = 0;
+    struct CachedSizes {
+        std::array<KnownHeight, 3> heights; // latest first
+        bool hasDroppedHeights = false;     // dropped some that the parent may still use
+        float naturalWidth = OpenSize;      // of the content; OpenSize until it's known
+        float narrowestWidth = OpenSize;
+        bool widthsDependOnHeight = false; // due to aspect ratios or wrapped columns
+        float heightForWidths = 0;         // the inner height for which the widths were found
     };
 
+    void Connect(FlexNode* child, FlexNode* nextChild);
+
     Item item;
-    bool isDirty = true;            // its answers and its children's boxes may have changed
-    bool isWaiting = true;          // it or a node below it is dirty
-    std::vector<FlexNode*> waiting; // the waiting children; a dirty node visits all of its children instead
-    Answers answers;
-    float naturalHeight = 0;   // of its own content
-    Space placed;              // the space its children's boxes were made for
-    bool isRearranged = false; // needs rearranging even in the same space
+    bool isDirty = true;                     // its cached sizes and its children's boxes may be outdated
+    bool needsUpdate = true;                 // it or a node below it is dirty
+    std::vector<FlexNode*> childrenToUpdate; // unused while it's dirty: then it updates all that need it
+    CachedSizes cached;
+    float naturalHeight = 0;       // of its own content
+    Constraints arrangedFor;       // the ones its children's boxes were made for
+    bool needsRearranging = false; // even if the constraints are the same
 };
 
 // Lays out whatever has changed below the root since last time, and adds every node whose box has changed to
-// `changed`. The root fills the given size unless its style says otherwise; with OpenSize, it's as large as
-// its content.
-void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed);
+// `changedNodes`. The root fills the given size unless its style says otherwise; with OpenSize, it's as large
+// as its content.
+void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changedNodes);
 
-// Where a parent's only item goes along an axis: at the start (0), in the middle or at the end (1).
-float OnlyItemsPlace(const FlexStyle& child, const FlexStyle& parent, bool vertical);
+// Where a parent's only item goes along each axis: to the left or top (0), in the middle (0.5), or to the
+// right or bottom (1).
+Vector2 OnlyItemAlignment(const FlexStyle& child, const FlexStyle& parent);

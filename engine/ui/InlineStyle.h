@@ -9,7 +9,7 @@
 
 template <Property property> class InlineValue {
 public:
-    using Type = typename PlaceOf<property>::Type;
+    using Type = typename ValueOf<property>::Type;
 
     void operator=(const Type& value) const;
     template <class T>
@@ -36,16 +36,16 @@ private:
 union InlineStyle {
     explicit InlineStyle(Element* of) : display(of) {}
 
-#define INLINE_VALUE(name, place) InlineValue<Property::name> name;
+#define INLINE_VALUE(name, member) InlineValue<Property::name> name;
     STYLE_PROPERTIES(INLINE_VALUE)
 #undef INLINE_VALUE
 };
 
 template <Property property> void InlineValue<property>::operator=(const Type& value) const {
     PartialStyle& style = element->Inlined();
-    auto& place = PlaceOf<property>::In(style.values);
-    if (style.set[size_t(property)] && place == value) return;
-    place = value;
+    auto& current = ValueOf<property>::In(style.values);
+    if (style.set[size_t(property)] && current == value) return;
+    current = value;
     style.set.set(size_t(property));
     element->InlineChanged(property);
 }
@@ -58,5 +58,5 @@ template <Property property> bool InlineValue<property>::IsSet() const {
     return element->inlined && element->inlined->set[size_t(property)];
 }
 template <Property property> auto InlineValue<property>::Get() const -> Type {
-    return IsSet() ? PlaceOf<property>::In(element->inlined->values) : PlaceOf<property>::In(InitialStyle());
+    return IsSet() ? ValueOf<property>::In(element->inlined->values) : ValueOf<property>::In(InitialStyle());
 }

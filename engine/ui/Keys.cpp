@@ -13,9 +13,9 @@
 static Rect OnScreen(const Element& element) {
     const Rect box = element.PanelBox();
     const auto panel = element.GetPanel();
-    const Vector2 lower = panel->ToScreen({box.x, box.Bottom()}),
-                  upper = panel->ToScreen({box.Right(), box.y});
-    return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
+    const Vector2 lowerLeft = panel->ToScreen({box.x, box.Bottom()});
+    const Vector2 upperRight = panel->ToScreen({box.Right(), box.y});
+    return {lowerLeft.x, lowerLeft.y, upperRight.x - lowerLeft.x, upperRight.y - lowerLeft.y};
 }
 
 // A button's contents, such as its icon, count as part of it. Other elements have to be tapped outside their
@@ -25,48 +25,54 @@ std::optional<Vector2> PlaceToTap(const Ref<Element>& element) {
     const bool isButton = dynamic_cast<Button*>(element.Get());
     return KeyTaps::PlaceIn(OnScreen(*element), [&](Vector2 at) {
         const auto hit = Panels::ElementAt(at);
-        return hit == element || (isButton && hit && hit->IsInside(element));
+        if (isButton) return hit && hit->IsInside(element);
+        return hit == element;
     });
 }
 
 namespace {
 
-const KeyTaps taps(PointerLayer::Pages, [](std::string_view key) -> std::optional<Vector2> {
+std::optional<Vector2> PlaceToTapFor(std::string_view key) {
     for (const auto& panel : Panels::InOrder() | std::views::reverse)
-        for (const auto& element : panel->Root()->QAll() | std::views::reverse)
-            if (const auto place = element->tapKey == key ? PlaceToTap(element) : std::nullopt) return place;
+        for (const auto& element : panel->Root()->QAll() | std::views::reverse) {
+            if (element->tapKey != key) continue;
+            if (const auto place = PlaceToTap(element)) return place;
+        }
     return std::nullopt;
-});
+}
+const KeyTaps taps(PointerLayer::Pages, &PlaceToTapFor);
 
-// False if another page covers it or its own page is off screen.
+// False if another page covers it or its own page is off screen. Its siblings may cover it.
 bool IsOnTop(const Element& element) {
-    const auto isHit = [around = element.Parent()](Vector2 at) {
+    const auto isHit = [parent = element.Parent()](Vector2 at) {
         const auto hit = Panels::ElementAt(at);
-        return hit && hit->IsInside(around);
+        return hit && hit->IsInside(parent);
     };
     return KeyTaps::PlaceIn(OnScreen(element), isHit).has_value();
 }
 
-// Some fields have to be scrolled into view first.
 bool IsWithinReach(const Element& field) {
     if (!field.IsFocusable() || !field.IsEnabledInTree() || !field.IsDisplayed()) return false;
     if (IsOnTop(field)) return true;
-    for (Ref<Element> around = field.Parent(); around; around = around->Parent())
-        if (dynamic_cast<ScrollView*>(around.Get()) && IsOnTop(*around)) return true;
+    // A list around the field can scroll it into view.
+    for (Ref<Element> ancestor = field.Parent(); ancestor; ancestor = ancestor->Parent()) {
+        const bool isList = dynamic_cast<ScrollView*>(ancestor.Get());
+        if (isList && IsOnTop(*ancestor)) return true;
+    }
     return false;
 }
 
 // After the last field, nothing has the focus, so Return reaches the page. After that comes the first field.
 void GoToNextField(bool backwards) {
-    std::vector<Ref<Element>> fields(1);
+    std::vector<Ref<Element>> stops = {nullptr}; // null is the stop without a field
     for (const auto& panel : Panels::InOrder())
         for (const auto& field : panel->Root()->QAll<TextField>())
-            if (IsWithinReach(*field)) fields.emplace_back(field);
-    const auto focused = std::ranges::find(fields, Pointers::Focused());
-    if (focused == fields.end()) return;
-    const size_t step = backwards ? fields.size() - 1 : 1;
-    const auto& next = fields[(size_t(focused - fields.begin()) + step) % fields.size()];
-    Pointers::SetFocus(next.Get());
+            if (IsWithinReach(*field)) stops.emplace_back(field);
+    const auto focused = std::ranges::find(stops, Pointers::Focused());
+    if (focused == stops.end()) return; // something other than a field has the focus
+    const size_t index = size_t(focused - stops.begin());
+    const size_t steps = backwards ? stops.size() - 1 : 1; // the stops form a circle
+    Pointers::SetFocus(stops[(index + steps) % stops.size()].Get());
 }
 
 const HandlerId listening = Input::KeyPressed.Add([](const Key& key) {

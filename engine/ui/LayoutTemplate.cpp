@@ -26,28 +26,28 @@ public:
 // Reports the errors in a tag, or ignores them.
 class TagReader : public XmlReader {
 public:
-    TagReader(const XmlElement& attributes, const std::string& file, bool tells_)
-        : XmlReader(attributes, file), tells(tells_) {}
+    TagReader(const XmlElement& attributes, const std::string& file, bool reportsErrors_)
+        : XmlReader(attributes, file), reportsErrors(reportsErrors_) {}
     void Report(const std::string& message) override {
-        if (tells) XmlReader::Report(message);
+        if (reportsErrors) XmlReader::Report(message);
     }
 
 private:
-    const bool tells;
+    const bool reportsErrors;
 };
 
 const ElementKinds templateTag("Template", []() -> Held<Element> { return Make<TemplateTag>(); });
 } // namespace
 
-LayoutTemplate::LayoutTemplate(const XmlElement& root, std::string_view f)
-    : file(Intern(f)), root(Prepare(root)) {}
+LayoutTemplate::LayoutTemplate(const XmlElement& root_, std::string_view file_)
+    : file(Intern(file_)), root(ReadTag(root_)) {}
 
-LayoutTemplate::Tag LayoutTemplate::Prepare(const XmlElement& element) const {
+LayoutTemplate::Tag LayoutTemplate::ReadTag(const XmlElement& element) const {
     if (auto text = Trim(element.text); !text.empty())
         ReportContentError(*file, element.line, fmt::format("'{}' isn't in an attribute", text));
     Tag tag{.attributes = element};
     tag.attributes.children.clear();
-    for (auto& child : element.children) tag.children.push_back(Prepare(child));
+    for (auto& child : element.children) tag.children.push_back(ReadTag(child));
     return tag;
 }
 
@@ -55,26 +55,27 @@ Ref<Element> LayoutTemplate::AddTo(Element& parent) const { return Add(root, par
 
 Ref<Element> LayoutTemplate::Add(const Tag& tag, Element& parent) const {
     Held<Element> element = ElementKinds::New(tag.attributes.name);
-    const bool isKnown = bool(element), isNew = !std::exchange(tag.isChecked, true);
-    if (!isKnown) {
-        if (isNew)
-            ReportContentError(*file, tag.attributes.line,
-                               "there is no element '" + tag.attributes.name + "'");
-        element = Make<Element>(); // so the elements in it are still shown
-    }
-    TagReader reader(tag.attributes, *file, isKnown && isNew);
+    const bool isKnown = bool(element);
+    const bool isFirstCopy = !tag.isChecked;
+    tag.isChecked = true;
+    if (!isKnown && isFirstCopy)
+        ReportContentError(*file, tag.attributes.line, "there is no element '" + tag.attributes.name + "'");
+    if (!isKnown) element = Make<Element>(); // so that the elements in it are still shown
+
+    const bool reportsErrors = isKnown && isFirstCopy; // an unknown element may have any attribute
+    TagReader reader(tag.attributes, *file, reportsErrors);
     reader.Record([&] { element->Fields(reader); });
-    element->layout = file;
-    element->line = tag.attributes.line;
-    for (const Tag& child : tag.children) Add(child, element->Inside());
+    element->layoutFile = file;
+    element->layoutLine = tag.attributes.line;
+    for (const Tag& child : tag.children) Add(child, element->ContentElement());
     parent.Add(element);
     return element;
 }
 
 Held<TemplateContainer> LayoutTemplate::Instantiate() const {
     auto container = Make<TemplateContainer>();
-    container->layout = file;
-    container->line = root.attributes.line;
+    container->layoutFile = file;
+    container->layoutLine = root.attributes.line;
     AddTo(*container);
     return container;
 }

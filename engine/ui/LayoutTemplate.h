@@ -32,7 +32,7 @@ private:
         std::vector<Tag> children;
         mutable bool isChecked = false; // its errors are reported once, no matter how many copies are made
     };
-    Tag Prepare(const XmlElement& element) const;
+    Tag ReadTag(const XmlElement& element) const;
     Ref<Element> Add(const Tag& tag, Element& parent) const;
 
     Symbol file;
@@ -55,8 +55,11 @@ using ElementKinds = Kinds<Held<Element>>;
 // For use in an element's Fields(): if the layout sets the attribute, passes it to the setter that code uses.
 template <class T, class C, class V>
 void Set(Archive& archive, const char* attribute, T* control, void (C::*setter)(V)) {
-    using Value = std::decay_t<V>;
-    std::optional<std::conditional_t<std::is_same_v<Value, std::string_view>, std::string, Value>> value;
+    using Parameter = std::decay_t<V>;
+    // A string_view needs a string that holds its text.
+    constexpr bool isView = std::is_same_v<Parameter, std::string_view>;
+    using Value = std::conditional_t<isView, std::string, Parameter>;
+    std::optional<Value> value;
     archive(attribute, value);
     if (value) (control->*setter)(*value);
 }

@@ -7,22 +7,27 @@ CONTROL(ListView)
 
 ListView::ListView() {
     AddClass("list-view");
-    Viewport()->On<GeometryChanged>(*this, [this](GeometryChanged&) { Follow(); });
-    On<PointerDown>({}, [this](PointerDown& event) { pressed = RowAt(event.target); });
-    On<PointerUp>({}, [this](PointerUp& event) {
-        auto index = RowAt(event.target); // empty if the list has taken over the finger for scrolling
-        if (!index || index != std::exchange(pressed, {}) || index == selection) return;
-        Select(index);
-        RowSelected(*index);
-    });
+    Viewport()->On<GeometryChanged>(*this, [this](GeometryChanged&) { UpdateRows(); });
+    On<PointerDown>({}, [this](PointerDown& event) { pressedIndex = IndexAt(event.target); });
+    On<PointerUp>({}, [this](PointerUp& event) { EndPress(IndexAt(event.target)); });
 }
 
-void ListView::SetRows(std::function<Held<Element>()> m, std::function<void(Element&, size_t)> b) {
+// Selects the row where the finger went up if it's also the one where it went down.
+void ListView::EndPress(std::optional<size_t> releasedIndex) {
+    if (!releasedIndex) return; // the list has taken over the finger for scrolling
+    const bool isTap = releasedIndex == pressedIndex;
+    pressedIndex.reset();
+    if (!isTap || releasedIndex == selection) return;
+    Select(releasedIndex);
+    RowSelected(*releasedIndex);
+}
+
+void ListView::SetRows(std::function<Held<Element>()> make, std::function<void(Element&, size_t)> bind) {
     for (Row& row : rows) row.element->RemoveFromParent();
     rows.clear();
-    make = std::move(m);
-    bind = std::move(b);
-    Follow();
+    makeRow = std::move(make);
+    bindRow = std::move(bind);
+    UpdateRows();
 }
 
 void ListView::SetCount(size_t newCount) {
@@ -39,27 +44,34 @@ void ListView::SetRowHeight(float points) {
 void ListView::Rebuild() {
     Content()->Style().height = float(count) * rowHeight;
     for (Row& row : rows) row.index.reset();
-    Follow();
+    UpdateRows();
 }
 
 // Rows are reused in turn: with ten of them, each shows every tenth item.
-void ListView::Follow() {
-    size_t fitting = size_t(Viewport()->Box().height / rowHeight) + 2;
-    while (make && rows.size() < std::min(fitting, count)) {
-        Row& row = rows.emplace_back(Row{make(), {}});
-        row.element->AddClass("list-view__row");
-        row.element->SetTakesHits(true);
-        auto style = row.element->Style();
-        style.position = PositionStyle::Absolute;
-        style.left = 0, style.right = 0;
-        Content()->Add(row.element);
-        for (Row& each : rows) each.index.reset();
-    }
-    size_t first = size_t(std::max(0.f, Offset().y / rowHeight));
-    for (size_t index = first; index < first + rows.size(); ++index) Show(rows[index % rows.size()], index);
+void ListView::UpdateRows() {
+    constexpr size_t PartlyVisible = 2; // the first and the last one
+    const size_t maxVisible = size_t(Viewport()->Box().height / rowHeight) + PartlyVisible;
+    while (makeRow && rows.size() < std::min(maxVisible, count)) AddRow();
+
+    const size_t firstIndex = size_t(std::max(0.f, Offset().y / rowHeight));
+    for (size_t index = firstIndex; index < firstIndex + rows.size(); ++index)
+        ShowItem(rows[index % rows.size()], index);
 }
 
-void ListView::Show(Row& row, size_t index) {
+void ListView::AddRow() {
+    const Held<Element> element = makeRow();
+    element->AddClass("list-view__row");
+    element->SetTakesHits(true);
+    auto style = element->Style();
+    style.position = PositionStyle::Absolute;
+    style.left = 0;
+    style.right = 0;
+    rows.push_back({element, {}});
+    Content()->Add(element);
+    for (Row& row : rows) row.index.reset(); // with one more row, each shows other items
+}
+
+void ListView::ShowItem(Row& row, size_t index) {
     if (row.index == index) return;
     row.index = index;
     auto style = row.element->Style();
@@ -68,7 +80,7 @@ void ListView::Show(Row& row, size_t index) {
     style.top = float(index) * rowHeight;
     style.height = rowHeight;
     row.element->SetClass("list-view__row--selected", index == selection);
-    bind(*row.element, index);
+    bindRow(*row.element, index);
 }
 
 void ListView::Select(std::optional<size_t> newSelection) {
@@ -77,7 +89,7 @@ void ListView::Select(std::optional<size_t> newSelection) {
         row.element->SetClass("list-view__row--selected", newSelection && row.index == newSelection);
 }
 
-std::optional<size_t> ListView::RowAt(const Ref<Element>& element) const {
+std::optional<size_t> ListView::IndexAt(const Ref<Element>& element) const {
     for (const Row& row : rows)
         if (element && element->IsInside(row.element)) return row.index;
     return {};

@@ -28,22 +28,24 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    void Scrolled() override { Follow(); }
+    void Scrolled() override { UpdateRows(); }
 
 private:
     struct Row {
         Held<Element> element;
-        std::optional<size_t> index; // index of the item it shows
+        std::optional<size_t> index; // of the item it shows
     };
-    void Follow();
-    void Show(Row& row, size_t index);
+    void UpdateRows(); // so that they show the items that are now visible
+    void AddRow();
+    void ShowItem(Row& row, size_t index);
+    void EndPress(std::optional<size_t> releasedIndex);
     void Select(std::optional<size_t> index);
-    std::optional<size_t> RowAt(const Ref<Element>& element) const;
+    std::optional<size_t> IndexAt(const Ref<Element>& element) const;
 
-    std::function<Held<Element>()> make;
-    std::function<void(Element&, size_t)> bind;
+    std::function<Held<Element>()> makeRow;
+    std::function<void(Element&, size_t)> bindRow;
     std::vector<Row> rows;
     size_t count = 0;
     float rowHeight = 66;
-    std::optional<size_t> selection, pressed;
+    std::optional<size_t> selection, pressedIndex;
 };

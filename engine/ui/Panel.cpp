@@ -9,27 +9,30 @@
 #include "engine/ui/Properties.h"
 #include "engine/ui/Transitions.h"
 
+#include <algorithm>
+#include <ranges>
+
 DATA_ASSET(PanelSettings)
 
-Panel::Panel(Asset<PanelSettings> s, int o, Ref<Object> at)
-    : settings(std::move(s)), order(o), object(std::move(at)) {}
+Panel::Panel(Asset<PanelSettings> settings, int order, Ref<Object> object)
+    : settings(std::move(settings)), order(order), object(std::move(object)) {}
 
 void Panel::Initialize() {
     root = Make<Element>();
     root->SetTakesHits(false);
-    FollowSettings();
-    root->Join(this);
-    Panels::Place(*this);
+    ApplySettings();
+    root->SetPanel(this);
+    Panels::Insert(*this);
 }
 
 void Panel::Ended() {
     Panels::Remove(*this);
-    root->Join(nullptr);
+    root->SetPanel(nullptr);
 }
 
 void Panel::SetOrder(int newOrder) {
     order = newOrder;
-    Panels::Place(*this);
+    Panels::Insert(*this);
 }
 
 Ref<Element> Panel::Focused() const {
@@ -56,8 +59,9 @@ Sides<float> Panel::SafeAreaInsets() const {
 Vector2 Panel::ToScreen(Vector2 position) const {
     if (IsInWorld()) {
         const Vector2 units = (position - size / 2) / settings->pointsPerUnit;
+        const Vector2 pointInObject{units.x, -units.y}; // y points up in the world
         auto camera = Camera::Main();
-        return camera ? camera->WorldToScreen(object->ToWorld()({units.x, -units.y})) : Vector2();
+        return camera ? camera->WorldToScreen(object->ToWorld()(pointInObject)) : Vector2();
     }
     Vector2 pixels = position * pixelsPerPoint;
     return {pixels.x, PixelSize().y - pixels.y};
@@ -71,161 +75,207 @@ Vector2 Panel::FromScreen(Vector2 screenPosition) const {
     return Vector2{screenPosition.x, PixelSize().y - screenPosition.y} / pixelsPerPoint;
 }
 
-float Panel::InSlips(Vector2 way) const { return way.Length() * pixelsPerPoint / Input::LongestSlip(); }
+float Panel::InSlips(Vector2 movement) const {
+    return movement.Length() * pixelsPerPoint / Input::LongestSlip();
+}
 
 Vector2 Panel::FromWorld(Vector2 worldPoint) const {
-    const Vector2 units = object->ToLocal(worldPoint);
-    return Vector2{units.x, -units.y} * settings->pointsPerUnit + size / 2;
+    const Vector2 pointInObject = object->ToLocal(worldPoint);
+    const Vector2 units{pointInObject.x, -pointInObject.y}; // y points down in a panel
+    return units * settings->pointsPerUnit + size / 2;
 }
 
 Ref<Element> Panel::ElementAt(Vector2 position) const { return Hit(*root, position); }
 
-Element* Panel::Hit(Element& element, Vector2 outside) const {
-    const ElementStyle& style = element.Shown();
+// Whether the point would be in the element if its style didn't change its size.
+static bool ContainsAtFullSize(const Element& element, const Affine& transform, Vector2 pointInParent) {
+    const Vector2 middle = element.Box().Size() / 2;
+    const Vector2 fromMiddle = pointInParent - transform(middle);
+    return element.Contains(middle + fromMiddle);
+}
+
+// The topmost element that takes hits at this point: this one or something in it.
+Element* Panel::Hit(Element& element, Vector2 pointInParent) const {
+    const ElementStyle& style = element.ShownStyle();
     const Affine transform = element.Transform();
-    if (style.flex.IsHidden() || transform.Determinant() == 0) return nullptr; // hidden, or shrunk to nothing
-    Vector2 point = transform.Inverse()(outside);
-    // An element that shrinks while pressed still counts as touched at its original edge.
-    const Vector2 middle = element.Box().Size() / 2, unshrunk = outside - transform(middle) + middle;
+    const bool isShrunkToNothing = transform.Determinant() == 0;
+    if (style.flex.IsHidden() || isShrunkToNothing) return nullptr;
+
+    const Vector2 point = transform.Inverse()(pointInParent);
+    bool isInside = element.Contains(point);
+    // Buttons shrink while they're pressed. A finger at the original edge still touches them.
     const bool isPressed = element.states & Element::Active;
-    const bool isInside = element.Contains(point) || (isPressed && element.Contains(unshrunk));
+    if (isPressed && !isInside) isInside = ContainsAtFullSize(element, transform, pointInParent);
+
     if (!isInside && style.flex.Clips()) return nullptr;
-    for (size_t i = element.children.size(); i-- > 0;)
-        if (Element* hit = Hit(*element.children[i], point)) return hit;
+    for (auto& child : element.children | std::views::reverse)
+        if (Element* hit = Hit(*child, point)) return hit;
     return isInside && element.takesHits ? &element : nullptr;
 }
 
 // --- Styles and layout ---
 
-void Panel::FollowSettings() {
-    static const auto plain = std::make_shared<StyleSheet>("", "");
-    auto wanted = settings && settings->theme ? settings->theme.Shared() : plain;
-    if (theme != wanted) {
-        theme = std::move(wanted);
-        root->EachBelow([](Element& element) {
-            element.rules = nullptr;
-            element.Require(Element::Rules);
-        });
-    }
+void Panel::ApplyTheme() {
+    static const auto emptySheet = std::make_shared<StyleSheet>("", "");
+    auto newTheme = settings && settings->theme ? settings->theme.Shared() : emptySheet;
+    if (theme == newTheme) return;
+    theme = std::move(newTheme);
+    root->EachInTree([](Element& element) {
+        element.rules = nullptr;
+        element.Invalidate(Element::Rules);
+    });
+}
+
+void Panel::ApplySettings() {
+    ApplyTheme();
     if (IsInWorld()) {
         size = settings->referenceSize;
-        pixelsPerPoint = std::abs(ToScreen({0, 1}).y - ToScreen({}).y);
+        const Vector2 top = ToScreen({0, 0}), onePointBelow = ToScreen({0, 1});
+        pixelsPerPoint = std::abs(onePointBelow.y - top.y);
         return;
     }
-    Vector2 pixels = PixelSize();
+    const Vector2 pixels = PixelSize();
     pixelsPerPoint = 1;
     if (settings) {
-        Vector2 factors = pixels / settings->referenceSize;
+        // If `match` is 0, the width in points stays the same on all screens; if it's 1, the height does.
+        const Vector2 factors = pixels / settings->referenceSize;
         pixelsPerPoint = std::pow(factors.x, 1 - settings->match) * std::pow(factors.y, settings->match);
     }
     size = pixels / pixelsPerPoint;
 }
 
 void Panel::Update() {
-    Use use(this); // a handler may close the page
-    FollowSettings();
+    constexpr int maxRounds = 8; // in case a handler changes something each time
+    Use use(this);               // a handler may close the page
+    ApplySettings();
     AdvanceTransitions();
-    for (int round = 0; round < 8 && IsAlive() && LayOut(); ++round) Changed();
+    for (int round = 0; round < maxRounds && IsAlive(); ++round) {
+        const bool mayHaveChanged = LayOut();
+        if (!mayHaveChanged) break;
+        Changed();
+    }
 }
 
-// The properties that change how an element looks, but not where it is.
-static const PropertySet Paint =
-    PropertiesNamed({"opacity", "color", "background-color", "border-color", "tint"});
-
 void Panel::AdvanceTransitions() {
-    struct Arrival {
+    if (!inTransition.empty()) Changed();
+    struct EndedTransition {
         Ref<Element> element;
         Property property;
     };
-    std::vector<Arrival> arrivals;
-    if (!moving.empty()) Changed();
-    std::erase_if(moving, [&](const Ref<Element>& ref) {
-        if (!ref || !ref->transitions) return true;
-        Element& element = *ref;
-        const TextLook before = element.Shown().text;
-        auto& transitions = *element.transitions;
-        if (!element.IsDisplayed()) transitions.runs.clear(); // hidden elements skip to the end
-        if (std::ranges::any_of(transitions.runs, [](auto& run) { return !Paint[size_t(run.property)]; }))
-            element.Moved();
-        for (Property property : transitions.Show(*element.style, Clock::UnscaledTime()))
-            arrivals.push_back({ref, property});
-        bool isDone = transitions.runs.empty();
-        if (isDone) element.transitions.reset();
-        element.FollowStyle();
-        if (element.Shown().text != before)
-            for (auto& child : element.children) child->Require(Element::Values);
-        return isDone;
-    });
-    for (auto& [element, property] : arrivals) {
-        if (!element) continue;
+    std::vector<EndedTransition> ended;
+    for (const Ref<Element>& element : inTransition) {
+        if (!element || !element->transitions) continue;
+        for (Property property : AdvanceTransitionsOf(*element)) ended.push_back({element, property});
+    }
+    std::erase_if(inTransition,
+                  [](const Ref<Element>& element) { return !element || !element->transitions; });
+
+    // Events come last: their handlers may call Update(), which changes `inTransition`.
+    for (auto& [element, property] : ended) {
+        if (!element) continue; // a handler has removed it
         TransitionEnd event;
         event.property = property;
         element->Send(event);
     }
 }
 
+// The properties that change how an element looks, but not where it is.
+static const PropertySet PaintProperties =
+    PropertiesNamed({"opacity", "color", "background-color", "border-color", "tint"});
+
+// Returns the properties that have reached their new value.
+std::vector<Property> Panel::AdvanceTransitionsOf(Element& element) {
+    const TextLook textBefore = element.ShownStyle().text;
+    auto& transitions = *element.transitions;
+    if (!element.IsDisplayed()) transitions.runs.clear(); // hidden elements skip to the end
+    const bool mayMove = std::ranges::any_of(
+        transitions.runs, [](const auto& run) { return !PaintProperties[size_t(run.property)]; });
+    if (mayMove) element.Moved();
+    std::vector<Property> ended = transitions.Advance(*element.style, Clock::UnscaledTime());
+    if (transitions.runs.empty()) element.transitions.reset();
+
+    element.ApplyShownStyle();
+    const bool hasInheritedChange = element.ShownStyle().text != textBefore;
+    if (hasInheritedChange)
+        for (auto& child : element.children) child->Invalidate(Element::Values);
+    return ended;
+}
+
 // One pass of styles, layout and their events. Returns whether the events may have changed anything.
 bool Panel::LayOut() {
-    Panels::passCount++;
-    const bool restyles = root->needs || !root->waiting.empty();
-    if (restyles) Restyle(*root, InitialStyle().text, true);
-    std::vector<FlexNode*> changed;
-    Layout(root->node, size.x, size.y, changed);
+    ++Panels::passCount;
+    const bool needsStyles = root->needs || !root->childrenToUpdate.empty();
+    if (needsStyles) Restyle(*root, {.text = InitialStyle().text});
+    std::vector<FlexNode*> changedBoxes;
+    Layout(root->node, size.x, size.y, changedBoxes);
+    const std::vector<Ref<Element>> changedContents = std::exchange(contentChanged, {});
+    NotifyElements(changedBoxes, changedContents);
+    return needsStyles || !changedBoxes.empty() || !changedContents.empty();
+}
 
-    // Handlers may remove the changed elements.
-    std::vector<Ref<Element>> moved, refreshed = std::exchange(contentChanged, {});
-    for (FlexNode* node : changed) moved.emplace_back(static_cast<Element*>(node->owner));
-    auto isHere = [this](const Ref<Element>& element) { return element && element->panel == this; };
-    for (auto& element : refreshed)
-        if (isHere(element)) element->LaidOut();
-    for (auto& element : moved) {
-        if (isHere(element)) element->LaidOut();
-        if (!isHere(element) || element->handlers.empty()) continue;
+void Panel::NotifyElements(const std::vector<FlexNode*>& changedBoxes,
+                           const std::vector<Ref<Element>>& changedContents) {
+    std::vector<Ref<Element>> moved; // the boxes' elements, as references since handlers may remove some
+    for (FlexNode* node : changedBoxes) moved.emplace_back(static_cast<Element*>(node->owner));
+    const auto isStillHere = [this](const Ref<Element>& element) {
+        return element && element->panel == this;
+    };
+
+    for (const auto& element : changedContents)
+        if (isStillHere(element)) element->LaidOut();
+    for (const auto& element : moved) {
+        if (isStillHere(element)) element->LaidOut();
+        if (!isStillHere(element) || element->handlers.empty()) continue;
         GeometryChanged event;
         event.target = element;
         event.box = element->Box();
         element->Raise(Element::EventKind<GeometryChanged>(), Phase::Target, event);
     }
-    return restyles || !changed.empty() || !refreshed.empty();
 }
 
-void Panel::Restyle(Element& element, const TextLook& inherited, bool displayed, bool inheritsAnew) {
+// Updates the styles of the element and of everything in it that needs it.
+void Panel::Restyle(Element& element, const Inherited& inherited) {
     const uint8_t needs = std::exchange(element.needs, 0);
+    const std::vector<Element*> childrenToUpdate = std::exchange(element.childrenToUpdate, {});
     element.isWaiting = false;
-    const std::vector<Element*> waiting = std::exchange(element.waiting, {});
-    bool changesText = false;
-    if (inheritsAnew || needs & (Element::Rules | Element::Values)) {
-        const TextLook before = element.Shown().text;
-        if (needs & Element::Rules || !element.rules) element.rules = &theme->Match(element);
-        auto wanted = element.Wanted(inherited);
-        displayed = displayed && !wanted->flex.IsHidden();
-        element.Become(std::move(wanted), displayed);
-        changesText = element.Shown().text != before;
-    } else {
-        displayed = displayed && !element.Shown().flex.IsHidden();
-    }
-    auto restyle = [&](Element& child) { Restyle(child, element.Shown().text, displayed, changesText); };
-    if (changesText)
-        for (auto& child : element.children) restyle(*child);
+
+    const TextLook textBefore = element.ShownStyle().text;
+    if (needs & Element::Rules) element.rules = nullptr; // to be matched again
+    if (needs || inherited.hasTextChanged) UpdateStyleOf(element, inherited);
+
+    const ElementStyle& shown = element.ShownStyle();
+    const Inherited forChildren{.text = shown.text,
+                                .hasTextChanged = shown.text != textBefore,
+                                .isDisplayed = inherited.isDisplayed && !shown.flex.IsHidden()};
+    if (forChildren.hasTextChanged)
+        for (auto& child : element.children) Restyle(*child, forChildren);
     else
-        for (Element* child : waiting) restyle(*child);
+        for (Element* child : childrenToUpdate) Restyle(*child, forChildren);
+}
+
+void Panel::UpdateStyleOf(Element& element, const Inherited& inherited) {
+    if (!element.rules) element.rules = &theme->Match(element);
+    auto wanted = element.WantedStyle(inherited.text);
+    const bool isDisplayed = inherited.isDisplayed && !wanted->flex.IsHidden();
+    element.ChangeStyle(std::move(wanted), isDisplayed);
 }
 
 // --- Drawing ---
 
 void Panel::Draw(Painter& painter, const Target& into) {
-    // Elements that have moved snap to whole pixels two frames later.
-    if (Clock::FrameNumber() > changedInFrame + 2 && painter.Remains(look, into)) return;
+    // An element that has moved snaps to whole pixels two frames later, so that frame has to be drawn, too.
+    const bool isAtRest = Clock::FrameNumber() > changedInFrame + 2;
+    if (isAtRest && painter.Remains(lastLook, into)) return;
     painter.Begin(into, pixelsPerPoint);
-    ++drawing;
-    Draw(painter, *root, false);
-    look = painter.End();
+    ++drawCount;
+    Draw(painter, *root, Edges::WholePixels);
+    lastLook = painter.End();
 }
 
 void Panel::DrawInWorld(Painter& painter) {
     painter.PushTransform(Affine::Scale(Vector2{1, 1} / settings->pointsPerUnit) * Affine::Move(-size / 2));
-    ++drawing;
-    Draw(painter, *root, true);
+    ++drawCount;
+    Draw(painter, *root, Edges::Exact);
     painter.PopTransform();
 }
 
@@ -235,20 +285,16 @@ static Corners InPoints(const CornerStyle& radii, Vector2 size) {
             radii.bottomLeft.Of(side)};
 }
 
-void Panel::Draw(Painter& painter, Element& element, bool moves) {
-    const ElementStyle& style = element.Shown();
+void Panel::Draw(Painter& painter, Element& element, Edges edges) {
+    const ElementStyle& style = element.ShownStyle();
     if (style.flex.IsHidden() || style.opacity <= 0) return;
-    moves = moves || element.movedInFrame + 1 >= Clock::FrameNumber();
+    const bool isMoving = element.movedInFrame + 1 >= Clock::FrameNumber();
+    if (isMoving) edges = Edges::Exact; // for its children, too
     painter.PushTransform(element.Transform());
     if (style.opacity < 1) painter.PushOpacity(style.opacity);
 
-    const Rect area{0, 0, element.Box().width, element.Box().height};
-    const bool wasOnShow = std::exchange(element.drawing, drawing) == drawing - 1;
-    if (!wasOnShow || !painter.IsSeen(area)) element.picture = {}; // no old picture after being out of view
-    element.picture.ChangeTo(style.backgroundImage);
-    if (element.picture != style.backgroundImage) Changed();
-
-    Box box{.rect = area,
+    UpdatePicture(painter, element);
+    Box box{.rect = {0, 0, element.Box().width, element.Box().height},
             .radii = InPoints(style.radii, element.Box().Size()),
             .color = style.backgroundColor,
             .picture = element.picture ? &element.picture : nullptr,
@@ -256,13 +302,26 @@ void Panel::Draw(Painter& painter, Element& element, bool moves) {
             .tint = style.tint,
             .border = style.flex.border,
             .borderColor = style.borderColor};
-    if (!moves) painter.Snap(box);
-    if (box.color.a > 0 || box.picture || box.border != Sides<float>()) painter.Draw(box);
+    if (edges == Edges::WholePixels) painter.Snap(box);
+    const bool hasBorder = box.border != Sides<float>();
+    if (box.color.a > 0 || box.picture || hasBorder) painter.Draw(box);
     element.Draw(painter);
 
     if (style.flex.Clips()) painter.PushClip(box.rect, box.radii, box.border);
-    for (auto& child : element.children) Draw(painter, *child, moves);
+    for (auto& child : element.children) Draw(painter, *child, edges);
     if (style.flex.Clips()) painter.PopClip();
     if (style.opacity < 1) painter.PopOpacity();
     painter.PopTransform();
+}
+
+// The previous picture stays until the new one has loaded, unless the element has been out of view.
+void Panel::UpdatePicture(const Painter& painter, Element& element) {
+    const Sprite& wanted = element.ShownStyle().backgroundImage;
+    const bool wasDrawnLastTime = element.lastDrawCount == drawCount - 1;
+    element.lastDrawCount = drawCount;
+    const bool isInView = painter.IsSeen({0, 0, element.Box().width, element.Box().height});
+    if (!wasDrawnLastTime || !isInView) element.picture = {};
+    element.picture.ChangeTo(wanted);
+    const bool isLoading = element.picture != wanted;
+    if (isLoading) Changed(); // draws the panel again, until the picture is there
 }

@@ -31,7 +31,7 @@ public:
     Vector2 FromScreen(Vector2 screenPosition) const;
     Vector2 FromWorld(Vector2 worldPoint) const; // only for a panel in the world
     // Converts a movement to slips, as DragFingers needs it: 1 is the farthest a tap may move.
-    float InSlips(Vector2 way) const;
+    float InSlips(Vector2 movement) const;
     // The topmost element at this point that takes hits.
     Ref<Element> ElementAt(Vector2 position) const;
 
@@ -51,13 +51,28 @@ private:
     friend class Panels;
     friend class Pointers;
 
+    enum class Edges { WholePixels, Exact }; // only exact ones move smoothly
+    // What an element takes over from its parent.
+    struct Inherited {
+        const TextLook& text;
+        bool hasTextChanged = false;
+        bool isDisplayed = true; // the parent and everything around it
+    };
+
     Vector2 PixelSize() const; // of the screen, or of the texture
-    void FollowSettings();
+    void ApplySettings();
+    void ApplyTheme();
     void AdvanceTransitions();
+    std::vector<Property> AdvanceTransitionsOf(Element& element);
     bool LayOut();
-    void Restyle(Element& element, const TextLook& inherited, bool displayed, bool inheritsAnew = false);
-    Element* Hit(Element& element, Vector2 outside) const;
-    void Draw(Painter& painter, Element& element, bool moves);
+    void NotifyElements(const std::vector<FlexNode*>& changedBoxes,
+                        const std::vector<Ref<Element>>& changedContents);
+    void Restyle(Element& element, const Inherited& inherited);
+    void UpdateStyleOf(Element& element, const Inherited& inherited);
+    Element* Hit(Element& element, Vector2 pointInParent) const;
+    void Draw(Painter& painter, Element& element, Edges edges);
+    void UpdatePicture(const Painter& painter, Element& element);
+    void SkipDrawing() { ++drawCount; } // so that elements can tell that they weren't drawn
 
     Asset<PanelSettings> settings;
     int order;
@@ -66,9 +81,9 @@ private:
     std::shared_ptr<StyleSheet> theme; // where the styles come from
     Vector2 size;
     float pixelsPerPoint = 1;
-    std::vector<Ref<Element>> moving; // in transition
+    std::vector<Ref<Element>> inTransition;
     std::vector<Ref<Element>> contentChanged;
     int64_t changedInFrame = 0;
-    int64_t drawing = 0; // how many times it was drawn or hidden
-    Painter::Look look;  // as last drawn
+    int64_t drawCount = 0; // how many times it was drawn, or wasn't because it was hidden
+    Painter::Look lastLook;
 };

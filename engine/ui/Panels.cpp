@@ -5,15 +5,24 @@
 #include "engine/draw/WorldHits.h"
 #include "engine/ui/Pointers.h"
 
-static const StepHook layOut(Step::Layout, &Panels::Update);
-static const DrawHook drawTextures(DrawHook::Textures, [](Painter& painter) { Panels::Draw(painter, true); });
-static const DrawHook drawPages(DrawHook::Pages, [](Painter& painter) { Panels::Draw(painter, false); });
+#include <algorithm>
+#include <ranges>
 
-void Panels::Place(Panel& panel) {
+static const StepHook layOut(Step::Layout, &Panels::Update);
+static const DrawHook drawTextures(DrawHook::Textures, &Panels::DrawTextures);
+static const DrawHook drawPages(DrawHook::Pages, &Panels::DrawPages);
+
+// The texture that shows the panel. Null if it's on the screen or in the world.
+static std::shared_ptr<RenderTexture> TextureOf(const Panel& panel) {
+    if (panel.IsInWorld() || !panel.Settings()) return nullptr;
+    return panel.Settings()->target;
+}
+
+void Panels::Insert(Panel& panel) {
     std::erase(all, &panel);
-    all.insert(std::upper_bound(all.begin(), all.end(), &panel,
-                                [](const Panel* a, const Panel* b) { return a->order < b->order; }),
-               &panel);
+    const auto firstAbove =
+        std::ranges::find_if(all, [&](const Panel* candidate) { return candidate->order > panel.order; });
+    all.insert(firstAbove, &panel);
 }
 
 void Panels::Remove(Panel& panel) { std::erase(all, &panel); }
@@ -27,31 +36,37 @@ void Panels::Update() {
     };
     updateAll();
     ScheduledStep::RunAll();
-    updateAll();
-    Pointers::Forget();
+    updateAll(); // again, so that this frame already shows what the steps have changed
+    Pointers::ReleaseLost();
 }
 
-void Panels::Draw(Painter& painter, bool intoTextures) {
+void Panels::DrawTextures(Painter& painter) {
     for (Panel* panel : all) {
-        auto target = panel->settings ? panel->settings->target : nullptr;
-        if (bool(target) != intoTextures || panel->IsInWorld()) continue;
-        if (!panel->root->IsDisplayed()) {
-            ++panel->drawing; // counts as drawn, but shows nothing
-            continue;
-        }
-        auto draw = [&painter, panel](const Target& into) { panel->Draw(painter, into); };
-        if (target)
-            target->Paint(painter, draw);
+        const auto texture = TextureOf(*panel);
+        if (!texture) continue;
+        if (panel->root->IsDisplayed())
+            texture->Paint(painter, [&painter, panel](const Target& into) { panel->Draw(painter, into); });
         else
-            draw(Display::Screen());
+            panel->SkipDrawing();
+    }
+}
+
+void Panels::DrawPages(Painter& painter) {
+    for (Panel* panel : all) {
+        if (TextureOf(*panel) || panel->IsInWorld()) continue;
+        if (panel->root->IsDisplayed())
+            panel->Draw(painter, Display::Screen());
+        else
+            panel->SkipDrawing();
     }
 }
 
 Ref<Element> Panels::ElementAt(Vector2 screenPosition) {
-    for (size_t i = all.size(); i-- > 0;) {
-        if (all[i]->IsInWorld() || (all[i]->settings && all[i]->settings->target)) continue;
-        if (auto hit = all[i]->ElementAt(all[i]->FromScreen(screenPosition))) return hit;
+    for (Panel* panel : all | std::views::reverse) {
+        if (TextureOf(*panel) || panel->IsInWorld()) continue;
+        if (auto hit = panel->ElementAt(panel->FromScreen(screenPosition))) return hit;
     }
+    // Panels in the world are behind those on the screen.
     for (Panel* panel : all)
         if (panel->IsInWorld() && panel->object == WorldHits::Topmost(screenPosition))
             return panel->ElementAt(panel->FromScreen(screenPosition));

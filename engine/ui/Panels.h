@@ -13,12 +13,13 @@ public:
     static void Update();
     static int64_t PassCount() { return passCount; } // style and layout passes so far
 
-    static std::vector<Ref<Panel>> InOrder(); // topmost last
-    static void Draw(Painter& painter, bool intoTextures);
+    static std::vector<Ref<Panel>> InOrder();   // topmost last
+    static void DrawTextures(Painter& painter); // the panels that are shown in a texture
+    static void DrawPages(Painter& painter);    // those on the screen
 
 private:
     friend class Panel;
-    static void Place(Panel& panel); // inserts it among the others by its order
+    static void Insert(Panel& panel); // by its order, also if that has changed
     static void Remove(Panel& panel);
 
     static inline std::vector<Panel*> all;

@@ -9,22 +9,28 @@ CONTROL(ParticleElement)
 
 void ParticleElement::PanelChanged() {
     isShown = false;
-    advancing.Pause();
+    advancing.Cancel();
     if (GetPanel()) advancing = ScheduleEvery(*this, 0, [this] { Advance(); });
 }
 
 void ParticleElement::Advance() {
-    if (particles.IsPlaying()) GetPanel()->Changed();
+    if (particles.IsPlaying()) GetPanel()->Changed(); // so that they're drawn again
     particles.Advance(float(Clock::UnscaledFrameLength()));
-    if (std::exchange(isShown, IsDisplayed()) || !isShown) return;
-    if (restartsWhenShown || (playsByItself && !hasBeenShown)) Play();
+    const bool wasShown = isShown;
+    isShown = IsDisplayed();
+    if (isShown && !wasShown) Appeared();
+}
+
+void ParticleElement::Appeared() {
+    const bool isFirstTime = !hasBeenShown;
     hasBeenShown = true;
+    if (restartsWhenShown || (playsByItself && isFirstTime)) Play();
 }
 
 void ParticleElement::Draw(Painter& painter) {
-    const Element& from = origin ? *origin : *this;
-    Vector2 middle = from.ToPanel(from.Box().Size() / 2);
-    painter.PushTransform(Affine::Move(FromPanel(middle)));
+    const Element& source = origin ? *origin : *this;
+    const Vector2 center = source.ToPanel(source.Box().Size() / 2);
+    painter.PushTransform(Affine::Move(FromPanel(center)));
     particles.Draw(painter);
     painter.PopTransform();
 }

@@ -30,6 +30,7 @@ protected:
 
 private:
     void Advance();
+    void Appeared();
 
     Particles particles;
     Ref<Element> origin;

@@ -12,10 +12,14 @@ static const PointerHook hook({.order = PointerLayer::Pages,
                                .scrollPageAt = &Pointers::Scroll,
                                .ignoresTapAt = &SecondTap::IsIgnored});
 
-// Pointers on a disabled element go to the enabled element around it.
-static Ref<Element> Enabled(Ref<Element> element) {
+// Events on a disabled element go to the enabled element around it.
+static Ref<Element> EnabledElementAround(Ref<Element> element) {
     while (element && !element->IsEnabledInTree()) element = element->Parent();
     return element;
+}
+
+static bool IsInside(const Ref<Element>& element, const Ref<Element>& ancestor) {
+    return element && element->IsInside(ancestor);
 }
 
 template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) {
@@ -26,43 +30,46 @@ template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) 
     target->Send(event);
 }
 
+// Remembers a tap for SecondTap, now that the finger has been lifted.
+static void RememberTap(const Tap& tap, Vector2 liftedAt, const Ref<Element>& liftedFrom) {
+    // A finger that slid from one element to another has tapped neither.
+    const bool hasMoved = Input::HasMoved(tap.position, liftedAt);
+    if (hasMoved && tap.listener != Pointers::TapListener(liftedFrom)) return;
+    SecondTap::recent.push_back({.position = liftedAt,
+                                 .listener = tap.listener,
+                                 .isInWorld = tap.isInWorld,
+                                 .liftedAt = Clock::UnscaledTime()});
+}
+
 void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     State& state = all[pointer];
     state.screenPosition = screenPosition;
     const bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
-    Ref<Element> hit = isOnScreen ? Panels::ElementAt(screenPosition) : nullptr;
-    Ref<Element> enabled = Enabled(hit);
-    MoveTo(pointer, enabled);
-    auto target = [&] { return state.holder ? state.holder : enabled; };
+    const Ref<Element> topElement = isOnScreen ? Panels::ElementAt(screenPosition) : nullptr;
+    const Ref<Element> enabledElement = EnabledElementAround(topElement);
+    if (state.holder)
+        MoveWithHolder(pointer);
+    else
+        Hover(pointer, enabledElement);
 
     switch (phase) {
-    case PointerPhase::Down:
-        state.pressed = hit == enabled ? hit : nullptr; // a disabled element can't be pressed
-        state.focusChanges = focusChanges;
-        state.tap = Tap{screenPosition, TapListener(hit)};
+    case PointerPhase::Down: {
+        const bool isDisabled = topElement != enabledElement;
+        state.pressedElement = isDisabled ? nullptr : topElement;
+        state.focusChangesAtPress = focusChanges;
+        state.tap = Tap{.position = screenPosition, .listener = TapListener(topElement)};
         ShowStates();
-        Send<PointerDown>(pointer, target());
-        break;
-    case PointerPhase::Move:
-        Send<PointerMove>(pointer, target());
-        break;
-    case PointerPhase::Up: {
-        // A finger that slid from one element to another has tapped neither.
-        if (state.tap &&
-            (!Input::HasMoved(state.tap->place, screenPosition) || state.tap->listener == TapListener(hit)))
-            SecondTap::recent.push_back(
-                {screenPosition, state.tap->listener, state.tap->isInWorld, Clock::UnscaledTime()});
-        state.tap.reset();
-        FocusOnPressed(state);
-        Send<PointerUp>(pointer, target());
-        Ref<Element> clicked = std::exchange(state.pressed, nullptr);
-        Ref<Element> over = state.holder && state.isOverHolder ? state.holder : enabled;
-        while (clicked && !(over && over->IsInside(clicked))) clicked = clicked->Parent();
-        Capture(pointer, nullptr);
-        ShowStates();
-        if (clicked && clicked->IsEnabledInTree()) Send<Click>(pointer, clicked);
+        Send<PointerDown>(pointer, state.holder ? state.holder : enabledElement);
         break;
     }
+    case PointerPhase::Move:
+        Send<PointerMove>(pointer, state.holder ? state.holder : enabledElement);
+        break;
+    case PointerPhase::Up:
+        if (state.tap) RememberTap(*state.tap, screenPosition, topElement);
+        state.tap.reset();
+        Lift(pointer, enabledElement);
+        break;
     case PointerPhase::Cancel:
     case PointerPhase::Gone:
         EndPress(pointer);
@@ -72,69 +79,104 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     }
 }
 
+void Pointers::Lift(int pointer, const Ref<Element>& elementUnderPointer) {
+    State& state = all[pointer];
+    FocusOnPressed(state);
+    Send<PointerUp>(pointer, state.holder ? state.holder : elementUnderPointer);
+
+    const Ref<Element> clicked = ClickedElement(state, elementUnderPointer);
+    state.pressedElement = nullptr;
+    Capture(pointer, nullptr);
+    ShowStates();
+    if (clicked && clicked->IsEnabledInTree()) Send<Click>(pointer, clicked);
+}
+
+// The innermost element that contains both where the finger went down and where it was lifted.
+Ref<Element> Pointers::ClickedElement(const State& state, const Ref<Element>& elementUnderPointer) {
+    const bool isLiftedFromHolder = state.holder && state.isOverHolder; // even if something covers it
+    const Ref<Element> liftedFrom = isLiftedFromHolder ? state.holder : elementUnderPointer;
+    Ref<Element> clicked = state.pressedElement;
+    while (clicked && !IsInside(liftedFrom, clicked)) clicked = clicked->Parent();
+    return clicked;
+}
+
 bool Click::IsBrief() const {
     const Touch* touch = Input::Find(pointer);
     return !touch || touch->IsBrief();
 }
 
-static bool IsSeen(const Ref<ScrollView>& list) {
+// False if the list is hidden or something else covers its middle.
+static bool IsUncovered(const Ref<ScrollView>& list) {
     const Rect box = list->PanelBox();
-    const auto hit = Panels::ElementAt(list->GetPanel()->ToScreen(box.Position() + box.Size() / 2));
-    return hit && hit->IsInside(list);
+    const Vector2 middle = box.Position() + box.Size() / 2;
+    return IsInside(Panels::ElementAt(list->GetPanel()->ToScreen(middle)), list);
 }
 
 // Turning the wheel next to a page's list, on the background for example, scrolls the list.
-static Ref<Element> ListBeside(Ref<Element> place) {
-    for (; place && !dynamic_cast<ScrollView*>(place.Get()); place = place->Parent())
-        for (const auto& list : place->QAll<ScrollView>())
-            if (IsSeen(list)) return list;
+static Ref<Element> ClosestListOutside(Ref<Element> element) {
+    while (element) {
+        const bool isList = dynamic_cast<ScrollView*>(element.Get());
+        if (isList) return nullptr; // it has already ignored the wheel
+        for (const auto& list : element->QAll<ScrollView>())
+            if (IsUncovered(list)) return list;
+        element = element->Parent();
+    }
     return nullptr;
 }
 
-bool Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
-    const Ref<Element> hit = Panels::ElementAt(screenPosition), target = Enabled(hit);
-    if (!target) return bool(hit);
+bool Pointers::Scroll(Vector2 screenPosition, Vector2 movement) {
+    const Ref<Element> topElement = Panels::ElementAt(screenPosition);
+    if (!topElement) return false;
+    const Ref<Element> target = EnabledElementAround(topElement);
+    if (!target) return true; // a disabled page doesn't scroll, but neither does anything behind it
     Wheel event;
-    event.way = way / target->GetPanel()->PixelsPerPoint();
+    event.movement = movement / target->GetPanel()->PixelsPerPoint();
     target->Send(event);
     if (event.IsStopped()) return true;
-    if (const auto list = ListBeside(target)) list->Send(event);
+    if (const auto list = ClosestListOutside(target)) list->Send(event);
     return true;
 }
 
 // The focus changes only when the finger is lifted, since the page may then move to fit the keyboard.
 // Scrolling doesn't change it, and neither does a press during which code has set the focus.
 void Pointers::FocusOnPressed(const State& state) {
-    if (state.focusChanges != focusChanges || (state.holder && !state.pressed)) return;
-    Ref<Element> focusable = state.pressed;
+    const bool hasCodeSetFocus = focusChanges != state.focusChangesAtPress;
+    const bool hasScrolled = state.holder && !state.pressedElement; // lists take the finger and end the press
+    if (hasCodeSetFocus || hasScrolled) return;
+    Ref<Element> focusable = state.pressedElement;
     while (focusable && !focusable->IsFocusable()) focusable = focusable->Parent();
     SetFocus(focusable.Get());
 }
 
-Ref<Element> Pointers::TapListener(Ref<Element> at) {
-    const auto listens = [](const Element& element) {
-        return std::ranges::any_of(element.handlers, [](const Element::Handlers& each) {
-            return each.kind == Element::EventKind<Click>() ||
-                   each.kind == Element::EventKind<PointerDown>() ||
-                   each.kind == Element::EventKind<PointerUp>();
+Ref<Element> Pointers::TapListener(Ref<Element> element) {
+    const auto listensForTaps = [](const Element& candidate) {
+        return std::ranges::any_of(candidate.handlers, [](const Element::Handlers& list) {
+            return list.kind == Element::EventKind<Click>() ||
+                   list.kind == Element::EventKind<PointerDown>() ||
+                   list.kind == Element::EventKind<PointerUp>();
         });
     };
-    while (at && !listens(*at)) at = at->Parent();
-    return at;
+    while (element && !listensForTaps(*element)) element = element->Parent();
+    return element;
 }
 
-// Tells elements that the pointer has left them.
-void Pointers::MoveTo(int pointer, const Ref<Element>& over) {
+// While an element holds the pointer, no other is told that the pointer has left it.
+void Pointers::MoveWithHolder(int pointer) {
     State& state = all[pointer];
-    if (state.holder) {
-        Element& holder = *state.holder;
-        bool isOver = holder.Contains(holder.FromPanel(holder.GetPanel()->FromScreen(state.screenPosition)));
-        if (std::exchange(state.isOverHolder, isOver) && !isOver) Send<PointerLeave>(pointer, state.holder);
-        return;
+    const Element& holder = *state.holder;
+    const Vector2 position = holder.GetPanel()->FromScreen(state.screenPosition);
+    const bool wasOverHolder = state.isOverHolder;
+    state.isOverHolder = holder.Contains(holder.FromPanel(position));
+    if (wasOverHolder && !state.isOverHolder) Send<PointerLeave>(pointer, state.holder);
+}
+
+// Also tells the previous element, and those around it, that the pointer has left them.
+void Pointers::Hover(int pointer, const Ref<Element>& hovered) {
+    Ref<Element> leftElement = std::exchange(all[pointer].hoveredElement, hovered);
+    while (leftElement && !IsInside(hovered, leftElement)) {
+        if (leftElement->IsEnabledInTree()) Send<PointerLeave>(pointer, leftElement);
+        leftElement = leftElement->Parent();
     }
-    Ref<Element> left = std::exchange(state.over, over);
-    for (; left && !(over && over->IsInside(left)); left = left->Parent())
-        if (left->IsEnabledInTree()) Send<PointerLeave>(pointer, left);
     ShowStates();
 }
 
@@ -145,62 +187,72 @@ Ref<Element> Pointers::HolderOf(int pointer) {
 
 void Pointers::Capture(int pointer, const Ref<Element>& holder) {
     if (HolderOf(pointer) == holder) return;
-    Ref<Element> before = std::exchange(all[pointer].holder, holder);
+    const Ref<Element> previous = std::exchange(all[pointer].holder, holder);
     all[pointer].isOverHolder = true;
-    Send<CaptureLost>(pointer, before);
+    Send<CaptureLost>(pointer, previous);
     Send<CaptureGained>(pointer, holder);
 }
 
 void Pointers::EndPress(int pointer) {
-    Drags(pointer);
-    Send<PointerCancel>(pointer, std::exchange(all[pointer].pressed, nullptr));
+    MarkAsDragging(pointer);
+    const Ref<Element> pressed = std::exchange(all[pointer].pressedElement, nullptr);
+    Send<PointerCancel>(pointer, pressed);
     ShowStates();
 }
 
 void Pointers::SetFocus(Element* element) {
     ++focusChanges;
-    if (focused == element) return;
-    Ref<Element> before = std::exchange(focused, element);
-    if (before) {
-        before->SetState(Element::Focused, false);
+    if (focusedElement == element) return;
+    const Ref<Element> previous = std::exchange(focusedElement, element);
+    if (previous) {
+        previous->SetState(Element::Focused, false);
         FocusOut event;
-        before->Send(event);
+        previous->Send(event);
     }
-    if (!element || focused != element) return; // a handler has moved it elsewhere
+    if (!element || focusedElement != element) return; // a handler has moved it elsewhere
     element->SetState(Element::Focused, true);
     FocusIn event;
     element->Send(event);
 }
 
-Ref<Element> Pointers::Focused() { return focused; }
+Ref<Element> Pointers::Focused() { return focusedElement; }
 
-void Pointers::Forget() {
-    auto isLost = [](const Ref<Element>& element) {
+void Pointers::ReleaseLost() {
+    const auto isUnavailable = [](const Ref<Element>& element) {
         return element && (!element->IsEnabledInTree() || !element->IsDisplayed());
     };
-    if (isLost(focused)) SetFocus(nullptr);
-    std::vector<int> lost;
+    if (isUnavailable(focusedElement)) SetFocus(nullptr);
+    std::vector<int> pointersToRelease; // later, since that raises events whose handlers may change `all`
     for (auto& [pointer, state] : all) {
-        if (isLost(state.pressed)) state.pressed = nullptr;
-        if (isLost(state.holder)) lost.push_back(pointer);
+        if (isUnavailable(state.pressedElement)) state.pressedElement = nullptr;
+        if (isUnavailable(state.holder)) pointersToRelease.push_back(pointer);
     }
-    for (int pointer : lost) Capture(pointer, nullptr);
+    for (int pointer : pointersToRelease) Capture(pointer, nullptr);
     ShowStates();
+}
+
+static void AddWithParents(Ref<Element> element, std::vector<Ref<Element>>& elements) {
+    for (; element; element = element->Parent()) elements.push_back(element);
 }
 
 // :hover and :active apply to an element and all its parents.
 void Pointers::ShowStates() {
-    static std::vector<Ref<Element>> shown[2];
-    for (auto state : {Element::Hover, Element::Active}) {
-        std::vector<Ref<Element>> now;
-        for (auto& [pointer, of] : all)
-            for (Ref<Element> at = state == Element::Hover ? of.over : of.pressed; at; at = at->Parent())
-                now.push_back(at);
-        auto& before = shown[state == Element::Active];
-        for (auto& element : before)
-            if (element && std::find(now.begin(), now.end(), element) == now.end())
-                element->SetState(state, false);
-        for (auto& element : now) element->SetState(state, true);
-        before = std::move(now);
+    static std::vector<Ref<Element>> previouslyHovered, previouslyActive;
+    std::vector<Ref<Element>> hovered, active;
+    for (const auto& [pointer, state] : all) {
+        AddWithParents(state.hoveredElement, hovered);
+        AddWithParents(state.pressedElement, active);
     }
+    MoveState(Element::Hover, previouslyHovered, hovered);
+    MoveState(Element::Active, previouslyActive, active);
+    previouslyHovered = std::move(hovered);
+    previouslyActive = std::move(active);
+}
+
+// Takes the state away from the previous elements and gives it to the current ones.
+void Pointers::MoveState(Element::State state, const std::vector<Ref<Element>>& previous,
+                         const std::vector<Ref<Element>>& current) {
+    for (const auto& element : previous)
+        if (element && std::ranges::find(current, element) == current.end()) element->SetState(state, false);
+    for (const auto& element : current) element->SetState(state, true);
 }

@@ -9,39 +9,45 @@
 
 // The mouse wheel, or two fingers on a trackpad. An element that scrolls stops the event.
 struct Wheel : UiEvent {
-    Vector2 way; // in points; right and down are positive
+    Vector2 movement; // in points; right and down are positive
 };
 
 class Pointers {
 public:
     static void Handle(int pointer, PointerPhase phase, Vector2 screenPosition);
-    static bool Scroll(Vector2 screenPosition, Vector2 way); // false if there's no page there
+    static bool Scroll(Vector2 screenPosition, Vector2 movement); // false if there's no page there
     static Ref<Element> HolderOf(int pointer);
-    static void Capture(int pointer, const Ref<Element>& holder); // null releases it
-    static void EndPress(int pointer);                            // so no click follows
-    static void Drags(int pointer) { all[pointer].tap.reset(); }  // it's dragging something and won't tap
+    static void Capture(int pointer, const Ref<Element>& holder);            // null releases it
+    static void EndPress(int pointer);                                       // so no click follows
+    static void MarkAsDragging(int pointer) { all[pointer].tap.reset(); }    // so it won't tap anything
     static bool MayTap(int pointer) { return all[pointer].tap.has_value(); } // it's down and not dragging
     static void SetFocus(Element* element);
     static Ref<Element> Focused();
-    static Ref<Element> TapListener(Ref<Element> at); // the innermost element there that listens for taps
+    // The element itself, or the closest one around it, that listens for taps.
+    static Ref<Element> TapListener(Ref<Element> element);
     // Releases elements that have left their panel or been disabled or hidden.
-    static void Forget();
+    static void ReleaseLost();
 
 private:
     struct State {
         Vector2 screenPosition;
-        Ref<Element> over;    // the innermost element
-        Ref<Element> pressed; // where it went down
-        Ref<Element> holder;
+        Ref<Element> hoveredElement; // the innermost one
+        Ref<Element> pressedElement; // where it went down
+        Ref<Element> holder;         // the element that has captured it
         bool isOverHolder = true;
-        int focusChanges = 0;   // when it went down
-        std::optional<Tap> tap; // empty once it's dragging
+        int focusChangesAtPress = 0; // the value of `focusChanges` when it went down
+        std::optional<Tap> tap;      // empty once it's dragging
     };
     template <class E> static void Send(int pointer, const Ref<Element>& target);
-    static void MoveTo(int pointer, const Ref<Element>& over);
+    static void Hover(int pointer, const Ref<Element>& hovered);
+    static void MoveWithHolder(int pointer);
+    static void Lift(int pointer, const Ref<Element>& elementUnderPointer);
+    static Ref<Element> ClickedElement(const State& state, const Ref<Element>& elementUnderPointer);
     static void FocusOnPressed(const State& state);
     static void ShowStates();
+    static void MoveState(Element::State state, const std::vector<Ref<Element>>& previous,
+                          const std::vector<Ref<Element>>& current);
     static inline std::map<int, State> all;
-    static inline Ref<Element> focused;
+    static inline Ref<Element> focusedElement;
     static inline int focusChanges = 0; // including those to the same element
 };

@@ -20,240 +20,288 @@ std::optional<float> Number(std::string_view text, std::string_view unit) {
     return std::nullopt;
 }
 
-// Splits at a character, except inside parentheses.
-std::vector<std::string_view> SplitOutside(std::string_view text, char at) {
+// Splits at a character, except inside parentheses. Leaves out empty parts.
+std::vector<std::string_view> SplitOutsideParentheses(std::string_view text, char separator) {
     std::vector<std::string_view> parts;
+    const auto addPart = [&](size_t begin, size_t end) {
+        const std::string_view part = Trim(text.substr(begin, end - begin));
+        if (!part.empty()) parts.push_back(part);
+    };
+    size_t begin = 0;
     int depth = 0;
-    for (size_t begin = 0, i = 0; i <= text.size(); ++i) {
-        if (i < text.size()) {
-            depth += (text[i] == '(') - (text[i] == ')');
-            if (text[i] != at || depth > 0) continue;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '(') ++depth;
+        if (text[i] == ')') --depth;
+        if (text[i] == separator && depth <= 0) {
+            addPart(begin, i);
+            begin = i + 1;
         }
-        if (auto part = Trim(text.substr(begin, i - begin)); !part.empty()) parts.push_back(part);
-        begin = i + 1;
     }
+    addPart(begin, text.size());
     return parts;
 }
 
 // The text inside the parentheses of "name(...)".
 std::optional<std::string_view> Arguments(std::string_view text, std::string_view name) {
-    if (!text.starts_with(name) || !text.substr(name.size()).starts_with('(') || !text.ends_with(')'))
-        return std::nullopt;
-    return text.substr(name.size() + 1, text.size() - name.size() - 2);
+    const std::string opening = std::string(name) + '(';
+    if (!text.starts_with(opening) || !text.ends_with(')')) return std::nullopt;
+    return text.substr(opening.size(), text.size() - opening.size() - 1);
 }
 
-template <class T>
-bool ReadWord(std::string_view text, T& value, std::initializer_list<std::pair<std::string_view, T>> words) {
-    for (auto& [word, meaning] : words)
-        if (word == text) return value = meaning, true;
-    return false;
+template <class T> std::optional<T>
+ReadKeyword(std::string_view text, std::initializer_list<std::pair<std::string_view, T>> keywords) {
+    for (const auto& [keyword, value] : keywords)
+        if (keyword == text) return value;
+    return std::nullopt;
 }
 
-bool Read(std::string_view text, DisplayStyle& value) {
-    return ReadWord(text, value, {{"flex", DisplayStyle::Flex}, {"none", DisplayStyle::None}});
+// Reads a value of any type that properties have. Empty if the text is invalid.
+template <class T> std::optional<T> Read(std::string_view text) = delete;
+
+template <> std::optional<DisplayStyle> Read(std::string_view text) {
+    return ReadKeyword<DisplayStyle>(text, {{"flex", DisplayStyle::Flex}, {"none", DisplayStyle::None}});
 }
-bool Read(std::string_view text, PositionStyle& value) {
-    return ReadWord(text, value,
-                    {{"relative", PositionStyle::Relative}, {"absolute", PositionStyle::Absolute}});
+template <> std::optional<PositionStyle> Read(std::string_view text) {
+    return ReadKeyword<PositionStyle>(
+        text, {{"relative", PositionStyle::Relative}, {"absolute", PositionStyle::Absolute}});
 }
-bool Read(std::string_view text, OverflowStyle& value) {
-    return ReadWord(text, value, {{"visible", OverflowStyle::Visible}, {"hidden", OverflowStyle::Hidden}});
+template <> std::optional<OverflowStyle> Read(std::string_view text) {
+    return ReadKeyword<OverflowStyle>(
+        text, {{"visible", OverflowStyle::Visible}, {"hidden", OverflowStyle::Hidden}});
 }
-bool Read(std::string_view text, FlexDirection& value) {
-    return ReadWord(text, value,
-                    {{"column", FlexDirection::Column},
-                     {"column-reverse", FlexDirection::ColumnReverse},
-                     {"row", FlexDirection::Row},
-                     {"row-reverse", FlexDirection::RowReverse}});
+template <> std::optional<FlexDirection> Read(std::string_view text) {
+    return ReadKeyword<FlexDirection>(text, {{"column", FlexDirection::Column},
+                                             {"column-reverse", FlexDirection::ColumnReverse},
+                                             {"row", FlexDirection::Row},
+                                             {"row-reverse", FlexDirection::RowReverse}});
 }
-bool Read(std::string_view text, FlexWrap& value) {
-    return ReadWord(
-        text, value,
+template <> std::optional<FlexWrap> Read(std::string_view text) {
+    return ReadKeyword<FlexWrap>(
+        text,
         {{"nowrap", FlexWrap::NoWrap}, {"wrap", FlexWrap::Wrap}, {"wrap-reverse", FlexWrap::WrapReverse}});
 }
-bool Read(std::string_view text, FlexAlign& value) {
-    return ReadWord(text, value,
-                    {{"auto", FlexAlign::Auto},
-                     {"stretch", FlexAlign::Stretch},
-                     {"flex-start", FlexAlign::FlexStart},
-                     {"center", FlexAlign::Center},
-                     {"flex-end", FlexAlign::FlexEnd},
-                     {"space-between", FlexAlign::SpaceBetween},
-                     {"space-around", FlexAlign::SpaceAround},
-                     {"space-evenly", FlexAlign::SpaceEvenly}});
+template <> std::optional<FlexAlign> Read(std::string_view text) {
+    return ReadKeyword<FlexAlign>(text, {{"auto", FlexAlign::Auto},
+                                         {"stretch", FlexAlign::Stretch},
+                                         {"flex-start", FlexAlign::FlexStart},
+                                         {"center", FlexAlign::Center},
+                                         {"flex-end", FlexAlign::FlexEnd},
+                                         {"space-between", FlexAlign::SpaceBetween},
+                                         {"space-around", FlexAlign::SpaceAround},
+                                         {"space-evenly", FlexAlign::SpaceEvenly}});
 }
-bool Read(std::string_view text, PictureFit& value) {
-    return ReadWord(
-        text, value,
+template <> std::optional<PictureFit> Read(std::string_view text) {
+    return ReadKeyword<PictureFit>(
+        text,
         {{"100% 100%", PictureFit::Stretch}, {"cover", PictureFit::Cover}, {"contain", PictureFit::Contain}});
 }
-bool Read(std::string_view text, FontWeight& value) {
-    return ReadWord(text, value,
-                    {{"normal", FontWeight::Normal},
-                     {"bold", FontWeight::Bold},
-                     {"400", FontWeight::Normal},
-                     {"700", FontWeight::Bold}});
+template <> std::optional<FontWeight> Read(std::string_view text) {
+    return ReadKeyword<FontWeight>(text, {{"normal", FontWeight::Normal},
+                                          {"bold", FontWeight::Bold},
+                                          {"400", FontWeight::Normal},
+                                          {"700", FontWeight::Bold}});
 }
-bool Read(std::string_view text, TextAlign& value) {
-    return ReadWord(text, value,
-                    {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
+template <> std::optional<TextAlign> Read(std::string_view text) {
+    return ReadKeyword<TextAlign>(
+        text, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
 }
-bool Read(std::string_view text, WhiteSpace& value) {
-    return ReadWord(text, value, {{"normal", WhiteSpace::Normal}, {"nowrap", WhiteSpace::NoWrap}});
-}
-
-bool Read(std::string_view text, Length& value) {
-    if (text == "auto" || text == "none") return value = Length(), true;
-    if (auto points = Number(text, "px")) return value = *points, true;
-    auto percent = Number(text, "%");
-    if (percent) value = Length::Percent(*percent);
-    return percent.has_value();
+template <> std::optional<WhiteSpace> Read(std::string_view text) {
+    return ReadKeyword<WhiteSpace>(text, {{"normal", WhiteSpace::Normal}, {"nowrap", WhiteSpace::NoWrap}});
 }
 
-bool Read(std::string_view text, Color& value) {
-    if (ReadWord(text, value,
-                 {{"transparent", Color::Clear()}, {"white", Color::White()}, {"black", Color{0, 0, 0, 1}}}))
-        return true;
-    if (auto color = ParseColor(text)) return value = *color, true;
+template <> std::optional<Length> Read(std::string_view text) {
+    if (text == "auto" || text == "none") return Length(); // which is auto
+    if (const auto points = Number(text, "px")) return Length(*points);
+    if (const auto percent = Number(text, "%")) return Length::Percent(*percent);
+    return std::nullopt;
+}
+
+template <> std::optional<Color> Read(std::string_view text) {
+    if (text == "transparent") return Color::Clear();
+    if (text == "white") return Color::White();
+    if (text == "black") return Color{0, 0, 0, 1};
+    if (const auto color = ParseColor(text)) return color;
+
     auto arguments = Arguments(text, "rgba");
     if (!arguments) arguments = Arguments(text, "rgb");
-    if (!arguments) return false;
-    auto parts = SplitOutside(*arguments, ',');
+    if (!arguments) return std::nullopt;
+    const auto parts = SplitOutsideParentheses(*arguments, ',');
+    if (parts.size() != 3 && parts.size() != 4) return std::nullopt;
     float channels[] = {0, 0, 0, 1};
-    if (parts.size() != 3 && parts.size() != 4) return false;
     for (size_t i = 0; i < parts.size(); ++i) {
-        auto number = Number(parts[i], "");
-        if (!number) return false;
-        channels[i] = i < 3 ? *number / 255 : *number;
+        const auto number = Number(parts[i], "");
+        if (!number) return std::nullopt;
+        const bool isAlpha = i == 3;
+        channels[i] = isAlpha ? *number : *number / 255;
     }
-    return value = {channels[0], channels[1], channels[2], channels[3]}, true;
+    return Color{channels[0], channels[1], channels[2], channels[3]};
 }
 
 // URLs have already been turned into resource paths by SheetReader.
-bool Read(std::string_view text, Sprite& value) {
-    if (text == "none") return value = Sprite(), true;
-    auto path = Arguments(text, "url");
-    auto picture = path ? Resources::Load<Picture>(std::string(*path)) : nullptr;
-    if (picture) value = Sprite(picture.Shared());
-    return bool(picture);
+template <> std::optional<Sprite> Read(std::string_view text) {
+    if (text == "none") return Sprite();
+    const auto path = Arguments(text, "url");
+    if (!path) return std::nullopt;
+    const auto picture = Resources::Load<Picture>(std::string(*path));
+    if (!picture) return std::nullopt;
+    return Sprite(picture.Shared());
 }
 
-bool Read(std::string_view text, Translation& value) {
-    auto parts = SplitOutside(text, ' ');
-    Translation read;
-    if (parts.empty() || parts.size() > 2 || !Read(parts[0], read.x) || !Read(parts.back(), read.y))
-        return false;
-    if (read.x.IsAuto() || read.y.IsAuto()) return false;
-    if (parts.size() == 1) read.y = 0;
-    return value = read, true;
+template <> std::optional<Translation> Read(std::string_view text) {
+    const auto parts = SplitOutsideParentheses(text, ' ');
+    if (parts.empty() || parts.size() > 2) return std::nullopt;
+    const auto x = Read<Length>(parts[0]);
+    const auto y = parts.size() == 2 ? Read<Length>(parts[1]) : Length(0);
+    if (!x || !y || x->IsAuto() || y->IsAuto()) return std::nullopt;
+    return Translation(*x, *y);
 }
 
-bool Read(std::string_view text, Magnification& value) {
-    auto parts = SplitOutside(text, ' ');
-    if (parts.empty() || parts.size() > 2) return false;
-    auto x = Number(parts[0], ""), y = Number(parts.back(), "");
-    if (x && y) value = {*x, *y};
-    return x && y;
+template <> std::optional<Magnification> Read(std::string_view text) {
+    const auto parts = SplitOutsideParentheses(text, ' ');
+    if (parts.empty() || parts.size() > 2) return std::nullopt;
+    const auto x = Number(parts.front(), ""), y = Number(parts.back(), ""); // a single number is both
+    if (!x || !y) return std::nullopt;
+    return Magnification(*x, *y);
 }
 
-bool ReadTime(std::string_view text, float& value) {
-    auto time = Number(text, "ms");
-    if (auto seconds = time ? std::nullopt : Number(text, "s")) time = *seconds * 1000;
-    if (time) value = *time;
-    return time.has_value();
+// In milliseconds.
+std::optional<float> ReadTime(std::string_view text) {
+    if (const auto milliseconds = Number(text, "ms")) return milliseconds;
+    if (const auto seconds = Number(text, "s")) return *seconds * 1000;
+    return std::nullopt;
 }
 
 // Accepts CSS names and tween names, such as OutBack.
-bool ReadEase(std::string_view text, Ease& value) {
-    if (auto kind = FindEnum<Ease::Kind>(text)) return value = *kind, true;
-    if (ReadWord(text, value,
-                 {{"ease", DefaultEase},
-                  {"ease-in", Ease::Handles{{0.42f, 0}, {1, 1}}},
-                  {"ease-out", Ease::Handles{{0, 0}, {0.58f, 1}}},
-                  {"ease-in-out", Ease::Handles{{0.42f, 0}, {0.58f, 1}}}}))
-        return true;
-    auto arguments = Arguments(text, "cubic-bezier");
-    auto parts = arguments ? SplitOutside(*arguments, ',') : std::vector<std::string_view>();
-    if (parts.size() != 4) return false;
+template <> std::optional<Ease> Read(std::string_view text) {
+    if (const auto kind = FindEnum<Ease::Kind>(text)) return *kind;
+    if (text == "ease") return DefaultEase;
+    if (text == "ease-in") return Ease::Handles{{0.42f, 0}, {1, 1}};
+    if (text == "ease-out") return Ease::Handles{{0, 0}, {0.58f, 1}};
+    if (text == "ease-in-out") return Ease::Handles{{0.42f, 0}, {0.58f, 1}};
+
+    const auto arguments = Arguments(text, "cubic-bezier");
+    if (!arguments) return std::nullopt;
+    const auto parts = SplitOutsideParentheses(*arguments, ',');
+    if (parts.size() != 4) return std::nullopt;
     float numbers[4];
     for (size_t i = 0; i < 4; ++i) {
-        auto number = Number(parts[i], "");
-        if (!number || (i % 2 == 0 && (*number < 0 || *number > 1))) return false;
+        const auto number = Number(parts[i], "");
+        if (!number) return std::nullopt;
+        const bool isTime = i % 2 == 0; // the first number of each handle
+        if (isTime && (*number < 0 || *number > 1)) return std::nullopt;
         numbers[i] = *number;
     }
-    return value = Ease::Handles{{numbers[0], numbers[1]}, {numbers[2], numbers[3]}}, true;
+    return Ease::Handles{{numbers[0], numbers[1]}, {numbers[2], numbers[3]}};
 }
 
-bool ReadProperties(std::string_view text, PropertySet& value) {
-    value = text == "all" ? PropertySet().set() : PropertiesNamed(text);
-    return value.any() || text == "none";
+template <> std::optional<PropertySet> Read(std::string_view text) {
+    if (text == "all") return PropertySet().set();
+    if (text == "none") return PropertySet();
+    const PropertySet properties = PropertiesNamed(text);
+    if (properties.none()) return std::nullopt;
+    return properties;
 }
 
 template <class T>
-bool ReadList(std::string_view text, std::vector<T>& list, bool (*read)(std::string_view, T&)) {
+std::optional<std::vector<T>> ReadList(std::string_view text, std::optional<T> (*read)(std::string_view)) {
     std::vector<T> values;
-    for (auto part : SplitOutside(text, ',')) {
-        if (!read(part, values.emplace_back())) return false;
+    for (auto part : SplitOutsideParentheses(text, ',')) {
+        const std::optional<T> value = read(part);
+        if (!value) return std::nullopt;
+        values.push_back(*value);
     }
-    return list = std::move(values), true;
+    return values;
 }
-bool Read(std::string_view text, std::vector<float>& list) { return ReadList(text, list, &ReadTime); }
-bool Read(std::string_view text, std::vector<PropertySet>& list) {
-    return ReadList(text, list, &ReadProperties);
+template <> std::optional<std::vector<float>> Read(std::string_view text) {
+    return ReadList(text, &ReadTime);
 }
-bool Read(std::string_view text, std::vector<Ease>& list) { return ReadList(text, list, &ReadEase); }
+template <> std::optional<std::vector<PropertySet>> Read(std::string_view text) {
+    return ReadList(text, &Read<PropertySet>);
+}
+template <> std::optional<std::vector<Ease>> Read(std::string_view text) {
+    return ReadList(text, &Read<Ease>);
+}
+
+// "4 / 3", "1.5" or "auto"
+std::optional<float> ReadAspectRatio(std::string_view text) {
+    if (text == "auto") return 0;
+    const auto parts = Split(text, '/');
+    if (parts.size() > 2) return std::nullopt;
+    const auto first = Number(Trim(parts.front()), ""), last = Number(Trim(parts.back()), "");
+    if (!first || !last || *last <= 0) return std::nullopt;
+    const bool isSingleNumber = parts.size() == 1;
+    return isSingleNumber ? *first : *first / *last;
+}
+
+constexpr std::string_view UnitOf(Property property) {
+    switch (property) {
+    case Property::opacity:
+    case Property::flexGrow:
+    case Property::flexShrink:
+        return "";
+    case Property::rotate:
+        return "deg";
+    default:
+        return "px";
+    }
+}
 
 template <Property property> bool ReadProperty(ElementStyle& style, std::string_view text) {
-    auto& value = PlaceOf<property>::In(style);
-    if constexpr (property == Property::aspectRatio) {
-        auto parts = Split(text, '/');
-        auto width = Number(Trim(parts[0]), ""), height = Number(Trim(parts.back()), "");
-        if (text == "auto") return value = 0, true;
-        if (!width || !height || *height <= 0 || parts.size() > 2) return false;
-        return value = parts.size() == 2 ? *width / *height : *width, true;
-    } else if constexpr (std::is_same_v<typename PlaceOf<property>::Type, float>) {
-        constexpr bool plain = property == Property::opacity || property == Property::flexGrow ||
-                               property == Property::flexShrink;
-        auto number = Number(text, plain ? "" : property == Property::rotate ? "deg" : "px");
-        if (number) value = *number;
-        return number.has_value();
-    } else {
-        return Read(text, value);
-    }
+    using Type = typename ValueOf<property>::Type;
+    std::optional<Type> value;
+    if constexpr (property == Property::aspectRatio)
+        value = ReadAspectRatio(text);
+    else if constexpr (std::is_same_v<Type, float>)
+        value = Number(text, UnitOf(property));
+    else
+        value = Read<Type>(text);
+    if (value) ValueOf<property>::In(style) = *value;
+    return value.has_value();
 }
 
 // --- Mixing values, for transitions ---
 
-template <class T> bool Mix(T*, const T&, const T&, float) { return false; } // can't be mixed
+// Empty for values that can't be mixed. Progress is 0 at the first value and 1 at the second.
+template <class T> std::optional<T> Mix(const T&, const T&, float) { return std::nullopt; }
 
-bool Mix(float* shown, float from, float to, float share) {
-    if (shown) *shown = LerpUnclamped(from, to, share);
-    return true;
-}
+std::optional<float> Mix(float from, float to, float progress) { return LerpUnclamped(from, to, progress); }
+
 // Points and percentages can't be mixed unless one of them is 0.
-bool Mix(Length* shown, const Length& from, const Length& to, float share) {
-    if (from.IsAuto() || to.IsAuto()) return false;
-    if (from.unit != to.unit && from.value != 0 && to.value != 0) return false;
-    if (!shown) return true;
-    shown->unit = from.value != 0 ? from.unit : to.unit;
-    return Mix(&shown->value, from.value, to.value, share);
+std::optional<Length> Mix(const Length& from, const Length& to, float progress) {
+    if (from.IsAuto() || to.IsAuto()) return std::nullopt;
+    if (from.unit != to.unit && from.value != 0 && to.value != 0) return std::nullopt;
+    Length mixed = from.value != 0 ? from : to; // has the unit of the one that isn't 0
+    mixed.value = LerpUnclamped(from.value, to.value, progress);
+    return mixed;
 }
-bool Mix(Translation* shown, const Translation& from, const Translation& to, float share) {
-    return Mix(shown ? &shown->x : nullptr, from.x, to.x, share) &&
-           Mix(shown ? &shown->y : nullptr, from.y, to.y, share);
+
+std::optional<Translation> Mix(const Translation& from, const Translation& to, float progress) {
+    const auto x = Mix(from.x, to.x, progress), y = Mix(from.y, to.y, progress);
+    if (!x || !y) return std::nullopt;
+    return Translation(*x, *y);
 }
-bool Mix(Magnification* shown, const Magnification& from, const Magnification& to, float share) {
-    return Mix(shown ? &shown->x : nullptr, from.x, to.x, share) &&
-           Mix(shown ? &shown->y : nullptr, from.y, to.y, share);
+
+std::optional<Magnification> Mix(const Magnification& from, const Magnification& to, float progress) {
+    return Magnification(LerpUnclamped(from.x, to.x, progress), LerpUnclamped(from.y, to.y, progress));
 }
+
 // Weighted by alpha, so that a color fades to transparent without turning dark.
-bool Mix(Color* shown, const Color& from, const Color& to, float share) {
-    if (!shown) return true;
-    float alpha = LerpUnclamped(from.a, to.a, share);
-    if (alpha <= 0) return *shown = to.WithAlpha(0), true;
-    *shown = LerpUnclamped(from * from.a, to * to.a, share) * (1 / alpha);
-    shown->a = std::min(alpha, 1.f);
-    return true;
+std::optional<Color> Mix(const Color& from, const Color& to, float progress) {
+    const float alpha = LerpUnclamped(from.a, to.a, progress);
+    if (alpha <= 0) return to.WithAlpha(0);
+    const Color mixed = LerpUnclamped(from * from.a, to * to.a, progress) * (1 / alpha);
+    return mixed.WithAlpha(std::min(alpha, 1.f));
+}
+
+template <Property property> bool CanMix(const ElementStyle& from, const ElementStyle& to) {
+    using Value = ValueOf<property>;
+    return Mix(Value::In(from), Value::In(to), 0).has_value();
+}
+
+template <Property property>
+void MixProperty(ElementStyle& shown, const ElementStyle& from, const ElementStyle& to, float progress) {
+    using Value = ValueOf<property>;
+    if (const auto mixed = Mix(Value::In(from), Value::In(to), progress)) Value::In(shown) = *mixed;
 }
 
 // --- The property table ---
@@ -262,24 +310,25 @@ bool Mix(Color* shown, const Color& from, const Color& to, float share) {
 std::string Hyphenated(std::string_view name) {
     std::string hyphenated;
     for (char c : name) {
-        if (c >= 'A' && c <= 'Z') hyphenated += '-';
-        hyphenated += char(c >= 'A' && c <= 'Z' ? c + 32 : c);
+        const bool isCapital = c >= 'A' && c <= 'Z';
+        if (isCapital) hyphenated += '-';
+        hyphenated += isCapital ? char(c - 'A' + 'a') : c;
     }
     return hyphenated;
 }
 
 template <Property property> PropertyKind Describe(const char* name) {
-    using Place = PlaceOf<property>;
-    return {Hyphenated(name),
-            [](ElementStyle& to, const ElementStyle& from) { Place::In(to) = Place::In(from); },
-            [](const ElementStyle& a, const ElementStyle& b) { return Place::In(a) == Place::In(b); },
-            [](ElementStyle* shown, const ElementStyle& from, const ElementStyle& to, float share) {
-                return Mix(shown ? &Place::In(*shown) : nullptr, Place::In(from), Place::In(to), share);
-            },
-            &ReadProperty<property>};
+    using Value = ValueOf<property>;
+    return {
+        .name = Hyphenated(name),
+        .copy = [](ElementStyle& to, const ElementStyle& from) { Value::In(to) = Value::In(from); },
+        .equal = [](const ElementStyle& a, const ElementStyle& b) { return Value::In(a) == Value::In(b); },
+        .canMix = &CanMix<property>,
+        .mix = &MixProperty<property>,
+        .read = &ReadProperty<property>};
 }
 
-#define DESCRIBE_PROPERTY(name, place) Describe<Property::name>(#name),
+#define DESCRIBE_PROPERTY(name, member) Describe<Property::name>(#name),
 const std::array<PropertyKind, size_t(Property::Count)>& All() {
     static const std::array<PropertyKind, size_t(Property::Count)> all{STYLE_PROPERTIES(DESCRIBE_PROPERTY)};
     return all;
@@ -287,12 +336,12 @@ const std::array<PropertyKind, size_t(Property::Count)>& All() {
 #undef DESCRIBE_PROPERTY
 
 // Shorthands for the four sides or corners, in CSS order.
-struct Four {
+struct FourPartShorthand {
     std::string_view name;
     Property parts[4];
 };
 using enum Property;
-const Four fours[] = {
+const FourPartShorthand fourPartShorthands[] = {
     {"margin", {marginTop, marginRight, marginBottom, marginLeft}},
     {"padding", {paddingTop, paddingRight, paddingBottom, paddingLeft}},
     {"inset", {top, right, bottom, left}},
@@ -313,51 +362,72 @@ bool ReadProperty(Property property, std::string_view text, PartialStyle& into) 
     return true;
 }
 
-// One value for all, or one for top and bottom and one for the sides, and so on.
-bool ReadFour(const Four& four, std::string_view text, PartialStyle& into) {
-    auto parts = SplitOutside(text, ' ');
-    if (parts.empty() || parts.size() > 4) return false;
-    for (size_t i = 0; i < 4; ++i) {
-        size_t part = i < parts.size() ? i : i == 3 && parts.size() > 1 ? 1 : 0;
-        if (!ReadProperty(four.parts[i], parts[part], into)) return false;
-    }
+// Each missing value is the same as on the opposite side, or the top one if there's just that.
+bool ReadFourParts(const FourPartShorthand& shorthand, std::string_view text, PartialStyle& into) {
+    auto values = SplitOutsideParentheses(text, ' ');
+    if (values.empty() || values.size() > 4) return false;
+    if (values.size() == 1) values.push_back(values[0]); // right
+    if (values.size() == 2) values.push_back(values[0]); // bottom
+    if (values.size() == 3) values.push_back(values[1]); // left
+    for (size_t i = 0; i < 4; ++i)
+        if (!ReadProperty(shorthand.parts[i], values[i], into)) return false;
     return true;
 }
 
 // flex: GROW [SHRINK] [BASIS]
 bool ReadFlex(std::string_view text, PartialStyle& into) {
-    auto parts = SplitOutside(text == "none" ? "0 0 auto" : text == "auto" ? "1 1 auto" : text, ' ');
-    if (parts.empty() || parts.size() > 3) return false;
-    if (parts.size() == 1) parts.push_back("1");
-    if (!Number(parts[1], "")) parts.insert(parts.begin() + 1, "1");
-    if (parts.size() == 2) parts.push_back("0%"); // means the content's size if the container's size is open
-    return parts.size() == 3 && ReadProperty(flexGrow, parts[0], into) &&
-           ReadProperty(flexShrink, parts[1], into) && ReadProperty(flexBasis, parts[2], into);
+    if (text == "none") text = "0 0 auto";
+    if (text == "auto") text = "1 1 auto";
+    auto values = SplitOutsideParentheses(text, ' ');
+    if (values.empty()) return false;
+    const bool hasShrink = values.size() > 1 && Number(values[1], "");
+    if (!hasShrink) values.insert(values.begin() + 1, "1");
+    // 0% means the content's size if the container's size is open.
+    if (values.size() == 2) values.push_back("0%");
+    return values.size() == 3 && ReadProperty(flexGrow, values[0], into) &&
+           ReadProperty(flexShrink, values[1], into) && ReadProperty(flexBasis, values[2], into);
 }
 
-// transition: PROPERTY DURATION [EASE] [DELAY], …
+struct TransitionEntry {
+    PropertySet properties = PropertySet().set(); // all of them
+    std::vector<float> times;                     // the duration and the delay
+    Ease ease = DefaultEase;
+};
+
+// PROPERTY DURATION [EASE] [DELAY]
+std::optional<TransitionEntry> ReadTransitionEntry(std::string_view text) {
+    TransitionEntry entry;
+    for (auto word : SplitOutsideParentheses(text, ' ')) {
+        if (const auto time = ReadTime(word))
+            entry.times.push_back(*time);
+        else if (const auto ease = Read<Ease>(word))
+            entry.ease = *ease;
+        else if (const auto properties = Read<PropertySet>(word))
+            entry.properties = *properties;
+        else
+            return std::nullopt;
+    }
+    if (entry.times.size() > 2) return std::nullopt;
+    entry.times.resize(2); // times that aren't specified are 0
+    return entry;
+}
+
+// transition: ENTRY, ENTRY, …
 bool ReadTransition(std::string_view text, PartialStyle& into) {
     ElementStyle& style = into.values;
-    style.transitionProperty.clear(), style.transitionDuration.clear();
-    style.transitionDelay.clear(), style.transitionTimingFunction.clear();
-    for (auto entry : SplitOutside(text, ',')) {
-        PropertySet properties = PropertySet().set();
-        Ease ease = DefaultEase;
-        float times[2] = {0, 0};
-        int timesRead = 0;
-        for (auto part : SplitOutside(entry, ' ')) {
-            if (timesRead < 2 && ReadTime(part, times[timesRead]))
-                ++timesRead;
-            else if (!ReadEase(part, ease) && !ReadProperties(part, properties))
-                return false;
-        }
-        style.transitionProperty.push_back(properties);
-        style.transitionDuration.push_back(times[0]);
-        style.transitionDelay.push_back(times[1]);
-        style.transitionTimingFunction.push_back(ease);
+    style.transitionProperty.clear();
+    style.transitionDuration.clear();
+    style.transitionDelay.clear();
+    style.transitionTimingFunction.clear();
+    for (auto part : SplitOutsideParentheses(text, ',')) {
+        const auto entry = ReadTransitionEntry(part);
+        if (!entry) return false;
+        style.transitionProperty.push_back(entry->properties);
+        style.transitionDuration.push_back(entry->times[0]);
+        style.transitionDelay.push_back(entry->times[1]);
+        style.transitionTimingFunction.push_back(entry->ease);
     }
-    for (Property part : {transitionProperty, transitionDuration, transitionDelay, transitionTimingFunction})
-        into.set.set(size_t(part));
+    into.set |= PropertiesNamed("transition");
     return true;
 }
 
@@ -383,11 +453,15 @@ PropertySet PropertiesNamed(std::string_view name) {
     PropertySet found;
     for (size_t i = 0; i < All().size(); ++i)
         if (All()[i].name == name) found.set(i);
-    for (const Four& four : fours)
-        if (four.name == name)
-            for (Property part : four.parts) found.set(size_t(part));
-    if (name == "flex") found.set(size_t(flexGrow)).set(size_t(flexShrink)).set(size_t(flexBasis));
-    if (name == "transition") found.set(size_t(transitionProperty));
+    for (const FourPartShorthand& shorthand : fourPartShorthands)
+        if (shorthand.name == name)
+            for (Property part : shorthand.parts) found.set(size_t(part));
+    if (name == "flex")
+        for (Property part : {flexGrow, flexShrink, flexBasis}) found.set(size_t(part));
+    if (name == "transition")
+        for (Property part :
+             {transitionProperty, transitionDuration, transitionDelay, transitionTimingFunction})
+            found.set(size_t(part));
     return found;
 }
 
@@ -397,19 +471,19 @@ PropertySet PropertiesNamed(std::initializer_list<std::string_view> names) {
     return found;
 }
 
-static bool ReadParts(std::string_view name, std::string_view text, PartialStyle& into) {
-    for (const Four& four : fours)
-        if (four.name == name) return ReadFour(four, text, into);
+static bool ReadNamed(std::string_view name, std::string_view text, PartialStyle& into) {
+    for (const FourPartShorthand& shorthand : fourPartShorthands)
+        if (shorthand.name == name) return ReadFourParts(shorthand, text, into);
     if (name == "flex") return ReadFlex(text, into);
     if (name == "transition") return ReadTransition(text, into);
-    bool read = false;
-    Each(PropertiesNamed(name), [&](Property property) { read = ReadProperty(property, text, into); });
-    return read;
+    for (size_t i = 0; i < All().size(); ++i)
+        if (All()[i].name == name) return ReadProperty(Property(i), text, into);
+    return false;
 }
 
 bool ReadDeclaration(std::string_view name, std::string_view text, PartialStyle& into) {
     PartialStyle changed = into; // an invalid shorthand changes nothing
-    if (!ReadParts(name, text, changed)) return false;
+    if (!ReadNamed(name, text, changed)) return false;
     into = std::move(changed);
     return true;
 }

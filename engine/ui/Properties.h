@@ -10,8 +10,9 @@ struct PropertyKind {
     std::string name; // as written in sheets
     void (*copy)(ElementStyle& to, const ElementStyle& from);
     bool (*equal)(const ElementStyle& a, const ElementStyle& b);
-    // Mixes the two values into `shown`, which may be null. Returns false if they can't be mixed.
-    bool (*mix)(ElementStyle* shown, const ElementStyle& from, const ElementStyle& to, float share);
+    bool (*canMix)(const ElementStyle& from, const ElementStyle& to);
+    // Changes `shown` to a mix of the two values: `from` if the progress is 0, `to` if it's 1.
+    void (*mix)(ElementStyle& shown, const ElementStyle& from, const ElementStyle& to, float progress);
     bool (*read)(ElementStyle& style, std::string_view text); // false if the text is invalid
 };
 
@@ -22,10 +23,8 @@ TextStyle ForLayout(const TextLook& look);
 
 // Calls visit(Property) for each member.
 void Each(const PropertySet& set, auto visit) {
-    constexpr size_t Word = 64;
-    for (size_t first = 0; first < set.size(); first += Word)
-        for (uint64_t left = ((set >> first) & PropertySet(~0ull)).to_ullong(); left; left &= left - 1)
-            visit(Property(first + size_t(std::countr_zero(left))));
+    for (size_t i = 0; i < set.size(); ++i)
+        if (set[i]) visit(Property(i));
 }
 
 // The properties that a name in a sheet refers to: one, several for "margin", or none if it's unknown.

@@ -19,6 +19,26 @@ SafeArea::SafeArea() : content(Add<Element>()) {
     On<GeometryChanged>({}, [this](GeometryChanged&) { Refresh(); });
 }
 
+void SafeArea::IgnoreLeft(bool on) {
+    ignoresLeft = on;
+    Refresh();
+}
+
+void SafeArea::IgnoreRight(bool on) {
+    ignoresRight = on;
+    Refresh();
+}
+
+void SafeArea::IgnoreTop(bool on) {
+    ignoresTop = on;
+    Refresh();
+}
+
+void SafeArea::IgnoreBottom(bool on) {
+    ignoresBottom = on;
+    Refresh();
+}
+
 void SafeArea::Refresh() {
     if (!GetPanel()) return;
     auto [left, top, right, bottom] = GetPanel()->SafeAreaInsets();

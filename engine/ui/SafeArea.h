@@ -12,14 +12,14 @@ public:
     SafeArea();
 
     Ref<Element> Content() const { return content; }
-    void IgnoreLeft(bool on) { ignoresLeft = on, Refresh(); }
-    void IgnoreRight(bool on) { ignoresRight = on, Refresh(); }
-    void IgnoreTop(bool on) { ignoresTop = on, Refresh(); } // for elements at the bottom edge
-    void IgnoreBottom(bool on) { ignoresBottom = on, Refresh(); }
+    void IgnoreLeft(bool on);
+    void IgnoreRight(bool on);
+    void IgnoreTop(bool on); // for elements at the bottom edge
+    void IgnoreBottom(bool on);
     void Refresh(); // immediately; it also adapts to the screen automatically
 
     void Fields(Archive& archive) override;
-    Element& Inside() override { return *content; }
+    Element& ContentElement() override { return *content; }
 
 private:
     Held<Element> content;

@@ -4,7 +4,7 @@
 #include "engine/ui/Panels.h"
 
 ScheduledStep ScheduledStep::Add(State state) {
-    state.pass = Panels::PassCount();
+    state.passWhenAdded = Panels::PassCount();
     state.wasInPanel = bool(state.element->GetPanel());
     ScheduledStep step;
     step.state = all.emplace_back(std::make_shared<State>(std::move(state)));
@@ -14,18 +14,28 @@ ScheduledStep ScheduledStep::Add(State state) {
 void ScheduledStep::RunAll() {
     if (all.empty()) return;
     auto steps = std::exchange(all, {});
-    std::erase_if(steps, [](auto& step) { return !step->Run(); });
+    // Runs each step, then drops those that are over.
+    std::erase_if(steps, [](auto& step) {
+        const bool isOver = !step->RunIfDue();
+        return isOver;
+    });
     all.insert(all.begin(), steps.begin(), steps.end()); // before those added in the meantime
 }
 
-bool ScheduledStep::State::Run() {
-    if (paused || owner.IsGone() || !element) return false;
-    if (!element->GetPanel()) return !wasInPanel;
+// Returns whether it still has to run, or to run again.
+bool ScheduledStep::State::RunIfDue() {
+    if (isCancelled || owner.IsGone() || !element) return false;
+    if (!element->GetPanel()) return !wasInPanel; // it waits to enter one, and ends after leaving it
     wasInPanel = true;
+
     const double now = Clock::UnscaledTime();
-    if (pass >= Panels::PassCount() || now + Clock::Tolerance < due) return true;
+    const bool hadPass = Panels::PassCount() > passWhenAdded;
+    const bool isDue = now + Clock::Tolerance >= due;
+    if (!hadPass || !isDue) return true;
     if (until && until()) return false;
     Guarded(work);
+    const bool repeats = interval >= 0;
+    if (!repeats || isCancelled) return false; // its own work may have cancelled it
     due = std::max(due + interval, now);
-    return interval >= 0 && !paused;
+    return true;
 }

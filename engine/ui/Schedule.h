@@ -15,8 +15,8 @@ class Element;
 
 class ScheduledStep {
 public:
-    void Pause() const { // permanently
-        if (state) state->paused = true;
+    void Cancel() const {
+        if (state) state->isCancelled = true;
     }
 
 private:
@@ -26,12 +26,13 @@ private:
         Ref<Element> element;
         Owner owner;
         std::function<void()> work;
-        double due, interval = -1; // in unscaled seconds; without an interval, it runs once
+        double due;           // in unscaled seconds
+        double interval = -1; // in seconds; negative if it only runs once
         std::function<bool()> until = {};
-        int64_t pass = 0; // the latest one when Schedule was called
-        bool paused = false, wasInPanel = false;
+        int64_t passWhenAdded = 0; // the panels' latest pass at that time
+        bool isCancelled = false, wasInPanel = false;
 
-        bool Run(); // returns false once it's over
+        bool RunIfDue();
     };
     static ScheduledStep Add(State state);
     static void RunAll();

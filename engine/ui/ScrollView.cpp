@@ -23,26 +23,27 @@ ScrollView::ScrollView()
     content->Style().flexShrink = 0.f;
     SetHorizontal(false);
 
-    On<PointerDown>({}, [this](PointerDown& event) { Hold(event); });
+    On<PointerDown>({}, [this](PointerDown& event) { AddFinger(event); });
     On<PointerMove>({}, [this](PointerMove& event) { Drag(event); });
-    On<PointerUp>({}, [this](PointerUp& event) { LetGo(event.pointer); });
-    On<PointerCancel>({}, [this](PointerCancel& event) { LetGo(event.pointer); });
+    On<PointerUp>({}, [this](PointerUp& event) { RemoveFinger(event.pointer); });
+    On<PointerCancel>({}, [this](PointerCancel& event) { RemoveFinger(event.pointer); });
     On<PointerLeave>({}, [this](PointerLeave& event) {
         Drag(event); // a fast finger may leave before it has dragged anything
-        if (!HoldsPointer(event.pointer)) LetGo(event.pointer);
+        if (!HoldsPointer(event.pointer)) RemoveFinger(event.pointer);
     });
     On<CaptureLost>({}, [this](CaptureLost& event) {
-        if (event.target == this) LetGo(event.pointer);
+        if (event.target == this) RemoveFinger(event.pointer);
     });
-    On<Wheel>({}, [this](Wheel& event) { Follow(event); });
+    On<Wheel>({}, [this](Wheel& event) { ScrollByWheel(event); });
     viewport->On<GeometryChanged>(*this, [this](GeometryChanged&) { StayInside(); });
     content->On<GeometryChanged>(*this, [this](GeometryChanged&) { StayInside(); });
 }
 
 void ScrollView::SetHorizontal(bool on) {
-    horizontal = on;
-    viewport->Style().flexDirection = on ? FlexDirection::Row : FlexDirection::Column;
-    content->Style().flexDirection = on ? FlexDirection::Row : FlexDirection::Column;
+    isHorizontal = on;
+    const FlexDirection direction = on ? FlexDirection::Row : FlexDirection::Column;
+    viewport->Style().flexDirection = direction;
+    content->Style().flexDirection = direction;
 }
 
 float ScrollView::Range() const {
@@ -52,101 +53,114 @@ float ScrollView::Range() const {
 void ScrollView::SetOffset(Vector2 newOffset) {
     motion.Stop();
     motion.offset = std::max(Along(newOffset), 0.f);
-    Move();
+    ApplyOffset();
     KeepMoving(); // it may be too far, but only the next layout can tell
 }
 
-void ScrollView::Move() {
-    content->SetOffset(Vector3(-Offset()));
-    EndTapsLeftBehind();
-    PlaceThumb();
+void ScrollView::ApplyOffset() {
+    content->SetOffset(Vector3(-Offset())); // scrolling forward moves it up or left
+    TakeRestingFingers();
+    UpdateThumb();
     Scrolled();
 }
 
 void ScrollView::StayInside() {
     motion.range = Range();
     motion.StayInside();
-    Move();
+    ApplyOffset();
 }
 
-void ScrollView::PlaceThumb() {
-    const bool goesOn = !horizontal && Range() > MinRange;
-    thumb->SetDisplayed(goesOn);
-    if (!goesOn) return;
-    const float room = viewport->Box().height, height = room * room / content->Box().height;
-    thumb->Style().height = height;
-    thumb->SetOffset({0, (room - height) * motion.Edge(motion.offset) / Range(), 0});
+void ScrollView::UpdateThumb() {
+    const bool needsThumb = !isHorizontal && Range() > MinRange;
+    thumb->SetDisplayed(needsThumb);
+    if (!needsThumb) return;
+    const float visibleHeight = viewport->Box().height;
+    const float thumbHeight = visibleHeight * visibleHeight / content->Box().height;
+    const float maxThumbOffset = visibleHeight - thumbHeight;
+    thumb->Style().height = thumbHeight;
+    thumb->SetOffset({0, maxThumbOffset * motion.Edge(motion.offset) / Range(), 0});
 }
 
-void ScrollView::Hold(PointerDown& event) {
+void ScrollView::AddFinger(const PointerDown& event) {
     fingers.Add(event.pointer, event.position);
-    touchedAt[event.pointer] = motion.offset;
-    if (motion.IsFast()) Take(event.pointer); // the finger stops the list instead of tapping something in it
+    offsetsAtTouch[event.pointer] = motion.offset;
+    if (motion.IsFast()) TakeFinger(event.pointer); // it stops the list instead of tapping something in it
     motion.Hold();
 }
 
 // Taking the pointer ends its press. This view is told about that too and would forget the finger.
-void ScrollView::Take(int pointer) {
-    const DragFingers now = fingers;
+void ScrollView::TakeFinger(int pointer) {
+    const DragFingers savedFingers = fingers;
     TakePointer(pointer);
-    fingers = now;
+    fingers = savedFingers;
 }
 
-float ScrollView::DragLength(Vector2 way) const {
-    const float along = std::abs(Along(way)), across = std::abs(way.Along(horizontal));
+float ScrollView::DragLength(Vector2 movement) const {
+    const float along = std::abs(Along(movement));
+    const float across = std::abs(isHorizontal ? movement.y : movement.x);
     return along >= across ? GetPanel()->InSlips({along, 0}) : 0;
 }
 
+// A finger that takes the lead scrolls the list from then on, and no longer taps anything.
 void ScrollView::Drag(const PointerEvent& event) {
-    const bool isFree = HoldsPointer(event.pointer) || Pointers::MayTap(event.pointer);
+    const bool canScroll = HoldsPointer(event.pointer) || Pointers::MayTap(event.pointer);
     motion.range = Range();
-    if (!isFree || motion.range == 0) return;
-    if (!fingers.Follow(event.pointer, event.position)) return;
+    if (!canScroll || motion.range == 0) return;
+    const bool isLeader = fingers.Follow(event.pointer, event.position);
+    if (!isLeader) return;
     if (fingers.HasChanged()) {
-        Take(event.pointer);
+        TakeFinger(event.pointer);
         motion.Drag();
         KeepMoving();
     }
     motion.FollowTo(-Along(fingers.Way()));
-    Move();
+    ApplyOffset();
 }
 
 // If the list keeps moving under a resting finger, the finger doesn't tap whatever ends up under it.
-void ScrollView::EndTapsLeftBehind() {
-    std::vector<int> leftBehind;
-    for (auto& [finger, offset] : touchedAt)
-        if (Pointers::MayTap(finger) && GetPanel()->InSlips({motion.offset - offset, 0}) > 1)
-            leftBehind.push_back(finger);
-    for (int finger : leftBehind) Take(finger);
+void ScrollView::TakeRestingFingers() {
+    std::vector<int> fingersToTake; // taking one changes `offsetsAtTouch`
+    for (auto& [finger, offsetAtTouch] : offsetsAtTouch) {
+        if (!Pointers::MayTap(finger)) continue;
+        const float distance = motion.offset - offsetAtTouch;
+        const bool isTooFarToTap = GetPanel()->InSlips({distance, 0}) > 1;
+        if (isTooFarToTap) fingersToTake.push_back(finger);
+    }
+    for (int finger : fingersToTake) TakeFinger(finger);
 }
 
-void ScrollView::LetGo(int pointer) {
+// The list glides on unless another finger is dragging it.
+void ScrollView::RemoveFinger(int pointer) {
     const int leader = fingers.Leader();
-    touchedAt.erase(pointer);
-    if (!fingers.Remove(pointer) || (leader != DragFingers::Nobody && pointer != leader)) return;
+    const bool isAnotherLeading = leader != DragFingers::Nobody && leader != pointer;
+    offsetsAtTouch.erase(pointer);
+    const bool wasOnList = fingers.Remove(pointer);
+    if (!wasOnList || isAnotherLeading) return;
     motion.LetGo();
     KeepMoving();
 }
 
-void ScrollView::Follow(Wheel& event) {
+void ScrollView::ScrollByWheel(Wheel& event) {
     motion.range = Range();
-    if (!motion.GoOnBy(horizontal ? ScrollMotion::Sideways(event.way) : event.way.y)) return;
+    const float distance = isHorizontal ? ScrollMotion::Sideways(event.movement) : event.movement.y;
+    const bool isAtEnd = !motion.GoOnBy(distance);
+    if (isAtEnd) return; // a list around this one may scroll instead
     KeepMoving();
     event.Stop();
 }
 
 void ScrollView::KeepMoving() {
-    moving.Pause();
-    moving = ScheduleEvery(*this, 0, [this] { Advance(); }, [this] { return motion.IsResting(); });
+    advancing.Cancel();
+    advancing = ScheduleEvery(*this, 0, [this] { Advance(); }, [this] { return motion.IsResting(); });
 }
 
 // Runs every frame. A hidden list has no layout, so it doesn't move.
 void ScrollView::Advance() {
-    float seconds = float(Clock::UnscaledFrameLength());
+    const float seconds = float(Clock::UnscaledFrameLength());
     if (!IsDisplayed() || seconds == 0) return;
     motion.range = Range();
     motion.Advance(seconds);
-    Move();
+    ApplyOffset();
 }
 
 void ScrollView::Fields(Archive& archive) {

@@ -22,39 +22,39 @@ public:
 
     // How far the content has been scrolled. It can be set while the page is hidden or before new content is
     // laid out, and is later limited to the length of the content.
-    Vector2 Offset() const { return horizontal ? Vector2{motion.offset, 0} : Vector2{0, motion.offset}; }
+    Vector2 Offset() const { return isHorizontal ? Vector2{motion.offset, 0} : Vector2{0, motion.offset}; }
     void SetOffset(Vector2 newOffset);
 
-    bool IsHorizontal() const { return horizontal; }
+    bool IsHorizontal() const { return isHorizontal; }
     void SetHorizontal(bool on);
 
     void Fields(Archive& archive) override;
-    Element& Inside() override { return *content; }
+    Element& ContentElement() override { return *content; }
 
 protected:
-    float Along(Vector2 v) const { return v.Along(!horizontal); }
+    float Along(Vector2 v) const { return isHorizontal ? v.x : v.y; }
     virtual void Scrolled() {} // called when the offset has changed
 
 private:
-    void Hold(PointerDown& event);
+    void AddFinger(const PointerDown& event);
     void Drag(const PointerEvent& event);
-    float DragLength(Vector2 way) const; // in slips, if it's along the list; otherwise 0
-    void Follow(Wheel& event);
-    void Take(int pointer);
-    void LetGo(int pointer);
+    float DragLength(Vector2 movement) const; // in slips, if it's along the list; otherwise 0
+    void TakeFinger(int pointer);             // it scrolls from now on, and taps nothing
+    void RemoveFinger(int pointer);
+    void ScrollByWheel(Wheel& event);
     void KeepMoving();
     void Advance();
-    void Move(); // moves the content to the motion's offset
-    void EndTapsLeftBehind();
+    void ApplyOffset(); // moves the content to the motion's offset
+    void TakeRestingFingers();
     void StayInside();
-    void PlaceThumb();
+    void UpdateThumb();
     float Range() const; // how far it can scroll
 
     Held<Element> viewport, content, thumb;
     ScrollMotion motion;
-    bool horizontal = false;
+    bool isHorizontal = false;
 
-    DragFingers fingers{[this](Vector2 way) { return DragLength(way); }};
-    std::map<int, float> touchedAt; // the offset when each finger went down
-    ScheduledStep moving;
+    DragFingers fingers{[this](Vector2 movement) { return DragLength(movement); }};
+    std::map<int, float> offsetsAtTouch; // for each finger on the list, the offset when it went down
+    ScheduledStep advancing;
 };

@@ -10,21 +10,30 @@
 
 static const StepHook forget(Step::Close, [] { SecondTap::recent.clear(); });
 
-void SecondTap::LeadsElsewhere() {
-    if (!recent.empty()) recent.back().listener = nullptr;
+void SecondTap::TargetChanged() {
+    if (!recent.empty()) recent.back().listener = nullptr; // so the button no longer counts as the same thing
 }
 
-// There must be something else in both places: a button that shrinks while pressed may no longer reach the
-// first one, and a small button may not reach the second.
-bool SecondTap::IsIgnored(Vector2 place) {
-    std::erase_if(recent,
-                  [](const Tap& tap) { return Clock::UnscaledTime() >= tap.lifted + Input::LongestPause; });
-    const float near = std::min(Display::Size().x, Display::Size().y) / 10;
-    return std::ranges::any_of(recent, [&](const Tap& first) {
-        const auto isAnother = [&](Vector2 at) {
-            const Ref<Element> now = Pointers::TapListener(Panels::ElementAt(at));
-            return now ? now != first.listener : !first.isInWorld;
-        };
-        return (place - first.place).Length() < near && isAnother(place) && isAnother(first.place);
+// Whether a tap at this position would now reach something other than the first tap did.
+static bool WouldReachSomethingElse(Vector2 position, const Tap& firstTap) {
+    const Ref<Element> listener = Pointers::TapListener(Panels::ElementAt(position));
+    if (!listener) return !firstTap.isInWorld;
+    return listener != firstTap.listener;
+}
+
+static void ForgetOldTaps() {
+    std::erase_if(SecondTap::recent,
+                  [](const Tap& tap) { return Clock::UnscaledTime() >= tap.liftedAt + Input::LongestPause; });
+}
+
+bool SecondTap::IsIgnored(Vector2 position) {
+    ForgetOldTaps();
+    const float longestDistance = std::min(Display::Size().x, Display::Size().y) / 10;
+    return std::ranges::any_of(recent, [&](const Tap& firstTap) {
+        const bool isNear = (position - firstTap.position).Length() < longestDistance;
+        // If either position still reaches the same button, the tap counts: the button may have shrunk away
+        // from the first one while pressed, or be too small to reach the second.
+        return isNear && WouldReachSomethingElse(position, firstTap) &&
+               WouldReachSomethingElse(firstTap.position, firstTap);
     });
 }

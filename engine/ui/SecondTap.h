@@ -8,14 +8,14 @@
 #include <vector>
 
 struct Tap {
-    Vector2 place; // on the screen
+    Vector2 position; // on the screen
     Ref<Element> listener;
     bool isInWorld = !listener; // no element on a page took it
-    double lifted = Clock::LongAgo;
+    double liftedAt = Clock::LongAgo;
 };
 
 struct SecondTap {
     static inline std::vector<Tap> recent; // from several fingers
-    static bool IsIgnored(Vector2 place);
-    static void LeadsElsewhere(); // call this if the last button tapped now leads elsewhere
+    static bool IsIgnored(Vector2 position);
+    static void TargetChanged(); // call this if the last button tapped now leads elsewhere
 };

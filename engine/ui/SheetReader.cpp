@@ -7,57 +7,82 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <cctype>
 
 namespace fs = std::filesystem;
 
 // A sheet without its comments, and the current reading position.
 struct SheetReader::Source {
-    Source(std::string_view sheet, const std::string& f) : text(sheet), file(f) {
-        for (size_t i = 0; (i = text.find("/*", i)) != std::string::npos;) {
-            size_t end = std::min(text.find("*/", i + 2), text.size() - 2) + 2;
-            for (; i < end; ++i)
-                if (text[i] != '\n') text[i] = ' ';
-        }
-    }
+    Source(std::string_view sheet, const std::string& f) : text(sheet), file(f) { BlankOutComments(); }
+
+    // The line of the reading position. Only counts the line breaks since the last call.
     int Line() {
-        for (; counted < at; ++counted) line += text[counted] == '\n';
+        const auto uncounted = std::string_view(text).substr(countedUpTo, position - countedUpTo);
+        line += int(std::ranges::count(uncounted, '\n'));
+        countedUpTo = position;
         return line;
     }
     bool SkipBlanks() { // returns false at the end
-        at = std::min(text.find_first_not_of(" \t\r\n", at), text.size());
-        return at < text.size();
+        position = std::min(text.find_first_not_of(" \t\r\n", position), text.size());
+        return position < text.size();
     }
     // Reads up to one of these characters outside quotes and parentheses, or to the end.
     std::string_view UpTo(std::string_view ends) {
-        size_t begin = at;
+        const size_t begin = position;
         char quote = 0;
         int depth = 0;
-        for (; at < text.size(); ++at) {
-            char c = text[at];
-            if (quote)
-                quote = c == quote || c == '\n' ? 0 : quote;
-            else if (c == '"' || c == '\'')
+        for (; position < text.size(); ++position) {
+            const char c = text[position];
+            if (quote != 0) {
+                if (c == quote || c == '\n') quote = 0; // a quote that's never closed ends with its line
+            } else if (c == '"' || c == '\'') {
                 quote = c;
-            else if (c == '(')
+            } else if (c == '(') {
                 ++depth;
-            else if (c == ')')
+            } else if (c == ')') {
                 --depth;
-            else if ((depth <= 0 || c == '}') && ends.find(c) != std::string_view::npos)
-                break;
+            } else if (ends.find(c) != std::string_view::npos) {
+                // A block ends even if a parenthesis in it was never closed.
+                if (depth <= 0 || c == '}') break;
+            }
         }
-        return Trim(std::string_view(text).substr(begin, at - begin));
+        return Trim(std::string_view(text).substr(begin, position - begin));
     }
     bool Skip(char c) {
-        if (at >= text.size() || text[at] != c) return false;
-        ++at;
+        if (position >= text.size() || text[position] != c) return false;
+        ++position;
         return true;
+    }
+    // Skips a block in braces, and any blocks inside it.
+    void SkipBlock() {
+        if (!Skip('{')) return;
+        int depth = 1;
+        while (depth > 0 && SkipBlanks()) {
+            UpTo("{}");
+            if (Skip('{')) ++depth;
+            if (Skip('}')) --depth;
+        }
     }
     void Report(int where, const std::string& message) const { ReportContentError(file, where, message); }
 
     std::string text;
     const std::string& file;
-    size_t at = 0, counted = 0;
+    size_t position = 0;
+
+private:
+    void BlankOutComments() { // but not their line breaks, which Line() counts
+        size_t begin = text.find("/*");
+        while (begin != std::string::npos) {
+            const size_t close = text.find("*/", begin + 2);
+            const size_t end = close == std::string::npos ? text.size() : close + 2;
+            for (size_t i = begin; i < end; ++i)
+                if (text[i] != '\n') text[i] = ' ';
+            begin = text.find("/*", end);
+        }
+    }
+
+    size_t countedUpTo = 0; // `line` is the line at this position
     int line = 1;
 };
 
@@ -68,12 +93,14 @@ static std::string ResourcePath(std::string_view address, const std::string& fil
     return (fs::path(file).parent_path() / address).lexically_normal().replace_extension().generic_string();
 }
 
+// Turns all addresses in the value into resource paths.
 static std::string WithResourcePaths(std::string value, const std::string& file) {
-    for (size_t at = 0; (at = value.find("url(", at)) != std::string::npos;) {
-        size_t begin = at + 4, end = std::min(value.find(')', begin), value.size());
-        std::string path = ResourcePath(Trim(std::string_view(value).substr(begin, end - begin)), file);
+    size_t url = value.find("url(");
+    while (url != std::string::npos) {
+        const size_t begin = url + 4, end = std::min(value.find(')', begin), value.size());
+        const std::string path = ResourcePath(Trim(std::string_view(value).substr(begin, end - begin)), file);
         value.replace(begin, end - begin, path);
-        at = begin + path.size();
+        url = value.find("url(", begin + path.size());
     }
     return value;
 }
@@ -85,34 +112,53 @@ static bool IsNameLetter(char c) {
     return std::isalnum(byte) || c == '-' || c == '_' || byte >= 0x80;
 }
 
+// Removes the name at the start of the text and returns it.
+static std::string_view TakeName(std::string_view& text) {
+    size_t length = 0;
+    while (length < text.size() && IsNameLetter(text[length])) ++length;
+    const std::string_view name = text.substr(0, length);
+    text.remove_prefix(length);
+    return name;
+}
+
+// The bit of a state such as "hover". Empty if there's no such state.
+static std::optional<uint8_t> StateNamed(std::string_view name) {
+    for (size_t bit = 0; StateSymbol(bit); ++bit)
+        if (StateSymbol(bit)->substr(1) == name) return uint8_t(1 << bit);
+    return std::nullopt;
+}
+
+// As in CSS, a name counts more than any number of classes, and a class more than any number of types.
+static constexpr uint32_t TypeWeight = 1, ClassWeight = 1 << 10, NameWeight = 1 << 20;
+
 // Reads a part such as "Button.round:active". Empty if invalid.
-static std::optional<SelectorPart> ReadPart(std::string_view text, uint32_t& specificity) {
+static std::optional<SelectorPart> ReadPart(std::string_view text) {
     SelectorPart part;
     while (!text.empty()) {
-        char sort = text[0];
-        bool isKind = IsNameLetter(sort);
-        size_t end = isKind ? 0 : 1;
-        while (end < text.size() && IsNameLetter(text[end])) ++end;
-        std::string_view word = text.substr(isKind ? 0 : 1, isKind ? end : end - 1);
-        text.remove_prefix(end);
-        if (word.empty() && sort != '*') return std::nullopt;
-        if (isKind) {
-            part.kind = Intern(word), specificity += 1;
-        } else if (sort == '.') {
-            part.classes.push_back(Intern(word)), specificity += 1 << 10;
-        } else if (sort == '#') {
-            part.name = Intern(word), specificity += 1 << 20;
-        } else if (sort == ':') {
-            specificity += 1 << 10;
-            if (word == "root") {
+        const char first = text[0];
+        const bool isType = IsNameLetter(first);
+        if (!isType) text.remove_prefix(1);
+        const std::string_view name = TakeName(text);
+        if (name.empty() && first != '*') return std::nullopt;
+
+        if (isType) {
+            part.kind = Intern(name);
+            part.specificity += TypeWeight;
+        } else if (first == '.') {
+            part.classes.push_back(Intern(name));
+            part.specificity += ClassWeight;
+        } else if (first == '#') {
+            part.name = Intern(name);
+            part.specificity += NameWeight;
+        } else if (first == ':') {
+            part.specificity += ClassWeight;
+            if (name == "root")
                 part.isRoot = true;
-                continue;
-            }
-            size_t bit = 0;
-            while (StateSymbol(bit) && StateSymbol(bit)->substr(1) != word) ++bit;
-            if (!StateSymbol(bit)) return std::nullopt;
-            part.states |= uint8_t(1 << bit);
-        } else if (sort != '*') {
+            else if (const auto state = StateNamed(name))
+                part.states |= *state;
+            else
+                return std::nullopt;
+        } else if (first != '*') {
             return std::nullopt;
         }
     }
@@ -121,19 +167,20 @@ static std::optional<SelectorPart> ReadPart(std::string_view text, uint32_t& spe
 
 static std::optional<StyleRule> ReadSelector(std::string_view text) {
     StyleRule rule;
-    bool isParent = false, expectsPart = true;
+    bool expectsPart = true;
     const std::string spaced = Replace(text, ">", " > ");
     for (auto word : Words(spaced)) {
         if (word == ">") {
             if (expectsPart) return std::nullopt;
-            isParent = expectsPart = true;
+            rule.parts.front().isParent = true; // the part before the '>'
+            expectsPart = true;
             continue;
         }
-        auto part = ReadPart(word, rule.specificity);
+        auto part = ReadPart(word);
         if (!part) return std::nullopt;
-        if (!rule.parts.empty()) rule.parts.front().isParent = isParent;
-        rule.parts.insert(rule.parts.begin(), std::move(*part));
-        isParent = expectsPart = false;
+        rule.specificity += part->specificity;
+        rule.parts.insert(rule.parts.begin(), std::move(*part)); // the last word is the element itself
+        expectsPart = false;
     }
     if (expectsPart) return std::nullopt;
     return rule;
@@ -144,25 +191,21 @@ static std::optional<StyleRule> ReadSelector(std::string_view text) {
 void SheetReader::Read(std::string_view text, const std::string& file) {
     Source source(text, file);
     while (source.SkipBlanks()) {
-        if (source.text[source.at] == '@')
-            ReadAt(source);
+        if (source.text[source.position] == '@')
+            ReadAtRule(source);
         else
             ReadBlock(source);
     }
 }
 
-void SheetReader::ReadAt(Source& source) {
-    int line = source.Line();
-    std::string_view statement = source.UpTo(";{");
-    int depth = 0;
-    do {
-        if (source.Skip('{')) ++depth;
-        if (source.Skip('}')) --depth;
-        if (depth > 0) source.UpTo("{}");
-    } while (depth > 0 && source.SkipBlanks());
+void SheetReader::ReadAtRule(Source& source) {
+    const int line = source.Line();
+    const std::string_view statement = source.UpTo(";{");
+    source.SkipBlock(); // if it has one; otherwise, it ends with a semicolon
     source.Skip(';');
-    if (statement.starts_with("@import "))
-        Import(source, Trim(statement.substr(8)));
+    constexpr std::string_view importKeyword = "@import ";
+    if (statement.starts_with(importKeyword))
+        Import(source, Trim(statement.substr(importKeyword.size())));
     else
         source.Report(line, fmt::format("'{}' is not known", statement));
 }
@@ -170,102 +213,124 @@ void SheetReader::ReadAt(Source& source) {
 void SheetReader::Import(Source& source, std::string_view address) {
     if (address.starts_with("url(") && address.ends_with(')'))
         address = address.substr(4, address.size() - 5);
-    std::string path = ResourcePath(address, source.file);
-    auto file = Resources::Find(path, AssetKind<StyleSheet>::Endings);
+    const std::string path = ResourcePath(address, source.file);
+    const auto file = Resources::Find(path, AssetKind<StyleSheet>::Endings);
     if (!file) return source.Report(source.Line(), "there is no sheet '" + path + "'");
-    if (!files.insert(path).second) return source.Report(source.Line(), "'" + path + "' imports itself");
+    if (openSheets.contains(path)) return source.Report(source.Line(), "'" + path + "' imports itself");
+    openSheets.insert(path);
     Read(file->Text(), file->path);
-    files.erase(path);
+    openSheets.erase(path);
 }
 
 void SheetReader::ReadBlock(Source& source) {
-    int line = source.Line();
-    std::string_view selectors = source.UpTo("{}");
-    if (!source.Skip('{')) {
-        if (source.Skip('}') && selectors.empty()) return source.Report(line, "this '}' closes nothing");
-        return source.Report(
-            line, fmt::format("expected '{{' after '{}'", selectors.substr(0, selectors.find('\n'))));
-    }
-    Block block{.declarations = ReadDeclarations(source)};
+    const int line = source.Line();
+    const std::string_view selectors = source.UpTo("{}");
+    if (!source.Skip('{')) return ReportMissingBlock(source, line, selectors);
+    std::vector<Declaration> declarations = ReadDeclarations(source);
+
+    Block block;
     for (auto selector : Split(selectors, ',')) {
         if (auto rule = ReadSelector(selector))
             block.rules.push_back(std::move(*rule));
         else
             source.Report(line, fmt::format("'{}' isn't a selector", Trim(selector)));
     }
-    bool isRoot = selectors == ":root";
-    std::erase_if(block.declarations, [&](Declaration& declaration) {
-        if (!declaration.name.starts_with("--")) return false;
-        if (isRoot)
+    const bool isRoot = selectors == ":root";
+    for (Declaration& declaration : declarations) {
+        const bool isVariable = declaration.name.starts_with("--");
+        if (!isVariable)
+            block.declarations.push_back(std::move(declaration));
+        else if (isRoot)
             variables[declaration.name] = declaration.value;
         else
             source.Report(declaration.line, "variables belong in a :root rule");
-        return true;
-    });
+    }
     if (!block.declarations.empty()) blocks.push_back(std::move(block));
+}
+
+void SheetReader::ReportMissingBlock(Source& source, int line, std::string_view selectors) {
+    const bool hasSkippedBrace = source.Skip('}'); // or else reading would never get past it
+    if (hasSkippedBrace && selectors.empty()) return source.Report(line, "this '}' closes nothing");
+    const std::string_view firstLine = selectors.substr(0, selectors.find('\n'));
+    source.Report(line, fmt::format("expected '{{' after '{}'", firstLine));
 }
 
 std::vector<SheetReader::Declaration> SheetReader::ReadDeclarations(Source& source) {
     std::vector<Declaration> declarations;
     while (source.SkipBlanks()) {
         if (source.Skip('}')) return declarations;
-        int line = source.Line();
-        std::string_view text = source.UpTo(";}");
+        const int line = source.Line();
+        const std::string_view text = source.UpTo(";}");
         source.Skip(';');
-        size_t colon = text.find(':');
+        if (text.empty()) continue;
+        const size_t colon = text.find(':');
         if (colon == std::string_view::npos || text.find('{') != std::string_view::npos) {
-            if (!text.empty())
-                source.Report(line, fmt::format("expected 'property: value', found '{}'", text));
+            source.Report(line, fmt::format("expected 'property: value', found '{}'", text));
             continue;
         }
-        std::string value(Trim(text.substr(colon + 1)));
-        declarations.push_back({std::string(Trim(text.substr(0, colon))),
-                                WithResourcePaths(std::move(value), source.file), source.file, line});
+        const std::string value(Trim(text.substr(colon + 1)));
+        declarations.push_back({.name = std::string(Trim(text.substr(0, colon))),
+                                .value = WithResourcePaths(value, source.file),
+                                .file = source.file,
+                                .line = line});
     }
     source.Report(source.Line(), "expected '}'");
     return declarations;
 }
 
-// The value with its variables filled in. Empty if one is missing.
-std::optional<std::string> SheetReader::Resolve(std::string_view value, int depth) const {
-    size_t begin = value.find("var(");
-    if (begin == std::string_view::npos) return std::string(value);
-    size_t end = begin + 4;
-    for (int open = 1; end < value.size(); ++end)
-        if (value[end] == '(')
-            ++open;
-        else if (value[end] == ')' && --open == 0)
-            break;
-    if (end == value.size() || depth > 20) return std::nullopt;
-    std::string_view inside = value.substr(begin + 4, end - begin - 4);
-    size_t comma = inside.find(',');
-    auto variable = variables.find(Trim(inside.substr(0, comma)));
-    std::optional<std::string> filled;
-    if (variable != variables.end())
-        filled = Resolve(variable->second, depth + 1);
-    else if (comma != std::string_view::npos)
-        filled = Resolve(Trim(inside.substr(comma + 1)), depth + 1);
-    if (!filled) return std::nullopt; // stop here, or variables that refer to each other would take forever
-    auto rest = Resolve(value.substr(end + 1), depth);
-    if (!rest) return std::nullopt;
-    return std::string(value.substr(0, begin)) + *filled + *rest;
+// Finds the ')' for a '(' just before this position. Returns the text's size if there's none.
+static size_t FindClosing(std::string_view text, size_t position) {
+    int depth = 1;
+    for (; position < text.size(); ++position) {
+        if (text[position] == '(') ++depth;
+        if (text[position] == ')') --depth;
+        if (depth == 0) break;
+    }
+    return position;
 }
 
-std::vector<StyleRule> SheetReader::Rules() {
+// The value with its variables filled in. Empty if one is missing.
+std::optional<std::string> SheetReader::Resolve(std::string_view value, int depth) const {
+    constexpr int maxDepth = 20; // variables may refer to each other
+    constexpr std::string_view opening = "var(";
+    const size_t begin = value.find(opening);
+    if (begin == std::string_view::npos) return std::string(value);
+    const size_t argumentsBegin = begin + opening.size();
+    const size_t end = FindClosing(value, argumentsBegin);
+    if (end == value.size() || depth > maxDepth) return std::nullopt;
+
+    const auto variable = ResolveVariable(value.substr(argumentsBegin, end - argumentsBegin), depth);
+    if (!variable) return std::nullopt; // stop here, or variables that refer to each other would take forever
+    const auto rest = Resolve(value.substr(end + 1), depth);
+    if (!rest) return std::nullopt;
+    return std::string(value.substr(0, begin)) + *variable + *rest;
+}
+
+// The arguments of var() are "--NAME" or "--NAME, FALLBACK".
+std::optional<std::string> SheetReader::ResolveVariable(std::string_view arguments, int depth) const {
+    const size_t comma = arguments.find(',');
+    const auto variable = variables.find(Trim(arguments.substr(0, comma)));
+    if (variable != variables.end()) return Resolve(variable->second, depth + 1);
+    const bool hasFallback = comma != std::string_view::npos;
+    if (!hasFallback) return std::nullopt;
+    return Resolve(Trim(arguments.substr(comma + 1)), depth + 1);
+}
+
+void SheetReader::Apply(const Declaration& declaration, PartialStyle& style) const {
+    const auto& [name, text, file, line] = declaration;
+    if (PropertiesNamed(name).none())
+        return ReportContentError(file, line, "there is no property '" + name + "'");
+    const auto value = Resolve(text);
+    if (!value) return ReportContentError(file, line, "'" + text + "' uses a variable that doesn't exist");
+    if (!ReadDeclaration(name, *value, style))
+        ReportContentError(file, line, "'" + name + "' can't be '" + *value + "'");
+}
+
+std::vector<StyleRule> SheetReader::TakeRules() {
     std::vector<StyleRule> rules;
     for (Block& block : blocks) {
         auto style = std::make_shared<PartialStyle>();
-        for (const Declaration& declaration : block.declarations) {
-            auto report = [&](const std::string& message) {
-                ReportContentError(declaration.file, declaration.line, message);
-            };
-            if (PropertiesNamed(declaration.name).none())
-                report("there is no property '" + declaration.name + "'");
-            else if (auto value = Resolve(declaration.value); !value)
-                report("'" + declaration.value + "' uses a variable that doesn't exist");
-            else if (!ReadDeclaration(declaration.name, *value, *style))
-                report("'" + declaration.name + "' can't be '" + *value + "'");
-        }
+        for (const Declaration& declaration : block.declarations) Apply(declaration, *style);
         for (StyleRule& rule : block.rules) {
             rule.style = style;
             rule.rank = uint32_t(rules.size());

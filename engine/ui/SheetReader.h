@@ -9,7 +9,7 @@
 class SheetReader {
 public:
     void Read(std::string_view text, const std::string& file);
-    std::vector<StyleRule> Rules(); // in the order of the sheets
+    std::vector<StyleRule> TakeRules(); // everything read so far, in the order of the sheets
 
 private:
     // Values are read later, once all variables are known.
@@ -24,13 +24,16 @@ private:
     };
     struct Source;
 
-    void ReadAt(Source& source);
+    void ReadAtRule(Source& source); // such as @import
     void ReadBlock(Source& source);
+    static void ReportMissingBlock(Source& source, int line, std::string_view selectors);
     void Import(Source& source, std::string_view address);
     std::vector<Declaration> ReadDeclarations(Source& source);
+    void Apply(const Declaration& declaration, PartialStyle& style) const;
     std::optional<std::string> Resolve(std::string_view value, int depth = 0) const;
+    std::optional<std::string> ResolveVariable(std::string_view arguments, int depth) const;
 
     std::vector<Block> blocks;
     std::map<std::string, std::string, std::less<>> variables;
-    std::set<std::string> files; // currently being read
+    std::set<std::string> openSheets; // currently being read
 };

@@ -21,26 +21,28 @@ Slider::Slider() : track(Add<Element>()), handle(track->Add<Element>()) {
 
 void Slider::Hold(const PointerDown& event) {
     CapturePointer(event.pointer);
-    Pointers::Drags(event.pointer);
+    Pointers::MarkAsDragging(event.pointer);
     if (!fingers.Take(event.pointer, event.position)) return;
     Grabbed();
     const bool isOnHandle = event.target && event.target->IsInside(handle);
-    if (!isOnHandle) MoveTo(track->FromPanel(event.position).x - handle->Box().width / 2);
-    grip = Gone();
+    if (!isOnHandle) MoveHandleTo(track->FromPanel(event.position).x - handle->Box().width / 2);
+    grabbedOffset = HandleOffset();
 }
 
 void Slider::Drag(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;
-    if (fingers.HasChanged()) grip = Gone();
-    MoveTo(grip + track->FromPanel(fingers.Way()).x - track->FromPanel({}).x);
+    if (fingers.HasChanged()) grabbedOffset = HandleOffset();
+    // How far the finger has moved in the track, which may be scaled.
+    const float from = track->FromPanel({}).x, to = track->FromPanel(fingers.Way()).x;
+    MoveHandleTo(grabbedOffset + to - from);
 }
 
-void Slider::MoveTo(float gone) {
-    if (Way() > 0) SetValue(Lerp(low, high, gone / Way()));
+void Slider::MoveHandleTo(float offset) {
+    if (MaxOffset() > 0) SetValue(Lerp(low, high, offset / MaxOffset()));
 }
 
 void Slider::SetValue(float newValue) {
-    float before = value;
+    const float before = value;
     SetValueWithoutEvent(newValue);
     RaiseValueChanged(before, [this] { return value; });
 }
@@ -58,7 +60,7 @@ void Slider::SetRange(float from, float to) {
 }
 
 void Slider::PlaceHandle() {
-    if (handle->Parent() == track.Get()) handle->SetOffset(Vector3(Gone(), 0));
+    if (handle->Parent() == track.Get()) handle->SetOffset(Vector3(HandleOffset(), 0));
 }
 
 void Slider::Fields(Archive& archive) {

@@ -28,15 +28,15 @@ public:
 private:
     void Hold(const PointerDown& event);
     void Drag(const PointerMove& event);
-    void MoveTo(float gone);
+    void MoveHandleTo(float offset);
     void PlaceHandle();
-    float Way() const { return track->Box().width - handle->Box().width; } // how far the handle can move
-    float Gone() const { return Way() * InverseLerp(low, high, value); }   // how far it has moved
+    float MaxOffset() const { return track->Box().width - handle->Box().width; }
+    float HandleOffset() const { return MaxOffset() * InverseLerp(low, high, value); }
     void SetLow(float newLow) { SetRange(newLow, high); }
     void SetHigh(float newHigh) { SetRange(low, newHigh); }
 
     Held<Element> track, handle;
     float low = 0, high = 1, value = 0;
-    DragFingers fingers{[this](Vector2 way) { return GetPanel()->InSlips(way); }};
-    float grip = 0; // how far the handle had moved when the leading finger grabbed it
+    DragFingers fingers{[this](Vector2 movement) { return GetPanel()->InSlips(movement); }};
+    float grabbedOffset = 0; // the handle's offset when the leading finger grabbed it
 };

@@ -116,7 +116,7 @@ struct TextLook {
     PROPERTY(transitionDelay, transitionDelay)                                                               \
     PROPERTY(transitionTimingFunction, transitionTimingFunction)
 
-#define NAME_OF_PROPERTY(name, place) name,
+#define NAME_OF_PROPERTY(name, member) name,
 enum class Property : uint8_t { STYLE_PROPERTIES(NAME_OF_PROPERTY) Count };
 #undef NAME_OF_PROPERTY
 
@@ -146,15 +146,15 @@ struct ElementStyle {
 
 const ElementStyle& InitialStyle();
 
-// Where a property's value is stored: PlaceOf<Property::opacity>::In(style).
-template <Property> struct PlaceOf;
-#define PLACE_OF_PROPERTY(name, place)                                                                       \
-    template <> struct PlaceOf<Property::name> {                                                             \
-        using Type = decltype(ElementStyle::place);                                                          \
-        static auto& In(auto& style) { return style.place; }                                                 \
+// A property's value in a style: ValueOf<Property::opacity>::In(style).
+template <Property> struct ValueOf;
+#define VALUE_OF_PROPERTY(name, member)                                                                      \
+    template <> struct ValueOf<Property::name> {                                                             \
+        using Type = decltype(ElementStyle::member);                                                         \
+        static auto& In(auto& style) { return style.member; }                                                \
     };
-STYLE_PROPERTIES(PLACE_OF_PROPERTY)
-#undef PLACE_OF_PROPERTY
+STYLE_PROPERTIES(VALUE_OF_PROPERTY)
+#undef VALUE_OF_PROPERTY
 
 // A style with only some properties set.
 struct PartialStyle {

@@ -11,9 +11,13 @@ struct SelectorPart {
     uint8_t states = 0;
     bool isRoot = false;
     bool isParent = false; // must be the previous part's parent, not just any ancestor
+    uint32_t specificity = 0;
 
     // Its most specific feature. Null if any kind of element could match.
-    Symbol Key() const { return name ? name : !classes.empty() ? classes[0] : kind; }
+    Symbol Key() const {
+        if (name) return name;
+        return classes.empty() ? kind : classes[0];
+    }
 };
 
 struct StyleRule {
@@ -30,8 +34,9 @@ public:
     std::shared_ptr<const ElementStyle> Style(const TextLook& inherited) const;
 
 private:
-    PartialStyle all;
-    mutable std::vector<std::pair<TextLook, std::shared_ptr<const ElementStyle>>> styles;
+    PartialStyle combined;
+    // Recent results of Style(), with what each of them inherited.
+    mutable std::vector<std::pair<TextLook, std::shared_ptr<const ElementStyle>>> cache;
 };
 
 // The selector for a state's bit, such as ":hover".

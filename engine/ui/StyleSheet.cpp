@@ -5,6 +5,7 @@
 #include "engine/ui/SheetReader.h"
 
 #include <algorithm>
+#include <ranges>
 #include <unordered_set>
 
 Symbol StateSymbol(size_t bit) {
@@ -22,134 +23,152 @@ struct StyleSheet::Index {
         }
     };
     // A part of a rule that applies to the element's ancestors.
-    struct Reach {
+    struct AncestorPart {
         const StyleRule* rule;
         const SelectorPart* part;
     };
 
+    void Register(const StyleRule& rule);
+
     std::vector<StyleRule> rules;
-    std::unordered_map<Symbol, std::vector<const StyleRule*>> byKey; // by their first part's Key()
-    std::unordered_set<Symbol> own; // everything that rules require of the element itself
-    std::unordered_map<Symbol, std::vector<Reach>> ofAncestors; // everything they require of ancestors
-    std::unordered_map<std::vector<const StyleRule*>, RuleList, Hash> lists;
+    std::unordered_map<Symbol, std::vector<const StyleRule*>> rulesByKey; // by their first part's Key()
+    // Everything that rules require of the element itself, and of its ancestors.
+    std::unordered_set<Symbol> elementFeatures;
+    std::unordered_map<Symbol, std::vector<AncestorPart>> ancestorFeatures;
+    std::unordered_map<std::vector<const StyleRule*>, RuleList, Hash> ruleLists;
 };
 
 static void EachFeature(const SelectorPart& part, auto visit) {
     if (part.kind) visit(part.kind);
     if (part.name) visit(part.name);
     for (Symbol name : part.classes) visit(name);
-    for (size_t bit = 0; part.states >> bit; ++bit)
-        if (part.states >> bit & 1) visit(StateSymbol(bit));
+    for (size_t bit = 0; StateSymbol(bit); ++bit)
+        if (part.states & (1 << bit)) visit(StateSymbol(bit));
+}
+
+void StyleSheet::Index::Register(const StyleRule& rule) {
+    const SelectorPart& elementPart = rule.parts[0];
+    rulesByKey[elementPart.Key()].push_back(&rule);
+    EachFeature(elementPart, [&](Symbol feature) { elementFeatures.insert(feature); });
+    for (const SelectorPart& part : rule.parts | std::views::drop(1))
+        EachFeature(part, [&](Symbol feature) { ancestorFeatures[feature].push_back({&rule, &part}); });
 }
 
 StyleSheet::StyleSheet(std::string_view text, const std::string& file) : index(std::make_unique<Index>()) {
     SheetReader reader;
     reader.Read(text, file);
-    index->rules = reader.Rules();
+    index->rules = reader.TakeRules();
     // The more specific selector is stronger; among equals, the last one wins.
     std::sort(index->rules.begin(), index->rules.end(), [](const StyleRule& a, const StyleRule& b) {
         return std::pair(a.specificity, a.rank) < std::pair(b.specificity, b.rank);
     });
-    for (StyleRule& rule : index->rules) {
-        rule.rank = uint32_t(&rule - index->rules.data());
-        index->byKey[rule.parts[0].Key()].push_back(&rule);
-        EachFeature(rule.parts[0], [&](Symbol feature) { index->own.insert(feature); });
-        for (size_t i = 1; i < rule.parts.size(); ++i)
-            EachFeature(rule.parts[i], [&](Symbol feature) {
-                index->ofAncestors[feature].push_back({&rule, &rule.parts[i]});
-            });
+    for (size_t i = 0; i < index->rules.size(); ++i) {
+        index->rules[i].rank = uint32_t(i);
+        index->Register(index->rules[i]);
     }
 }
 
 StyleSheet::~StyleSheet() = default;
+
+static bool Includes(const std::vector<Symbol>& symbols, Symbol symbol) {
+    return std::find(symbols.begin(), symbols.end(), symbol) != symbols.end();
+}
 
 bool StyleSheet::Fits(const Element& element, const SelectorPart& part) {
     if (part.isRoot && element.parent) return false;
     if ((element.states & part.states) != part.states) return false;
     if (part.name && part.name != element.ownName) return false;
     for (Symbol name : part.classes)
-        if (std::find(element.classes.begin(), element.classes.end(), name) == element.classes.end())
-            return false;
+        if (!Includes(element.classes, name)) return false;
     return !part.kind || part.kind == element.Kind();
 }
 
-// Whether the element's ancestors match the parts of the rule from this one on.
-static bool AncestorsFit(const StyleRule& rule, size_t part, const Element* parent, auto parentOf,
-                         auto fits) {
-    if (part == rule.parts.size()) return true;
-    for (; parent; parent = parentOf(parent)) {
-        if (fits(*parent, rule.parts[part]) && AncestorsFit(rule, part + 1, parentOf(parent), parentOf, fits))
-            return true;
-        if (rule.parts[part].isParent) return false;
+// Whether parts with this Key() could fit the element.
+bool StyleSheet::KeyFits(const Element& element, Symbol key) {
+    return !key || key == element.ownName || key == element.Kind() || Includes(element.classes, key);
+}
+
+// Whether the parent and its ancestors match the rule's parts from this one on.
+bool StyleSheet::AncestorsFit(const Element* parent, const StyleRule& rule, size_t firstPart) {
+    if (firstPart == rule.parts.size()) return true;
+    const SelectorPart& part = rule.parts[firstPart];
+    for (const Element* ancestor = parent; ancestor; ancestor = ancestor->parent) {
+        if (Fits(*ancestor, part) && AncestorsFit(ancestor->parent, rule, firstPart + 1)) return true;
+        if (part.isParent) return false;
     }
     return false;
 }
 
 const RuleList& StyleSheet::Match(const Element& element) const {
-    static std::vector<const StyleRule*> matching;
+    static std::vector<const StyleRule*> matching; // static only to reuse its memory
     matching.clear();
-    auto consider = [&](Symbol key) {
-        auto found = index->byKey.find(key);
-        if (found == index->byKey.end()) return;
+    auto addRules = [&](Symbol key) {
+        auto found = index->rulesByKey.find(key);
+        if (found == index->rulesByKey.end()) return;
         for (const StyleRule* rule : found->second)
-            if (Fits(element, rule->parts[0]) &&
-                AncestorsFit(*rule, 1, element.parent, [](const Element* e) { return e->parent; }, &Fits))
+            if (Fits(element, rule->parts[0]) && AncestorsFit(element.parent, *rule, 1))
                 matching.push_back(rule);
     };
-    consider(nullptr);
-    consider(element.Kind());
-    if (!element.ownName->empty()) consider(element.ownName);
-    for (Symbol name : element.classes) consider(name);
+    addRules(nullptr);
+    addRules(element.Kind());
+    if (!element.ownName->empty()) addRules(element.ownName);
+    for (Symbol name : element.classes) addRules(name);
     std::sort(matching.begin(), matching.end(), [](auto* a, auto* b) { return a->rank < b->rank; });
-    auto found = index->lists.find(matching);
-    return found != index->lists.end() ? found->second
-                                       : index->lists.emplace(matching, matching).first->second;
+    return index->ruleLists.try_emplace(matching, matching).first->second;
 }
 
 void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
-    if (index->own.contains(feature)) element.Require(Element::Rules);
-    auto reaches = index->ofAncestors.find(feature);
-    if (reaches == index->ofAncestors.end()) return;
-    static std::vector<Symbol> keys; // keys of elements below that may look different now
-    keys.clear();
-    for (auto& [rule, part] : reaches->second) {
-        SelectorPart others = *part; // the element's other requirements
-        std::erase(others.classes, feature);
-        others.states = 0;
-        if (others.name == feature) others.name = nullptr;
-        Symbol key = rule->parts[0].Key();
-        if (Fits(element, others) && std::find(keys.begin(), keys.end(), key) == keys.end())
-            keys.push_back(key);
-    }
+    if (index->elementFeatures.contains(feature)) element.Invalidate(Element::Rules);
+    const std::vector<Symbol> keys = KeysAffectedBelow(element, feature);
     if (keys.empty()) return;
-    element.EachBelow([&](Element& below) {
-        for (Symbol key : keys)
-            if (!key || key == below.ownName || key == below.Kind() ||
-                std::find(below.classes.begin(), below.classes.end(), key) != below.classes.end())
-                return below.Require(Element::Rules);
+    element.EachInTree([&](Element& descendant) {
+        const auto fits = [&](Symbol key) { return KeyFits(descendant, key); };
+        if (std::ranges::any_of(keys, fits)) descendant.Invalidate(Element::Rules);
     });
 }
 
+// The keys of the rules that may start or stop applying to elements in this one if it gains or loses the
+// feature.
+std::vector<Symbol> StyleSheet::KeysAffectedBelow(const Element& element, Symbol feature) const {
+    auto found = index->ancestorFeatures.find(feature);
+    if (found == index->ancestorFeatures.end()) return {};
+    std::vector<Symbol> keys;
+    for (auto& [rule, part] : found->second) {
+        // If the element doesn't meet the part's other requirements, the feature makes no difference.
+        SelectorPart otherRequirements = *part;
+        std::erase(otherRequirements.classes, feature);
+        otherRequirements.states = 0;
+        if (otherRequirements.name == feature) otherRequirements.name = nullptr;
+        const Symbol key = rule->parts[0].Key();
+        if (Fits(element, otherRequirements) && !Includes(keys, key)) keys.push_back(key);
+    }
+    return keys;
+}
+
 // Children inherit every property whose value is stored in a style's `text`.
-#define IF_INHERITED(name, place) .set(size_t(Property::name), std::string_view(#place).starts_with("text."))
-static const PropertySet Inherited = PropertySet() STYLE_PROPERTIES(IF_INHERITED);
+#define IF_INHERITED(name, member)                                                                           \
+    .set(size_t(Property::name), std::string_view(#member).starts_with("text."))
+static const PropertySet InheritedProperties = PropertySet() STYLE_PROPERTIES(IF_INHERITED);
 #undef IF_INHERITED
 
 RuleList::RuleList(const std::vector<const StyleRule*>& rules) {
     for (const StyleRule* rule : rules) {
-        rule->style->ApplyTo(all.values);
-        all.set |= rule->style->set;
+        rule->style->ApplyTo(combined.values);
+        combined.set |= rule->style->set;
     }
 }
 
 std::shared_ptr<const ElementStyle> RuleList::Style(const TextLook& inherited) const {
-    for (auto& [text, style] : styles)
+    for (auto& [text, style] : cache)
         if (text == inherited) return style;
-    auto style = std::make_shared<ElementStyle>(all.values);
+    auto style = std::make_shared<ElementStyle>(combined.values);
     style->text = inherited;
-    Each(all.set & Inherited, [&](Property own) { KindOf(own).copy(*style, all.values); });
-    if (styles.size() == 8) styles.erase(styles.begin()); // a color transition creates many
-    styles.emplace_back(inherited, style);
+    const PropertySet overridden = combined.set & InheritedProperties;
+    Each(overridden, [&](Property property) { KindOf(property).copy(*style, combined.values); });
+
+    constexpr size_t maxCached = 8; // while a parent's text color is in transition, each frame adds a style
+    if (cache.size() == maxCached) cache.erase(cache.begin());
+    cache.emplace_back(inherited, style);
     return style;
 }
 

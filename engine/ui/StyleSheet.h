@@ -26,7 +26,10 @@ public:
     void FeatureChanged(Element& element, Symbol feature) const;
 
 private:
+    std::vector<Symbol> KeysAffectedBelow(const Element& element, Symbol feature) const;
     static bool Fits(const Element& element, const SelectorPart& part);
+    static bool KeyFits(const Element& element, Symbol key);
+    static bool AncestorsFit(const Element* parent, const StyleRule& rule, size_t firstPart);
 
     struct Index;
     std::unique_ptr<Index> index;

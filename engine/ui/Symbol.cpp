@@ -10,5 +10,6 @@ Symbol Intern(std::string_view text) {
     };
     static std::unordered_set<std::string, Hash, std::equal_to<>> texts;
     auto found = texts.find(text);
-    return found != texts.end() ? &*found : &*texts.emplace(text).first;
+    if (found == texts.end()) found = texts.emplace(text).first;
+    return &*found;
 }

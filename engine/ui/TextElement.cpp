@@ -11,10 +11,13 @@
 static std::string WithLastWordsTogether(std::string text) {
     static constexpr int MinSpaces = 3;      // shorter texts are names and buttons, which may be narrow
     static constexpr size_t MaxLetters = 12; // of both words, so that the two fit anywhere
+    static constexpr const char* NoBreakSpace = "\u00A0";
     if (std::ranges::count(text, ' ') < MinSpaces) return text;
-    const size_t last = text.rfind(' '), lastTwo = text.find_last_of(" \n", last - 1) + 1;
-    const bool areTogether = text.find("\u00A0", lastTwo) != text.npos;
-    if (!areTogether && text.size() - lastTwo <= MaxLetters) text.replace(last, 1, "\u00A0");
+    const size_t lastSpace = text.rfind(' ');
+    const size_t startOfLastTwo = text.find_last_of(" \n", lastSpace - 1) + 1;
+    const bool hasNoBreakSpace = text.find(NoBreakSpace, startOfLastTwo) != text.npos;
+    const bool areShort = text.size() - startOfLastTwo <= MaxLetters;
+    if (!hasNoBreakSpace && areShort) text.replace(lastSpace, 1, NoBreakSpace);
     return text;
 }
 
@@ -24,13 +27,14 @@ struct TextElement::Typeset {
 };
 
 TextElement::TextElement(std::string t)
-    : Element([](void* owner, float width) {
-          auto& self = *static_cast<TextElement*>(static_cast<Element*>(owner));
-          return self.text.empty() ? Vector2() : self.typeset->layout.Measure(width);
-      }),
-      text(std::move(t)), typeset(std::make_unique<Typeset>()) {}
+    : Element(&Measure), text(std::move(t)), typeset(std::make_unique<Typeset>()) {}
 
 TextElement::~TextElement() = default;
+
+Vector2 TextElement::Measure(void* owner, float width) {
+    auto& self = *static_cast<TextElement*>(static_cast<Element*>(owner));
+    return self.text.empty() ? Vector2() : self.typeset->layout.Measure(width);
+}
 
 Vector2 TextElement::TextSize() const { return typeset->layout.Size(); }
 
@@ -47,9 +51,9 @@ void TextElement::Refresh() {
 }
 
 void TextElement::Restyled() {
-    TextStyle now = ForLayout(Shown().text);
-    if (isStyled && now == typeset->style) return;
-    typeset->style = now;
+    const TextStyle style = ForLayout(ShownStyle().text);
+    if (isStyled && style == typeset->style) return;
+    typeset->style = style;
     isStyled = true;
     Refresh();
 }
@@ -61,33 +65,38 @@ void TextElement::PanelChanged() {
 
 // The text is aligned like the only item of a flexbox.
 void TextElement::LaidOut() {
-    const FlexStyle& flex = Shown().flex;
-    float across = OnlyItemsPlace({}, flex, false), down = OnlyItemsPlace({}, flex, true);
-
+    const Vector2 alignment = OnlyItemAlignment({}, ShownStyle().flex);
+    const Rect content = ContentBox();
     TextLayout& layout = typeset->layout;
-    Rect content = ContentBox();
-    float width = across > 0 ? std::min(content.width, layout.Measure(content.width).x) : content.width;
-    bool isNew = std::exchange(arrangedWidth, width) != width;
-    if (isNew) layout.Arrange(width);
-    place = content.Position() +
-            Vector2{(content.width - width) * across, (content.height - layout.Size().y) * down};
-    if (!isNew) return;
+    float width = content.width;
+    // Unless it starts at the left, the text is only as wide as its lines, so that it can be moved.
+    if (alignment.x > 0) width = std::min(width, layout.Measure(width).x);
+    const bool needsNewLines = width != arrangedWidth;
+    if (needsNewLines) layout.Arrange(width);
+    arrangedWidth = width;
+
+    const Vector2 freeSpace{content.width - width, content.height - layout.Size().y};
+    textPosition = content.Position() + freeSpace * alignment;
+    if (needsNewLines) SendTextLaidOut(); // otherwise, its letters are still where handlers have moved them
+}
+
+void TextElement::SendTextLaidOut() {
     TextLaidOut event;
-    event.place = place;
-    event.quads = layout.Quads();
+    event.position = textPosition;
+    event.quads = typeset->layout.Quads();
     Send(event);
 }
 
 void TextElement::Draw(Painter& painter) {
-    if (!text.empty()) painter.Draw(typeset->layout, place, Shown().text.color);
+    if (!text.empty()) painter.Draw(typeset->layout, textPosition, ShownStyle().text.color);
 }
 
-Vector2 TextElement::MeasureText(const std::string& other, float fontSize) const {
+Vector2 TextElement::MeasureText(const std::string& measuredText, float fontSize) const {
     TextStyle style = ForLayout(WantedText());
     if (fontSize > 0) style.size = fontSize;
-    TextLayout measured;
-    measured.Set(other, style);
-    return measured.Measure(OpenSize);
+    TextLayout layout;
+    layout.Set(measuredText, style);
+    return layout.Measure(OpenSize);
 }
 
 void TextElement::Fields(Archive& archive) {

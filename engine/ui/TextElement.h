@@ -28,11 +28,13 @@ protected:
 private:
     struct Typeset;
 
+    static Vector2 Measure(void* owner, float width);
     void Refresh();
+    void SendTextLaidOut();
 
     std::string text;
     std::unique_ptr<Typeset> typeset;
-    Vector2 place; // the text's position in the element
-    float arrangedWidth = -1;
+    Vector2 textPosition;     // in the element
+    float arrangedWidth = -1; // the width its lines were arranged for; -1 if they haven't been yet
     bool isStyled = false;
 };

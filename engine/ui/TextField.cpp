@@ -10,9 +10,9 @@
 CONTROL(TextField)
 
 // How far a finger or the mouse may slip and still just place the caret, in points.
-static float SlipOn(const Panel& page) {
-    constexpr float mouse = 4;
-    return Input::HasTouchScreen() ? Input::LongestSlip() / page.PixelsPerPoint() : mouse;
+static float LongestSlipOn(const Panel& page) {
+    constexpr float LongestMouseSlip = 4;
+    return Input::HasTouchScreen() ? Input::LongestSlip() / page.PixelsPerPoint() : LongestMouseSlip;
 }
 
 TextField::TextField()
@@ -23,11 +23,11 @@ TextField::TextField()
     On<FocusIn>({}, [this](FocusIn&) {
         blinks = true;
         editor.BeginTyping();
-        LooksDifferent();
+        RequestRedraw();
     });
     On<FocusOut>({}, [this](FocusOut&) {
         editor.EndTyping();
-        LooksDifferent();
+        RequestRedraw();
     });
     On<Click>({}, [this](Click&) { editor.OpenKeyboard(); }); // the keyboard may have been closed
     On<PointerDown>({}, [this](PointerDown& event) {
@@ -39,27 +39,34 @@ TextField::TextField()
         if (event.pointer == finger) Drag(event);
     });
     On<Wheel>({}, [this](Wheel& event) {
-        if (!editor.Scroll(event.way.y)) return;
-        LooksDifferent();
+        if (!editor.Scroll(event.movement.y)) return;
+        RequestRedraw();
         event.Stop();
     });
-    On<PointerUp>({}, [this](PointerUp&) { finger = -1; });
-    On<PointerCancel>({}, [this](PointerCancel&) { finger = -1; });
+    On<PointerUp>({}, [this](PointerUp&) { finger.reset(); });
+    On<PointerCancel>({}, [this](PointerCancel&) { finger.reset(); });
     On<PointerLeave>({}, [this](PointerLeave& event) {
-        if (!HoldsPointer(event.pointer)) finger = -1;
+        if (!HoldsPointer(event.pointer)) finger.reset();
     });
 }
 
 // Dragging along the text selects. Dragging across it may scroll the list around the field.
 void TextField::Drag(PointerMove& event) {
-    if (!HoldsPointer(finger)) {
-        Vector2 way = event.position - pressedAt;
-        if (std::abs(way.x) < SlipOn(*GetPanel()) || std::abs(way.x) < std::abs(way.y)) return;
+    if (!HoldsPointer(event.pointer)) {
+        if (!IsDragAlongText(event.position)) return;
         Focus();
-        CapturePointer(finger);
-        Pointers::Drags(finger);
+        if (finger) { // a list that has scrolled to show the field may have taken it
+            CapturePointer(event.pointer);
+            Pointers::MarkAsDragging(event.pointer);
+        }
     }
     editor.SelectTo(IndexAt(event.position));
+}
+
+bool TextField::IsDragAlongText(Vector2 position) const {
+    const Vector2 movement = position - pressedAt;
+    const float along = std::abs(movement.x), across = std::abs(movement.y);
+    return along >= LongestSlipOn(*GetPanel()) && along >= across;
 }
 
 void TextField::SetText(const std::string& newText) {
@@ -70,11 +77,11 @@ void TextField::SetText(const std::string& newText) {
 
 void TextField::SetTextWithoutEvent(const std::string& newText) {
     editor.SetText(newText);
-    LooksDifferent();
+    RequestRedraw();
 }
 
 void TextField::TextChanged(const std::string& before) {
-    LooksDifferent();
+    RequestRedraw();
     RaiseValueChanged(before, [this] { return Text(); });
 }
 
@@ -90,34 +97,33 @@ void TextField::SetLines(int shown) {
 }
 
 void TextField::Arrange() {
-    editor.Arrange(ContentBox().Size(), ForLayout(Shown().text));
-    LooksDifferent();
+    editor.Arrange(ContentBox().Size(), ForLayout(ShownStyle().text));
+    RequestRedraw();
 }
 
-void TextField::LooksDifferent() {
+void TextField::RequestRedraw() {
     if (auto panel = GetPanel()) panel->Changed();
 }
 
 // Typing doesn't change the size of the field.
 Vector2 TextField::Measure(void* owner, float) {
     auto& self = *static_cast<TextField*>(static_cast<Element*>(owner));
-    const float line = self.Shown().text.fontSize * TextLayout::LineHeight;
-    return {line * 8, line * float(self.editor.lines)};
+    const float lineHeight = self.ShownStyle().text.fontSize * TextLayout::LineHeight;
+    const float defaultWidth = lineHeight * 8;
+    return {defaultWidth, lineHeight * float(self.editor.lines)};
 }
 
 size_t TextField::IndexAt(Vector2 inPanel) const {
     return editor.IndexAt(FromPanel(inPanel) - ContentBox().Position());
 }
 
-bool TextField::ShowsCaret() {
-    if (HasClass(TransparentCursorClass)) return blinks = false;
-    return !blinks || editor.IsCaretLit();
-}
-
 void TextField::Draw(Painter& painter) {
-    if (HasFocus()) LooksDifferent(); // the caret blinks
-    editor.Draw(painter, ContentBox(), Shown().text.color, Shown().borderColor.left.WithAlpha(0.3f),
-                ShowsCaret());
+    if (HasFocus()) RequestRedraw(); // the caret blinks
+    const bool isCaretHidden = HasClass(TransparentCursorClass);
+    if (isCaretHidden) blinks = false; // from now on, code makes it blink using this class
+    const bool showsCaret = !isCaretHidden && (!blinks || editor.IsCaretLit());
+    const Color selectionColor = ShownStyle().borderColor.left.WithAlpha(0.3f);
+    editor.Draw(painter, ContentBox(), ShownStyle().text.color, selectionColor, showsCaret);
 }
 
 void TextField::Fields(Archive& archive) {

@@ -11,6 +11,8 @@
 #include "engine/input/TextEditor.h"
 #include "engine/ui/Element.h"
 
+#include <optional>
+
 class TextField : public Element {
 public:
     static constexpr const char* ClassName = "text-field";
@@ -46,13 +48,13 @@ private:
     static Vector2 Measure(void* owner, float width);
     void Drag(PointerMove& event);
     size_t IndexAt(Vector2 inPanel) const;
-    bool ShowsCaret();
+    bool IsDragAlongText(Vector2 position) const;
     void TextChanged(const std::string& before);
     void Arrange();
-    void LooksDifferent();
+    void RequestRedraw();
 
     TextEditor editor;
-    int finger = -1; // the finger that may start selecting
+    std::optional<int> finger; // the one that may start selecting
     Vector2 pressedAt;
     bool blinks = true; // the caret blinks until code shows and hides it using its class
 };

@@ -11,18 +11,18 @@ Toggle::Toggle() {
     mark->Add<Element>()->AddClass("toggle__knob");
     label = Add<Label>();
     label->AddClass("toggle__label");
-    On<Click>({}, [this](Click&) { Set(!on); });
+    On<Click>({}, [this](Click&) { Set(!isOn); });
 }
 
 void Toggle::Set(bool newValue) {
-    bool before = on;
+    const bool wasOn = isOn;
     SetWithoutEvent(newValue);
-    RaiseValueChanged(before, [this] { return on; });
+    RaiseValueChanged(wasOn, [this] { return isOn; });
 }
 
 void Toggle::SetWithoutEvent(bool newValue) {
-    on = newValue;
-    SetChecked(on);
+    isOn = newValue;
+    SetChecked(isOn);
 }
 
 void Toggle::Fields(Archive& archive) {

@@ -12,7 +12,7 @@ class Toggle : public Element {
 public:
     Toggle();
 
-    bool IsOn() const { return on; }
+    bool IsOn() const { return isOn; }
     void Set(bool newValue); // raises ValueChanged<bool>
     void SetWithoutEvent(bool newValue);
     Ref<Label> GetLabel() const { return label; }
@@ -23,5 +23,5 @@ private:
     void SetText(const std::string& text) { label->SetText(text); }
 
     Held<Label> label;
-    bool on = false;
+    bool isOn = false;
 };

@@ -3,73 +3,96 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/Properties.h"
 
-// Points and percentages can't be mixed, so the starting value is converted to the unit of the final one.
-static void MatchUnits(ElementStyle& from, const ElementStyle& to, Vector2 own, Vector2 around) {
-    auto match = [](Length& start, Length end, float whole) {
-        if (start.unit == end.unit || start.IsAuto() || end.IsAuto() || whole <= 0) return;
-        start = end.unit == Length::Unit::Percent ? Length::Percent(start.value / whole * 100)
-                                                  : Length(start.Of(whole));
-    };
-    match(from.translate.x, to.translate.x, own.x);
-    match(from.translate.y, to.translate.y, own.y);
-    match(from.flex.width, to.flex.width, around.x);
-    match(from.flex.height, to.flex.height, around.y);
-    match(from.flex.inset.left, to.flex.inset.left, around.x);
-    match(from.flex.inset.top, to.flex.inset.top, around.y);
-    match(from.flex.inset.right, to.flex.inset.right, around.x);
-    match(from.flex.inset.bottom, to.flex.inset.bottom, around.y);
+#include <ranges>
+
+// Points and percentages can't be mixed, so this converts the starting value to the unit of the final one.
+static void MatchUnit(Length& start, Length end, float hundredPercent) {
+    const bool canConvert = !start.IsAuto() && !end.IsAuto() && hundredPercent > 0;
+    if (start.unit == end.unit || !canConvert) return;
+    const float points = start.Of(hundredPercent);
+    if (end.unit == Length::Unit::Percent)
+        start = Length::Percent(points / hundredPercent * 100);
+    else
+        start = Length(points);
 }
 
-void Element::Transitions::Follow(const Element& element, const ElementStyle& wanted) {
-    const ElementStyle& before = *element.style;
-    auto isSame = [](Property property, const ElementStyle& a, const ElementStyle& b) {
-        return KindOf(property).equal(a, b);
-    };
-    PropertySet goingOn;
-    std::erase_if(runs, [&](const Run& run) {
-        bool stays = isSame(run.property, before, wanted);
-        goingOn.set(size_t(run.property), stays);
-        return !stays;
-    });
+// What new transitions start from: the element as it's currently shown.
+static std::shared_ptr<const ElementStyle> StartingStyle(const Element& element, const ElementStyle& shown,
+                                                         const ElementStyle& wanted) {
+    const Ref<Element> parent = element.Parent();
+    const Vector2 size = element.Box().Size(), parentSize = parent ? parent->ContentBox().Size() : Vector2();
+    auto from = std::make_shared<ElementStyle>(shown);
+    MatchUnit(from->translate.x, wanted.translate.x, size.x);
+    MatchUnit(from->translate.y, wanted.translate.y, size.y);
+    MatchUnit(from->flex.width, wanted.flex.width, parentSize.x);
+    MatchUnit(from->flex.height, wanted.flex.height, parentSize.y);
+    MatchUnit(from->flex.inset.left, wanted.flex.inset.left, parentSize.x);
+    MatchUnit(from->flex.inset.top, wanted.flex.inset.top, parentSize.y);
+    MatchUnit(from->flex.inset.right, wanted.flex.inset.right, parentSize.x);
+    MatchUnit(from->flex.inset.bottom, wanted.flex.inset.bottom, parentSize.y);
+    return from;
+}
 
-    std::shared_ptr<ElementStyle> from;
-    PropertySet decided = goingOn;
-    const size_t entries = wanted.transitionProperty.size();
-    for (size_t i = entries; i-- > 0;) { // the last entry for a property wins
-        auto entryOf = [i](const auto& list, auto none) {
-            return list.empty() ? none : list[i % list.size()];
-        };
-        double duration = entryOf(wanted.transitionDuration, 0.f),
-               delay = entryOf(wanted.transitionDelay, 0.f);
-        PropertySet properties = wanted.transitionProperty[i] & ~decided;
-        decided |= properties;
+// Lists that are shorter than transitionProperty repeat.
+template <class T> static T EntryAt(const std::vector<T>& list, size_t index, const T& fallback) {
+    return list.empty() ? fallback : list[index % list.size()];
+}
+
+void Element::Transitions::UpdateRuns(const Element& element, const ElementStyle& wanted) {
+    const ElementStyle& before = *element.style;
+    const auto hasNewGoal = [&](const Run& run) { return !KindOf(run.property).equal(before, wanted); };
+    std::erase_if(runs, hasNewGoal);
+
+    PropertySet animated; // by the new style, and not running yet
+    for (const PropertySet& properties : wanted.transitionProperty) animated |= properties;
+    for (const Run& run : runs) animated.reset(size_t(run.property));
+
+    PropertySet changing;
+    Each(animated, [&](Property property) {
+        const PropertyKind& propertyKind = KindOf(property);
+        const bool isChanging = !propertyKind.equal(before, wanted) && !propertyKind.equal(shown, wanted);
+        changing.set(size_t(property), isChanging);
+    });
+    if (changing.any()) StartRuns(changing, StartingStyle(element, shown, wanted), wanted);
+}
+
+void Element::Transitions::StartRuns(PropertySet properties, const std::shared_ptr<const ElementStyle>& from,
+                                     const ElementStyle& wanted) {
+    // Starts with the last entry, since that wins if there are several for a property.
+    const auto entries = std::views::iota(size_t(0), wanted.transitionProperty.size());
+    for (size_t entry : entries | std::views::reverse) {
+        const PropertySet propertiesOfEntry = wanted.transitionProperty[entry] & properties;
+        properties &= ~propertiesOfEntry;
+        const double duration = EntryAt(wanted.transitionDuration, entry, 0.f);
+        const double delay = EntryAt(wanted.transitionDelay, entry, 0.f);
         if (duration + delay <= 0) continue;
-        Each(properties, [&](Property property) {
-            if (isSame(property, before, wanted) || isSame(property, shown, wanted)) return;
-            if (!from) {
-                from = std::make_shared<ElementStyle>(shown);
-                Vector2 around = element.parent ? element.parent->ContentBox().Size() : Vector2();
-                MatchUnits(*from, wanted, element.Box().Size(), around);
-            }
-            if (!KindOf(property).mix(nullptr, *from, wanted, 0)) return;
-            runs.push_back({property, from, Clock::UnscaledTime() + delay / 1000, duration / 1000,
-                            entryOf(wanted.transitionTimingFunction, Ease(DefaultEase))});
+        Each(propertiesOfEntry, [&](Property property) {
+            if (!KindOf(property).canMix(*from, wanted)) return;
+            runs.push_back({.property = property,
+                            .from = from,
+                            .begin = Clock::UnscaledTime() + delay / 1000,
+                            .duration = duration / 1000,
+                            .ease = EntryAt(wanted.transitionTimingFunction, entry, Ease(DefaultEase))});
         });
     }
 }
 
-std::vector<Property> Element::Transitions::Show(const ElementStyle& wanted, double time) {
-    std::vector<Property> arrived;
+bool Element::Transitions::Run::HasEnded(double time) const {
+    return time - begin >= duration - Clock::Tolerance;
+}
+
+std::vector<Property> Element::Transitions::Advance(const ElementStyle& wanted, double time) {
+    std::vector<Property> ended;
     shown = wanted;
-    std::erase_if(runs, [&](const Run& run) {
-        double past = time - run.begin;
-        if (past >= run.duration - Clock::Tolerance) {
-            arrived.push_back(run.property);
-            return true;
+    for (const Run& run : runs) {
+        if (run.HasEnded(time)) {
+            ended.push_back(run.property);
+            continue;
         }
-        float share = past <= 0 ? 0 : float(run.ease(past / run.duration));
-        KindOf(run.property).mix(&shown, *run.from, wanted, share);
-        return false;
-    });
-    return arrived;
+        const double elapsed = time - run.begin; // negative during the delay
+        const float progress = elapsed <= 0 ? 0 : float(run.ease(elapsed / run.duration));
+        KindOf(run.property).mix(shown, *run.from, wanted, progress);
+    }
+    std::erase_if(runs, [time](const Run& run) { return run.HasEnded(time); });
+    return ended;
 }

@@ -10,12 +10,18 @@ struct Element::Transitions {
         std::shared_ptr<const ElementStyle> from;
         double begin, duration; // in seconds
         Ease ease;
+
+        bool HasEnded(double time) const;
     };
     std::vector<Run> runs;
     ElementStyle shown;
 
     // Starts and ends runs when the element's style changes.
-    void Follow(const Element& element, const ElementStyle& wanted);
+    void UpdateRuns(const Element& element, const ElementStyle& wanted);
     // Updates `shown` to this time, ends any completed runs and returns their properties.
-    std::vector<Property> Show(const ElementStyle& wanted, double time);
+    std::vector<Property> Advance(const ElementStyle& wanted, double time);
+
+private:
+    void StartRuns(PropertySet properties, const std::shared_ptr<const ElementStyle>& from,
+                   const ElementStyle& wanted);
 };

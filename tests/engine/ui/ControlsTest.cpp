@@ -434,6 +434,18 @@ TEST_F(ControlsTest, AFieldOnAScrollingPageIsFocusedByATapAndSelectsAlongItsText
     EXPECT_FALSE(field->HasFocus());
 }
 
+TEST_F(ControlsTest, AListThatScrollsToShowAFieldKeepsTheFinger) {
+    auto view = root->Add<ScrollView>();
+    view->Style().height = 100.f;
+    auto field = view->Content()->Add<TextField>();
+    view->Content()->Add<Element>()->Style().height = 400.f;
+    field->On<FocusIn>({}, [&](FocusIn&) { view->SetOffset({0, 50}); });
+    Frames(2);
+    Down({5, 10}), Move({5, 10}, {60, 10}, 3);
+    EXPECT_TRUE(field->HasFocus());
+    EXPECT_TRUE(view->HoldsPointer(0));
+}
+
 TEST_F(ControlsTest, ASafeAreaKeepsItsContentFromTheEdges) {
     auto area = root->Add<SafeArea>();
     Screen::Turn(ScreenOrientation::LandscapeLeft);

@@ -36,7 +36,7 @@ TEST_F(DrawingTest, BoxesMoveClipFadeAndCoverOneAnother) {
     auto red = Add("red"), blue = Add("blue", red), late = Add("blue late");
     Add<Label>("text")->SetText("HHH");
     Frames(1);
-    Panels::Draw(painter, true);
+    Panels::DrawTextures(painter);
     Expect(25, 50, {1, 0, 0, 1});
     Expect(75, 50, {0, 0, 1, 1});
     Expect(98, 2, Color::Clear());   // rounded corners also clip the content
@@ -49,7 +49,7 @@ TEST_F(DrawingTest, BoxesMoveClipFadeAndCoverOneAnother) {
     red->BringToFront();
     late->Style().display = DisplayStyle::None;
     Frames(1);
-    Panels::Draw(painter, true);
+    Panels::DrawTextures(painter);
     Expect(275, 25, Color::Clear());
     Expect(25, 150, {1, 0, 0, 1});
 }
@@ -64,7 +64,7 @@ TEST_F(DrawingTest, TextsFollowTheirStyleInABoxThatStays) {
         text->AddClass(name);
         Frames(1);
         settings->target->AsTarget().Fill(Color::Clear());
-        Panels::Draw(painter, true);
+        Panels::DrawTextures(painter);
         EXPECT_FALSE(IsInked(25, 0, 100)) << name;
         text->RemoveClass(name);
         Frames(1);
@@ -89,7 +89,7 @@ TEST_F(DrawingTest, ColorsChangeWhereTheyAre) {
         box->AddClass(name);
         Frames(5);
         settings->target->AsTarget().Fill(Color::Clear());
-        Panels::Draw(painter, true);
+        Panels::DrawTextures(painter);
         return At(10, 10).a;
     };
     EXPECT_EQ(edgeAfter("cold"), 1);
@@ -105,7 +105,7 @@ TEST_F(DrawingTest, PicturesKeepTheirShapeUnlessTheirStyleStretchesThem) {
     for (const char* classes : {"box", "box stretched", "box round"})
         Add(classes)->Style().backgroundImage = Sprite(square);
     Frames(1);
-    Panels::Draw(painter, true);
+    Panels::DrawTextures(painter);
     Expect(50, 25, red);
     Expect(10, 25, Color::Clear());
     Expect(10, 75, red);
@@ -119,7 +119,7 @@ TEST_F(DrawingTest, APictureStaysUntilTheNextOneIsThere) {
     auto shown = [&](int frames) {
         Frames(frames);
         settings->target->AsTarget().Fill(Color::Clear());
-        Panels::Draw(painter, true);
+        Panels::DrawTextures(painter);
         return At(50, 50);
     };
     sign->Style().backgroundImage = Sprite(LargePicture(Red));
@@ -146,7 +146,7 @@ TEST_F(DrawingTest, PicturesOutOfViewArentLoaded) {
     for (int i = 0; i < 3; ++i) {
         sign->Style().backgroundImage = Sprite(LargePicture(Red));
         Frames(1);
-        Panels::Draw(painter, true);
+        Panels::DrawTextures(painter);
         settings->target->Finish();
     }
     EXPECT_FALSE(Picture::AreLoading());

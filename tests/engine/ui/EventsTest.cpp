@@ -165,7 +165,7 @@ TEST_F(EventsTest, StepsRunAfterALayoutWhileTheirElementIsInAPanel) {
     EXPECT_THAT(widths, IsEmpty()) << "it waits for a panel";
     page->Add(later);
     later->ScheduleEvery({}, 50, [&] { ++every; }, [&] { return every == 4; });
-    later->Schedule({}, [&] { ++never; }, 10).Pause();
+    later->Schedule({}, [&] { ++never; }, 10).Cancel();
     Frames(1);
     EXPECT_THAT(widths, ElementsAre(400));
     EXPECT_EQ(every, 1);

@@ -82,7 +82,7 @@ TEST_F(TapsTest, WhatHasBeenThereForAMomentRespondsToFurtherTaps) {
 }
 
 TEST_F(TapsTest, AButtonThatStaysMayLeadElsewhere) {
-    first->Clicked.Add(*first, [] { SecondTap::LeadsElsewhere(); });
+    first->Clicked.Add(*first, [] { SecondTap::TargetChanged(); });
     EXPECT_EQ(TapAfter(0), "1");
     EXPECT_EQ(TapAfter(0.2), "");
     EXPECT_EQ(TapAfter(0.4), "1");
