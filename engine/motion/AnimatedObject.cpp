@@ -11,15 +11,25 @@ AnimatedObject::AnimatedObject(const Ref<Object>& animated) : object(animated) {
     rect = object->Get<CanvasRect>();
 }
 
+Vector2 AnimatedObject::Position() const {
+    return rect ? rect->AnchoredPosition() : object->localPosition.Flat();
+}
+
+void AnimatedObject::SetPosition(Vector2 position) const {
+    if (rect)
+        rect->SetAnchoredPosition(position);
+    else
+        object->localPosition = {position, object->localPosition.z};
+}
+
 float AnimatedObject::Read(AnimatedValue value) const {
     if (!object) return 0;
-    const Vector2 place = rect ? rect->AnchoredPosition() : object->localPosition.Flat();
-    Color color = renderer ? renderer->color : Color::White();
+    const Color color = renderer ? renderer->color : Color::White();
     switch (value) {
     case AnimatedValue::PositionX:
-        return place.x;
+        return Position().x;
     case AnimatedValue::PositionY:
-        return place.y;
+        return Position().y;
     case AnimatedValue::PositionZ:
         return object->localPosition.z;
     case AnimatedValue::Rotation:
@@ -45,23 +55,12 @@ float AnimatedObject::Read(AnimatedValue value) const {
 
 void AnimatedObject::Write(AnimatedValue value, float number) const {
     if (!object) return;
-    auto move = [&](float Vector2::* axis) {
-        Vector2 place = rect ? rect->AnchoredPosition() : object->localPosition.Flat();
-        place.*axis = number;
-        if (rect)
-            rect->SetAnchoredPosition(place);
-        else
-            object->localPosition = {place, object->localPosition.z};
-    };
-    auto paint = [&](float Color::* channel) {
-        if (renderer) renderer->color.*channel = number;
-    };
     switch (value) {
     case AnimatedValue::PositionX:
-        move(&Vector2::x);
+        SetPosition({number, Position().y});
         break;
     case AnimatedValue::PositionY:
-        move(&Vector2::y);
+        SetPosition({Position().x, number});
         break;
     case AnimatedValue::PositionZ:
         object->localPosition.z = number;
@@ -81,17 +80,17 @@ void AnimatedObject::Write(AnimatedValue value, float number) const {
     case AnimatedValue::Alpha:
         if (group)
             group->alpha = number;
-        else
-            paint(&Color::a);
+        else if (renderer)
+            renderer->color.a = number;
         break;
     case AnimatedValue::Red:
-        paint(&Color::r);
+        if (renderer) renderer->color.r = number;
         break;
     case AnimatedValue::Green:
-        paint(&Color::g);
+        if (renderer) renderer->color.g = number;
         break;
     case AnimatedValue::Blue:
-        paint(&Color::b);
+        if (renderer) renderer->color.b = number;
         break;
     case AnimatedValue::Active:
         object->SetActive(number >= 0.5f);

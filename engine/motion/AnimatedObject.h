@@ -19,4 +19,8 @@ struct AnimatedObject {
 
     float Read(AnimatedValue value) const;
     void Write(AnimatedValue value, float number) const;
+
+private:
+    Vector2 Position() const;
+    void SetPosition(Vector2 position) const;
 };

@@ -52,6 +52,7 @@ struct AnimationClip {
     float Length() const;
 };
 
+// The state that a trigger leads to.
 struct AnimationWay {
     std::string trigger, to;
     FIELDS(trigger, to)
@@ -75,6 +76,9 @@ struct AnimationState {
 struct AnimationLayer {
     std::vector<AnimationState> states; // it starts in the first one
     void Fields(Archive& archive) { archive(Content, states); }
+
+    // By its own name or its clip's.
+    const AnimationState* State(const std::string& name) const;
 };
 
 class Animation : public DataAsset {
@@ -84,4 +88,7 @@ public:
     void Fields(Archive& archive) override;
 
     const AnimationClip* Clip(const std::string& name) const;
+
+private:
+    void CheckNames(const AnimationState& state, const AnimationLayer& layer, Archive& archive) const;
 };

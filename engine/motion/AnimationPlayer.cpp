@@ -11,15 +11,17 @@ void AnimationPlayer::AdvanceAll() {
         if (player) player->Advance(Clock::FrameLength() * player->speed);
 }
 
-void AnimationPlayer::Begin(Asset<Animation> played) {
-    animation = std::move(played);
+void AnimationPlayer::Reset(Asset<Animation> newAnimation) {
+    animation = std::move(newAnimation);
     running.assign(animation->layers.size(), {});
 }
 
 void AnimationPlayer::EnterFirstStates() {
-    for (size_t layer = 0; layer < running.size(); ++layer)
-        if (!running[layer].state && !animation->layers[layer].states.empty())
-            Enter(layer, animation->layers[layer].states.front(), 0);
+    for (size_t layer = 0; layer < running.size(); ++layer) {
+        if (running[layer].state) continue;
+        const auto& states = animation->layers[layer].states;
+        if (!states.empty()) Enter(layer, states.front());
+    }
 }
 
 void AnimationPlayer::Enabled() {
@@ -31,34 +33,29 @@ void AnimationPlayer::Disabled() {
     std::erase_if(active, [this](auto& other) { return other == this; });
 }
 
-const AnimationState* AnimationPlayer::FindState(size_t layer, const std::string& name) const {
-    for (auto& state : animation->layers[layer].states)
-        if (state.Name() == name || state.clip == name) return &state;
-    return nullptr;
-}
-
 bool AnimationPlayer::IsIn(const std::string& state, int layer) const {
-    return size_t(layer) < running.size() && running[size_t(layer)].state &&
-           running[size_t(layer)].state->Name() == state;
+    if (size_t(layer) >= running.size()) return false;
+    const AnimationState* current = running[size_t(layer)].state;
+    return current && current->Name() == state;
 }
 
-float AnimationPlayer::Parameter(const std::string& name, float otherwise) const {
+float AnimationPlayer::Parameter(const std::string& name, float fallback) const {
     auto found = parameters.find(name);
-    return found == parameters.end() ? otherwise : found->second;
+    return found == parameters.end() ? fallback : found->second;
 }
 
-void AnimationPlayer::Enter(size_t layer, const AnimationState& state, double time) {
-    static const AnimationClip nothing;
+void AnimationPlayer::Enter(size_t layer, const AnimationState& state) {
+    static const AnimationClip emptyClip;
     const AnimationClip* clip = animation->Clip(state.clip);
     if (!clip && !state.clip.empty()) Log::Error("'{}' has no clip '{}'", animation->name, state.clip);
-    running[layer] = {&state, clip ? clip : &nothing, time};
+    running[layer] = {.state = &state, .clip = clip ? clip : &emptyClip};
 }
 
 void AnimationPlayer::Advance(double seconds) {
     FollowTriggers();
     FollowParameters();
     for (size_t layer = 0; layer < running.size(); ++layer) {
-        if (running[layer].state && !running[layer].stopped) Advance(layer, seconds);
+        if (running[layer].state && !running[layer].isStopped) AdvanceLayer(layer, seconds);
         if (!IsAlive()) return;
     }
 }
@@ -66,13 +63,13 @@ void AnimationPlayer::Advance(double seconds) {
 void AnimationPlayer::FollowTriggers() {
     for (auto& trigger : std::exchange(triggers, {}))
         for (size_t layer = 0; layer < running.size(); ++layer)
-            if (auto* to = StateAfter(trigger, layer)) Enter(layer, *to, 0);
+            if (const AnimationState* next = StateAfter(trigger, layer)) Enter(layer, *next);
 }
 
 const AnimationState* AnimationPlayer::StateAfter(const std::string& trigger, size_t layer) const {
     if (!running[layer].state) return nullptr;
     for (auto& way : running[layer].state->ways)
-        if (way.trigger == trigger) return FindState(layer, way.to);
+        if (way.trigger == trigger) return animation->layers[layer].State(way.to);
     for (auto& state : animation->layers[layer].states)
         if (state.on == trigger) return &state;
     return nullptr;
@@ -80,57 +77,82 @@ const AnimationState* AnimationPlayer::StateAfter(const std::string& trigger, si
 
 void AnimationPlayer::FollowParameters() {
     for (size_t layer = 0; layer < running.size(); ++layer) {
-        if (!running[layer].state) continue;
-        auto isOver = [this](const AnimationState& state) {
-            return !state.during.empty() && Parameter(state.during, 0) == 0;
-        };
-        auto& states = animation->layers[layer].states;
-        if (isOver(*running[layer].state)) Enter(layer, states.front(), 0);
-        if (running[layer].state != &states.front()) continue;
-        auto wanted = std::ranges::find_if(
-            states, [&](const AnimationState& state) { return !state.during.empty() && !isOver(state); });
-        if (wanted != states.end()) Enter(layer, *wanted, 0);
+        const AnimationState* current = running[layer].state;
+        if (!current) continue;
+        const auto& states = animation->layers[layer].states;
+        const AnimationState& first = states.front();
+        const bool hasTurnedOff = !current->during.empty() && !IsOn(current->during);
+        if (hasTurnedOff) Enter(layer, first);
+
+        // A parameter that's turned on leads to its state, but only from the first one.
+        if (running[layer].state != &first) continue;
+        const auto next = std::ranges::find_if(states, [this](const AnimationState& state) {
+            return !state.during.empty() && IsOn(state.during);
+        });
+        if (next != states.end()) Enter(layer, *next);
     }
 }
 
-void AnimationPlayer::Advance(size_t layer, double seconds) {
-    Running now = running[layer];
-    double length = now.clip->Length();
-    double step = seconds * now.state->speed * Parameter(now.state->speedBy, 1);
-    double to = now.time + step;
-    bool ends = !now.clip->loop && to >= length;
-    Running& kept = running[layer];
-    kept.begun = true;
-    if (now.clip->loop && length > 0)
-        kept.time = to - std::floor(to / length) * length;
+void AnimationPlayer::AdvanceLayer(size_t layer, double seconds) {
+    const AnimationState& state = *running[layer].state;
+    const AnimationClip& clip = *running[layer].clip;
+    const double step = seconds * state.speed * Parameter(state.speedBy, 1);
+    const double time = running[layer].time + step;
+    PlayUntil(layer, time);
+
+    // If a method called by the clip has played another state, that state is kept.
+    if (!IsAlive() || running[layer].state != &state) return;
+    if (clip.loop || state.next.empty()) return;
+    const double length = clip.Length();
+    const bool hasEnded = time >= length;
+    if (!hasEnded) return;
+    const AnimationState* next = animation->layers[layer].State(state.next);
+    if (!next) return;
+    Enter(layer, *next);
+    if (length <= 0) return; // or two empty clips would alternate forever
+    // The next state plays for what's left of this frame, so that nothing pauses between the two.
+    const double restOfFrame = step > 0 ? seconds * (time - length) / step : 0;
+    AdvanceLayer(layer, restOfFrame);
+}
+
+// Shows the layer's clip at a time, which may be past its end, and makes the calls on the way there.
+void AnimationPlayer::PlayUntil(size_t layer, double time) {
+    const Playback before = running[layer];
+    const AnimationClip& clip = *before.clip;
+    const double length = clip.Length();
+    const bool isLooping = clip.loop && length > 0;
+
+    Playback& playback = running[layer];
+    playback.hasBegun = true;
+    if (isLooping)
+        playback.time = time - std::floor(time / length) * length;
     else
-        kept.time = std::clamp(to, 0.0, length);
-    Show(kept);
+        playback.time = std::clamp(time, 0.0, length);
+    Show(playback);
+    if (isLooping)
+        MakeLoopingCalls(layer, before, time);
+    else
+        MakeCalls(clip, before.time, std::min(time, length), !before.hasBegun);
+}
 
-    // If a method called by the clip plays another state, that state is kept.
-    if (now.clip->loop && length > 0) {
-        for (double from = now.time; from < to && running[layer].state == now.state;) {
-            double end = std::min(to, length);
-            CallPoints(*now.clip, from, end, from == 0);
-            if (end < length) break;
-            from = 0, to -= length;
-            if (to <= 0) break;
-        }
-    } else {
-        CallPoints(*now.clip, now.time, std::min(to, length), !now.begun);
-    }
-    if (!IsAlive() || running[layer].state != now.state || !ends || now.state->next.empty()) return;
-    if (const AnimationState* next = FindState(layer, now.state->next)) {
-        Enter(layer, *next, 0);
-        // The next state gets the rest of the frame, but two empty clips mustn't alternate forever.
-        if (length > 0) Advance(layer, step > 0 ? seconds * (to - length) / step : 0);
+// One step may contain several loops, so `to` may be any number of lengths past the end.
+void AnimationPlayer::MakeLoopingCalls(size_t layer, const Playback& before, double to) {
+    const double length = before.clip->Length();
+    double from = before.time;
+    while (from < to && running[layer].state == before.state) {
+        const bool isLoopStart = from == 0;
+        MakeCalls(*before.clip, from, std::min(to, length), isLoopStart);
+        // Continues with the next loop.
+        from = 0;
+        to -= length;
     }
 }
 
-void AnimationPlayer::CallPoints(const AnimationClip& clip, double from, double to, bool withFrom) {
-    for (auto& point : clip.calls) {
-        if (point.time > to || point.time < from || (point.time == from && !withFrom)) continue;
-        if (!IsAlive() || !GetObject()) return;
-        GetObject()->Send(point.method, point.argument.empty() ? std::any() : std::any(point.argument));
+void AnimationPlayer::MakeCalls(const AnimationClip& clip, double from, double to, bool includesFrom) {
+    for (auto& call : clip.calls) {
+        const bool isAfterFrom = includesFrom ? call.time >= from : call.time > from;
+        if (!isAfterFrom || call.time > to) continue;
+        if (!IsAlive() || !GetObject()) return; // destroyed by an earlier call
+        GetObject()->Send(call.method, call.argument.empty() ? std::any() : std::any(call.argument));
     }
 }

@@ -13,40 +13,42 @@ public:
 
 protected:
     // What a layer is playing.
-    struct Running {
+    struct Playback {
         const AnimationState* state = nullptr;
         const AnimationClip* clip = nullptr;
         double time = 0;
-        bool begun = false; // the calls at time 0 have been made
-        bool stopped = false;
+        bool hasBegun = false; // the calls at its first moment have been made
+        bool isStopped = false;
     };
 
     // Takes effect in this frame or the next. Ignored if it leads nowhere from the current state.
     void SetTrigger(const std::string& name) { triggers.push_back(name); }
     void SetParameter(const std::string& name, float value) { parameters[name] = value; }
-    float Parameter(const std::string& name, float otherwise) const;
+    float Parameter(const std::string& name, float fallback) const;
 
-    void Begin(Asset<Animation> played); // doesn't start any layer yet
-    void EnterFirstStates();             // on layers that aren't playing
+    void Reset(Asset<Animation> newAnimation); // doesn't start any layer yet
+    void EnterFirstStates();                   // on layers that aren't playing
 
     void Enabled() override;
     void Disabled() override;
     virtual void Advance(double seconds);
-    virtual void Enter(size_t layer, const AnimationState& state, double time);
-    virtual void Show(const Running&) {} // called when a layer has advanced, before the clip's calls
-    const AnimationState* FindState(size_t layer, const std::string& name) const;
+    virtual void Enter(size_t layer, const AnimationState& state); // starts its clip from the beginning
+    virtual void Show(const Playback&) {} // called when a layer has advanced, before the clip's calls
 
     Asset<Animation> animation;
-    std::vector<Running> running; // one per layer
+    std::vector<Playback> running; // one per layer
     std::unordered_map<std::string, float> parameters;
 
 private:
     static void AdvanceAll();
-    void Advance(size_t layer, double seconds);
+    void AdvanceLayer(size_t layer, double seconds);
+    void PlayUntil(size_t layer, double time);
     void FollowTriggers();
     void FollowParameters();
-    void CallPoints(const AnimationClip& clip, double from, double to, bool withFrom);
     const AnimationState* StateAfter(const std::string& trigger, size_t layer) const;
+    bool IsOn(const std::string& parameter) const { return Parameter(parameter, 0) != 0; }
+    void MakeLoopingCalls(size_t layer, const Playback& before, double to);
+    void MakeCalls(const AnimationClip& clip, double from, double to, bool includesFrom);
 
     std::vector<std::string> triggers;
 

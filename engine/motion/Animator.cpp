@@ -8,8 +8,10 @@ COMPONENT(Animator)
 void Animator::Fields(Archive& archive) { EACH_FIELD(archive, animation, speed); }
 
 void Animator::Prepared() {
-    if (!animation || !running.empty()) return;
-    Begin(animation);
+    const bool isReady = !running.empty();
+    if (!animation || isReady) return;
+    Reset(animation);
+    // Remembers the authored values before any clip changes them, for ShowDefaultPose.
     for (auto& clip : animation->clips)
         for (auto& track : clip.tracks) {
             Target& target = TargetOf(track.object);
@@ -19,12 +21,13 @@ void Animator::Prepared() {
 
 void Animator::Play(const std::string& name, int layer, float start) {
     if (running.empty()) Prepared(); // its object has never been active
+    const float progress = start - std::floor(start);
     for (size_t i = 0; i < running.size(); ++i) {
         if (layer != AnyLayer && layer != int(i)) continue;
-        const AnimationState* state = FindState(i, name);
+        const AnimationState* state = animation->layers[i].State(name);
         if (!state) continue;
-        Enter(i, *state, 0);
-        running[i].time = double(start - std::floor(start)) * running[i].clip->Length();
+        Enter(i, *state);
+        running[i].time = double(progress) * running[i].clip->Length();
         Show(running[i]);
         return;
     }
@@ -38,20 +41,20 @@ void Animator::Restart(float start, int layer) {
 }
 
 void Animator::Stop() {
-    for (auto& layer : running) layer.stopped = true;
+    for (auto& layer : running) layer.isStopped = true;
 }
 
 void Animator::ShowDefaultPose() {
     for (auto& [path, target] : targets)
         for (auto& [value, number] : target.authored) target.object.Write(value, number);
     for (size_t layer = 0; layer < running.size(); ++layer)
-        if (running[layer].state) Enter(layer, animation->layers[layer].states.front(), 0);
+        if (running[layer].state) Enter(layer, animation->layers[layer].states.front());
 }
 
 float Animator::StateLength(int layer) const {
-    return size_t(layer) < running.size() && running[size_t(layer)].clip
-               ? running[size_t(layer)].clip->Length()
-               : 0;
+    if (size_t(layer) >= running.size()) return 0;
+    const AnimationClip* clip = running[size_t(layer)].clip;
+    return clip ? clip->Length() : 0;
 }
 
 float Animator::ClipLength(const std::string& name) const {
@@ -59,29 +62,48 @@ float Animator::ClipLength(const std::string& name) const {
     return clip ? clip->Length() : 0;
 }
 
-void Animator::Show(const Running& layer) {
-    const AnimationClip* mixed = layer.state->mix.empty() ? nullptr : animation->Clip(layer.state->mix);
-    float share = mixed ? std::clamp(Parameter(layer.state->mixBy, 0), 0.f, 1.f) : 0;
-    double length = layer.clip->Length();
-    float place = length > 0 ? float(layer.time / length) : 0;
-    for (auto& track : layer.clip->tracks) {
-        float value = track.curve(float(layer.time));
-        if (mixed)
-            for (auto& other : mixed->tracks)
-                if (other.object == track.object && other.value == track.value)
-                    value = Lerp(value, other.curve(place * mixed->Length()), share);
-        TargetOf(track.object).object.Write(track.value, value);
+void Animator::Show(const Playback& playback) {
+    const MixedClip mixed = MixedClipOf(playback);
+    for (auto& track : playback.clip->tracks) {
+        const float value = track.curve(float(playback.time));
+        TargetOf(track.object).object.Write(track.value, mixed.MixInto(value, track));
     }
 }
 
+Animator::MixedClip Animator::MixedClipOf(const Playback& playback) const {
+    const AnimationState& state = *playback.state;
+    const AnimationClip* clip = state.mix.empty() ? nullptr : animation->Clip(state.mix);
+    if (!clip) return {};
+    // Both clips are equally far along, whatever their lengths.
+    const double mainLength = playback.clip->Length();
+    const float progress = mainLength > 0 ? float(playback.time / mainLength) : 0;
+    return {.clip = clip,
+            .time = progress * clip->Length(),
+            .share = std::clamp(Parameter(state.mixBy, 0), 0.f, 1.f)};
+}
+
+float Animator::MixedClip::MixInto(float value, const AnimationTrack& track) const {
+    if (!clip) return value;
+    for (auto& mixedTrack : clip->tracks) {
+        const bool isSameValue = mixedTrack.object == track.object && mixedTrack.value == track.value;
+        if (isSameValue) value = Lerp(value, mixedTrack.curve(time), share);
+    }
+    return value;
+}
+
+// Searches for the object only the first time.
 Animator::Target& Animator::TargetOf(const std::string& path) {
     auto [found, isNew] = targets.try_emplace(path);
-    if (!isNew) return found->second;
+    Target& target = found->second;
+    if (isNew) target.object = AnimatedObject(FindAnimated(path));
+    return target;
+}
+
+Ref<Object> Animator::FindAnimated(const std::string& path) const {
     Ref<Object> object = GetObject();
     if (!path.empty())
         for (auto name : Split(path, '/'))
             if (object) object = object->Find(name);
     if (!object) Log::Error("'{}' animates '{}', which doesn't exist", animation->name, path);
-    found->second.object = AnimatedObject(object);
-    return found->second;
+    return object;
 }

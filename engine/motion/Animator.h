@@ -28,10 +28,19 @@ private:
         AnimatedObject object;
         std::unordered_map<AnimatedValue, float> authored;
     };
+    // The second clip that a state mixes into its own. Without one, values stay as they are.
+    struct MixedClip {
+        const AnimationClip* clip = nullptr;
+        float time = 0;
+        float share = 0; // 0 to 1
+        float MixInto(float value, const AnimationTrack& track) const;
+    };
 
     void Prepared() override; // so scripts can already call Play in Created
-    void Show(const Running& layer) override;
+    void Show(const Playback& playback) override;
+    MixedClip MixedClipOf(const Playback& playback) const;
     Target& TargetOf(const std::string& path);
+    Ref<Object> FindAnimated(const std::string& path) const;
 
     std::unordered_map<std::string, Target> targets;
 };

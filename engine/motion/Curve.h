@@ -21,7 +21,7 @@ public:
     float operator()(float time) const; // 0 if there are no keys
     float LastTime() const { return keys.empty() ? 0 : keys.back().time; }
     // Sets a key's tangents so the curve runs smoothly from the previous key to the next.
-    void Smooth(size_t key);
+    void Smooth(size_t index);
 
     // <fade><Key time="0" value="1"/><Key time="2" value="0" in="-1"/></fade>
     void Fields(Archive& archive) { archive(Content, keys); }

@@ -1,6 +1,5 @@
 #include "engine/motion/Ease.h"
 
-#include <array>
 #include <numbers>
 
 using std::numbers::pi;
@@ -10,20 +9,21 @@ struct Shape {
     double strength, period;
 };
 // The In form of each family. The other forms are made by reversing it.
-using Begin = double (*)(double t, Shape shape);
+using InFunction = double (*)(double t, Shape shape);
 
 template <int N> double Power(double t, Shape) { return std::pow(t, N); }
 double Sine(double t, Shape) { return 1 - std::cos(t * pi / 2); }
 double Circ(double t, Shape) { return 1 - std::sqrt(1 - t * t); }
 double Expo(double t, Shape) { return std::exp2(10 * (t - 1)); }
 
+constexpr double DefaultBackStrength = 1.70158; // overshoots by 10%
+double BackStrength(Shape shape) { return shape.strength > 0 ? shape.strength : DefaultBackStrength; }
 double Back(double t, Shape shape) {
-    double s = shape.strength > 0 ? shape.strength : 1.70158;
-    return t * t * ((s + 1) * t - s);
+    const double strength = BackStrength(shape);
+    return t * t * ((strength + 1) * t - strength);
 }
-double WideBack(double t, Shape shape) {
-    return Back(t, {(shape.strength > 0 ? shape.strength : 1.70158) * 1.525, 0});
-}
+// Each half of an InOut form covers half the distance, so it needs more strength to overshoot as far.
+double WideBack(double t, Shape shape) { return Back(t, {.strength = BackStrength(shape) * 1.525}); }
 
 double Elastic(double t, Shape shape) {
     double amplitude = std::max(shape.strength, 1.0);
@@ -31,14 +31,16 @@ double Elastic(double t, Shape shape) {
     return -amplitude * std::exp2(-10 * (1 - t)) * std::sin((1 - t - shift) * 2 * pi / shape.period);
 }
 
+// Four hops, each a parabola: a ball that bounces until it rests, played backwards.
 double Bounce(double t, Shape) {
-    double left = 1 - t;
-    constexpr double n = 7.5625, d = 2.75;
-    for (auto [end, middle, floor] : {std::array{1 / d, 0.0, 0.0}, std::array{2 / d, 1.5 / d, 0.75},
-                                      std::array{2.5 / d, 2.25 / d, 0.9375}})
-        if (left < end) return 1 - (n * (left - middle) * (left - middle) + floor);
-    left -= 2.625 / d;
-    return 1 - (n * left * left + 0.984375);
+    const double x = 1 - t;
+    const auto hop = [x](double middle, double height) {
+        return 1 - (7.5625 * (x - middle) * (x - middle) + height);
+    };
+    if (x < 1 / 2.75) return hop(0, 0);
+    if (x < 2 / 2.75) return hop(1.5 / 2.75, 0.75);
+    if (x < 2.5 / 2.75) return hop(2.25 / 2.75, 0.9375);
+    return hop(2.625 / 2.75, 0.984375);
 }
 
 double Spring(double t, Shape) {
@@ -47,27 +49,32 @@ double Spring(double t, Shape) {
 }
 double Punch(double t, Shape) { return std::sin(t * 5 * pi) * (1 - t) * (1 - t); }
 
+// One coordinate of a Bezier curve from 0 to 1, given those of its two handles.
+double Bezier(double first, double second, double t) {
+    return ((1 - 3 * second + 3 * first) * t + 3 * second - 6 * first) * t * t + 3 * first * t;
+}
+
 // The progress of a curve with two handles at a given time. Time doesn't pass evenly along the curve, so this
 // searches for the right point.
-double Along(const Ease::Handles& handles, double time) {
-    const auto at = [](double a, double b, double t) {
-        return ((1 - 3 * b + 3 * a) * t + 3 * b - 6 * a) * t * t + 3 * a * t;
-    };
+double ProgressAt(double time, const Ease::Handles& handles) {
     double low = 0, high = 1;
     for (int i = 0; i < 20; ++i) {
         const double middle = (low + high) / 2;
-        (at(handles.first.x, handles.second.x, middle) < time ? low : high) = middle;
+        if (Bezier(handles.first.x, handles.second.x, middle) < time)
+            low = middle;
+        else
+            high = middle;
     }
-    return at(handles.first.y, handles.second.y, low);
+    return Bezier(handles.first.y, handles.second.y, low);
 }
 
 enum class Form { In, Out, InOut };
-struct Course {
-    Begin begin;
+struct Formula {
+    InFunction in;
     Form form;
 };
 // clang-format off
-Course CourseOf(Ease::Kind kind) {
+Formula FormulaOf(Ease::Kind kind) {
     switch (kind) {
     case Ease::Linear:     return {Power<1>, Form::In};
     case Ease::InQuad:     return {Power<2>, Form::In};
@@ -103,22 +110,21 @@ double Ease::operator()(double t) const {
     if (curve) return (*curve)(float(t));
     if (t <= 0) return 0;
     if (t >= 1) return kind == Kind::Punch ? 0 : 1;
-    if (handles) return Along(*handles, t);
-    auto [begin, form] = CourseOf(kind);
-    Shape shape{strength, period};
-    switch (form) {
-    case Form::In:
-        return begin(t, shape);
-    case Form::Out:
-        return 1 - begin(1 - t, shape);
-    default:
-        return t < 0.5 ? begin(2 * t, shape) / 2 : 1 - begin(2 - 2 * t, shape) / 2;
-    }
+    if (handles) return ProgressAt(t, *handles);
+
+    const auto [in, form] = FormulaOf(kind);
+    const Shape shape{strength, period};
+    if (form == Form::In) return in(t, shape);
+    if (form == Form::Out) return 1 - in(1 - t, shape);
+    if (t < 0.5) return in(2 * t, shape) / 2;
+    return 1 - in(2 - 2 * t, shape) / 2;
 }
 
 void Field<Ease>::Visit(Archive& archive, Ease& ease) {
     if (archive.AsItIs(ease)) return;
-    bool isCurve = archive.IsReading() ? !archive.Type().empty() : bool(ease.curve);
+    bool isCurve = ease.curve != nullptr;
+    // A curve is stored as an element, and any other ease as an attribute, which has no type.
+    if (archive.IsReading()) isCurve = !archive.Type().empty();
     if (!isCurve) {
         ease.curve = nullptr;
         return Field<Ease::Kind>::Visit(archive, ease.kind);

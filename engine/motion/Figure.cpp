@@ -56,34 +56,40 @@ void Figure::SetLook(const std::string& name) {
 }
 
 void Figure::Build() {
-    auto found = std::ranges::find(drawing->looks, look, &FigureLook::name);
-    if (found == drawing->looks.end()) found = drawing->looks.begin();
-    if (found == drawing->looks.end() || !found->parts) return;
-    look = found->name;
+    if (drawing->looks.empty()) return;
+    const auto found = std::ranges::find(drawing->looks, look, &FigureLook::name);
+    const FigureLook& newLook = found == drawing->looks.end() ? drawing->looks.front() : *found;
+    if (!newLook.parts) return;
+    look = newLook.name;
     if (body) body->Destroy();
-    body = found->parts->Instantiate(GetObject());
+    body = newLook.parts->Instantiate(GetObject());
     AddJoints();
 
     parameters.clear();
     for (auto& name : drawing->on) Set(name, true);
-    Begin(drawing);
+    Reset(drawing);
     EnterFirstStates();
     if (SpriteRenderer::Prepare(*body)) isLoaded = true;
 }
 
+// Tracks of different clips that move the same value share a joint.
 void Figure::AddJoints() {
     joints.clear();
-    jointOf.clear();
-    std::map<std::pair<std::string, AnimatedValue>, size_t> places;
+    jointIndexes.clear();
+    std::map<std::pair<std::string, AnimatedValue>, size_t> indexByValue;
     for (auto& clip : drawing->clips)
         for (auto& track : clip.tracks) {
-            auto [place, isNew] = places.try_emplace({track.object, track.value}, joints.size());
-            jointOf[&track] = place->second;
-            if (!isNew) continue;
-            const AnimatedObject part(Part(track.object));
-            const float drawn = track.value == AnimatedValue::Alpha ? 1 : part.Read(track.value);
-            joints.push_back({.part = part, .value = track.value, .drawn = drawn, .shown = drawn});
+            const auto [entry, isNew] = indexByValue.try_emplace({track.object, track.value}, joints.size());
+            if (isNew) joints.push_back(JointFor(track));
+            jointIndexes[&track] = entry->second;
         }
+}
+
+Figure::Joint Figure::JointFor(const AnimationTrack& track) const {
+    const AnimatedObject part(Part(track.object));
+    // A part's alpha is multiplied by its drawn one (see Fading), so it starts at 1.
+    const float drawn = track.value == AnimatedValue::Alpha ? 1 : part.Read(track.value);
+    return {.part = part, .value = track.value, .drawn = drawn, .shown = drawn};
 }
 
 void Figure::WhenLoaded(const Kept& owner, std::function<void()> handler) {
@@ -100,44 +106,58 @@ Ref<Object> Figure::Part(const std::string& name) const { return body ? body->Fi
 
 bool Figure::Fire(const std::string& trigger) {
     SetTrigger(trigger);
-    std::vector<std::string> known;
+    std::vector<std::string> knownTriggers;
     for (auto& layer : drawing->layers)
-        for (auto& state : layer.states) known.push_back(state.on);
-    const bool isKnown = std::ranges::count(known, trigger) > 0;
-    if (!isKnown)
-        Log::Error("The figure '{}' has no move on '{}'{}", drawing->name, trigger,
-                   ButNearest(trigger, known));
-    return isKnown;
+        for (auto& state : layer.states) knownTriggers.push_back(state.on);
+    if (std::ranges::count(knownTriggers, trigger) > 0) return true;
+    Log::Error("The figure '{}' has no move on '{}'{}", drawing->name, trigger,
+               ButNearest(trigger, knownTriggers));
+    return false;
 }
 
 void Figure::Set(const std::string& name, bool on) {
     SetParameter(name, on);
-    for (auto& one : drawing->switches)
-        if (auto part = one.name == name ? Part(one.part) : nullptr) part->SetActive(on != one.isOff);
+    for (auto& entry : drawing->switches) {
+        if (entry.name != name) continue;
+        const bool isVisible = entry.isOff ? !on : on;
+        if (auto part = Part(entry.part)) part->SetActive(isVisible);
+    }
 }
 
 void Figure::SetColor(const std::string& name, Color color) {
-    for (auto& one : drawing->colors)
-        if (auto part = one.name == name ? Part(one.part) : nullptr)
+    for (auto& entry : drawing->colors) {
+        if (entry.name != name) continue;
+        if (auto part = Part(entry.part))
             for (auto& renderer : part->GetAllBelow<Renderer>(Object::Among::All)) renderer->color = color;
+    }
 }
 
 Color Figure::GetColor(const std::string& name) const {
-    for (auto& one : drawing->colors)
-        if (auto part = one.name == name ? Part(one.part) : nullptr)
+    for (auto& entry : drawing->colors) {
+        if (entry.name != name) continue;
+        if (auto part = Part(entry.part))
             if (auto renderer = part->GetBelow<Renderer>(Object::Among::All)) return renderer->color;
+    }
     return Color::Clear();
 }
 
-float Figure::Number(const std::string& name) const {
-    for (auto& one : drawing->numbers)
-        if (auto part = one.name == name ? Part(one.part) : nullptr) {
-            const Affine toFigure = GetObject()->ToWorld().Inverse() * part->ToWorld();
-            const Vector2 place = toFigure({0, 0}), ahead = toFigure({1, 0}) - place;
-            if (one.value == AnimatedValue::Rotation) return -SignedAngle({1, 0}, ahead);
-            return one.value == AnimatedValue::PositionX ? place.x : -place.y;
-        }
+float Figure::GetNumber(const std::string& name) const {
+    for (auto& entry : drawing->numbers) {
+        if (entry.name != name) continue;
+        if (auto part = Part(entry.part)) return Measure(*part, entry.value);
+    }
     return 0;
+}
+
+// In the world, y is up and angles are counterclockwise. In drawings, it's the other way around.
+float Figure::Measure(const Object& part, AnimatedValue value) const {
+    const Affine toFigure = GetObject()->ToWorld().Inverse() * part.ToWorld();
+    const Vector2 position = toFigure({0, 0});
+    if (value == AnimatedValue::Rotation) {
+        const Vector2 direction = toFigure({1, 0}) - position;
+        return -SignedAngle({1, 0}, direction);
+    }
+    return value == AnimatedValue::PositionX ? position.x : -position.y;
 }
 
 Rect Figure::Bounds() const {
@@ -147,17 +167,19 @@ Rect Figure::Bounds() const {
 
 // --- Moves ---
 
-void Figure::Enter(size_t layer, const AnimationState& state, double time) {
-    auto take = [&] {
-        if (running[layer].clip)
-            for (auto& track : running[layer].clip->tracks) joints[jointOf.at(&track)].isTaken = true;
-    };
-    take();
-    AnimationPlayer::Enter(layer, state, time);
-    take();
+void Figure::Enter(size_t layer, const AnimationState& state) {
+    MarkChangedJoints(layer); // those that the old move lets go
+    AnimationPlayer::Enter(layer, state);
+    MarkChangedJoints(layer); // those that the new move takes over
     // Keeps idle figures from moving in sync.
-    Running& now = running[layer];
-    if (state.on.empty() && now.clip->loop) now.time = Random::Range(0.f, now.clip->Length());
+    Playback& playback = running[layer];
+    const bool isIdle = state.on.empty() && playback.clip->loop;
+    if (isIdle) playback.time = Random::Range(0.f, playback.clip->Length());
+}
+
+void Figure::MarkChangedJoints(size_t layer) {
+    if (!running[layer].clip) return;
+    for (auto& track : running[layer].clip->tracks) joints[jointIndexes.at(&track)].hasChangedMove = true;
 }
 
 void Figure::Advance(double seconds) {
@@ -169,55 +191,69 @@ void Figure::Advance(double seconds) {
     if (IsAlive()) Pose(float(seconds));
 }
 
+void Figure::FindTargets() {
+    for (Joint& joint : joints) joint.target = joint.drawn;
+    for (const Playback& playback : running) {
+        if (!playback.clip) continue;
+        for (auto& track : playback.clip->tracks) {
+            Joint& joint = joints[jointIndexes.at(&track)];
+            joint.target = joint.TargetFor(track.curve(float(playback.time)));
+        }
+    }
+}
+
+// Clips move parts relative to how they're drawn.
+float Figure::Joint::TargetFor(float clipValue) const {
+    switch (value) {
+    case AnimatedValue::PositionX:
+    case AnimatedValue::PositionY:
+    case AnimatedValue::Rotation:
+        return drawn + clipValue;
+    case AnimatedValue::ScaleX:
+    case AnimatedValue::ScaleY:
+        return drawn * clipValue;
+    default:
+        return clipValue;
+    }
+}
+
+static void Fade(Object& part, float alpha) {
+    auto fading = part.Get<Fading>();
+    if (!fading) fading = part.Add<Fading>();
+    fading->alpha = alpha;
+}
+
 void Figure::Pose(float seconds) {
-    for (Joint& joint : joints) joint.wanted = joint.drawn;
-    for (const Running& layer : running) {
-        if (!layer.clip) continue;
-        for (auto& track : layer.clip->tracks) {
-            Joint& joint = joints[jointOf.at(&track)];
-            const float number = track.curve(float(layer.time));
-            switch (joint.value) {
-            case AnimatedValue::PositionX:
-            case AnimatedValue::PositionY:
-            case AnimatedValue::Rotation:
-                joint.wanted = joint.drawn + number;
-                break;
-            case AnimatedValue::ScaleX:
-            case AnimatedValue::ScaleY:
-                joint.wanted = joint.drawn * number;
-                break;
-            default:
-                joint.wanted = number;
-            }
-        }
-    }
+    FindTargets();
     for (Joint& joint : joints) {
-        joint.Follow(seconds);
+        joint.FollowTarget(seconds);
         if (!joint.part.object) continue;
-        if (joint.value != AnimatedValue::Alpha) {
+        if (joint.value == AnimatedValue::Alpha)
+            Fade(*joint.part.object, joint.shown);
+        else
             joint.part.Write(joint.value, joint.shown);
-            continue;
-        }
-        auto fading = joint.part.object->Get<Fading>();
-        if (!fading) fading = joint.part.object->Add<Fading>();
-        fading->alpha = joint.shown;
     }
 }
 
-// Angles take the shorter way around.
-float Figure::Joint::Way(float from, float to) const {
-    return value == AnimatedValue::Rotation ? WrapAngle(to - from + 180) - 180 : to - from;
-}
-
-void Figure::Joint::Follow(float seconds) {
-    const float before = shown;
+void Figure::Joint::FollowTarget(float seconds) {
     if (value == AnimatedValue::Active) {
-        shown = wanted;
+        shown = target;
         return;
     }
+    const float before = shown;
     // When a new move takes over a part, the part keeps its old momentum for a moment.
-    if (std::exchange(isTaken, false)) behind = Way(wanted, shown), closing = speed;
-    behind = SmoothDamp(behind, 0, closing, CatchUpTime, seconds);
-    shown = wanted + behind;
-    if (seconds > 0) speed = Way(before, shown) / seconds;
+    if (hasChangedMove) {
+        hasChangedMove = false;
+        lag = Difference(target, shown);
+        lagSpeed = speed;
+    }
+    lag = SmoothDamp(lag, 0, lagSpeed, CatchUpTime, seconds);
+    shown = target + lag;
+    if (seconds > 0) speed = Difference(before, shown) / seconds;
+}
+
+float Figure::Joint::Difference(float from, float to) const {
+    if (value != AnimatedValue::Rotation) return to - from;
+    // The shorter way around, from -180 to 180 degrees.
+    return WrapAngle(to - from + 180) - 180;
 }

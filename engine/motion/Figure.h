@@ -34,7 +34,7 @@ public:
     void SetColor(const std::string& name, Color color);
     Color GetColor(const std::string& name) const;
     // A part's position or angle relative to the figure. As in drawings, y is down and angles are clockwise.
-    float Number(const std::string& name) const;
+    float GetNumber(const std::string& name) const;
 
     Vector2 Size() const { return drawing->size; } // in its own units
     Rect Bounds() const;                           // in the world
@@ -51,30 +51,36 @@ private:
         AnimatedObject part;
         AnimatedValue value;
         float drawn, shown;
-        float wanted = 0;
-        float speed = 0;               // how fast `shown` changes
-        float behind = 0, closing = 0; // how far `shown` still is from `wanted`, and how fast that changes
-        bool isTaken = false;          // taken over by a new move
+        float target = 0;
+        float speed = 0;             // how fast `shown` changes
+        float lag = 0;               // how far `shown` still is from `target`
+        float lagSpeed = 0;          // how fast `lag` changes
+        bool hasChangedMove = false; // since the last frame
 
-        void Follow(float seconds);
-        float Way(float from, float to) const;
+        float TargetFor(float clipValue) const;
+        void FollowTarget(float seconds);
+        float Difference(float from, float to) const;
     };
 
     void Prepared() override;
     void Advance(double seconds) override;
-    void Enter(size_t layer, const AnimationState& state, double time) override;
+    void Enter(size_t layer, const AnimationState& state) override;
     void Compose(WorldOrder& world) override { world.Group(sortingLayer, order); }
 
     void Build();
     void AddJoints();
+    Joint JointFor(const AnimationTrack& track) const;
+    void MarkChangedJoints(size_t layer);
+    void FindTargets();
     void Pose(float seconds);
     Ref<Object> Part(const std::string& name) const;
+    float Measure(const Object& part, AnimatedValue value) const;
 
     Asset<FigureDrawing> drawing = std::make_shared<FigureDrawing>();
     std::string look;
     Ref<Object> body; // a copy of the look's parts
     std::vector<Joint> joints;
-    std::unordered_map<const AnimationTrack*, size_t> jointOf;
+    std::unordered_map<const AnimationTrack*, size_t> jointIndexes;
     bool isLoaded = false;
     Event<> loaded;
 };

@@ -39,25 +39,26 @@ Tween Turn(const Ref<Object>& object, const Value<float>& value, float end, doub
 template <class T> Tween Punch(const Ref<Object>& object, const Value<T>& value, T by, double seconds) {
     return Tweens::Punch(Getter(object, value), Setter(object, value), by, seconds).SetOwner(*object);
 }
-Tween Along(const Ref<Object>& object, const Value<Vector3>& value, float Vector3::*axis, float end,
-            double seconds) {
-    return Tweens::To([get = Getter(object, value), axis] { return get().*axis; },
-                      [get = Getter(object, value), set = Setter(object, value), axis](float to) {
-                          Vector3 all = get();
-                          all.*axis = to;
-                          set(all);
-                      },
-                      end, seconds)
-        .SetOwner(*object);
+Tween AlongAxis(const Ref<Object>& object, const Value<Vector3>& value, float Vector3::*axis, float end,
+                double seconds) {
+    const auto get = Getter(object, value);
+    const auto set = Setter(object, value);
+    const auto getNumber = [=] { return get().*axis; };
+    const auto setNumber = [=](float number) {
+        Vector3 changed = get();
+        changed.*axis = number;
+        set(changed);
+    };
+    return Tweens::To(getNumber, setNumber, end, seconds).SetOwner(*object);
 }
-template <class C, class T>
-Tween ToMember(const Ref<C>& component, T& (*memberOf)(C&), T end, double seconds) {
-    return Tweens::To([=] { return component ? memberOf(*component) : T(); },
-                      [=](T value) {
-                          if (component) memberOf(*component) = value;
-                      },
-                      end, seconds)
-        .SetOwner(*component);
+// Changes the member that `memberOf` returns a reference to.
+template <class C, class M, class T>
+Tween ToMember(const Ref<C>& component, M memberOf, T end, double seconds) {
+    const auto get = [=] { return component ? memberOf(*component) : T(); };
+    const auto set = [=](T value) {
+        if (component) memberOf(*component) = value;
+    };
+    return Tweens::To(get, set, end, seconds).SetOwner(*component);
 }
 } // namespace
 
@@ -68,10 +69,10 @@ Tween ObjectTweens::LocalPosition(Ref<Object> object, Vector3 end, double second
     return To(object, OwnPosition, end, seconds);
 }
 Tween ObjectTweens::Position(Ref<Object> object, float Vector3::*axis, float end, double seconds) {
-    return Along(object, WorldPosition, axis, end, seconds);
+    return AlongAxis(object, WorldPosition, axis, end, seconds);
 }
 Tween ObjectTweens::LocalPosition(Ref<Object> object, float Vector3::*axis, float end, double seconds) {
-    return Along(object, OwnPosition, axis, end, seconds);
+    return AlongAxis(object, OwnPosition, axis, end, seconds);
 }
 Tween ObjectTweens::Rotation(Ref<Object> object, float end, double seconds) {
     return Turn(object, WorldRotation, end, seconds);
@@ -90,18 +91,18 @@ Tween ObjectTweens::PunchScale(Ref<Object> object, Vector3 amount, double second
 }
 
 Tween ObjectTweens::Fade(Ref<Renderer> renderer, float alpha, double seconds) {
-    return ToMember(
-        renderer, +[](Renderer& r) -> float& { return r.color.a; }, alpha, seconds);
+    const auto alphaOf = [](Renderer& r) -> float& { return r.color.a; };
+    return ToMember(renderer, alphaOf, alpha, seconds);
 }
 Tween ObjectTweens::Fade(Ref<CanvasGroup> group, float alpha, double seconds) {
-    return ToMember(
-        group, +[](CanvasGroup& g) -> float& { return g.alpha; }, alpha, seconds);
+    const auto alphaOf = [](CanvasGroup& g) -> float& { return g.alpha; };
+    return ToMember(group, alphaOf, alpha, seconds);
 }
 Tween ObjectTweens::Tint(Ref<Renderer> renderer, Color color, double seconds) {
-    return ToMember(
-        renderer, +[](Renderer& r) -> Color& { return r.color; }, color, seconds);
+    const auto colorOf = [](Renderer& r) -> Color& { return r.color; };
+    return ToMember(renderer, colorOf, color, seconds);
 }
 Tween ObjectTweens::Volume(Ref<SoundSource> source, float volume, double seconds) {
-    return ToMember(
-        source, +[](SoundSource& s) -> float& { return s.volume; }, volume, seconds);
+    const auto volumeOf = [](SoundSource& s) -> float& { return s.volume; };
+    return ToMember(source, volumeOf, volume, seconds);
 }

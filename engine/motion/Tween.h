@@ -87,12 +87,12 @@ public:
     // Moves an angle in degrees, taking the shorter way around.
     template <class G, class S> static Tween Turn(G getter, S setter, float end, double seconds) {
         return Start<float>(std::move(getter), std::move(setter), end, seconds,
-                            ValueTween<float>::End::NearestAngle);
+                            ValueTween<float>::EndKind::NearestAngle);
     }
     // Swings out by an amount and back to the start.
     template <class G, class S, class T = Got<G>>
     static Tween Punch(G getter, S setter, std::type_identity_t<T> amount, double seconds) {
-        return Start<T>(std::move(getter), std::move(setter), amount, seconds, ValueTween<T>::End::Away)
+        return Start<T>(std::move(getter), std::move(setter), amount, seconds, ValueTween<T>::EndKind::Offset)
             .SetEase(Ease::Punch);
     }
     // Shakes back and forth in the direction of `strength`, `vibrato` times a second. Each swing is shortened
@@ -100,7 +100,8 @@ public:
     template <class G, class S, class T = Got<G>>
     static Tween Shake(G getter, S setter, std::type_identity_t<T> strength, double seconds, int vibrato = 10,
                        float randomness = 0) {
-        return Start<T>(std::move(getter), std::move(setter), strength, seconds, ValueTween<T>::End::Away)
+        return Start<T>(std::move(getter), std::move(setter), strength, seconds,
+                        ValueTween<T>::EndKind::Offset)
             .SetEase(Trembling(seconds, vibrato, randomness));
     }
     // Calls back after a delay. It can be paused and stopped like any other tween.

@@ -6,51 +6,71 @@
 
 double TweenState::WholeLength() const { return delay + (loops ? loops * length : INFINITY); }
 
-void TweenState::GoTo(double moment) {
-    if (over || owner.IsGone()) return;
-    moment -= delay - Clock::Tolerance;
-    if (moment < 0) return Rewind();
-    int last = length > 0 && moment < length * (loops ? loops : INFINITY) ? int(moment / length) : loops - 1;
-    bool atEnd = loops && moment >= length * loops;
-    if (atEnd && complete) return;
+void TweenState::GoTo(double seconds) {
+    if (isOver || owner.IsGone()) return;
+    // Frame lengths add up to slightly less than they should, and the end mustn't come a frame late.
+    const double sinceDelay = seconds - (delay - Clock::Tolerance);
+    if (sinceDelay < 0) return Rewind();
+    const bool isEndless = loops == 0;
+    const bool isAtEnd = !isEndless && sinceDelay >= length * loops;
+    if (isAtEnd && isComplete) return;
 
-    if (!begun) {
-        begun = true;
-        pass = last;
-        Begin();
-        Call(onStart);
+    const bool isWithinLoop = length > 0 && !isAtEnd;
+    const int newLoopIndex = isWithinLoop ? int(sinceDelay / length) : loops - 1;
+    if (!hasBegun) BeginInLoop(newLoopIndex);
+    FinishLoopsBefore(newLoopIndex);
+    if (isOver) return; // a callback has stopped it
+
+    if (isWithinLoop) {
+        const double sinceLoopBegan = sinceDelay - Clock::Tolerance - loopIndex * length;
+        ShowLoop(std::max(0.0, sinceLoopBegan) / length);
+    } else {
+        ShowLoop(1);
     }
-    for (; pass < last && !over; ++pass) {
-        ShowPass(1);
-        if (!backAndForth) ShowStart();
-    }
-    if (over) return;
-    ShowPass(atEnd || length <= 0 ? 1 : std::max(0.0, moment - Clock::Tolerance - pass * length) / length);
     Call(onStep);
-    complete = atEnd;
-    if (complete) Call(onComplete);
+    isComplete = isAtEnd;
+    if (isComplete) Call(onComplete);
 }
 
-void TweenState::ShowPass(double share) { Show(ease(backAndForth && pass % 2 ? 1 - share : share)); }
+void TweenState::BeginInLoop(int index) {
+    hasBegun = true;
+    loopIndex = index;
+    Begin();
+    Call(onStart);
+}
+
+// Shows the end of each loop that was still running or has been skipped, so that no callback in it is missed.
+void TweenState::FinishLoopsBefore(int index) {
+    while (loopIndex < index && !isOver) {
+        ShowLoop(1);
+        if (!isBackAndForth) ShowStart();
+        ++loopIndex;
+    }
+}
+
+void TweenState::ShowLoop(double progress) {
+    const bool isGoingBack = isBackAndForth && loopIndex % 2 != 0;
+    Show(ease(isGoingBack ? 1 - progress : progress));
+}
 
 void TweenState::Rewind() {
-    if (begun) ShowStart();
-    pass = 0;
-    complete = false;
+    if (hasBegun) ShowStart();
+    loopIndex = 0;
+    isComplete = false;
 }
 
 void TweenState::Complete() {
-    if (!loops) loops = pass + 1;
+    if (loops == 0) loops = loopIndex + 1; // an endless one ends with the current loop
     GoTo(WholeLength());
     End();
 }
 
 void TweenState::End() {
-    if (over) return;
-    over = true;
+    if (isOver) return;
+    isOver = true;
     if (onEnd && !owner.IsGone()) Guarded(onEnd);
 }
 
 void TweenState::Call(const std::function<void()>& callback) const {
-    if (callback && !over && !owner.IsGone()) Guarded(callback);
+    if (callback && !isOver && !owner.IsGone()) Guarded(callback);
 }

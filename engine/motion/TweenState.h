@@ -11,12 +11,12 @@ public:
     virtual ~TweenState() = default;
 
     // Jumps to this many seconds after the start, forwards or backwards.
-    void GoTo(double time);
+    void GoTo(double seconds);
     // Goes back to before its start, but remembers the start value.
     void Rewind();
     void Complete();
     virtual void End();
-    bool IsComplete() const { return complete; }
+    bool IsComplete() const { return isComplete; }
     // Releases everything its callbacks hold.
     virtual void Release() { onStart = onStep = onComplete = onEnd = nullptr; }
     double WholeLength() const; // including its delay and all loops
@@ -25,36 +25,38 @@ public:
     double length; // of one loop
     double delay = 0;
     int loops = 1; // 0 means endless
-    bool backAndForth = false;
-    bool unscaled = false;
+    bool isBackAndForth = false;
+    bool isUnscaled = false;
     std::string id;
     Owner owner;
     std::function<void()> onStart, onStep, onComplete, onEnd;
 
     double time = 0; // how much time has passed, if it runs on its own
     int64_t madeInFrame = 0;
-    bool paused = false, over = false;
+    bool isPaused = false, isOver = false;
     bool isPart = false; // it's run by a Sequence
 
 protected:
     virtual void Begin() {}
-    virtual void Show(double share) = 0; // progress through one loop, 0 to 1, with the ease applied
+    virtual void Show(double progress) = 0; // through one loop, 0 to 1, with the ease applied
     virtual void ShowStart() { Show(0); }
 
 private:
-    void ShowPass(double share);
+    void BeginInLoop(int index);
+    void FinishLoopsBefore(int index);
+    void ShowLoop(double progress);
     void Call(const std::function<void()>& callback) const;
 
-    int pass = 0;
-    bool begun = false, complete = false;
+    int loopIndex = 0; // of the loop being shown
+    bool hasBegun = false, isComplete = false;
 };
 
 template <class T> class ValueTween : public TweenState {
 public:
     using Getter = std::function<T()>;
     using Setter = std::function<void(T)>;
-    enum class End { Value, Away, NearestAngle }; // Away: relative to the start
-    ValueTween(Getter g, Setter s, T end, double seconds, End k = End::Value)
+    enum class EndKind { Value, Offset, NearestAngle }; // Offset: relative to the start
+    ValueTween(Getter g, Setter s, T end, double seconds, EndKind k = EndKind::Value)
         : TweenState(seconds, Ease::OutQuad), getter(std::move(g)), setter(std::move(s)), to(end), kind(k) {}
 
     void Release() override {
@@ -66,14 +68,17 @@ public:
 private:
     void Begin() override {
         from = getter();
-        if (kind == End::Away) to = from + to;
+        if (kind == EndKind::Offset) to = from + to;
         if constexpr (std::is_same_v<T, float>)
-            if (kind == End::NearestAngle) to = from + std::remainder(to - from, 360.f);
+            if (kind == EndKind::NearestAngle) to = from + std::remainder(to - from, 360.f);
     }
-    void Show(double share) override { setter(share == 1 ? to : LerpUnclamped(from, to, float(share))); }
+    void Show(double progress) override {
+        // Rounding could miss the end by a little.
+        setter(progress == 1 ? to : LerpUnclamped(from, to, float(progress)));
+    }
 
     Getter getter;
     Setter setter;
     T from{}, to;
-    End kind;
+    EndKind kind;
 };

@@ -20,8 +20,8 @@ void SlotMonkey::Hold(Ref<Object> card, WordBuildEnvironment environment) {
 void SlotMonkey::LateFrame() {
     if (!cardParent) return;
     auto body = figure->GetObject();
-    cardParent->SetPosition(body->ToWorld()({figure->Number("cardX"), -figure->Number("cardY")}));
-    cardParent->SetRotation(body->Rotation() - figure->Number("cardRot"));
+    cardParent->SetPosition(body->ToWorld()({figure->GetNumber("cardX"), -figure->GetNumber("cardY")}));
+    cardParent->SetRotation(body->Rotation() - figure->GetNumber("cardRot"));
 }
 
 void SlotMonkey::HandleTap(Vector2) {

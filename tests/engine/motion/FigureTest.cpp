@@ -96,11 +96,11 @@ TEST_F(FigureTest, PartsFollowNames) {
     EXPECT_EQ(Part("Coat")->Get<SpriteRenderer>()->color, (Color{0, 1, 0, 1}));
 
     Part("Arm")->SetLocalRotation(0);
-    EXPECT_NEAR(figure->Number("handX"), 4, 0.001f);
-    EXPECT_NEAR(figure->Number("handY"), -3, 0.001f) << "as drawings count, downwards";
+    EXPECT_NEAR(figure->GetNumber("handX"), 4, 0.001f);
+    EXPECT_NEAR(figure->GetNumber("handY"), -3, 0.001f) << "as drawings count, downwards";
     figure->GetObject()->SetLocalRotation(30);
     Part("Arm")->SetLocalRotation(-20);
-    EXPECT_NEAR(figure->Number("handRot"), 20, 0.001f);
+    EXPECT_NEAR(figure->GetNumber("handRot"), 20, 0.001f);
     figure->GetObject()->SetLocalRotation(0);
     EXPECT_EQ(figure->Bounds(), (Rect{1, 0, 8, 12}));
 
@@ -115,7 +115,7 @@ TEST_F(FigureTest, PartsFollowNames) {
         figure->Set(name, true);
         figure->SetColor(name, {});
         EXPECT_EQ(figure->GetColor(name), Color::Clear());
-        EXPECT_EQ(figure->Number(name), 0);
+        EXPECT_EQ(figure->GetNumber(name), 0);
         figure->SetLook(name);
         EXPECT_EQ(figure->Look(), "Plain");
     }
