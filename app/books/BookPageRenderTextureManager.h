@@ -18,7 +18,7 @@ public:
     void SetupAnimationPages(int index);
     void ClearScratchCards();
     bool IsPictureUncovered(int index) const {
-        return pagePairs.at(size_t(index)).ScratchCard->Covered() == 0;
+        return pagePairs.at(size_t(index)).ScratchCard->CoveredShare() == 0;
     }
     void EnableScratching(int index); // only on this spread's picture
     void DisableScratching();

@@ -10,18 +10,18 @@
 COMPONENT(Canvas)
 
 // After cameras and objects have moved, before layout.
-const StepHook Canvas::follow(Step::Layout, &Canvas::FollowAll, -2);
+const StepHook Canvas::fitAllToScreen(Step::Layout, &Canvas::FitAllToScreen, -2);
 
 void Canvas::Fields(Archive& archive) {
     EACH_FIELD(archive, sortingLayer, order, hasOwnOrder, takesPointers, referenceSize, match, fits, camera);
 }
 
-Ref<Camera> Canvas::SeenBy() const { return camera ? camera : Camera::Main(); }
+Ref<Camera> Canvas::ViewCamera() const { return camera ? camera : Camera::Main(); }
 
 Ref<Canvas> Canvas::Root() const {
     const Ref<Object> parent = GetObject()->Parent();
-    const Ref<Canvas> around = parent ? parent->GetInParents<Canvas>() : nullptr;
-    return around ? around->Root() : Ref<Canvas>(const_cast<Canvas*>(this));
+    const Ref<Canvas> outer = parent ? parent->GetInParents<Canvas>() : nullptr;
+    return outer ? outer->Root() : Ref<Canvas>(const_cast<Canvas*>(this));
 }
 
 bool Canvas::FillsScreen() const { return referenceSize != Vector2{} && Root() == this; }
@@ -29,8 +29,8 @@ bool Canvas::FillsScreen() const { return referenceSize != Vector2{} && Root() =
 Vector2 Canvas::Size() const { return CanvasRect::BoundsOf(*GetObject()).Size(); }
 
 Vector2 Canvas::ScreenSize() const {
-    const Ref<Camera> seenBy = SeenBy();
-    return seenBy ? seenBy->PixelSize() : Display::Size();
+    const Ref<Camera> viewCamera = ViewCamera();
+    return viewCamera ? viewCamera->PixelSize() : Display::Size();
 }
 
 float Canvas::ScaleFactor() const {
@@ -39,14 +39,16 @@ float Canvas::ScaleFactor() const {
         if (fits) return std::min(factors.x, factors.y);
         return std::pow(factors.x, 1 - match) * std::pow(factors.y, match);
     }
-    const Ref<Camera> seenBy = SeenBy();
-    return seenBy ? GetObject()->Scale().x * ScreenSize().y / (2 * seenBy->halfHeight) : 1;
+    const Ref<Camera> viewCamera = ViewCamera();
+    if (!viewCamera) return 1;
+    const float visibleHeight = 2 * viewCamera->halfHeight; // in the world
+    return GetObject()->Scale().x * ScreenSize().y / visibleHeight;
 }
 
 Rect Canvas::PixelRect() const {
-    const Ref<Camera> seenBy = SeenBy();
-    if (!seenBy) return {0, 0, ScreenSize().x, ScreenSize().y};
-    return PixelRectOf(*GetObject(), *seenBy);
+    const Ref<Camera> viewCamera = ViewCamera();
+    if (!viewCamera) return {0, 0, ScreenSize().x, ScreenSize().y};
+    return PixelRectOf(*GetObject(), *viewCamera);
 }
 
 Rect Canvas::PixelRectOf(const Object& object, const Camera& camera) {
@@ -56,22 +58,31 @@ Rect Canvas::PixelRectOf(const Object& object, const Camera& camera) {
     return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
 }
 
-bool Canvas::Reaches(const Object& object, Vector2 point) {
-    bool isCut = true, isInCanvas = false;
-    for (const Object* at = &object; at; at = at->Parent().Get()) {
-        const auto group = at->Get<CanvasGroup>();
-        if (group && group->IsEnabled() && !group->blocksHits) return false;
-        const auto mask = isCut && at != &object ? at->Get<CanvasMask>() : nullptr;
-        if (mask && mask->IsEnabled() && !mask->Contains(point)) return false;
-        const auto view = at != &object ? at->Get<CanvasScrollView>() : nullptr;
-        if (view && view->CatchesFingers()) return false;
-        const auto canvas = at->Get<Canvas>();
-        if (!canvas) continue;
-        if (!canvas->IsEnabled() || (!isInCanvas && !canvas->takesPointers)) return false;
-        isInCanvas = true;
-        isCut = isCut && !canvas->hasOwnOrder;
+// Whether a mask around the object hides it at this point.
+static bool IsMaskedAt(const Object& object, Vector2 worldPoint) {
+    for (const Object* current = &object; current; current = current->Parent().Get()) {
+        const bool isAround = current != &object; // a mask only clips what's below its object
+        const Ref<CanvasMask> mask = current->Get<CanvasMask>();
+        if (isAround && mask && mask->IsEnabled() && !mask->Contains(worldPoint)) return true;
+        const Ref<Canvas> canvas = current->Get<Canvas>();
+        if (canvas && canvas->hasOwnOrder) return false; // masks further out don't clip it
     }
-    return isInCanvas;
+    return false;
+}
+
+bool Canvas::CanBeTouched(const Object& object, Vector2 worldPoint) {
+    const Ref<Canvas> innermost = object.GetInParents<Canvas>();
+    if (!innermost || !innermost->takesPointers || IsMaskedAt(object, worldPoint)) return false;
+    for (const Object* current = &object; current; current = current->Parent().Get()) {
+        const Ref<Canvas> canvas = current->Get<Canvas>();
+        if (canvas && !canvas->IsEnabled()) return false;
+        const Ref<CanvasGroup> group = current->Get<CanvasGroup>();
+        if (group && group->IsEnabled() && !group->blocksHits) return false;
+        const bool isAround = current != &object;
+        const Ref<CanvasScrollView> scrollView = current->Get<CanvasScrollView>();
+        if (isAround && scrollView && scrollView->CatchesFingers()) return false;
+    }
+    return true;
 }
 
 void Canvas::Prepared() {
@@ -79,35 +90,39 @@ void Canvas::Prepared() {
         const auto rect = GetObject()->Add<CanvasRect>();
         if (Root() != this) rect->SetAnchors({{0, 0}, {1, 1}});
     }
-    Follow();
+    FitToScreen();
 }
 
 void Canvas::Enabled() {
     active.push_back(this);
-    Follow();
+    FitToScreen();
 }
 
 void Canvas::Disabled() { std::erase(active, this); }
 
-void Canvas::FollowAll() {
-    for (Canvas* canvas : std::vector(active)) canvas->Follow();
+void Canvas::FitAllToScreen() {
+    for (Canvas* canvas : std::vector(active)) canvas->FitToScreen();
 }
 
-void Canvas::Follow() {
+void Canvas::FitToScreen() {
     if (!FillsScreen()) return;
     const float pixelsPerUnit = ScaleFactor();
-    const Ref<CanvasRect> rect = GetObject()->Get<CanvasRect>();
-    rect->SetSize(ScreenSize() / pixelsPerUnit);
-    const Ref<Camera> seenBy = SeenBy();
-    if (!seenBy) return;
+    GetObject()->Get<CanvasRect>()->SetSize(ScreenSize() / pixelsPerUnit);
+    if (const Ref<Camera> viewCamera = ViewCamera()) PlaceInFrontOf(*viewCamera, pixelsPerUnit);
+}
+
+void Canvas::PlaceInFrontOf(const Camera& viewCamera, float pixelsPerUnit) {
     Object& object = *GetObject();
-    const float scale = pixelsPerUnit * 2 * seenBy->halfHeight / ScreenSize().y;
-    const Vector3 around = object.Parent() ? object.Parent()->Scale() : Vector3(1, 1, 1);
-    if (around.x == 0 || around.y == 0) return;
-    object.localScale = {scale / around.x, scale / around.y, 1};
-    object.SetRotation(seenBy->GetObject()->Rotation());
-    const Vector2 center = rect->Bounds().Center();
-    object.SetPosition(seenBy->GetObject()->Position());
+    const Vector3 parentScale = object.Parent() ? object.Parent()->Scale() : Vector3(1, 1, 1);
+    if (parentScale.x == 0 || parentScale.y == 0) return;
+    const float visibleHeight = 2 * viewCamera.halfHeight; // in the world
+    const float worldScale = pixelsPerUnit * visibleHeight / ScreenSize().y;
+    object.localScale = {worldScale / parentScale.x, worldScale / parentScale.y, 1};
+    object.SetRotation(viewCamera.GetObject()->Rotation());
+
+    // First puts its pivot in front of the camera, then moves it so that its center is there.
+    object.SetPosition(viewCamera.GetObject()->Position());
+    const Vector2 center = CanvasRect::BoundsOf(object).Center();
     object.SetPosition({object.ToWorld()(-center), object.Position().z});
 }
 

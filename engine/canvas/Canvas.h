@@ -28,7 +28,7 @@ public:
     bool fits = false; // if true, never smaller than the reference size; ignores match
 
     Ref<Camera> camera; // the camera showing it; null for the main one
-    Ref<Camera> SeenBy() const;
+    Ref<Camera> ViewCamera() const;
 
     Vector2 Size() const;      // in its own units
     float ScaleFactor() const; // screen pixels per unit
@@ -38,8 +38,9 @@ public:
     // The same for any object on a canvas shown by the camera.
     static Rect PixelRectOf(const Object& object, const Camera& camera);
 
-    // Whether the canvases, groups and masks around an object let touches through to it.
-    static bool Reaches(const Object& object, Vector2 worldPoint);
+    // False if the object isn't on a canvas, is masked at this point, or a canvas, group or scroll view keeps
+    // touches from it.
+    static bool CanBeTouched(const Object& object, Vector2 worldPoint);
 
     void Fields(Archive& archive) override;
 
@@ -51,9 +52,10 @@ private:
     bool HidesWhileOff() const override { return true; }
     bool FillsScreen() const;
     Vector2 ScreenSize() const; // in pixels; of its camera's texture, if any
-    void Follow();              // fits it to the screen and its camera
-    static void FollowAll();
-    static const class StepHook follow;
+    void FitToScreen();         // and to its camera
+    void PlaceInFrontOf(const Camera& viewCamera, float pixelsPerUnit);
+    static void FitAllToScreen();
+    static const class StepHook fitAllToScreen;
 
     static inline std::vector<Canvas*> active;
 };

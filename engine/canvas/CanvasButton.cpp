@@ -19,16 +19,23 @@ void CanvasButton::Click() {
     if (IsInteractable()) Clicked();
 }
 
-static const KeyTaps taps(PointerLayer::World, [](std::string_view key) -> std::optional<Vector2> {
-    const auto camera = Camera::Main();
+// A point where a finger would tap the button, if it isn't covered.
+static std::optional<Vector2> FindTouchablePoint(const CanvasButton& button, const Camera& camera) {
+    const Ref<Object> object = button.GetObject();
+    const auto isTouchable = [&](Vector2 point) {
+        return !Input::IsOverDocument(point) && WorldHits::Topmost(point) == object;
+    };
+    return KeyTaps::PlaceIn(Canvas::PixelRectOf(*object, camera), isTouchable);
+}
+
+static std::optional<Vector2> FindTapPoint(std::string_view key) {
+    const Ref<Camera> camera = Camera::Main();
     if (!camera) return std::nullopt;
-    for (const auto& button : Scenes::FindAll<CanvasButton>()) {
+    for (const Ref<CanvasButton>& button : Scenes::FindAll<CanvasButton>()) {
         if (button->tapKey != key || !button->IsInteractable()) continue;
-        const auto object = button->GetObject();
-        const auto place = KeyTaps::PlaceIn(Canvas::PixelRectOf(*object, *camera), [&](Vector2 at) {
-            return !Input::IsOverDocument(at) && WorldHits::Topmost(at) == object;
-        });
-        if (place) return place;
+        if (const auto point = FindTouchablePoint(*button, *camera)) return point;
     }
     return std::nullopt;
-});
+}
+
+static const KeyTaps buttonTaps(PointerLayer::World, &FindTapPoint);

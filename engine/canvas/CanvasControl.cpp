@@ -6,9 +6,10 @@ void CanvasControl::Fields(Archive& archive) { EACH_FIELD(archive, interactable)
 
 bool CanvasControl::IsInteractable() const {
     if (!interactable || !IsActive()) return false;
-    for (Ref<Object> at = GetObject(); at; at = at->Parent())
-        if (const auto group = at->Get<CanvasGroup>(); group && group->IsEnabled() && !group->interactable)
-            return false;
+    for (Ref<Object> current = GetObject(); current; current = current->Parent()) {
+        const Ref<CanvasGroup> group = current->Get<CanvasGroup>();
+        if (group && group->IsEnabled() && !group->interactable) return false;
+    }
     return true;
 }
 

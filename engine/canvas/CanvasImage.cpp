@@ -25,18 +25,24 @@ void CanvasImage::Advance(float seconds) { fade = MoveTowards(fade, fadeEnd, fad
 Rect CanvasImage::OwnBounds() const { return CanvasRect::PaintedBoundsOf(*GetObject()); }
 
 void CanvasImage::DrawShape(Painter& painter) {
-    const Color own = std::exchange(color, Color::White());
+    const Color ownColor = color;
+    color = Color::White();
     Draw(painter);
-    color = own;
+    color = ownColor;
+}
+
+Rect CanvasImage::PictureBounds() const {
+    const Rect bounds = OwnBounds();
+    const bool keepsProportions = sprite && !stretches && slices == Sides<float>{};
+    if (!keepsProportions) return bounds;
+    const Vector2 size = sprite.area.Size();
+    const Vector2 fittingSize = size * std::min(bounds.width / size.x, bounds.height / size.y);
+    const Vector2 corner = bounds.Center() - fittingSize / 2;
+    return {corner.x, corner.y, fittingSize.x, fittingSize.y};
 }
 
 void CanvasImage::Draw(Painter& painter) {
-    Rect whole = OwnBounds();
-    if (sprite && !stretches && slices == Sides<float>{}) {
-        const Vector2 size = sprite.area.Size();
-        const Vector2 fitting = size * std::min(whole.width / size.x, whole.height / size.y);
-        whole = {whole.Center().x - fitting.x / 2, whole.Center().y - fitting.y / 2, fitting.x, fitting.y};
-    }
+    const Rect whole = PictureBounds();
     const float share = fillKind == FillKind::Whole ? 1 : std::clamp(fill, 0.f, 1.f);
     if (share == 0 || whole.width <= 0 || whole.height <= 0) return;
 
@@ -46,70 +52,86 @@ void CanvasImage::Draw(Painter& painter) {
     } else {
         Rect part = whole;
         if (fillKind == FillKind::Horizontal) part.width *= share;
-        if (fillKind == FillKind::Vertical) part.height *= share, part.y = whole.Bottom() - part.height;
-        DrawSlices(painter, whole, part);
+        if (fillKind == FillKind::Vertical) {
+            part.height *= share;
+            part.y = whole.Bottom() - part.height;
+        }
+        DrawPart(painter, whole, part);
     }
     painter.PopAlpha();
 }
 
-// Draws the parts of the image inside `part`, in up to nine slices whose middle ones stretch.
-void CanvasImage::DrawSlices(Painter& painter, const Rect& whole, const Rect& part) const {
+void CanvasImage::DrawPart(Painter& painter, const Rect& whole, const Rect& part) const {
     const Corners corners{round, round, round, round};
-    if (!sprite && !material) return painter.Draw(Box{.rect = part, .radii = corners, .color = color});
-    if (slices == Sides<float>{}) {
-        Sprite shown = sprite;
+    if (!sprite && !material) {
+        painter.Draw(Box{.rect = part, .radii = corners, .color = color});
+    } else if (slices == Sides<float>{}) {
         const Vector2 scale = sprite.area.Size() / whole.Size();
         const Vector2 corner = sprite.area.Position() + (part.Position() - whole.Position()) * scale;
+        Sprite shown = sprite;
         shown.area = {corner.x, corner.y, part.width * scale.x, part.height * scale.y};
-        return painter.Draw(Box{
+        painter.Draw(Box{
             .rect = part, .radii = corners, .picture = &shown, .tint = color, .material = material.get()});
+    } else {
+        DrawSlices(painter, whole, part);
     }
-    // Borders shrink if they don't fit.
-    const float fits = std::min({1.f, whole.width / std::max(slices.left + slices.right, 0.01f),
-                                 whole.height / std::max(slices.top + slices.bottom, 0.01f)});
-    const Rect& area = sprite.area;
-    const Vector2 sheet = sprite.texture->Size();
-    const std::array<float, 4> x{whole.x, whole.x + slices.left * fits, whole.Right() - slices.right * fits,
+}
+
+Sides<float> CanvasImage::SliceBordersIn(const Rect& whole) const {
+    const float horizontalFit = whole.width / std::max(slices.left + slices.right, 0.01f);
+    const float verticalFit = whole.height / std::max(slices.top + slices.bottom, 0.01f);
+    const float scale = std::min({1.f, horizontalFit, verticalFit});
+    return {slices.left * scale, slices.top * scale, slices.right * scale, slices.bottom * scale};
+}
+
+// Draws up to nine slices: the corners keep their size, the others stretch.
+void CanvasImage::DrawSlices(Painter& painter, const Rect& whole, const Rect& part) const {
+    // Where the slices begin and end: x and y on the canvas, u and v in the texture.
+    const Sides<float> borders = SliceBordersIn(whole);
+    const std::array<float, 4> x{whole.x, whole.x + borders.left, whole.Right() - borders.right,
                                  whole.Right()};
-    const std::array<float, 4> y{whole.y, whole.y + slices.top * fits, whole.Bottom() - slices.bottom * fits,
+    const std::array<float, 4> y{whole.y, whole.y + borders.top, whole.Bottom() - borders.bottom,
                                  whole.Bottom()};
+    const Rect& area = sprite.area;
     const std::array<float, 4> u{area.x, area.x + slices.left, area.Right() - slices.right, area.Right()};
     const std::array<float, 4> v{area.y, area.y + slices.top, area.Bottom() - slices.bottom, area.Bottom()};
+    const Vector2 textureSize = sprite.texture->Size();
     Mesh mesh;
     for (size_t row = 0; row < 3; ++row)
         for (size_t column = 0; column < 3; ++column) {
-            const Rect cell{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-            const Rect seen = cell.Intersect(part);
-            if (seen.width <= 0 || seen.height <= 0) continue;
-            const auto corner = [&](float px, float py) {
-                const Vector2 at{Lerp(u[column], u[column + 1], (px - cell.x) / cell.width),
-                                 Lerp(v[row], v[row + 1], (py - cell.y) / cell.height)};
-                return Mesh::Vertex{{px, py}, at / sheet, color};
+            const Rect slice{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+            const Rect shown = slice.Intersect(part);
+            if (shown.width <= 0 || shown.height <= 0) continue;
+            const auto vertex = [&](float atX, float atY) {
+                const Vector2 texel{Lerp(u[column], u[column + 1], (atX - slice.x) / slice.width),
+                                    Lerp(v[row], v[row + 1], (atY - slice.y) / slice.height)};
+                return Mesh::Vertex{{atX, atY}, texel / textureSize, color};
             };
-            mesh.AddQuad({corner(seen.x, seen.y), corner(seen.Right(), seen.y),
-                          corner(seen.Right(), seen.Bottom()), corner(seen.x, seen.Bottom())});
+            mesh.AddQuad({vertex(shown.x, shown.y), vertex(shown.Right(), shown.y),
+                          vertex(shown.Right(), shown.Bottom()), vertex(shown.x, shown.Bottom())});
         }
     painter.Draw(mesh, sprite, material.get());
 }
 
 // Clockwise from the top: triangles from the center to the edges, with a vertex at each corner.
 void CanvasImage::DrawSector(Painter& painter, const Rect& whole) const {
-    const Vector2 sheet = sprite ? sprite.texture->Size() : Vector2{1, 1};
+    const Vector2 textureSize = sprite ? sprite.texture->Size() : Vector2{1, 1};
     const Rect area = sprite ? sprite.area : Rect{0, 0, 1, 1};
-    const auto vertex = [&](Vector2 at) { // as fractions of the whole
-        return Mesh::Vertex{whole.Position() + at * whole.Size(),
-                            (area.Position() + at * area.Size()) / sheet, color};
+    const auto vertex = [&](Vector2 fraction) { // {0, 0} is the upper left corner, {1, 1} the lower right
+        return Mesh::Vertex{whole.Position() + fraction * whole.Size(),
+                            (area.Position() + fraction * area.Size()) / textureSize, color};
     };
-    const auto onSide = [](float turn) {
+    const auto edgePoint = [](float turn) { // 0: at the top, 0.25: on the right
         const float angle = turn * 2 * Pi;
-        const Vector2 way{std::sin(angle), -std::cos(angle)};
-        return Vector2{0.5f, 0.5f} + way * (0.5f / std::max(std::abs(way.x), std::abs(way.y)));
+        const Vector2 direction{std::sin(angle), -std::cos(angle)};
+        const float longerSide = std::max(std::abs(direction.x), std::abs(direction.y));
+        return Vector2{0.5f, 0.5f} + direction * (0.5f / longerSide);
     };
     Mesh mesh;
     mesh.vertices = {vertex({0.5f, 0.5f}), vertex({0.5f, 0})};
-    for (float corner : {0.125f, 0.375f, 0.625f, 0.875f})
-        if (corner < fill) mesh.vertices.push_back(vertex(onSide(corner)));
-    mesh.vertices.push_back(vertex(onSide(fill)));
+    for (float cornerTurn : {0.125f, 0.375f, 0.625f, 0.875f})
+        if (cornerTurn < fill) mesh.vertices.push_back(vertex(edgePoint(cornerTurn)));
+    mesh.vertices.push_back(vertex(edgePoint(fill)));
     for (uint32_t i = 2; i < mesh.vertices.size(); ++i)
         mesh.triangles.insert(mesh.triangles.end(), {0, i - 1, i});
     painter.Draw(mesh, sprite, material.get());
@@ -117,5 +139,5 @@ void CanvasImage::DrawSector(Painter& painter, const Rect& whole) const {
 
 bool CanvasImage::IsTouchedAt(Vector2 worldPoint) const {
     return takesHits && CanvasRect::Contains(*GetObject(), worldPoint) &&
-           Canvas::Reaches(*GetObject(), worldPoint);
+           Canvas::CanBeTouched(*GetObject(), worldPoint);
 }

@@ -27,7 +27,11 @@ protected:
 
 private:
     void Advance(float seconds) override;
+    Rect PictureBounds() const;
+    // `whole` is where the whole picture would be, of which only `part` is shown.
+    void DrawPart(Painter& painter, const Rect& whole, const Rect& part) const;
     void DrawSlices(Painter& painter, const Rect& whole, const Rect& part) const;
+    Sides<float> SliceBordersIn(const Rect& whole) const; // smaller than `slices` if those don't fit
     void DrawSector(Painter& painter, const Rect& whole) const;
 
     float fade = 1, fadeEnd = 1, fadeSpeed = 0;

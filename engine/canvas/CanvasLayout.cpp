@@ -13,18 +13,18 @@ COMPONENT(CanvasFit)
 
 void CanvasLayout::Fields(Archive& archive) { EACH_FIELD(archive, padding, align); }
 
-// Re-enabling it puts everything back in place.
 void CanvasLayout::Enabled() {
     const Ref<Object> parent = GetObject()->Parent();
-    if (!GetObject()->Get<CanvasRect>() && !(parent && parent->Get<CanvasLayout>()))
+    const bool isInGroup = parent && parent->Get<CanvasLayout>(); // which gives it a rectangle if needed
+    if (!isInGroup && !GetObject()->Get<CanvasRect>())
         GetObject()->Add<CanvasRect>()->SetAnchors({{0, 0}, {1, 1}});
+    // Re-enabling it puts everything back in place.
     for (const Ref<Object>& child : GetObject()->Children())
-        if (const Ref<CanvasRect> rect = child->Get<CanvasRect>())
-            rect->places[false] = rect->places[true] = {};
-    Join();
+        if (const Ref<CanvasRect> rect = child->Get<CanvasRect>()) rect->ForgetGroupPositions();
+    Register();
 }
 
-void CanvasLayout::Disabled() { Leave(); }
+void CanvasLayout::Disabled() { Unregister(); }
 
 void CanvasLayout::Describe(Digest& digest) const {
     digest.Add(padding, align);
@@ -38,42 +38,48 @@ bool CanvasLayout::Ignores(const Object& child) {
     return item && item->IsEnabled() && item->isIgnored;
 }
 
-void CanvasLayout::TakeIn() {
+void CanvasLayout::PrepareChildren() {
     for (const Ref<Object>& child : GetObject()->Children()) {
         if (!child->IsActiveSelf() || Ignores(*child)) continue;
-        if (!child->Get<CanvasRect>()) {
-            const Ref<CanvasImage> image = child->Get<CanvasImage>();
-            const Ref<CanvasRect> rect = child->Add<CanvasRect>();
-            if (image) rect->SetSize(image->sprite.area.Size());
-            const Ref<CanvasFit> fit = child->Add<CanvasFit>();
-            fit->width = fit->height = true;
-        }
-        child->Get<CanvasRect>()->PutInGroup();
+        if (!child->Get<CanvasRect>()) AddRectTo(*child);
+        child->Get<CanvasRect>()->AnchorToUpperLeft();
     }
 }
 
-std::vector<CanvasLayout::Item> CanvasLayout::Items(bool vertical, bool controlsSize) const {
+void CanvasLayout::AddRectTo(Object& child) {
+    const Ref<CanvasImage> image = child.Get<CanvasImage>();
+    const Ref<CanvasRect> rect = child.Add<CanvasRect>();
+    if (image) rect->SetSize(image->sprite.area.Size());
+    const Ref<CanvasFit> fit = child.Add<CanvasFit>();
+    fit->width = true;
+    fit->height = true;
+}
+
+std::vector<CanvasLayout::Item> CanvasLayout::Items(bool vertical) const {
     std::vector<Item> items;
     for (const Ref<Object>& child : GetObject()->Children()) {
         const Ref<CanvasRect> rect = child->Get<CanvasRect>();
         if (!rect || !child->IsActiveSelf() || Ignores(*child)) continue;
-        if (controlsSize || CanvasFit::Fits(*child, vertical)) {
-            const CanvasSizeHint& hint = CanvasPass::SizeHintOf(*rect, vertical);
-            items.push_back({rect, controlsSize ? hint : CanvasSizeHint{hint.preferred, hint.preferred, 0}});
-        } else {
-            const float length = rect->Size().Along(vertical);
-            items.push_back({rect, {length, length, 0}});
-        }
+        items.push_back({rect, HintFor(*rect, vertical)});
     }
     return items;
 }
 
-float CanvasLayout::PaddingAlong(bool vertical) const {
-    return vertical ? padding.top + padding.bottom : padding.left + padding.right;
+CanvasSizeHint CanvasLayout::HintFor(CanvasRect& child, bool vertical) const {
+    if (ControlsSize(vertical)) return CanvasPass::SizeHintOf(child, vertical);
+    const bool fitsContent = CanvasFit::Fits(*child.GetObject(), vertical);
+    const float length =
+        fitsContent ? CanvasPass::SizeHintOf(child, vertical).preferred : child.Size().Along(vertical);
+    return {.min = length, .preferred = length};
 }
 
-float CanvasLayout::AlignShare(bool vertical) const {
-    return float(vertical ? int(align) / 3 : int(align) % 3) / 2;
+Vector2 CanvasLayout::PaddingSize() const {
+    return {padding.left + padding.right, padding.top + padding.bottom};
+}
+
+Vector2 CanvasLayout::AlignShare() const {
+    const int column = int(align) % 3, row = int(align) / 3; // CanvasAlign lists them row by row
+    return {float(column) / 2, float(row) / 2};
 }
 
 void CanvasLine::Fields(Archive& archive) {
@@ -91,61 +97,82 @@ void CanvasLine::Describe(Digest& digest) const {
 }
 
 std::vector<CanvasLayout::Item> CanvasLine::Items(bool vertical) const {
-    const Axis& axis = vertical ? height : width;
-    auto items = CanvasLayout::Items(vertical, axis.controlsSize);
-    if (axis.expands)
+    auto items = CanvasLayout::Items(vertical);
+    if (AxisOf(vertical).expands)
         for (Item& item : items) item.hint.flexible = std::max(item.hint.flexible, 1.f);
     if (isReversed) std::ranges::reverse(items);
     return items;
 }
 
 CanvasSizeHint CanvasLine::SizeHint(const CanvasRect&, bool vertical) const {
-    CanvasSizeHint all;
+    const bool isAlongLine = vertical == isColumn;
     const auto items = Items(vertical);
-    for (const Item& item : items)
-        if (vertical == isColumn)
-            all = {all.min + item.hint.min, all.preferred + item.hint.preferred,
-                   all.flexible + item.hint.flexible};
-        else
-            all = {std::max(all.min, item.hint.min), std::max(all.preferred, item.hint.preferred),
-                   std::max(all.flexible, item.hint.flexible)};
-    float taken = PaddingAlong(vertical);
-    if (vertical == isColumn && !items.empty()) taken += spacing * float(items.size() - 1);
-    return {all.min + taken, all.preferred + taken, all.flexible};
+    CanvasSizeHint total;
+    for (const Item& item : items) {
+        if (isAlongLine) {
+            total.min += item.hint.min;
+            total.preferred += item.hint.preferred;
+            total.flexible += item.hint.flexible;
+        } else {
+            total.min = std::max(total.min, item.hint.min);
+            total.preferred = std::max(total.preferred, item.hint.preferred);
+            total.flexible = std::max(total.flexible, item.hint.flexible);
+        }
+    }
+    float emptyLength = PaddingSize().Along(vertical);
+    if (isAlongLine && !items.empty()) emptyLength += spacing * float(items.size() - 1);
+    return {total.min + emptyLength, total.preferred + emptyLength, total.flexible};
 }
 
 void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
-    const bool controlsSize = (vertical ? height : width).controlsSize;
-    const Vector2 size = own.Size();
-    const float start = vertical ? padding.top : padding.left, alignShare = AlignShare(vertical);
-    const float room = size.Along(vertical) - PaddingAlong(vertical);
+    const bool isAlongLine = vertical == isColumn;
+    if (isAlongLine)
+        ArrangeAlongLine(own);
+    else
+        ArrangeAcrossLine(own);
+}
 
-    // Places an item in its own space.
-    const auto put = [&](const Item& item, float from, float length) {
-        if (controlsSize || CanvasFit::Fits(*item.rect->GetObject(), vertical)) {
-            const float most = item.hint.flexible > 0 && controlsSize ? length : item.hint.preferred;
-            item.rect->Stretch(vertical, std::clamp(length, item.hint.min, std::max(most, item.hint.min)));
-        }
-        const Vector2 has = item.rect->Size();
-        item.rect->Place(vertical, from + (length - has.Along(vertical)) * alignShare);
-    };
+void CanvasLine::ArrangeAcrossLine(const CanvasRect& own) {
+    const bool vertical = !isColumn;
+    const float start = vertical ? padding.top : padding.left;
+    const float innerLength = own.Size().Along(vertical) - PaddingSize().Along(vertical);
+    for (const Item& item : Items(vertical)) PlaceItem(item, vertical, start, innerLength);
+}
 
-    const auto items = Items(vertical);
-    if (vertical != isColumn) {
-        for (const Item& item : items) put(item, start, room);
-        return;
+void CanvasLine::ArrangeAlongLine(const CanvasRect& own) {
+    const bool vertical = isColumn;
+    const CanvasSizeHint total = SizeHint(own, vertical);
+    const float spareLength = own.Size().Along(vertical) - total.preferred;
+    float start = vertical ? padding.top : padding.left;
+    float preferredShare = 1; // 1: items keep their preferred length, 0: they shrink to their minimum
+    float lengthPerShare = 0; // for items with a share of the remaining space
+    if (spareLength < 0) {
+        const float shrinkableLength = total.preferred - total.min;
+        if (shrinkableLength > 0) preferredShare = std::max(0.f, 1 + spareLength / shrinkableLength);
+    } else if (total.flexible > 0) {
+        lengthPerShare = spareLength / total.flexible;
+    } else if (total.flexible == 0) {
+        start += spareLength * AlignShare().Along(vertical);
     }
-    const CanvasSizeHint all = SizeHint(own, vertical);
-    const float left = size.Along(vertical) - all.preferred;
-    const float shrinks = all.preferred - all.min;
-    const float kept = left >= 0 ? 1 : shrinks > 0 ? std::max(0.f, 1 + left / shrinks) : 1;
-    const float share = left > 0 && all.flexible > 0 ? left / all.flexible : 0;
-    float from = start + (left > 0 && all.flexible == 0 ? left * alignShare : 0);
-    for (const Item& item : items) {
-        const float length = Lerp(item.hint.min, item.hint.preferred, kept) + item.hint.flexible * share;
-        put(item, from, length);
-        from += length + spacing;
+
+    for (const Item& item : Items(vertical)) {
+        const float length =
+            Lerp(item.hint.min, item.hint.preferred, preferredShare) + item.hint.flexible * lengthPerShare;
+        PlaceItem(item, vertical, start, length);
+        start += length + spacing;
     }
+}
+
+// Places an item in its own part of the group, which it doesn't always fill.
+void CanvasLine::PlaceItem(const Item& item, bool vertical, float start, float length) const {
+    const bool controlsSize = ControlsSize(vertical);
+    if (controlsSize || CanvasFit::Fits(*item.rect->GetObject(), vertical)) {
+        const bool canGrow = controlsSize && item.hint.flexible > 0;
+        const float wantedLength = canGrow ? length : std::min(length, item.hint.preferred);
+        item.rect->StretchTo(vertical, std::max(wantedLength, item.hint.min));
+    }
+    const float spareLength = length - item.rect->Size().Along(vertical);
+    item.rect->PlaceEdge(vertical, start + spareLength * AlignShare().Along(vertical));
 }
 
 void CanvasFlow::Fields(Archive& archive) {
@@ -159,67 +186,85 @@ void CanvasFlow::Describe(Digest& digest) const {
 }
 
 std::vector<CanvasFlow::Row> CanvasFlow::Rows(float width) const {
-    const std::vector<Item> all = Items(false, false);
-    auto rows = Fill(all, width);
+    const std::vector<Item> items = Items(Horizontal);
+    auto rows = FillRows(items, width);
     if (!isBalanced || perRow > 0 || rows.size() < 2) return rows;
-    // The narrowest width that needs no extra row.
+    // Finds the narrowest width that needs no extra row.
     float tooNarrow = 0, wideEnough = width;
     while (wideEnough - tooNarrow > 1) {
-        const float between = (tooNarrow + wideEnough) / 2;
-        (Fill(all, between).size() > rows.size() ? tooNarrow : wideEnough) = between;
+        const float middle = (tooNarrow + wideEnough) / 2;
+        if (FillRows(items, middle).size() > rows.size())
+            tooNarrow = middle;
+        else
+            wideEnough = middle;
     }
-    return Fill(all, wideEnough);
+    return FillRows(items, wideEnough);
 }
 
-std::vector<CanvasFlow::Row> CanvasFlow::Fill(const std::vector<Item>& all, float width) const {
+std::vector<CanvasFlow::Row> CanvasFlow::FillRows(const std::vector<Item>& items, float width) const {
     std::vector<Row> rows;
-    for (const Item& item : all) {
+    for (const Item& item : items) {
         const Vector2 size = item.rect->Size();
-        const bool isFull = rows.empty() || (perRow > 0 ? int(rows.back().items.size()) >= perRow
-                                                        : rows.back().size.x + spacing.x + size.x > width);
-        if (isFull) rows.emplace_back();
+        if (rows.empty() || IsFull(rows.back(), size.x, width)) rows.emplace_back();
         Row& row = rows.back();
-        row.size = {row.size.x + (row.items.empty() ? 0 : spacing.x) + size.x, std::max(row.size.y, size.y)};
+        if (!row.items.empty()) row.size.x += spacing.x;
+        row.size.x += size.x;
+        row.size.y = std::max(row.size.y, size.y);
         row.items.push_back(item.rect);
     }
     return rows;
 }
 
+bool CanvasFlow::IsFull(const Row& row, float nextWidth, float width) const {
+    if (perRow > 0) return int(row.items.size()) >= perRow;
+    return row.size.x + spacing.x + nextWidth > width;
+}
+
 CanvasSizeHint CanvasFlow::SizeHint(const CanvasRect& own, bool vertical) const {
-    const float room = vertical ? own.Size().x - PaddingAlong(false) : std::numeric_limits<float>::infinity();
+    const float infinity = std::numeric_limits<float>::infinity();
+    const float width = vertical ? own.Size().x - PaddingSize().x : infinity;
     Vector2 size;
-    for (const Row& row : Rows(room))
-        size = {std::max(size.x, row.size.x), size.y + (size.y > 0 ? spacing.y : 0) + row.size.y};
-    return {.preferred = size.Along(vertical) + PaddingAlong(vertical)};
+    for (const Row& row : Rows(width)) {
+        size.x = std::max(size.x, row.size.x);
+        if (size.y > 0) size.y += spacing.y;
+        size.y += row.size.y;
+    }
+    return {.preferred = size.Along(vertical) + PaddingSize().Along(vertical)};
 }
 
 float CanvasFlow::LongestRow() const {
+    const float width = GetObject()->Get<CanvasRect>()->Size().x - PaddingSize().x;
     float longest = 0;
-    for (const Row& row : Rows(GetObject()->Get<CanvasRect>()->Size().x - PaddingAlong(false)))
-        longest = std::max(longest, row.size.x);
-    return longest + PaddingAlong(false);
+    for (const Row& row : Rows(width)) longest = std::max(longest, row.size.x);
+    return longest + PaddingSize().x;
 }
 
-// Row breaks are only known once all widths are.
 void CanvasFlow::Arrange(const CanvasRect& own, bool vertical) {
-    for (const Item& item : Items(vertical, false))
+    for (const Item& item : Items(vertical))
         if (CanvasFit::Fits(*item.rect->GetObject(), vertical))
-            item.rect->Stretch(vertical, item.hint.preferred);
-    if (!vertical) return;
+            item.rect->StretchTo(vertical, item.hint.preferred);
+    if (vertical) PlaceRows(own); // by now, all widths are known, and so are the row breaks
+}
 
-    const Vector2 room = own.Size() - Vector2{PaddingAlong(false), PaddingAlong(true)};
-    const auto rows = Rows(room.x);
+void CanvasFlow::PlaceRows(const CanvasRect& own) const {
+    const Vector2 innerSize = own.Size() - PaddingSize(), alignShare = AlignShare();
+    const auto rows = Rows(innerSize.x);
     float height = spacing.y * (float(rows.size()) - 1);
     for (const Row& row : rows) height += row.size.y;
-    float top = padding.top + std::max(0.f, room.y - height) * AlignShare(true);
+    float top = padding.top + std::max(0.f, innerSize.y - height) * alignShare.y;
     for (const Row& row : rows) {
-        float left = padding.left + (room.x - row.size.x) * AlignShare(false);
-        for (const Ref<CanvasRect>& item : row.items) {
-            item->Place(false, left);
-            item->Place(true, top + (row.size.y - item->Size().y) * AlignShare(true));
-            left += item->Size().x + spacing.x;
-        }
+        const float left = padding.left + (innerSize.x - row.size.x) * alignShare.x;
+        PlaceRow(row, left, top);
         top += row.size.y + spacing.y;
+    }
+}
+
+void CanvasFlow::PlaceRow(const Row& row, float left, float top) const {
+    for (const Ref<CanvasRect>& item : row.items) {
+        const float spareHeight = row.size.y - item->Size().y;
+        item->PlaceEdge(Horizontal, left);
+        item->PlaceEdge(Vertical, top + spareHeight * AlignShare().y);
+        left += item->Size().x + spacing.x;
     }
 }
 
@@ -231,7 +276,7 @@ void CanvasItem::Describe(Digest& digest) const { digest.Add(minSize, preferredS
 
 // Without a CanvasItem, the object requests its own size again.
 void CanvasItem::Disabled() {
-    Leave();
+    Unregister();
     if (const Ref<CanvasRect> rect = GetObject()->Get<CanvasRect>()) rect->MarkForLayout();
 }
 

@@ -23,7 +23,7 @@ public:
     void Fields(Archive& archive) override;
 
     // For CanvasPass. `own` is the rectangle of the group's object.
-    void TakeIn(); // adds its object's direct children to the group
+    void PrepareChildren(); // gives them rectangles that the group can place
     virtual CanvasSizeHint SizeHint(const CanvasRect& own, bool vertical) const = 0;
     virtual void Arrange(const CanvasRect& own, bool vertical) = 0;
     static bool Ignores(const Object& child);
@@ -33,15 +33,19 @@ protected:
         Ref<CanvasRect> rect;
         CanvasSizeHint hint;
     };
-    std::vector<Item> Items(bool vertical, bool controlsSize) const;
-    float PaddingAlong(bool vertical) const;
-    float AlignShare(bool vertical) const; // 0: left or top, 1: right or bottom
+    std::vector<Item> Items(bool vertical) const;
+    // Whether it decides how large its children are, not just where.
+    virtual bool ControlsSize(bool /*vertical*/) const { return false; }
+    Vector2 PaddingSize() const; // of both sides together
+    Vector2 AlignShare() const;  // 0: left or top, 1: right or bottom
 
     void Describe(Digest& digest) const override;
 
 private:
     void Enabled() override;
     void Disabled() override;
+    static void AddRectTo(Object& child); // as large as its text or picture
+    CanvasSizeHint HintFor(CanvasRect& child, bool vertical) const;
 };
 
 class CanvasLine : public CanvasLayout {
@@ -60,10 +64,15 @@ public:
 
 protected:
     explicit CanvasLine(bool column) : isColumn(column) {}
+    bool ControlsSize(bool vertical) const override { return AxisOf(vertical).controlsSize; }
     void Describe(Digest& digest) const override;
 
 private:
+    const Axis& AxisOf(bool vertical) const { return vertical ? height : width; }
     std::vector<Item> Items(bool vertical) const;
+    void ArrangeAlongLine(const CanvasRect& own);
+    void ArrangeAcrossLine(const CanvasRect& own);
+    void PlaceItem(const Item& item, bool vertical, float start, float length) const;
     const bool isColumn;
 };
 class CanvasRow : public CanvasLine {
@@ -95,7 +104,10 @@ private:
         Vector2 size;
     };
     std::vector<Row> Rows(float width) const;
-    std::vector<Row> Fill(const std::vector<Item>& all, float width) const; // fills rows one by one
+    std::vector<Row> FillRows(const std::vector<Item>& items, float width) const; // one by one
+    bool IsFull(const Row& row, float nextWidth, float width) const;
+    void PlaceRows(const CanvasRect& own) const;
+    void PlaceRow(const Row& row, float left, float top) const;
 };
 
 // The size an object requests from the group around it, instead of its own.
@@ -110,7 +122,7 @@ public:
 
 private:
     void Describe(Digest& digest) const override;
-    void Enabled() override { Join(); }
+    void Enabled() override { Register(); }
     void Disabled() override;
 };
 
@@ -124,6 +136,6 @@ public:
 
 private:
     void Describe(Digest& digest) const override { digest.Add(width, height); }
-    void Enabled() override { Join(); }
-    void Disabled() override { Leave(); }
+    void Enabled() override { Register(); }
+    void Disabled() override { Unregister(); }
 };

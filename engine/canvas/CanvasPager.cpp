@@ -5,7 +5,7 @@
 
 COMPONENT(CanvasPager)
 
-static constexpr float Foresight = 0.2f; // seconds of gliding to predict after release
+static constexpr float PredictedSeconds = 0.2f; // of gliding after release
 
 void CanvasPager::Fields(Archive& archive) {
     CanvasScrollView::Fields(archive);
@@ -23,14 +23,15 @@ void CanvasPager::Started() {
 
 std::vector<Ref<CanvasRect>> CanvasPager::Pages() const {
     std::vector<Ref<CanvasRect>> pages;
-    if (Content())
-        for (const Ref<Object>& child : Content()->GetObject()->Children())
-            if (const auto rect = child->Get<CanvasRect>(); rect && child->IsActiveSelf())
-                pages.push_back(rect);
+    if (!Content()) return pages;
+    for (const Ref<Object>& child : Content()->GetObject()->Children()) {
+        const Ref<CanvasRect> rect = child->Get<CanvasRect>();
+        if (rect && child->IsActiveSelf()) pages.push_back(rect);
+    }
     return pages;
 }
 
-int CanvasPager::LastReached() const {
+int CanvasPager::LastReachablePage() const {
     const int last = PageCount() - 1;
     if (!movesOn) return std::min(last, page);
     return highestPage < 0 ? last : std::min(last, highestPage);
@@ -40,9 +41,9 @@ void CanvasPager::AddPage(Ref<Object> added) {
     added->SetParent(Content()->GetObject(), Object::Keep::Local);
 }
 
-void CanvasPager::GoTo(int wanted) {
-    if (wanted < 0 || wanted > LastReached() || wanted == page) return;
-    page = wanted;
+void CanvasPager::GoTo(int newPage) {
+    if (newPage == page || !IsReachable(newPage)) return;
+    page = newPage;
     isSettled = false;
     x.GlideTo(OffsetOf(page));
 }
@@ -53,46 +54,65 @@ void CanvasPager::Reset() {
     StopMoving();
 }
 
-float CanvasPager::OffsetOf(int wanted) const {
+float CanvasPager::OffsetOf(int index) const {
     const auto pages = Pages();
-    if (wanted < 0 || wanted >= int(pages.size())) return 0;
-    const CanvasRect& shown = *pages[size_t(wanted)];
-    const float middle =
-        shown.GetObject()->localPosition.x + shown.Bounds().Center().x - Content()->Bounds().x;
-    return middle - Room().width / 2;
+    if (index < 0 || index >= int(pages.size())) return 0;
+    const CanvasRect& rect = *pages[size_t(index)];
+    const float center = rect.GetObject()->localPosition.x + rect.Bounds().Center().x - Content()->Bounds().x;
+    return center - Viewport().width / 2;
 }
 
-void CanvasPager::Read() {
-    CanvasScrollView::Read();
-    x.range = OffsetOf(LastReached());
+void CanvasPager::ReadContent() {
+    CanvasScrollView::ReadContent();
+    x.range = OffsetOf(LastReachablePage());
 }
 
 void CanvasPager::LateFrame() {
     if (!Content()) return;
     CanvasPass::Run(); // pages may be new or resized
     CanvasScrollView::LateFrame();
-    if (next && keepsButtons) next->interactable = page < LastReached();
-    if (previous && keepsButtons) previous->interactable = page > 0;
-    if (page > LastReached() && LastReached() >= 0) GoTo(LastReached()); // it's gone
-    if (x.IsDragged() || !x.IsResting()) return;
-    x.offset = OffsetOf(page);
-    Place();
-    if (!std::exchange(isSettled, true) && PageCount() > 0) Settled(page);
+    const int lastPage = LastReachablePage();
+    UpdateButtons(lastPage);
+    if (page > lastPage && lastPage >= 0) GoTo(lastPage); // the current page has become unreachable
+    if (x.IsResting()) RestOnPage();
+}
+
+void CanvasPager::UpdateButtons(int lastPage) {
+    if (!keepsButtons) return;
+    if (next) next->interactable = page < lastPage;
+    if (previous) previous->interactable = page > 0;
+}
+
+void CanvasPager::RestOnPage() {
+    x.offset = OffsetOf(page); // which changes if pages are added or resized
+    MoveContent();
+    if (isSettled) return;
+    isSettled = true;
+    if (PageCount() > 0) Settled(page);
 }
 
 // One turn of the wheel moves one page, however long it lasts.
-bool CanvasPager::Scroll(Vector2 way) {
+bool CanvasPager::Scroll(Vector2 movement) {
     if (!IsInteractable()) return false;
-    if (isSettled) GoTo(page + (ScrollMotion::Sideways(way) > 0 ? 1 : -1));
-    return !isSettled;
+    if (!isSettled) return true; // still on its way to a page
+    const int oldPage = page;
+    GoTo(ScrollMotion::Sideways(movement) > 0 ? page + 1 : page - 1);
+    return page != oldPage; // at the end, it leaves the wheel to whatever is around it
 }
 
 // A drag moves one page at most.
 void CanvasPager::LetGo() {
-    const float gone = x.offset + x.Speed() * Foresight - OffsetOf(page), half = Room().width / 2;
+    const float predictedOffset = x.offset + x.Speed() * PredictedSeconds;
+    const float distance = predictedOffset - OffsetOf(page);
+    const float halfWidth = Viewport().width / 2;
     CanvasScrollView::LetGo();
-    const int wanted = page + (gone > half ? 1 : gone < -half ? -1 : 0);
-    if (wanted >= 0 && wanted <= LastReached()) page = wanted;
+
+    int newPage = page;
+    if (distance > halfWidth)
+        newPage = page + 1;
+    else if (distance < -halfWidth)
+        newPage = page - 1;
+    if (IsReachable(newPage)) page = newPage;
     isSettled = false;
     x.GlideTo(OffsetOf(page));
 }

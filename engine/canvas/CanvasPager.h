@@ -30,12 +30,15 @@ public:
 
 private:
     void Started() override;
-    void Read() override;
+    void ReadContent() override;
     void LateFrame() override;
     void LetGo() override;
-    bool Scroll(Vector2 way) override;
+    bool Scroll(Vector2 movement) override;
+    void UpdateButtons(int lastPage);
+    void RestOnPage(); // raises Settled if it was moving
     std::vector<Ref<CanvasRect>> Pages() const;
-    int LastReached() const;
+    int LastReachablePage() const;
+    bool IsReachable(int index) const { return index >= 0 && index <= LastReachablePage(); }
     float OffsetOf(int page) const; // centers that page
 
     Ref<CanvasButton> next, previous;

@@ -8,103 +8,125 @@
 // Runs before the pages, whose scheduled steps may read positions.
 static const StepHook layOut(Step::Layout, &CanvasPass::Run, -1);
 
-void CanvasPart::Join() {
-    described = 0;
+void CanvasPart::Register() {
+    lastDigest = 0;
     active.push_back(this);
 }
 
-void CanvasPart::Leave() { std::erase(active, this); }
+void CanvasPart::Unregister() { std::erase(active, this); }
 
 // The rectangle around it, if a group there arranges it.
 static Ref<CanvasRect> GroupAround(const CanvasRect& rect) {
     const Ref<Object> parent = rect.GetObject()->Parent();
     const Ref<CanvasLayout> group = parent ? parent->Get<CanvasLayout>() : nullptr;
-    return group && group->IsActive() && !CanvasLayout::Ignores(*rect.GetObject()) ? parent->Get<CanvasRect>()
-                                                                                   : nullptr;
+    if (!group || !group->IsActive() || CanvasLayout::Ignores(*rect.GetObject())) return nullptr;
+    return parent->Get<CanvasRect>();
 }
 
-void CanvasPass::Arrange(CanvasRect& rect, bool vertical) {
+void CanvasPass::ArrangeLater(CanvasRect& rect, bool vertical) {
     int depth = 0;
-    for (Ref<Object> at = rect.GetObject()->Parent(); at; at = at->Parent()) ++depth;
-    waiting[vertical].emplace(Place{depth, rect.serial}, &rect);
+    for (Ref<Object> parent = rect.GetObject()->Parent(); parent; parent = parent->Parent()) ++depth;
+    pending[vertical].emplace(TreeOrder{depth, rect.serial}, &rect);
 }
 
 void CanvasPass::SizeHintChanged(CanvasRect& rect, bool vertical) {
     rect.sizeHints[vertical].reset();
-    Arrange(rect, vertical);
+    ArrangeLater(rect, vertical);
     if (const Ref<CanvasRect> group = GroupAround(rect)) SizeHintChanged(*group, vertical);
 }
 
 const CanvasSizeHint& CanvasPass::SizeHintOf(CanvasRect& rect, bool vertical) {
-    auto& hint = rect.sizeHints[vertical];
-    if (hint) return *hint;
-    const Object& object = *rect.GetObject();
-    const Ref<CanvasLayout> group = object.Get<CanvasLayout>();
-    const Ref<CanvasText> text = object.Get<CanvasText>();
-    if (group && group->IsActive()) {
-        group->TakeIn();
-        hint = group->SizeHint(rect, vertical);
-    } else if (text && text->IsActive()) {
-        const Vector2 size = text->PreferredSize(vertical ? rect.Size().x : 0);
-        hint = {.preferred = size.Along(vertical)};
-    } else {
-        hint = {.preferred = rect.givenSize.Along(vertical)};
+    std::optional<CanvasSizeHint>& cached = rect.sizeHints[vertical];
+    if (cached) return *cached;
+    CanvasSizeHint hint = ContentSizeHint(rect, vertical);
+
+    const Ref<CanvasItem> item = rect.GetObject()->Get<CanvasItem>();
+    if (item && item->IsActive()) {
+        const auto replace = [vertical](float& length, Vector2 requested) {
+            if (requested.Along(vertical) != CanvasItem::FromContent) length = requested.Along(vertical);
+        };
+        replace(hint.min, item->minSize);
+        replace(hint.preferred, item->preferredSize);
+        replace(hint.flexible, item->flexible);
+        hint.preferred = std::max(hint.preferred, hint.min);
     }
-    const Ref<CanvasItem> item = object.Get<CanvasItem>();
-    if (!item || !item->IsActive()) return *hint;
-    const auto replace = [&](float& length, Vector2 by) {
-        const float own = by.Along(vertical);
-        if (own != CanvasItem::FromContent) length = own;
-    };
-    replace(hint->min, item->minSize);
-    replace(hint->preferred, item->preferredSize);
-    replace(hint->flexible, item->flexible);
-    hint->preferred = std::max(hint->preferred, hint->min);
-    return *hint;
+    cached = hint;
+    return *cached;
 }
 
-void CanvasPass::Settle(CanvasRect& rect, bool vertical) {
-    ++count;
+CanvasSizeHint CanvasPass::ContentSizeHint(CanvasRect& rect, bool vertical) {
     const Object& object = *rect.GetObject();
-    if (!object.IsActive()) return;
-    if (CanvasFit::Fits(object, vertical) && !GroupAround(rect))
-        rect.Stretch(vertical, SizeHintOf(rect, vertical).preferred);
     const Ref<CanvasLayout> group = object.Get<CanvasLayout>();
-    if (!group || !group->IsActive()) return;
-    group->TakeIn();
-    group->Arrange(rect, vertical);
+    if (group && group->IsActive()) {
+        group->PrepareChildren();
+        return group->SizeHint(rect, vertical);
+    }
+    const Ref<CanvasText> text = object.Get<CanvasText>();
+    if (text && text->IsActive()) {
+        const float wrapWidth = vertical ? rect.Size().x : 0; // 0: doesn't wrap
+        return {.preferred = text->PreferredSize(wrapWidth).Along(vertical)};
+    }
+    return {.preferred = rect.givenSize.Along(vertical)};
 }
 
 void CanvasPass::Run() {
-    std::vector<Ref<Component>> changed;
+    const Parts changed = TakeChangedParts();
+    for (const Ref<Component>& part : changed) QueueLayoutFor(*part);
+    LayOutPending();
+    for (const Ref<Component>& part : changed)
+        if (part) dynamic_cast<CanvasPart&>(*part).LaidOut();
+}
+
+CanvasPass::Parts CanvasPass::TakeChangedParts() {
+    Parts changed;
     for (CanvasPart* part : CanvasPart::active) {
         Digest digest;
-        digest.Add(1);
+        digest.Add(1); // so that it's never 0, even if everything else is
         part->Describe(digest);
-        if (std::exchange(part->described, digest.Value()) == digest.Value()) continue;
-        auto& component = dynamic_cast<Component&>(*part);
-        changed.push_back(&component);
-        const Ref<CanvasRect> rect = component.GetObject()->GetInParents<CanvasRect>();
-        if (!rect) continue;
-        rect->AskAgain();
-        // If the group now ignores it, the others get its space.
-        const Ref<Object> around = rect->GetObject()->Parent();
-        const Ref<CanvasRect> group = around ? around->Get<CanvasRect>() : nullptr;
-        if (group && dynamic_cast<CanvasItem*>(part)) group->AskAgain();
+        if (part->lastDigest == digest.Value()) continue;
+        part->lastDigest = digest.Value();
+        changed.push_back(&dynamic_cast<Component&>(*part));
     }
+    return changed;
+}
 
-    // Widths first, since narrower text is taller.
-    for (int steps = 0; !waiting[false].empty() || !waiting[true].empty(); ++steps) {
-        const bool vertical = waiting[false].empty();
-        const Ref<CanvasRect> next = waiting[vertical].extract(waiting[vertical].begin()).mapped();
-        if (steps == 100'000) {
-            Log::Error("The layout around '{}' never comes to rest", next ? next->GetObject()->name : "");
-            waiting[false].clear(), waiting[true].clear();
-        } else if (next) {
-            Guarded([&] { Settle(*next, vertical); });
+void CanvasPass::QueueLayoutFor(const Component& changedPart) {
+    const Ref<CanvasRect> rect = changedPart.GetObject()->GetInParents<CanvasRect>();
+    if (!rect) return;
+    rect->SizeHintsChanged();
+    if (!dynamic_cast<const CanvasItem*>(&changedPart)) return;
+    // The group around it may now ignore it, and give its space to the others.
+    const Ref<Object> parent = rect->GetObject()->Parent();
+    const Ref<CanvasRect> group = parent ? parent->Get<CanvasRect>() : nullptr;
+    if (group) group->SizeHintsChanged();
+}
+
+void CanvasPass::LayOutPending() {
+    constexpr int MaxSteps = 100'000;
+    int steps = 0;
+    while (!pending[Horizontal].empty() || !pending[Vertical].empty()) {
+        const bool vertical = pending[Horizontal].empty(); // widths first, since narrower text is taller
+        Queue& queue = pending[vertical];
+        const Ref<CanvasRect> rect = queue.begin()->second;
+        queue.erase(queue.begin());
+        if (steps == MaxSteps) {
+            Log::Error("The layout around '{}' never comes to rest", rect ? rect->GetObject()->name : "");
+            pending = {};
+            return;
         }
+        if (rect) Guarded([&] { LayOut(*rect, vertical); });
+        ++steps;
     }
+}
 
-    for (const Ref<Component>& component : changed)
-        if (component) dynamic_cast<CanvasPart&>(*component).Noticed();
+void CanvasPass::LayOut(CanvasRect& rect, bool vertical) {
+    ++layoutCount;
+    const Object& object = *rect.GetObject();
+    if (!object.IsActive()) return;
+    if (CanvasFit::Fits(object, vertical) && !GroupAround(rect))
+        rect.StretchTo(vertical, SizeHintOf(rect, vertical).preferred);
+    const Ref<CanvasLayout> group = object.Get<CanvasLayout>();
+    if (!group || !group->IsActive()) return;
+    group->PrepareChildren();
+    group->Arrange(rect, vertical);
 }

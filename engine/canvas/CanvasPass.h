@@ -13,30 +13,36 @@ class CanvasPart {
 protected:
     virtual ~CanvasPart() = default;
     virtual void Describe(Digest& digest) const = 0; // what affects layout
-    virtual void Noticed() {}                        // called after a change, once it's laid out
-    void Join();
-    void Leave();
+    virtual void LaidOut() {}                        // called after a change
+    void Register();
+    void Unregister();
 
 private:
     friend class CanvasPass;
-    uint64_t described = 0;
+    uint64_t lastDigest = 0; // 0: not checked yet
     static inline std::vector<CanvasPart*> active;
 };
 
 class CanvasPass {
 public:
     static void Run();
-    static int64_t Count() { return count; } // rectangles examined since the app started
+    static int64_t LayoutCount() { return layoutCount; } // rectangles examined since the app started
 
     static const CanvasSizeHint& SizeHintOf(CanvasRect& rect, bool vertical);
     // For a rectangle that requests a new size or needs its items rearranged.
     static void SizeHintChanged(CanvasRect& rect, bool vertical);
-    static void Arrange(CanvasRect& rect, bool vertical);
+    static void ArrangeLater(CanvasRect& rect, bool vertical);
 
 private:
-    static void Settle(CanvasRect& rect, bool vertical);
+    using Parts = std::vector<Ref<Component>>;
+    static Parts TakeChangedParts(); // since the last call
+    static void QueueLayoutFor(const Component& changedPart);
+    static void LayOutPending();
+    static void LayOut(CanvasRect& rect, bool vertical);
+    static CanvasSizeHint ContentSizeHint(CanvasRect& rect, bool vertical);
 
-    static inline int64_t count = 0;
-    using Place = std::pair<int, uint64_t>;                    // depth in the tree and serial number
-    static inline std::map<Place, Ref<CanvasRect>> waiting[2]; // horizontal and vertical, outermost first
+    static inline int64_t layoutCount = 0;
+    using TreeOrder = std::pair<int, uint64_t>; // depth in the tree and serial number
+    using Queue = std::map<TreeOrder, Ref<CanvasRect>>;
+    static inline std::array<Queue, 2> pending; // for each axis, outermost first
 };

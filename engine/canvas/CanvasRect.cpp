@@ -13,8 +13,8 @@ void CanvasRect::Fields(Archive& archive) {
     archive("size", sizeOffset);
     if (archive.IsReading()) givenSize = sizeOffset;
     // Only copies have this: they keep the original's position, while scenes write anchored positions.
-    if (!archive.Enter("room")) return;
-    archive.AsItIs(room);
+    if (!archive.Enter("parentBounds")) return;
+    archive.AsItIs(parentBounds);
     archive.Leave();
 }
 
@@ -32,21 +32,23 @@ void CanvasRect::SetPivot(Vector2 newPivot) {
     Resized();
 }
 
-Vector2 CanvasRect::Pin() const {
-    const Vector2 between = anchors.min + (anchors.max - anchors.min) * pivot;
-    return room.Position() + room.Size() * between;
+Vector2 CanvasRect::AnchorPoint() const {
+    const Vector2 fraction = anchors.min + (anchors.max - anchors.min) * pivot;
+    return parentBounds.Position() + parentBounds.Size() * fraction;
 }
 
-Vector2 CanvasRect::AnchoredPosition() const { return GetObject()->localPosition.Flat() - Pin(); }
+Vector2 CanvasRect::AnchoredPosition() const { return GetObject()->localPosition.Flat() - AnchorPoint(); }
 
 void CanvasRect::SetAnchoredPosition(Vector2 newAnchoredPosition) {
     Vector3& position = GetObject()->localPosition;
-    position = {newAnchoredPosition + Pin(), position.z};
+    position = {newAnchoredPosition + AnchorPoint(), position.z};
 }
 
 void CanvasRect::SetSizeOffset(Vector2 newSizeOffset) {
     givenSize = newSizeOffset;
-    if (std::exchange(sizeOffset, newSizeOffset) != newSizeOffset) Resized();
+    if (sizeOffset == newSizeOffset) return;
+    sizeOffset = newSizeOffset;
+    Resized();
 }
 
 void CanvasRect::SetLowerOffset(Vector2 newLowerOffset) {
@@ -62,7 +64,7 @@ void CanvasRect::SetUpperOffset(Vector2 newUpperOffset) {
 }
 
 void CanvasRect::SetSize(Vector2 newSize) {
-    SetSizeOffset(newSize - room.Size() * (anchors.max - anchors.min));
+    SetSizeOffset(newSize - parentBounds.Size() * (anchors.max - anchors.min));
 }
 
 Rect CanvasRect::Bounds() const {
@@ -87,92 +89,97 @@ bool CanvasRect::Contains(const Object& object, Vector2 worldPoint) {
 
 Vector2 CanvasRect::FromScreen(Vector2 screenPoint) const {
     const Ref<Canvas> canvas = GetObject()->GetInParents<Canvas>();
-    const Ref<Camera> camera = canvas ? canvas->SeenBy() : Camera::Main();
+    const Ref<Camera> camera = canvas ? canvas->ViewCamera() : Camera::Main();
     return camera ? GetObject()->ToLocal(camera->ScreenToWorld(screenPoint).Flat()) : Vector2{};
 }
 
 void CanvasRect::Prepared() {
-    Follow();
-    AskAgain();
+    FollowParent();
+    SizeHintsChanged();
 }
 
 void CanvasRect::Disabled() {
-    places[false] = places[true] = {};
-    AskAgain();
+    ForgetGroupPositions();
+    SizeHintsChanged();
+}
+
+static Rect ParentBoundsOf(const Object& object) {
+    const Ref<Object> parent = object.Parent();
+    return parent ? CanvasRect::BoundsOf(*parent) : Rect{};
 }
 
 void CanvasRect::ParentChanged(bool keptWorld) {
-    places[false] = places[true] = {};
-    if (keptWorld) {
-        const Ref<Object> parent = GetObject()->Parent();
-        room = parent ? BoundsOf(*parent) : Rect{};
+    ForgetGroupPositions();
+    if (keptWorld) { // its anchored position changes instead
+        parentBounds = ParentBoundsOf(*GetObject());
         Resized();
     } else {
-        Follow();
+        FollowParent();
     }
 }
 
-void CanvasRect::Follow() {
-    const Ref<Object> parent = GetObject()->Parent();
-    const Rect around = parent ? BoundsOf(*parent) : Rect{};
-    if (around == room) return;
+// Keeps its anchored position and size offset.
+void CanvasRect::FollowParent() {
+    const Rect newParentBounds = ParentBoundsOf(*GetObject());
+    if (newParentBounds == parentBounds) return;
     const Vector2 position = AnchoredPosition(), size = Size();
-    room = around;
+    parentBounds = newParentBounds;
     SetAnchoredPosition(position);
     if (Size() != size) Resized();
 }
 
-void CanvasRect::FollowBelow(const Object& object) {
+void CanvasRect::MakeChildrenFollow(const Object& object) {
     for (size_t i = 0; i < object.ChildCount(); ++i) {
         const Ref<Object> child = object.Child(i);
         if (!child) continue;
         if (const Ref<CanvasRect> rect = child->Get<CanvasRect>())
-            rect->Follow();
+            rect->FollowParent();
         else
-            FollowBelow(*child);
+            MakeChildrenFollow(*child);
     }
 }
 
 void CanvasRect::Resized() {
-    FollowBelow(*GetObject());
-    AskAgain();
+    MakeChildrenFollow(*GetObject());
+    SizeHintsChanged();
 }
 
-void CanvasRect::AskAgain() {
-    for (bool vertical : {false, true}) CanvasPass::SizeHintChanged(*this, vertical);
+void CanvasRect::SizeHintsChanged() {
+    for (bool vertical : {Horizontal, Vertical}) CanvasPass::SizeHintChanged(*this, vertical);
 }
 
-// Anchors it to the upper left, so that a growing group moves the rectangle but doesn't stretch it.
-void CanvasRect::PutInGroup() {
+void CanvasRect::AnchorToUpperLeft() {
     const Anchors upperLeft{{0, 1}, {0, 1}};
     if (anchors == upperLeft) return;
     sizeOffset = Size();
     anchors = upperLeft;
 }
 
-// If the target position hasn't changed, leaves the rectangle alone: a tween may be moving it.
-void CanvasRect::Place(bool vertical, float from) {
+void CanvasRect::PlaceEdge(bool vertical, float edge) {
     const Vector2 size = Size();
-    const float place = vertical ? -from - size.y * (1 - pivot.y) : from + size.x * pivot.x;
-    if (std::exchange(places[vertical], place) == place) return;
-    Vector2 position = AnchoredPosition();
-    position.Along(vertical) = place;
-    SetAnchoredPosition(position);
+    // Edges are measured to the right and down, positions to the right and up.
+    const float position = vertical ? -edge - size.y * (1 - pivot.y) : edge + size.x * pivot.x;
+    // If it was already placed there but is elsewhere, it's being moved by other code, such as a tween.
+    if (groupPositions[vertical] == position) return;
+    groupPositions[vertical] = position;
+    Vector2 anchoredPosition = AnchoredPosition();
+    anchoredPosition.Along(vertical) = position;
+    SetAnchoredPosition(anchoredPosition);
 }
 
-void CanvasRect::Stretch(bool vertical, float length) {
+void CanvasRect::StretchTo(bool vertical, float length) {
     const Vector2 size = Size();
     const float growth = length - size.Along(vertical);
     if (std::abs(growth) < 0.001f) return; // otherwise rounding could keep the layout from settling
     sizeOffset.Along(vertical) += growth;
-    FollowBelow(*GetObject());
-    CanvasPass::Arrange(*this, vertical);
-    if (!vertical) CanvasPass::SizeHintChanged(*this, true); // narrower text is taller
+    MakeChildrenFollow(*GetObject());
+    CanvasPass::ArrangeLater(*this, vertical);
+    if (!vertical) CanvasPass::SizeHintChanged(*this, Vertical); // narrower text is taller
 }
 
 void CanvasRect::MarkForLayout() {
     for (const Ref<CanvasRect>& rect : GetObject()->GetAllBelow<CanvasRect>()) {
-        rect->places[false] = rect->places[true] = {};
+        rect->ForgetGroupPositions();
         rect->Resized();
     }
 }

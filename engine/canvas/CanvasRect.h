@@ -14,7 +14,11 @@
 
 #include "engine/scene/Object.h"
 
+#include <array>
 #include <optional>
+
+// Sizes and positions are updated for one axis at a time: `vertical` says which, as in Vector2::Along.
+constexpr bool Horizontal = false, Vertical = true;
 
 // The length an object requests from the group around it.
 struct CanvasSizeHint {
@@ -48,7 +52,7 @@ public:
     void SetUpperOffset(Vector2 newUpperOffset);
 
     Rect Bounds() const; // relative to its object's position, y up
-    Vector2 Size() const { return room.Size() * (anchors.max - anchors.min) + sizeOffset; }
+    Vector2 Size() const { return parentBounds.Size() * (anchors.max - anchors.min) + sizeOffset; }
     void SetSize(Vector2 newSize); // regardless of anchors
     void SetWidth(float newWidth) { SetSize({newWidth, Size().y}); }
     void SetHeight(float newHeight) { SetSize({Size().x, newHeight}); }
@@ -68,30 +72,32 @@ public:
 
     // --- For the group around it, along one axis ---
 
-    void PutInGroup();
-    void Place(bool vertical, float from); // left or top edge
-    void Stretch(bool vertical, float length);
+    void AnchorToUpperLeft();                  // so that a growing group moves it but doesn't stretch it
+    void PlaceEdge(bool vertical, float edge); // left or top
+    void StretchTo(bool vertical, float length);
+    // Lets its group place it again, even at the same position.
+    void ForgetGroupPositions() { groupPositions = {}; }
 
     void Fields(Archive& archive) override;
 
 private:
     friend class CanvasPass;
-    friend class CanvasLayout;
 
     void Prepared() override;
     void Disabled() override;
     void ParentChanged(bool keptWorld) override;
-    Vector2 Pin() const; // where the pivot is at anchored position 0
-    void Follow();       // the enclosing rectangle
-    static void FollowBelow(const Object& object);
+    Vector2 AnchorPoint() const; // where the pivot is at anchored position 0
+    void FollowParent();
+    static void MakeChildrenFollow(const Object& object);
     void Resized();
-    void AskAgain(); // its preferred size or the positions in it may have changed
+    void SizeHintsChanged(); // also arranges what's in it again
 
     Anchors anchors;
     Vector2 pivot{0.5f, 0.5f}, sizeOffset;
     Vector2 givenSize; // the size offset before a group changed it
-    Rect room;         // the enclosing rectangle, as last seen
+    Rect parentBounds; // the enclosing rectangle, as last seen
 
-    std::optional<CanvasSizeHint> sizeHints[2]; // if known, horizontal and vertical
-    std::optional<float> places[2];             // where its group put it
+    // For each axis, if known.
+    std::array<std::optional<CanvasSizeHint>, 2> sizeHints;
+    std::array<std::optional<float>, 2> groupPositions; // where its group has placed it
 };

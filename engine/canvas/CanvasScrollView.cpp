@@ -10,31 +10,42 @@ void CanvasScrollView::Fields(Archive& archive) {
     EACH_FIELD(archive, content, horizontal, vertical);
 }
 
-// Content smaller than the view rests where its pivot says.
-Vector2 CanvasScrollView::Rest() const {
+// Content smaller than the view rests where its pivot says. Its range is negative: the space left over.
+Vector2 CanvasScrollView::RestOffset() const {
     const Vector2 pivot = content->Pivot();
     return {std::min(x.range, 0.f) * pivot.x, std::min(y.range, 0.f) * (1 - pivot.y)};
 }
 
-// Other code may have moved or resized the content.
-void CanvasScrollView::Read() {
-    const Rect room = Room(), bounds = content->Bounds();
-    const Vector2 place = content->GetObject()->localPosition.Flat();
-    x.range = bounds.width - room.width;
-    y.range = bounds.height - room.height;
-    x.offset = room.x - place.x - bounds.x - Rest().x;
-    y.offset = place.y + bounds.Bottom() - room.Bottom() - Rest().y;
-    const Vector2 page = GetObject()->GetInParents<Canvas>()->Root()->Size();
-    x.point = y.point = std::min(page.x, page.y) / 500;
+float CanvasScrollView::PointLength() const {
+    constexpr float PointsOnShorterSide = 500;
+    const Vector2 canvasSize = GetObject()->GetInParents<Canvas>()->Root()->Size();
+    return std::min(canvasSize.x, canvasSize.y) / PointsOnShorterSide;
 }
 
-void CanvasScrollView::Place() {
-    const Rect room = Room(), bounds = content->Bounds();
-    Vector3& place = content->GetObject()->localPosition;
-    if (horizontal) place.x = room.x - bounds.x - x.offset - Rest().x;
-    if (vertical) place.y = room.Bottom() - bounds.Bottom() + y.offset + Rest().y;
-    const Vector2 now = Position();
-    if (std::exchange(told, now) != now) Changed(now);
+// Other code may have moved or resized the content.
+void CanvasScrollView::ReadContent() {
+    const Rect viewport = Viewport(), bounds = content->Bounds();
+    x.range = bounds.width - viewport.width;
+    y.range = bounds.height - viewport.height;
+    const Vector2 position = content->GetObject()->localPosition.Flat();
+    const Vector2 rest = RestOffset(); // depends on the ranges
+    x.offset = viewport.x - position.x - bounds.x - rest.x;
+    y.offset = position.y + bounds.Bottom() - viewport.Bottom() - rest.y;
+    x.point = PointLength();
+    y.point = x.point;
+}
+
+void CanvasScrollView::MoveContent() {
+    const Rect viewport = Viewport(), bounds = content->Bounds();
+    const Vector2 rest = RestOffset();
+    Vector3& position = content->GetObject()->localPosition;
+    if (horizontal) position.x = viewport.x - bounds.x - x.offset - rest.x;
+    if (vertical) position.y = viewport.Bottom() - bounds.Bottom() + y.offset + rest.y;
+
+    const Vector2 scrollPosition = Position();
+    if (scrollPosition == reportedPosition) return;
+    reportedPosition = scrollPosition;
+    Changed(scrollPosition);
 }
 
 Vector2 CanvasScrollView::Position() const {
@@ -44,62 +55,74 @@ Vector2 CanvasScrollView::Position() const {
 void CanvasScrollView::SetPosition(Vector2 newPosition) {
     StopMoving();
     if (!content) return;
-    Read();
+    ReadContent();
     x.offset = newPosition.x * std::max(x.range, 0.f);
     y.offset = (1 - newPosition.y) * std::max(y.range, 0.f);
-    Place();
+    MoveContent();
 }
 
-void CanvasScrollView::StopMoving() { x.Stop(), y.Stop(); }
+void CanvasScrollView::StopMoving() {
+    x.Stop();
+    y.Stop();
+}
 
 void CanvasScrollView::LateFrame() {
     if (!content) return;
-    Read();
+    ReadContent();
     const float seconds = float(Clock::UnscaledFrameLength());
-    x.Advance(seconds), y.Advance(seconds);
-    Place();
+    x.Advance(seconds);
+    y.Advance(seconds);
+    MoveContent();
 }
 
-bool CanvasScrollView::TakesDrag(Vector2 way) const {
+bool CanvasScrollView::TakesDrag(Vector2 movement) const {
     if (!content || !IsInteractable()) return false;
-    return horizontal && vertical ? true : std::abs(way.x) > std::abs(way.y) ? horizontal : vertical;
+    if (horizontal && vertical) return true;
+    const bool isSideways = std::abs(movement.x) > std::abs(movement.y);
+    return isSideways ? horizontal : vertical;
 }
 
 void CanvasScrollView::DragBegan(const WorldPointer& pointer) {
-    if (fingers.Take(pointer.id, pointer.screen)) Grip(pointer);
+    if (fingers.Take(pointer.id, pointer.screen)) StartDrag(pointer);
 }
 
-void CanvasScrollView::Grip(const WorldPointer& pointer) {
-    Read();
-    grip = GetObject()->ToLocal(pointer.world);
+void CanvasScrollView::StartDrag(const WorldPointer& pointer) {
+    ReadContent();
+    dragStart = GetObject()->ToLocal(pointer.world);
     if (horizontal) x.Drag();
     if (vertical) y.Drag();
 }
 
 void CanvasScrollView::Dragged(const WorldPointer& pointer) {
     if (!fingers.Follow(pointer.id, pointer.screen)) return;
-    if (fingers.HasChanged()) Grip(pointer);
-    const Vector2 way = GetObject()->ToLocal(pointer.world) - grip;
-    if (x.IsDragged()) x.FollowTo(-way.x);
-    if (y.IsDragged()) y.FollowTo(way.y);
-    Place();
+    if (fingers.HasChanged()) StartDrag(pointer);
+    const Vector2 movement = GetObject()->ToLocal(pointer.world) - dragStart;
+    if (x.IsDragged()) x.FollowTo(-movement.x);
+    if (y.IsDragged()) y.FollowTo(movement.y);
+    MoveContent();
 }
 
-bool CanvasScrollView::Scroll(Vector2 way) {
+bool CanvasScrollView::Scroll(Vector2 movement) {
     if (!content || !IsInteractable()) return false;
-    Read();
-    way = GetObject()->ToLocal(way) - GetObject()->ToLocal({});
-    const bool goesAlong = horizontal && x.GoOnBy(vertical ? way.x : ScrollMotion::Sideways(way));
-    const bool goesDown = vertical && y.GoOnBy(way.y);
-    return goesAlong || goesDown;
+    ReadContent();
+    // ToLocal converts points, so the origin is subtracted to convert a movement.
+    const Vector2 localMovement = GetObject()->ToLocal(movement) - GetObject()->ToLocal({});
+    if (horizontal && !vertical) return x.GoOnBy(ScrollMotion::Sideways(localMovement));
+    const bool scrollsSideways = horizontal && x.GoOnBy(localMovement.x);
+    const bool scrollsDown = vertical && y.GoOnBy(localMovement.y);
+    return scrollsSideways || scrollsDown;
 }
 
 void CanvasScrollView::DragEnded(const WorldPointer& pointer) {
-    const bool hasLed = pointer.id == fingers.Leader();
+    const bool wasLeading = pointer.id == fingers.Leader();
     fingers.Remove(pointer.id);
-    if (hasLed) LetGo();
+    if (wasLeading) LetGo();
 }
 
 void CanvasScrollView::PointerUp(const WorldPointer&) {
-    if (fingers.Leader() == DragFingers::Nobody) x.LetGo(), y.LetGo(); // not dragged
+    const bool isDragged = fingers.Leader() != DragFingers::Nobody;
+    if (isDragged) return; // DragEnded lets go of it
+    // Not LetGo(), since a tap must not turn a CanvasPager's page.
+    x.LetGo();
+    y.LetGo();
 }

@@ -33,15 +33,15 @@ public:
 
 protected:
     void LateFrame() override;
-    bool TakesDrag(Vector2 way) const override;
+    bool TakesDrag(Vector2 movement) const override;
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
-    bool Scroll(Vector2 way) override;
+    bool Scroll(Vector2 movement) override;
 
     virtual void LetGo() { x.LetGo(), y.LetGo(); }
-    virtual void Read(); // where the content is, and how far it can move
-    void Place();        // moves the content to match x and y
-    Rect Room() const { return CanvasRect::BoundsOf(*content->GetObject()->Parent()); } // where it moves
+    virtual void ReadContent(); // where the content is, and how far it can move
+    void MoveContent();         // to match x and y
+    Rect Viewport() const { return CanvasRect::BoundsOf(*content->GetObject()->Parent()); }
 
     ScrollMotion x, y; // to the right and down
 
@@ -49,11 +49,12 @@ private:
     void PointerDown(const WorldPointer&) override { x.Hold(), y.Hold(); }
     void PointerUp(const WorldPointer&) override;
     void DragEnded(const WorldPointer& pointer) override;
-    void Grip(const WorldPointer& pointer);
-    Vector2 Rest() const; // the offset of content smaller than the view
+    void StartDrag(const WorldPointer& pointer);
+    Vector2 RestOffset() const; // of content smaller than the view
+    float PointLength() const;  // of a page point, in the canvas's units
 
     Ref<CanvasRect> content;
-    DragFingers fingers; // dragging it
-    Vector2 grip;        // where the leading finger grabbed it
-    Vector2 told;        // the last position reported
+    DragFingers fingers;      // dragging it
+    Vector2 dragStart;        // where the leading finger grabbed it
+    Vector2 reportedPosition; // the last one passed to Changed
 };

@@ -22,11 +22,16 @@ void CanvasSlider::SetValue(float newValue) {
 void CanvasSlider::SetValueWithoutEvent(float newValue) {
     value = std::clamp(newValue, std::min(low, high), std::max(low, high));
     if (handle) {
-        auto [min, max] = handle->GetAnchors();
-        min.x = max.x = Share();
-        handle->SetAnchors({min, max});
+        CanvasRect::Anchors anchors = handle->GetAnchors();
+        anchors.min.x = Share();
+        anchors.max.x = Share();
+        handle->SetAnchors(anchors);
     }
-    if (filled) filled->SetAnchors({filled->GetAnchors().min, {Share(), filled->GetAnchors().max.y}});
+    if (filled) {
+        CanvasRect::Anchors anchors = filled->GetAnchors();
+        anchors.max.x = Share();
+        filled->SetAnchors(anchors);
+    }
 }
 
 void CanvasSlider::SetRange(float from, float to) {
@@ -37,27 +42,34 @@ void CanvasSlider::SetRange(float from, float to) {
 
 float CanvasSlider::ShareAt(const WorldPointer& pointer) const {
     const Object& track = *handle->GetObject()->Parent();
-    const Rect room = CanvasRect::BoundsOf(track);
-    return room.width > 0 ? (track.ToLocal(pointer.world).x - room.x) / room.width : 0;
+    const Rect bounds = CanvasRect::BoundsOf(track);
+    return bounds.width > 0 ? (track.ToLocal(pointer.world).x - bounds.x) / bounds.width : 0;
 }
 
 // Touching beside the handle moves it there.
 void CanvasSlider::PointerDown(const WorldPointer& pointer) {
-    if (!handle || !IsInteractable() || !fingers.Take(pointer.id, pointer.screen)) return;
-    grip = handle->Contains(pointer.world) ? ShareAt(pointer) - Share() : 0;
-    SetValue(Lerp(low, high, ShareAt(pointer) - grip));
+    if (!handle || !IsInteractable()) return;
+    const bool isFirstFinger = fingers.Take(pointer.id, pointer.screen);
+    if (!isFirstFinger) return;
+    fingerOffset = handle->Contains(pointer.world) ? ShareAt(pointer) - Share() : 0;
+    SetValue(Lerp(low, high, ShareAt(pointer) - fingerOffset));
 }
 
 void CanvasSlider::DragBegan(const WorldPointer&) {
-    if (!fingers.IsEmpty() && !std::exchange(isDragged, true)) DragStarted();
+    if (fingers.IsEmpty() || isDragged) return;
+    isDragged = true;
+    DragStarted();
 }
 
 void CanvasSlider::Dragged(const WorldPointer& pointer) {
     if (!fingers.Follow(pointer.id, pointer.screen)) return;
-    if (fingers.HasChanged()) grip = ShareAt(pointer) - Share();
-    SetValue(Lerp(low, high, ShareAt(pointer) - grip));
+    if (fingers.HasChanged()) fingerOffset = ShareAt(pointer) - Share();
+    SetValue(Lerp(low, high, ShareAt(pointer) - fingerOffset));
 }
 
 void CanvasSlider::PointerUp(const WorldPointer& pointer) {
-    if (fingers.Remove(pointer.id) && fingers.IsEmpty() && std::exchange(isDragged, false)) DragStopped();
+    const bool wasLastFinger = fingers.Remove(pointer.id) && fingers.IsEmpty();
+    if (!wasLastFinger || !isDragged) return;
+    isDragged = false;
+    DragStopped();
 }

@@ -35,6 +35,6 @@ private:
     Ref<CanvasRect> handle, filled; // `filled` extends from the left to the handle
     float low = 0, high = 1, value = 0;
     DragFingers fingers;
-    float grip = 0; // from the handle to the leading finger
+    float fingerOffset = 0; // from the handle to the leading finger, as a share of the track
     bool isDragged = false;
 };

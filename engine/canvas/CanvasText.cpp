@@ -15,12 +15,12 @@ void CanvasText::Fields(Archive& archive) {
 
 void CanvasText::Enabled() {
     TextRenderer::Enabled();
-    Join();
+    Register();
 }
 
 void CanvasText::Disabled() {
     TextRenderer::Disabled();
-    Leave();
+    Unregister();
 }
 
 void CanvasText::Describe(Digest& digest) const {
@@ -28,54 +28,71 @@ void CanvasText::Describe(Digest& digest) const {
     digest.Add(style.size, style.bold, style.wraps, style.align, style.spacing, sizeRange, isRich);
 }
 
-Vector2 CanvasText::PreferredSize(float within) const {
-    TextStyle wanted = style;
-    if (sizeRange.y > 0) wanted.size = sizeRange.y;
+// A width of 0 means that lines don't wrap.
+static float WrapWidth(float width) { return width > 0 ? width : std::numeric_limits<float>::infinity(); }
+
+Vector2 CanvasText::PreferredSize(float width) const {
+    TextStyle largest = style;
+    if (sizeRange.y > 0) largest.size = sizeRange.y;
     TextLayout measured;
-    measured.Set(Written(), wanted);
-    return measured.Measure(within > 0 ? within : std::numeric_limits<float>::infinity());
+    measured.Set(Markup(), largest);
+    return measured.Measure(WrapWidth(width));
 }
 
-float CanvasText::LargestFitting(Vector2 room) const {
-    TextStyle tried = style;
-    const auto fits = [&](float size) {
+float CanvasText::LargestFittingSize(Vector2 available) const {
+    const auto fits = [&](float size) { // measures with `layout`, which ArrangeLines sets again
+        TextStyle tried = style;
         tried.size = size;
-        layout.Set(Written(), tried);
-        const Vector2 taken = layout.Measure(room.x);
-        return taken.x <= room.x + 0.01f && taken.y <= room.y + 0.01f;
+        layout.Set(Markup(), tried);
+        const Vector2 needed = layout.Measure(available.x);
+        return needed.x <= available.x + 0.01f && needed.y <= available.y + 0.01f;
     };
-    float smallest = sizeRange.x, largest = sizeRange.y;
-    if (fits(largest)) return largest;
-    while (largest - smallest > 0.25f) {
-        const float middle = (smallest + largest) / 2;
-        (fits(middle) ? smallest : largest) = middle;
+    if (fits(sizeRange.y)) return sizeRange.y;
+    float fitting = sizeRange.x, tooLarge = sizeRange.y;
+    while (tooLarge - fitting > 0.25f) {
+        const float middle = (fitting + tooLarge) / 2;
+        if (fits(middle))
+            fitting = middle;
+        else
+            tooLarge = middle;
     }
-    return smallest;
+    return fitting;
 }
 
-Rect CanvasText::Arrange() const {
-    const Rect room = CanvasRect::PaintedBoundsOf(*GetObject());
+void CanvasText::UpdateLines() const {
+    const Vector2 available = CanvasRect::PaintedBoundsOf(*GetObject()).Size();
     Digest digest;
     Describe(digest);
-    digest.Add(room.Size());
-    if (std::exchange(arranged, digest.Value()) != digest.Value()) {
-        TextStyle used = style;
-        if (sizeRange.y > 0) used.size = LargestFitting(room.Size());
-        layout.Set(Written(), used);
-        layout.Arrange(room.width > 0 ? room.width : std::numeric_limits<float>::infinity());
-    }
+    digest.Add(available);
+    if (arrangedDigest == digest.Value()) return;
+    arrangedDigest = digest.Value();
+    ArrangeLines(available);
+}
+
+Rect CanvasText::LinesBounds() const {
+    UpdateLines();
+    const Rect bounds = CanvasRect::PaintedBoundsOf(*GetObject());
     const Vector2 size = layout.Size();
-    const float width = room.width > 0 ? room.width : size.x;
-    return {room.Center().x - width / 2, room.y + (room.height - size.y) * float(place) / 2, width, size.y};
+    const float width = bounds.width > 0 ? bounds.width : size.x;
+    const float shareAbove = float(place) / 2; // of the remaining height: 0 at the top, 1 at the bottom
+    const float top = bounds.y + (bounds.height - size.y) * shareAbove;
+    return {bounds.Center().x - width / 2, top, width, size.y};
+}
+
+void CanvasText::ArrangeLines(Vector2 available) const {
+    TextStyle used = style;
+    if (sizeRange.y > 0) used.size = LargestFittingSize(available);
+    layout.Set(Markup(), used);
+    layout.Arrange(WrapWidth(available.x));
 }
 
 size_t CanvasText::CharacterCount() const {
-    Arrange();
+    UpdateLines();
     return layout.Quads().size();
 }
 
 Rect CanvasText::CharacterBounds(size_t character) const {
-    const Vector2 corner = Arrange().Position();
+    const Vector2 corner = LinesBounds().Position();
     const auto quads = layout.Quads();
     if (character >= quads.size()) return {};
     const Vector2 upper = corner + quads[character][0], lower = corner + quads[character][2];
@@ -83,27 +100,27 @@ Rect CanvasText::CharacterBounds(size_t character) const {
 }
 
 void CanvasText::MoveCharacter(size_t character, Vector2 by) {
-    Arrange();
+    UpdateLines();
     if (const auto quads = layout.Quads(); character < quads.size())
         for (Vector2& corner : quads[character]) corner += Vector2{by.x, -by.y};
 }
 
 void CanvasText::SetCharacterColor(size_t character, Color newColor) {
-    Arrange();
+    UpdateLines();
     layout.SetColor(character, newColor);
 }
 
 Vector2 CanvasText::RenderedSize() const {
-    Arrange();
+    UpdateLines();
     return layout.Size();
 }
 
 // Lines that don't fit extend past the rectangle.
-Rect CanvasText::OwnBounds() const { return Arrange().Union(CanvasRect::PaintedBoundsOf(*GetObject())); }
+Rect CanvasText::OwnBounds() const { return LinesBounds().Union(CanvasRect::PaintedBoundsOf(*GetObject())); }
 
-void CanvasText::Draw(Painter& painter) { painter.Draw(layout, Arrange().Position(), color, outline); }
+void CanvasText::Draw(Painter& painter) { painter.Draw(layout, LinesBounds().Position(), color, outline); }
 
 bool CanvasText::IsTouchedAt(Vector2 worldPoint) const {
     return takesHits && CanvasRect::Contains(*GetObject(), worldPoint) &&
-           Canvas::Reaches(*GetObject(), worldPoint);
+           Canvas::CanBeTouched(*GetObject(), worldPoint);
 }

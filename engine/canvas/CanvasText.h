@@ -37,10 +37,12 @@ private:
     void Enabled() override;
     void Disabled() override;
     void Describe(Digest& digest) const override;
-    void Noticed() override { Changed(this); }
-    std::string Written() const { return isRich ? text : Literal(text); }
-    Rect Arrange() const; // the space its lines take up
-    float LargestFitting(Vector2 room) const;
+    void LaidOut() override { Changed(this); }
+    std::string Markup() const { return isRich ? text : Literal(text); }
+    void UpdateLines() const; // arranges them again if what they depend on has changed
+    Rect LinesBounds() const; // the space they take up, with y down
+    void ArrangeLines(Vector2 available) const;
+    float LargestFittingSize(Vector2 available) const; // of the font
 
-    mutable uint64_t arranged = 0; // digest of what its lines depend on
+    mutable uint64_t arrangedDigest = 0; // of what its lines depend on
 };

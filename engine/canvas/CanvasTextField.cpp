@@ -7,25 +7,27 @@
 COMPONENT(CanvasTextField)
 
 // Draws the typed text over the field's own image.
-class CanvasTextField::Inside : public Renderer, public NotCopied {
+class CanvasTextField::TypedText : public Renderer, public NotCopied {
 public:
-    explicit Inside(CanvasTextField& f) : field(&f) {}
+    explicit TypedText(CanvasTextField& f) : field(&f) {}
 
 private:
-    Rect OwnBounds() const override { return field ? field->Room() : Rect{}; }
+    Rect OwnBounds() const override { return field ? field->TextBounds() : Rect{}; }
     void Draw(Painter& painter) override {
         if (!field) return;
-        const Rect room = field->Room();
-        field->editor.Arrange(room.Size(), field->style);
-        if (field->Text().empty()) {
-            TextLayout layout;
-            layout.Set(field->hint, field->style);
-            layout.Arrange(room.width);
-            const float above = field->editor.lines > 1 ? 0 : (room.height - layout.Size().y) / 2;
-            painter.Draw(layout, {room.x, room.y + above}, field->color.WithAlpha(field->color.a * 0.5f));
-        }
-        field->editor.Draw(painter, room, field->color, field->color.WithAlpha(0.25f),
-                           field->editor.IsCaretLit());
+        const Rect bounds = field->TextBounds();
+        field->editor.Arrange(bounds.Size(), field->style);
+        if (field->Text().empty()) DrawHint(painter, bounds);
+        const Color selectionColor = field->color.WithAlpha(0.25f);
+        field->editor.Draw(painter, bounds, field->color, selectionColor, field->editor.IsCaretLit());
+    }
+    void DrawHint(Painter& painter, const Rect& bounds) const {
+        TextLayout layout;
+        layout.Set(field->hint, field->style);
+        layout.Arrange(bounds.width);
+        const bool isMultiline = field->editor.lines > 1;
+        const float above = isMultiline ? 0 : (bounds.height - layout.Size().y) / 2;
+        painter.Draw(layout, {bounds.x, bounds.y + above}, field->color.WithAlpha(field->color.a * 0.5f));
     }
     Ref<CanvasTextField> field;
 };
@@ -54,7 +56,7 @@ void CanvasTextField::Fields(Archive& archive) {
     archive("keyboard", editor.keyboard);
 }
 
-void CanvasTextField::Created() { GetObject()->Add<Inside>(*this); }
+void CanvasTextField::Created() { GetObject()->Add<TypedText>(*this); }
 
 void CanvasTextField::SetText(const std::string& newText) {
     if (Text() == newText) return;
@@ -64,7 +66,10 @@ void CanvasTextField::SetText(const std::string& newText) {
 
 void CanvasTextField::Focus() {
     if (!IsInteractable()) return;
-    if (IsFocused()) return editor.OpenKeyboard(); // the user may have closed it
+    if (IsFocused()) {
+        editor.OpenKeyboard(); // the user may have closed it
+        return;
+    }
     editor.BeginTyping();
     Selected(Text());
 }
@@ -77,31 +82,36 @@ void CanvasTextField::Blur() {
 
 // A tap outside the field removes the focus; scrolling doesn't.
 void CanvasTextField::Frame() {
-    const int own = std::exchange(pressedBy, -1);
+    const std::optional<int> ownFinger = std::exchange(insideFinger, std::nullopt);
     if (!IsFocused()) return;
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase == TouchPhase::Began) {
-            beside = touch.finger == own ? -1 : touch.finger;
-            besideAt = touch.position;
-        } else if (touch.phase == TouchPhase::Ended && touch.finger == std::exchange(beside, -1) &&
-                   !Input::HasMoved(besideAt, touch.position)) {
-            return Blur();
+            outsideFinger.reset();
+            if (touch.finger != ownFinger) outsideFinger = OutsideFinger{touch.finger, touch.position};
+        } else if (touch.phase == TouchPhase::Ended) {
+            const bool isTapOutside = outsideFinger && outsideFinger->id == touch.finger &&
+                                      !Input::HasMoved(outsideFinger->start, touch.position);
+            outsideFinger.reset();
+            if (isTapOutside) {
+                Blur();
+                return;
+            }
         }
     }
 }
 
-Rect CanvasTextField::Room() const {
-    const Rect all = CanvasRect::PaintedBoundsOf(*GetObject());
-    return {all.x + padding.left, all.y + padding.top, all.width - padding.left - padding.right,
-            all.height - padding.top - padding.bottom};
+Rect CanvasTextField::TextBounds() const {
+    const Rect bounds = CanvasRect::PaintedBoundsOf(*GetObject());
+    return {bounds.x + padding.left, bounds.y + padding.top, bounds.width - padding.left - padding.right,
+            bounds.height - padding.top - padding.bottom};
 }
 
 size_t CanvasTextField::IndexAt(const WorldPointer& pointer) const {
-    const Vector2 at = GetObject()->ToLocal(pointer.world);
-    return editor.IndexAt(Vector2{at.x, -at.y} - Room().Position());
+    const Vector2 point = GetObject()->ToLocal(pointer.world);
+    return editor.IndexAt(Vector2{point.x, -point.y} - TextBounds().Position());
 }
 
 void CanvasTextField::PointerDown(const WorldPointer& pointer) {
-    pressedBy = pointer.id;
+    insideFinger = pointer.id;
     editor.PointAt(IndexAt(pointer));
 }

@@ -10,6 +10,8 @@
 #include "engine/canvas/CanvasControl.h"
 #include "engine/input/TextEditor.h"
 
+#include <optional>
+
 class CanvasTextField : public CanvasControl, public DragHandler {
 public:
     CanvasTextField();
@@ -31,20 +33,25 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    class Inside;
+    class TypedText;
 
     void Created() override;
     void Frame() override;
     void Disabled() override { Blur(); }
     void PointerDown(const WorldPointer& pointer) override;
     void PointerClicked(const WorldPointer&) override { Focus(); }
-    bool TakesDrag(Vector2 way) const override { return IsFocused() && std::abs(way.x) > std::abs(way.y); }
+    bool TakesDrag(Vector2 movement) const override {
+        return IsFocused() && std::abs(movement.x) > std::abs(movement.y);
+    }
     void Dragged(const WorldPointer& pointer) override { editor.SelectTo(IndexAt(pointer)); }
     size_t IndexAt(const WorldPointer& pointer) const;
-    Rect Room() const; // for the text, with y down
+    Rect TextBounds() const; // with y down
 
     TextEditor editor;
-    int pressedBy = -1; // the finger that touched it in this frame
-    int beside = -1;    // a finger that went down elsewhere
-    Vector2 besideAt;
+    std::optional<int> insideFinger; // touched it in this frame
+    struct OutsideFinger {
+        int id;
+        Vector2 start; // where it went down
+    };
+    std::optional<OutsideFinger> outsideFinger;
 };

@@ -22,7 +22,8 @@ void CanvasToggle::Fields(Archive& archive) {
 
 // In a group, the toggle that's on stays on when tapped, unless allowsNone is set.
 void CanvasToggle::PointerClicked(const WorldPointer&) {
-    if (IsInteractable() && !(on && group && !group->allowsNone)) Set(!on);
+    const bool mustStayOn = on && group && !group->allowsNone;
+    if (IsInteractable() && !mustStayOn) Set(!on);
 }
 
 void CanvasToggle::Set(bool newValue) {

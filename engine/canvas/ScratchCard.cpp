@@ -7,30 +7,35 @@ COMPONENT(ScratchCard)
 
 static constexpr int Rows = 40; // of squares used for counting
 
-static float Distance(Vector2 point, Vector2 from, Vector2 to) { // to the line between the other two
-    const Vector2 way = to - from;
-    const float along = way == Vector2{} ? 0 : (point - from).Dot(way) / way.Dot(way);
-    return (point - from - way * std::clamp(along, 0.f, 1.f)).Length();
+static float DistanceToLine(Vector2 point, Vector2 from, Vector2 to) {
+    const Vector2 line = to - from;
+    const float share = line == Vector2{} ? 0 : (point - from).Dot(line) / line.Dot(line);
+    const Vector2 toNearest = line * std::clamp(share, 0.f, 1.f);
+    return (point - from - toNearest).Length();
 }
 
 void ScratchCard::Fields(Archive& archive) { EACH_FIELD(archive, area, camera, fingerWidth, takesTouches); }
 
-void ScratchCard::SetSurface(const Sprite& surface) {
-    const Rect& part = surface.area;
-    const Vector2 whole = surface.texture->Size();
-    const float left = part.x / whole.x, right = part.Right() / whole.x;
-    const float top = part.y / whole.y, bottom = part.Bottom() / whole.y;
+static void DrawOnto(RenderTexture& target, const Sprite& sprite) {
+    const Rect& area = sprite.area;
+    const Vector2 textureSize = sprite.texture->Size();
+    const float left = area.x / textureSize.x, right = area.Right() / textureSize.x;
+    const float top = area.y / textureSize.y, bottom = area.Bottom() / textureSize.y;
     Mesh mesh;
     mesh.AddQuad({{{{0, 1}, {left, top}},
                    {{1, 1}, {right, top}},
                    {{1, 0}, {right, bottom}},
                    {{0, 0}, {left, bottom}}}});
     Material copy("vec4 Paint(vec2 uv) { return texture(picture, uv); }");
-    copy.Set("picture", surface.texture);
+    copy.Set("picture", sprite.texture);
+    Stamp(mesh, &copy, target);
+}
 
-    texture = std::make_shared<RenderTexture>(int(part.width), int(part.height));
-    Stamp(mesh, &copy, *texture);
-    columns = std::max(int(Rows * part.width / part.height), 1);
+void ScratchCard::SetSurface(const Sprite& surface) {
+    const Vector2 size = surface.area.Size();
+    texture = std::make_shared<RenderTexture>(int(size.x), int(size.y));
+    DrawOnto(*texture, surface);
+    columns = std::max(int(Rows * size.x / size.y), 1);
     isRubbed.assign(size_t(columns * Rows), false);
 }
 
@@ -41,54 +46,67 @@ void ScratchCard::Clear() {
     CoveredChanged(0);
 }
 
-float ScratchCard::Covered() const {
+float ScratchCard::CoveredShare() const {
     return isRubbed.empty() ? 0 : float(std::ranges::count(isRubbed, false)) / float(isRubbed.size());
 }
 
-Vector2 ScratchCard::PlaceOf(Vector2 world) const {
+Vector2 ScratchCard::ToSurface(Vector2 worldPoint) const {
     const Rect bounds = area->Bounds();
-    return (world - bounds.Position()) / bounds.Size();
+    return (worldPoint - bounds.Position()) / bounds.Size();
 }
 
 void ScratchCard::PointerDown(const WorldPointer& pointer) {
-    if (area) fingers[pointer.id].place = PlaceOf(pointer.world);
+    if (area) fingers[pointer.id].lastPoint = ToSurface(pointer.world);
 }
 
 void ScratchCard::Frame() {
-    const Ref<Camera> eye = camera ? camera : Camera::Main();
-    if (!area || !eye) return fingers.clear();
-    const float before = Covered();
-    for (const Touch& touch : Input::Touches()) {
-        const Vector2 place = PlaceOf(eye->ScreenToWorld(touch.position).Flat());
-        auto [found, isNew] = fingers.try_emplace(touch.finger);
-        Finger& finger = found->second;
-        if (isNew && !Input::IsOverUi(touch.position)) finger.place = place;
-        // It may be the thumb holding the device.
-        if (!texture || !takesTouches)
-            finger.rest = touch.position;
-        else if (finger.rest && Input::HasMoved(*finger.rest, touch.position))
-            finger.rest.reset();
-        if (finger.place) {
-            const Vector2 from = *std::exchange(finger.place, place);
-            if (!finger.rest) Rub(from, place);
-        }
-        if (touch.IsOver()) fingers.erase(found);
+    const Ref<Camera> viewCamera = camera ? camera : Camera::Main();
+    if (!area || !viewCamera) {
+        fingers.clear();
+        return;
     }
-    if (Covered() != before) CoveredChanged(Covered());
+    const float coveredBefore = CoveredShare();
+    for (const Touch& touch : Input::Touches()) {
+        FollowTouch(touch, ToSurface(viewCamera->ScreenToWorld(touch.position).Flat()));
+        if (touch.IsOver()) fingers.erase(touch.finger);
+    }
+    if (CoveredShare() != coveredBefore) CoveredChanged(CoveredShare());
 }
 
-// Both points are fractions of the surface, from {0, 0} at the lower left to {1, 1} at the upper right.
+void ScratchCard::FollowTouch(const Touch& touch, Vector2 point) {
+    // A finger that went down on this object isn't new, since PointerDown has added it.
+    const auto [found, isNew] = fingers.try_emplace(touch.finger);
+    Finger& finger = found->second;
+    if (isNew && !Input::IsOverUi(touch.position)) finger.lastPoint = point;
+
+    // A finger that was there before it could rub may be the thumb holding the device, until it moves.
+    const bool canRub = texture && takesTouches;
+    if (!canRub)
+        finger.restingPoint = touch.position;
+    else if (finger.restingPoint && Input::HasMoved(*finger.restingPoint, touch.position))
+        finger.restingPoint.reset();
+
+    if (!finger.lastPoint) return;
+    const Vector2 from = *finger.lastPoint;
+    finger.lastPoint = point;
+    if (!finger.restingPoint) Rub(from, point);
+}
+
 void ScratchCard::Rub(Vector2 from, Vector2 to) {
     const Vector2 size = texture->Size();
     const float radius = fingerWidth * size.y / 2;
-    const BandPoint way[] = {{from * size, radius, Color::White()}, {to * size, radius, Color::White()}};
-    Mesh mesh = MakeBand(way, {.roundEnds = true, .edge = radius / 10});
+    const BandPoint ends[] = {{from * size, radius, Color::White()}, {to * size, radius, Color::White()}};
+    Mesh mesh = MakeBand(ends, {.roundEnds = true, .edge = radius / 10});
     for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = vertex.position / size;
     Stamp(mesh, nullptr, *texture, Stamping::Rubs);
+    MarkRubbedSquares(from * size, to * size, radius);
+}
 
+void ScratchCard::MarkRubbedSquares(Vector2 from, Vector2 to, float radius) {
     const Vector2 squares{float(columns), Rows};
     for (size_t i = 0; i < isRubbed.size(); i++) {
-        Vector2 middle{float(i % size_t(columns)) + 0.5f, float(i / size_t(columns)) + 0.5f};
-        if (Distance(middle / squares * size, way[0].place, way[1].place) < radius) isRubbed[i] = true;
+        const size_t column = i % size_t(columns), row = i / size_t(columns);
+        const Vector2 center = Vector2{float(column) + 0.5f, float(row) + 0.5f} / squares * texture->Size();
+        if (DistanceToLine(center, from, to) < radius) isRubbed[i] = true;
     }
 }

@@ -6,6 +6,8 @@
 #include "engine/input/PointerHandler.h"
 #include "engine/scene/Script.h"
 
+struct Touch;
+
 class ScratchCard : public Script, public PointerHandler {
 public:
     Ref<SpriteRenderer> area; // where it can be touched; may be invisible, and can move or scale anytime
@@ -20,7 +22,7 @@ public:
     std::shared_ptr<RenderTexture> Texture() const { return texture; }
 
     // The fraction still covered: 1 is untouched, 0 is all gone. CoveredChanged reports each change.
-    float Covered() const;
+    float CoveredShare() const;
     Event<float> CoveredChanged;
 
     void Fields(Archive& archive) override;
@@ -28,15 +30,19 @@ public:
 private:
     void Frame() override;
     void PointerDown(const WorldPointer& pointer) override;
-    Vector2 PlaceOf(Vector2 world) const; // on the surface
+    void FollowTouch(const Touch& touch, Vector2 point);
+    // Points on the surface are fractions of it, from {0, 0} at the lower left to {1, 1} at the upper right.
+    Vector2 ToSurface(Vector2 worldPoint) const;
     void Rub(Vector2 from, Vector2 to);
+    void MarkRubbedSquares(Vector2 from, Vector2 to, float radius); // in texture pixels
 
     std::shared_ptr<RenderTexture> texture;
     std::vector<bool> isRubbed; // one per square, row by row from the lower left
     int columns = 0;
     struct Finger {
-        std::optional<Vector2> place; // last spot on the surface; none if on a page
-        std::optional<Vector2> rest;  // where on the screen it has rested since before it could rub
+        std::optional<Vector2> lastPoint; // on the surface; none if it went down on a page
+        // Where it rests on the screen, if it was there before it could rub and hasn't moved since.
+        std::optional<Vector2> restingPoint;
     };
     std::map<int, Finger> fingers;
 };

@@ -24,7 +24,7 @@ void UIBookActivityImageReveal::Created() {
 }
 
 void UIBookActivityImageReveal::Frame() {
-    if (!scratchCardManager->takesTouches || 1 - scratchCardManager->Covered() < RevealToCompletePercent)
+    if (!scratchCardManager->takesTouches || 1 - scratchCardManager->CoveredShare() < RevealToCompletePercent)
         return;
     scratchCardManager->Clear();
     scratchCardManager->takesTouches = false;

@@ -44,7 +44,7 @@ Rect Shown::Box() const {
         const Vector2 size = inPanel.Size() * panel->PixelsPerPoint();
         return {corner.x, corner.y, size.x, size.y};
     }
-    const Ref<Camera> camera = object->GetInParents<Canvas>()->SeenBy();
+    const Ref<Camera> camera = object->GetInParents<Canvas>()->ViewCamera();
     const Rect inWorld = object->ToWorld().Bounds(CanvasRect::BoundsOf(*object));
     const Vector2 corner = Hands::Flipped(camera->WorldToScreen({inWorld.x, inWorld.Bottom()}));
     const Vector2 opposite = Hands::Flipped(camera->WorldToScreen({inWorld.Right(), inWorld.y}));
@@ -70,7 +70,7 @@ std::vector<Shown> Shown::All(bool inTextures) {
     std::vector<Shown> all;
     if (!inTextures)
         for (auto& canvas : Scenes::FindAll<Canvas>())
-            if (canvas->Root() == canvas && canvas->SeenBy()) Add(canvas->GetObject(), 0, all);
+            if (canvas->Root() == canvas && canvas->ViewCamera()) Add(canvas->GetObject(), 0, all);
     for (auto& panel : Panels::InOrder())
         if (inTextures == (panel->Settings() && panel->Settings()->target)) Add(panel->Root(), 0, all);
     return all;

@@ -163,14 +163,14 @@ TEST_F(CanvasRectTest, ACanvasAtRestIsNotLaidOut) {
         <CanvasFlow/>)" +
          cards + "</Object></Object>");
     Frames(1);
-    int64_t count = CanvasPass::Count();
+    int64_t count = CanvasPass::LayoutCount();
     Find("Card")->localPosition.x += 5; // as an animation would
     Find("Card")->localScale = {2, 2, 1};
     Frames(3);
-    EXPECT_EQ(CanvasPass::Count(), count);
+    EXPECT_EQ(CanvasPass::LayoutCount(), count);
     Find("Line")->Get<CanvasText>()->text = "and another line";
     Frames(1);
-    EXPECT_LT(CanvasPass::Count(), count + 20); // the text, its card and the flow, in both directions
+    EXPECT_LT(CanvasPass::LayoutCount(), count + 20); // the text, its card and the flow, in both directions
 }
 
 } // namespace

@@ -28,11 +28,11 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
 
     rub({100, 70}, {100, 70}); // there's nothing to scratch off yet
     card->SetSurface(Sprite(Filled(Red)));
-    EXPECT_EQ(card->Covered(), 1);
+    EXPECT_EQ(card->CoveredShare(), 1);
 
     rub({30, 50}, {170, 50});
-    EXPECT_NEAR(card->Covered(), 0.8f, 0.03f);
-    EXPECT_EQ(told, std::vector{card->Covered()}); // the first touch missed the card
+    EXPECT_NEAR(card->CoveredShare(), 0.8f, 0.03f);
+    EXPECT_EQ(told, std::vector{card->CoveredShare()}); // the first touch missed the card
     const Target texture = card->Texture()->AsTarget();
     const Vector2 size = card->Texture()->Size(), middle = size / 2, above{middle.x, size.y / 5};
     EXPECT_LT(PixelAt(middle, texture).a, 0.02f);
