@@ -63,7 +63,7 @@ bool BookInputManager::OpensBook(const Touch& touch) const {
     if (!canOpen || touch.phase != TouchPhase::Ended) return false;
     const auto [width, height] = Screen::Size();
     const float side = BookTapHeightPercentage * height;
-    return IsWithin(touch.from, {width / 2, height / 2}, {side, side});
+    return IsWithin(touch.downPosition, {width / 2, height / 2}, {side, side});
 }
 
 // Only taps count, since the child's finger may be following the words.
@@ -71,5 +71,5 @@ bool BookInputManager::TapsText(const Touch& touch) const {
     if (state != BookState::Open || !touch.IsTap()) return false;
     const auto [width, height] = Screen::Size();
     const Vector2 textSize{TextboxTapWidthPercentage * width, TextboxTapHeightPercentage * height};
-    return IsWithin(touch.from, {width / 4, height / 2}, textSize);
+    return IsWithin(touch.downPosition, {width / 4, height / 2}, textSize);
 }

@@ -22,7 +22,7 @@ bool BookOverlayView::CanTurnPage(int finger) const {
     static constexpr double DebounceTime = 0.1, MaxPressTime = 3; // in seconds
     const Touch* touch = Input::Find(finger);
     if (!touch) return false;
-    const bool wasMeantForCover = touch->since <= shownTime + DebounceTime;
+    const bool wasMeantForCover = touch->downTime <= shownTime + DebounceTime;
     const bool isHoldingBook = touch->Seconds() >= MaxPressTime;
     return !wasMeantForCover && !isHoldingBook;
 }

@@ -14,7 +14,7 @@ void LevelSelectView::RegisterButtonCallbacks() {
     });
     TopElement->On<Click>(*this, [](Click& event) {
         const Touch* touch = Input::Find(event.pointer);
-        if (touch && !Input::HasMoved(touch->from, touch->position))
+        if (touch && !Input::HasMoved(touch->downPosition, touch->position))
             GameLevelSelectEvents::BackgroundTapped();
     });
 }

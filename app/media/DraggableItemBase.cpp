@@ -43,7 +43,7 @@ void DraggableItemBase::StartDrag(const PointerDown& event) {
 void DraggableItemBase::Drag(const PointerEvent& event) {
     const bool isLeader = fingers.Follow(event.pointer, event.position);
     if (!isLeader) return;
-    if (fingers.HasChanged()) UpdateFingerOffset(event); // otherwise the item would jump to the new leader
+    if (fingers.HasNewLeader()) UpdateFingerOffset(event); // otherwise the item would jump to the new leader
     const auto parent = TopElement->Parent();
     const float maxX = std::max(0.f, parent->Box().width - TopElement->Box().width);
     Vector2 newPosition = parent->FromPanel(event.position) - fingerOffset;

@@ -21,7 +21,7 @@ void CarouselItem::WhenTapped(const Ref<Element>& element, std::function<void()>
 
 static bool HasSlippedOff(const Element& element, const PointerUp& event) {
     const Touch* touch = Input::Find(event.pointer);
-    return touch && Input::HasMoved(touch->from, touch->position) &&
+    return touch && Input::HasMoved(touch->downPosition, touch->position) &&
            !element.Contains(element.FromPanel(event.position));
 }
 

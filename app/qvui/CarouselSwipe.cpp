@@ -21,7 +21,7 @@ void CarouselSwipe::Start(const PointerDown& event) {
 
 void CarouselSwipe::Move(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;
-    const float movement = fingers.Way().x;
+    const float movement = fingers.LeaderMovement().x;
     if (std::abs(movement) > PixelsRequiredToSwipe()) slides->TakePointer(event.pointer);
     const auto [index, total] = GetPlace();
     const float widths = movement / slides->Box().width;
@@ -31,7 +31,7 @@ void CarouselSwipe::Move(const PointerMove& event) {
 }
 
 void CarouselSwipe::Finish(const PointerUp& event) {
-    const float movement = event.pointer == fingers.Leader() ? fingers.Way().x : 0;
+    const float movement = event.pointer == fingers.Leader() ? fingers.LeaderMovement().x : 0;
     slides->ReleasePointer(event.pointer);
     if (std::abs(movement) > PixelsRequiredToSwipe()) Swiped(movement < 0);
 }

@@ -25,8 +25,8 @@ void FreehandWriting::Follow(const Touch& touch) {
     if (fingers.IsOn(touch.finger) && touch.finger != fingers.Leader() && !IsInDrawArea(touch.position))
         fingers.Add(touch.finger, touch.position);
     if (fingers.Follow(touch.finger, touch.position)) {
-        if (fingers.HasChanged()) TakePen(hasWritten);
-        for (Vector2 place : touch.way)
+        if (fingers.HasNewLeader()) TakePen(hasWritten);
+        for (Vector2 place : touch.path)
             if (IsInDrawArea(place))
                 DrawTo(Camera->ScreenToWorld(place).Flat());
             else

@@ -99,17 +99,17 @@ void TraceInput::Follow(const Touch& touch, bool hasBrushCome) {
         }
     }
     if (!fingers.Follow(touch.finger, touch.position)) {
-        const auto start = fingers.CameFrom(touch.finger);
+        const auto start = fingers.StartOf(touch.finger);
         if (touch.IsOver() || (start && !IsOnBrush(Camera->ScreenToWorld(*start).Flat())))
             fingers.Remove(touch.finger); // the brush has moved away from it
         return;
     }
-    if (fingers.HasChanged()) { // a drawing finger has taken the brush from a resting hand
+    if (fingers.HasNewLeader()) { // a drawing finger has taken the brush from a resting hand
         clickPosition = BrushPosition();
         OnDown();
     }
     if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended)
-        for (Vector2 place : touch.way) {
+        for (Vector2 place : touch.path) {
             clickPosition = Camera->ScreenToWorld(place).Flat();
             if (dragStarted) OnPress();
         }

@@ -25,7 +25,7 @@ static std::optional<Vector2> FindTouchablePoint(const CanvasButton& button, con
     const auto isTouchable = [&](Vector2 point) {
         return !Input::IsOverDocument(point) && WorldHits::Topmost(point) == object;
     };
-    return KeyTaps::PlaceIn(Canvas::PixelRectOf(*object, camera), isTouchable);
+    return KeyTaps::FindFreePoint(Canvas::PixelRectOf(*object, camera), isTouchable);
 }
 
 static std::optional<Vector2> FindTapPoint(std::string_view key) {

@@ -31,8 +31,8 @@ void CanvasScrollView::ReadContent() {
     const Vector2 rest = RestOffset(); // depends on the ranges
     x.offset = viewport.x - position.x - bounds.x - rest.x;
     y.offset = position.y + bounds.Bottom() - viewport.Bottom() - rest.y;
-    x.point = PointLength();
-    y.point = x.point;
+    x.pointLength = PointLength();
+    y.pointLength = x.pointLength;
 }
 
 void CanvasScrollView::MoveContent() {
@@ -95,7 +95,7 @@ void CanvasScrollView::StartDrag(const WorldPointer& pointer) {
 
 void CanvasScrollView::Dragged(const WorldPointer& pointer) {
     if (!fingers.Follow(pointer.id, pointer.screen)) return;
-    if (fingers.HasChanged()) StartDrag(pointer);
+    if (fingers.HasNewLeader()) StartDrag(pointer);
     const Vector2 movement = GetObject()->ToLocal(pointer.world) - dragStart;
     if (x.IsDragged()) x.FollowTo(-movement.x);
     if (y.IsDragged()) y.FollowTo(movement.y);
@@ -107,9 +107,9 @@ bool CanvasScrollView::Scroll(Vector2 movement) {
     ReadContent();
     // ToLocal converts points, so the origin is subtracted to convert a movement.
     const Vector2 localMovement = GetObject()->ToLocal(movement) - GetObject()->ToLocal({});
-    if (horizontal && !vertical) return x.GoOnBy(ScrollMotion::Sideways(localMovement));
-    const bool scrollsSideways = horizontal && x.GoOnBy(localMovement.x);
-    const bool scrollsDown = vertical && y.GoOnBy(localMovement.y);
+    if (horizontal && !vertical) return x.ScrollBy(ScrollMotion::Sideways(localMovement));
+    const bool scrollsSideways = horizontal && x.ScrollBy(localMovement.x);
+    const bool scrollsDown = vertical && y.ScrollBy(localMovement.y);
     return scrollsSideways || scrollsDown;
 }
 

@@ -63,7 +63,7 @@ void CanvasSlider::DragBegan(const WorldPointer&) {
 
 void CanvasSlider::Dragged(const WorldPointer& pointer) {
     if (!fingers.Follow(pointer.id, pointer.screen)) return;
-    if (fingers.HasChanged()) fingerOffset = ShareAt(pointer) - Share();
+    if (fingers.HasNewLeader()) fingerOffset = ShareAt(pointer) - Share();
     SetValue(Lerp(low, high, ShareAt(pointer) - fingerOffset));
 }
 

@@ -1,62 +1,74 @@
 #include "engine/input/DragFingers.h"
 #include "engine/input/Input.h"
 
-float DragFingers::InSlips(Vector2 way) { return way.Length() / Input::LongestSlip(); }
+float DragFingers::InSlips(Vector2 movement) { return movement.Length() / Input::LongestSlip(); }
 
-bool DragFingers::Take(int finger, Vector2 place) {
+bool DragFingers::Take(int finger, Vector2 position) {
     const bool isFirst = fingers.empty();
-    Add(finger, place);
+    Add(finger, position);
     if (isFirst) Lead(finger);
     return isFirst;
 }
 
-void DragFingers::Add(int finger, Vector2 place) { fingers[finger] = {place, place}; }
+void DragFingers::Add(int finger, Vector2 position) { fingers[finger] = {position, position}; }
 
 void DragFingers::Lead(int finger) {
     leader = finger;
-    takenAt = fingers[finger].at;
-    lastDrag = Clock::LongAgo;
+    leadFrom = fingers[finger].position;
+    lastDragTime = Clock::LongAgo;
 }
 
 bool DragFingers::Follow(int finger, Vector2 to) {
-    hasChanged = false;
+    hasNewLeader = false;
     const auto found = fingers.find(finger);
     if (found == fingers.end()) return false;
-    const Vector2 from = found->second.from, way = to - from;
-    step = to - std::exchange(found->second.at, to);
-    const float length = measure(way);
-    if (length <= 1 || (finger != leader && !IsLeaderResting(length))) return finger == leader;
-    hasChanged = finger != leader;
-    if (hasChanged) {
-        takenAt = from + way / length; // the slip doesn't count
-        step = to - takenAt;
+    Finger& followed = found->second;
+    step = to - followed.position;
+    followed.position = to;
+
+    const Vector2 movement = to - followed.restPosition;
+    const float lengthInSlips = measure(movement);
+    if (lengthInSlips <= 1) return finger == leader;
+
+    if (finger != leader) {
+        if (!IsLeaderResting(lengthInSlips)) return false;
+        leader = finger;
+        hasNewLeader = true;
+        // What it drags starts moving where the slip ended, or it would jump by that much.
+        const Vector2 slip = movement / lengthInSlips;
+        leadFrom = followed.restPosition + slip;
+        step = to - leadFrom;
     }
-    leader = finger;
-    lastDrag = Clock::UnscaledTime();
-    for (auto& [id, each] : fingers) each.from = each.at;
+    lastDragTime = Clock::UnscaledTime();
+    // To take the lead, another finger has to move further than a slip from where it is now.
+    for (auto& [id, each] : fingers) each.restPosition = each.position;
     return true;
 }
 
-// If two fingers drag side by side, one always reports first.
-bool DragFingers::IsLeaderResting(float way) const {
-    constexpr double moment = 0.1; // in seconds
+bool DragFingers::IsLeaderResting(float otherLengthInSlips) const {
+    // In seconds. If two fingers drag side by side, one always reports first; the other isn't resting.
+    constexpr double ShortestRest = 0.1;
     const auto found = fingers.find(leader);
     if (found == fingers.end()) return true;
-    const Finger& now = found->second;
-    return measure(now.at - now.from) < way / 2 && Clock::UnscaledTime() - lastDrag > moment;
+    const float lengthInSlips = measure(found->second.position - found->second.restPosition);
+    const bool movesMuchLess = lengthInSlips < otherLengthInSlips / 2;
+    return movesMuchLess && Clock::UnscaledTime() - lastDragTime > ShortestRest;
 }
 
 bool DragFingers::Remove(int finger) {
-    if (finger == leader) leader = Nobody, lastDrag = Clock::LongAgo;
+    if (finger == leader) {
+        leader = Nobody;
+        lastDragTime = Clock::LongAgo;
+    }
     return fingers.erase(finger) > 0;
 }
 
-Vector2 DragFingers::Way() const {
+Vector2 DragFingers::LeaderMovement() const {
     const auto found = fingers.find(leader);
-    return found == fingers.end() ? Vector2() : found->second.at - takenAt;
+    return found == fingers.end() ? Vector2() : found->second.position - leadFrom;
 }
 
-std::optional<Vector2> DragFingers::CameFrom(int finger) const {
+std::optional<Vector2> DragFingers::StartOf(int finger) const {
     const auto found = fingers.find(finger);
-    return found == fingers.end() ? std::nullopt : std::optional(found->second.from);
+    return found == fingers.end() ? std::nullopt : std::optional(found->second.restPosition);
 }

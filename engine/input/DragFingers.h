@@ -23,13 +23,13 @@ class DragFingers {
 public:
     static constexpr int Nobody = -1;
     // Measures a movement: above 1, it's a drag and not just a slip.
-    using Measure = std::function<float(Vector2 way)>;
+    using Measure = std::function<float(Vector2 movement)>;
 
     // Positions are in pixels, unless the measure uses other units, such as page points.
     explicit DragFingers(Measure measure = &InSlips) : measure(std::move(measure)) {}
 
-    bool Take(int finger, Vector2 place); // true if it's the first, which leads right away
-    void Add(int finger, Vector2 place);  // if it might be a tap, only leads once it drags
+    bool Take(int finger, Vector2 position); // true if it's the first, which leads right away
+    void Add(int finger, Vector2 position);  // if it might be a tap, only leads once it drags
     void Lead(int finger);
     // True if this finger leads. Dragging takes the lead if the leader is resting.
     bool Follow(int finger, Vector2 to);
@@ -37,26 +37,28 @@ public:
     void Clear() { *this = DragFingers(measure); }
 
     int Leader() const { return leader; }
-    bool HasChanged() const { return hasChanged; } // whether the last Follow changed leaders
+    bool HasNewLeader() const { return hasNewLeader; } // set by the last Follow
     // False if the leader has only rested.
-    bool HasDragged() const { return lastDrag > Clock::LongAgo; }
+    bool HasDragged() const { return lastDragTime > Clock::LongAgo; }
     bool IsOn(int finger) const { return fingers.contains(finger); }
-    std::optional<Vector2> CameFrom(int finger) const; // or its position when the leader last dragged
+    std::optional<Vector2> StartOf(int finger) const; // or where it was when the leader last dragged
     bool IsEmpty() const { return fingers.empty(); }
-    Vector2 Way() const;                  // the leader's, since it took the lead
+    Vector2 LeaderMovement() const;       // since it took the lead
     Vector2 Step() const { return step; } // of the last finger followed
 
 private:
     struct Finger {
-        Vector2 from, at; // where it went down or was at the leader's last drag; and now
+        Vector2 restPosition; // where it went down, or was when the leader last dragged
+        Vector2 position;
     };
-    static float InSlips(Vector2 way);
-    bool IsLeaderResting(float way) const; // compared to a finger that has moved this far
+    static float InSlips(Vector2 movement);
+    bool IsLeaderResting(float otherLengthInSlips) const; // compared to a finger that has moved this far
 
     Measure measure;
     std::map<int, Finger> fingers;
     int leader = Nobody;
-    bool hasChanged = false;
-    Vector2 takenAt, step;
-    double lastDrag = Clock::LongAgo; // when the leader last dragged
+    bool hasNewLeader = false;
+    Vector2 leadFrom; // where the leader took the lead
+    Vector2 step;
+    double lastDragTime = Clock::LongAgo; // when the leader last dragged
 };

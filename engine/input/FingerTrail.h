@@ -18,6 +18,8 @@ private:
     struct Sample {
         Vector2 place;
         double time;
+
+        Vector2 VelocityTo(const Sample& next) const;
     };
     std::vector<Sample> samples; // oldest first
 };

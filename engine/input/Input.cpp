@@ -13,18 +13,19 @@
 
 namespace {
 
-struct Report {
+// Something a finger or the mouse did since the last frame.
+struct FingerEvent {
     int finger;
     PointerPhase phase;
     Vector2 position;
-    double since = Clock::UnscaledTime(); // arrival time
+    double arrivedAt = Clock::UnscaledTime();
 
-    bool IsLate() const { return Clock::UnscaledTime() >= since + Input::LongestPause; }
+    bool IsLate() const { return Clock::UnscaledTime() >= arrivedAt + Input::LongestPause; }
 };
-struct Turn {
+struct WheelTurn {
     Vector2 position, notches;
 };
-struct Way {
+struct Route {
     size_t depth = 0; // how many layers get the pointer, from the top
     bool isDown = false;
 };
@@ -32,14 +33,16 @@ struct Way {
 struct State {
     std::vector<Touch> touches;
     Vector2 mousePosition;
-    bool multiTouch = true;
-    int64_t lifted = -2; // the frame in which a finger last lifted
+    bool isMultiTouch = true;
+    int64_t lastLiftFrame = -2; // long enough ago that the first finger needn't wait, see MustLiftLater
     std::vector<Key> keys;
-    std::map<int, Way> ways;
-    std::vector<Report> reports;                         // touches for the next frame
-    std::vector<Turn> turns;                             // wheel turns for the next frame
-    std::vector<std::variant<Key, std::string>> strokes; // keys and text for the next frame
-} now;
+    std::map<int, Route> routes; // of each pointer
+
+    // For the next frame.
+    std::vector<FingerEvent> fingerEvents;
+    std::vector<WheelTurn> wheelTurns;
+    std::vector<std::variant<Key, std::string>> keysAndTexts;
+} state;
 
 std::vector<PointerLayer>& Layers() { // from the top
     static std::vector<PointerLayer> layers;
@@ -47,47 +50,58 @@ std::vector<PointerLayer>& Layers() { // from the top
 }
 
 Touch* FindTouch(int finger) {
-    auto found = std::find_if(now.touches.begin(), now.touches.end(),
+    auto found = std::find_if(state.touches.begin(), state.touches.end(),
                               [&](const Touch& touch) { return touch.finger == finger; });
-    return found == now.touches.end() ? nullptr : &*found;
+    return found == state.touches.end() ? nullptr : &*found;
 }
 bool MouseIs(TouchPhase phase) {
-    const Touch* mouse = FindTouch(0);
+    const Touch* mouse = FindTouch(Input::Mouse);
     return mouse && mouse->phase == phase;
 }
 
-void Tell(const Report& report) {
-    const auto [finger, phase, position, since] = report;
+// How many layers get a pointer at this position, from the top down to the first that takes it.
+size_t DepthAt(Vector2 position) {
     const auto& layers = Layers();
-    Way& way = now.ways[finger];
-    const size_t before = way.depth;
-    if (!way.isDown && (phase == PointerPhase::Down || phase == PointerPhase::Move)) {
-        way.depth = 1; // the lowest layer isn't asked: it gets whatever the others don't take
-        while (way.depth < layers.size() && !layers[way.depth - 1].takesPointersAt(position)) ++way.depth;
-    }
-    if (phase != PointerPhase::Move) way.isDown = phase == PointerPhase::Down;
-
-    const size_t depth = way.depth;
-    for (size_t i = 0; i < std::max(depth, before); ++i)
-        layers[i].handle(finger, i < depth ? phase : PointerPhase::Gone, position);
-    if (phase == PointerPhase::Gone) now.ways.erase(finger);
+    size_t depth = 1; // the lowest layer isn't asked: it gets whatever the others don't take
+    while (depth < layers.size() && !layers[depth - 1].takesPointersAt(position)) ++depth;
+    return depth;
 }
 
-void Scroll(const Turn& turn) {
+// A finger that's down keeps its layers until it lifts.
+void UpdateRoute(Route& route, const FingerEvent& event) {
+    const bool isOnScreen = event.phase == PointerPhase::Down || event.phase == PointerPhase::Move;
+    if (isOnScreen && !route.isDown) route.depth = DepthAt(event.position);
+    if (event.phase != PointerPhase::Move) route.isDown = event.phase == PointerPhase::Down;
+}
+
+// Passes the event to its layers.
+void Dispatch(const FingerEvent& event) {
+    const auto& layers = Layers();
+    Route& route = state.routes[event.finger];
+    const size_t previousDepth = route.depth;
+    UpdateRoute(route, event);
+    const size_t depth = route.depth;
+    for (size_t i = 0; i < depth; ++i) layers[i].handle(event.finger, event.phase, event.position);
+    // Layers that got its last event but not this one are told that it has left.
+    for (size_t i = depth; i < previousDepth; ++i)
+        layers[i].handle(event.finger, PointerPhase::Gone, event.position);
+    if (event.phase == PointerPhase::Gone) state.routes.erase(event.finger);
+}
+
+void Scroll(const WheelTurn& turn) {
     const Vector2 screen = Display::Size();
-    const Vector2 way = turn.notches * (std::min(screen.x, screen.y) / 8);
+    const float pixelsPerNotch = std::min(screen.x, screen.y) / 8;
+    const Vector2 distance = turn.notches * pixelsPerNotch;
     for (const PointerLayer& layer : Layers())
-        if (layer.scrollPageAt(turn.position, way)) return;
-    Input::WheelTurned(way);
+        if (layer.scrollPageAt(turn.position, distance)) return;
+    Input::WheelTurned(distance);
 }
 
 void MoveTo(Touch& touch, Vector2 position, TouchPhase phase) {
     touch.position = position;
     touch.phase = phase;
-    touch.way.push_back(position);
+    touch.path.push_back(position);
 }
-
-enum class Change { None, Seen, TooEarly };
 
 bool IsTapIgnoredAt(Vector2 position) {
     return std::ranges::any_of(Layers(), [&](const PointerLayer& layer) {
@@ -97,58 +111,77 @@ bool IsTapIgnoredAt(Vector2 position) {
 
 bool MayStillTap(const Touch& touch) { return !touch.IsOver() && touch.IsBrief(); }
 
-// Fingers tapping together lift one by one: the first tap may open a page over the others, and some pages
-// take a frame to appear. Whole hands on a slow screen don't wait long.
-bool LiftsLater(const Touch& touch, const Report& report) {
-    return report.phase == PointerPhase::Up && !Input::HasMoved(touch.from, report.position) &&
-           !report.IsLate() && Clock::FrameNumber() < now.lifted + 2;
+// Fingers tapping together lift at least two frames apart: the first tap may open a page over the others, and
+// some pages take a frame to appear. Late ones don't wait, or a whole hand would take long on a slow screen.
+bool MustLiftLater(const Touch& touch, const FingerEvent& event) {
+    const bool isTap =
+        event.phase == PointerPhase::Up && !Input::HasMoved(touch.downPosition, event.position);
+    const bool hasAnotherJustLifted = Clock::FrameNumber() < state.lastLiftFrame + 2;
+    return isTap && hasAnotherJustLifted && !event.IsLate();
 }
 
 // A finger changes at most once per frame, so the app sees each change. A second one is too early.
-Change Follow(Report& report) {
-    const auto [finger, phase, position, since] = report;
-    Touch* touch = FindTouch(finger);
-    bool isDown = touch && !touch->IsOver();
-    switch (phase) {
-    case PointerPhase::Down:
-        if (touch) return isDown ? Change::None : Change::TooEarly;
-        if (!now.multiTouch && std::ranges::any_of(now.touches, &MayStillTap)) return Change::None;
-        now.touches.push_back({.finger = finger,
-                               .position = position,
-                               .phase = TouchPhase::Began,
-                               .way = {position},
-                               .from = position,
-                               .since = since,
-                               .isIgnored = IsTapIgnoredAt(position)});
-        break;
-    case PointerPhase::Move:
-        if (!isDown && finger != 0) return Change::None;
-        if (isDown && touch->phase == TouchPhase::Began) return Change::TooEarly;
-        if (isDown) MoveTo(*touch, position, TouchPhase::Moved);
-        break;
-    case PointerPhase::Up:
-    case PointerPhase::Cancel:
-        if (!isDown) return Change::None;
-        if (touch->phase == TouchPhase::Began || LiftsLater(*touch, report)) return Change::TooEarly;
-        if (touch->isIgnored && !Input::HasMoved(touch->from, position)) report.phase = PointerPhase::Cancel;
-        MoveTo(*touch, position,
-               report.phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled);
-        touch->until = since;
-        now.lifted = Clock::FrameNumber();
-        break;
-    case PointerPhase::Gone:
-        break;
-    }
-    if (finger == 0 && phase != PointerPhase::Gone) now.mousePosition = position;
-    return Change::Seen;
+enum class Outcome { Ignored, Applied, TooEarly };
+
+Outcome ApplyDown(const FingerEvent& event) {
+    if (const Touch* touch = FindTouch(event.finger))
+        return touch->IsOver() ? Outcome::TooEarly : Outcome::Ignored;
+    if (!state.isMultiTouch && std::ranges::any_of(state.touches, &MayStillTap)) return Outcome::Ignored;
+    state.touches.push_back({.finger = event.finger,
+                             .position = event.position,
+                             .phase = TouchPhase::Began,
+                             .path = {event.position},
+                             .downPosition = event.position,
+                             .downTime = event.arrivedAt,
+                             .isIgnored = IsTapIgnoredAt(event.position)});
+    return Outcome::Applied;
 }
 
-// Whether the finger moves away from where it came down.
-bool Drags(auto down) {
-    for (auto each = down; each != now.reports.end(); ++each) {
-        if (each->finger != down->finger) continue;
-        if (Input::HasMoved(down->position, each->position)) return true;
-        if (each->phase == PointerPhase::Up) return false;
+Outcome ApplyMove(const FingerEvent& event) {
+    Touch* touch = FindTouch(event.finger);
+    const bool isDown = touch && !touch->IsOver();
+    if (!isDown && event.finger == Input::Mouse)
+        return Outcome::Applied; // it also moves while its button is up
+    if (!isDown) return Outcome::Ignored;
+    if (touch->phase == TouchPhase::Began) return Outcome::TooEarly;
+    MoveTo(*touch, event.position, TouchPhase::Moved);
+    return Outcome::Applied;
+}
+
+// Changes the event of an ignored tap to a cancelled one, so that the layers don't see a tap either.
+Outcome ApplyLift(FingerEvent& event) {
+    Touch* touch = FindTouch(event.finger);
+    if (!touch || touch->IsOver()) return Outcome::Ignored;
+    if (touch->phase == TouchPhase::Began || MustLiftLater(*touch, event)) return Outcome::TooEarly;
+    const bool hasDragged = Input::HasMoved(touch->downPosition, event.position);
+    if (touch->isIgnored && !hasDragged) event.phase = PointerPhase::Cancel;
+    const bool isCancelled = event.phase == PointerPhase::Cancel;
+    MoveTo(*touch, event.position, isCancelled ? TouchPhase::Cancelled : TouchPhase::Ended);
+    touch->liftTime = event.arrivedAt;
+    state.lastLiftFrame = Clock::FrameNumber();
+    return Outcome::Applied;
+}
+
+Outcome Apply(FingerEvent& event) {
+    switch (event.phase) {
+    case PointerPhase::Down:
+        return ApplyDown(event);
+    case PointerPhase::Move:
+        return ApplyMove(event);
+    case PointerPhase::Up:
+    case PointerPhase::Cancel:
+        return ApplyLift(event);
+    case PointerPhase::Gone:
+        return Outcome::Applied;
+    }
+}
+
+// Whether the finger that goes down in this event drags before it lifts, as far as is known.
+bool BecomesDrag(std::vector<FingerEvent>::const_iterator down) {
+    for (auto event = down; event != state.fingerEvents.end(); ++event) {
+        if (event->finger != down->finger) continue;
+        if (Input::HasMoved(down->position, event->position)) return true;
+        if (event->phase == PointerPhase::Up) return false;
     }
     return false;
 }
@@ -156,51 +189,68 @@ bool Drags(auto down) {
 // Drumming hands can tap faster than a slow screen can follow. A new tap replaces its finger's old ones, or
 // it would only register seconds later.
 void ForgetLateTaps(int finger) {
-    for (auto each = now.reports.begin(); each != now.reports.end();) {
-        const bool isTap = each->finger == finger && each->phase == PointerPhase::Down && !Drags(each);
-        each = isTap && each->IsLate() ? now.reports.erase(each) : each + 1;
+    auto event = state.fingerEvents.begin();
+    while (event != state.fingerEvents.end()) {
+        const bool isNewTouch = event->finger == finger && event->phase == PointerPhase::Down;
+        const bool isTap = isNewTouch && !BecomesDrag(event);
+        if (isTap && event->IsLate())
+            event = state.fingerEvents.erase(event);
+        else
+            ++event;
     }
 }
 
 // When the app goes to the background, all touches end, so nothing is still held when it returns.
 const HandlerId letGo = MainLoop::BackgroundEntered.Add([](bool isEntered) {
-    for (const Touch& touch : now.touches)
-        if (isEntered && !touch.IsOver()) Input::Point(touch.finger, PointerPhase::Cancel, touch.position);
+    if (!isEntered) return;
+    for (const Touch& touch : state.touches)
+        if (!touch.IsOver()) Input::Point(touch.finger, PointerPhase::Cancel, touch.position);
 });
 
-// Handles finger events since the last frame, except any that are too early.
-std::vector<Report> FollowFingers() {
-    std::vector<Report> seen, late;
-    for (Report report : std::exchange(now.reports, {})) {
-        const bool isLate = std::ranges::find(late, report.finger, &Report::finger) != late.end();
-        const Change change = isLate ? Change::TooEarly : Follow(report);
-        if (change == Change::Seen) seen.push_back(report);
-        if (change == Change::TooEarly) late.push_back(report);
+// Returns the finger events that take effect in this frame, and leaves any that are too early for the next.
+std::vector<FingerEvent> ApplyFingerEvents() {
+    std::vector<FingerEvent> applied, postponed;
+    for (FingerEvent event : std::exchange(state.fingerEvents, {})) {
+        // Each finger's events stay in order.
+        const bool mustWait = std::ranges::count(postponed, event.finger, &FingerEvent::finger) > 0;
+        const Outcome outcome = mustWait ? Outcome::TooEarly : Apply(event);
+        if (outcome == Outcome::TooEarly) {
+            postponed.push_back(event);
+        } else if (outcome == Outcome::Applied) {
+            applied.push_back(event);
+            const bool hasLeft = event.phase == PointerPhase::Gone;
+            if (event.finger == Input::Mouse && !hasLeft) state.mousePosition = event.position;
+        }
     }
-    now.reports = std::move(late);
-    return seen;
+    state.fingerEvents = std::move(postponed);
+    return applied;
+}
+
+void RaiseKeyEvents() {
+    state.keys.clear();
+    for (const auto& keyOrText : std::exchange(state.keysAndTexts, {})) {
+        if (const auto* text = std::get_if<std::string>(&keyOrText)) {
+            Input::Typed(*text);
+        } else {
+            const Key& key = std::get<Key>(keyOrText);
+            state.keys.push_back(key);
+            Input::KeyPressed(key);
+        }
+    }
 }
 
 void Update() {
-    std::erase_if(now.touches, std::mem_fn(&Touch::IsOver));
-    for (Touch& touch : now.touches) {
+    std::erase_if(state.touches, std::mem_fn(&Touch::IsOver));
+    for (Touch& touch : state.touches) {
         touch.phase = TouchPhase::Stationary;
-        touch.way.clear();
+        touch.path.clear();
     }
-    for (const Report& report : FollowFingers()) Guarded([&] { Tell(report); });
-    for (const Turn& turn : std::exchange(now.turns, {})) Guarded([&] { Scroll(turn); });
-
-    now.keys.clear();
-    for (auto& stroke : std::exchange(now.strokes, {}))
-        if (auto* text = std::get_if<std::string>(&stroke)) {
-            Input::Typed(*text);
-        } else {
-            now.keys.push_back(std::get<Key>(stroke));
-            Input::KeyPressed(std::get<Key>(stroke));
-        }
+    for (const FingerEvent& event : ApplyFingerEvents()) Guarded([&] { Dispatch(event); });
+    for (const WheelTurn& turn : std::exchange(state.wheelTurns, {})) Guarded([&] { Scroll(turn); });
+    RaiseKeyEvents();
 }
 const StepHook update(Step::Input, &Update);
-const StepHook forget(Step::Close, [] { now = {}; });
+const StepHook forget(Step::Close, [] { state = {}; });
 
 } // namespace
 
@@ -208,23 +258,25 @@ PointerHook::PointerHook(const PointerLayer& layer) {
     Layers().insert(std::ranges::upper_bound(Layers(), layer.order, {}, &PointerLayer::order), layer);
 }
 
-double Touch::Seconds() const { return (IsOver() ? until : Clock::UnscaledTime()) - since; }
+double Touch::Seconds() const { return (IsOver() ? liftTime : Clock::UnscaledTime()) - downTime; }
 bool Touch::IsBrief() const {
     constexpr double Longest = 1; // in seconds
     return Seconds() < Longest;
 }
 bool Touch::IsTap() const {
-    return phase == TouchPhase::Ended && IsBrief() && !Input::HasMoved(from, position);
+    return phase == TouchPhase::Ended && IsBrief() && !Input::HasMoved(downPosition, position);
 }
 
-const std::vector<Touch>& Input::Touches() { return now.touches; }
+const std::vector<Touch>& Input::Touches() { return state.touches; }
 const Touch* Input::Find(int finger) { return FindTouch(finger); }
-bool Input::IsFirstTouchNew() { return !now.touches.empty() && now.touches[0].phase == TouchPhase::Began; }
+bool Input::IsFirstTouchNew() {
+    return !state.touches.empty() && state.touches[0].phase == TouchPhase::Began;
+}
 float Input::LongestSlip() {
     constexpr float Millimetres = 3.2f, InchInMillimetres = 25.4f;
     return Millimetres * Device::I().DotsPerInch() / InchInMillimetres;
 }
-void Input::SetMultiTouch(bool on) { now.multiTouch = on; }
+void Input::SetMultiTouch(bool on) { state.isMultiTouch = on; }
 
 bool Input::IsOverUi(Vector2 position) {
     return std::ranges::any_of(Layers(),
@@ -236,22 +288,23 @@ bool Input::IsOverDocument(Vector2 position) {
     });
 }
 
-Vector2 Input::MousePosition() { return now.mousePosition; }
+Vector2 Input::MousePosition() { return state.mousePosition; }
 bool Input::IsMousePressed() { return MouseIs(TouchPhase::Began); }
 bool Input::IsMouseReleased() { return MouseIs(TouchPhase::Ended); }
 bool Input::IsMouseHeld() {
-    const Touch* mouse = FindTouch(0);
+    const Touch* mouse = FindTouch(Input::Mouse);
     return mouse && !mouse->IsOver();
 }
 
 bool Input::IsKeyPressed(std::string_view name) {
-    return std::any_of(now.keys.begin(), now.keys.end(), [&](const Key& key) { return key.name == name; });
+    return std::any_of(state.keys.begin(), state.keys.end(),
+                       [&](const Key& key) { return key.name == name; });
 }
 
 void Input::Point(int finger, PointerPhase phase, Vector2 position) {
     if (phase == PointerPhase::Down) ForgetLateTaps(finger);
-    now.reports.push_back({finger, phase, position});
+    state.fingerEvents.push_back({finger, phase, position});
 }
-void Input::TurnWheel(Vector2 position, Vector2 notches) { now.turns.push_back({position, notches}); }
-void Input::Press(Key key) { now.strokes.emplace_back(std::move(key)); }
-void Input::Type(std::string text) { now.strokes.emplace_back(std::move(text)); }
+void Input::TurnWheel(Vector2 position, Vector2 notches) { state.wheelTurns.push_back({position, notches}); }
+void Input::Press(Key key) { state.keysAndTexts.emplace_back(std::move(key)); }
+void Input::Type(std::string text) { state.keysAndTexts.emplace_back(std::move(text)); }

@@ -16,10 +16,10 @@ struct Touch {
     TouchPhase phase;
     // The points it passed through in this frame, up to its position; many on a slow screen. Empty while it
     // rests.
-    std::vector<Vector2> way;
-    Vector2 from;           // where it came down
-    double since = 0;       // when it did
-    double until = 0;       // when it lifted; the app may find out slightly later
+    std::vector<Vector2> path;
+    Vector2 downPosition;
+    double downTime = 0;
+    double liftTime = 0;    // the app may find out slightly later
     bool isIgnored = false; // unless it drags, see PointerLayer::ignoresTapAt
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
@@ -53,6 +53,7 @@ public:
     static void SetMultiTouch(bool on);
 
     // Mouse only.
+    static constexpr int Mouse = 0; // its number among the fingers
     static Vector2 MousePosition();
     static bool IsMousePressed(); // in this frame
     static bool IsMouseHeld();

@@ -10,15 +10,14 @@
 
 namespace {
 
-// The last key pressed.
 struct {
     std::string key;
-    Vector2 place; // where it tapped
-    double at = Clock::LongAgo;
-} last;
-const StepHook forget(Step::Close, [] { last = {}; });
+    Vector2 position;
+    double time = Clock::LongAgo;
+} lastTap;
+const StepHook forget(Step::Close, [] { lastTap = {}; });
 const HandlerId typing = Input::Typed.Add([](const std::string&) {
-    if (TextEditor::IsAnyTyping()) last = {}; // someone typing has seen the page
+    if (TextEditor::IsAnyTyping()) lastTap = {}; // someone typing has seen the page
 });
 
 std::multimap<PointerLayer::Order, KeyTaps::Find>& Rooms() {
@@ -26,10 +25,10 @@ std::multimap<PointerLayer::Order, KeyTaps::Find>& Rooms() {
     return rooms;
 }
 
-std::optional<Vector2> PlaceOf(std::string_view key) {
+std::optional<Vector2> FindTarget(std::string_view key) {
     if (key.empty()) return std::nullopt; // some keyboards have unnamed keys
     for (const auto& [order, find] : Rooms())
-        if (const auto place = find(key)) return place;
+        if (const auto target = find(key)) return target;
     return std::nullopt;
 }
 
@@ -43,24 +42,27 @@ const HandlerId listening = Input::KeyPressed.Add([](const Key& key) {
 KeyTaps::KeyTaps(PointerLayer::Order order, Find find) { Rooms().emplace(order, find); }
 
 bool KeyTaps::Tap(std::string_view key) {
-    const auto place = PlaceOf(key);
-    const bool isSecond = last.key == key && Clock::UnscaledTime() < last.at + Input::LongestPause;
-    if (!place || (isSecond && Input::HasMoved(last.place, *place))) return bool(place);
-    last = {std::string(key), *place, Clock::UnscaledTime()};
+    const std::optional<Vector2> target = FindTarget(key);
+    if (!target) return false;
+    const bool isRepeated = key == lastTap.key && Clock::UnscaledTime() < lastTap.time + Input::LongestPause;
+    const bool isNewTarget = Input::HasMoved(lastTap.position, *target);
+    if (isRepeated && isNewTarget) return true; // it was meant for the first target
+    lastTap = {std::string(key), *target, Clock::UnscaledTime()};
     for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
-        Input::Point(Finger, phase, *place);
+        Input::Point(Finger, phase, *target);
     return true;
 }
 
-std::optional<Vector2> KeyTaps::PlaceIn(const Rect& part, const std::function<bool(Vector2)>& isFree) {
-    static constexpr int Places = 9; // along each side
-    const Rect seen = part.Intersect({0, 0, Screen::Size().x, Screen::Size().y});
-    if (seen.width <= 0 || seen.height <= 0) return std::nullopt;
-    for (int y = 0; y < Places; ++y)
-        for (int x = 0; x < Places; ++x) {
-            const Vector2 share = Vector2{float(x) + 0.5f, float(y) + 0.5f} / Places;
-            const Vector2 place = seen.Position() + share * seen.Size();
-            if (isFree(place)) return place;
+// Tries the points of a grid.
+std::optional<Vector2> KeyTaps::FindFreePoint(const Rect& part, const std::function<bool(Vector2)>& isFree) {
+    static constexpr int PointsPerSide = 9;
+    const Rect visible = part.Intersect({0, 0, Screen::Size().x, Screen::Size().y});
+    if (visible.width <= 0 || visible.height <= 0) return std::nullopt;
+    for (int y = 0; y < PointsPerSide; ++y)
+        for (int x = 0; x < PointsPerSide; ++x) {
+            const Vector2 share = Vector2{float(x) + 0.5f, float(y) + 0.5f} / PointsPerSide;
+            const Vector2 point = visible.Position() + share * visible.Size();
+            if (isFree(point)) return point;
         }
     return std::nullopt;
 }

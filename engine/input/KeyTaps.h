@@ -19,8 +19,8 @@ public:
     KeyTaps(PointerLayer::Order order, Find find);
 
     static constexpr int Finger = 16;      // the finger used by keys; real ones have lower numbers
-    static bool Tap(std::string_view key); // whether there's something to tap
+    static bool Tap(std::string_view key); // false if there's nothing to tap
 
     // A free point in this part of the screen, if there is one.
-    static std::optional<Vector2> PlaceIn(const Rect& part, const std::function<bool(Vector2)>& isFree);
+    static std::optional<Vector2> FindFreePoint(const Rect& part, const std::function<bool(Vector2)>& isFree);
 };

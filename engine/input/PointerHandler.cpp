@@ -12,102 +12,135 @@
 
 namespace {
 
-// The handlers of one object.
-template <class Handler> struct Heard {
+// An object that responds to a pointer, and its handlers.
+template <class Handler> struct Responder {
     Ref<Object> object;
     std::vector<Ref<Handler>> handlers;
 
-    // Disabled handlers leave their touches to the objects around them.
-    static Heard Around(Ref<Object> at, auto isWanted) {
-        for (; at; at = at->Parent()) {
-            auto found = at->GetAll<Handler>();
-            std::erase_if(found, [&](const auto& handler) {
-                return !dynamic_cast<const Component&>(*handler).IsActive() || !isWanted(*handler);
-            });
-            if (!found.empty()) return {at, std::move(found)};
+    // The first object with handlers, starting at this one and going up through its parents.
+    static Responder From(Ref<Object> start, auto isWanted) {
+        for (Ref<Object> object = start; object; object = object->Parent()) {
+            auto handlers = HandlersOf(*object, isWanted);
+            if (!handlers.empty()) return {object, std::move(handlers)};
         }
         return {};
     }
-    static Heard Around(Ref<Object> at) {
-        return Around(at, [](const Handler&) { return true; });
+    static Responder From(Ref<Object> start) {
+        return From(start, [](const Handler&) { return true; });
     }
-    void Tell(void (Handler::*what)(const WorldPointer&), const WorldPointer& event) const {
+    void Notify(void (Handler::*method)(const WorldPointer&), const WorldPointer& event) const {
         for (const auto& handler : handlers)
-            if (handler) Guarded([&] { ((*handler).*what)(event); });
+            if (handler) Guarded([&] { ((*handler).*method)(event); });
+    }
+
+private:
+    // Disabled handlers leave their touches to the objects around them.
+    static std::vector<Ref<Handler>> HandlersOf(const Object& object, auto isWanted) {
+        std::vector<Ref<Handler>> handlers = object.GetAll<Handler>();
+        std::erase_if(handlers, [&](const Ref<Handler>& handler) {
+            const bool isActive = dynamic_cast<const Component&>(*handler).IsActive();
+            return !isActive || !isWanted(*handler);
+        });
+        return handlers;
     }
 };
 
 struct Pointer {
-    Heard<PointerHandler> over, pressed;
-    Ref<Object> touched; // drags start here or on an object around it
-    Heard<DragHandler> dragged;
-    Vector2 pressedAt, spot; // on screen, and on the touched object
+    Responder<PointerHandler> hovered, pressed;
+    Ref<Object> touched; // a drag starts here or on an object around it; null once it has
+    Responder<DragHandler> dragged;
+    Vector2 downPosition; // on screen
+    Vector2 touchedPoint; // the same point on the touched object
 
-    // Things that yield to touch, like a shrinking button, may no longer reach a finger at the edge.
+    void Hover(Ref<Object> hit, const WorldPointer& event) {
+        const Responder<PointerHandler> previous = hovered;
+        hovered = Responder<PointerHandler>::From(hit);
+        if (previous.object == hovered.object) return;
+        previous.Notify(&PointerHandler::PointerLeft, event);
+        hovered.Notify(&PointerHandler::PointerEntered, event);
+    }
+
+    void Press(Ref<Object> hit, const WorldPointer& event) {
+        pressed = hovered;
+        touched = hit;
+        downPosition = event.screen;
+        touchedPoint = hit ? hit->ToLocal(event.world) : Vector2();
+        pressed.Notify(&PointerHandler::PointerDown, event);
+    }
+
+    void Move(const WorldPointer& event) {
+        if (touched && Input::HasMoved(downPosition, event.screen)) BeginDrag(event);
+        dragged.Notify(&DragHandler::Dragged, event);
+    }
+
+    void BeginDrag(const WorldPointer& event) {
+        const Vector2 movement = event.screen - downPosition;
+        const Ref<Object> start = std::exchange(touched, nullptr); // each touch begins only one drag
+        dragged = Responder<DragHandler>::From(
+            start, [movement](const DragHandler& handler) { return handler.TakesDrag(movement); });
+        // Dragging a list ends the press on its card.
+        if (dragged.object && dragged.object != pressed.object) {
+            pressed.Notify(&PointerHandler::PointerUp, event);
+            pressed = {};
+        }
+        dragged.Notify(&DragHandler::DragBegan, event);
+    }
+
+    void Lift(const WorldPointer& event, bool isClick) {
+        touched = nullptr;
+        dragged.Notify(&DragHandler::DragEnded, event);
+        dragged = {};
+        pressed.Notify(&PointerHandler::PointerUp, event);
+        if (isClick) pressed.Notify(&PointerHandler::PointerClicked, event);
+        pressed = {};
+    }
+
+    // Whether the finger is still on the object that it pressed.
     bool IsOnPressed(Vector2 screen, const Camera& camera) const {
-        if (pressed.object == over.object) return true;
-        if (!touched) return false; // dragging
-        const Vector2 now = camera.WorldToScreen(touched->ToWorld()(spot));
-        const Ref<Object> hit = WorldHits::Topmost(screen + now - pressedAt);
-        return !Input::HasMoved(pressedAt, now) &&
-               Heard<PointerHandler>::Around(hit).object == pressed.object;
+        if (pressed.object == hovered.object) return true;
+        if (!touched) return false; // it's dragging, or the object is gone
+        // Things that yield to touch, like a shrinking button, may no longer reach a finger at the edge. What
+        // counts is where the finger would be if it had moved along with them.
+        const Vector2 yieldedPosition = camera.WorldToScreen(touched->ToWorld()(touchedPoint));
+        if (Input::HasMoved(downPosition, yieldedPosition)) return false;
+        const Ref<Object> hit = WorldHits::Topmost(screen + yieldedPosition - downPosition);
+        return Responder<PointerHandler>::From(hit).object == pressed.object;
     }
 };
 std::map<int, Pointer> pointers;
 
 void Handle(int id, PointerPhase phase, Vector2 screen) {
-    Ref<Camera> camera = Camera::Main();
+    const Ref<Camera> camera = Camera::Main();
     const WorldPointer event{id, screen, camera ? camera->ScreenToWorld(screen).Flat() : Vector2{}};
     const bool isThere = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
     const Ref<Object> hit = isThere ? WorldHits::Topmost(screen) : nullptr;
     Pointer& pointer = pointers[id];
 
-    const auto before = std::exchange(pointer.over, Heard<PointerHandler>::Around(hit));
-    if (before.object != pointer.over.object) {
-        before.Tell(&PointerHandler::PointerLeft, event);
-        pointer.over.Tell(&PointerHandler::PointerEntered, event);
-    }
+    pointer.Hover(hit, event);
     if (phase == PointerPhase::Down) {
-        pointer.pressed = pointer.over;
-        pointer.touched = hit;
-        pointer.pressedAt = screen;
-        pointer.spot = hit ? hit->ToLocal(event.world) : Vector2();
-        pointer.pressed.Tell(&PointerHandler::PointerDown, event);
+        pointer.Press(hit, event);
     } else if (phase == PointerPhase::Move) {
-        if (pointer.touched && Input::HasMoved(pointer.pressedAt, screen)) {
-            const Vector2 way = screen - pointer.pressedAt;
-            pointer.dragged = Heard<DragHandler>::Around(
-                std::exchange(pointer.touched, nullptr),
-                [way](const DragHandler& handler) { return handler.TakesDrag(way); });
-            if (pointer.dragged.object && pointer.pressed.object != pointer.dragged.object)
-                std::exchange(pointer.pressed, {}).Tell(&PointerHandler::PointerUp, event);
-            pointer.dragged.Tell(&DragHandler::DragBegan, event);
-        }
-        pointer.dragged.Tell(&DragHandler::Dragged, event);
+        pointer.Move(event);
     } else {
         const bool isClick = isThere && camera && pointer.IsOnPressed(screen, *camera);
-        pointer.touched = nullptr;
-        std::exchange(pointer.dragged, {}).Tell(&DragHandler::DragEnded, event);
-        const auto pressed = std::exchange(pointer.pressed, {});
-        pressed.Tell(&PointerHandler::PointerUp, event);
-        if (isClick) pressed.Tell(&PointerHandler::PointerClicked, event);
+        pointer.Lift(event, isClick);
     }
     if (phase == PointerPhase::Gone) pointers.erase(id);
 }
 
-bool Scroll(Vector2 screen, Vector2 way) {
+bool Scroll(Vector2 screen, Vector2 distance) {
     const Ref<Camera> camera = Camera::Main();
     if (!camera || !WorldHits::IsOverPage(screen)) return false;
-    const Vector2 inWorld = (camera->ScreenToWorld(way) - camera->ScreenToWorld({})).Flat();
-    for (Ref<Object> at = WorldHits::Topmost(screen); at; at = at->Parent())
-        for (const auto& handler : at->GetAll<WheelHandler>())
-            if (handler->Scroll(inWorld)) return true;
-    return true;
+    const Vector2 worldDistance = (camera->ScreenToWorld(distance) - camera->ScreenToWorld({})).Flat();
+    for (Ref<Object> object = WorldHits::Topmost(screen); object; object = object->Parent())
+        for (const auto& handler : object->GetAll<WheelHandler>())
+            if (handler->Scroll(worldDistance)) return true;
+    return true; // the page covers whatever else might scroll
 }
 
 bool TakesPointers(Vector2 screen) {
     const Ref<Object> hit = WorldHits::Topmost(screen);
-    return Heard<PointerHandler>::Around(hit).object || Heard<DragHandler>::Around(hit).object;
+    return Responder<PointerHandler>::From(hit).object || Responder<DragHandler>::From(hit).object;
 }
 
 const PointerHook hook({.order = PointerLayer::World,

@@ -33,7 +33,7 @@ public:
     virtual ~DragHandler() = default;
 
     // Called once the finger has moved a little. If false, the drag is left to the objects around it.
-    virtual bool TakesDrag(Vector2 /*way*/) const { return true; }
+    virtual bool TakesDrag(Vector2 /*movement*/) const { return true; }
 
     virtual void DragBegan(const WorldPointer&) {} // it's down and has moved a little
     virtual void Dragged(const WorldPointer&) {}   // wherever it moves

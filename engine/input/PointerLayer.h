@@ -15,7 +15,7 @@ struct PointerLayer {
     void (*handle)(int pointer, PointerPhase phase, Vector2 position);
     bool (*takesPointersAt)(Vector2 position);
     bool (*hasPageAt)(Vector2 position);
-    bool (*scrollPageAt)(Vector2 position, Vector2 way); // see Input::WheelTurned; false if no page
+    bool (*scrollPageAt)(Vector2 position, Vector2 movement); // see Input::WheelTurned; false if no page
     // Asked when a finger goes down. If true, the touch is cancelled unless it drags.
     bool (*ignoresTapAt)(Vector2 position) = nullptr;
 };

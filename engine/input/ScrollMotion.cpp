@@ -3,16 +3,16 @@
 #include "engine/base/Maths.h"
 
 // In points and seconds.
-static constexpr float SlowingDown = 2;        // speed falls by a factor of e every 0.5 s
-static constexpr float Following = 30;         // averages the speed over about 1/30 s
-static constexpr float LongestSilence = 0.05f; // of a moving finger
-static constexpr float Stretch = 0.45f;        // how much it follows a finger past an end
-static constexpr float BackToEdge = 0.1f;      // roughly how long it takes to spring back
-static constexpr float Rest = 8;               // anything slower is at rest
-static constexpr float Fast = 60;
+static constexpr float SlowdownRate = 2;         // speed falls by a factor of e every 0.5 s
+static constexpr float MeasuringRate = 30;       // averages the speed over about 1/30 s
+static constexpr float LongestReportGap = 0.05f; // between reports of a moving finger
+static constexpr float ShareBeyondEnd = 0.45f;   // how much it follows a finger past an end
+static constexpr float SpringBackTime = 0.1f;    // roughly how long it takes to spring back
+static constexpr float RestingSpeed = 8;         // anything slower is at rest
+static constexpr float FastSpeed = 60;
 
 bool ScrollMotion::IsFast() const {
-    return (state == State::Gliding || state == State::Dragged) && std::abs(speed) > Fast * point;
+    return (state == State::Gliding || state == State::Dragged) && std::abs(speed) > FastSpeed * pointLength;
 }
 
 void ScrollMotion::Hold() {
@@ -22,18 +22,22 @@ void ScrollMotion::Hold() {
 void ScrollMotion::Drag() {
     state = State::Dragged;
     goal.reset();
-    speed = since = 0;
-    before = offset;
-    held = Edge(offset) + (offset - Edge(offset)) / Stretch;
+    speed = 0;
+    timeSinceMeasured = 0;
+    measuredOffset = offset;
+    // Past an end, it follows only by a share. This is where it would be otherwise, so that it doesn't jump.
+    const float pastEnd = offset - ClampToRange(offset);
+    grabbedOffset = ClampToRange(offset) + pastEnd / ShareBeyondEnd;
 }
 
-void ScrollMotion::FollowTo(float way) {
-    const float wanted = held + way;
-    offset = Edge(wanted) + (wanted - Edge(wanted)) * Stretch;
+void ScrollMotion::FollowTo(float movement) {
+    const float fingerOffset = grabbedOffset + movement;
+    const float pastEnd = fingerOffset - ClampToRange(fingerOffset);
+    offset = ClampToRange(fingerOffset) + pastEnd * ShareBeyondEnd;
 }
 
 void ScrollMotion::LetGo() {
-    if (state == State::Held) speed = 0;
+    if (state == State::Held) speed = 0; // the finger stopped it
     if (state != State::Resting) state = State::Gliding;
 }
 
@@ -42,42 +46,55 @@ void ScrollMotion::GlideTo(float place) {
     goal = place;
 }
 
-bool ScrollMotion::GoOnBy(float way) {
-    const float from = Edge(goal ? *goal : offset), to = Edge(from + way);
-    if (to == from) return state == State::Gliding; // the wheel turn may still be going
+bool ScrollMotion::ScrollBy(float movement) {
+    const float from = ClampToRange(goal ? *goal : offset);
+    const float to = ClampToRange(from + movement);
+    // At its end, what's around it scrolls instead, but not by the rest of the turn that brought it there.
+    if (to == from) return state == State::Gliding;
     GlideTo(to);
     return true;
 }
 
 void ScrollMotion::StayInside() {
-    if (state == State::Resting) offset = Edge(offset);
+    if (state == State::Resting) offset = ClampToRange(offset);
 }
 
 void ScrollMotion::Advance(float seconds) {
     if (seconds <= 0 || state == State::Held) return;
     StayInside();
     if (state == State::Gliding) Glide(seconds);
-    if (state == State::Dragged) Measure(seconds);
+    if (state == State::Dragged) MeasureSpeed(seconds);
 }
 
 // Frames can come faster than touch reports, so a frame without one doesn't mean the finger is resting.
-void ScrollMotion::Measure(float seconds) {
-    since += seconds;
-    if (offset == before && since < LongestSilence) return;
-    speed = Lerp((offset - before) / since, speed, std::exp(-Following * since));
-    before = offset;
-    since = 0;
+void ScrollMotion::MeasureSpeed(float seconds) {
+    timeSinceMeasured += seconds;
+    if (offset == measuredOffset && timeSinceMeasured < LongestReportGap) return;
+    const float newSpeed = (offset - measuredOffset) / timeSinceMeasured;
+    const float oldShare = std::exp(-MeasuringRate * timeSinceMeasured);
+    speed = Lerp(newSpeed, speed, oldShare);
+    measuredOffset = offset;
+    timeSinceMeasured = 0;
 }
 
 void ScrollMotion::Glide(float seconds) {
-    const float rest = goal ? *goal : Edge(offset);
-    if (offset != rest) {
-        offset = SmoothDamp(offset, rest, speed, BackToEdge, seconds);
-        if (std::abs(offset - rest) < 0.5f * point) offset = rest, speed = 0;
+    const float target = RestingOffset();
+    const bool movesFreely = offset == target; // not towards a goal or back to an end
+    if (movesFreely) {
+        SlowDown(seconds);
     } else {
-        const float left = std::exp(-SlowingDown * seconds);
-        offset += speed * (1 - left) / SlowingDown;
-        speed *= left;
+        offset = SmoothDamp(offset, target, speed, SpringBackTime, seconds); // changes the speed too
+        if (std::abs(offset - target) < 0.5f * pointLength) {
+            offset = target;
+            speed = 0;
+        }
     }
-    if (std::abs(speed) < Rest * point && offset == (goal ? *goal : Edge(offset))) Stop();
+    if (std::abs(speed) < RestingSpeed * pointLength && offset == RestingOffset()) Stop();
+}
+
+// Exact for any frame length, so it glides equally far at any frame rate.
+void ScrollMotion::SlowDown(float seconds) {
+    const float remainingShare = std::exp(-SlowdownRate * seconds);
+    offset += speed * (1 - remainingShare) / SlowdownRate;
+    speed *= remainingShare;
 }

@@ -19,18 +19,26 @@ namespace {
 // trackpad doesn't move what a finger on the screen is holding.
 std::array<std::optional<SDL_FingerID>, KeyTaps::Finger> fingers;
 
-std::optional<int> NumberOf(SDL_FingerID finger, bool isNew) {
-    auto place = std::find(fingers.begin(), fingers.end(), std::optional(finger));
-    if (place == fingers.end() && isNew) place = std::find(fingers.begin() + 1, fingers.end(), std::nullopt);
-    if (place == fingers.end()) return std::nullopt;
-    *place = finger;
-    return int(place - fingers.begin());
+std::optional<int> FindNumber(std::optional<SDL_FingerID> finger) {
+    const auto found = std::find(fingers.begin() + 1, fingers.end(), finger);
+    if (found == fingers.end()) return std::nullopt;
+    return int(found - fingers.begin());
+}
+
+// Nothing if all numbers are taken.
+std::optional<int> AssignNumber(SDL_FingerID finger) {
+    std::optional<int> number = FindNumber(finger);
+    if (!number) number = FindNumber(std::nullopt); // a free one
+    if (number) fingers[size_t(*number)] = finger;
+    return number;
 }
 
 void Handle(const SDL_TouchFingerEvent& event) {
-    auto finger = NumberOf(event.fingerId, event.type == SDL_FINGERDOWN);
+    const bool isNew = event.type == SDL_FINGERDOWN;
+    const std::optional<int> finger = isNew ? AssignNumber(event.fingerId) : FindNumber(event.fingerId);
     if (!finger) return;
-    Vector2 size = Display::Size(), position{event.x * size.x, (1 - event.y) * size.y};
+    const Vector2 size = Display::Size();
+    const Vector2 position{event.x * size.x, (1 - event.y) * size.y};
     if (event.type == SDL_FINGERDOWN) return Input::Point(*finger, PointerPhase::Down, position);
     if (event.type == SDL_FINGERMOTION) return Input::Point(*finger, PointerPhase::Move, position);
     Input::Point(*finger, PointerPhase::Up, position);
@@ -38,11 +46,12 @@ void Handle(const SDL_TouchFingerEvent& event) {
     fingers[size_t(*finger)].reset();
 }
 
-Vector2 PlaceInWindow(Uint32 windowId, int x, int y) {
+// Converts a position in a window, from its top left, to device pixels from the bottom left.
+Vector2 ToPixels(Uint32 windowId, int x, int y) {
     int width = 1, height = 1;
     if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
-    Vector2 points{float(width), float(height)};
-    return Vector2{float(x), float(height - y)} * Display::Size() / points;
+    const Vector2 windowSize{float(width), float(height)};
+    return Vector2{float(x), float(height - y)} * Display::Size() / windowSize;
 }
 
 // --- Returning to the app ---
@@ -61,7 +70,7 @@ void ComeBack() {
 void NoticeSleep() {
     static constexpr int64_t Shortest = 60; // in seconds
     const int64_t now = Clock::UnixSeconds();
-    if (now == lastAwake) return;
+    if (now == lastAwake) return; // checks once a second
     const bool hasSlept = now - lastAwake >= Shortest;
     lastAwake = now;
     const bool isNetworkBack = awaitsNetwork && Device::I().Network() != NetworkKind::None;
@@ -80,20 +89,21 @@ bool IsReallyPressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_
 
 void Press(Vector2 position) {
     isPressed = true;
-    Input::Point(0, PointerPhase::Down, position);
+    Input::Point(Input::Mouse, PointerPhase::Down, position);
 }
 
 void Release(Vector2 position) {
-    if (hasMissedRelease && !isPressed) Press(position);
-    isPressed = hasMissedRelease = false;
-    Input::Point(0, PointerPhase::Up, position);
+    if (hasMissedRelease && !isPressed) Press(position); // SDL has ignored this press
+    isPressed = false;
+    hasMissedRelease = false;
+    Input::Point(Input::Mouse, PointerPhase::Up, position);
 }
 
 void NoticeMissedRelease() {
     if (!isPressed || IsReallyPressed()) return;
     isPressed = false;
     hasMissedRelease = true;
-    Input::Point(0, PointerPhase::Cancel, Input::MousePosition());
+    Input::Point(Input::Mouse, PointerPhase::Cancel, Input::MousePosition());
 }
 
 void NoticeMissedPress() {
@@ -104,8 +114,11 @@ void NoticeMissedPress() {
 
 void Handle(const SDL_MouseButtonEvent& event) {
     if (event.button != SDL_BUTTON_LEFT) return;
-    const Vector2 position = PlaceInWindow(event.windowID, event.x, event.y);
-    event.type == SDL_MOUSEBUTTONDOWN ? Press(position) : Release(position);
+    const Vector2 position = ToPixels(event.windowID, event.x, event.y);
+    if (event.type == SDL_MOUSEBUTTONDOWN)
+        Press(position);
+    else
+        Release(position);
 }
 
 void Handle(const SDL_KeyboardEvent& event) {
@@ -129,7 +142,7 @@ void Handle(const SDL_WindowEvent& event) {
         MainLoop::FocusChanged(false);
         break;
     case SDL_WINDOWEVENT_LEAVE:
-        Input::Point(0, PointerPhase::Gone, Input::MousePosition());
+        Input::Point(Input::Mouse, PointerPhase::Gone, Input::MousePosition());
         break;
     }
 }
@@ -145,13 +158,13 @@ void Handle(const SDL_Event& event) {
     case SDL_FINGERUP:
         return Handle(event.tfinger);
     case SDL_MOUSEMOTION:
-        return Input::Point(0, PointerPhase::Move,
-                            PlaceInWindow(event.motion.windowID, event.motion.x, event.motion.y));
+        return Input::Point(Input::Mouse, PointerPhase::Move,
+                            ToPixels(event.motion.windowID, event.motion.x, event.motion.y));
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         return Handle(event.button);
     case SDL_MOUSEWHEEL:
-        return Input::TurnWheel(PlaceInWindow(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY),
+        return Input::TurnWheel(ToPixels(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY),
                                 {event.wheel.preciseX, -event.wheel.preciseY});
     case SDL_KEYDOWN:
         return Handle(event.key);
@@ -163,15 +176,21 @@ void Handle(const SDL_Event& event) {
     }
 }
 
+// Checks the window itself, since any of several events may bring it back.
+void NoticeBackground() {
+    const bool isInBackground = !Display::OwnWindow().IsOpen();
+    if (isInBackground != Clock::IsPaused()) MainLoop::BackgroundEntered(isInBackground);
+}
+
 const StepHook listen(Step::Window, [] {
     if (Clock::IsStepped() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
-    [[maybe_unused]] static const bool isSet =
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // touches aren't mouse clicks
-    for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
+    // Touches aren't mouse clicks. Static, so it's only set once.
+    [[maybe_unused]] static const bool isHintSet = SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Guarded([&] { Handle(event); });
     NoticeMissedPress();
     NoticeSleep();
-    // Checks the window itself, since any of several events may bring it back.
-    if (Display::OwnWindow().IsOpen() == Clock::IsPaused()) MainLoop::BackgroundEntered(!Clock::IsPaused());
+    NoticeBackground();
 });
 
 } // namespace

@@ -1,6 +1,5 @@
 #include "engine/input/TextEditor.h"
 
-#include "engine/base/Clock.h"
 #include "engine/device/Language.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Painter.h"
@@ -12,8 +11,9 @@
 static constexpr double BlinkTime = 0.5; // on, then off for as long
 static constexpr double DoubleClickTime = 0.5;
 
-TextEditor::TextEditor(const Kept& field, std::function<void(const std::string&)> e, std::function<void()> l)
-    : edited(std::move(e)), lost(std::move(l)) {
+TextEditor::TextEditor(const Kept& field, std::function<void(const std::string&)> edited,
+                       std::function<void()> lost)
+    : onEdited(std::move(edited)), onKeyboardLost(std::move(lost)) {
     Input::Typed.Add(field, [this](const std::string& text) {
         if (IsTyping() && isEditable) Paste(text);
     });
@@ -24,19 +24,19 @@ TextEditor::TextEditor(const Kept& field, std::function<void(const std::string&)
 }
 
 TextEditor::~TextEditor() {
-    if (IsTyping()) typing = nullptr;
+    if (IsTyping()) typingEditor = nullptr;
 }
 
 void TextEditor::BeginTyping() {
-    if (typing && !IsTyping()) typing->lost();
-    typing = this;
+    if (typingEditor && !IsTyping()) typingEditor->onKeyboardLost();
+    typingEditor = this;
     Select(caret, caret);
     OpenKeyboard();
 }
 
 void TextEditor::EndTyping() {
     if (!IsTyping()) return;
-    typing = nullptr;
+    typingEditor = nullptr;
     scrolled = {}; // scrolls back to the start
     Device::I().CloseKeyboard();
 }
@@ -55,26 +55,31 @@ void TextEditor::SetText(const std::string& newText) {
 }
 
 void TextEditor::Select(size_t from, size_t to) {
-    anchor = Whole(std::min(from, letters.size()));
-    caret = Whole(std::min(to, letters.size()));
-    caretMoved = Clock::UnscaledTime();
+    anchor = LetterBegin(std::min(from, letters.size()));
+    caret = LetterBegin(std::min(to, letters.size()));
+    caretMovedAt = Clock::UnscaledTime();
     KeepCaretInView();
 }
 
 void TextEditor::PointAt(size_t index) {
-    const double before = std::exchange(pointedAt, Clock::UnscaledTime());
-    const bool isSecond = index == caret && pointedAt - before < DoubleClickTime;
+    const double now = Clock::UnscaledTime();
+    const bool isDoubleClick = index == caret && now - lastPointedAt < DoubleClickTime;
+    lastPointedAt = now;
     Select(index, index);
-    if (!isSecond) return;
-    const auto isInWord = [this](size_t at) { return Language::IsInWord(letters[at]); };
-    while (anchor > 0 && isInWord(anchor - 1)) --anchor;
-    while (caret < letters.size() && isInWord(caret)) ++caret;
-    Select(anchor, caret);
+    if (isDoubleClick) SelectWordAtCaret();
+}
+
+void TextEditor::SelectWordAtCaret() {
+    const auto isInWord = [this](size_t index) { return Language::IsInWord(letters[index]); };
+    size_t begin = caret, end = caret;
+    while (begin > 0 && isInWord(begin - 1)) --begin;
+    while (end < letters.size() && isInWord(end)) ++end;
+    Select(begin, end);
 }
 
 std::string TextEditor::Selection() const {
-    return Language::FromCodePoints(std::u32string_view(letters).substr(
-        std::min(anchor, caret), std::max(anchor, caret) - std::min(anchor, caret)));
+    const size_t length = SelectionEnd() - SelectionBegin();
+    return Language::FromCodePoints(std::u32string_view(letters).substr(SelectionBegin(), length));
 }
 
 void TextEditor::Paste(const std::string& text) {
@@ -82,154 +87,195 @@ void TextEditor::Paste(const std::string& text) {
     std::erase_if(added, [&](char32_t letter) {
         if (keyboard == KeyboardKind::Email && Language::IsBlank(letter))
             return true; // some keyboards add them
-        return letter < U' ' && (letter != U'\n' || lines == 1);
+        if (letter == U'\n') return lines == 1;
+        return letter < U' '; // control characters
     });
-    Replace(std::min(anchor, caret), std::max(anchor, caret), std::move(added));
+    Replace(SelectionBegin(), SelectionEnd(), std::move(added));
+}
+
+// Accents don't count.
+static size_t LetterCount(std::u32string_view text) {
+    return text.size() - size_t(std::ranges::count_if(text, &Language::IsAccent));
 }
 
 void TextEditor::Replace(size_t from, size_t to, std::u32string with) {
-    const std::string before = Text();
-    auto length = [](std::u32string_view text) {
-        return text.size() - size_t(std::ranges::count_if(text, &Language::IsAccent));
-    };
-    size_t others = length(letters) - length(std::u32string_view(letters).substr(from, to - from));
-    while (maxLength > 0 && !with.empty() && others + length(with) > size_t(maxLength)) with.pop_back();
+    const std::string previousText = Text();
+    if (maxLength > 0) { // cuts off what doesn't fit
+        const auto replaced = std::u32string_view(letters).substr(from, to - from);
+        const size_t keptCount = LetterCount(letters) - LetterCount(replaced);
+        while (!with.empty() && keptCount + LetterCount(with) > size_t(maxLength)) with.pop_back();
+    }
     letters.replace(from, to - from, with);
     Refresh();
-    Select(from + with.size(), from + with.size());
-    if (Text() != before) edited(before);
+    const size_t end = from + with.size();
+    Select(end, end);
+    if (Text() != previousText) onEdited(previousText);
 }
 
-size_t TextEditor::Whole(size_t index) const {
+void TextEditor::EraseTo(size_t index) {
+    if (!isEditable) return;
+    if (HasSelection())
+        Paste("");
+    else
+        Replace(std::min(caret, index), std::max(caret, index), U"");
+}
+
+size_t TextEditor::LetterBegin(size_t index) const {
     while (index > 0 && index < letters.size() && Language::IsAccent(letters[index])) --index;
     return index;
 }
 
-size_t TextEditor::Next(size_t index, int step) const {
-    if (step < 0) return index > 0 ? Whole(index - 1) : 0;
-    do ++index;
-    while (index < letters.size() && Language::IsAccent(letters[index]));
+size_t TextEditor::Previous(size_t index) const { return index > 0 ? LetterBegin(index - 1) : 0; }
+
+size_t TextEditor::Next(size_t index) const {
+    ++index;
+    while (index < letters.size() && Language::IsAccent(letters[index])) ++index;
     return std::min(index, letters.size());
 }
 
+size_t TextEditor::IndexBelowCaret(int lineCount) const {
+    const Rect caretBox = layout.Caret(caret);
+    const float middleOfLine = caretBox.y + (float(lineCount) + 0.5f) * LineHeight();
+    return layout.IndexAt({caretBox.x, middleOfLine});
+}
+
 void TextEditor::Press(const Key& key) {
-    auto move = [&](size_t to) { Select(key.shift ? anchor : to, to); };
-    auto isSelected = anchor != caret;
-    auto fromCaret = [&](float linesDown) {
-        Rect at = layout.Caret(caret);
-        return layout.IndexAt({at.x, at.y + (linesDown + 0.5f) * LineHeight()});
-    };
-    auto erase = [&](size_t to) {
-        if (!isEditable) return;
-        if (isSelected)
-            Paste("");
-        else
-            Replace(std::min(caret, to), std::max(caret, to), U"");
-    };
     if (key.control) {
-        if (key.name == "A") Select(0, letters.size());
-        if ((key.name == "C" || key.name == "X") && isSelected && !isPassword) {
-            Device::I().SetClipboard(Selection());
-            if (key.name == "X" && isEditable) Paste("");
-        }
-        if (key.name == "V" && isEditable) Paste(Device::I().Clipboard());
+        PressWithControl(key.name);
         return;
     }
+    // With Shift, the selection grows or shrinks. Without, Left and Right first go to its ends.
+    const auto moveTo = [&](size_t index) { Select(key.shift ? anchor : index, index); };
+    const bool leavesSelection = HasSelection() && !key.shift;
     if (key.name == "Left")
-        move(isSelected && !key.shift ? std::min(anchor, caret) : Next(caret, -1));
+        moveTo(leavesSelection ? SelectionBegin() : Previous(caret));
     else if (key.name == "Right")
-        move(isSelected && !key.shift ? std::max(anchor, caret) : Next(caret, 1));
+        moveTo(leavesSelection ? SelectionEnd() : Next(caret));
     else if (key.name == "Up")
-        move(fromCaret(-1));
+        moveTo(IndexBelowCaret(-1));
     else if (key.name == "Down")
-        move(fromCaret(1));
+        moveTo(IndexBelowCaret(1));
     else if (key.name == "Home")
-        move(0);
+        moveTo(0);
     else if (key.name == "End")
-        move(letters.size());
+        moveTo(letters.size());
     else if (key.name == "Backspace")
-        erase(Next(caret, -1));
+        EraseTo(Previous(caret));
     else if (key.name == "Delete")
-        erase(Next(caret, 1));
+        EraseTo(Next(caret));
     else if (key.name == "Return" && lines > 1 && isEditable)
         Paste("\n");
     else if (key.name == "Return" || key.name == "Escape")
         Finish(key);
 }
 
+void TextEditor::PressWithControl(const std::string& key) {
+    const bool canCopy = HasSelection() && !isPassword;
+    if (key == "A") {
+        Select(0, letters.size());
+    } else if (key == "C" && canCopy) {
+        Device::I().SetClipboard(Selection());
+    } else if (key == "X" && canCopy) {
+        Device::I().SetClipboard(Selection());
+        if (isEditable) Paste("");
+    } else if (key == "V" && isEditable) {
+        Paste(Device::I().Clipboard());
+    }
+}
+
 // If the key taps something, that closes the keyboard once the finger lifts. Otherwise, Return closes a
 // keyboard that covers the page; if none does, the field stays ready for corrections.
 void TextEditor::Finish(const Key& key) {
     if (key.isHeld || KeyTaps::Tap(key.name)) return;
-    if (key.name == "Escape" || Device::I().KeyboardHeight() > 0) lost();
+    if (key.name == "Escape" || Device::I().KeyboardHeight() > 0) onKeyboardLost();
+}
+
+std::string TextEditor::VisibleText() const {
+    if (!isPassword) return Text();
+    const std::u32string dots(letters.size(), U'•');
+    return Language::FromCodePoints(dots);
 }
 
 void TextEditor::Refresh() {
-    layout.Set(Literal(isPassword ? Language::FromCodePoints(std::u32string(letters.size(), U'•')) : Text()),
-               style);
-    layout.Arrange(lines > 1 ? room.x - CaretWidth() : std::numeric_limits<float>::infinity());
+    layout.Set(Literal(VisibleText()), style);
+    const float lineWidth = lines > 1 ? fieldSize.x - CaretWidth() : std::numeric_limits<float>::infinity();
+    layout.Arrange(lineWidth);
     KeepCaretInView();
 }
 
-void TextEditor::Arrange(Vector2 newSize, const TextStyle& wanted) {
-    room = newSize;
-    style = wanted;
+void TextEditor::Arrange(Vector2 size, const TextStyle& newStyle) {
+    fieldSize = size;
+    style = newStyle;
     style.wraps = lines > 1;
     Refresh();
 }
 
-Vector2 TextEditor::Place() const {
+Vector2 TextEditor::TextPosition() const {
     if (lines > 1) return -scrolled; // the layout aligns its lines
-    const float free = std::max(0.f, room.x - layout.Size().x - CaretWidth());
-    const float left = style.align == TextAlign::Center  ? free / 2
-                       : style.align == TextAlign::Right ? free
-                                                         : 0;
-    return Vector2{left, (room.y - LineHeight()) / 2} - scrolled;
+    const float spareWidth = std::max(0.f, fieldSize.x - layout.Size().x - CaretWidth());
+    float left = 0;
+    if (style.align == TextAlign::Center) left = spareWidth / 2;
+    if (style.align == TextAlign::Right) left = spareWidth;
+    const float top = (fieldSize.y - LineHeight()) / 2;
+    return Vector2{left, top} - scrolled;
 }
 
-bool TextEditor::Scroll(float way) {
+bool TextEditor::Scroll(float movement) {
     if (lines == 1) return false;
-    const float before = scrolled.y;
-    scrolled.y = std::clamp(before + way, 0.f, Range());
-    return scrolled.y != before;
+    const float previous = scrolled.y;
+    scrolled.y = std::clamp(previous + movement, 0.f, MaxScroll());
+    return scrolled.y != previous;
+}
+
+// Scrolls as little as possible to show the part of the text from `begin` to `end`.
+static float ScrollToShow(float begin, float end, float scroll, float fieldLength, float textLength) {
+    const float maxToShowBegin = begin;
+    const float minToShowEnd = std::min(end - fieldLength, begin); // if it doesn't fit, shows its beginning
+    const float closest = std::clamp(scroll, minToShowEnd, maxToShowBegin);
+    const float maxScroll = std::max(0.f, textLength - fieldLength);
+    return std::clamp(closest, 0.f, maxScroll);
 }
 
 void TextEditor::KeepCaretInView() {
-    scrolled.y = std::min(scrolled.y, Range());
+    scrolled.y = std::min(scrolled.y, MaxScroll());
     if (!IsTyping()) return;
-    auto keep = [](float& scroll, float begin, float end, float space, float size) {
-        scroll = std::clamp(scroll, std::min(end - space, begin), begin);
-        scroll = std::clamp(scroll, 0.f, std::max(0.f, size - space));
-    };
-    const Rect at = layout.Caret(caret);
-    keep(scrolled.x, at.x, at.x, std::max(room.x - CaretWidth(), 0.f), layout.Size().x);
-    if (lines > 1) keep(scrolled.y, at.y, at.Bottom(), room.y, layout.Size().y);
+    const Rect caretBox = layout.Caret(caret);
+    const float width = std::max(fieldSize.x - CaretWidth(), 0.f);
+    scrolled.x = ScrollToShow(caretBox.x, caretBox.x, scrolled.x, width, layout.Size().x);
+    if (lines > 1)
+        scrolled.y = ScrollToShow(caretBox.y, caretBox.Bottom(), scrolled.y, fieldSize.y, layout.Size().y);
 }
 
 bool TextEditor::IsCaretLit() const {
-    return std::fmod(Clock::UnscaledTime() - caretMoved, 2 * BlinkTime) < BlinkTime;
+    const double timeInBlink = std::fmod(Clock::UnscaledTime() - caretMovedAt, 2 * BlinkTime);
+    return timeInBlink < BlinkTime;
 }
 
-void TextEditor::Draw(Painter& painter, const Rect& box, Color ink, Color selected, bool showsCaret) {
-    const Vector2 place = box.Position() + Place();
-    const float overhang = lines > 1 ? 0 : box.height; // for letters that extend past their line
-    painter.PushClip({box.x, box.y - overhang, box.width, box.height + 2 * overhang});
-    if (IsTyping()) {
-        auto [from, to] = std::minmax(anchor, caret);
-        for (const TextLayout::Line& line : layout.Lines()) {
-            if (from >= line.end || to <= line.begin) continue;
-            const float begin = layout.Caret(std::max(from, size_t(line.begin))).x;
-            const Rect last = layout.Caret(std::min(to, size_t(line.end))); // may be on the next line
-            const auto [left, right] = std::minmax(begin, last.y == line.box.y ? last.x : line.box.Right());
-            painter.Draw({.rect = {place.x + left, place.y + line.box.y, right - left, line.box.height},
-                          .radii = {4, 4, 4, 4},
-                          .color = selected});
-        }
-    }
-    if (!letters.empty()) painter.Draw(layout, place, ink);
+void TextEditor::Draw(Painter& painter, const Rect& field, Color ink, Color selected, bool showsCaret) {
+    const Vector2 textPosition = field.Position() + TextPosition();
+    const float overhang = lines > 1 ? 0 : field.height; // for letters that extend past their line
+    painter.PushClip({field.x, field.y - overhang, field.width, field.height + 2 * overhang});
+    if (IsTyping()) DrawSelection(painter, textPosition, selected);
+    if (!letters.empty()) painter.Draw(layout, textPosition, ink);
     if (IsTyping() && isEditable && showsCaret) {
-        const Rect at = layout.Caret(caret);
-        painter.Draw({.rect = {place.x + at.x, place.y + at.y, CaretWidth(), at.height}, .color = ink});
+        const Rect caretBox = layout.Caret(caret);
+        const Vector2 position = textPosition + caretBox.Position();
+        painter.Draw({.rect = {position.x, position.y, CaretWidth(), caretBox.height}, .color = ink});
     }
     painter.PopClip();
+}
+
+void TextEditor::DrawSelection(Painter& painter, Vector2 textPosition, Color color) const {
+    for (const TextLayout::Line& line : layout.Lines()) {
+        if (SelectionBegin() >= line.end || SelectionEnd() <= line.begin) continue;
+        const Rect beginCaret = layout.Caret(std::max(SelectionBegin(), size_t(line.begin)));
+        const Rect endCaret = layout.Caret(std::min(SelectionEnd(), size_t(line.end)));
+        const bool isEndOnNextLine = endCaret.y != line.box.y;
+        const float endX = isEndOnNextLine ? line.box.Right() : endCaret.x;
+        const auto [left, right] = std::minmax(beginCaret.x, endX); // the text may go from right to left
+        painter.Draw(
+            {.rect = {textPosition.x + left, textPosition.y + line.box.y, right - left, line.box.height},
+             .radii = {4, 4, 4, 4},
+             .color = color});
+    }
 }

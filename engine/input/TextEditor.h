@@ -2,6 +2,7 @@
 // canvases. Only one has the keyboard at a time.
 #pragma once
 
+#include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
 #include "engine/device/Device.h"
 #include "engine/draw/TextLayout.h"
@@ -30,49 +31,62 @@ public:
     // Both are counted in code points. The selection goes from the anchor to the caret.
     void Select(size_t anchor, size_t caret);
     void SelectTo(size_t to) { Select(anchor, to); }
-    bool Scroll(float way);     // down; false at the end
-    void PointAt(size_t index); // by touch or mouse; twice in a row selects the word
+    bool Scroll(float movement); // down; false at the end
+    void PointAt(size_t index);  // by touch or mouse; twice in a row selects the word
     size_t Caret() const { return caret; }
     std::string Selection() const;
     void Paste(const std::string& text); // replaces the selection
 
     void BeginTyping(); // takes the keyboard from others
     void EndTyping();
-    bool IsTyping() const { return typing == this; }
-    static bool IsAnyTyping() { return typing; }
+    bool IsTyping() const { return typingEditor == this; }
+    static bool IsAnyTyping() { return typingEditor; }
     void OpenKeyboard(); // reopens it if typing
 
     // Lays out the text in its field, which has this much space.
-    void Arrange(Vector2 room, const TextStyle& style);
-    size_t IndexAt(Vector2 inRoom) const { return layout.IndexAt(inRoom - Place()); }
+    void Arrange(Vector2 size, const TextStyle& style);
+    size_t IndexAt(Vector2 inField) const { return layout.IndexAt(inField - TextPosition()); }
     bool IsCaretLit() const; // it blinks
-    void Draw(Painter& painter, const Rect& room, Color ink, Color selected, bool showsCaret);
+    void Draw(Painter& painter, const Rect& field, Color ink, Color selected, bool showsCaret);
 
 private:
     void Press(const Key& key);
+    void PressWithControl(const std::string& key);
     void Finish(const Key& key);
+    void SelectWordAtCaret();
+    void EraseTo(size_t index); // from the caret; if there's a selection, erases that instead
     void Replace(size_t from, size_t to, std::u32string with);
-    size_t Next(size_t index, int step) const;
-    size_t Whole(size_t index) const; // never between letter and accent
+
+    bool HasSelection() const { return anchor != caret; }
+    size_t SelectionBegin() const { return std::min(anchor, caret); }
+    size_t SelectionEnd() const { return std::max(anchor, caret); }
+    // Indices are never between a letter and its accent.
+    size_t LetterBegin(size_t index) const;
+    size_t Previous(size_t index) const;
+    size_t Next(size_t index) const;
+    size_t IndexBelowCaret(int lineCount) const; // above if negative
+
     float LineHeight() const { return style.size * TextLayout::LineHeight; }
     float CaretWidth() const { return std::max(2.f, style.size * 0.08f); }
-    Vector2 Place() const; // of the text in its box
+    std::string VisibleText() const;
+    Vector2 TextPosition() const; // in the field
     void Refresh();
-    float Range() const { return std::max(0.f, layout.Size().y - room.y); } // how far it can scroll down
+    float MaxScroll() const { return std::max(0.f, layout.Size().y - fieldSize.y); } // down
     void KeepCaretInView();
+    void DrawSelection(Painter& painter, Vector2 textPosition, Color color) const;
 
-    const std::function<void(const std::string&)> edited;
-    const std::function<void()> lost;
+    const std::function<void(const std::string&)> onEdited;
+    const std::function<void()> onKeyboardLost;
 
     std::u32string letters;
     size_t anchor = 0, caret = 0;
-    double caretMoved = 0;
-    double pointedAt = -1;
+    double caretMovedAt = 0;
+    double lastPointedAt = Clock::LongAgo;
 
     TextLayout layout;
     TextStyle style;
-    Vector2 room;
+    Vector2 fieldSize;
     Vector2 scrolled; // how much is hidden to the left and above
 
-    static inline TextEditor* typing = nullptr;
+    static inline TextEditor* typingEditor = nullptr; // the one that has the keyboard
 };

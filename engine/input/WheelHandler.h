@@ -8,5 +8,5 @@ public:
     virtual ~WheelHandler() = default;
 
     // Scrolls right and down by this much, in world units. False leaves it to the objects around it.
-    virtual bool Scroll(Vector2 way) = 0;
+    virtual bool Scroll(Vector2 movement) = 0;
 };

@@ -23,7 +23,7 @@ static Rect OnScreen(const Element& element) {
 std::optional<Vector2> PlaceToTap(const Ref<Element>& element) {
     if (!element->IsDisplayed() || !element->IsEnabledInTree()) return std::nullopt;
     const bool isButton = dynamic_cast<Button*>(element.Get());
-    return KeyTaps::PlaceIn(OnScreen(*element), [&](Vector2 at) {
+    return KeyTaps::FindFreePoint(OnScreen(*element), [&](Vector2 at) {
         const auto hit = Panels::ElementAt(at);
         if (isButton) return hit && hit->IsInside(element);
         return hit == element;
@@ -48,7 +48,7 @@ bool IsOnTop(const Element& element) {
         const auto hit = Panels::ElementAt(at);
         return hit && hit->IsInside(parent);
     };
-    return KeyTaps::PlaceIn(OnScreen(element), isHit).has_value();
+    return KeyTaps::FindFreePoint(OnScreen(element), isHit).has_value();
 }
 
 bool IsWithinReach(const Element& field) {

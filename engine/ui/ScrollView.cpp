@@ -78,7 +78,7 @@ void ScrollView::UpdateThumb() {
     const float thumbHeight = visibleHeight * visibleHeight / content->Box().height;
     const float maxThumbOffset = visibleHeight - thumbHeight;
     thumb->Style().height = thumbHeight;
-    thumb->SetOffset({0, maxThumbOffset * motion.Edge(motion.offset) / Range(), 0});
+    thumb->SetOffset({0, maxThumbOffset * motion.ClampToRange(motion.offset) / Range(), 0});
 }
 
 void ScrollView::AddFinger(const PointerDown& event) {
@@ -108,12 +108,12 @@ void ScrollView::Drag(const PointerEvent& event) {
     if (!canScroll || motion.range == 0) return;
     const bool isLeader = fingers.Follow(event.pointer, event.position);
     if (!isLeader) return;
-    if (fingers.HasChanged()) {
+    if (fingers.HasNewLeader()) {
         TakeFinger(event.pointer);
         motion.Drag();
         KeepMoving();
     }
-    motion.FollowTo(-Along(fingers.Way()));
+    motion.FollowTo(-Along(fingers.LeaderMovement()));
     ApplyOffset();
 }
 
@@ -143,7 +143,7 @@ void ScrollView::RemoveFinger(int pointer) {
 void ScrollView::ScrollByWheel(Wheel& event) {
     motion.range = Range();
     const float distance = isHorizontal ? ScrollMotion::Sideways(event.movement) : event.movement.y;
-    const bool isAtEnd = !motion.GoOnBy(distance);
+    const bool isAtEnd = !motion.ScrollBy(distance);
     if (isAtEnd) return; // a list around this one may scroll instead
     KeepMoving();
     event.Stop();

@@ -31,9 +31,9 @@ void Slider::Hold(const PointerDown& event) {
 
 void Slider::Drag(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;
-    if (fingers.HasChanged()) grabbedOffset = HandleOffset();
+    if (fingers.HasNewLeader()) grabbedOffset = HandleOffset();
     // How far the finger has moved in the track, which may be scaled.
-    const float from = track->FromPanel({}).x, to = track->FromPanel(fingers.Way()).x;
+    const float from = track->FromPanel({}).x, to = track->FromPanel(fingers.LeaderMovement()).x;
     MoveHandleTo(grabbedOffset + to - from);
 }
 

@@ -11,7 +11,7 @@ void SwipeInputReceiver::Fields(Archive& archive) {
 void SwipeInputReceiver::Frame() {
     const auto& touches = Input::Touches();
     if (touches.empty() || touches.front().phase != TouchPhase::Ended) return;
-    DetectSwipe(touches.front().position - touches.front().from);
+    DetectSwipe(touches.front().position - touches.front().downPosition);
 }
 
 void SwipeInputReceiver::DetectSwipe(Vector2 way) const {

@@ -75,8 +75,8 @@ void TraceCharacterLine::Follow(const Touch& touch) {
     if (!isActive) return; // another finger has just finished the stroke
     const Vector2 place = Camera::Main()->ScreenToWorld(touch.position).Flat();
     if (fingers.Follow(touch.finger, touch.position)) {
-        if (fingers.HasChanged()) { // measures from the start of the frame to draw its whole movement
-            const Vector2 from = touch.way.empty() ? touch.position : touch.way.front();
+        if (fingers.HasNewLeader()) { // measures from the start of the frame to draw its whole movement
+            const Vector2 from = touch.path.empty() ? touch.position : touch.path.front();
             grip = cursor->Place() - Camera::Main()->ScreenToWorld(from).Flat();
         }
         return Draw(touch);
@@ -96,7 +96,7 @@ void TraceCharacterLine::Follow(const Touch& touch) {
 }
 
 void TraceCharacterLine::Draw(const Touch& touch) {
-    for (Vector2 onScreen : touch.way)
+    for (Vector2 onScreen : touch.path)
         if (isActive && fingers.Leader() == touch.finger)
             DrawTo(Camera::Main()->ScreenToWorld(onScreen).Flat() + grip);
     if (isActive && touch.IsOver()) LetGo();

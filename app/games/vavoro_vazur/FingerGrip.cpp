@@ -19,7 +19,7 @@ void FingerGrip::Lead(const WorldPointer& pointer) {
 
 void FingerGrip::Move(const WorldPointer& pointer) {
     if (!fingers.Follow(pointer.id, pointer.screen)) return;
-    if (fingers.HasChanged()) Lead(pointer);
+    if (fingers.HasNewLeader()) Lead(pointer);
     place = pointer.screen;
 }
 

@@ -38,11 +38,11 @@ WordBuildTouchManager::ActiveDrag& WordBuildTouchManager::DragOf(const Ref<WordB
 
 void WordBuildTouchManager::UpdateDrag(ActiveDrag& drag, const Touch& touch, Vector2 worldPosition) {
     if (drag.fingers.Follow(touch.finger, touch.position)) {
-        if (drag.fingers.HasChanged()) drag.trail = {};
+        if (drag.fingers.HasNewLeader()) drag.trail = {};
         if (!touch.IsOver()) drag.trail.AppendSample(touch.position);
         // A tap only lifts the tile, so it takes just a short movement to start carrying it.
         const float minDistance = Input::LongestSlip() / 3;
-        if (drag.fingers.Way().Length() > minDistance) drag.hasMoved = true;
+        if (drag.fingers.LeaderMovement().Length() > minDistance) drag.hasMoved = true;
         if (drag.tile && drag.hasMoved) drag.tile->HandleTouchDrag(worldPosition);
     }
     if (!touch.IsOver()) return;

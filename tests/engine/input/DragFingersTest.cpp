@@ -44,7 +44,7 @@ TEST_F(DragFingersTest, WhatASlipHidesIsNotMadeUpFor) {
     fingers.Follow(0, {0, -9});
     EXPECT_EQ(fingers.Leader(), DragFingers::Nobody);
     fingers.Follow(0, {0, -30});
-    EXPECT_EQ(fingers.Way(), Vector2(0, -20));
+    EXPECT_EQ(fingers.LeaderMovement(), Vector2(0, -20));
     fingers.Remove(0);
     EXPECT_EQ(fingers.Leader(), DragFingers::Nobody);
 }

@@ -102,7 +102,7 @@ TEST_F(InputTest, ATapAfterLongDrummingIsHeardSoon) {
     Point(0, PointerPhase::Down, {90, 20});
     Seconds(1);
     ASSERT_EQ(Next(), "0 Stationary");
-    EXPECT_EQ(Input::Touches()[0].from, (Vector2{90, 20}));
+    EXPECT_EQ(Input::Touches()[0].downPosition, (Vector2{90, 20}));
 }
 
 TEST_F(InputTest, ASlowScreenLosesNoStrokeOfAQuickPencil) {
