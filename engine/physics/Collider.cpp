@@ -30,31 +30,43 @@ std::vector<Vector2> BoxCollider::Corners() const {
     return {-half, {half.x, -half.y}, half, {-half.x, half.y}};
 }
 
-Collider::Shape Collider::In(const Affine& fromObject) const {
-    Shape shape{Corners(), Radius() * std::max(fromObject.right.Length(), fromObject.down.Length())};
+Collider::Shape Collider::ShapeIn(const Affine& fromObject) const {
+    const float scale = std::max(fromObject.right.Length(), fromObject.down.Length());
+    Shape shape{Corners(), Radius() * scale};
     for (Vector2& corner : shape.corners) corner = fromObject(corner + offset);
     return shape;
 }
 
+// Whether a horizontal line from the point to the far right crosses a side.
+static bool IsLeftOfSide(Vector2 point, Vector2 from, Vector2 to) {
+    const bool isBetweenEnds = (from.y > point.y) != (to.y > point.y); // in height
+    if (!isBetweenEnds) return false;
+    const float crossingX = from.x + (to.x - from.x) * (point.y - from.y) / (to.y - from.y);
+    return point.x < crossingX;
+}
+
+static float DistanceToSide(Vector2 point, Vector2 from, Vector2 to) {
+    const Vector2 side = to - from;
+    const float squaredLength = side.Dot(side);
+    const float share = squaredLength > 0 ? (point - from).Dot(side) / squaredLength : 0;
+    const Vector2 nearest = from + side * std::clamp(share, 0.f, 1.f);
+    return (nearest - point).Length();
+}
+
 float Collider::DistanceTo(Vector2 point) const {
-    const auto [corners, radius] = InWorld();
-    float nearest = std::numeric_limits<float>::infinity();
-    bool isInside = false;
+    const auto [corners, radius] = ShapeInWorld();
+    float distance = std::numeric_limits<float>::infinity();
+    bool isInside = false; // true after an odd number of crossed sides
     for (size_t i = 0; i < corners.size(); ++i) {
-        Vector2 from = corners[i], to = corners[(i + 1) % corners.size()], side = to - from;
-        // A point is inside if a line from it to the far right crosses an odd number of sides.
-        if ((from.y > point.y) != (to.y > point.y) &&
-            point.x < from.x + side.x * (point.y - from.y) / (to.y - from.y))
-            isInside = !isInside;
-        float length = side.Dot(side);
-        float share = length > 0 ? std::clamp((point - from).Dot(side) / length, 0.f, 1.f) : 0;
-        nearest = std::min(nearest, (from + side * share - point).Length());
+        const Vector2 from = corners[i], to = corners[(i + 1) % corners.size()];
+        if (IsLeftOfSide(point, from, to)) isInside = !isInside;
+        distance = std::min(distance, DistanceToSide(point, from, to));
     }
-    return isInside ? 0 : std::max(nearest - radius, 0.f);
+    return isInside ? 0 : std::max(distance - radius, 0.f);
 }
 
 Rect Collider::Bounds() const {
-    const auto [corners, radius] = InWorld();
+    const auto [corners, radius] = ShapeInWorld();
     const Rect around = RectAround(corners);
     return {around.x - radius, around.y - radius, around.width + 2 * radius, around.height + 2 * radius};
 }

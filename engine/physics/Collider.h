@@ -31,8 +31,8 @@ private:
         std::vector<Vector2> corners;
         float radius;
     };
-    Shape In(const Affine& fromObject) const;
-    Shape InWorld() const { return In(GetObject()->ToWorld()); }
+    Shape ShapeIn(const Affine& fromObject) const;
+    Shape ShapeInWorld() const { return ShapeIn(GetObject()->ToWorld()); }
     void Enabled() override { active.push_back(this); }
     void Disabled() override { std::erase(active, this); }
 

@@ -23,32 +23,58 @@ static bool IsThick(const Corners& corners) {
     return Area(corners) > MinWidth * length;
 }
 
-static bool IsEar(const Corners& corners, size_t at) {
+namespace {
+// A corner between its neighbors.
+struct Triangle {
+    Vector2 before, corner, after;
+
+    bool TurnsLeft() const { return Turn(before, corner, after) >= 0; }
+    bool HasCorner(Vector2 point) const { return point == before || point == corner || point == after; }
+    bool Contains(Vector2 point) const { // if it turns left
+        return Turn(before, corner, point) >= 0 && Turn(corner, after, point) >= 0 &&
+               Turn(after, before, point) >= 0;
+    }
+};
+} // namespace
+
+static Triangle TriangleAt(const Corners& corners, size_t index) {
     const size_t count = corners.size();
-    const Vector2 a = corners[(at + count - 1) % count], b = corners[at], c = corners[(at + 1) % count];
-    return Turn(a, b, c) >= 0 && std::ranges::none_of(corners, [&](Vector2 other) {
-               return other != a && other != b && other != c && Turn(a, b, other) >= 0 &&
-                      Turn(b, c, other) >= 0 && Turn(c, a, other) >= 0;
-           });
+    return {corners[(index + count - 1) % count], corners[index], corners[(index + 1) % count]};
+}
+
+static bool IsConvex(const Corners& corners) {
+    for (size_t i = 0; i < corners.size(); ++i)
+        if (!TriangleAt(corners, i).TurnsLeft()) return false;
+    return true;
+}
+
+// An ear is a triangle that can be cut off, since no other corner is inside it.
+static bool IsEar(const Corners& corners, size_t index) {
+    const Triangle triangle = TriangleAt(corners, index);
+    if (!triangle.TurnsLeft()) return false;
+    return std::ranges::none_of(
+        corners, [&](Vector2 other) { return !triangle.HasCorner(other) && triangle.Contains(other); });
+}
+
+static size_t FindEar(const Corners& corners) {
+    const size_t last = corners.size() - 1;
+    for (size_t i = 0; i < last; ++i)
+        if (IsEar(corners, i)) return i;
+    return last; // even if it isn't one, which happens if sides cross
 }
 
 std::vector<Corners> ConvexPieces(Corners corners) {
+    constexpr size_t MaxCorners = 8;
     if (Area(corners) < 0) std::ranges::reverse(corners);
     std::vector<Corners> pieces;
-    auto add = [&](const Corners& piece) {
+    const auto add = [&](const Corners& piece) {
         if (IsThick(piece)) pieces.push_back(piece);
     };
-    auto turnsLeft = [&](size_t at) {
-        const size_t count = corners.size();
-        return Turn(corners[(at + count - 1) % count], corners[at], corners[(at + 1) % count]) >= 0;
-    };
     while (corners.size() > 3) {
-        size_t ear = 0, hollow = 0;
-        while (hollow < corners.size() && turnsLeft(hollow)) ++hollow;
-        if (hollow == corners.size() && corners.size() <= 8) break; // it's convex
-        while (ear + 1 < corners.size() && !IsEar(corners, ear)) ++ear;
-        const size_t count = corners.size();
-        add({corners[(ear + count - 1) % count], corners[ear], corners[(ear + 1) % count]});
+        if (corners.size() <= MaxCorners && IsConvex(corners)) break;
+        const size_t ear = FindEar(corners);
+        const Triangle triangle = TriangleAt(corners, ear);
+        add({triangle.before, triangle.corner, triangle.after});
         corners.erase(corners.begin() + int(ear));
     }
     add(corners);

@@ -10,33 +10,38 @@
 
 std::vector<Ref<Collider>> Physics::Within(Vector2 point, float radius, const Layers& layers) {
     std::vector<Ref<Collider>> found;
-    for (Collider* collider : Collider::active)
-        if ((layers.empty() || std::ranges::count(layers, collider->GetObject()->layer)) &&
-            collider->DistanceTo(point) <= radius)
-            found.push_back(collider);
+    for (Collider* collider : Collider::active) {
+        const bool isOnLayer = layers.empty() || std::ranges::count(layers, collider->GetObject()->layer);
+        if (isOnLayer && collider->DistanceTo(point) <= radius) found.push_back(collider);
+    }
     return found;
 }
 
 Ref<Collider> Physics::At(Vector2 point, const Layers& layers) {
-    auto all = Within(point, 0, layers);
-    auto depth = [](const Ref<Collider>& collider) { return collider->GetObject()->Position().z; };
-    float nearest = std::numeric_limits<float>::infinity();
-    for (const auto& collider : all) nearest = std::min(nearest, depth(collider));
-    std::erase_if(all, [&](const Ref<Collider>& collider) { return depth(collider) > nearest; });
-    if (all.size() < 2) return all.empty() ? nullptr : all.front();
-    const WorldOrder world;
-    return std::ranges::max(all, {}, [&](const auto& one) { return world.RankOf(*one->GetObject()); });
+    std::vector<Ref<Collider>> candidates = Within(point, 0, layers);
+    const auto depth = [](const Ref<Collider>& collider) { return collider->GetObject()->Position().z; };
+    float smallestDepth = std::numeric_limits<float>::infinity();
+    for (const auto& collider : candidates) smallestDepth = std::min(smallestDepth, depth(collider));
+    std::erase_if(candidates, [&](const auto& collider) { return depth(collider) > smallestDepth; });
+    if (candidates.empty()) return nullptr;
+    if (candidates.size() == 1) return candidates.front(); // a WorldOrder takes time, and isn't needed
+    const WorldOrder drawingOrder;
+    return std::ranges::max(candidates, {}, [&](const Ref<Collider>& collider) {
+        return drawingOrder.RankOf(*collider->GetObject());
+    });
 }
 
 Ref<Collider> Physics::UnderScreen(Vector2 point, const Camera& camera, const Layers& layers,
                                    float distance) {
-    Vector3 from = camera.ScreenToWorld(point);
-    Ref<Collider> first = At(from.Flat(), layers);
-    return first && first->GetObject()->Position().z - from.z <= distance ? first : nullptr;
+    const Vector3 from = camera.ScreenToWorld(point);
+    const Ref<Collider> nearest = At(from.Flat(), layers);
+    if (!nearest) return nullptr;
+    const float depth = nearest->GetObject()->Position().z - from.z;
+    return depth <= distance ? nearest : nullptr;
 }
 
 // Makes colliders touchable.
-static const WorldHits touched([](Vector2 worldPoint) {
+static const WorldHits colliderHits([](Vector2 worldPoint) {
     std::vector<Ref<Object>> objects;
     for (const auto& collider : Physics::Within(worldPoint, 0)) objects.push_back(collider->GetObject());
     return objects;
@@ -44,22 +49,23 @@ static const WorldHits touched([](Vector2 worldPoint) {
 
 using LayerPairs = std::set<std::pair<std::string, std::string>>;
 
-static LayerPairs& Strangers() {
+// Layers that pass through each other.
+static LayerPairs& SeparateLayers() {
     struct Rules {
-        LayerPairs strangers;
+        LayerPairs separateLayers;
     };
-    return Single<Rules>().strangers;
+    return Single<Rules>().separateLayers;
 }
 
 void Physics::SetCollide(const std::string& layer, const std::string& other, bool on) {
-    ++ruleChanges;
+    ++ruleChanges; // so that World applies the new rule to colliders that already touch
     const auto pair = std::minmax(layer, other);
     if (on)
-        Strangers().erase(pair);
+        SeparateLayers().erase(pair);
     else
-        Strangers().insert(pair);
+        SeparateLayers().insert(pair);
 }
 
 bool Physics::DoCollide(const std::string& layer, const std::string& other) {
-    return !Strangers().contains(std::minmax(layer, other));
+    return !SeparateLayers().contains(std::minmax(layer, other));
 }

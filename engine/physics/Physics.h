@@ -28,5 +28,5 @@ public:
 
 private:
     friend class World;
-    static inline int ruleChanges = 0;
+    static inline int ruleChanges = 0; // how often SetCollide was called
 };

@@ -7,42 +7,52 @@ Touches::Key Touches::KeyOf(const Pair& pair) {
     return {first.serial, second.serial, first.isTrigger || second.isTrigger};
 }
 
-void Touches::Follow(const std::vector<Pair>& pairs) {
+void Touches::Update(const std::vector<Pair>& pairs) {
     const auto listener = [](const Side& side) {
         const Ref<Object> object = side.collider->GetObject();
         return Listener{{side.collider, object, object->tag}, side.bodyObject};
     };
-    std::map<Key, Touch> before = std::exchange(touches, {});
+    std::map<Key, Touch> previous = std::exchange(touches, {});
     for (const Pair& pair : pairs) {
         const Key key = KeyOf(pair);
         if (touches.contains(key)) continue;
-        if (auto known = before.extract(key)) {
-            known.mapped().isNew = false;
-            touches.insert(std::move(known));
+        if (auto continued = previous.extract(key)) {
+            continued.mapped().isNew = false;
+            touches.insert(std::move(continued));
         } else {
             touches.emplace(key, Touch{{listener(pair[0]), listener(pair[1])}});
         }
     }
-    for (const auto& [key, touch] : before) Tell(key, touch, Moment::Left);
-    for (const auto& [key, touch] : touches) Tell(key, touch, touch.isNew ? Moment::Entered : Moment::Stayed);
+    // What's still in `previous` has ended, since the loop moved the others out.
+    for (const auto& [key, touch] : previous) NotifyBoth(touch, key.isTrigger, Moment::Left);
+    for (const auto& [key, touch] : touches)
+        NotifyBoth(touch, key.isTrigger, touch.isNew ? Moment::Entered : Moment::Stayed);
 }
 
-void Touches::Tell(const Key& key, const Touch& touch, Moment moment) {
-    using Hear = void (ContactHandler::*)(const Contact&);
-    constexpr Hear hear[2][3] = {
-        {&ContactHandler::CollisionEntered, &ContactHandler::CollisionStayed, &ContactHandler::CollisionLeft},
-        {&ContactHandler::TriggerEntered, &ContactHandler::TriggerStayed, &ContactHandler::TriggerLeft}};
-    const Hear call = hear[std::get<bool>(key)][int(moment)];
+void Touches::NotifyBoth(const Touch& touch, bool isTrigger, Moment moment) {
     for (size_t side : {0, 1}) {
         const auto& [own, bodyObject] = touch.sides[side];
         const Contact& other = touch.sides[1 - side].own;
-        auto tell = [&](const Ref<Object>& object) {
-            if (!object) return;
-            for (const auto& handler : object->GetAll<ContactHandler>())
-                if (handler && dynamic_cast<const Component&>(*handler).IsActive())
-                    Guarded([&] { ((*handler).*call)(other); });
-        };
-        tell(own.object);
-        if (!(bodyObject == own.object)) tell(bodyObject);
+        NotifyObject(own.object, other, isTrigger, moment);
+        if (!(bodyObject == own.object)) NotifyObject(bodyObject, other, isTrigger, moment);
+    }
+}
+
+void Touches::NotifyObject(const Ref<Object>& object, const Contact& other, bool isTrigger, Moment moment) {
+    if (!object) return;
+    for (const auto& handler : object->GetAll<ContactHandler>())
+        if (handler && dynamic_cast<const Component&>(*handler).IsActive())
+            Guarded([&] { NotifyHandler(*handler, other, isTrigger, moment); });
+}
+
+void Touches::NotifyHandler(ContactHandler& handler, const Contact& other, bool isTrigger, Moment moment) {
+    if (isTrigger) {
+        if (moment == Moment::Entered) handler.TriggerEntered(other);
+        if (moment == Moment::Stayed) handler.TriggerStayed(other);
+        if (moment == Moment::Left) handler.TriggerLeft(other);
+    } else {
+        if (moment == Moment::Entered) handler.CollisionEntered(other);
+        if (moment == Moment::Stayed) handler.CollisionStayed(other);
+        if (moment == Moment::Left) handler.CollisionLeft(other);
     }
 }

@@ -5,7 +5,6 @@
 
 #include <array>
 #include <map>
-#include <tuple>
 #include <vector>
 
 class Touches {
@@ -16,10 +15,14 @@ public:
     };
     using Pair = std::array<Side, 2>; // lower serial number first
     // Takes all pairs touching in this step, in any order. Duplicates are fine.
-    void Follow(const std::vector<Pair>& pairs);
+    void Update(const std::vector<Pair>& pairs);
 
 private:
-    using Key = std::tuple<uint64_t, uint64_t, bool>; // serial numbers, and whether one is a trigger
+    struct Key {
+        uint64_t first, second; // serial numbers
+        bool isTrigger;         // whether one of them is
+        auto operator<=>(const Key&) const = default;
+    };
     struct Listener {
         Contact own;
         Ref<Object> bodyObject;
@@ -31,7 +34,9 @@ private:
     enum class Moment { Entered, Stayed, Left };
 
     static Key KeyOf(const Pair& pair);
-    static void Tell(const Key& key, const Touch& touch, Moment moment);
+    static void NotifyBoth(const Touch& touch, bool isTrigger, Moment moment);
+    static void NotifyObject(const Ref<Object>& object, const Contact& other, bool isTrigger, Moment moment);
+    static void NotifyHandler(ContactHandler& handler, const Contact& other, bool isTrigger, Moment moment);
 
     std::map<Key, Touch> touches; // by serial number, so that the order is always the same
 };

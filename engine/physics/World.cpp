@@ -18,7 +18,6 @@
 #include <box2d/box2d.h>
 
 #include <map>
-#include <tuple>
 #include <unordered_map>
 
 namespace {
@@ -26,19 +25,32 @@ namespace {
 constexpr float Gravity = 9.81f;
 constexpr float TurningDrag = 0.05f; // the fraction of its spin a body loses per second
 
-b2Vec2 To(Vector2 vector) { return {vector.x, vector.y}; }
-Vector2 From(b2Vec2 vector) { return {vector.x, vector.y}; }
+b2Vec2 ToB2(Vector2 vector) { return {vector.x, vector.y}; }
+Vector2 FromB2(b2Vec2 vector) { return {vector.x, vector.y}; }
 
-struct Place {
+b2BodyType TypeFor(BodyKind kind) {
+    if (kind == BodyKind::Dynamic) return b2_dynamicBody;
+    return kind == BodyKind::Kinematic ? b2_kinematicBody : b2_staticBody;
+}
+
+struct Pose {
     Vector2 position;
     float degrees = 0;
-    bool operator==(const Place&) const = default;
+    bool operator==(const Pose&) const = default;
 };
 
-Place PlaceOf(const Object& object) { return {object.Position().Flat(), object.Rotation()}; }
+Pose PoseOf(const Object& object) { return {object.Position().Flat(), object.Rotation()}; }
 
-// Calls `found` for everything near the piece.
-template <class F> void Around(const b2World& world, const b2Fixture& piece, F found) {
+size_t DepthInTree(const Object& object) {
+    size_t depth = 0;
+    for (Ref<Object> parent = object.Parent(); parent; parent = parent->Parent()) ++depth;
+    return depth;
+}
+
+bool IsDynamic(const b2Fixture& fixture) { return fixture.GetBody()->GetType() == b2_dynamicBody; }
+
+// Calls `found` for everything near the fixture.
+template <class F> void FindAround(const b2World& world, const b2Fixture& fixture, F found) {
     struct Query : b2QueryCallback {
         explicit Query(F& f) : found(f) {}
         bool ReportFixture(b2Fixture* other) override {
@@ -47,7 +59,7 @@ template <class F> void Around(const b2World& world, const b2Fixture& piece, F f
         }
         F& found;
     } query(found);
-    world.QueryAABB(&query, piece.GetAABB(0));
+    world.QueryAABB(&query, fixture.GetAABB(0));
 }
 
 } // namespace
@@ -59,345 +71,419 @@ public:
 
     void BeginStep(); // before scripts, so they see true positions
     void Advance();
-    void Show();
+    void ShowBetweenSteps();
 
 private:
     // Something that moves as a unit, if at all: a Body and its colliders, or a collider without a Body.
-    struct Mass {
+    struct SimulatedBody {
         Ref<Object> object;
-        b2Body* box = nullptr;
-        Body* body = nullptr; // body and hinge as of this step
+        b2Body* boxBody = nullptr; // what Box2D calls a body
+        Body* component = nullptr; // component and hinge as of this step
         const Hinge* hinge = nullptr;
         b2Joint* joint = nullptr;
-        Vector2 anchor; // of the joint
-        Place before, now;
-        Place put;              // if its object is elsewhere, a script moved it
-        bool isMoved = true;    // by a script, in this step
-        bool isBetween = false; // shown between positions
-        size_t depth = 0;       // in the tree
-        int step = 0;           // the last one in which it existed
+        Vector2 jointAnchor;
+        Pose previous, current;       // before and after the last step
+        Pose shownPose;               // if its object is elsewhere, a script moved it
+        bool wasMovedByScript = true; // in this step
+        bool isBetweenSteps = false;  // as shown
+        size_t depth = 0;             // in the tree
+        int lastSeenStep = 0;         // the last one in which its component existed
     };
-    struct Outline { // of a collider
-        Collider* collider = nullptr;
-        Mass* mass = nullptr;
-        Collider::Shape shape = {};
-        std::tuple<bool, float, float, std::string> nature = {};
-        std::vector<b2Fixture*> pieces = {};
-        int step = 0;
+    struct SimulatedCollider {
+        struct Properties {
+            bool isTrigger = false;
+            float friction = 0, bounce = 0;
+            std::string layer;
+            bool operator==(const Properties&) const = default;
+        };
+        Collider* component = nullptr;
+        SimulatedBody* body = nullptr;
+        Collider::Shape shape = {}; // in the body's space
+        Properties properties = {};
+        std::vector<b2Fixture*> fixtures = {}; // a circle or convex pieces
+        int lastSeenStep = 0;
     };
-    using Owners = std::unordered_map<const Object*, Mass*>; // bodies by object
+    using BodiesByObject = std::unordered_map<const Object*, SimulatedBody*>;
 
-    void Learn();
-    Owners LearnBodies();
-    void LearnColliders(const Owners& owners);
-    void DropGone();
-    Mass& MassOf(uint64_t serial, const Ref<Object>& object);
-    void FollowScripts(Mass& mass);
-    void Put(Mass& mass, const Place& place);
-    void Shape(Outline& outline, Mass& mass);
-    void Drop(Outline& outline);
-    void Drive(Mass& mass);
-    void Hang(Mass& mass);
-    void WakeAround(b2Body& body);
+    void ReadComponents();
+    BodiesByObject ReadBodies();
+    void ReadColliders(const BodiesByObject& bodiesByObject);
+    void RemoveGone();
+    void ReadLayerRules();
 
-    static const Outline& OutlineOf(b2Fixture& piece);
+    SimulatedBody& FindOrAddBody(uint64_t serial, const Ref<Object>& object);
+    void CreateBoxBody(SimulatedBody& body, const Ref<Object>& object);
+    void FollowScripts(SimulatedBody& body);
+    void MoveObject(SimulatedBody& body, const Pose& pose);
+    void UpdateBody(SimulatedBody& body); // from its component
+    void ReadResult(SimulatedBody& body); // into its component and object
+    void UpdateKind(b2Body& boxBody, const Body& component);
+    static void UpdateMass(b2Body& boxBody, const Body& component);
+    void UpdateHinge(SimulatedBody& body);
+    void WakeAround(b2Body& boxBody);
+
+    void UpdateCollider(SimulatedCollider& collider, SimulatedBody& body);
+    static bool AreAlike(const Collider::Shape& one, const Collider::Shape& other);
+    static void CreateFixtures(SimulatedCollider& collider);
+    static void DestroyFixtures(SimulatedCollider& collider);
+
+    static const SimulatedCollider& ColliderOf(b2Fixture& fixture);
     bool ShouldCollide(b2Fixture* first, b2Fixture* second) override;
     std::vector<Touches::Pair> FindTouches();
+    // Between this fixture, whose body isn't dynamic, and others like it.
+    void AddNonDynamicTouches(std::vector<Touches::Pair>& pairs, b2Fixture& fixture);
+    static Touches::Pair PairOf(const SimulatedCollider& one, const SimulatedCollider& other);
 
-    b2World box{{0, -Gravity}};
+    b2World boxWorld{{0, -Gravity}};
     b2Body* ground;
     // By component serial number, so that everything happens in the same order each time.
-    std::map<uint64_t, Mass> masses;
-    std::map<uint64_t, Outline> outlines;
-    std::vector<Mass*> bodies; // parents first, since their children move with them
+    std::map<uint64_t, SimulatedBody> allBodies;
+    std::map<uint64_t, SimulatedCollider> colliders;
+    // Those with a Body. Parents first, since their children move with them.
+    std::vector<SimulatedBody*> bodies;
     Touches touches;
     int step = 0;
-    int rulesSeen = 0;
+    int seenRuleChanges = 0;
 };
 
 World::World() {
-    box.SetContactFilter(this);
+    boxWorld.SetContactFilter(this);
     const b2BodyDef still;
-    ground = box.CreateBody(&still);
+    ground = boxWorld.CreateBody(&still);
 }
 
 void World::BeginStep() {
-    for (Mass* mass : bodies)
-        if (mass->object) FollowScripts(*mass);
-    for (Mass* mass : bodies) {
-        if (mass->object && std::exchange(mass->isBetween, false)) Put(*mass, mass->now);
-        mass->before = mass->now;
+    // For all bodies first: the loop below also moves their children, which would look like a script's doing.
+    for (SimulatedBody* body : bodies)
+        if (body->object) FollowScripts(*body);
+    for (SimulatedBody* body : bodies) {
+        if (body->object && body->isBetweenSteps) {
+            body->isBetweenSteps = false;
+            MoveObject(*body, body->current);
+        }
+        body->previous = body->current;
     }
 }
 
 void World::Advance() {
-    Learn();
-    box.Step(float(Clock::FixedStep), 8, 3);
-    for (Mass* mass : bodies) {
-        const b2Body& moved = *mass->box;
-        if (moved.GetPosition() != To(mass->now.position) ||
-            moved.GetAngle() != mass->now.degrees * Radians) {
-            mass->now = {From(moved.GetPosition()), moved.GetAngle() * Degrees};
-            Put(*mass, mass->now);
-        }
-        mass->body->velocity = From(moved.GetLinearVelocity());
-        mass->body->spin = moved.GetAngularVelocity() * Degrees;
-    }
-    touches.Follow(FindTouches());
+    constexpr int VelocityIterations = 8, PositionIterations = 3;
+    ReadComponents();
+    boxWorld.Step(float(Clock::FixedStep), VelocityIterations, PositionIterations);
+    for (SimulatedBody* body : bodies) ReadResult(*body);
+    touches.Update(FindTouches());
 }
 
-void World::Show() {
-    const float share = MainLoop::ShareOfFixedStep();
-    std::vector<Mass*> moving;
-    for (Mass* mass : bodies)
-        if (mass->object && !(mass->before == mass->now) && PlaceOf(*mass->object) == mass->put)
-            moving.push_back(mass);
-    for (Mass* mass : moving) {
-        Put(*mass, {Lerp(mass->before.position, mass->now.position, share),
-                    Lerp(mass->before.degrees, mass->now.degrees, share)});
-        mass->isBetween = true;
+void World::ReadResult(SimulatedBody& body) {
+    const b2Body& boxBody = *body.boxBody;
+    const bool hasMoved = boxBody.GetPosition() != ToB2(body.current.position) ||
+                          boxBody.GetAngle() != body.current.degrees * Radians;
+    if (hasMoved) {
+        body.current = {FromB2(boxBody.GetPosition()), boxBody.GetAngle() * Degrees};
+        MoveObject(body, body.current);
+    }
+    body.component->velocity = FromB2(boxBody.GetLinearVelocity());
+    body.component->spin = boxBody.GetAngularVelocity() * Degrees;
+}
+
+void World::ShowBetweenSteps() {
+    // Found before any of them moves, since that also moves its children.
+    std::vector<SimulatedBody*> moving;
+    for (SimulatedBody* body : bodies) {
+        if (!body->object || body->previous == body->current) continue;
+        if (PoseOf(*body->object) != body->shownPose) continue; // a script has moved it
+        moving.push_back(body);
+    }
+    const float progress = MainLoop::ShareOfFixedStep();
+    for (SimulatedBody* body : moving) {
+        MoveObject(*body, {Lerp(body->previous.position, body->current.position, progress),
+                           Lerp(body->previous.degrees, body->current.degrees, progress)});
+        body->isBetweenSteps = true;
     }
 }
 
-void World::Put(Mass& mass, const Place& place) {
-    Object& object = *mass.object;
+void World::MoveObject(SimulatedBody& body, const Pose& pose) {
+    Object& object = *body.object;
     const Ref<Object> parent = object.Parent();
-    object.localPosition = {parent ? parent->ToLocal(place.position) : place.position,
-                            object.localPosition.z};
-    object.SetRotation(place.degrees);
-    mass.put = PlaceOf(object);
+    const Vector2 localPosition = parent ? parent->ToLocal(pose.position) : pose.position;
+    object.localPosition = {localPosition, object.localPosition.z};
+    object.SetRotation(pose.degrees);
+    body.shownPose = PoseOf(object);
 }
 
-// A coordinate that scripts haven't changed continues from the body's true position, not the one shown.
-void World::FollowScripts(Mass& mass) {
-    const Place here = PlaceOf(*mass.object), put = std::exchange(mass.put, here);
-    if (here == put) return;
-    auto follow = [](float& truly, float is, float was) {
-        if (is != was) truly = is;
-    };
-    follow(mass.now.position.x, here.position.x, put.position.x);
-    follow(mass.now.position.y, here.position.y, put.position.y);
-    if (here.degrees != put.degrees) // the shortest way, since spinning bodies count full turns
-        mass.now.degrees += std::remainder(here.degrees - mass.now.degrees, 360.f);
-    WakeAround(*mass.box);
-    mass.box->SetTransform(To(mass.now.position), mass.now.degrees * Radians);
-    WakeAround(*mass.box);
-    mass.isMoved = true;
+void World::FollowScripts(SimulatedBody& body) {
+    const Pose oldPose = body.shownPose, newPose = PoseOf(*body.object);
+    if (newPose == oldPose) return;
+    body.shownPose = newPose;
+
+    // A coordinate that scripts haven't changed continues from the body's true position, not the one shown.
+    if (newPose.position.x != oldPose.position.x) body.current.position.x = newPose.position.x;
+    if (newPose.position.y != oldPose.position.y) body.current.position.y = newPose.position.y;
+    if (newPose.degrees != oldPose.degrees) // the shortest way, since spinning bodies count full turns
+        body.current.degrees += std::remainder(newPose.degrees - body.current.degrees, 360.f);
+
+    // Wakes whatever is near its old and its new position.
+    WakeAround(*body.boxBody);
+    body.boxBody->SetTransform(ToB2(body.current.position), body.current.degrees * Radians);
+    WakeAround(*body.boxBody);
+    body.wasMovedByScript = true;
 }
 
-void World::Learn() {
+void World::ReadComponents() {
     ++step;
-    LearnColliders(LearnBodies());
-    DropGone();
-    for (Mass* mass : bodies) Drive(*mass);
-
-    if (std::exchange(rulesSeen, Physics::ruleChanges) == Physics::ruleChanges) return;
-    for (auto& [serial, outline] : outlines)
-        for (b2Fixture* piece : outline.pieces) piece->Refilter();
+    const BodiesByObject bodiesByObject = ReadBodies();
+    ReadColliders(bodiesByObject);
+    RemoveGone(); // whatever the two calls above haven't seen in this step
+    for (SimulatedBody* body : bodies) UpdateBody(*body);
+    ReadLayerRules();
 }
 
-World::Owners World::LearnBodies() {
-    Owners owners;
+World::BodiesByObject World::ReadBodies() {
+    BodiesByObject bodiesByObject;
     bodies.clear();
-    for (Body* body : Body::all) {
-        Mass& mass = MassOf(body->serial, body->GetObject());
-        mass.body = body;
-        mass.hinge = nullptr;
-        bodies.push_back(owners[mass.object.Get()] = &mass);
+    for (Body* component : Body::all) {
+        SimulatedBody& body = FindOrAddBody(component->serial, component->GetObject());
+        body.component = component;
+        body.hinge = nullptr;
+        bodies.push_back(&body);
+        bodiesByObject[body.object.Get()] = &body;
     }
-    std::ranges::sort(bodies, {},
-                      [](const Mass* mass) { return std::pair(mass->depth, mass->body->serial); });
-    for (const Hinge* hinge : Hinge::active)
-        if (auto owner = owners.find(hinge->GetObject().Get()); owner != owners.end())
-            owner->second->hinge = hinge;
-    return owners;
+    std::ranges::sort(bodies, {}, [](const SimulatedBody* body) {
+        return std::pair(body->depth, body->component->serial);
+    });
+    for (const Hinge* hinge : Hinge::active) {
+        const auto found = bodiesByObject.find(hinge->GetObject().Get());
+        if (found != bodiesByObject.end()) found->second->hinge = hinge;
+    }
+    return bodiesByObject;
 }
 
-void World::LearnColliders(const Owners& owners) {
+void World::ReadColliders(const BodiesByObject& bodiesByObject) {
     // Without bodies or contact handlers, colliders only handle touches, which need no world.
     if (Body::all.empty() && ContactHandler::count == 0) return;
-    for (Collider* collider : Collider::active) {
-        Ref<Object> around = collider->GetObject();
-        while (around && !owners.contains(around.Get())) around = around->Parent();
-        Outline& outline = outlines[collider->serial];
-        outline.collider = collider;
-        outline.step = step;
-        Shape(outline, around ? *owners.at(around.Get()) : MassOf(collider->serial, collider->GetObject()));
+    for (Collider* component : Collider::active) {
+        SimulatedCollider& collider = colliders[component->serial];
+        collider.component = component;
+        collider.lastSeenStep = step;
+
+        // It belongs to the nearest Body around it. Without one, it gets a body of its own, which stays put.
+        const Ref<Object> object = component->GetObject();
+        Ref<Object> bodyObject = object;
+        while (bodyObject && !bodiesByObject.contains(bodyObject.Get())) bodyObject = bodyObject->Parent();
+        if (bodyObject)
+            UpdateCollider(collider, *bodiesByObject.at(bodyObject.Get()));
+        else
+            UpdateCollider(collider, FindOrAddBody(component->serial, object));
     }
 }
 
-// Drops anything not seen in this step: it's gone.
-void World::DropGone() {
-    const auto dropFrom = [this](auto& all, auto drop) {
-        for (auto at = all.begin(); at != all.end();) {
-            const bool isGone = at->second.step != step;
-            if (isGone) drop(at->second);
-            at = isGone ? all.erase(at) : std::next(at);
-        }
-    };
-    dropFrom(outlines, [this](Outline& outline) { Drop(outline); });
-    dropFrom(masses, [this](const Mass& mass) { box.DestroyBody(mass.box); });
+void World::RemoveGone() {
+    const auto isGone = [this](const auto& entry) { return entry.second.lastSeenStep != step; };
+    for (auto& entry : colliders)
+        if (isGone(entry)) DestroyFixtures(entry.second);
+    std::erase_if(colliders, isGone);
+    for (const auto& entry : allBodies)
+        if (isGone(entry)) boxWorld.DestroyBody(entry.second.boxBody);
+    std::erase_if(allBodies, isGone);
 }
 
-World::Mass& World::MassOf(uint64_t serial, const Ref<Object>& object) {
-    Mass& mass = masses[serial];
-    mass.step = step;
-    mass.depth = 0;
-    for (Ref<Object> at = object->Parent(); at; at = at->Parent()) ++mass.depth;
-    if (!mass.box) {
-        mass.object = object;
-        mass.before = mass.now = mass.put = PlaceOf(*object);
-        b2BodyDef start;
-        start.position = To(mass.now.position);
-        start.angle = mass.now.degrees * Radians;
-        start.angularDamping = TurningDrag;
-        mass.box = box.CreateBody(&start);
-    }
-    FollowScripts(mass);
-    return mass;
+void World::ReadLayerRules() {
+    if (seenRuleChanges == Physics::ruleChanges) return;
+    seenRuleChanges = Physics::ruleChanges;
+    for (const auto& [serial, collider] : colliders)
+        for (b2Fixture* fixture : collider.fixtures) fixture->Refilter();
 }
 
-static bool IsAlike(const std::vector<Vector2>& corners, const std::vector<Vector2>& others) {
+World::SimulatedBody& World::FindOrAddBody(uint64_t serial, const Ref<Object>& object) {
+    SimulatedBody& body = allBodies[serial];
+    body.lastSeenStep = step;
+    body.depth = DepthInTree(*object);
+    if (!body.boxBody) CreateBoxBody(body, object);
+    FollowScripts(body);
+    return body;
+}
+
+void World::CreateBoxBody(SimulatedBody& body, const Ref<Object>& object) {
+    const Pose pose = PoseOf(*object);
+    body.object = object;
+    body.previous = pose;
+    body.current = pose;
+    body.shownPose = pose;
+    b2BodyDef definition;
+    definition.position = ToB2(pose.position);
+    definition.angle = pose.degrees * Radians;
+    definition.angularDamping = TurningDrag;
+    body.boxBody = boxWorld.CreateBody(&definition);
+}
+
+void World::UpdateCollider(SimulatedCollider& collider, SimulatedBody& body) {
+    const Collider& component = *collider.component;
+    const Object& object = *component.GetObject();
+    const Affine fromBody = Affine::Move(body.current.position) * Affine::Turn(body.current.degrees);
+    Collider::Shape shape = component.ShapeIn(fromBody.Inverse() * object.ToWorld());
+    SimulatedCollider::Properties properties{component.isTrigger, component.friction, component.bounce,
+                                             object.layer};
+    const bool isUnchanged =
+        collider.body == &body && AreAlike(shape, collider.shape) && properties == collider.properties;
+    if (isUnchanged) return;
+
+    DestroyFixtures(collider);
+    collider.body = &body;
+    collider.shape = std::move(shape);
+    collider.properties = std::move(properties);
+    CreateFixtures(collider);
+    WakeAround(*body.boxBody);
+}
+
+bool World::AreAlike(const Collider::Shape& one, const Collider::Shape& other) {
     constexpr float Tolerance = 1e-3f; // for rounding errors when the body rotates
-    return std::ranges::equal(corners, others,
-                              [](Vector2 one, Vector2 other) { return (one - other).Length() < Tolerance; });
+    const auto areClose = [](Vector2 a, Vector2 b) { return (a - b).Length() < Tolerance; };
+    return std::ranges::equal(one.corners, other.corners, areClose) &&
+           std::abs(one.radius - other.radius) < Tolerance;
 }
 
-void World::Shape(Outline& outline, Mass& mass) {
-    const Collider& collider = *outline.collider;
-    const Affine fromMass = Affine::Move(mass.now.position) * Affine::Turn(mass.now.degrees);
-    Collider::Shape shape = collider.In(fromMass.Inverse() * collider.GetObject()->ToWorld());
-    std::tuple nature(collider.isTrigger, collider.friction, collider.bounce, collider.GetObject()->layer);
-    if (outline.mass == &mass && IsAlike(shape.corners, outline.shape.corners) &&
-        std::abs(shape.radius - outline.shape.radius) < 1e-3f && nature == outline.nature)
-        return;
-
-    Drop(outline);
-    outline.mass = &mass;
-    outline.shape = std::move(shape);
-    outline.nature = std::move(nature);
-    b2FixtureDef piece;
-    piece.isSensor = collider.isTrigger;
-    piece.friction = collider.friction;
-    piece.restitution = collider.bounce;
-    piece.userData.pointer = uintptr_t(&outline);
-    auto add = [&](const b2Shape& own) {
-        piece.shape = &own;
-        outline.pieces.push_back(mass.box->CreateFixture(&piece));
+void World::CreateFixtures(SimulatedCollider& collider) {
+    b2FixtureDef definition;
+    definition.isSensor = collider.properties.isTrigger;
+    definition.friction = collider.properties.friction;
+    definition.restitution = collider.properties.bounce;
+    definition.userData.pointer = uintptr_t(&collider);
+    const auto add = [&](const b2Shape& shape) {
+        definition.shape = &shape;
+        collider.fixtures.push_back(collider.body->boxBody->CreateFixture(&definition));
     };
-    if (outline.shape.radius > 0) {
+    if (collider.shape.radius > 0) {
         b2CircleShape circle;
-        circle.m_p = To(outline.shape.corners.front());
-        circle.m_radius = outline.shape.radius;
+        circle.m_p = ToB2(collider.shape.corners.front());
+        circle.m_radius = collider.shape.radius;
         add(circle);
-    } else {
-        for (const auto& corners : ConvexPieces(outline.shape.corners)) {
-            std::vector<b2Vec2> points;
-            for (Vector2 corner : corners) points.push_back(To(corner));
-            b2PolygonShape polygon;
-            polygon.Set(points.data(), int(points.size()));
-            add(polygon);
-        }
+        return;
     }
-    WakeAround(*mass.box);
+    for (const auto& corners : ConvexPieces(collider.shape.corners)) {
+        std::vector<b2Vec2> points;
+        for (Vector2 corner : corners) points.push_back(ToB2(corner));
+        b2PolygonShape polygon;
+        polygon.Set(points.data(), int(points.size()));
+        add(polygon);
+    }
 }
 
-void World::Drop(Outline& outline) {
-    for (b2Fixture* piece : std::exchange(outline.pieces, {})) outline.mass->box->DestroyFixture(piece);
+void World::DestroyFixtures(SimulatedCollider& collider) {
+    for (b2Fixture* fixture : collider.fixtures) collider.body->boxBody->DestroyFixture(fixture);
+    collider.fixtures.clear();
 }
 
 // Box2D leaves sleeping bodies asleep even if their support is gone.
-void World::WakeAround(b2Body& body) {
-    if (!body.IsEnabled()) return;
-    body.SetAwake(true);
-    for (const b2Fixture* piece = body.GetFixtureList(); piece; piece = piece->GetNext())
-        Around(box, *piece, [](b2Fixture& other) { other.GetBody()->SetAwake(true); });
+void World::WakeAround(b2Body& boxBody) {
+    if (!boxBody.IsEnabled()) return;
+    boxBody.SetAwake(true);
+    for (const b2Fixture* fixture = boxBody.GetFixtureList(); fixture; fixture = fixture->GetNext())
+        FindAround(boxWorld, *fixture, [](b2Fixture& other) { other.GetBody()->SetAwake(true); });
 }
 
-void World::Drive(Mass& mass) {
-    constexpr b2BodyType types[]{b2_dynamicBody, b2_kinematicBody, b2_staticBody};
-    Body& body = *mass.body;
-    b2Body& driven = *mass.box;
-    const b2BodyType type = types[int(body.kind)];
-    if (driven.GetType() != type || driven.IsEnabled() != body.IsActive()) {
-        WakeAround(driven);
-        driven.SetType(type);
-        driven.SetEnabled(body.IsActive());
-        WakeAround(driven);
+void World::UpdateBody(SimulatedBody& body) {
+    Body& component = *body.component;
+    b2Body& boxBody = *body.boxBody;
+    UpdateKind(boxBody, component);
+    if (boxBody.GetGravityScale() != component.gravityScale) {
+        boxBody.SetGravityScale(component.gravityScale);
+        boxBody.SetAwake(true);
     }
-    if (driven.GetGravityScale() != body.gravityScale) {
-        driven.SetGravityScale(body.gravityScale);
-        driven.SetAwake(true);
-    }
+    UpdateMass(boxBody, component);
 
-    b2MassData shape{0, {0, 0}, 0};
-    for (const b2Fixture* piece = driven.GetFixtureList(); piece; piece = piece->GetNext()) {
-        b2MassData own;
-        piece->GetShape()->ComputeMass(&own, 1);
-        shape.mass += own.mass;
-        shape.I += own.I;
-    }
-    const float inertia = shape.mass > 0 ? shape.I / shape.mass : 0.125f; // a disc's, if it has no shape
-    const b2MassData weight{body.mass, {0, 0}, body.inertia.value_or(body.mass * inertia)};
-    driven.SetMassData(&weight);
-
-    if (body.inertia == 0) body.spin = 0;
-    if (To(body.velocity) != driven.GetLinearVelocity()) driven.SetLinearVelocity(To(body.velocity));
-    if (body.spin != driven.GetAngularVelocity() * Degrees) driven.SetAngularVelocity(body.spin * Radians);
-    if (body.force != Vector2{}) driven.ApplyForceToCenter(To(body.force), true);
-    if (body.torque != 0) driven.ApplyTorque(body.torque, true);
-    body.force = {};
-    body.torque = 0;
-    Hang(mass);
+    if (component.inertia == 0) component.spin = 0;
+    if (boxBody.GetLinearVelocity() != ToB2(component.velocity))
+        boxBody.SetLinearVelocity(ToB2(component.velocity));
+    if (boxBody.GetAngularVelocity() * Degrees != component.spin)
+        boxBody.SetAngularVelocity(component.spin * Radians);
+    if (component.force != Vector2{}) boxBody.ApplyForceToCenter(ToB2(component.force), true);
+    if (component.torque != 0) boxBody.ApplyTorque(component.torque, true);
+    component.force = {};
+    component.torque = 0;
+    UpdateHinge(body);
 }
 
-void World::Hang(Mass& mass) {
-    const bool isRight = mass.hinge && mass.anchor == mass.hinge->anchor && !mass.isMoved;
-    mass.isMoved = false;
-    if (mass.joint && !isRight) box.DestroyJoint(std::exchange(mass.joint, nullptr));
-    if (!mass.hinge || mass.joint) return;
-    mass.anchor = mass.hinge->anchor;
+void World::UpdateKind(b2Body& boxBody, const Body& component) {
+    const b2BodyType type = TypeFor(component.kind);
+    if (boxBody.GetType() == type && boxBody.IsEnabled() == component.IsActive()) return;
+    // Twice, since WakeAround does nothing while the body is disabled.
+    WakeAround(boxBody);
+    boxBody.SetType(type);
+    boxBody.SetEnabled(component.IsActive());
+    WakeAround(boxBody);
+}
+
+void World::UpdateMass(b2Body& boxBody, const Body& component) {
+    b2MassData shapes{0, {0, 0}, 0}; // as if their density were 1
+    for (const b2Fixture* fixture = boxBody.GetFixtureList(); fixture; fixture = fixture->GetNext()) {
+        b2MassData shape;
+        fixture->GetShape()->ComputeMass(&shape, 1);
+        shapes.mass += shape.mass;
+        shapes.I += shape.I;
+    }
+    const float discInertia = 0.125f; // of a disc that's 1 unit wide, for a body without colliders
+    const float inertiaPerMass = shapes.mass > 0 ? shapes.I / shapes.mass : discInertia;
+    const float inertia = component.inertia.value_or(component.mass * inertiaPerMass);
+    const b2MassData massData{component.mass, {0, 0}, inertia};
+    boxBody.SetMassData(&massData);
+}
+
+void World::UpdateHinge(SimulatedBody& body) {
+    const bool wasMoved = body.wasMovedByScript;
+    body.wasMovedByScript = false;
+    const bool hasSameAnchor = body.hinge && body.hinge->anchor == body.jointAnchor;
+    if (body.joint && hasSameAnchor && !wasMoved) return;
+
+    if (body.joint) boxWorld.DestroyJoint(body.joint);
+    body.joint = nullptr;
+    if (!body.hinge) return;
+    body.jointAnchor = body.hinge->anchor;
     b2RevoluteJointDef joint;
-    joint.Initialize(ground, mass.box, To(mass.object->ToWorld()(mass.anchor)));
-    mass.joint = box.CreateJoint(&joint);
+    joint.Initialize(ground, body.boxBody, ToB2(body.object->ToWorld()(body.jointAnchor)));
+    body.joint = boxWorld.CreateJoint(&joint);
 }
 
-const World::Outline& World::OutlineOf(b2Fixture& piece) {
-    return *reinterpret_cast<const Outline*>(piece.GetUserData().pointer);
+const World::SimulatedCollider& World::ColliderOf(b2Fixture& fixture) {
+    return *reinterpret_cast<const SimulatedCollider*>(fixture.GetUserData().pointer);
 }
 
 bool World::ShouldCollide(b2Fixture* first, b2Fixture* second) {
-    const Outline &one = OutlineOf(*first), &other = OutlineOf(*second);
-    return !(one.mass->object == other.mass->object) &&
-           Physics::DoCollide(std::get<std::string>(one.nature), std::get<std::string>(other.nature));
+    const SimulatedCollider &one = ColliderOf(*first), &other = ColliderOf(*second);
+    const bool isSameBody = one.body->object == other.body->object;
+    return !isSameBody && Physics::DoCollide(one.properties.layer, other.properties.layer);
 }
 
-// Box2D only reports contacts that involve a dynamic body, so the others are found here.
 std::vector<Touches::Pair> World::FindTouches() {
     std::vector<Touches::Pair> pairs;
-    auto add = [&](const Outline& one, const Outline& other) {
-        const bool isFirst = one.collider->serial < other.collider->serial;
-        const Outline &first = isFirst ? one : other, &second = isFirst ? other : one;
-        pairs.push_back({{{first.collider, first.mass->object}, {second.collider, second.mass->object}}});
-    };
-    for (b2Contact* contact = box.GetContactList(); contact; contact = contact->GetNext())
-        if (contact->IsTouching())
-            add(OutlineOf(*contact->GetFixtureA()), OutlineOf(*contact->GetFixtureB()));
+    for (b2Contact* contact = boxWorld.GetContactList(); contact; contact = contact->GetNext()) {
+        if (!contact->IsTouching()) continue;
+        pairs.push_back(PairOf(ColliderOf(*contact->GetFixtureA()), ColliderOf(*contact->GetFixtureB())));
+    }
 
-    auto isDynamic = [](const b2Fixture& piece) { return piece.GetBody()->GetType() == b2_dynamicBody; };
-    for (const auto& [serial, outline] : outlines)
-        for (b2Fixture* piece : outline.pieces) {
-            if (isDynamic(*piece) || !piece->GetBody()->IsEnabled()) continue;
-            Around(box, *piece, [&](b2Fixture& other) {
-                if (isDynamic(other) || &other <= piece || !ShouldCollide(piece, &other)) return;
-                if (b2TestOverlap(piece->GetShape(), 0, other.GetShape(), 0, piece->GetBody()->GetTransform(),
-                                  other.GetBody()->GetTransform()))
-                    add(outline, OutlineOf(other));
-            });
-        }
+    // Box2D only reports contacts that involve a dynamic body.
+    for (const auto& [serial, collider] : colliders)
+        for (b2Fixture* fixture : collider.fixtures)
+            if (!IsDynamic(*fixture)) AddNonDynamicTouches(pairs, *fixture);
     return pairs;
+}
+
+void World::AddNonDynamicTouches(std::vector<Touches::Pair>& pairs, b2Fixture& fixture) {
+    if (!fixture.GetBody()->IsEnabled()) return;
+    FindAround(boxWorld, fixture, [&](b2Fixture& other) {
+        if (&other <= &fixture) return; // itself, or a pair that's found from the other side
+        if (IsDynamic(other) || !ShouldCollide(&fixture, &other)) return;
+        const bool isTouching =
+            b2TestOverlap(fixture.GetShape(), 0, other.GetShape(), 0, fixture.GetBody()->GetTransform(),
+                          other.GetBody()->GetTransform());
+        if (isTouching) pairs.push_back(PairOf(ColliderOf(fixture), ColliderOf(other)));
+    });
+}
+
+Touches::Pair World::PairOf(const SimulatedCollider& one, const SimulatedCollider& other) {
+    const Touches::Side side{one.component, one.body->object}, otherSide{other.component, other.body->object};
+    if (one.component->serial < other.component->serial) return {side, otherSide};
+    return {otherSide, side};
 }
 
 static const StepHook begin(Step::Fixed, [] { World::I().BeginStep(); }, -1);
 static const StepHook advance(Step::Fixed, [] { World::I().Advance(); }, 1);
-static const StepHook show(Step::Frame, [] { World::I().Show(); }, -1);
+static const StepHook show(Step::Frame, [] { World::I().ShowBetweenSteps(); }, -1);
