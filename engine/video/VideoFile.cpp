@@ -6,6 +6,8 @@
 #include <chrono>
 #include <cmath>
 #include <deque>
+#include <mutex>
+#include <span>
 #include <utility>
 
 extern "C" {
@@ -51,29 +53,40 @@ struct Track {
         stream = file.streams[index];
     }
 };
+
+Format OpenVideo(const std::string& path) {
+    AVDictionary* options = nullptr;
+    av_dict_set(&options, "protocol_whitelist", "file", 0); // no network, whatever the video refers to
+    AVFormatContext* file = nullptr;
+    const int result = avformat_open_input(&file, ("file:" + path).c_str(), nullptr, &options);
+    av_dict_free(&options);
+    Check(result, path.c_str());
+    return Format(file);
+}
 } // namespace
 
 struct VideoFile::Decoding {
-    bool forgiving = false;
+    bool isForgiving = false;
     Format file;
     Track pictures, sound;
     double begin = 0; // of both, in the file's own time
     Packet packet{av_packet_alloc()};
-    std::deque<Packet> waiting; // picture packets, since sound is read ahead
-    double readUntil = 0;       // the end of the last picture read so far
-    bool fileOver = false;
+    std::deque<Packet> picturePackets; // read but not yet decoded, since sound is read ahead
+    double readUntil = 0;              // the end of the last picture read so far
+    bool isAllRead = false;
 
     Frame current{av_frame_alloc()}, next{av_frame_alloc()};
-    bool hasCurrent = false, hasNext = false, picturesOver = false;
+    bool hasCurrent = false, hasNext = false;
+    bool isAtEnd = false; // no picture follows the current one
     int64_t number = 0;
     SwsContext* scaler = nullptr;
 
     Resampler resampler;
-    Frame heard{av_frame_alloc()};
+    Frame soundFrame{av_frame_alloc()};
     std::vector<int16_t> samples; // decoded but not yet returned
     std::vector<uint8_t> pixels;  // reused: allocating per picture takes ten times as long as filling it
     double soundUntil = 0;        // where the next samples start
-    bool soundBegun = false;
+    bool hasSoundBegun = false;
 
     ~Decoding() { sws_freeContext(scaler); }
 
@@ -86,112 +99,170 @@ struct VideoFile::Decoding {
 
     // Whether it succeeded. Unless forgiving, failures throw.
     bool Try(int result, const char* what) const {
-        return forgiving ? result >= 0 : Check(result, what) >= 0;
+        if (!isForgiving) Check(result, what);
+        return result >= 0;
     }
 
-    void Read() {
-        int result = av_read_frame(file.get(), packet.get());
+    void ReadPacket() {
+        const int result = av_read_frame(file.get(), packet.get());
         if (result == AVERROR_EOF || !Try(result, "the file")) {
-            fileOver = true;
-            if (sound) Hear(nullptr);
-            const AVStream& stream = *pictures.stream;
-            double all = Seconds(pictures, stream.start_time + stream.duration);
-            if (!forgiving && stream.duration != AV_NOPTS_VALUE && readUntil < all - 0.5)
-                throw VideoError(AVERROR_INVALIDDATA,
-                                 fmt::format("the file ends after {:.1f} of {:.1f} s", readUntil, all));
+            isAllRead = true;
+            if (sound) AddSound(nullptr); // what the decoder still has
+            if (!isForgiving) CheckPicturesAreComplete();
             return;
         }
         if (packet->stream_index == pictures.stream->index) {
             readUntil = std::max(readUntil, Seconds(pictures, packet->pts + packet->duration));
-            waiting.push_back(std::exchange(packet, Packet(av_packet_alloc())));
+            picturePackets.push_back(std::move(packet));
+            packet.reset(av_packet_alloc());
         } else if (sound && packet->stream_index == sound.stream->index) {
-            Hear(packet.get());
+            AddSound(packet.get());
         }
         av_packet_unref(packet.get());
     }
 
+    void CheckPicturesAreComplete() const {
+        const AVStream& stream = *pictures.stream;
+        if (stream.duration == AV_NOPTS_VALUE) return;
+        const double end = Seconds(pictures, stream.start_time + stream.duration);
+        if (readUntil < end - 0.5)
+            throw VideoError(AVERROR_INVALIDDATA,
+                             fmt::format("the file ends after {:.1f} of {:.1f} s", readUntil, end));
+    }
+
     // Decodes the next picture into `next`; false after the last.
-    bool Decode() {
+    bool DecodePicture() {
         while (true) {
-            int result = avcodec_receive_frame(pictures.codec.get(), next.get());
+            const int result = avcodec_receive_frame(pictures.codec.get(), next.get());
             if (result == AVERROR_EOF) return false;
-            if (result != AVERROR(EAGAIN) && Try(result, "a picture")) return true;
-            while (waiting.empty() && !fileOver) Read();
-            if (waiting.empty()) {
-                if (avcodec_send_packet(pictures.codec.get(), nullptr) < 0) return false;
-            } else {
-                Try(avcodec_send_packet(pictures.codec.get(), waiting.front().get()), "a picture");
-                waiting.pop_front();
-            }
+            const bool needsPacket = result == AVERROR(EAGAIN);
+            if (!needsPacket && Try(result, "a picture")) return true;
+            if (!SendPicturePacket()) return false;
         }
     }
 
-    void Hear(const AVPacket* data) {
+    // Gives the decoder its next packet; false if it takes no more.
+    bool SendPicturePacket() {
+        AVCodecContext* decoder = pictures.codec.get();
+        while (picturePackets.empty() && !isAllRead) ReadPacket();
+        // Without a packet, the decoder returns the pictures it still has.
+        if (picturePackets.empty()) return avcodec_send_packet(decoder, nullptr) >= 0;
+        Try(avcodec_send_packet(decoder, picturePackets.front().get()), "a picture");
+        picturePackets.pop_front();
+        return true;
+    }
+
+    bool IsCurrentAt(double time) const {
+        constexpr double Tolerance = 1e-6; // in seconds
+        return hasCurrent && hasNext && TimeOf(pictures, next) > time + Tolerance;
+    }
+
+    void MoveToNextPicture() {
+        if (hasNext) { // not yet after a seek
+            std::swap(current, next);
+            hasCurrent = true;
+            ++number;
+        }
+        hasNext = DecodePicture();
+        isAtEnd = !hasNext;
+    }
+
+    void AddSound(const AVPacket* data) {
         try {
             DecodeSound(data);
         } catch (const VideoError&) {
-            if (!forgiving) throw;
+            if (!isForgiving) throw;
             sound.stream = nullptr; // silence is better than sound that lags behind
         }
     }
 
     void DecodeSound(const AVPacket* data) {
         Check(avcodec_send_packet(sound.codec.get(), data), "the sound");
-        while (avcodec_receive_frame(sound.codec.get(), heard.get()) >= 0) {
-            const int rate = heard->sample_rate;
-            if (!resampler) {
-                SwrContext* made = nullptr;
-                AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
-                Check(swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, rate, &heard->ch_layout,
-                                          AVSampleFormat(heard->format), rate, 0, nullptr),
-                      "the sound");
-                resampler.reset(made);
-                const double bothSides[] = {1, 1}; // keeps mono at full volume
-                if (heard->ch_layout.nb_channels == 1) swr_set_matrix(made, bothSides, 1);
-                Check(swr_init(made), "the sound");
-            }
-            std::vector<int16_t> stereo(size_t(heard->nb_samples) * 2);
-            auto* out = reinterpret_cast<uint8_t*>(stereo.data());
-            Check(swr_convert(resampler.get(), &out, heard->nb_samples,
-                              const_cast<const uint8_t**>(heard->extended_data), heard->nb_samples),
-                  "the sound");
-            size_t skipped = 0;
-            if (!soundBegun) {
-                // Only the first timestamp counts: others may jitter, but the sound has no gaps.
-                auto late = std::lround((TimeOf(sound, heard) - soundUntil) * rate);
-                if (late + heard->nb_samples <= 0) continue;
-                soundBegun = true;
-                if (late > 0) samples.resize(size_t(late) * 2);
-                if (late < 0) skipped = size_t(-late) * 2;
-                soundUntil += double(late) / rate;
-            }
-            soundUntil += double(heard->nb_samples) / rate;
-            samples.insert(samples.end(), stereo.begin() + ptrdiff_t(skipped), stereo.end());
+        while (avcodec_receive_frame(sound.codec.get(), soundFrame.get()) >= 0) {
+            if (!resampler) OpenResampler();
+            const std::vector<int16_t> stereo = Resample();
+            if (hasSoundBegun)
+                AddSamples(stereo);
+            else
+                BeginSound(stereo);
         }
+    }
+
+    // The first sound after a seek may start earlier or later than wanted. Only its timestamp counts: others
+    // may jitter, but the sound has no gaps.
+    void BeginSound(std::span<const int16_t> stereo) {
+        const int rate = soundFrame->sample_rate;
+        const auto delay = std::lround((TimeOf(sound, soundFrame) - soundUntil) * rate);
+        const bool endsTooEarly = delay + soundFrame->nb_samples <= 0;
+        if (endsTooEarly) return;
+        hasSoundBegun = true;
+        soundUntil += double(delay) / rate;
+        if (delay > 0) samples.resize(size_t(delay) * 2);           // silence until it starts
+        if (delay < 0) stereo = stereo.subspan(size_t(-delay) * 2); // skips what's too early
+        AddSamples(stereo);
+    }
+
+    void AddSamples(std::span<const int16_t> stereo) {
+        soundUntil += double(soundFrame->nb_samples) / soundFrame->sample_rate;
+        samples.insert(samples.end(), stereo.begin(), stereo.end());
+    }
+
+    // For turning sound like soundFrame's into 16-bit stereo.
+    void OpenResampler() {
+        const int rate = soundFrame->sample_rate;
+        AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
+        SwrContext* opened = nullptr;
+        Check(swr_alloc_set_opts2(&opened, &stereo, AV_SAMPLE_FMT_S16, rate, &soundFrame->ch_layout,
+                                  AVSampleFormat(soundFrame->format), rate, 0, nullptr),
+              "the sound");
+        resampler.reset(opened);
+        const double bothSides[] = {1, 1}; // keeps mono at full volume
+        if (soundFrame->ch_layout.nb_channels == 1) swr_set_matrix(opened, bothSides, 1);
+        Check(swr_init(opened), "the sound");
+    }
+
+    std::vector<int16_t> Resample() {
+        const int count = soundFrame->nb_samples;
+        std::vector<int16_t> stereo(size_t(count) * 2);
+        auto* output = reinterpret_cast<uint8_t*>(stereo.data());
+        auto** input = const_cast<const uint8_t**>(soundFrame->extended_data);
+        Check(swr_convert(resampler.get(), &output, count, input, count), "the sound");
+        return stereo;
+    }
+
+    // For turning pictures like the current one into this size, at four bytes per pixel.
+    void PrepareScaler(int pictureWidth, int pictureHeight) {
+        const AVFrame& frame = *current;
+        scaler =
+            sws_getCachedContext(scaler, frame.width, frame.height, AVPixelFormat(frame.format), pictureWidth,
+                                 pictureHeight, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
+        if (!scaler) throw VideoError(AVERROR_INVALIDDATA, "a picture has an unknown format");
+        const bool isFullRange = frame.color_range == AVCOL_RANGE_JPEG;
+        constexpr int ToFullRange = 1;
+        constexpr int Brightness = 0, Contrast = 1 << 16, Saturation = 1 << 16; // all unchanged
+        sws_setColorspaceDetails(scaler, sws_getCoefficients(frame.colorspace), isFullRange,
+                                 sws_getCoefficients(SWS_CS_DEFAULT), ToFullRange, Brightness, Contrast,
+                                 Saturation);
     }
 };
 
 VideoFile::VideoFile(const std::string& path, bool forgiving) : decoding(std::make_unique<Decoding>()) {
-    [[maybe_unused]] static const bool isQuiet = (av_log_set_level(AV_LOG_QUIET), true); // errors are thrown
-    AVFormatContext* opened = nullptr;
-    AVDictionary* options = nullptr;
-    av_dict_set(&options, "protocol_whitelist", "file", 0); // no network, whatever the video refers to
-    int result = avformat_open_input(&opened, ("file:" + path).c_str(), nullptr, &options);
-    av_dict_free(&options);
-    Check(result, path.c_str());
+    static std::once_flag once;
+    std::call_once(once, &av_log_set_level, AV_LOG_QUIET); // errors are thrown
     Decoding& d = *decoding;
-    d.forgiving = forgiving;
-    d.file.reset(opened);
-    Check(avformat_find_stream_info(opened, nullptr), path.c_str());
-    d.pictures.Open(*opened, AVMEDIA_TYPE_VIDEO);
-    d.sound.Open(*opened, AVMEDIA_TYPE_AUDIO);
+    d.isForgiving = forgiving;
+    d.file = OpenVideo(path);
+    AVFormatContext& opened = *d.file;
+    Check(avformat_find_stream_info(&opened, nullptr), path.c_str());
+    d.pictures.Open(opened, AVMEDIA_TYPE_VIDEO);
+    d.sound.Open(opened, AVMEDIA_TYPE_AUDIO);
     if (!d.pictures) throw VideoError(AVERROR_STREAM_NOT_FOUND, path + " has no pictures");
 
-    if (opened->start_time != AV_NOPTS_VALUE) d.begin = double(opened->start_time) / AV_TIME_BASE;
+    if (opened.start_time != AV_NOPTS_VALUE) d.begin = double(opened.start_time) / AV_TIME_BASE;
 
     width = d.pictures.codec->width;
     height = d.pictures.codec->height;
-    length = double(std::max<int64_t>(opened->duration, 0)) / AV_TIME_BASE;
+    length = double(std::max<int64_t>(opened.duration, 0)) / AV_TIME_BASE;
     framesPerSecond = av_q2d(d.pictures.stream->avg_frame_rate);
     frameCount = d.pictures.stream->nb_frames;
 }
@@ -200,34 +271,33 @@ VideoFile::~VideoFile() = default;
 
 void VideoFile::Seek(double time) {
     Decoding& d = *decoding;
-    double inFile = time + d.begin;
-    Check(av_seek_frame(d.file.get(), d.pictures.stream->index,
-                        int64_t(inFile / av_q2d(d.pictures.stream->time_base)), AVSEEK_FLAG_BACKWARD),
+    const AVStream& stream = *d.pictures.stream;
+    const auto timestamp = int64_t((time + d.begin) / av_q2d(stream.time_base));
+    Check(av_seek_frame(d.file.get(), stream.index, timestamp, AVSEEK_FLAG_BACKWARD),
           "the place in the file");
     avcodec_flush_buffers(d.pictures.codec.get());
     if (d.sound) avcodec_flush_buffers(d.sound.codec.get());
-    d.waiting.clear();
+    d.picturePackets.clear();
     d.samples.clear();
-    d.fileOver = d.hasCurrent = d.hasNext = d.picturesOver = d.soundBegun = false;
+    d.isAllRead = false;
+    d.hasCurrent = false;
+    d.hasNext = false;
+    d.isAtEnd = false;
+    d.hasSoundBegun = false;
     d.soundUntil = time;
 }
 
-bool VideoFile::Reach(double time, double seconds) {
+bool VideoFile::DecodeUntil(double time, double timeLimit) {
     using namespace std::chrono;
-    auto end = steady_clock::now() + duration<double>(seconds);
+    const auto deadline = steady_clock::now() + duration<double>(timeLimit);
     Decoding& d = *decoding;
-    while (!d.picturesOver) {
-        if (d.hasNext) {
-            if (d.hasCurrent && d.TimeOf(d.pictures, d.next) > time + 1e-6) return true;
-            std::swap(d.current, d.next);
-            d.hasCurrent = true;
-            ++d.number;
-        }
-        d.hasNext = d.Decode();
-        d.picturesOver = !d.hasNext;
-        if (steady_clock::now() > end) return false;
+    while (!d.isAtEnd) {
+        if (d.IsCurrentAt(time)) return true;
+        d.MoveToNextPicture();
+        if (steady_clock::now() > deadline) return false;
     }
-    if (d.forgiving) length = std::min(length, std::max(d.readUntil, time));
+    // A damaged file may end earlier than it says.
+    if (d.isForgiving) length = std::min(length, std::max(d.readUntil, time));
     return true;
 }
 
@@ -236,30 +306,24 @@ int64_t VideoFile::PictureNumber() const { return decoding->number; }
 const std::vector<uint8_t>* VideoFile::Picture(int pictureWidth, int pictureHeight) {
     Decoding& d = *decoding;
     if (!d.hasCurrent) return nullptr;
-    const AVFrame& frame = *d.current;
-    d.scaler =
-        sws_getCachedContext(d.scaler, frame.width, frame.height, AVPixelFormat(frame.format), pictureWidth,
-                             pictureHeight, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
-    if (!d.scaler) throw VideoError(AVERROR_INVALIDDATA, "a picture has an unknown format");
-    const int* usual = sws_getCoefficients(SWS_CS_DEFAULT);
-    constexpr int unchanged = 1 << 16;
-    sws_setColorspaceDetails(d.scaler, sws_getCoefficients(frame.colorspace),
-                             frame.color_range == AVCOL_RANGE_JPEG, usual, 1, 0, unchanged, unchanged);
+    d.PrepareScaler(pictureWidth, pictureHeight);
     d.pixels.resize(size_t(pictureWidth) * size_t(pictureHeight) * 4);
     uint8_t* rows[] = {d.pixels.data()};
     const int strides[] = {pictureWidth * 4};
+    const AVFrame& frame = *d.current;
     sws_scale(d.scaler, frame.data, frame.linesize, 0, frame.height, rows, strides);
     return &d.pixels;
 }
 
 double VideoFile::SoundEnd() const {
-    return decoding->fileOver || !decoding->sound ? INFINITY : decoding->soundUntil;
+    const bool isAllDecoded = decoding->isAllRead || !decoding->sound;
+    return isAllDecoded ? INFINITY : decoding->soundUntil;
 }
 
 int VideoFile::SoundRate() const { return decoding->sound ? decoding->sound.codec->sample_rate : 0; }
 
-std::vector<int16_t> VideoFile::Sound(double until) {
+std::vector<int16_t> VideoFile::TakeSound(double until) {
     Decoding& d = *decoding;
-    while (d.sound && d.soundUntil < until && !d.fileOver) d.Read();
+    while (d.sound && d.soundUntil < until && !d.isAllRead) d.ReadPacket();
     return std::exchange(d.samples, {});
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -28,15 +29,16 @@ public:
     // Decoding continues from there.
     void Seek(double time);
     // Decodes up to the picture at this time, which can't be before the last one. False if that takes longer
-    // than `seconds`: call again.
-    bool Reach(double time, double seconds);
+    // than the limit, in seconds: call again.
+    bool DecodeUntil(double time, double timeLimit = NoLimit);
+    static constexpr double NoLimit = std::numeric_limits<double>::infinity();
     // The current picture, at four bytes per pixel, valid until the next call. Null if there's none yet.
     const std::vector<uint8_t>* Picture(int pictureWidth, int pictureHeight);
     int64_t PictureNumber() const; // changes with each picture
 
     // Decodes the sound up to this time and returns new samples, alternating left and right, with no gaps
     // since the last Seek.
-    std::vector<int16_t> Sound(double until);
+    std::vector<int16_t> TakeSound(double until);
     double SoundEnd() const; // how far it's decoded; infinite once it all is
     int SoundRate() const;   // in Hz; 0 without sound
 

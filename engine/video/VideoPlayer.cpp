@@ -26,8 +26,10 @@ void VideoPlayer::Disabled() {
 }
 
 void VideoPlayer::AdvanceAll() {
-    static double before = 0;
-    double seconds = std::max(Clock::RealTime() - std::exchange(before, Clock::RealTime()), 0.0);
+    static double previousTime = 0;
+    const double now = Clock::RealTime();
+    const double seconds = std::max(now - previousTime, 0.0);
+    previousTime = now;
     // Handlers of these events may enable or disable players.
     for (const Ref<VideoPlayer>& player : std::vector<Ref<VideoPlayer>>(active.begin(), active.end()))
         if (player && player->IsActive()) player->Advance(seconds);
@@ -40,14 +42,16 @@ void VideoPlayer::ShowAll() {
 void VideoPlayer::Prepare() {
     Pause();
     state = State::Still;
-    opening = Workers::Do([path = file.empty() && clip ? clip->path : file, forgives = forgiving] {
-        auto opened = std::make_unique<VideoFile>(path, forgives);
-        opened->Reach(0, INFINITY); // the first picture is slowest
+    const std::string path = file.empty() && clip ? clip->path : file;
+    opening = Workers::Do([path, isForgiving = forgiving] {
+        auto opened = std::make_unique<VideoFile>(path, isForgiving);
+        opened->DecodeUntil(0); // the first picture takes longest, so it's decoded in the background, too
         return opened;
     });
-    reaching = {};
-    isSought = isSeen = false;
-    shown = 0;
+    seeking = {};
+    mustSeek = false;
+    isVisible = false;
+    shownNumber = 0;
     video = nullptr;
     voice = nullptr;
     time = 0;
@@ -62,7 +66,7 @@ void VideoPlayer::Play() {
     if (!video && !opening.valid()) Prepare();
     if (state == State::Finished) SetTime(0);
     if (state != State::Running) state = State::Starting;
-    isSeen = true;
+    isVisible = true;
 }
 
 void VideoPlayer::Pause() {
@@ -78,7 +82,8 @@ void VideoPlayer::Stop() {
 void VideoPlayer::SetTime(double seconds) {
     if (!video) return;
     time = std::clamp(seconds, 0.0, length);
-    isSought = isSeen = true;
+    mustSeek = true;
+    isVisible = true;
     state = IsWanted() ? State::Starting : State::Still;
     voice = nullptr;
 }
@@ -93,9 +98,9 @@ void VideoPlayer::SetFrame(int64_t frame) {
 void VideoPlayer::Advance(double seconds) {
     try {
         if (opening.valid())
-            TakeOpened();
+            FinishOpening();
         else if (video)
-            Follow(seconds);
+            AdvanceVideo(seconds);
     } catch (const VideoError& error) {
         Log::Error("A video cannot be played: {}", error.what());
         Pause();
@@ -105,45 +110,58 @@ void VideoPlayer::Advance(double seconds) {
     }
 }
 
-void VideoPlayer::TakeOpened() {
+void VideoPlayer::FinishOpening() {
     if (!Workers::IsDone(opening)) return;
     video = opening.get();
     length = video->length;
     Opened();
 }
 
-void VideoPlayer::Follow(double seconds) {
-    // Seeking can take a while, and the pictures in between aren't shown. A dragging finger requests a new
-    // position every frame: each seek finishes before the next one starts.
-    if (isSought && !reaching.valid()) {
-        isSought = false;
-        reaching = Workers::Do([file = video, place = time] {
-            file->Seek(place);
-            file->Reach(place, INFINITY);
-        });
-    }
-    if (reaching.valid()) {
-        if (!Workers::IsDone(reaching)) return;
-        reaching.get();
-        if (isSought) return;
-    }
-    if (state == State::Running) {
-        time = std::min(time + seconds * speed, length);
-        // The loudspeakers go silent during a long frame, and have their own clock.
-        if (voice) time = std::min(time, video->SoundEnd());
-        if (voice && voice->IsPlaying())
-            if (double heard = soundBegin + voice->Position(); std::abs(heard - time) > 0.1) time = heard;
-    }
+void VideoPlayer::BeginSeek() {
+    mustSeek = false;
+    seeking = Workers::Do([file = video, position = time] {
+        file->Seek(position);
+        file->DecodeUntil(position);
+    });
+}
+
+// Seeking can take a while, and the pictures in between aren't shown. A dragging finger requests a new
+// position every frame: each seek finishes before the next one starts.
+bool VideoPlayer::UpdateSeek() {
+    if (mustSeek && !seeking.valid()) BeginSeek();
+    if (!seeking.valid()) return true;
+    if (!Workers::IsDone(seeking)) return false;
+    seeking.get();    // rethrows its errors
+    return !mustSeek; // otherwise, another position was requested meanwhile
+}
+
+void VideoPlayer::AdvanceTime(double seconds) {
+    time = std::min(time + seconds * speed, length);
+    if (!voice) return;
+    // During a long frame, the decoded sound runs out. The film goes on from there, so that none is skipped.
+    time = std::min(time, video->SoundEnd());
+    if (!voice->IsPlaying()) return;
+    // The loudspeakers have their own clock, and the pictures follow it.
+    const double heardTime = soundBegin + voice->Position();
+    if (std::abs(heardTime - time) > 0.1) time = heardTime;
+}
+
+void VideoPlayer::AdvanceVideo(double seconds) {
+    if (!UpdateSeek()) return;
+    if (state == State::Running) AdvanceTime(seconds);
+
     // In normal use, slow decoding mustn't hold up the frame. Long frames allow it more time, or the pictures
     // would fall behind the sound.
-    const double longest = std::max(0.01, Clock::UnscaledFrameLength() / 2);
-    bool reached = video->Reach(time, Clock::IsStepped() ? INFINITY : longest);
+    const double timeLimit =
+        Clock::IsStepped() ? VideoFile::NoLimit : std::max(0.01, Clock::UnscaledFrameLength() / 2);
+    const bool isPictureDecoded = video->DecodeUntil(time, timeLimit);
     length = video->length;
+
     if (IsWanted() && time >= length) {
         Pause();
         state = State::Finished;
         Finished();
-    } else if (state == State::Running || (state == State::Starting && reached)) {
+    } else if (state == State::Running || (state == State::Starting && isPictureDecoded)) {
         PlaySound();
         state = State::Running;
     }
@@ -158,17 +176,19 @@ void VideoPlayer::PlaySound() {
     }
     voice->SetVolume(muted ? 0 : 1);
     voice->SetPitch(speed);
-    if (auto sound = video->Sound(time + 0.5 * std::max(speed, 1.f)); !sound.empty())
-        voice->Fill(sound, rate);
+    const double secondsAhead = 0.5 * std::max(speed, 1.f);
+    const std::vector<int16_t> sound = video->TakeSound(time + secondsAhead);
+    if (!sound.empty()) voice->Fill(sound, rate);
     voice->Play();
 }
 
 void VideoPlayer::Show() {
-    if (!texture || !video || !isSeen || reaching.valid()) return;
-    if (shown == video->PictureNumber() && shownIn.lock() == texture) return;
+    if (!texture || !video || !isVisible || seeking.valid()) return;
+    const bool isShown = shownNumber == video->PictureNumber() && shownIn.lock() == texture;
+    if (isShown) return;
     const auto* pixels = video->Picture(int(texture->Size().x), int(texture->Size().y));
     if (!pixels) return;
     texture->Write(*pixels);
-    shown = video->PictureNumber();
+    shownNumber = video->PictureNumber();
     shownIn = texture;
 }

@@ -75,21 +75,24 @@ private:
     bool IsWanted() const { return state == State::Starting || state == State::Running; }
 
     void Advance(double seconds);
-    void TakeOpened();
-    void Follow(double seconds);
+    void FinishOpening();
+    void BeginSeek();
+    bool UpdateSeek(); // false while it's still seeking
+    void AdvanceTime(double seconds);
+    void AdvanceVideo(double seconds);
     void PlaySound();
     void Show();
 
     std::future<std::unique_ptr<VideoFile>> opening;
     std::shared_ptr<VideoFile> video;
-    std::future<void> reaching; // the last seek; nothing else uses the file until it's done
+    std::future<void> seeking; // nothing else uses the file until it's done
     std::unique_ptr<Voice> voice;
     State state = State::Still;
-    bool isSought = false; // a new position was requested
-    bool isSeen = false;   // whether its picture is shown: from the first Play or seek on
+    bool mustSeek = false;  // a new position was requested
+    bool isVisible = false; // from the first Play or seek on
     double time = 0, length = 0;
-    double soundBegin = 0; // when the voice started
-    int64_t shown = 0;     // which picture is in the texture
+    double soundBegin = 0;   // when the voice started
+    int64_t shownNumber = 0; // of the picture in the texture
     std::weak_ptr<RenderTexture> shownIn;
 
     static inline std::vector<VideoPlayer*> active;
