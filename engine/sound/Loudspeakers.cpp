@@ -13,31 +13,40 @@
 using namespace std::chrono_literals;
 using std::chrono::steady_clock;
 
+static void RunWhile(pa_mainloop* loop, auto isWaiting) {
+    while (isWaiting()) {
+        const int result = pa_mainloop_iterate(loop, true, nullptr);
+        if (result < 0) return;
+    }
+}
+
 // Whether the sound server has no output device. SDL would read its missing name and crash.
 static bool IsServerWithoutOutput() {
     const char* driver = SDL_GetHint(SDL_HINT_AUDIODRIVER);
     if (driver && driver != std::string_view("pulseaudio")) return false;
+
     pa_mainloop* loop = pa_mainloop_new();
     pa_context* context = pa_context_new(pa_mainloop_get_api(loop), nullptr);
-    bool isWithout = false;
-    const auto hear = [](pa_context*, const pa_server_info* server, void* answer) {
-        *static_cast<bool*>(answer) = server && (!server->default_sink_name || !server->default_source_name);
-    };
-    const auto isWaiting = [&] {
+    pa_context_connect(context, nullptr, PA_CONTEXT_NOFLAGS, nullptr);
+    RunWhile(loop, [&] {
         const pa_context_state_t state = pa_context_get_state(context);
         return PA_CONTEXT_IS_GOOD(state) && state != PA_CONTEXT_READY;
+    });
+
+    bool lacksDevice = false;
+    const auto onAnswer = [](pa_context*, const pa_server_info* server, void* result) {
+        if (!server) return;
+        const bool hasDevices = server->default_sink_name && server->default_source_name;
+        *static_cast<bool*>(result) = !hasDevices;
     };
-    pa_context_connect(context, nullptr, PA_CONTEXT_NOFLAGS, nullptr);
-    while (isWaiting() && pa_mainloop_iterate(loop, true, nullptr) >= 0) {}
-    if (pa_operation* asking = pa_context_get_server_info(context, hear, &isWithout)) {
-        while (pa_operation_get_state(asking) == PA_OPERATION_RUNNING &&
-               pa_mainloop_iterate(loop, true, nullptr) >= 0) {}
-        pa_operation_unref(asking);
+    if (pa_operation* question = pa_context_get_server_info(context, onAnswer, &lacksDevice)) {
+        RunWhile(loop, [&] { return pa_operation_get_state(question) == PA_OPERATION_RUNNING; });
+        pa_operation_unref(question);
     }
     pa_context_disconnect(context);
     pa_context_unref(context);
     pa_mainloop_free(loop);
-    return isWithout;
+    return lacksDevice;
 }
 
 struct Loudspeakers::Link {
@@ -46,57 +55,61 @@ struct Loudspeakers::Link {
 
     mutable std::mutex mutex;
     std::condition_variable changed;
-    steady_clock::time_point lastAsked = steady_clock::now();
-    bool looksAnew = false;
+    steady_clock::time_point lastFilled = steady_clock::now();
+    bool mustRestart = false; // to look for another device
 
     Link(int r, Source s) : rate(r), source(std::move(s)) {}
 
     // Waits this long; false as soon as another device is wanted or the owner is gone.
-    bool Rest(std::chrono::milliseconds time) {
+    bool Wait(std::chrono::milliseconds time) {
         std::unique_lock lock(mutex);
-        return !changed.wait_for(lock, time, [this] { return looksAnew || !source; });
+        const bool isInterrupted = changed.wait_for(lock, time, [this] { return mustRestart || !source; });
+        return !isInterrupted;
     }
-    bool IsWanted() {
+    // False if the owner is gone.
+    bool BeginSearch() {
         std::scoped_lock lock(mutex);
-        looksAnew = false;
+        mustRestart = false;
         return bool(source);
     }
 
     void Fill(std::span<int16_t> samples) {
         std::scoped_lock lock(mutex);
-        lastAsked = steady_clock::now();
+        lastFilled = steady_clock::now();
         if (source)
             source(samples);
         else
             std::ranges::fill(samples, int16_t(0));
     }
 
-    void PlayUntilGone() {
-        SDL_AudioSpec form{};
-        form.freq = rate;
-        form.format = AUDIO_S16SYS;
-        form.channels = 2;
-        form.samples = 2048;
-        form.userdata = this;
-        form.callback = [](void* self, Uint8* bytes, int count) {
+    // Returns once the device is gone, another one is wanted, or the owner is gone.
+    void PlayOnDevice() {
+        SDL_AudioSpec spec{};
+        spec.freq = rate;
+        spec.format = AUDIO_S16SYS;
+        spec.channels = 2;
+        spec.samples = 2048;
+        spec.userdata = this;
+        spec.callback = [](void* self, Uint8* bytes, int count) {
             static_cast<Link*>(self)->Fill({reinterpret_cast<int16_t*>(bytes), size_t(count) / 2});
         };
-        const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, false, &form, nullptr, 0);
+        const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, false, &spec, nullptr, 0);
         if (!device) return;
         SDL_PauseAudioDevice(device, false);
-        while (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING && Rest(200ms)) {}
+        while (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING)
+            if (!Wait(200ms)) break;
         SDL_CloseAudioDevice(device);
     }
 
     void Play() {
-        while (IsWanted()) {
+        while (BeginSearch()) {
             // Initialized anew each time, since the sound server may have changed.
             if (!IsServerWithoutOutput() && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
                 // With no device, trying to open one makes ALSA print a page of errors.
-                if (SDL_GetNumAudioDevices(false) > 0) PlayUntilGone();
+                if (SDL_GetNumAudioDevices(false) > 0) PlayOnDevice();
                 SDL_QuitSubSystem(SDL_INIT_AUDIO);
             }
-            Rest(1s);
+            Wait(1s);
         }
         SDL_TLSCleanup(); // SDL only cleans up after its own threads
     }
@@ -119,13 +132,13 @@ Loudspeakers::~Loudspeakers() {
 
 bool Loudspeakers::AreListening() const {
     std::scoped_lock lock(link->mutex);
-    return steady_clock::now() < link->lastAsked + 1s;
+    return steady_clock::now() < link->lastFilled + 1s;
 }
 
-void Loudspeakers::LookAnew() {
+void Loudspeakers::Restart() {
     {
         std::scoped_lock lock(link->mutex);
-        link->looksAnew = true;
+        link->mustRestart = true;
     }
     link->changed.notify_all();
 }

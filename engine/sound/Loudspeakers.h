@@ -20,7 +20,7 @@ public:
 
     // Whether they still request sound. They don't if there's no device, or its server doesn't respond.
     bool AreListening() const;
-    void LookAnew();
+    void Restart(); // looks for the device again
 
 private:
     struct Link;

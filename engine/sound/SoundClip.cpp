@@ -19,42 +19,57 @@ int64_t SoundReader::Frames() const { return sound->frames(); }
 int SoundReader::Rate() const { return sound->samplerate(); }
 void SoundReader::Seek(int64_t frame) { sound->seek(frame, SEEK_SET); }
 
+static int16_t ToSample(float value) { return int16_t(std::lrint(std::clamp(value, -1.f, 1.f) * 32767)); }
+
 size_t SoundReader::Read(std::span<int16_t> stereo) {
-    const size_t channels = size_t(sound->channels()), right = channels > 1 ? 1 : 0;
-    std::vector<float> some(4096 * channels);
-    size_t at = 0;
-    while (at < stereo.size()) {
-        const auto count =
-            size_t(sound->readf(some.data(), std::min<sf_count_t>(4096, sf_count_t(stereo.size() - at) / 2)));
+    constexpr size_t FramesPerBlock = 4096;
+    const auto channels = size_t(sound->channels());
+    const size_t right = channels > 1 ? 1 : 0; // a mono sound's only channel plays on both sides
+    std::vector<float> block(FramesPerBlock * channels);
+    size_t written = 0;
+    while (written < stereo.size()) {
+        const size_t wanted = std::min(FramesPerBlock, (stereo.size() - written) / 2);
+        const auto count = size_t(sound->readf(block.data(), sf_count_t(wanted)));
         if (count == 0) break;
-        for (size_t i = 0; i < count; ++i)
-            for (size_t channel : {size_t(0), right})
-                stereo[at++] =
-                    int16_t(std::lrint(std::clamp(some[i * channels + channel], -1.f, 1.f) * 32767));
+        for (size_t i = 0; i < count; ++i) {
+            const float* frame = &block[i * channels];
+            stereo[written] = ToSample(frame[0]);
+            stereo[written + 1] = ToSample(frame[right]);
+            written += 2;
+        }
     }
-    return at;
+    return written;
 }
 
 // An Ogg file has its rate on the first page and its length on the last. A decoder takes 30 times as long to
 // find them, since it builds its tables first, and a scene may request dozens of sounds.
-bool SoundClip::ReadPages() {
-    std::ifstream pages(file, std::ios::binary);
-    char first[44] = {};
-    pages.read(first, sizeof first);
-    if (std::string_view(first, 4) != "OggS" || std::string_view(first + 28, 7) != "\1vorbis") return false;
+bool SoundClip::ReadOggLength() {
+    // In bytes from the start of a page. Only the first page has the type and rate.
+    constexpr size_t LengthOffset = 6, TypeOffset = 28, RateOffset = 40;
     constexpr size_t LongestPage = 65307;
+
+    std::ifstream pages(file, std::ios::binary);
+    char firstPage[RateOffset + sizeof rate] = {};
+    pages.read(firstPage, sizeof firstPage);
+    const bool isOgg = std::string_view(firstPage, 4) == "OggS";
+    const bool isVorbis = std::string_view(firstPage + TypeOffset, 7) == "\1vorbis";
+    if (!isOgg || !isVorbis) return false;
+
     std::string end(std::min<size_t>(std::filesystem::file_size(file), LongestPage), '\0');
     pages.seekg(-std::streamoff(end.size()), std::ios::end);
     pages.read(end.data(), std::streamsize(end.size()));
-    const size_t last = end.rfind("OggS");
-    if (last == std::string::npos || last + 14 > end.size()) return false;
-    std::memcpy(&rate, first + 40, sizeof rate);
-    std::memcpy(&frames, end.data() + last + 6, sizeof frames);
+    const size_t lastPage = end.rfind("OggS");
+    if (lastPage == std::string::npos) return false;
+    const size_t lengthBegin = lastPage + LengthOffset;
+    if (lengthBegin + sizeof frames > end.size()) return false;
+
+    std::memcpy(&rate, firstPage + RateOffset, sizeof rate);
+    std::memcpy(&frames, end.data() + lengthBegin, sizeof frames);
     return rate > 0 && frames >= 0 && !IsLong(); // long ones are few, so check those fully
 }
 
 SoundClip::SoundClip(std::filesystem::path soundFile) : file(std::move(soundFile)) {
-    if (ReadPages()) return;
+    if (ReadOggLength()) return; // faster than a decoder
     const SoundReader sound(file);
     frames = sound.Frames();
     rate = sound.Rate();

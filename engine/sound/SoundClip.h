@@ -38,7 +38,7 @@ public:
     std::vector<int16_t> Decode() const; // if broken, logs that and returns silence
 
 private:
-    bool ReadPages(); // false if it needs a decoder
+    bool ReadOggLength(); // and its rate; false if that takes a decoder
 
     const std::filesystem::path file;
     int64_t frames = 0;

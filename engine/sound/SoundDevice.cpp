@@ -11,21 +11,22 @@
 static const int noDrivers = setenv("ALSOFT_DRIVERS", "null", true);
 
 SoundDevice::SoundDevice() : device(alcLoopbackOpenDeviceSOFT(nullptr)), mixedUntil(Clock::RealTime()) {
-    static constexpr ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                      ALC_STEREO_SOFT,
-                                      ALC_FORMAT_TYPE_SOFT,
-                                      ALC_SHORT_SOFT,
-                                      ALC_FREQUENCY,
-                                      SoundOutput::Rate,
-                                      ALC_HRTF_SOFT,
-                                      ALC_FALSE,
-                                      ALC_OUTPUT_LIMITER_SOFT,
-                                      ALC_TRUE,
-                                      0};
-    context = alcCreateContext(device, form);
+    static constexpr ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                            ALC_STEREO_SOFT,
+                                            ALC_FORMAT_TYPE_SOFT,
+                                            ALC_SHORT_SOFT,
+                                            ALC_FREQUENCY,
+                                            SoundOutput::Rate,
+                                            ALC_HRTF_SOFT,
+                                            ALC_FALSE,
+                                            ALC_OUTPUT_LIMITER_SOFT,
+                                            ALC_TRUE,
+                                            0};
+    context = alcCreateContext(device, attributes);
     alcMakeContextCurrent(context);
     if (!Clock::IsStepped())
-        loudspeakers.emplace(SoundOutput::Rate, [this](std::span<int16_t> heard) { Play(heard); });
+        loudspeakers.emplace(SoundOutput::Rate,
+                             [this](std::span<int16_t> stereo) { FillLoudspeakers(stereo); });
     open = this;
 }
 
@@ -38,16 +39,23 @@ SoundDevice::~SoundDevice() {
 }
 
 void SoundDevice::Restart() {
-    if (loudspeakers) loudspeakers->LookAnew();
+    if (loudspeakers) loudspeakers->Restart();
 }
 
 void SoundDevice::Advance() {
     if (loudspeakers) NoteWhetherHeard();
     MixByClock();
-    for (auto fade = fades.begin(); fade != fades.end();) {
-        auto next = std::next(fade);
+    FinishFades();
+}
+
+void SoundDevice::FinishFades() {
+    auto fade = fades.begin();
+    while (fade != fades.end()) {
+        const auto next = std::next(fade);
         if (Clock::RealTime() >= fade->second.end) {
             alSourcePause(fade->first);
+            // Unlike erase, this removes the fade before destroying its voice, which would otherwise find it
+            // and want to be kept again.
             fades.extract(fade);
         }
         fade = next;
@@ -59,13 +67,13 @@ ALuint SoundDevice::NewSource() {
     alGetError();
     alGenSources(1, &source);
     if (alGetError() != AL_NO_ERROR) return 0;
-    ++sources;
+    ++sourceCount;
     return source;
 }
 
 void SoundDevice::Delete(ALuint source) {
     alDeleteSources(1, &source);
-    --sources;
+    --sourceCount;
 }
 
 void SoundDevice::Fade(ALuint source) {
@@ -74,7 +82,7 @@ void SoundDevice::Fade(ALuint source) {
     fades[source] = {Clock::RealTime() + Length};
 }
 
-bool SoundDevice::Outlives(Voice& voice, ALuint source) {
+bool SoundDevice::KeepWhileFading(Voice& voice, ALuint source) {
     const auto fade = fades.find(source);
     if (fade == fades.end()) return false;
     fade->second.voice = std::move(voice);
@@ -94,7 +102,7 @@ ALuint SoundDevice::NewBuffer(std::span<const int16_t> stereo, int rate) {
     return buffer;
 }
 
-static bool IsFreed(ALuint buffer) {
+static bool TryToFree(ALuint buffer) {
     alGetError();
     alDeleteBuffers(1, &buffer);
     return alGetError() == AL_NO_ERROR; // otherwise it's still playing
@@ -102,21 +110,27 @@ static bool IsFreed(ALuint buffer) {
 
 void SoundDevice::Forget(const SoundClip& clip) {
     const auto found = buffers.find(&clip);
-    if (found != buffers.end() && IsFreed(found->second)) buffers.erase(found);
+    if (found != buffers.end() && TryToFree(found->second)) buffers.erase(found);
 }
 
 void SoundDevice::ForgetAll() {
-    std::erase_if(buffers, [](const auto& entry) { return IsFreed(entry.second); });
+    std::erase_if(buffers, [](const auto& entry) { return TryToFree(entry.second); });
 }
 
 // Fades when a pause starts or ends, to avoid clicks.
-void SoundDevice::Play(std::span<int16_t> stereo) {
-    const float before = std::exchange(loudness, isPaused ? 0.f : 1.f);
-    if (before == 0 && loudness == 0) return void(std::ranges::fill(stereo, 0));
+void SoundDevice::FillLoudspeakers(std::span<int16_t> stereo) {
+    const float previousLoudness = loudness;
+    loudness = isPaused ? 0 : 1;
+    if (previousLoudness == 0 && loudness == 0) {
+        std::ranges::fill(stereo, 0);
+        return;
+    }
     Render(stereo);
-    if (before == loudness) return;
-    for (size_t i = 0; i < stereo.size(); ++i)
-        stereo[i] = int16_t(float(stereo[i]) * std::lerp(before, loudness, float(i) / float(stereo.size())));
+    if (loudness == previousLoudness) return;
+    for (size_t i = 0; i < stereo.size(); ++i) {
+        const float progress = float(i) / float(stereo.size());
+        stereo[i] = int16_t(float(stereo[i]) * std::lerp(previousLoudness, loudness, progress));
+    }
 }
 
 // The loudspeakers may return while MixByClock runs, and not every OpenAL can mix on two threads at once.
@@ -128,17 +142,20 @@ void SoundDevice::Render(std::span<int16_t> stereo) {
 // While no loudspeakers request sound, playback continues as if they did.
 void SoundDevice::MixByClock() {
     const auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
-    mixedUntil += double(frames) / SoundOutput::Rate;
-    if ((loudspeakers && isHeard) || (!sources && !listener)) return;
-    constexpr size_t longestGap = 60 * SoundOutput::Rate; // the system may suspend the app for hours
-    mix.resize(std::min(frames, longestGap) * 2);
+    mixedUntil += double(frames) / SoundOutput::Rate; // not the current time, so rounding doesn't add up
+    const bool isMixedByLoudspeakers = loudspeakers && isHeard;
+    const bool isNeeded = sourceCount > 0 || listener;
+    if (isMixedByLoudspeakers || !isNeeded) return;
+    constexpr size_t LongestGap = 60 * SoundOutput::Rate; // the system may suspend the app for hours
+    mix.resize(std::min(frames, LongestGap) * 2);
     Render(mix);
     if (listener) listener(mix);
 }
 
 void SoundDevice::NoteWhetherHeard() {
-    if (isHeard == loudspeakers->AreListening()) return;
-    isHeard = !isHeard;
+    const bool wasHeard = isHeard;
+    isHeard = loudspeakers->AreListening();
+    if (isHeard == wasHeard) return;
     if (isHeard)
         Log::Info("There is a sound device now.");
     else

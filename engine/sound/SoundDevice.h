@@ -28,15 +28,15 @@ public:
     void Advance(); // every frame
     void Restart();
     void SetPaused(bool on) { isPaused = on; } // voices later resume with the next sample
-    void Listen(SoundOutput::Listener by) { listener = std::move(by); }
+    void Listen(SoundOutput::Listener newListener) { listener = std::move(newListener); }
 
     ALuint NewSource(); // 0 if there are too many already
     void Delete(ALuint source);
     // Cutting off a sound causes a click, so it's quickly faded out.
     void Fade(ALuint source);
-    void EndFade(ALuint source) { fades.erase(source); }
-    // Whether the source is still fading. If so, takes over the voice until it's silent.
-    bool Outlives(Voice& voice, ALuint source);
+    void CancelFade(ALuint source) { fades.erase(source); }
+    // If the source is still fading, takes over the voice until it's silent. False if not.
+    bool KeepWhileFading(Voice& voice, ALuint source);
 
     ALuint BufferOf(const SoundClip& clip);
     static ALuint NewBuffer(std::span<const int16_t> stereo, int rate);
@@ -48,9 +48,10 @@ private:
         double end;
         std::optional<Voice> voice = {}; // if nothing else holds it anymore
     };
-    void Play(std::span<int16_t> stereo);
+    void FillLoudspeakers(std::span<int16_t> stereo);
     void Render(std::span<int16_t> stereo);
     void MixByClock();
+    void FinishFades();
     void NoteWhetherHeard();
 
     ALCdevice* const device;
@@ -63,7 +64,7 @@ private:
     double mixedUntil;
     std::vector<int16_t> mix;
     SoundOutput::Listener listener;
-    int sources = 0;
+    int sourceCount = 0;
     std::map<ALuint, Fading> fades;
     std::unordered_map<const SoundClip*, ALuint> buffers;
 };

@@ -11,40 +11,42 @@ const StepHook SoundSource::advance(Step::EndOfFrame, &SoundSource::AdvanceAll);
 
 namespace {
 // Music whose source is gone.
-struct Fading {
-    Voice music;
-    float from;
+struct FadingMusic {
+    Voice voice;
+    float startVolume;
     double seconds = 0;
 };
 constexpr double FadeLength = 0.6, FadeInLength = 0.03;
 
-void LetMusicFade() {
-    auto& fading = Single<std::vector<Fading>>();
-    for (Fading& last : fading) {
-        last.seconds += Clock::UnscaledFrameLength();
-        last.music.SetVolume(last.from * float(1 - last.seconds / FadeLength));
-        last.music.Advance();
+void AdvanceFadingMusic() {
+    auto& allFading = Single<std::vector<FadingMusic>>();
+    for (FadingMusic& music : allFading) {
+        music.seconds += Clock::UnscaledFrameLength();
+        const auto remaining = float(1 - music.seconds / FadeLength);
+        music.voice.SetVolume(music.startVolume * remaining);
+        music.voice.Advance();
     }
-    std::erase_if(fading, [](const Fading& last) { return last.seconds >= FadeLength; });
+    std::erase_if(allFading, [](const FadingMusic& music) { return music.seconds >= FadeLength; });
 }
 } // namespace
 
 // Lowers music and effects while someone is speaking.
-void SoundSource::MakeRoomForVoices() {
-    auto speaks = [](SoundSource* source) {
+void SoundSource::LowerWhileSpeaking() {
+    const bool isAnyoneSpeaking = std::ranges::any_of(active, [](const SoundSource* source) {
         return source->group == SoundGroup::Voice && source->IsPlaying();
-    };
-    const float wanted = std::ranges::any_of(active, speaks) ? 0.4f : 1;
-    const float change = wanted - shareBesideVoices;
-    const double length = change < 0 ? FadeInLength : FadeLength; // so the start of speech is heard
-    const auto step = float(Clock::UnscaledFrameLength() / length);
-    shareBesideVoices += std::clamp(change, -step, step);
+    });
+    const float wanted = isAnyoneSpeaking ? 0.4f : 1;
+    const float change = wanted - volumeBesideSpeech;
+    // Lowers them much faster than it raises them, so the start of speech is heard.
+    const double fadeLength = change < 0 ? FadeInLength : FadeLength;
+    const auto maxStep = float(Clock::UnscaledFrameLength() / fadeLength);
+    volumeBesideSpeech += std::clamp(change, -maxStep, maxStep);
 }
 
 void SoundSource::AdvanceAll() {
-    MakeRoomForVoices();
+    LowerWhileSpeaking();
     for (SoundSource* source : active) source->Advance();
-    LetMusicFade();
+    AdvanceFadingMusic();
 }
 
 void SoundSource::Fields(Archive& archive) {
@@ -58,94 +60,112 @@ void SoundSource::Enabled() {
 
 void SoundSource::Disabled() {
     std::erase(active, this);
-    if (group == SoundGroup::Music && own && own->IsPlaying())
-        Single<std::vector<Fading>>().push_back({std::move(*own), HeardVolume()});
+    if (group == SoundGroup::Music && clipVoice && clipVoice->IsPlaying())
+        Single<std::vector<FadingMusic>>().push_back({std::move(*clipVoice), HeardVolume()});
     Stop();
 }
 
 void SoundSource::Play() {
-    playsAt.reset();
-    const bool goesOn = std::ranges::any_of(others, [](const Once& once) { return once.voice.IsPaused(); });
-    if (!IsActive() || (!clip && !goesOn)) return;
-    HushVoices();
-    for (Once& once : others)
-        if (once.voice.IsPaused()) once.voice.Play();
-    if (!clip) return;
-    if (clip == begun && own && own->IsPaused()) return own->Play();
-    if (clip == begun && goesOn) return; // it ended before the pause
-    begun = clip;
-    own.emplace(clip, std::exchange(start, 0), loop);
-    fadedIn = group == SoundGroup::Music ? 0 : 1;
-    Adjust(*own, fadedIn);
-    own->Play();
+    playTime.reset();
+    const bool hasPausedOneShots =
+        std::ranges::any_of(oneShots, [](const OneShot& oneShot) { return oneShot.voice.IsPaused(); });
+    if (!IsActive() || (!clip && !hasPausedOneShots)) return;
+    StopSpeech();
+    for (OneShot& oneShot : oneShots)
+        if (oneShot.voice.IsPaused()) oneShot.voice.Play();
+    if (clip) PlayClip(hasPausedOneShots);
 }
 
-void SoundSource::PlayAfter(double seconds) { playsAt = Clock::UnscaledTime() + seconds; }
-
-void SoundSource::PlayOnce(const Asset<SoundClip>& once, float volumeOfClip) {
-    if (!once || !IsActive()) return;
-    HushVoices();
-    others.push_back({Voice(once, 0, false), volumeOfClip});
-    Adjust(others.back().voice, volumeOfClip);
-    others.back().voice.Play();
+void SoundSource::PlayClip(bool isResuming) {
+    const bool isSameClip = clip == lastClip;
+    if (isSameClip && clipVoice && clipVoice->IsPaused()) {
+        clipVoice->Play();
+        return;
+    }
+    const bool hadEndedBeforePause = isSameClip && isResuming;
+    if (!hadEndedBeforePause) StartClip();
 }
 
-// Paused ones may resume later.
-void SoundSource::HushVoices() const {
+void SoundSource::StartClip() {
+    lastClip = clip;
+    const double position = std::exchange(startPosition, 0);
+    clipVoice.emplace(clip, position, loop);
+    fadeIn = group == SoundGroup::Music ? 0 : 1;
+    UpdateVoice(*clipVoice, fadeIn);
+    clipVoice->Play();
+}
+
+void SoundSource::PlayAfter(double seconds) { playTime = Clock::UnscaledTime() + seconds; }
+
+void SoundSource::PlayOnce(const Asset<SoundClip>& extraClip, float volumeOfClip) {
+    if (!extraClip || !IsActive()) return;
+    StopSpeech();
+    oneShots.push_back({Voice(extraClip, /*position=*/0, /*loop=*/false), volumeOfClip});
+    UpdateVoice(oneShots.back().voice, volumeOfClip);
+    oneShots.back().voice.Play();
+}
+
+// Only one voice speaks at a time. Paused speech stays, since it may resume later.
+void SoundSource::StopSpeech() const {
     if (group != SoundGroup::Voice) return;
     for (SoundSource* source : active) {
         if (source->group != SoundGroup::Voice) continue;
-        if (source->own && source->own->IsPlaying()) source->own.reset();
-        std::erase_if(source->others, [](const Once& once) { return once.voice.IsPlaying(); });
+        if (source->clipVoice && source->clipVoice->IsPlaying()) source->clipVoice.reset();
+        std::erase_if(source->oneShots, [](const OneShot& oneShot) { return oneShot.voice.IsPlaying(); });
     }
 }
 
 void SoundSource::Pause() {
-    playsAt.reset();
-    if (own) own->Pause();
-    for (Once& once : others) once.voice.Pause();
+    playTime.reset();
+    if (clipVoice) clipVoice->Pause();
+    for (OneShot& oneShot : oneShots) oneShot.voice.Pause();
 }
 
 void SoundSource::Stop() {
-    own.reset();
-    others.clear();
-    playsAt.reset();
-    start = 0;
+    clipVoice.reset();
+    oneShots.clear();
+    playTime.reset();
+    startPosition = 0;
 }
 
 bool SoundSource::IsPlaying() const {
-    return (own && own->IsPlaying()) ||
-           std::ranges::any_of(others, [](const Once& once) { return once.voice.IsPlaying(); });
+    return (clipVoice && clipVoice->IsPlaying()) ||
+           std::ranges::any_of(oneShots, [](const OneShot& oneShot) { return oneShot.voice.IsPlaying(); });
 }
 
-double SoundSource::Position() const { return own && !own->IsOver() ? own->Position() : start; }
+double SoundSource::Position() const {
+    return clipVoice && !clipVoice->IsOver() ? clipVoice->Position() : startPosition;
+}
 
 void SoundSource::SetPosition(double seconds) {
-    if (own && !own->IsOver()) {
-        own->SetLoop(loop); // long clips decode from there on
-        own->SetPosition(seconds);
+    if (clipVoice && !clipVoice->IsOver()) {
+        clipVoice->SetLoop(loop); // long clips decode from there on
+        clipVoice->SetPosition(seconds);
     }
-    start = seconds;
+    startPosition = seconds;
 }
 
 void SoundSource::Advance() {
-    if (playsAt && Clock::UnscaledTime() + Clock::Tolerance >= *playsAt) Play();
-    std::erase_if(others, [](const Once& once) { return once.voice.IsOver(); });
-    for (Once& once : others) Adjust(once.voice, once.volume);
-    if (own && own->IsOver()) own.reset();
-    if (!own) return;
-    if (own->IsPlaying()) start = 0;
-    Adjust(*own, fadedIn);
-    fadedIn = std::min(fadedIn + float(Clock::UnscaledFrameLength() / FadeInLength), 1.f);
-    own->SetLoop(loop);
+    if (playTime && Clock::UnscaledTime() + Clock::Tolerance >= *playTime) Play();
+    std::erase_if(oneShots, [](const OneShot& oneShot) { return oneShot.voice.IsOver(); });
+    for (OneShot& oneShot : oneShots) UpdateVoice(oneShot.voice, oneShot.volume);
+    if (clipVoice && clipVoice->IsOver()) clipVoice.reset();
+    if (clipVoice) AdvanceClip();
+}
+
+void SoundSource::AdvanceClip() {
+    if (clipVoice->IsPlaying()) startPosition = 0; // it has been used, so the next Play starts over
+    UpdateVoice(*clipVoice, fadeIn);
+    fadeIn = std::min(fadeIn + float(Clock::UnscaledFrameLength() / FadeInLength), 1.f);
+    clipVoice->SetLoop(loop);
 }
 
 float SoundSource::HeardVolume() const {
-    const float share = group == SoundGroup::Voice ? 1 : shareBesideVoices;
+    const float share = group == SoundGroup::Voice ? 1 : volumeBesideSpeech;
     return volume * share * Mixer::VolumeOf(group);
 }
 
-void SoundSource::Adjust(Voice& voice, float volumeOfClip) const {
+void SoundSource::UpdateVoice(Voice& voice, float volumeOfClip) const {
     voice.SetVolume(volumeOfClip * HeardVolume());
     voice.SetPitch(pitch);
     voice.Advance();

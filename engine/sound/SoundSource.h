@@ -20,7 +20,7 @@ public:
     void Play();
     void PlayAfter(double seconds);
     // Plays a clip once, on top of anything already playing.
-    void PlayOnce(const Asset<SoundClip>& once, float volumeOfClip = 1);
+    void PlayOnce(const Asset<SoundClip>& extraClip, float volumeOfClip = 1);
     void Pause();
     void Stop();
     bool IsPlaying() const; // its clip or one of the others
@@ -35,24 +35,27 @@ protected:
     void Disabled() override;
 
 private:
-    struct Once {
+    struct OneShot { // started by PlayOnce
         Voice voice;
         float volume;
     };
     static void AdvanceAll();
-    static void MakeRoomForVoices();
+    static void LowerWhileSpeaking();
     static const class StepHook advance;
     void Advance();
-    void HushVoices() const;
+    void AdvanceClip();
+    void PlayClip(bool isResuming); // isResuming: one-shots have just resumed after a pause
+    void StartClip();
+    void StopSpeech() const;   // in all sources, if this one is about to speak
     float HeardVolume() const; // lower during speech; includes its group's mixer level
-    void Adjust(Voice& voice, float volumeOfClip) const;
+    void UpdateVoice(Voice& voice, float volumeOfClip) const;
 
-    std::optional<Voice> own;
-    Asset<SoundClip> begun; // the clip of the last Play
-    std::vector<Once> others;
-    double start = 0; // where the clip will start
-    float fadedIn = 1;
-    std::optional<double> playsAt;
+    std::optional<Voice> clipVoice;
+    Asset<SoundClip> lastClip; // of the last Play
+    std::vector<OneShot> oneShots;
+    double startPosition = 0;       // in the clip, for the next Play
+    float fadeIn = 1;               // from 0 to 1
+    std::optional<double> playTime; // when PlayAfter starts it
     static inline std::vector<SoundSource*> active;
-    static inline float shareBesideVoices = 1;
+    static inline float volumeBesideSpeech = 1; // of music and effects
 };

@@ -4,21 +4,24 @@
 
 #include <cmath>
 
-static ALint Get(ALuint source, ALenum what) {
+static ALint Get(ALuint source, ALenum property) {
     ALint value = 0;
-    if (source && SoundDevice::open) alGetSourcei(source, what, &value);
+    if (source && SoundDevice::open) alGetSourcei(source, property, &value);
     return value;
 }
 
 // Where a long clip is being decoded, and how much of it is ready.
 struct Voice::Track {
-    static constexpr double Ahead = 1; // seconds decoded in advance
+    static constexpr double SecondsAhead = 1; // decoded in advance
 
     SoundReader reader;
-    int64_t first = 0, decoded = 0;
+    int64_t firstSample = 0; // in the clip
+    int64_t decodedSamples = 0;
     bool loop = false, isBegun = false, isAtEnd = false;
 
-    std::vector<int16_t> Next() {
+    bool HasMoreToPlay() const { return isBegun && !isAtEnd; }
+
+    std::vector<int16_t> DecodeNext() { // a quarter of a second; empty at the end
         std::vector<int16_t> stereo(size_t(reader.Rate() / 4) * 2);
         size_t count = reader.Read(stereo);
         if (count == 0 && loop) {
@@ -27,7 +30,7 @@ struct Voice::Track {
         }
         stereo.resize(count);
         isAtEnd = count == 0;
-        decoded += int64_t(count / 2);
+        decodedSamples += int64_t(count / 2);
         return stereo;
     }
 };
@@ -54,7 +57,7 @@ Voice& Voice::operator=(Voice&& other) noexcept {
     std::swap(track, other.track);
     std::swap(volume, other.volume);
     std::swap(pausedAt, other.pausedAt);
-    std::swap(played, other.played);
+    std::swap(playedSamples, other.playedSamples);
     std::swap(streamRate, other.streamRate);
     return *this;
 }
@@ -62,22 +65,25 @@ Voice& Voice::operator=(Voice&& other) noexcept {
 Voice::~Voice() {
     if (!source || !SoundDevice::open) return;
     Pause();
-    if (SoundDevice::open->Outlives(*this, source)) return;
+    if (SoundDevice::open->KeepWhileFading(*this, source)) return; // and destroyed once silent
     alSourceStop(source);
-    if (!clip || track) DropPlayed();
+    if (IsQueued()) DropPlayed();
     SoundDevice::open->Delete(source);
 }
 
 void Voice::Play() {
     if (!source || IsPlaying()) return;
     if (track) track->isBegun = true;
-    if (pausedAt) {
-        SoundDevice::I().EndFade(source);
-        alSourcei(source, AL_SAMPLE_OFFSET, *std::exchange(pausedAt, std::nullopt));
-        SetVolume(volume);
-    }
-    if (!clip || track) DropPlayed(); // or it'd be heard again
+    if (pausedAt) RewindToPause();
+    if (IsQueued()) DropPlayed(); // or it'd be heard again
     if (Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
+}
+// The source played on while it faded out, so it goes back to the sample where it was paused.
+void Voice::RewindToPause() {
+    SoundDevice::I().CancelFade(source);
+    alSourcei(source, AL_SAMPLE_OFFSET, *pausedAt);
+    pausedAt.reset(); // SetVolume has no effect while it's paused
+    SetVolume(volume);
 }
 void Voice::Pause() {
     if (!IsPlaying()) return;
@@ -86,18 +92,21 @@ void Voice::Pause() {
 }
 bool Voice::IsPlaying() const {
     if (pausedAt) return false;
-    const bool goesOn = track && track->isBegun && !track->isAtEnd;
-    return goesOn || Get(source, AL_SOURCE_STATE) == AL_PLAYING;
+    if (track && track->HasMoreToPlay()) return true;
+    return Get(source, AL_SOURCE_STATE) == AL_PLAYING;
 }
 
 double Voice::Position() const {
-    auto samples = played + (pausedAt ? *pausedAt : Get(source, AL_SAMPLE_OFFSET));
-    if (track) samples = (track->first + samples) % track->reader.Frames();
+    const int offset = pausedAt ? *pausedAt : Get(source, AL_SAMPLE_OFFSET);
+    int64_t samples = playedSamples + offset;
+    // A looping clip starts over at its end.
+    if (track) samples = (track->firstSample + samples) % track->reader.Frames();
     return double(samples) / (clip ? clip->Rate() : streamRate);
 }
 void Voice::SetPosition(double seconds) {
-    const double last = std::max(clip->Length() * clip->Rate() - 1, 0.0);
-    const auto sample = int(std::clamp(std::round(seconds * clip->Rate()), 0.0, last));
+    const double lastSample = std::max(clip->Length() * clip->Rate() - 1, 0.0);
+    const double wantedSample = std::round(seconds * clip->Rate());
+    const auto sample = int(std::clamp(wantedSample, 0.0, lastSample));
     if (track)
         BeginAt(sample);
     else if (pausedAt)
@@ -108,21 +117,25 @@ void Voice::SetPosition(double seconds) {
 
 void Voice::BeginAt(int64_t frame) {
     if (!source) return;
-    const bool goesOn = IsPlaying();
+    const bool wasPlaying = IsPlaying();
     alSourceStop(source);
     DropPlayed();
     if (pausedAt) pausedAt = 0;
-    played = track->decoded = 0;
-    track->first = frame;
+    playedSamples = 0;
+    track->decodedSamples = 0;
+    track->firstSample = frame;
     track->reader.Seek(frame);
     DecodeAhead();
-    if (goesOn) alSourcePlay(source);
+    if (wasPlaying) alSourcePlay(source);
 }
 
 void Voice::DecodeAhead() {
-    const auto wanted = int64_t(Track::Ahead * track->reader.Rate());
-    while (track->decoded - played - Get(source, AL_SAMPLE_OFFSET) < wanted) {
-        const std::vector<int16_t> next = track->Next();
+    const auto wantedSamples = int64_t(Track::SecondsAhead * track->reader.Rate());
+    const auto samplesAhead = [&] {
+        return track->decodedSamples - playedSamples - Get(source, AL_SAMPLE_OFFSET);
+    };
+    while (samplesAhead() < wantedSamples) {
+        const std::vector<int16_t> next = track->DecodeNext();
         if (next.empty()) break;
         ALuint buffer = SoundDevice::NewBuffer(next, track->reader.Rate());
         alSourceQueueBuffers(source, 1, &buffer);
@@ -134,7 +147,7 @@ void Voice::Advance() {
     DropPlayed();
     DecodeAhead();
     // If the whole app stalled for long, it ran out of data and stopped.
-    if (track->isBegun && !track->isAtEnd && Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
+    if (track->HasMoreToPlay() && Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
 }
 void Voice::SetVolume(float v) {
     volume = std::max(v, 0.f);
@@ -165,7 +178,7 @@ void Voice::DropPlayed() {
         alSourceUnqueueBuffers(source, 1, &buffer);
         ALint bytes = 0;
         alGetBufferi(buffer, AL_SIZE, &bytes);
-        played += bytes / 4;
+        playedSamples += bytes / 4; // two channels of two bytes
         alDeleteBuffers(1, &buffer);
     }
     if (hasRunDry) alSourceRewind(source); // or anything added now would count as played

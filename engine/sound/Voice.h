@@ -32,7 +32,9 @@ public:
 
 private:
     struct Track;
-    void DropPlayed();
+    bool IsQueued() const { return !clip || track; } // rather than played from a single buffer
+    void RewindToPause();
+    void DropPlayed();           // removes the buffers that have played from the queue
     void BeginAt(int64_t frame); // decodes a long clip from there on
     void DecodeAhead();
 
@@ -41,6 +43,6 @@ private:
     std::unique_ptr<Track> track; // for long clips
     float volume = 1;
     std::optional<int> pausedAt; // the sample to resume from
-    int64_t played = 0;          // stream samples already played
+    int64_t playedSamples = 0;   // no longer in the queue
     int streamRate = 1;
 };
