@@ -4,7 +4,8 @@
 
 void AttributionService::Listen(std::function<void(const std::string&)>,
                                 std::function<void(const Data&)> onAttribution) {
-    Guarded([&] { onAttribution({{"source", {"\"none\""}}}); });
+    const Data attribution{{"source", JsonValue{"\"none\""}}};
+    Guarded([&] { onAttribution(attribution); });
 }
 
 void AttributionService::Record(const std::string& event, const std::map<std::string, std::string>& meaning,

@@ -16,9 +16,10 @@ void CrashReporter::Start(Settings newSettings) {
     Stop();
     settings = std::move(newSettings);
     listening = Log::Unhandled.Add([](const std::string& error) { Notify("UnhandledError", error); });
-    std::string off;
-    for (AutomaticReport kind : settings.switchedOff) off += " " + EnumName(kind);
-    Log::Info("Crash reporter: version {}, {}, without{}", settings.appVersion, settings.releaseStage, off);
+    std::string missingReports;
+    for (AutomaticReport kind : settings.switchedOff) missingReports += " " + EnumName(kind);
+    Log::Info("Crash reporter: version {}, {}, without{}", settings.appVersion, settings.releaseStage,
+              missingReports);
 }
 
 void CrashReporter::SetUser(const std::string& id, const std::string&, const std::string&) {
@@ -33,9 +34,9 @@ void CrashReporter::LeaveBreadcrumb(const std::string& text,
 }
 
 void CrashReporter::Notify(CrashReport report) {
-    bool isSent = true;
-    if (settings.beforeSending) Guarded([&] { isSent = settings.beforeSending(report); });
-    if (!isSent) return;
+    bool shouldSend = true; // even if beforeSending fails
+    if (settings.beforeSending) Guarded([&] { shouldSend = settings.beforeSending(report); });
+    if (!shouldSend) return;
     std::string text = "Crash report: " + report.name + "\n" + report.message;
     for (auto& [section, values] : report.sections)
         for (auto& [name, value] : values) text += "\n" + section + "." + name + ": " + value;

@@ -12,27 +12,31 @@ struct State {
     Values defaults, fetched, active;
     RemoteSettings::Fetched lastFetch = RemoteSettings::Fetched::Nothing;
     int64_t lastFetchTime = 0;
-} now;
+} state;
 const StepHook forget(Step::Close, [] {
-    now = {};
+    state = {};
     RemoteSettings::simulatedStatus = RemoteSettings::Status::Available;
 });
 
 std::filesystem::path File() { return Files::DataFolder() / "RemoteSettings.json"; }
 
 Values ReadFile() {
-    return std::filesystem::exists(File()) ? FromJson<Values>(Files::Read(File())) : Values();
+    if (!std::filesystem::exists(File())) return {};
+    return FromJson<Values>(Files::Read(File()));
 }
 
-std::filesystem::file_time_type LastWrite() {
-    std::error_code missing;
-    return std::filesystem::last_write_time(File(), missing);
+std::filesystem::file_time_type LastWriteTime() {
+    std::error_code ignored; // the file may be missing
+    return std::filesystem::last_write_time(File(), ignored);
 }
 
 Task<> Watch() {
-    for (auto before = LastWrite();;) {
+    auto knownWriteTime = LastWriteTime();
+    while (true) {
         co_await Delay(1000);
-        if (std::exchange(before, LastWrite()) == before) continue;
+        const auto writeTime = LastWriteTime();
+        if (writeTime == knownWriteTime) continue;
+        knownWriteTime = writeTime;
         std::string problem;
         try {
             ReadFile();
@@ -48,33 +52,36 @@ Task<RemoteSettings::Status> RemoteSettings::Start() {
     co_return simulatedStatus;
 }
 
-Task<RemoteSettings::Fetched> RemoteSettings::Fetch(double ageInSeconds) {
-    bool isYoung = Clock::UnixMilliseconds() - now.lastFetchTime < int64_t(ageInSeconds * 1000);
-    if (now.lastFetch == Fetched::Success && isYoung) co_return now.lastFetch;
+Task<RemoteSettings::Fetched> RemoteSettings::Fetch(double maxAgeInSeconds) {
+    const int64_t age = Clock::UnixMilliseconds() - state.lastFetchTime;
+    const bool isRecent = age < int64_t(maxAgeInSeconds * 1000);
+    if (isRecent && state.lastFetch == Fetched::Success) co_return Fetched::Success;
     try {
-        now.fetched = ReadFile();
-        now.lastFetch = Fetched::Success;
+        state.fetched = ReadFile();
+        state.lastFetch = Fetched::Success;
     } catch (const std::exception& error) {
         Log::Warning("RemoteSettings.json cannot be read: {}", error.what());
-        now.lastFetch = Fetched::Failure;
+        state.lastFetch = Fetched::Failure;
     }
-    now.lastFetchTime = Clock::UnixMilliseconds();
-    co_return now.lastFetch;
+    state.lastFetchTime = Clock::UnixMilliseconds();
+    co_return state.lastFetch;
 }
 
-RemoteSettings::Fetched RemoteSettings::LastFetch() { return now.lastFetch; }
-int64_t RemoteSettings::LastFetchTime() { return now.lastFetchTime; }
+RemoteSettings::Fetched RemoteSettings::LastFetch() { return state.lastFetch; }
+int64_t RemoteSettings::LastFetchTime() { return state.lastFetchTime; }
 
 Task<> RemoteSettings::Activate() {
-    now.active = now.fetched;
-    if (!now.active.empty()) Log::Info("Remote settings: {}", ToJson(now.active));
+    state.active = state.fetched;
+    if (!state.active.empty()) Log::Info("Remote settings: {}", ToJson(state.active));
     co_return;
 }
 
-void RemoteSettings::Put(const std::string& key, JsonValue value) { now.defaults[key] = std::move(value); }
+void RemoteSettings::SetDefaultValue(const std::string& key, JsonValue value) {
+    state.defaults[key] = std::move(value);
+}
 
 const JsonValue& RemoteSettings::Find(const std::string& key) {
-    for (const Values* values : {&now.active, &now.defaults})
+    for (const Values* values : {&state.active, &state.defaults})
         if (auto found = values->find(key); found != values->end()) return found->second;
     throw MissingError("there is no such value");
 }

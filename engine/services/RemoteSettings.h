@@ -17,10 +17,10 @@ public:
 
     // The value used until others are fetched and activated.
     template <class T> static void SetDefault(const std::string& key, const T& value) {
-        Put(key, {ToJson(value)});
+        SetDefaultValue(key, {ToJson(value)});
     }
     // Doesn't refetch values newer than this.
-    static Task<Fetched> Fetch(double ageInSeconds);
+    static Task<Fetched> Fetch(double maxAgeInSeconds);
     static Fetched LastFetch();
     static int64_t LastFetchTime(); // in Unix milliseconds
     static Task<> Activate();       // starts using the fetched values
@@ -34,6 +34,6 @@ public:
     static inline Status simulatedStatus = Status::Available; // to try the app without the service
 
 private:
-    static void Put(const std::string& key, JsonValue value);
+    static void SetDefaultValue(const std::string& key, JsonValue value);
     static const JsonValue& Find(const std::string& key);
 };
