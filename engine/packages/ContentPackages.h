@@ -62,19 +62,24 @@ private:
         FIELDS(packages)
     };
 
-    static Catalogue Read(const std::string& text);
+    static Catalogue ParseCatalogue(const std::string& text);
     static Task<std::string> FetchCatalogue();
-    void Use(const std::string& text);
+    void UseCatalogue(const std::string& text);
     void RemoveUnlisted();
 
-    FilesByPath Missing(const std::string& key) const;
-    void Gather(const std::string& key, FilesByPath& files, std::set<std::string>& seen) const;
+    FilesByPath MissingFiles(const std::string& key) const;
+    FilesByPath FilesOf(const std::string& key) const;
+    // Includes the files of all packages it needs.
+    void AddFilesOf(const std::string& key, FilesByPath& files, std::set<std::string>& visited) const;
+    bool IsStored(const std::string& path, const File& file) const;
     Task<> FetchFile(std::string path, File file, std::function<void(double)> progress,
                      CancellationToken token);
+    void PutInPlace(const std::filesystem::path& download, const std::string& path, const File& file);
     Task<bool> Fetch(std::string key);
 
     std::filesystem::path folder;
-    std::string catalogueText, newerText;
+    std::string catalogueText;
+    std::string fetchedText; // the server's catalogue, which Update puts into use
     Catalogue catalogue;
-    std::map<std::string, std::string> there; // checksums of the files on the device, by path
+    std::map<std::string, std::string> storedChecksums; // of the files on the device, by path
 };

@@ -10,22 +10,39 @@ namespace fs = std::filesystem;
 
 namespace {
 
+constexpr size_t BlockSize = 512;
+
 // The header before each file in the archive. The file follows, padded to whole blocks.
 struct Header {
-    char name[100], rights[24], size[12], time[12], sum[8], kind, link[100], mark[5], rest[250];
+    char name[100], modeAndOwner[24], size[12], modified[12], checksum[8], type, linkName[100], magic[5],
+        rest[250];
 
     bool IsValid() const {
-        return std::memcmp(mark, "ustar", sizeof mark) == 0 && !std::memchr(size, '-', sizeof size);
+        const bool isNegative = std::memchr(size, '-', sizeof size);
+        return std::memcmp(magic, "ustar", sizeof magic) == 0 && !isNegative;
     }
-    bool IsFile() const { return kind == '0' || kind == '\0'; }
+    bool IsFile() const { return type == '0' || type == '\0'; }
     std::string Name() const { return {name, strnlen(name, sizeof name)}; }
     size_t Size() const { return std::strtoull(std::string(size, sizeof size).c_str(), nullptr, 8); }
+    size_t PaddedSize() const { return (Size() + BlockSize - 1) / BlockSize * BlockSize; }
 };
-constexpr size_t Block = 512;
-static_assert(sizeof(Header) == Block);
+static_assert(sizeof(Header) == BlockSize);
 
 bool Read(std::istream& stream, Header& header) {
     return stream.read(reinterpret_cast<char*>(&header), sizeof header) && header.IsValid();
+}
+
+// False if the stream ends too early or the disk is full.
+bool Copy(std::istream& stream, size_t size, const fs::path& target) {
+    std::ofstream copy(target, std::ios::binary);
+    std::vector<char> part(1 << 16);
+    while (size > 0) {
+        const size_t length = std::min(size, part.size());
+        if (!stream.read(part.data(), std::streamsize(length))) return false;
+        copy.write(part.data(), std::streamsize(length));
+        size -= length;
+    }
+    return bool(copy.flush());
 }
 
 } // namespace
@@ -49,23 +66,17 @@ PackageFile::~PackageFile() {
 
 std::optional<ResourceFile> PackageFile::Unpack(const std::string& name) const {
     std::ifstream stream(archive, std::ios::binary);
-    for (Header header; Read(stream, header);) {
-        const auto begin = stream.tellg();
+    Header header;
+    while (Read(stream, header)) {
         if (!header.IsFile() || header.Name() != name) {
-            stream.seekg(std::streamoff((header.Size() + Block - 1) / Block * Block), std::ios::cur);
+            stream.seekg(std::streamoff(header.PaddedSize()), std::ios::cur);
             continue;
         }
         // Named by its position in the archive, since outside names can't be trusted.
-        const fs::path place = unpacked / (std::to_string(begin) + fs::path(name).extension().string());
-        std::ofstream copy(place, std::ios::binary);
-        std::vector<char> part(1 << 16);
-        size_t left = header.Size();
-        while (left > 0 && stream.read(part.data(), std::streamsize(std::min(left, part.size())))) {
-            copy.write(part.data(), stream.gcount());
-            left -= size_t(stream.gcount());
-        }
-        if (left > 0 || !copy.flush()) return std::nullopt; // truncated, or disk full
-        return ResourceFile{name, place};
+        const std::string position = std::to_string(stream.tellg());
+        const fs::path copy = unpacked / (position + fs::path(name).extension().string());
+        if (!Copy(stream, header.Size(), copy)) return std::nullopt;
+        return ResourceFile{name, copy};
     }
     return std::nullopt;
 }
