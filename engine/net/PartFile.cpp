@@ -6,29 +6,32 @@
 
 namespace fs = std::filesystem;
 
-static std::set<fs::path> beingWritten; // two requests may write the same file
+static std::set<fs::path> openParts;
 
-PartFile::PartFile(fs::path file) : place(std::move(file)), beside(place) {
-    do beside += ".part";
-    while (!beingWritten.insert(beside).second);
-    part.open(beside, std::ios::binary);
+PartFile::PartFile(fs::path file) : finalPath(std::move(file)), partPath(finalPath) {
+    partPath += ".part";
+    while (openParts.contains(partPath)) partPath += ".part"; // two requests may write the same file
+    openParts.insert(partPath);
+    part.open(partPath, std::ios::binary);
 }
 
 PartFile::~PartFile() {
     part.close();
     std::error_code ignored; // it has usually been renamed already
-    remove(beside, ignored);
-    beingWritten.erase(beside);
+    fs::remove(partPath, ignored);
+    openParts.erase(partPath);
 }
 
 bool PartFile::Write(std::string_view bytes) {
-    return DiskSpace::Fits(beside, int64_t(bytes.size())) &&
-           part.write(bytes.data(), std::streamsize(bytes.size()));
+    if (!DiskSpace::Fits(partPath, int64_t(bytes.size()))) return false;
+    part.write(bytes.data(), std::streamsize(bytes.size()));
+    return !part.fail();
 }
 
 bool PartFile::Commit() {
     part.close();
-    std::error_code failed;
-    if (part) rename(beside, place, failed);
-    return part && !failed;
+    if (part.fail()) return false;
+    std::error_code error;
+    fs::rename(partPath, finalPath, error);
+    return !error;
 }

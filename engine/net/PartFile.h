@@ -17,7 +17,7 @@ public:
     bool Commit();
 
 private:
-    const std::filesystem::path place;
-    std::filesystem::path beside;
+    const std::filesystem::path finalPath;
+    std::filesystem::path partPath;
     std::ofstream part;
 };

@@ -12,6 +12,8 @@
 #include <cstring>
 #include <optional>
 
+using namespace std::chrono;
+
 namespace {
 
 struct Transfers {
@@ -23,28 +25,36 @@ struct Transfers {
 
     CURLM* multi;
 };
-int underWay = 0;
-bool isOffline = false; // in this frame
+int transferCount = 0;
+bool isOffline = false; // updated by ReceiveReplies in each frame; Send then ends its request
 
 class Transfer {
 public:
     explicit Transfer(const WebRequest& request);
     ~Transfer();
 
-    void End(CURLcode result);
+    void Finish(CURLcode result); // called once curl is done with it
+    void Fail(CURLcode error);
     void End(WebOutcome outcome, const std::string& error);
+    bool HasEnded() const { return reply.outcome != WebOutcome::InProgress; }
     double Progress() const;
     int64_t Received() const; // bytes
 
     WebReply reply;
 
 private:
-    static size_t TakeHeader(const char* data, size_t one, size_t size, Transfer* transfer);
-    static size_t TakeBody(const char* data, size_t one, size_t size, Transfer* transfer);
-    int64_t Code() const;
+    void SetReceiver();
+    void SetAddress(const std::string& url);
+    void SetHeaders(const WebFields& fields);
+    void SetMethodAndBody(const WebRequest& request);
+
+    // curl calls these with each header line and with each part of the body.
+    static size_t ReceiveHeader(const char* data, size_t one, size_t size, Transfer* transfer);
+    static size_t ReceiveBody(const char* data, size_t one, size_t size, Transfer* transfer);
+    int64_t StatusCode() const;
     std::string Details(CURLcode result) const { return *details ? details : curl_easy_strerror(result); }
 
-    int64_t room; // in bytes, for the rest of the reply
+    int64_t spareBytes; // before the reply is too large; negative if it is
     std::optional<PartFile> file;
     std::string statusLine;
     CURL* curl = curl_easy_init();
@@ -52,31 +62,49 @@ private:
     char details[CURL_ERROR_SIZE] = "";
 };
 
-Transfer::Transfer(const WebRequest& request) : room(request.largestReply) {
+Transfer::Transfer(const WebRequest& request) : spareBytes(request.largestReply) {
     if (!request.file.empty()) file.emplace(request.file);
-
-    curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
-    curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, details);
-    curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, &TakeHeader);
-    curl_easy_setopt(curl, CURLOPT_HEADERDATA, this);
-    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &TakeBody);
-    curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);
+    SetReceiver();
+    SetAddress(request.url);
+    SetHeaders(request.headers);
+    SetMethodAndBody(request);
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // cancelling mustn't wait for a DNS lookup
-
-    if (!file) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, ""); // all supported ones
-    curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
-    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "https");
-    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     // With HTTP/2, a retry would reuse the connection that got no reply.
     curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
-    if (IsThisMachine(request.url)) {
-        curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(curl, CURLOPT_PROXY, "");
+
+    curl_multi_add_handle(Single<Transfers>().multi, curl);
+    ++transferCount;
+}
+
+void Transfer::SetReceiver() {
+    curl_easy_setopt(curl, CURLOPT_PRIVATE, this); // for EndFinishedTransfers
+    curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, details);
+    curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, &ReceiveHeader);
+    curl_easy_setopt(curl, CURLOPT_HEADERDATA, this);
+    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &ReceiveBody);
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);
+    if (!file) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, ""); // all supported ones
+}
+
+void Transfer::SetAddress(const std::string& url) {
+    curl_easy_setopt(curl, CURLOPT_URL, url.c_str());
+    const bool isThisMachine = IsThisMachine(url);
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, isThisMachine ? "http,https" : "https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+    if (isThisMachine) curl_easy_setopt(curl, CURLOPT_PROXY, ""); // none, even if the system has one
+}
+
+void Transfer::SetHeaders(const WebFields& fields) {
+    for (auto& [name, value] : fields) {
+        // With a colon but no value, curl would leave the header out.
+        const std::string line = value.empty() ? name + ";" : name + ": " + value;
+        headers = curl_slist_append(headers, line.c_str());
     }
-    for (auto& [name, value] : request.headers)
-        headers = curl_slist_append(headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers);
+}
+
+void Transfer::SetMethodAndBody(const WebRequest& request) {
     if (request.method == "GET") {
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
@@ -85,49 +113,51 @@ Transfer::Transfer(const WebRequest& request) : room(request.largestReply) {
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.c_str());
         curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     }
-    curl_multi_add_handle(Single<Transfers>().multi, curl);
-    ++underWay;
 }
 
 Transfer::~Transfer() {
-    --underWay;
+    --transferCount;
     curl_multi_remove_handle(Single<Transfers>().multi, curl);
     curl_easy_cleanup(curl);
     curl_slist_free_all(headers);
 }
 
-size_t Transfer::TakeHeader(const char* data, size_t, size_t size, Transfer* transfer) {
+size_t Transfer::ReceiveHeader(const char* data, size_t, size_t size, Transfer* transfer) {
     std::string line(data, size);
     line.erase(line.find_last_not_of("\r\n ") + 1);
-    const size_t colon = line.find(':');
     if (line.starts_with("HTTP/")) { // keep only the last reply's headers
         transfer->statusLine = line;
         transfer->reply.headers.clear();
-    } else if (colon != std::string::npos) {
-        const size_t value = std::min(line.find_first_not_of(' ', colon + 1), line.size());
-        transfer->reply.headers.emplace_back(line.substr(0, colon), line.substr(value));
+        return size;
     }
+    const size_t colon = line.find(':');
+    if (colon == std::string::npos) return size;
+    const size_t value = std::min(line.find_first_not_of(' ', colon + 1), line.size());
+    transfer->reply.headers.emplace_back(line.substr(0, colon), line.substr(value));
     return size;
 }
 
-size_t Transfer::TakeBody(const char* data, size_t, size_t size, Transfer* transfer) {
-    transfer->room -= int64_t(size);
-    if (transfer->room < 0) return 0;
-    if (!transfer->file)
+size_t Transfer::ReceiveBody(const char* data, size_t, size_t size, Transfer* transfer) {
+    constexpr size_t Abort = 0; // curl then reports CURLE_WRITE_ERROR
+    transfer->spareBytes -= int64_t(size);
+    if (transfer->spareBytes < 0) return Abort;
+    if (!transfer->file) {
         transfer->reply.text.append(data, size);
-    else if (transfer->Code() < 400 && !transfer->file->Write({data, size}))
-        return 0;
-    return size;
+        return size;
+    }
+    const bool isErrorPage = transfer->StatusCode() >= 400;
+    if (isErrorPage) return size; // but don't save it
+    return transfer->file->Write({data, size}) ? size : Abort;
 }
 
 double Transfer::Progress() const {
     if (reply.outcome == WebOutcome::Success) return 1;
-    curl_off_t all = 0;
-    curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all); // -1 if the server didn't say
-    return all > 0 ? double(Received()) / double(all) : 0;
+    curl_off_t total = 0;
+    curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &total); // -1 if the server didn't say
+    return total > 0 ? double(Received()) / double(total) : 0;
 }
 
-int64_t Transfer::Code() const {
+int64_t Transfer::StatusCode() const {
     long code = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &code);
     return code;
@@ -142,66 +172,95 @@ int64_t Transfer::Received() const {
 void Transfer::End(WebOutcome outcome, const std::string& error) {
     reply.outcome = outcome;
     reply.error = error;
-    reply.code = Code();
+    reply.code = StatusCode();
 }
 
-void Transfer::End(CURLcode result) {
-    static const struct {
-        CURLcode result;
-        const char* text;
-        WebOutcome outcome = WebOutcome::ConnectionError;
-    } known[] = {
-        {CURLE_COULDNT_RESOLVE_HOST, "Cannot resolve destination host"},
-        {CURLE_COULDNT_CONNECT, "Cannot connect to destination host"},
-        {CURLE_OPERATION_TIMEDOUT, "Request timeout"},
-        {CURLE_SSL_CONNECT_ERROR, "Unable to complete SSL connection"},
-        {CURLE_PEER_FAILED_VERIFICATION, "Unable to complete SSL connection"},
-        {CURLE_WRITE_ERROR, "Failure to write file to disk", WebOutcome::DataError},
-        {CURLE_BAD_CONTENT_ENCODING, "Unable to decode the reply", WebOutcome::DataError},
-    };
-    if (result == CURLE_OK) {
+struct KnownError {
+    CURLcode result;
+    const char* text;
+    WebOutcome outcome = WebOutcome::ConnectionError;
+};
+constexpr KnownError knownErrors[] = {
+    {CURLE_COULDNT_RESOLVE_HOST, "Cannot resolve destination host"},
+    {CURLE_COULDNT_CONNECT, "Cannot connect to destination host"},
+    {CURLE_OPERATION_TIMEDOUT, "Request timeout"},
+    {CURLE_SSL_CONNECT_ERROR, "Unable to complete SSL connection"},
+    {CURLE_PEER_FAILED_VERIFICATION, "Unable to complete SSL connection"},
+    {CURLE_WRITE_ERROR, "Failure to write file to disk", WebOutcome::DataError},
+    {CURLE_BAD_CONTENT_ENCODING, "Unable to decode the reply", WebOutcome::DataError},
+};
+
+void Transfer::Fail(CURLcode error) {
+    for (const KnownError& known : knownErrors)
+        if (known.result == error) return End(known.outcome, known.text + (": " + Details(error)));
+    End(WebOutcome::ConnectionError, Details(error));
+}
+
+void Transfer::Finish(CURLcode result) {
+    const bool isComplete = result == CURLE_OK;
+    const bool isTooLarge = result == CURLE_WRITE_ERROR && spareBytes < 0;
+    const bool hasErrorStatus = StatusCode() >= 400;
+    // The status says why, even if the server's error page is too large.
+    if (hasErrorStatus && (isComplete || isTooLarge)) return End(WebOutcome::ProtocolError, statusLine);
+    if (isTooLarge) return End(WebOutcome::DataError, "The reply is too large");
+    if (!isComplete) return Fail(result);
+    const bool isSaved = !file || file->Commit();
+    if (isSaved)
         End(WebOutcome::Success, "");
-        if (reply.code >= 400) return End(WebOutcome::ProtocolError, statusLine);
-        if (!file || file->Commit()) return;
-        result = CURLE_WRITE_ERROR;
+    else
+        Fail(CURLE_WRITE_ERROR);
+}
+
+void EndFinishedTransfers(CURLM* multi) {
+    int messagesLeft = 0;
+    while (const CURLMsg* message = curl_multi_info_read(multi, &messagesLeft)) {
+        Transfer* transfer = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+        transfer->Finish(message->data.result);
     }
-    if (result == CURLE_WRITE_ERROR && room < 0) {
-        End(WebOutcome::DataError, "The reply is too large");
-        if (reply.code >= 400) End(WebOutcome::ProtocolError, statusLine); // with a long error page
-        return;
-    }
-    for (auto& error : known)
-        if (error.result == result) return End(error.outcome, error.text + (": " + Details(result)));
-    End(WebOutcome::ConnectionError, Details(result));
+}
+
+bool HasOwnServer() { return WebRequest::countHeldBack != nullptr; }
+
+// How long a frame may spend on replies.
+double LongestWaitInSeconds() {
+    if (!Clock::IsStepped()) return 0.004;
+    return HasOwnServer() ? 5 : Clock::SteppedFrame();
+}
+
+// How long to wait for data before checking all transfers again.
+milliseconds PollTimeout(milliseconds remainingTime) {
+    if (!Clock::IsStepped()) return 0ms;
+    // Checks often: when the server starts holding back a reply, nothing arrives that would end the wait.
+    if (HasOwnServer()) return 1ms;
+    return remainingTime;
 }
 
 // While the clock is stepped, each frame waits for replies: for the frame's length, or up to 5 seconds if the
 // run has its own server. Otherwise, it only takes those that have arrived.
-void CarryOn() {
-    if (underWay == 0) return;
+void ReceiveReplies() {
+    if (transferCount == 0) return;
     isOffline = Device::I().Network() == NetworkKind::None;
     if (isOffline) return;
-    using namespace std::chrono;
+
     CURLM* multi = Single<Transfers>().multi;
-    const bool waits = Clock::IsStepped();
-    const auto& heldBack = WebRequest::heldBack;
-    const double longest = !waits ? 0.004 : heldBack ? 5 : Clock::SteppedFrame();
-    const auto end = steady_clock::now() + duration<double>(longest);
-    int running = 0, ready = 0;
-    do {
+    const auto end = steady_clock::now() + duration<double>(LongestWaitInSeconds());
+    while (true) {
+        int running = 0;
         curl_multi_perform(multi, &running);
-        int left = 0;
-        while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
-            Transfer* transfer = nullptr;
-            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-            transfer->End(message->data.result);
-        }
-        const auto time = ceil<milliseconds>(end - steady_clock::now()).count();
-        if (running == 0 || time <= 0 || (heldBack && running <= heldBack())) break;
-        curl_multi_poll(multi, nullptr, 0, !waits ? 0 : heldBack ? 1 : int(time), &ready);
-    } while (waits || ready > 0);
+        EndFinishedTransfers(multi);
+
+        const auto remainingTime = ceil<milliseconds>(end - steady_clock::now());
+        if (running == 0 || remainingTime <= 0ms) return;
+        if (HasOwnServer() && running <= WebRequest::countHeldBack()) return; // the rest is held back
+
+        int readyCount = 0;
+        curl_multi_poll(multi, nullptr, 0, int(PollTimeout(remainingTime).count()), &readyCount);
+        const bool hasNewData = readyCount > 0;
+        if (!hasNewData && !Clock::IsStepped()) return;
+    }
 }
-const StepHook carryingOn(Step::Replies, CarryOn);
+const StepHook receiveReplies(Step::Replies, ReceiveReplies);
 
 } // namespace
 
@@ -218,18 +277,23 @@ bool IsThisMachine(const std::string& url) {
 
 Task<WebReply> Send(WebRequest request) {
     Transfer transfer(request);
-    double end = Clock::RealTime() + request.timeLimit;
+    const bool isDownload = !request.file.empty();
+    double deadline = Clock::RealTime() + request.timeLimit;
     int64_t received = 0;
-    while (transfer.reply.outcome == WebOutcome::InProgress) {
+    while (!transfer.HasEnded()) {
         co_await NextFrame(request.token);
         if (request.progress) request.progress(transfer.Progress());
-        if (transfer.reply.outcome != WebOutcome::InProgress) break;
-        if (!request.file.empty() && std::exchange(received, transfer.Received()) < transfer.Received())
-            end = Clock::RealTime() + request.timeLimit;
+        if (transfer.HasEnded()) break;
+
+        // A download may take longer, as long as bytes keep arriving.
+        const bool hasNewBytes = transfer.Received() > received;
+        received = transfer.Received();
+        if (isDownload && hasNewBytes) deadline = Clock::RealTime() + request.timeLimit;
+
         if (isOffline)
             transfer.End(WebOutcome::ConnectionError, "No internet connection");
-        else if (Clock::RealTime() >= end)
-            transfer.End(CURLE_OPERATION_TIMEDOUT);
+        else if (Clock::RealTime() >= deadline)
+            transfer.Fail(CURLE_OPERATION_TIMEDOUT);
     }
     co_return std::move(transfer.reply);
 }
@@ -241,16 +305,18 @@ std::string WebReply::Header(std::string_view name) const {
     return "";
 }
 
+static std::string UrlEncoded(const std::string& text) {
+    char* encoded = curl_easy_escape(nullptr, text.data(), int(text.size()));
+    std::string result = encoded;
+    curl_free(encoded);
+    return result;
+}
+
 std::string FormBody(const WebFields& fields) {
     std::string body;
     for (auto& [name, value] : fields) {
         if (!body.empty()) body += '&';
-        for (const std::string* text : {&name, &value}) {
-            char* encoded = curl_easy_escape(nullptr, text->data(), int(text->size()));
-            body += encoded;
-            curl_free(encoded);
-            if (text == &name) body += '=';
-        }
+        body += UrlEncoded(name) + "=" + UrlEncoded(value);
     }
     return body;
 }

@@ -38,7 +38,7 @@ struct WebRequest {
 
     // Stepped runs with their own server all match: each frame waits for all replies except those the server
     // is holding back. This returns the number held back.
-    static inline std::function<int()> heldBack = {};
+    static inline std::function<int()> countHeldBack = {};
 };
 
 struct WebReply {

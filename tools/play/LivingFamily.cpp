@@ -182,7 +182,7 @@ private:
     // The app's original settings, restored when the family is done.
     const std::filesystem::path data = Files::DataFolder();
     const std::string address = QvApi::BaseAddress, films = DownloadsManager::QvVideosUrl;
-    const decltype(WebRequest::heldBack) heldBack = WebRequest::heldBack;
+    const decltype(WebRequest::countHeldBack) heldBack = WebRequest::countHeldBack;
     const Vector2 size = Display::Size();
     const double frame = Clock::SteppedFrame();
 };
@@ -321,7 +321,7 @@ void Family::Begin(const Story& story) {
                                                                   .now = Clock::UnixMilliseconds});
     QvApi::BaseAddress = server->Url();
     DownloadsManager::QvVideosUrl = QvApi::BaseAddress + "new/";
-    WebRequest::heldBack = [this] { return server->HeldBack(); };
+    WebRequest::countHeldBack = [this] { return server->HeldBack(); };
     App::Begin("AppStart");
     Settle();
     RunFor(1);
@@ -341,7 +341,7 @@ Family::~Family() {
     Clock::SetSteppedRate(1 / frame);
     QvApi::BaseAddress = address;
     DownloadsManager::QvVideosUrl = films;
-    WebRequest::heldBack = heldBack;
+    WebRequest::countHeldBack = heldBack;
     Files::SetDataFolder(data);
     App::Begin("AppStart");
 }

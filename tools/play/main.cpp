@@ -148,7 +148,7 @@ int main(int count, char** words) {
                                          .now = Clock::UnixMilliseconds};
             if (!data) server.data = options.data / "Members.json"; // so it remembers the device next time
             options.members = members.emplace(server).Url();
-            WebRequest::heldBack = [&] { return members->HeldBack(); };
+            WebRequest::countHeldBack = [&] { return members->HeldBack(); };
         }
         auto app = std::make_unique<App>(options);
         if (rate > 0) Clock::SetSteppedRate(rate);

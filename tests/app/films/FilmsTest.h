@@ -47,13 +47,13 @@ protected:
         Resources::SetFolder(app);
         Files::SetDataFolder(folder / "data");
         DownloadsManager::QvVideosUrl = server.Url() + "new/";
-        WebRequest::heldBack = [this] { return server.HeldBack(); };
+        WebRequest::countHeldBack = [this] { return server.HeldBack(); };
         Resources::Load<ObjectTemplate>("managers")->Instantiate();
     }
     void TearDown() override {
         SimulatedDevice::I() = {};
         DiskSpace::simulatedSize = 0;
-        WebRequest::heldBack = {};
+        WebRequest::countHeldBack = {};
         EngineTest::TearDown();
         Display::Close();
         for (const char* own : {"app", "data"}) std::filesystem::remove_all(folder / own);

@@ -27,7 +27,7 @@ protected:
     FamilyTest() {
         Device::isDevelopmentBuild = true; // regardless of how the tests were built
         QvApi::BaseAddress = server.Url();
-        WebRequest::heldBack = [this] { return server.HeldBack(); };
+        WebRequest::countHeldBack = [this] { return server.HeldBack(); };
         std::filesystem::create_directories(folder);
         std::string lessons;
         for (int id = 0; id < 120; ++id)
@@ -42,7 +42,7 @@ protected:
         SimulatedDevice::I() = {};
         DiskSpace::simulatedSize = 0;
         EngineTest::TearDown();
-        WebRequest::heldBack = {};
+        WebRequest::countHeldBack = {};
         EXPECT_EQ(server.NotUnderstood(), "");
         ExpectNoSecrets();
         std::filesystem::remove_all(folder);

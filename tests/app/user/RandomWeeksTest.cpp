@@ -779,7 +779,7 @@ std::string RandomWeeksTest::Live(const Story& story) {
     log.clear();
     world = std::make_unique<World>();
     QvApi::BaseAddress = world->server.Url();
-    WebRequest::heldBack = [this] { return world->server.HeldBack(); };
+    WebRequest::countHeldBack = [this] { return world->server.HeldBack(); };
     Clock::SetNow(begin);
     SetOffline(false);
     for (int device = 0; device < int(std::size(devices)); ++device) {

@@ -19,12 +19,12 @@ protected:
         Write("Letters/Data/Letters.txt", "abc");
         server.emplace(
             MemberServer::Options{.packages = folder / "server", .now = [this] { return now.load(); }});
-        WebRequest::heldBack = [this] { return server->HeldBack(); };
+        WebRequest::countHeldBack = [this] { return server->HeldBack(); };
         Begin();
     }
     void TearDown() override {
         EngineTest::TearDown();
-        WebRequest::heldBack = {};
+        WebRequest::countHeldBack = {};
         std::filesystem::remove_all(folder);
     }
     // Starts the engine like the app does, closing it first if necessary.
