@@ -236,7 +236,7 @@ std::string TimezoneHelper::TimeZoneAbbreviation(Clock::Moment moment) {
 }
 
 std::string TimezoneHelper::UtcOffset() {
-    const auto offset = Calendar::Offset().count();
+    const auto offset = Calendar::UtcOffset().count();
     const auto seconds = std::abs(offset);
     return fmt::format("{}{:02}:{:02}:{:02}", offset < 0 ? "-" : "", seconds / 3600, seconds / 60 % 60,
                        seconds % 60);

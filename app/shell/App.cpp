@@ -79,7 +79,7 @@ static void OpenDataFolder(const AppOptions& options) {
 
 bool App::IsOpen(const AppOptions& options) {
     OpenDataFolder(options);
-    return SingleInstance::IsHandedOver(Files::DataFolder(), options.link);
+    return SingleInstance::HandOverOrLock(Files::DataFolder(), options.link);
 }
 
 // --- Restoring the window ---
@@ -123,7 +123,7 @@ App::App(const AppOptions& options)
     Device::isDevelopmentBuild = !options.IsRelease();
     QvApi::BaseAddress = options.members.empty() ? QvApi::OwnAddress() : options.members;
     if (!QvApi::BaseAddress.ends_with('/')) QvApi::BaseAddress += '/';
-    Device::isServerHere = IsThisMachine(QvApi::BaseAddress);
+    Device::isServerOnThisMachine = IsThisMachine(QvApi::BaseAddress);
     ContentPackages::Address = QvApi::BaseAddress + "packages/";
     DownloadsManager::QvVideosUrl = QvApi::BaseAddress + "new/";
     Begin(options.firstScene);

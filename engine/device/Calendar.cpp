@@ -22,33 +22,39 @@ static std::unique_ptr<icu::TimeZone> Zone() {
     return std::unique_ptr<icu::TimeZone>(icu::TimeZone::createTimeZone(Device::I().TimeZone().c_str()));
 }
 
-struct Offsets {
-    int32_t standard = 0, summer = 0; // in milliseconds
+// How far a zone's local time is ahead of UTC.
+struct ZoneOffset {
+    milliseconds standard, summer;
+    milliseconds Total() const { return standard + summer; }
 };
-static Offsets OffsetsAt(double unixMilliseconds, bool isLocal) {
-    Offsets offsets;
+
+enum class TimeKind { Utc, Local };
+
+static ZoneOffset OffsetAt(const icu::TimeZone& zone, milliseconds time, TimeKind kind) {
+    int32_t standard = 0, summer = 0;
     UErrorCode status = U_ZERO_ERROR;
-    Zone()->getOffset(unixMilliseconds, isLocal, offsets.standard, offsets.summer, status);
-    return offsets;
+    zone.getOffset(double(time.count()), kind == TimeKind::Local, standard, summer, status);
+    return {milliseconds(standard), milliseconds(summer)};
 }
 
 Calendar::LocalTime Calendar::Local(Clock::Moment moment) {
-    return LocalTime(moment.time_since_epoch() + Offset(moment));
+    return LocalTime(moment.time_since_epoch() + UtcOffset(moment));
 }
 
-seconds Calendar::Offset(Clock::Moment moment) {
-    Offsets at = OffsetsAt(double(moment.time_since_epoch().count()), false);
-    return seconds((at.standard + at.summer) / 1000);
+seconds Calendar::UtcOffset(Clock::Moment moment) {
+    const ZoneOffset offset = OffsetAt(*Zone(), moment.time_since_epoch(), TimeKind::Utc);
+    return duration_cast<seconds>(offset.Total());
 }
 
 Clock::Moment Calendar::NextMidnight() {
-    milliseconds local = (floor<days>(Now()) + days(1)).time_since_epoch();
-    Offsets then = OffsetsAt(double(local.count()), true);
-    return Clock::Moment(local - milliseconds(then.standard + then.summer));
+    const LocalTime midnight = floor<days>(Now()) + days(1);
+    const milliseconds localTime = midnight.time_since_epoch();
+    return Clock::Moment(localTime - OffsetAt(*Zone(), localTime, TimeKind::Local).Total());
 }
 
 std::string Calendar::ZoneName(Clock::Moment moment) {
-    bool isSummer = OffsetsAt(double(moment.time_since_epoch().count()), false).summer != 0;
+    const ZoneOffset offset = OffsetAt(*Zone(), moment.time_since_epoch(), TimeKind::Utc);
+    const bool isSummer = offset.summer != 0ms;
     icu::UnicodeString name;
     Zone()->getDisplayName(isSummer, icu::TimeZone::LONG, icu::Locale::getEnglish(), name);
     return Utf8(name);
@@ -62,45 +68,64 @@ std::string Calendar::MonthName(month month) {
 }
 
 Calendar::Date Calendar::AddMonths(Date date, int count) {
-    Date moved = date + months(count);
-    return moved.ok() ? moved : Date(moved.year() / moved.month() / last);
+    const Date moved = date + months(count);
+    if (moved.ok()) return moved;
+    return moved.year() / moved.month() / last; // the month has no such day
 }
 
-// TZ may also be the path of a zone file, or of a link to one.
-static std::string ZoneOfFile() {
+// TZ may also be the path of a zone file, or of a link to one: "/usr/share/zoneinfo/Europe/Berlin".
+static std::string ZoneFromFilePath() {
     const char* setting = std::getenv("TZ");
     if (!setting) return "";
-    std::error_code failed;
-    const std::string file = std::filesystem::canonical(setting + (*setting == ':' ? 1 : 0), failed);
+    std::string_view path = setting;
+    if (path.starts_with(':')) path.remove_prefix(1);
+    std::error_code error;
+    const std::string file = std::filesystem::canonical(path, error); // empty if it isn't a path
+
     static constexpr std::string_view Folder = "/zoneinfo/";
-    const size_t at = file.find(Folder);
-    return at == std::string::npos ? "" : file.substr(at + Folder.size());
+    const size_t folderBegin = file.find(Folder);
+    if (folderBegin == std::string::npos) return "";
+    return file.substr(folderBegin + Folder.size());
 }
 
-static std::string HostZone() {
-    if (std::string name = ZoneOfFile(); !name.empty()) return name;
-    icu::UnicodeString name;
-    std::unique_ptr<icu::TimeZone>(icu::TimeZone::detectHostTimeZone())->getID(name);
-    const std::unique_ptr<icu::TimeZone> zone(
-        icu::TimeZone::createTimeZone(name)); // GMT if there's no such name
-    const std::time_t now = std::time(nullptr);
+static seconds SystemOffset(std::time_t time) {
     std::tm local{};
-    localtime_r(&now, &local);
-    int32_t standard = 0, summer = 0;
-    UErrorCode status = U_ZERO_ERROR;
-    zone->getOffset(double(now) * 1000, false, standard, summer, status);
-    if ((standard + summer) / 1000 == local.tm_gmtoff) return Utf8(name);
-    const long minutes = std::abs(local.tm_gmtoff) / 60;
-    return fmt::format("GMT{}{:02}:{:02}", local.tm_gmtoff < 0 ? '-' : '+', minutes / 60, minutes % 60);
+    localtime_r(&time, &local);
+    return seconds(local.tm_gmtoff);
+}
+
+// A zone without a place, such as "GMT-03:30".
+static std::string ZoneWithOffset(seconds offset) {
+    const char sign = offset < 0s ? '-' : '+';
+    const long totalMinutes = abs(offset) / 1min;
+    return fmt::format("GMT{}{:02}:{:02}", sign, totalMinutes / 60, totalMinutes % 60);
+}
+
+static std::string DetectZone() {
+    const std::string fileZone = ZoneFromFilePath();
+    if (!fileZone.empty()) return fileZone;
+
+    const std::unique_ptr<icu::TimeZone> systemZone(icu::TimeZone::detectHostTimeZone());
+    icu::UnicodeString name;
+    systemZone->getID(name);
+    // If there's no zone with this name, it's GMT instead, and its offset may be wrong.
+    const std::unique_ptr<icu::TimeZone> namedZone(icu::TimeZone::createTimeZone(name));
+    const std::time_t time = std::time(nullptr);
+    const ZoneOffset namedOffset = OffsetAt(*namedZone, seconds(time), TimeKind::Utc);
+    const seconds systemOffset = SystemOffset(time);
+    const bool isNameRight = duration_cast<seconds>(namedOffset.Total()) == systemOffset;
+    return isNameRight ? Utf8(name) : ZoneWithOffset(systemOffset);
 }
 
 std::string Calendar::SystemZone() {
-    static constexpr int SecondsUntilAskedAgain = 60; // people may travel with the app open
-    static std::string zone;
-    static int64_t asked = 0;
-    if (std::abs(Clock::UnixSeconds() - asked) >= SecondsUntilAskedAgain) {
-        asked = Clock::UnixSeconds();
-        zone = HostZone();
+    static constexpr int CacheSeconds = 60; // people may travel with the app open
+    static std::string cachedZone;
+    static int64_t cacheTime = 0;
+    const int64_t time = Clock::UnixSeconds();
+    const int64_t cacheAge = std::abs(time - cacheTime); // the clock may have been set back
+    if (cacheAge >= CacheSeconds) {
+        cacheTime = time;
+        cachedZone = DetectZone();
     }
-    return zone;
+    return cachedZone;
 }

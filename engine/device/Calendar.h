@@ -12,7 +12,7 @@ struct Calendar {
     static LocalTime Now() { return Local(Clock::Now()); }
     static Date Today() { return Date(std::chrono::floor<std::chrono::days>(Now())); }
     static LocalTime Local(Clock::Moment moment);
-    static std::chrono::seconds Offset(Clock::Moment moment = Clock::Now()); // of local time from UTC
+    static std::chrono::seconds UtcOffset(Clock::Moment moment = Clock::Now());
     static Clock::Moment NextMidnight();
 
     // The long English name of the time zone at that moment: "Central European Summer Time".

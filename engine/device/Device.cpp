@@ -25,17 +25,22 @@ namespace {
 
 // A network can be up long before it has a routable address. Until then, it may have a self-assigned one:
 // 169.254.x.x, or the IPv6 equivalent.
+bool IsRoutable(const sockaddr* address) {
+    if (address->sa_family == AF_INET) {
+        const uint32_t bits = ntohl(reinterpret_cast<const sockaddr_in*>(address)->sin_addr.s_addr);
+        const bool isSelfAssigned = bits >> 16 == (169 << 8 | 254);
+        return !isSelfAssigned;
+    }
+    if (address->sa_family == AF_INET6)
+        return !IN6_IS_ADDR_LINKLOCAL(&reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr);
+    return false;
+}
+
 bool LeadsToServer(const ifaddrs& connection) {
     const bool isOn = (connection.ifa_flags & IFF_UP) && (connection.ifa_flags & IFF_RUNNING);
     if (!isOn || !connection.ifa_addr) return false;
-    if (connection.ifa_flags & IFF_LOOPBACK) return Device::isServerHere;
-    if (connection.ifa_addr->sa_family == AF_INET) {
-        const auto& address = reinterpret_cast<const sockaddr_in*>(connection.ifa_addr)->sin_addr;
-        return ntohl(address.s_addr) >> 16 != (169 << 8 | 254);
-    }
-    if (connection.ifa_addr->sa_family != AF_INET6) return false;
-    const auto& address = reinterpret_cast<const sockaddr_in6*>(connection.ifa_addr)->sin6_addr;
-    return !IN6_IS_ADDR_LINKLOCAL(&address);
+    if (connection.ifa_flags & IFF_LOOPBACK) return Device::isServerOnThisMachine;
+    return IsRoutable(connection.ifa_addr);
 }
 
 class Desktop : public Device {
@@ -54,12 +59,13 @@ public:
     std::string TimeZone() const override { return Calendar::SystemZone(); }
 
     NetworkKind Network() const override {
-        ifaddrs* all = nullptr;
-        getifaddrs(&all);
-        bool isUp = false;
-        for (ifaddrs* one = all; one; one = one->ifa_next) isUp = isUp || LeadsToServer(*one);
-        freeifaddrs(all);
-        return isUp ? NetworkKind::LocalNetwork : NetworkKind::None;
+        ifaddrs* first = nullptr;
+        getifaddrs(&first);
+        bool isServerReachable = false;
+        for (const ifaddrs* connection = first; connection; connection = connection->ifa_next)
+            if (LeadsToServer(*connection)) isServerReachable = true;
+        freeifaddrs(first);
+        return isServerReachable ? NetworkKind::LocalNetwork : NetworkKind::None;
     }
 
     // For the window's own screen. Some projectors report a wrong size or none.
@@ -67,7 +73,9 @@ public:
         float dots = 0;
         const int display = std::max(SDL_GetWindowDisplayIndex(SDL_GL_GetCurrentWindow()), 0);
         SDL_GetDisplayDPI(display, &dots, nullptr, nullptr);
-        return dots > 20 && dots < 1000 ? dots : 96;
+        static constexpr float UsualDots = 96;
+        const bool isPlausible = dots > 20 && dots < 1000;
+        return isPlausible ? dots : UsualDots;
     }
 
     bool CanBeTurned() const override { return false; }
@@ -75,15 +83,15 @@ public:
     void KeepScreenOn() override { SDL_DisableScreenSaver(); }
 
     void OpenUrl(const std::string& url) override {
-        bool isKnown = false;
-        for (const char* scheme : {"https://", "http://", "mailto:"})
-            isKnown = isKnown || url.starts_with(scheme);
+        const bool isAllowed =
+            url.starts_with("https://") || url.starts_with("http://") || url.starts_with("mailto:");
+        if (isAllowed && SDL_OpenURL(url.c_str()) == 0) return;
         // Only logs the site: the rest may contain a login.
-        if (!isKnown || SDL_OpenURL(url.c_str()) != 0)
-            Log::Error("'{}' cannot be opened", url.substr(0, url.find('/', url.find("//") + 2)));
+        const size_t siteEnd = url.find('/', url.find("//") + 2);
+        Log::Error("'{}' cannot be opened", url.substr(0, siteEnd));
     }
     bool Share(const std::string& line) override {
-        SetClipboard(line);
+        SetClipboard(line); // a desktop doesn't ask where to share it
         return false;
     }
     std::string Clipboard() const override {
@@ -97,14 +105,30 @@ public:
 };
 
 // Lets a computer sleep while the app isn't visible. Phones handle this themselves.
-const HandlerId sleeping = MainLoop::BackgroundEntered.Add(
-    [](bool isEntered) { isEntered ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); });
+const HandlerId sleeping = MainLoop::BackgroundEntered.Add([](bool isEntered) {
+    if (isEntered)
+        SDL_EnableScreenSaver();
+    else
+        SDL_DisableScreenSaver();
+});
+
+std::array<unsigned char, 16> RandomGuidBytes() {
+    std::array<unsigned char, 16> bytes;
+    if (Clock::IsStepped()) { // same seed, same result
+        for (unsigned char& byte : bytes) byte = static_cast<unsigned char>(Random::Range(0, 256));
+        return bytes;
+    }
+    if (getrandom(bytes.data(), bytes.size(), 0) != ssize_t(bytes.size()))
+        throw std::runtime_error("the system can't provide random numbers");
+    return bytes;
+}
 
 } // namespace
 
 Device& Device::I() {
     static Desktop desktop;
-    return Clock::IsStepped() ? static_cast<Device&>(SimulatedDevice::I()) : desktop;
+    if (Clock::IsStepped()) return SimulatedDevice::I();
+    return desktop;
 }
 
 Task<std::string> Device::Answer(std::string text) { co_return text; }
@@ -131,20 +155,19 @@ void Device::OpenLink(const std::string& link) {
     if (LinkOpened.HasHandlers())
         LinkOpened(link);
     else
-        launchLink = link;
+        launchLink = link; // the app is still starting, and looks here when it's ready
 }
 
 std::string NewGuid() {
-    std::array<unsigned char, 16> bytes;
-    if (Clock::IsStepped()) // same seed, same result
-        std::generate(bytes.begin(), bytes.end(),
-                      [] { return static_cast<unsigned char>(Random::Range(0, 256)); });
-    else if (getrandom(bytes.data(), bytes.size(), 0) != ssize_t(bytes.size()))
-        throw std::runtime_error("the system can't provide random numbers");
-    bytes[6] = (bytes[6] & 0x0f) | 0x40; // marks it as random
+    auto bytes = RandomGuidBytes();
+    // The standard's marks for a random GUID.
+    bytes[6] = (bytes[6] & 0x0f) | 0x40;
     bytes[8] = (bytes[8] & 0x3f) | 0x80;
     std::string text;
-    for (size_t i = 0; i < bytes.size(); ++i)
-        text += fmt::format("{}{:02x}", i == 4 || i == 6 || i == 8 || i == 10 ? "-" : "", bytes[i]);
+    for (size_t i = 0; i < bytes.size(); ++i) {
+        const bool isAfterDash = i == 4 || i == 6 || i == 8 || i == 10;
+        if (isAfterDash) text += '-';
+        text += fmt::format("{:02x}", bytes[i]);
+    }
     return text;
 }

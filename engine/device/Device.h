@@ -29,10 +29,10 @@ public:
     std::string Alias();
     virtual std::string Model() const = 0;
     virtual std::string OperatingSystem() const = 0;
-    virtual std::string Locale() const = 0;   // such as "en_US"
-    virtual std::string TimeZone() const = 0; // such as "Europe/Berlin"
-    virtual NetworkKind Network() const = 0;  // right now
-    static inline bool isServerHere = false;  // on this machine, so reachable without a network
+    virtual std::string Locale() const = 0;           // such as "en_US"
+    virtual std::string TimeZone() const = 0;         // such as "Europe/Berlin"
+    virtual NetworkKind Network() const = 0;          // right now
+    static inline bool isServerOnThisMachine = false; // so reachable without a network
     // For the screen when held upright.
     virtual float DotsPerInch() const = 0;
     virtual Sides<float> SafeAreaInsets() const { return {}; } // in pixels, for notches and round corners

@@ -9,7 +9,6 @@
 #include <unicode/uchar.h>
 
 #include <algorithm>
-#include <iterator>
 #include <memory>
 #include <stdexcept>
 
@@ -18,16 +17,13 @@ using namespace icu;
 namespace {
 
 // For calls that only fail if the library's own data is missing.
-struct Checked {
-    UErrorCode error = U_ZERO_ERROR;
-    operator UErrorCode&() { return error; }
-    ~Checked() noexcept(false) {
-        if (U_FAILURE(error)) throw std::runtime_error(std::string("language data: ") + u_errorName(error));
-    }
-};
+void Check(UErrorCode status) {
+    if (U_FAILURE(status)) throw std::runtime_error(std::string("language data: ") + u_errorName(status));
+}
 
-Locale Own() { return Locale::createFromName(Device::I().Locale().c_str()); }
-UnicodeString From(std::string_view text) {
+Locale DeviceLocale() { return Locale::createFromName(Device::I().Locale().c_str()); }
+
+UnicodeString Utf16(std::string_view text) {
     return UnicodeString::fromUTF8(StringPiece(text.data(), int32_t(text.size())));
 }
 std::string Utf8(const UnicodeString& text) {
@@ -40,32 +36,35 @@ std::string Utf8(const UnicodeString& text) {
 
 std::string Language::Name() {
     UnicodeString name;
-    return Utf8(Own().getDisplayLanguage(Locale::getEnglish(), name));
+    return Utf8(DeviceLocale().getDisplayLanguage(Locale::getEnglish(), name));
 }
 
 int Language::Compare(std::string_view a, std::string_view b) {
-    std::unique_ptr<Collator> collator;
-    {
-        Checked status;
-        collator.reset(Collator::createInstance(Own(), status));
-        collator->setAttribute(UCOL_NUMERIC_COLLATION, UCOL_ON, status);
-    }
-    return collator->compare(From(a), From(b));
+    UErrorCode status = U_ZERO_ERROR;
+    const std::unique_ptr<Collator> collator(Collator::createInstance(DeviceLocale(), status));
+    Check(status);
+    collator->setAttribute(UCOL_NUMERIC_COLLATION, UCOL_ON, status); // "Class 2" before "Class 10"
+    Check(status);
+    return collator->compare(Utf16(a), Utf16(b));
 }
 
-std::string Language::Upper(std::string_view text) { return Utf8(From(text).toUpper(Locale::getEnglish())); }
-std::string Language::UpperName(std::string_view name) { return Utf8(From(name).toUpper(Own())); }
+std::string Language::Upper(std::string_view text) { return Utf8(Utf16(text).toUpper(Locale::getEnglish())); }
+std::string Language::UpperName(std::string_view name) { return Utf8(Utf16(name).toUpper(DeviceLocale())); }
 
 std::string Language::JoinAccents(std::string_view text) {
-    Checked status;
-    return Utf8(Normalizer2::getNFCInstance(status)->normalize(From(text), status));
+    UErrorCode status = U_ZERO_ERROR;
+    const Normalizer2* normalizer = Normalizer2::getNFCInstance(status);
+    Check(status);
+    const UnicodeString joined = normalizer->normalize(Utf16(text), status);
+    Check(status);
+    return Utf8(joined);
 }
 
 std::u32string Language::CodePoints(std::string_view text) {
-    UnicodeString source = From(text);
+    const UnicodeString source = Utf16(text);
     std::u32string points;
-    for (int32_t at = 0; at < source.length(); at = source.moveIndex32(at, 1))
-        points += char32_t(source.char32At(at));
+    for (int32_t index = 0; index < source.length(); index = source.moveIndex32(index, 1))
+        points += char32_t(source.char32At(index));
     return points;
 }
 std::string Language::FromCodePoints(std::u32string_view text) {
@@ -82,35 +81,37 @@ bool Language::IsInWord(char32_t letter) {
 
 std::string Language::InLatinLetters(std::string_view text) {
     // Creating the first Transliterator takes longer than a frame.
-    const auto isPlain = [](char byte) { return static_cast<unsigned char>(byte) < 0x80; };
-    if (std::ranges::all_of(text, isPlain)) return std::string(text);
-    std::unique_ptr<Transliterator> plain;
-    {
-        Checked status;
-        plain.reset(Transliterator::createInstance("Latin-ASCII", UTRANS_FORWARD, status));
-    }
-    UnicodeString letters = From(text);
-    plain->transliterate(letters);
+    const auto isAscii = [](char byte) { return static_cast<unsigned char>(byte) < 0x80; };
+    if (std::ranges::all_of(text, isAscii)) return std::string(text);
+
+    UErrorCode status = U_ZERO_ERROR;
+    const std::unique_ptr<Transliterator> transliterator(
+        Transliterator::createInstance("Latin-ASCII", UTRANS_FORWARD, status));
+    Check(status);
+    UnicodeString letters = Utf16(text);
+    transliterator->transliterate(letters);
     return Utf8(letters);
 }
 
 std::string Language::Trim(std::string_view text) {
     const std::u32string letters = CodePoints(text);
-    const auto begin = std::ranges::find_if_not(letters, IsBlank);
-    const auto end = std::find_if_not(letters.rbegin(), std::reverse_iterator(begin), IsBlank).base();
-    return FromCodePoints({begin, end});
+    size_t begin = 0, end = letters.size();
+    while (begin < end && IsBlank(letters[begin])) ++begin;
+    while (begin < end && IsBlank(letters[end - 1])) --end;
+    return FromCodePoints(letters.substr(begin, end - begin));
 }
 
-std::string Language::Truncate(std::string_view text, int most) {
-    UnicodeString source = From(text);
-    std::unique_ptr<BreakIterator> characters;
-    {
-        Checked status;
-        characters.reset(BreakIterator::createCharacterInstance(Own(), status));
-    }
+std::string Language::Truncate(std::string_view text, int maxLength) {
+    const UnicodeString source = Utf16(text); // outlives the iterator that refers to it
+    UErrorCode status = U_ZERO_ERROR;
+    const std::unique_ptr<BreakIterator> characters(
+        BreakIterator::createCharacterInstance(DeviceLocale(), status));
+    Check(status);
     characters->setText(source);
-    int32_t end = characters->next(most);
-    return end == BreakIterator::DONE ? std::string(text) : Utf8(source.tempSubString(0, end));
+    const int32_t end = characters->next(maxLength);
+    const bool isShorter = end == BreakIterator::DONE;
+    if (isShorter) return std::string(text);
+    return Utf8(source.tempSubString(0, end));
 }
 
 std::string Language::SystemLocale() { return Locale::getDefault().getName(); }

@@ -29,7 +29,7 @@ struct Language {
     static std::string Trim(std::string_view text);
 
     // Keeps at most this many characters, as a reader would count them.
-    static std::string Truncate(std::string_view text, int most);
+    static std::string Truncate(std::string_view text, int maxLength);
 
     static std::string SystemLocale(); // the system's own, for Device
 };

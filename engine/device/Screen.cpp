@@ -5,47 +5,50 @@
 #include "engine/draw/Display.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 
 using enum ScreenOrientation;
-const std::vector<ScreenOrientation> all{Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight};
+const std::vector<ScreenOrientation> allOrientations{Portrait, PortraitUpsideDown, LandscapeLeft,
+                                                     LandscapeRight};
 
-std::vector<ScreenOrientation> allowed = all;
-bool isTheOtherWay = false; // upside down, or landscape right
+std::vector<ScreenOrientation> allowed = allOrientations;
+bool isUpsideDown = false; // compared to Portrait or LandscapeLeft
 
-bool IsLandscape(ScreenOrientation direction) {
-    return direction == LandscapeLeft || direction == LandscapeRight;
+bool IsAllowed(ScreenOrientation orientation) {
+    return std::ranges::find(allowed, orientation) != allowed.end();
 }
 
-struct Look {
-    Vector2 size = Screen::Size();
-    Rect safeArea = Screen::SafeArea();
-    ScreenOrientation orientation = Screen::Orientation();
-    bool operator==(const Look&) const = default;
+struct ScreenState {
+    Vector2 size;
+    Rect safeArea;
+    ScreenOrientation orientation;
+    bool operator==(const ScreenState&) const = default;
 };
+ScreenState CurrentState() { return {Screen::Size(), Screen::SafeArea(), Screen::Orientation()}; }
 
+void NotifyOfChanges() {
+    static ScreenState previous = CurrentState();
+    const ScreenState current = CurrentState();
+    if (current == previous) return;
+    previous = current;
+    Screen::Changed();
+}
 constexpr int AfterTheWindow = 1;
-const StepHook notice(
-    Step::Window,
-    [] {
-        static Look before;
-        Look now;
-        if (before == now) return;
-        before = now;
-        Screen::Changed();
-    },
-    AfterTheWindow);
-const StepHook forget(Step::Close, [] { allowed = all, isTheOtherWay = false; });
+const StepHook notifyOfChanges(Step::Window, NotifyOfChanges, AfterTheWindow);
+
+const StepHook forget(Step::Close, [] {
+    allowed = allOrientations;
+    isUpsideDown = false;
+});
 
 } // namespace
 
 Vector2 Screen::Size() { return Display::Size(); }
 
 ScreenOrientation Screen::Orientation() {
-    if (IsLandscape()) return isTheOtherWay ? LandscapeRight : LandscapeLeft;
-    return isTheOtherWay ? PortraitUpsideDown : Portrait;
+    if (IsLandscape()) return isUpsideDown ? LandscapeRight : LandscapeLeft;
+    return isUpsideDown ? PortraitUpsideDown : Portrait;
 }
 
 Rect Screen::SafeArea() {
@@ -54,27 +57,29 @@ Rect Screen::SafeArea() {
 }
 
 Sides<float> Screen::SafeAreaInsets() {
-    Sides<float> upright = Device::I().SafeAreaInsets();
-    std::array edges{upright.top, upright.right, upright.bottom, upright.left};
-    // In landscape left, the device's right edge is at the top.
-    int quarterTurns = Orientation() == LandscapeLeft        ? 1
-                       : Orientation() == PortraitUpsideDown ? 2
-                       : Orientation() == LandscapeRight     ? 3
-                                                             : 0;
-    std::rotate(edges.begin(), edges.begin() + quarterTurns, edges.end());
-    return {.left = edges[3], .top = edges[0], .right = edges[1], .bottom = edges[2]};
+    const Sides<float> device = Device::I().SafeAreaInsets(); // when held upright
+    switch (Orientation()) {
+    case Portrait:
+        return device;
+    case LandscapeLeft: // the device's right edge is at the top
+        return {.left = device.top, .top = device.right, .right = device.bottom, .bottom = device.left};
+    case PortraitUpsideDown:
+        return {.left = device.right, .top = device.bottom, .right = device.left, .bottom = device.top};
+    case LandscapeRight: // the device's left edge is at the top
+        return {.left = device.bottom, .top = device.left, .right = device.top, .bottom = device.right};
+    }
 }
 
-void Screen::Allow(std::vector<ScreenOrientation> directions) {
-    allowed = std::move(directions);
-    if (!allowed.empty() && !Turn(Orientation())) Turn(allowed.front());
+void Screen::Allow(std::vector<ScreenOrientation> orientations) {
+    allowed = std::move(orientations);
+    if (!allowed.empty() && !IsAllowed(Orientation())) Turn(allowed.front());
 }
-void Screen::AllowAll() { Allow(all); }
+void Screen::AllowAll() { Allow(allOrientations); }
 
-bool Screen::Turn(ScreenOrientation direction) {
-    const bool isAllowed = std::find(allowed.begin(), allowed.end(), direction) != allowed.end();
-    if (!isAllowed || !Device::I().CanBeTurned()) return false;
-    if (::IsLandscape(direction) != IsLandscape()) Display::Resize({Size().y, Size().x});
-    isTheOtherWay = direction == PortraitUpsideDown || direction == LandscapeRight;
+bool Screen::Turn(ScreenOrientation orientation) {
+    if (!IsAllowed(orientation) || !Device::I().CanBeTurned()) return false;
+    const bool becomesLandscape = orientation == LandscapeLeft || orientation == LandscapeRight;
+    if (becomesLandscape != IsLandscape()) Display::Resize({Size().y, Size().x});
+    isUpsideDown = orientation == PortraitUpsideDown || orientation == LandscapeRight;
     return true;
 }

@@ -21,9 +21,9 @@ public:
 
     // The screen rotates by itself to any of these orientations, and at once to the first if the current one
     // isn't allowed. Desktop windows keep the shape the user gives them.
-    static void Allow(std::vector<ScreenOrientation> directions);
+    static void Allow(std::vector<ScreenOrientation> orientations);
     static void AllowAll();
 
     // Rotates the device, as a person would. The screen doesn't follow if that isn't allowed.
-    static bool Turn(ScreenOrientation direction);
+    static bool Turn(ScreenOrientation orientation);
 };

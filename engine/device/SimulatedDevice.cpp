@@ -10,7 +10,7 @@ SimulatedDevice& SimulatedDevice::I() { return device; }
 void SimulatedDevice::OpenUrl(const std::string& url) { Log::Info("The device opens {}", url); }
 bool SimulatedDevice::Share(const std::string& line) {
     Log::Info("The device shares {}", line);
-    return isHandheld;
+    return isHandheld; // only handhelds ask where to share it
 }
 void SimulatedDevice::Vibrate(int milliseconds, int strength) {
     Log::Info("The device vibrates for {} ms at {}", milliseconds, strength);

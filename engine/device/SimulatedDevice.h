@@ -41,7 +41,10 @@ public:
     Task<std::string> PrepareReview() override;
     Task<std::string> ShowReview() override;
 
-    void OpenKeyboard(KeyboardKind kind) override { isKeyboardOpen = true, keyboardKind = kind; }
+    void OpenKeyboard(KeyboardKind kind) override {
+        isKeyboardOpen = true;
+        keyboardKind = kind;
+    }
     void CloseKeyboard() override { isKeyboardOpen = false; }
     float KeyboardHeight() const override { return isKeyboardOpen ? keyboardHeight : 0; }
 };

@@ -9,5 +9,5 @@ class SingleInstance {
 public:
     // Whether an app already has this data folder open. If so, its window has come to the front and opens the
     // link, if any. If not, this app keeps the folder until it ends, however that happens.
-    static bool IsHandedOver(const std::filesystem::path& dataFolder, const std::string& link);
+    static bool HandOverOrLock(const std::filesystem::path& dataFolder, const std::string& link);
 };

@@ -63,14 +63,14 @@ TEST_F(DeviceTest, TheCalendarKeepsTheDevicesTime) {
     }
     Clock::SetNow(sys_days(2026y / 3 / 28) + 23h + 30min); // daylight saving time starts that night
     EXPECT_EQ(Calendar::Today(), 2026y / 3 / 29);
-    EXPECT_EQ(Calendar::Offset(), 1h);
+    EXPECT_EQ(Calendar::UtcOffset(), 1h);
     EXPECT_EQ(Calendar::ZoneName(), "Central European Standard Time");
     EXPECT_EQ(Calendar::NextMidnight(), sys_days(2026y / 3 / 29) + 22h);
-    EXPECT_EQ(Calendar::Offset(Calendar::NextMidnight()), 2h);
+    EXPECT_EQ(Calendar::UtcOffset(Calendar::NextMidnight()), 2h);
     EXPECT_EQ(Calendar::ZoneName(Calendar::NextMidnight()), "Central European Summer Time");
 
     device.timeZone = "America/St_Johns";
-    EXPECT_EQ(Calendar::Offset(), -150min);
+    EXPECT_EQ(Calendar::UtcOffset(), -150min);
 
     EXPECT_EQ(Calendar::AddMonths(2026y / 8 / 31, 6), 2027y / 2 / 28);
     EXPECT_EQ(Calendar::AddMonths(2026y / 12 / 5, 1), 2027y / 1 / 5);
