@@ -88,12 +88,12 @@ static constexpr const char *WindowSize = "WindowSize", *IsWindowMaximised = "Is
 
 static void OpenWindow() {
     Display::Open("Quorvel", Window::Kind::Visible, Preferences::Get(WindowSize, Vector2()));
-    if (Preferences::Get(IsWindowMaximised, false)) Display::OwnWindow().Maximize();
+    if (Preferences::Get(IsWindowMaximised, false)) Display::GetWindow().Maximize();
 }
 
 static void RememberWindow() {
-    Preferences::Set(IsWindowMaximised, Display::OwnWindow().IsMaximized());
-    Preferences::Set(WindowSize, Display::OwnWindow().NormalSize());
+    Preferences::Set(IsWindowMaximised, Display::GetWindow().IsMaximized());
+    Preferences::Set(WindowSize, Display::GetWindow().NormalSize());
 }
 
 // --- Startup and shutdown ---
@@ -116,7 +116,7 @@ App::App(const AppOptions& options)
     Random::Seed(options.seed.value_or(options.headless ? 1 : uint64_t(Clock::UnixMilliseconds())));
     Resources::SetFolder(options.ContentFolder());
     Font::Load(Resources::Folder() / "Fonts");
-    if (auto icon = Resources::Find("Shell/Icon", ".png")) Display::OwnWindow().SetIcon(icon->place);
+    if (auto icon = Resources::Find("Shell/Icon", ".png")) Display::GetWindow().SetIcon(icon->place);
     if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
         throw std::runtime_error("There is no scene " + options.firstScene + ".");
     Device::launchLink = options.link;

@@ -129,6 +129,6 @@ void Canvas::PlaceInFrontOf(const Camera& viewCamera, float pixelsPerUnit) {
 void Canvas::Compose(WorldOrder& world) {
     const bool isNested = Root() != this;
     if (isNested && !hasOwnOrder) return;
-    if (isNested) world.LiftOut();
+    if (isNested) world.LeaveGroups();
     world.Group(sortingLayer, order, WorldOrder::Within::Tree);
 }

@@ -12,7 +12,7 @@ bool CanvasMask::Contains(Vector2 worldPoint) const { return CanvasRect::Contain
 void CanvasMask::Compose(WorldOrder& world) {
     const Ref<CanvasImage> image = GetObject()->Get<CanvasImage>();
     const bool hasShape = image && image->IsActive() && (image->sprite || image->round > 0);
-    world.CutBelow(
+    world.ClipChildren(
         [=, this](Painter& painter) {
             if (hasShape)
                 painter.PushMask([&] { image->DrawShape(painter); });

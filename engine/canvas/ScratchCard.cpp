@@ -98,7 +98,7 @@ void ScratchCard::Rub(Vector2 from, Vector2 to) {
     const BandPoint ends[] = {{from * size, radius, Color::White()}, {to * size, radius, Color::White()}};
     Mesh mesh = MakeBand(ends, {.roundEnds = true, .edge = radius / 10});
     for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = vertex.position / size;
-    Stamp(mesh, nullptr, *texture, Stamping::Rubs);
+    Stamp(mesh, nullptr, *texture, Stamping::Erases);
     MarkRubbedSquares(from * size, to * size, radius);
 }
 

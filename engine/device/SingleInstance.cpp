@@ -89,7 +89,7 @@ void Answer(const Handle& socket) {
     const ssize_t length = recv(socket.number, link.data(), link.size(), 0);
     if (length < 0) return;
     link.resize(size_t(length));
-    Display::OwnWindow().BringToFront();
+    Display::GetWindow().BringToFront();
     send(socket.number, "!", 1, MSG_NOSIGNAL); // any byte tells HandOver that it worked
     if (!link.empty()) Device::OpenLink(link);
 }

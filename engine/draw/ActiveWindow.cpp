@@ -5,15 +5,15 @@
 // SDL requests this too, but with the time the window was last used, and GNOME refuses if the front window
 // has been used since.
 void Activate(SDL_Window* window) {
-    SDL_SysWMinfo own;
-    SDL_VERSION(&own.version);
-    if (!SDL_GetWindowWMInfo(window, &own) || own.subsystem != SDL_SYSWM_X11) return;
-    Display* display = own.info.x11.display;
-    XEvent wish{};
-    wish.xclient.type = ClientMessage;
-    wish.xclient.window = own.info.x11.window;
-    wish.xclient.message_type = XInternAtom(display, "_NET_ACTIVE_WINDOW", False);
-    wish.xclient.format = 32;
+    SDL_SysWMinfo system;
+    SDL_VERSION(&system.version);
+    if (!SDL_GetWindowWMInfo(window, &system) || system.subsystem != SDL_SYSWM_X11) return;
+    Display* display = system.info.x11.display;
+    XEvent request{};
+    request.xclient.type = ClientMessage;
+    request.xclient.window = system.info.x11.window;
+    request.xclient.message_type = XInternAtom(display, "_NET_ACTIVE_WINDOW", False);
+    request.xclient.format = 32;
     XSendEvent(display, DefaultRootWindow(display), False, SubstructureNotifyMask | SubstructureRedirectMask,
-               &wish);
+               &request);
 }

@@ -22,114 +22,150 @@ public:
     Mesh Make(std::span<const BandPoint> all);
 
 private:
-    void AddEnd(BandPoint point, Vector2 way, float tip, float growth);
-    void AddCorner(const BandPoint& point, Vector2 before, Vector2 after);
-    int StepsOf(float angle, float halfWidth) const;
+    enum class End { Start, Finish };
+
+    void AddEnd(const BandPoint& from, const BandPoint& to, End end);
+    void AddRoundEnd(const BandPoint& point, Vector2 ahead, float growth, End end);
+    void AddSquareEnd(const BandPoint& point, Vector2 ahead, End end);
+    void AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2 segmentAfter);
+    int StepsFor(float angle, float halfWidth) const;
     void Add(const Cut& cut);
     // Left to right: transparent, full color, full color, transparent.
     using Vertices = std::array<Mesh::Vertex, 4>;
     Vertices VerticesOf(const Cut& cut) const;
 
     const BandLook look;
-    std::optional<Vertices> last;
+    std::optional<Vertices> previous;
     Mesh mesh;
 };
 
 Mesh BandMaker::Make(std::span<const BandPoint> all) {
     std::vector<BandPoint> points;
-    std::vector<Vector2> ways; // vectors from each point to the next
+    std::vector<Vector2> segments; // vectors from each point to the next
     for (const BandPoint& point : all) {
         if (!points.empty()) {
-            Vector2 way = point.place - points.back().place;
-            if (way.Length() <= look.edge / 2) continue;
-            ways.push_back(way);
+            const Vector2 segment = point.position - points.back().position;
+            if (segment.Length() <= look.edge / 2) continue;
+            segments.push_back(segment);
         }
         points.push_back(point);
     }
     if (points.empty()) return {};
-    if (ways.empty()) { // a dot
+    if (segments.empty()) { // a dot
         if (!look.roundEnds) return {};
-        AddEnd(points[0], {1, 0}, -1, 0);
-        AddEnd(points[0], {1, 0}, 1, 0);
+        AddRoundEnd(points[0], {1, 0}, 0, End::Start);
+        AddRoundEnd(points[0], {1, 0}, 0, End::Finish);
         return std::move(mesh);
     }
 
-    auto growth = [&](size_t i) {
-        return (points[i + 1].halfWidth - points[i].halfWidth) / ways[i].Length();
-    };
-    AddEnd(points.front(), ways.front(), -1, growth(0));
-    for (size_t i = 1; i < ways.size(); i++) AddCorner(points[i], ways[i - 1], ways[i]);
-    AddEnd(points.back(), ways.back(), 1, growth(ways.size() - 1));
+    const size_t last = points.size() - 1;
+    AddEnd(points[0], points[1], End::Start);
+    for (size_t i = 1; i < last; i++) AddCorner(points[i], segments[i - 1], segments[i]);
+    AddEnd(points[last - 1], points[last], End::Finish);
     return std::move(mesh);
 }
 
-// The tip points backward at the start of the band (-1) and forward at its end (1).
-void BandMaker::AddEnd(BandPoint point, Vector2 way, float tip, float growth) {
-    const Vector2 ahead = way.Normalized(), left = LeftOf(ahead), place = point.place;
-    if (look.roundEnds) {
-        // The band's sides are tangent to the circle.
-        const float side = -std::asin(std::clamp(growth, -1.f, 1.f));
-        const float from = tip < 0 ? -Pi / 2 : side, to = tip < 0 ? side : Pi / 2;
-        const int steps = StepsOf(to - from, point.halfWidth);
-        for (int i = 0; i <= steps; i++) {
-            const float angle = Lerp(from, to, float(i) / float(steps));
-            const Vector2 out = ahead * std::sin(angle), across = left * std::cos(angle);
-            Add({point, out + across, out - across, std::cos(angle)});
-        }
-    } else {
-        const float alpha = point.color.a;
-        for (bool isTip : {tip < 0, tip > 0}) {
-            point.place = place + ahead * (look.edge / 2 * (isTip ? tip : -tip));
-            point.color.a = isTip ? 0 : alpha;
-            Add({point, left, -left});
-        }
+// Takes both points of the band's first or last segment.
+void BandMaker::AddEnd(const BandPoint& from, const BandPoint& to, End end) {
+    const Vector2 segment = to.position - from.position;
+    const Vector2 ahead = segment.Normalized();
+    const float growth = (to.halfWidth - from.halfWidth) / segment.Length();
+    const BandPoint& point = end == End::Start ? from : to;
+    if (look.roundEnds)
+        AddRoundEnd(point, ahead, growth, end);
+    else
+        AddSquareEnd(point, ahead, end);
+}
+
+// A half circle, or a little more or less if the band grows or shrinks: its sides are tangent to the circle.
+void BandMaker::AddRoundEnd(const BandPoint& point, Vector2 ahead, float growth, End end) {
+    const Vector2 left = LeftOf(ahead);
+    // Angles go from the rearmost point of the circle to its foremost one.
+    const float rear = -Pi / 2, front = Pi / 2;
+    const float tangent = -std::asin(std::clamp(growth, -1.f, 1.f)); // where the band's sides touch it
+    const float from = end == End::Start ? rear : tangent;
+    const float to = end == End::Start ? tangent : front;
+    const int steps = StepsFor(to - from, point.halfWidth);
+    for (int i = 0; i <= steps; i++) {
+        const float angle = Lerp(from, to, float(i) / float(steps));
+        const Vector2 forward = ahead * std::sin(angle), sideways = left * std::cos(angle);
+        Add({.point = point,
+             .left = forward + sideways,
+             .right = forward - sideways,
+             .height = std::cos(angle)});
     }
 }
 
-void BandMaker::AddCorner(const BandPoint& point, Vector2 before, Vector2 after) {
-    const float room = std::min(before.Length(), after.Length());
-    const float angle = SignedAngle(before, after) * Radians;
-    const Vector2 left = LeftOf(before.Normalized());
+// The outermost part fades out.
+void BandMaker::AddSquareEnd(const BandPoint& point, Vector2 ahead, End end) {
+    const Vector2 left = LeftOf(ahead), halfFade = ahead * (look.edge / 2);
+    BandPoint rear = point, front = point;
+    rear.position -= halfFade;
+    front.position += halfFade;
+    BandPoint& outermost = end == End::Start ? rear : front;
+    outermost.color.a = 0;
+    Add({rear, left, -left});
+    Add({front, left, -left});
+}
+
+void BandMaker::AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2 segmentAfter) {
+    const float angle = SignedAngle(segmentBefore, segmentAfter) * Radians;
+    const Vector2 left = LeftOf(segmentBefore.Normalized()), leftAfter = LeftOf(segmentAfter.Normalized());
     // Where the sides of the two segments meet.
-    const Vector2 meeting = (left + LeftOf(after.Normalized())) / (1 + std::cos(angle));
-    const float pointed = (look.roundCorners ? 15 : 90) * Radians;
-    if (std::abs(angle) <= pointed) return Add({point, meeting, -meeting});
+    const Vector2 meeting = (left + leftAfter) / (1 + std::cos(angle));
+    const float maxPointedAngle = (look.roundCorners ? 15 : 90) * Radians;
+    if (std::abs(angle) <= maxPointedAngle) {
+        Add({point, meeting, -meeting});
+        return;
+    }
 
     // The inner sides don't meet if either segment is too short.
-    const bool meets = point.halfWidth * std::abs(std::tan(angle / 2)) < room;
-    const int steps = look.roundCorners ? StepsOf(angle, point.halfWidth) : 1;
+    const float shorterLength = std::min(segmentBefore.Length(), segmentAfter.Length());
+    const bool innerSidesMeet = point.halfWidth * std::abs(std::tan(angle / 2)) < shorterLength;
+    const bool turnsLeft = angle > 0; // then, its left side is the inner one
+    // The outer side turns in several steps if the corner is round. A single one cuts the corner off.
+    const int steps = look.roundCorners ? StepsFor(angle, point.halfWidth) : 1;
     for (int i = 0; i <= steps; i++) {
-        float turned = angle * float(i) / float(steps);
-        Vector2 outer = left * std::cos(turned) + LeftOf(left) * std::sin(turned);
-        Vector2 inner = meets ? meeting : outer;
-        Add(angle > 0 ? Cut{point, inner, -outer} : Cut{point, outer, -inner});
+        const float turned = angle * float(i) / float(steps);
+        const Vector2 outer = left * std::cos(turned) + LeftOf(left) * std::sin(turned);
+        const Vector2 inner = innerSidesMeet ? meeting : outer;
+        if (turnsLeft)
+            Add({point, inner, -outer});
+        else
+            Add({point, outer, -inner});
     }
 }
 
 // Enough straight segments to stay within a tenth of a pixel of the arc.
-int BandMaker::StepsOf(float angle, float halfWidth) const {
-    float step = look.edge > 0 ? std::sqrt(0.8f * look.edge / halfWidth) : Pi / 16;
-    return std::clamp(int(std::ceil(std::abs(angle) / step)), 1, 32);
+int BandMaker::StepsFor(float angle, float halfWidth) const {
+    const float maxStep = look.edge > 0 ? std::sqrt(0.8f * look.edge / halfWidth) : Pi / 16;
+    return std::clamp(int(std::ceil(std::abs(angle) / maxStep)), 1, 32);
 }
 
+// Connects the cut to the previous one.
 void BandMaker::Add(const Cut& cut) {
-    const Vertices next = VerticesOf(cut);
-    for (size_t i = 0; last && i < 3; i++) mesh.AddQuad({(*last)[i], next[i], next[i + 1], (*last)[i + 1]});
-    last = next;
+    const Vertices current = VerticesOf(cut);
+    if (previous) {
+        const Vertices& from = *previous;
+        for (size_t i = 0; i < 3; i++) mesh.AddQuad({from[i], current[i], current[i + 1], from[i + 1]});
+    }
+    previous = current;
 }
 
 BandMaker::Vertices BandMaker::VerticesOf(const Cut& cut) const {
-    const auto& [place, halfWidth, color, along] = cut.point;
-    const float half = look.edge / 2, inside = std::max(halfWidth - half, 0.f), outside = halfWidth + half;
+    const auto& [position, halfWidth, color, along] = cut.point;
+    const float halfEdge = look.edge / 2;
+    const float inside = std::max(halfWidth - halfEdge, 0.f), outside = halfWidth + halfEdge;
     // A band thinner than a pixel is drawn fainter instead.
-    const Color faint = color.WithAlpha(halfWidth < half ? color.a * halfWidth / half : color.a);
-    const Color faded = color.WithAlpha(0);
-    const float reach = cut.height * 0.499f; // 0.5 would make the picture wrap around
-    const Vector2 top{along, 0.5f - reach}, bottom{along, 0.5f + reach};
-    return {Mesh::Vertex{place + cut.left * outside, top, faded},
-            {place + cut.left * inside, top, faint},
-            {place + cut.right * inside, bottom, faint},
-            {place + cut.right * outside, bottom, faded}};
+    const bool isThin = halfWidth < halfEdge;
+    const Color full = isThin ? color.WithAlpha(color.a * halfWidth / halfEdge) : color;
+    const Color transparent = color.WithAlpha(0);
+    const float halfHeight = cut.height * 0.499f; // 0.5 would make the picture wrap around
+    const Vector2 top{along, 0.5f - halfHeight}, bottom{along, 0.5f + halfHeight};
+    return {Mesh::Vertex{position + cut.left * outside, top, transparent},
+            {position + cut.left * inside, top, full},
+            {position + cut.right * inside, bottom, full},
+            {position + cut.right * outside, bottom, transparent}};
 }
 
 } // namespace
@@ -137,8 +173,8 @@ BandMaker::Vertices BandMaker::VerticesOf(const Cut& cut) const {
 Rect BoundsOf(std::span<const BandPoint> band) {
     Rect bounds;
     for (const BandPoint& point : band) {
-        float reach = point.halfWidth * 1.5f; // pointed corners stick out this far
-        Rect own{point.place.x - reach, point.place.y - reach, 2 * reach, 2 * reach};
+        const float reach = point.halfWidth * 1.5f; // pointed corners stick out this far
+        const Rect own{point.position.x - reach, point.position.y - reach, 2 * reach, 2 * reach};
         bounds = bounds.Union(own);
     }
     return bounds;
@@ -148,9 +184,10 @@ Mesh MakeBand(std::span<const BandPoint> band, const BandLook& look) { return Ba
 
 void DrawBand(Painter& painter, std::span<const BandPoint> band, BandLook look, const Sprite& picture,
               const Material* material) {
-    bool isClear = std::ranges::any_of(band, [](const BandPoint& point) { return point.color.a < 1; });
+    const bool isTranslucent =
+        std::ranges::any_of(band, [](const BandPoint& point) { return point.color.a < 1; });
     look.edge = painter.PixelSize();
-    if (isClear) painter.PushUnion();
+    if (isTranslucent) painter.PushUnion();
     painter.Draw(MakeBand(band, look), picture, material);
-    if (isClear) painter.PopUnion();
+    if (isTranslucent) painter.PopUnion();
 }

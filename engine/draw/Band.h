@@ -10,7 +10,7 @@ class Painter;
 struct Sprite;
 
 struct BandPoint {
-    Vector2 place;
+    Vector2 position;
     float halfWidth;
     Color color;
     float along = 0; // position along the band, in pictures: 1.5 is halfway through the second

@@ -8,9 +8,11 @@
 
 COMPONENT(Camera)
 
-static const DrawHook drawTextures(DrawHook::Textures,
-                                   [](Painter& painter) { Camera::DrawAll(painter, true); });
-static const DrawHook drawScreen(DrawHook::World, [](Painter& painter) { Camera::DrawAll(painter, false); });
+static const DrawHook drawTextures(DrawHook::Textures, [](Painter& painter) {
+    Camera::DrawAll(painter, Camera::Output::Texture);
+});
+static const DrawHook drawScreen(DrawHook::World,
+                                 [](Painter& painter) { Camera::DrawAll(painter, Camera::Output::Screen); });
 
 void Camera::Fields(Archive& archive) { EACH_FIELD(archive, halfHeight, order, background, layers); }
 
@@ -26,17 +28,20 @@ Ref<Camera> Camera::Main() {
     return main == active.end() ? nullptr : Ref<Camera>(*main);
 }
 
-std::vector<Camera*> Camera::InOrder(bool intoTextures) {
-    std::vector<Camera*> all;
-    for (Camera* camera : active)
-        if (bool(camera->target) == intoTextures) all.push_back(camera);
-    std::ranges::sort(all, {}, [](const Camera* camera) { return std::pair(camera->order, camera->serial); });
-    return all;
+std::vector<Camera*> Camera::InOrder(Output output) {
+    std::vector<Camera*> cameras;
+    for (Camera* camera : active) {
+        const Output own = camera->target ? Output::Texture : Output::Screen;
+        if (own == output) cameras.push_back(camera);
+    }
+    const auto sortKey = [](const Camera* camera) { return std::pair(camera->order, camera->serial); };
+    std::ranges::sort(cameras, {}, sortKey);
+    return cameras;
 }
 
 std::vector<Ref<Camera>> Camera::OnScreen() {
-    auto all = InOrder(false);
-    return {all.begin(), all.end()};
+    const std::vector<Camera*> cameras = InOrder(Output::Screen);
+    return {cameras.begin(), cameras.end()};
 }
 
 Vector2 Camera::PixelSize() const { return target ? target->Size() : Display::Size(); }
@@ -59,7 +64,7 @@ Vector2 Camera::WorldToScreen(Vector3 world) const {
 }
 
 bool Camera::Shows(const Object& object) const {
-    if (only && !object.IsBelow(*only)) return false;
+    if (onlyObject && !object.IsBelow(*onlyObject)) return false;
     return layers.empty() || std::ranges::find(layers, object.layer) != layers.end();
 }
 
@@ -67,51 +72,72 @@ bool Camera::Sees(const Renderer& renderer) const { return Sees(renderer, render
 
 bool Camera::Sees(const Renderer& renderer, const Affine& toWorld) const {
     if (!Shows(*renderer.GetObject())) return false;
-    Vector2 size = PixelSize();
-    return Rect{0, 0, size.x, size.y}.Overlaps((ToScreen() * toWorld).Bounds(renderer.OwnBounds()));
+    const Vector2 size = PixelSize();
+    const Rect boundsOnScreen = (ToScreen() * toWorld).Bounds(renderer.OwnBounds());
+    return Rect{0, 0, size.x, size.y}.Overlaps(boundsOnScreen);
 }
 
-void Camera::Draw(Painter& painter, const Target& into, const WorldOrder& world) const {
-    Vector2 size = PixelSize();
+static constexpr int NoCut = WorldOrder::NoCut;
+
+// Clips the painter to a cut and those around it. `applied` lists the cuts that the painter is clipped to,
+// outermost first, and is updated.
+static void SwitchCut(int cut, std::vector<int>& applied, Painter& painter, const WorldOrder& world) {
+    std::vector<int> wanted;
+    for (int i = cut; i != NoCut; i = world.Cuts()[size_t(i)].around) wanted.insert(wanted.begin(), i);
+    const auto firstDifferent = std::ranges::mismatch(applied, wanted).in1;
+    const auto keptCount = size_t(firstDifferent - applied.begin());
+    while (applied.size() > keptCount) {
+        painter.PopClip();
+        applied.pop_back();
+    }
+    for (size_t i = keptCount; i < wanted.size(); i++) {
+        world.Cuts()[size_t(wanted[i])].begin(painter);
+        applied.push_back(wanted[i]);
+    }
+}
+
+void Camera::DrawWorld(Painter& painter, const Target& into, const WorldOrder& world) const {
+    const Vector2 size = PixelSize();
     painter.Begin(into);
     painter.Draw(Box{.rect = {0, 0, size.x, size.y}, .color = background});
     painter.PushTransform(ToScreen());
-    std::vector<int> cuts; // currently applied, each nested in the previous one
-    auto cut = [&](int by) {
-        std::vector<int> wanted;
-        for (; by >= 0; by = world.Cuts()[size_t(by)].around) wanted.insert(wanted.begin(), by);
-        const size_t common = size_t(std::ranges::mismatch(cuts, wanted).in1 - cuts.begin());
-        for (; cuts.size() > common; cuts.pop_back()) painter.PopClip();
-        for (; cuts.size() < wanted.size(); cuts.push_back(wanted[cuts.size()]))
-            world.Cuts()[size_t(wanted[cuts.size()])].begin(painter);
-    };
-    for (const auto& thing : world.Things()) {
-        if (!Sees(*thing.renderer, thing.toWorld)) continue;
-        cut(thing.cut);
-        painter.PushTransform(thing.toWorld);
-        painter.PushAlpha(thing.alpha);
-        thing.renderer->Draw(painter);
+    std::vector<int> appliedCuts;
+    for (const auto& entry : world.Entries()) {
+        if (!Sees(*entry.renderer, entry.toWorld)) continue;
+        SwitchCut(entry.cut, appliedCuts, painter, world);
+        painter.PushTransform(entry.toWorld);
+        painter.PushAlpha(entry.alpha);
+        entry.renderer->Draw(painter);
         painter.PopAlpha();
         painter.PopTransform();
     }
-    cut(-1);
+    SwitchCut(NoCut, appliedCuts, painter, world);
     painter.End();
 }
 
-void Camera::DrawAll(Painter& painter, bool intoTextures) {
-    auto cameras = InOrder(intoTextures);
+// Draws the world through the DepthOfField next to the camera, if there is one.
+void Camera::Draw(Painter& painter, const Target& into,
+                  const std::shared_ptr<const WorldOrder>& world) const {
+    // The lens may draw the world later, so this holds on to it.
+    const auto drawWorld = [this, &painter, world](const Target& surface) {
+        DrawWorld(painter, surface, *world);
+    };
+    const Ref<DepthOfField> lens = GetObject()->Get<DepthOfField>();
+    if (lens && lens->IsActive())
+        lens->Draw(painter, into, drawWorld);
+    else
+        drawWorld(into);
+}
+
+void Camera::DrawAll(Painter& painter, Output output) {
+    const std::vector<Camera*> cameras = InOrder(output);
     if (cameras.empty()) return;
-    auto world = std::make_shared<const WorldOrder>();
+    const auto world = std::make_shared<const WorldOrder>();
     for (const Camera* camera : cameras) {
-        auto see = [&painter, camera, world](const Target& into) { camera->Draw(painter, into, *world); };
-        const Ref<DepthOfField> lens = camera->GetObject()->Get<DepthOfField>();
-        auto draw = [&painter, see, lens](const Target& into) {
-            if (lens && lens->IsActive())
-                lens->Draw(painter, into, see);
-            else
-                see(into);
+        const auto draw = [camera, &painter, world](const Target& into) {
+            camera->Draw(painter, into, world);
         };
-        if (intoTextures)
+        if (output == Output::Texture)
             camera->target->Paint(painter, draw);
         else
             draw(Display::Screen());

@@ -17,7 +17,7 @@ public:
     int order = 0;        // higher ones are drawn on top
     Color background = Color::Clear();
     std::vector<std::string> layers;       // the layers it shows; all if empty
-    Ref<Object> only;                      // if set, it shows only this and everything below it
+    Ref<Object> onlyObject;                // if set, it shows only this and everything below it
     std::shared_ptr<RenderTexture> target; // draws to the screen if null
 
     Vector2 PixelSize() const;
@@ -38,16 +38,18 @@ public:
 
     void Fields(Archive& archive) override;
 
-    static void DrawAll(Painter& painter, bool intoTextures); // called by Display
+    enum class Output { Screen, Texture };
+    static void DrawAll(Painter& painter, Output output); // called by Display
 
 private:
     friend class Renderer;
     void Enabled() override;
     void Disabled() override;
-    static std::vector<Camera*> InOrder(bool intoTextures);
+    static std::vector<Camera*> InOrder(Output output);
     Affine ToScreen() const; // from the top left, with y down
     bool Sees(const Renderer& renderer, const Affine& toWorld) const;
-    void Draw(Painter& painter, const Target& into, const WorldOrder& world) const;
+    void Draw(Painter& painter, const Target& into, const std::shared_ptr<const WorldOrder>& world) const;
+    void DrawWorld(Painter& painter, const Target& into, const WorldOrder& world) const;
 
     static inline std::vector<Camera*> active; // in creation order
 };

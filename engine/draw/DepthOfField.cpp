@@ -24,21 +24,37 @@ DepthOfField::DepthOfField() : lens(Lens) {}
 
 void DepthOfField::Fields(Archive& archive) { EACH_FIELD(archive, focusDistance); }
 
-void DepthOfField::Draw(Painter& painter, const Target& into,
-                        const std::function<void(const Target&)>& picture) {
-    constexpr float World = 10, EyesForgive = 0.25f, Strength = 0.02f,
-                    Most = 0.03f; // as a fraction of the picture's height
-    const float diopters = 1 / std::max(focusDistance, 0.01f) - 1 / World;
-    const float radius = std::min((diopters - EyesForgive) * Strength, Most) * float(into.height);
-    if (radius <= 0) return picture(into);
+// A strong blur needs fewer pixels, so the picture is made this many times smaller.
+static int ReductionFor(float radius) {
+    if (radius < 4) return 1;
+    if (radius < 12) return 2;
+    return 4;
+}
 
-    // A strong blur needs fewer pixels.
-    const int coarse = radius < 4 ? 1 : radius < 12 ? 2 : 4;
-    const int width = into.width / coarse, height = into.height / coarse;
+// How far each point of the picture is spread, in pixels; 0 or less if it looks sharp.
+static float BlurRadius(float focusDistance, int pictureHeight) {
+    constexpr float WorldDistance = 10;
+    constexpr float UnnoticedDiopters = 0.25f;
+    constexpr float BlurPerDiopter = 0.02f, MaxBlur = 0.03f; // as a fraction of the picture's height
+    const float diopters = 1 / std::max(focusDistance, 0.01f) - 1 / WorldDistance;
+    const float blur = std::min((diopters - UnnoticedDiopters) * BlurPerDiopter, MaxBlur);
+    return blur * float(pictureHeight);
+}
+
+void DepthOfField::Draw(Painter& painter, const Target& into,
+                        const std::function<void(const Target&)>& drawPicture) {
+    const float radius = BlurRadius(focusDistance, into.height);
+    if (radius <= 0) {
+        drawPicture(into);
+        return;
+    }
+
+    const int reduction = ReductionFor(radius);
+    const int width = into.width / reduction, height = into.height / reduction;
     if (!texture || texture->Size() != Vector2{float(width), float(height)})
         texture = std::make_shared<RenderTexture>(width, height);
-    lens.Set("radius", radius / float(coarse));
-    texture->Paint(painter, picture);
+    lens.Set("radius", radius / float(reduction));
+    texture->Paint(painter, drawPicture);
     const Sprite sharp(texture);
     painter.Begin(into);
     painter.Draw(

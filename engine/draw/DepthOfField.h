@@ -14,8 +14,8 @@ public:
 
     float focusDistance = 10; // sharp at 3 or more, increasingly blurred below
 
-    // Draws the picture with the blur applied.
-    void Draw(Painter& painter, const Target& into, const std::function<void(const Target&)>& picture);
+    // Draws a picture with the blur applied.
+    void Draw(Painter& painter, const Target& into, const std::function<void(const Target&)>& drawPicture);
 
     void Fields(Archive& archive) override;
 

@@ -11,9 +11,13 @@ public:
     uint64_t Value() const { return value; }
 
     void AddBytes(const void* bytes, size_t count) {
-        const char* from = static_cast<const char*>(bytes);
-        for (; count >= 8; from += 8, count -= 8) Mix(from, 8);
-        if (count > 0) Mix(from, count);
+        const char* next = static_cast<const char*>(bytes);
+        while (count >= 8) {
+            Mix(next, 8);
+            next += 8;
+            count -= 8;
+        }
+        if (count > 0) Mix(next, count);
     }
     // For types without padding.
     template <class T> void Add(const std::vector<T>& all) {
@@ -30,11 +34,12 @@ public:
     }
 
 private:
-    void Mix(const char* from, size_t count) {
+    void Mix(const char* bytes, size_t count) {
+        constexpr uint64_t multiplier = 0x9E3779B97F4A7C15; // 2^64 / the golden ratio: it mixes bits well
         uint64_t word = 0;
-        std::memcpy(&word, from, count);
-        value = (value ^ word) * 0x9E3779B97F4A7C15;
-        value = (value ^ value >> 32) * 0x9E3779B97F4A7C15; // otherwise two changes can cancel out
+        std::memcpy(&word, bytes, count); // up to 8 bytes
+        value = (value ^ word) * multiplier;
+        value = (value ^ (value >> 32)) * multiplier; // otherwise two changes can cancel out
     }
     uint64_t value = 0;
 };

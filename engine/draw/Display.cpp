@@ -16,17 +16,22 @@ namespace {
 std::optional<Window>& window = *new std::optional<Window>;
 std::optional<Painter>& painter = *new std::optional<Painter>;
 Vector2 sizeWithoutWindow{1024, 768};
-uint64_t shown = 0;   // the painter's number for the last frame
-int framesAtRest = 0; // frames since the last change
+uint64_t lastFrame = 0; // the painter's number for the last frame
+int framesAtRest = 0;   // frames since the last change
 
 std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
     static std::multimap<DrawHook::Order, void (*)(Painter&)> hooks;
     return hooks;
 }
 
+void RunHooks(DrawHook::Order order) {
+    const auto [first, end] = Hooks().equal_range(order);
+    for (auto hook = first; hook != end; ++hook) Guarded([&] { hook->second(*painter); });
+}
+
 const StepHook drawFrame(Step::Draw, [] {
     if (!window || Clock::IsStepped() || !window->IsOpen()) return;
-    if (window->HasLostPicture()) Display::Invalidate();
+    if (window->TakeRedrawRequest()) Display::Invalidate();
     if (Display::Draw()) window->Present();
     // Some drivers don't wait for the screen to refresh, and none do if there's no new picture.
     static Pace pace;
@@ -49,7 +54,7 @@ void Display::Close() {
     window.reset();
 }
 
-Window& Display::OwnWindow() { return window.value(); }
+Window& Display::GetWindow() { return window.value(); }
 
 Vector2 Display::Size() { return window ? window->Size() : sizeWithoutWindow; }
 
@@ -62,25 +67,28 @@ void Display::Resize(Vector2 size) {
 }
 
 bool Display::Draw() {
-    auto run = [](DrawHook::Order from, DrawHook::Order to) {
-        for (auto hook = Hooks().lower_bound(from); hook != Hooks().upper_bound(to); ++hook)
-            Guarded([&] { hook->second(*painter); });
-    };
-    run(DrawHook::Textures, DrawHook::Textures);
+    RunHooks(DrawHook::Textures);
     RenderTexture::FinishAll();
-    const auto draw = [&] { run(DrawHook::World, DrawHook::Pages); };
+    const auto draw = [] {
+        RunHooks(DrawHook::World);
+        RunHooks(DrawHook::Pages);
+    };
     static constexpr Color ground{0, 0, 0, 1};
-    // Checking whether the picture is at rest means recording it twice if it isn't. So this only checks once
-    // it has been unchanged for longer than a frame of a film.
-    static constexpr int LongestPause = 10; // in frames
-    if (framesAtRest > LongestPause && painter->IsAtRest(Screen(), ground, shown, draw)) return false;
-    const bool isNew = painter->Repaint(Screen(), ground, shown, draw);
-    framesAtRest = isNew || framesAtRest > LongestPause ? 0 : framesAtRest + 1;
+    // If IsUnchanged finds a change, everything is recorded again to be drawn. So it's only called once the
+    // picture has been the same for longer than a frame of a film.
+    static constexpr int LongestFilmFrame = 10; // in frames of the screen
+    const bool mayBeAtRest = framesAtRest > LongestFilmFrame;
+    if (mayBeAtRest && painter->IsUnchanged(Screen(), ground, lastFrame, draw)) return false;
+    const bool isNew = painter->Repaint(Screen(), ground, lastFrame, draw);
+    if (isNew || mayBeAtRest) // after a check, the next one has to wait again
+        framesAtRest = 0;
+    else
+        framesAtRest++;
     return isNew;
 }
 
 void Display::Invalidate() {
-    shown = 0;
+    lastFrame = 0;
     framesAtRest = 0;
 }
 
@@ -95,4 +103,4 @@ void Display::SavePicture(const std::filesystem::path& pngFile) {
     Screen().Save(pngFile);
 }
 
-Target Display::Screen() { return OwnWindow().Screen(); }
+Target Display::Screen() { return GetWindow().Screen(); }

@@ -10,7 +10,7 @@ public:
     // Throws a plain-language error if no window can be opened.
     static void Open(const std::string& title, Window::Kind kind = Window::Kind::Visible, Vector2 size = {});
     static void Close(); // call after the main loop
-    static Window& OwnWindow();
+    static Window& GetWindow();
 
     static Vector2 Size(); // in device pixels; a typical tablet's if there's no window
     static void Resize(Vector2 size);

@@ -24,11 +24,45 @@ std::unique_ptr<Font> regularFont, boldFont;
 
 constexpr uint32_t NoGlyph = 0; // an empty box in most fonts
 constexpr float Unplaced = -1;
+constexpr float UnitsPerPixel = 64; // in FreeType
 
 // The text may have been cut off in the middle of a character.
 size_t CountCharacters(std::string_view text) {
-    const auto inside = size_t(std::ranges::count_if(text, IsContinuationByte));
-    return text.size() - inside + (!text.empty() && IsContinuationByte(text.front()));
+    const auto continuationBytes = size_t(std::ranges::count_if(text, IsContinuationByte));
+    const size_t characters = text.size() - continuationBytes;
+    const bool startsInsideCharacter = !text.empty() && IsContinuationByte(text.front());
+    return startsInsideCharacter ? characters + 1 : characters;
+}
+
+struct FontFile {
+    std::string path;
+    int index = 0; // a file can contain several fonts
+};
+
+// Finds the device's best font for a letter.
+std::optional<FontFile> FindFontFile(FcConfig* device, char32_t letter, bool isBold) {
+    FcPattern* wanted = FcPatternCreate();
+    FcCharSet* letters = FcCharSetCreate();
+    FcCharSetAddChar(letters, letter);
+    FcPatternAddCharSet(wanted, FC_CHARSET, letters);
+    FcPatternAddBool(wanted, FC_SCALABLE, FcTrue);
+    FcPatternAddBool(wanted, FC_COLOR, FcFalse); // glyphs are drawn in the text's color
+    FcPatternAddInteger(wanted, FC_WEIGHT, isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+    FcConfigSubstitute(device, wanted, FcMatchPattern);
+    FcDefaultSubstitute(wanted);
+
+    std::optional<FontFile> file;
+    FcResult result{};
+    FcPattern* best = FcFontMatch(device, wanted, &result);
+    FcChar8* path = nullptr;
+    if (best && FcPatternGetString(best, FC_FILE, 0, &path) == FcResultMatch) {
+        file = {.path = reinterpret_cast<const char*>(path)};
+        FcPatternGetInteger(best, FC_INDEX, 0, &file->index);
+    }
+    if (best) FcPatternDestroy(best);
+    FcCharSetDestroy(letters);
+    FcPatternDestroy(wanted);
+    return file;
 }
 
 } // namespace
@@ -49,7 +83,7 @@ struct Font::Face {
     hb_font_t* shaper = nullptr;
 
     Face(FT_Library freeType, const std::string& file, int index = 0) {
-        if (FT_New_Face(freeType, file.c_str(), index, &outlines)) return;
+        if (FT_New_Face(freeType, file.c_str(), index, &outlines) != FT_Err_Ok) return;
         hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
         hb_face_t* tables = hb_face_create(blob, unsigned(index));
         shaper = hb_font_create(tables);
@@ -79,7 +113,7 @@ struct Font::Libraries {
     std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> device{nullptr, &FcConfigDestroy};
     // The fonts in use. Their glyphs are numbered after the typeface's, in order of first use.
     std::map<std::string, Face> faces; // keyed by file
-    std::map<char32_t, const Face*> found;
+    std::map<char32_t, const Face*> faceByLetter;
     std::vector<Source> borrowed;
 
     explicit Libraries(const std::string& file) : typeface(freeType.library, file) {}
@@ -97,7 +131,7 @@ Font::~Font() = default;
 
 // --- Letters missing from the typeface ---
 
-const Font::Face& Font::FaceFor(char32_t letter, const Face& before) const {
+const Font::Face& Font::FaceFor(char32_t letter, const Face& previous) const {
     const Face& typeface = libraries->typeface;
     if (letter < 0x80) return typeface;
     switch (hb_unicode_general_category(hb_unicode_funcs_get_default(), letter)) {
@@ -105,72 +139,61 @@ const Font::Face& Font::FaceFor(char32_t letter, const Face& before) const {
     case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
     case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
     case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
-        return before; // belongs to the previous letter
+        return previous; // belongs to the previous letter
     default:
-        return typeface.Has(letter) ? typeface : before.Has(letter) ? before : FindOnDevice(letter);
+        if (typeface.Has(letter)) return typeface;
+        if (previous.Has(letter)) return previous;
+        return FindOnDevice(letter);
     }
 }
 
 // Returns the typeface if no font has the letter.
 const Font::Face& Font::FindOnDevice(char32_t letter) const {
-    const Face*& found = libraries->found[letter];
-    if (found) return *found;
-    found = &libraries->typeface;
+    const Face*& cached = libraries->faceByLetter[letter];
+    if (cached) return *cached;
+    cached = &libraries->typeface; // unless a better one is found below
 
     auto& device = libraries->device;
     if (!device) device.reset(FcInitLoadConfigAndFonts());
-    FcPattern* wanted = FcPatternCreate();
-    FcCharSet* letters = FcCharSetCreate();
-    FcCharSetAddChar(letters, letter);
-    FcPatternAddCharSet(wanted, FC_CHARSET, letters);
-    FcPatternAddBool(wanted, FC_SCALABLE, FcTrue);
-    FcPatternAddBool(wanted, FC_COLOR, FcFalse); // glyphs are drawn in the text's color
     const bool isBold = libraries->typeface.outlines->style_flags & FT_STYLE_FLAG_BOLD;
-    FcPatternAddInteger(wanted, FC_WEIGHT, isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
-    FcConfigSubstitute(device.get(), wanted, FcMatchPattern);
-    FcDefaultSubstitute(wanted);
-    FcResult result{};
-    FcPattern* best = FcFontMatch(device.get(), wanted, &result);
-    FcChar8* file = nullptr;
-    int index = 0;
-    if (best && FcPatternGetString(best, FC_FILE, 0, &file) == FcResultMatch) {
-        FcPatternGetInteger(best, FC_INDEX, 0, &index);
-        const std::string path = reinterpret_cast<const char*>(file);
-        const Face& face =
-            libraries->faces
-                .try_emplace(path + fmt::format("#{}", index), libraries->freeType.library, path, index)
-                .first->second;
-        if (face.Has(letter) && FT_IS_SCALABLE(face.outlines)) found = &face;
-    }
-    if (best) FcPatternDestroy(best);
-    FcCharSetDestroy(letters);
-    FcPatternDestroy(wanted);
-    return *found;
+    const std::optional<FontFile> file = FindFontFile(device.get(), letter, isBold);
+    if (!file) return *cached;
+
+    const std::string key = fmt::format("{}#{}", file->path, file->index);
+    const auto [entry, isNew] =
+        libraries->faces.try_emplace(key, libraries->freeType.library, file->path, file->index);
+    const Face& found = entry->second;
+    if (found.Has(letter) && FT_IS_SCALABLE(found.outlines)) cached = &found;
+    return *cached;
 }
 
-uint16_t Font::Number(const Source& source) const {
+uint16_t Font::IdOf(const Source& source) const {
     if (source.face == &libraries->typeface) return uint16_t(source.glyph);
     auto& borrowed = libraries->borrowed;
     const auto known = std::ranges::find(borrowed, source);
-    const size_t number = size_t(libraries->typeface.outlines->num_glyphs) + size_t(known - borrowed.begin());
-    if (number > UINT16_MAX) return 0;
-    if (known == borrowed.end()) {
+    const bool isNew = known == borrowed.end();
+    const auto typefaceGlyphs = size_t(libraries->typeface.outlines->num_glyphs);
+    const size_t id = typefaceGlyphs + size_t(known - borrowed.begin()); // the next free one if it's new
+    if (id > UINT16_MAX) return NoGlyph;
+    if (isNew) {
         borrowed.push_back(source);
         inks.emplace_back();
     }
-    return uint16_t(number);
+    return uint16_t(id);
 }
 
 Font::Source Font::SourceOf(uint16_t glyph) const {
-    const int behind = glyph - int(libraries->typeface.outlines->num_glyphs);
-    return behind < 0 ? Source{&libraries->typeface, glyph} : libraries->borrowed[size_t(behind)];
+    const auto typefaceGlyphs = size_t(libraries->typeface.outlines->num_glyphs);
+    if (glyph < typefaceGlyphs) return {&libraries->typeface, glyph};
+    return libraries->borrowed[glyph - typefaceGlyphs];
 }
 
 // --- Words ---
 
-// Lets HarfBuzz read part of a text. Straight apostrophes become curly ones.
-static std::span<const hb_glyph_info_t> Read(hb_buffer_t* buffer, std::string_view text, size_t begin,
-                                             size_t end) {
+// Replaces the buffer's letters with those of a part of the text, and returns them. Straight apostrophes
+// become curly ones.
+static std::span<const hb_glyph_info_t> FillBuffer(hb_buffer_t* buffer, std::string_view text, size_t begin,
+                                                   size_t end) {
     hb_buffer_clear_contents(buffer);
     hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(begin), int(end - begin));
     unsigned length = 0;
@@ -180,21 +203,27 @@ static std::span<const hb_glyph_info_t> Read(hb_buffer_t* buffer, std::string_vi
     return {letters, length};
 }
 
-const Word& Font::Shape(std::string_view text, bool fromRight) const {
-    Words& known = fromRight ? wordsFromRight : words;
-    if (auto found = known.find(text); found != known.end()) return found->second;
-    Word& word = known[std::string(text)];
-
-    // Each run of letters in the same font is shaped together.
+// Each run of letters in the same font is shaped together.
+std::vector<Font::Part> Font::SplitByFace(std::string_view text) const {
     std::vector<Part> parts{{0, text.size(), &libraries->typeface}};
-    for (auto& letter : Read(libraries->buffer, text, 0, text.size()))
-        if (const Face* face = &FaceFor(letter.codepoint, *parts.back().face); face != parts.back().face) {
-            parts.back().end = letter.cluster;
-            parts.push_back({letter.cluster, text.size(), face});
-        }
-    if (fromRight) std::ranges::reverse(parts);
+    for (const hb_glyph_info_t& letter : FillBuffer(libraries->buffer, text, 0, text.size())) {
+        Part& last = parts.back();
+        const Face* face = &FaceFor(letter.codepoint, *last.face);
+        if (face == last.face) continue;
+        last.end = letter.cluster;
+        parts.push_back({letter.cluster, text.size(), face});
+    }
+    return parts;
+}
+
+const Word& Font::Shape(std::string_view text, bool fromRight) const {
+    Words& cache = fromRight ? wordsFromRight : words;
+    if (auto cached = cache.find(text); cached != cache.end()) return cached->second;
+    Word& word = cache[std::string(text)];
     word.ends.resize(CountCharacters(text), Unplaced);
-    for (const Part& part : parts) Add(part, text, fromRight, word);
+    std::vector<Part> parts = SplitByFace(text);
+    if (fromRight) std::ranges::reverse(parts);
+    for (const Part& part : parts) ShapePart(part, text, fromRight, word);
     return word;
 }
 
@@ -204,73 +233,99 @@ static bool IsLetterAt(std::string_view text, size_t at) {
     return u_isalpha(letter);
 }
 
-void Font::Add(const Part& part, std::string_view text, bool fromRight, Word& word) const {
-    hb_buffer_t* buffer = libraries->buffer;
-    Read(buffer, text, part.begin, part.end);
+// Replaces the buffer's letters with glyphs and their positions.
+static void ShapeBuffer(hb_buffer_t* buffer, hb_font_t* shaper, bool fromRight) {
     hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
     hb_buffer_guess_segment_properties(buffer);
     hb_buffer_set_direction(buffer, fromRight ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
-    hb_feature_t single{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)}; // no ligatures
-    hb_shape(part.face->shaper, buffer, &single, 1);
+    const hb_feature_t noLigatures{.tag = HB_TAG('l', 'i', 'g', 'a'),
+                                   .value = 0,
+                                   .start = HB_FEATURE_GLOBAL_START,
+                                   .end = HB_FEATURE_GLOBAL_END};
+    hb_shape(shaper, buffer, &noLigatures, 1);
+}
+
+// Sets where a character ends, and those after it that have no glyph of their own, such as accents. In
+// right-to-left text, glyphs come in reverse, so the next character with a glyph has already been placed. In
+// other text, its own glyph follows and sets it again.
+static void SetEnds(std::vector<float>& ends, size_t character, float end, bool fromRight) {
+    for (size_t i = character; i < ends.size(); i++) {
+        if (fromRight && ends[i] != Unplaced) break;
+        ends[i] = end;
+    }
+}
+
+// Adds the part's glyphs at the end of the word.
+void Font::ShapePart(const Part& part, std::string_view text, bool fromRight, Word& word) const {
+    hb_buffer_t* buffer = libraries->buffer;
+    FillBuffer(buffer, text, part.begin, part.end);
+    ShapeBuffer(buffer, part.face->shaper, fromRight);
 
     unsigned length = 0;
     const auto* infos = hb_buffer_get_glyph_infos(buffer, &length);
     const auto* positions = hb_buffer_get_glyph_positions(buffer, nullptr);
     const float unit = part.face->Unit();
     for (unsigned i = 0; i < length; i++) {
+        const uint32_t glyph = infos[i].codepoint; // HarfBuzz has replaced the letter's code point
         const size_t character = CountCharacters(text.substr(0, infos[i].cluster + 1)) - 1;
-        const float begin = word.width;
-        if (infos[i].codepoint != NoGlyph || IsLetterAt(text, infos[i].cluster)) {
+        const float left = word.width;
+        // A missing letter is shown as a box; a missing emoji is left out.
+        const bool isShown = glyph != NoGlyph || IsLetterAt(text, infos[i].cluster);
+        if (isShown) {
+            const Vector2 offset{float(positions[i].x_offset) * unit, float(-positions[i].y_offset) * unit};
             word.glyphs.push_back(
-                {Number({part.face, infos[i].codepoint}),
-                 uint16_t(character),
-                 {begin + float(positions[i].x_offset) * unit, float(-positions[i].y_offset) * unit}});
+                {IdOf({part.face, glyph}), uint16_t(character), {left + offset.x, offset.y}});
             word.width += float(positions[i].x_advance) * unit;
         }
-        if (fromRight) // the characters after it have already been placed
-            for (size_t c = character; c < word.ends.size() && word.ends[c] == Unplaced; c++)
-                word.ends[c] = begin;
-        else
-            for (size_t c = character; c < word.ends.size(); c++) word.ends[c] = word.width;
+        SetEnds(word.ends, character, fromRight ? left : word.width, fromRight);
     }
 }
 
-const Rect& Font::Ink(uint16_t glyph) const {
+const Rect& Font::InkBounds(uint16_t glyph) const {
     if (inks[glyph]) return *inks[glyph];
-    const auto [source, id] = SourceOf(glyph);
-    const FT_Face face = source->outlines;
+    const Source source = SourceOf(glyph);
+    const FT_Face face = source.face->outlines;
     FT_BBox box{};
-    if (!FT_Load_Glyph(face, id, FT_LOAD_NO_SCALE)) FT_Outline_Get_BBox(&face->glyph->outline, &box);
-    const float unit = source->Unit();
+    if (FT_Load_Glyph(face, source.glyph, FT_LOAD_NO_SCALE) == FT_Err_Ok)
+        FT_Outline_Get_BBox(&face->glyph->outline, &box);
+    const float unit = source.face->Unit();
     return inks[glyph].emplace(Rect{float(box.xMin) * unit, float(-box.yMax) * unit,
                                     float(box.xMax - box.xMin) * unit, float(box.yMax - box.yMin) * unit});
 }
 
-Font::Pixels Font::Rasterize(uint16_t number, float pixelSize, float shift, float outline) const {
-    const auto [source, id] = SourceOf(number);
-    const FT_Face face = source->outlines;
-    FT_Set_Char_Size(face, 0, FT_F26Dot6(pixelSize * 64), 72, 72);
+// Replaces the glyph with a larger one.
+static void Expand(FT_Glyph& glyph, FT_Library library, float outline) {
+    FT_Stroker stroker;
+    FT_Stroker_New(library, &stroker);
+    FT_Stroker_Set(stroker, FT_Fixed(outline * UnitsPerPixel), FT_STROKER_LINECAP_ROUND,
+                   FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_StrokeBorder(&glyph, stroker, /*inside*/ false, /*destroy the old one*/ true);
+    FT_Stroker_Done(stroker);
+}
+
+static Font::Pixels PixelsOf(const FT_BitmapGlyphRec& glyph) {
+    const FT_Bitmap& bitmap = glyph.bitmap;
+    Font::Pixels pixels{glyph.left, -glyph.top, int(bitmap.width), int(bitmap.rows), {}};
+    for (int row = 0; row < pixels.height; row++) {
+        const uint8_t* begin = bitmap.buffer + row * bitmap.pitch;
+        pixels.coverage.insert(pixels.coverage.end(), begin, begin + pixels.width);
+    }
+    return pixels;
+}
+
+Font::Pixels Font::Rasterize(uint16_t id, float pixelSize, float shift, float outline) const {
+    const Source source = SourceOf(id);
+    const FT_Face face = source.face->outlines;
+    FT_Set_Char_Size(face, 0, FT_F26Dot6(pixelSize * UnitsPerPixel), 72, 72);
+    if (FT_Load_Glyph(face, source.glyph, FT_LOAD_NO_HINTING) != FT_Err_Ok) return {};
     FT_Glyph glyph;
-    if (FT_Load_Glyph(face, id, FT_LOAD_NO_HINTING) || FT_Get_Glyph(face->glyph, &glyph)) return {};
-    if (outline > 0) {
-        FT_Stroker stroker;
-        FT_Stroker_New(libraries->freeType.library, &stroker);
-        FT_Stroker_Set(stroker, FT_Fixed(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
-                       0);
-        FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
-        FT_Stroker_Done(stroker);
-    }
-    FT_Vector move{FT_Pos(shift * 64), 0};
+    if (FT_Get_Glyph(face->glyph, &glyph) != FT_Err_Ok) return {};
+    if (outline > 0) Expand(glyph, libraries->freeType.library, outline);
+
     Pixels pixels{};
-    if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &move, true)) {
-        auto drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
-        const FT_Bitmap& bitmap = drawn->bitmap;
-        pixels = {drawn->left, -drawn->top, int(bitmap.width), int(bitmap.rows), {}};
-        for (int row = 0; row < pixels.height; row++) {
-            const uint8_t* begin = bitmap.buffer + row * bitmap.pitch;
-            pixels.coverage.insert(pixels.coverage.end(), begin, begin + pixels.width);
-        }
-    }
+    FT_Vector origin{FT_Pos(shift * UnitsPerPixel), 0};
+    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &origin, /*destroy the outline*/ true) == FT_Err_Ok)
+        pixels = PixelsOf(*reinterpret_cast<FT_BitmapGlyph>(glyph));
     FT_Done_Glyph(glyph);
     return pixels;
 }

@@ -43,7 +43,7 @@ public:
     Font& operator=(const Font&) = delete;
 
     const Word& Shape(std::string_view word, bool fromRight = false) const; // cached forever
-    const Rect& Ink(uint16_t glyph) const; // from its origin on the baseline, for a font size of 1
+    const Rect& InkBounds(uint16_t glyph) const; // from its origin on the baseline, for a font size of 1
     float BlankWidth() const { return blankWidth; }
 
     // `shift` moves the glyph right by a fraction of a pixel; `outline` expands it on all sides, in pixels.
@@ -62,14 +62,16 @@ private:
         size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
     };
 
-    const Face& FaceFor(char32_t letter, const Face& before) const;
-    const Face& FindOnDevice(char32_t letter) const;
     struct Part { // a run of letters in a word that share a font
         size_t begin, end;
         const Face* face;
     };
-    void Add(const Part& part, std::string_view text, bool fromRight, Word& word) const;
-    uint16_t Number(const Source& source) const;
+
+    const Face& FaceFor(char32_t letter, const Face& previous) const;
+    const Face& FindOnDevice(char32_t letter) const;
+    std::vector<Part> SplitByFace(std::string_view text) const;
+    void ShapePart(const Part& part, std::string_view text, bool fromRight, Word& word) const;
+    uint16_t IdOf(const Source& source) const;
     Source SourceOf(uint16_t glyph) const;
 
     std::unique_ptr<Libraries> libraries;

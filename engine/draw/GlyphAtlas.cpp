@@ -10,73 +10,107 @@ GlyphAtlas::~GlyphAtlas() {
 }
 
 const GlyphAtlas::Cell& GlyphAtlas::Get(const Glyph& glyph) {
-    auto size = uint64_t(glyph.pixelSize * 64), outline = uint64_t(glyph.outline * 1024);
-    uint64_t key = outline << 48 | size << 32 | uint64_t(glyph.id) << 8 | uint64_t(glyph.bold) << 4 |
-                   uint64_t(glyph.quarter);
+    const auto size = uint64_t(glyph.pixelSize * 64), outline = uint64_t(glyph.outline * 1024);
+    const uint64_t key = outline << 48 | size << 32 | uint64_t(glyph.id) << 8 | uint64_t(glyph.bold) << 4 |
+                         uint64_t(glyph.quarter);
     auto [cell, isNew] = cells.try_emplace(key);
     if (isNew) cell->second = Add(glyph);
     return cell->second;
 }
 
 GlyphAtlas::Cell GlyphAtlas::Add(const Glyph& glyph) {
-    auto drawn =
-        Font::Get(glyph.bold)
-            .Rasterize(glyph.id, glyph.pixelSize, float(glyph.quarter) / 4, glyph.outline * glyph.pixelSize);
-    // A one-pixel empty border lets glyphs be drawn at subpixel positions.
-    int width = std::min(drawn.width + 2, Side), height = std::min(drawn.height + 2, Side);
-    if (x + width > Side) {
-        x = 0;
-        y += rowHeight;
-        rowHeight = 0;
-    }
-    if (layers == 0 || y + height > Side) {
-        x = y = rowHeight = 0;
-        pixels.resize(size_t(++layers) * Side * Side);
-    }
+    constexpr int Border = 1; // it's empty, so glyphs can be drawn at subpixel positions
+    const float shift = float(glyph.quarter) / 4, outline = glyph.outline * glyph.pixelSize;
+    const Font::Pixels drawn = Font::Get(glyph.bold).Rasterize(glyph.id, glyph.pixelSize, shift, outline);
+    const int width = std::min(drawn.width + 2 * Border, Side);
+    const int height = std::min(drawn.height + 2 * Border, Side);
+    MakeRoom(width, height);
 
-    int top = (layers - 1) * Side + y;
-    for (int row = 0; row < height - 2; row++)
-        std::copy_n(&drawn.coverage[size_t(row) * size_t(drawn.width)], width - 2,
-                    &pixels[size_t(top + row + 1) * Side + size_t(x) + 1]);
-    if (changedTop == changedBottom) changedTop = changedBottom = top;
-    changedTop = std::min(changedTop, top);
-    changedBottom = std::max(changedBottom, top + height);
+    const int top = (layers - 1) * Side + y; // counted across all layers
+    const int copiedWidth = width - 2 * Border, copiedHeight = height - 2 * Border;
+    for (int row = 0; row < copiedHeight; row++) {
+        const uint8_t* source = &drawn.coverage[size_t(row) * size_t(drawn.width)];
+        std::copy_n(source, copiedWidth, &pixels[size_t(top + Border + row) * Side + size_t(x + Border)]);
+    }
+    MarkChanged(top, top + height);
 
-    Cell cell{uint16_t(x),           uint16_t(y),          uint16_t(width),
-              uint16_t(height),      uint16_t(layers - 1), int16_t(drawn.left - 1),
-              int16_t(drawn.top - 1)};
+    const Cell cell{.x = uint16_t(x),
+                    .y = uint16_t(y),
+                    .width = uint16_t(width),
+                    .height = uint16_t(height),
+                    .layer = uint16_t(layers - 1),
+                    .left = int16_t(drawn.left - Border),
+                    .top = int16_t(drawn.top - Border)};
     x += width;
     rowHeight = std::max(rowHeight, height);
     return cell;
 }
 
+void GlyphAtlas::MarkChanged(int top, int bottom) {
+    const bool isFirstChange = changedTop == changedBottom;
+    changedTop = isFirstChange ? top : std::min(changedTop, top);
+    changedBottom = std::max(changedBottom, bottom);
+}
+
+void GlyphAtlas::MakeRoom(int width, int height) {
+    if (x + width > Side) { // start a row
+        x = 0;
+        y += rowHeight;
+        rowHeight = 0;
+    }
+    if (layers == 0 || y + height > Side) { // start a layer
+        x = 0;
+        y = 0;
+        rowHeight = 0;
+        layers++;
+        pixels.resize(size_t(layers) * Side * Side);
+    }
+}
+
 unsigned GlyphAtlas::Handle() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (layers > layersOnCard) {
-        glDeleteTextures(1, &handle);
-        glGenTextures(1, &handle);
-        glBindTexture(GL_TEXTURE_2D_ARRAY, handle);
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_R8, Side, Side, layers, 0, GL_RED, GL_UNSIGNED_BYTE,
-                     pixels.data());
-        for (auto filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-            glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
-        layersOnCard = layers;
-    } else if (changedTop < changedBottom) {
-        glBindTexture(GL_TEXTURE_2D_ARRAY, handle);
-        for (int row = changedTop; row < changedBottom;) {
-            int layer = row / Side, rows = std::min(changedBottom, (layer + 1) * Side) - row;
-            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, row % Side, layer, Side, rows, 1, GL_RED,
-                            GL_UNSIGNED_BYTE, &pixels[size_t(row) * Side]);
-            row += rows;
-        }
-    }
-    changedTop = changedBottom = 0;
+    if (layers > layersOnCard)
+        UploadAll();
+    else if (changedTop < changedBottom)
+        UploadChangedRows();
+    changedTop = 0;
+    changedBottom = 0;
     return handle;
 }
 
+void GlyphAtlas::UploadAll() {
+    glDeleteTextures(1, &handle);
+    glGenTextures(1, &handle);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, handle);
+    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_R8, Side, Side, layers, 0, GL_RED, GL_UNSIGNED_BYTE,
+                 pixels.data());
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    layersOnCard = layers;
+}
+
+void GlyphAtlas::UploadChangedRows() {
+    glBindTexture(GL_TEXTURE_2D_ARRAY, handle);
+    int row = changedTop;
+    while (row < changedBottom) { // one layer at a time
+        const int layer = row / Side, layerEnd = (layer + 1) * Side;
+        const int count = std::min(changedBottom, layerEnd) - row;
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, row % Side, layer, Side, count, 1, GL_RED,
+                        GL_UNSIGNED_BYTE, &pixels[size_t(row) * Side]);
+        row += count;
+    }
+}
+
 void GlyphAtlas::Trim() {
-    if (layers <= 12) return;
+    constexpr int MaxLayers = 12; // a megabyte each
+    if (layers <= MaxLayers) return;
     cells.clear();
     pixels.clear();
-    x = y = rowHeight = layers = layersOnCard = changedTop = changedBottom = 0;
+    x = 0;
+    y = 0;
+    rowHeight = 0;
+    layers = 0;
+    layersOnCard = 0;
+    changedTop = 0;
+    changedBottom = 0;
 }

@@ -34,12 +34,20 @@ public:
 
 private:
     Cell Add(const Glyph& glyph);
+    void MakeRoom(int width, int height); // moves on to where a cell of this size fits
+    void MarkChanged(int top, int bottom);
+    void UploadAll();
+    void UploadChangedRows();
 
-    std::unordered_map<uint64_t, Cell> cells;
-    std::vector<uint8_t> pixels; // pixels of all layers
-    int x = 0, y = 0, rowHeight = 0, layers = 0;
+    std::unordered_map<uint64_t, Cell> cells; // keyed by all of a glyph's properties
+    std::vector<uint8_t> pixels;              // pixels of all layers
+
+    // Cells fill a layer in rows, from left to right. The next one goes here, on the last layer.
+    int x = 0, y = 0;
+    int rowHeight = 0;
+    int layers = 0;
 
     unsigned handle = 0;
     int layersOnCard = 0;
-    int changedTop = 0, changedBottom = 0; // rows not uploaded yet, counted across all layers
+    int changedTop = 0, changedBottom = 0; // pixel rows not uploaded yet, counted across all layers
 };

@@ -7,27 +7,37 @@ void Batch::Add(const Item& item) {
     items.push_back(item);
 }
 
+bool Batch::Overlaps(const Rect& area) const {
+    if (!bounds.Overlaps(area)) return false;
+    return std::ranges::any_of(items, [&](const Item& item) { return item.bounds.Overlaps(area); });
+}
+
 void Layer::Add(const DrawState& state, const Item& item) {
     area = area.Union(item.bounds);
-    // The item can join an earlier draw call if it overlaps nothing drawn since.
+    BatchFor(state, item.bounds).Add(item);
+}
+
+// An item can join an earlier draw call if it overlaps nothing drawn since.
+Batch& Layer::BatchFor(const DrawState& state, const Rect& bounds) {
     for (auto batch = batches.rbegin(); batch != batches.rend(); ++batch) {
-        if (batch->state == state) return batch->Add(item);
-        auto overlaps = [&](const Item& other) { return other.bounds.Overlaps(item.bounds); };
-        if (batch->bounds.Overlaps(item.bounds) && std::ranges::any_of(batch->items, overlaps)) break;
+        if (batch->state == state) return *batch;
+        if (batch->Overlaps(bounds)) break;
     }
     batches.push_back({.state = state});
-    batches.back().Add(item);
+    return batches.back();
 }
 
 bool Layer::IsSparse() const {
-    std::vector<Rect> seen;
-    for (const Batch& batch : batches)
+    constexpr size_t MaxItems = 17; // comparing more with each other would take too long
+    std::vector<Rect> previousBounds;
+    for (const Batch& batch : batches) {
+        if (batch.state.traits & DrawState::Triangles) return false; // a mesh may overlap itself
         for (const Item& item : batch.items) {
-            if (batch.state.traits & DrawState::Triangles) return false; // a mesh may overlap itself
-            if (seen.size() > 16) return false;
-            if (std::ranges::any_of(seen, [&](const Rect& r) { return r.Overlaps(item.bounds); }))
-                return false;
-            seen.push_back(item.bounds);
+            if (previousBounds.size() >= MaxItems) return false;
+            for (const Rect& previous : previousBounds)
+                if (previous.Overlaps(item.bounds)) return false;
+            previousBounds.push_back(item.bounds);
         }
+    }
     return true;
 }

@@ -10,8 +10,8 @@
 struct Clip {
     Rect bounds;           // whole pixels
     bool hasLayer = false; // its contents have their own layer
-    bool shaped = false;   // rounded or rotated
-    Rect clear = {};       // area the shape doesn't cut into
+    bool isShaped = false; // rounded or rotated
+    Rect uncutArea = {};   // the shape doesn't cut into it
     Affine toLocal = {};   // maps pixels to points from the shape's center
     Vector2 halfSize = {}, pixelsPerPoint = {};
     Corners radii = {};            // corner radii of the surrounding box
@@ -51,9 +51,10 @@ struct Batch {
     DrawState state;
     Rect bounds;
     std::vector<Item> items;
-    size_t firstIndex = 0, indices = 0; // its range in the index buffer
+    size_t firstIndex = 0, indexCount = 0; // its range in the index buffer
 
     void Add(const Item& item);
+    bool Overlaps(const Rect& area) const; // whether any of its items does
 };
 
 // A page, or part of one that's drawn separately first so it can fade as a whole or be clipped again.
@@ -67,5 +68,6 @@ struct Layer {
     Target target = {};
 
     void Add(const DrawState& state, const Item& item);
+    Batch& BatchFor(const DrawState& state, const Rect& bounds); // the draw call that a new item joins
     bool IsSparse() const; // whether nothing overlaps, so each item can fade separately
 };

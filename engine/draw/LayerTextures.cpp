@@ -1,28 +1,34 @@
 #include "engine/draw/LayerTextures.h"
 
-const LayerTextures::One& LayerTextures::Take(Vector2 size, const PaintedPage& user) {
-    for (One& one : all) {
-        const Vector2 has = one.texture->Size();
-        if (one.user || has.x < size.x || has.y < size.y || has.x * has.y > size.x * size.y * 4) continue;
-        one.user = &user;
-        return one;
+bool LayerTextures::Entry::Suits(Vector2 size) const {
+    const Vector2 own = texture->Size();
+    const bool isLargeEnough = own.x >= size.x && own.y >= size.y;
+    const bool wastesMemory = own.x * own.y > size.x * size.y * 4;
+    return isLargeEnough && !wastesMemory;
+}
+
+const LayerTextures::Entry& LayerTextures::Take(Vector2 size, const PaintedPage& user) {
+    for (Entry& entry : entries) {
+        if (entry.user || !entry.Suits(size)) continue;
+        entry.user = &user;
+        return entry;
     }
     // Slightly larger, so a layer that moves or grows can get the same texture in the next frame.
-    auto side = [](float length) { return (int(length) / 64 + 1) * 64; };
-    auto made = std::make_unique<RenderTexture>(side(size.x), side(size.y));
-    const Target whole = made->AsTarget();
-    return all.emplace_back(std::move(made), whole, &user);
+    auto enlarged = [](float length) { return (int(length) / 64 + 1) * 64; };
+    auto texture = std::make_unique<RenderTexture>(enlarged(size.x), enlarged(size.y));
+    const Target target = texture->AsTarget();
+    return entries.emplace_back(std::move(texture), target, &user);
 }
 
 // A frame draws several pages, and most will need the same textures again in the next frame.
 void LayerTextures::GiveBack(const PaintedPage& user) {
-    std::erase_if(all, [&](One& one) {
-        if (one.user == &user) {
-            one.user = nullptr;
-            one.unusedPages = 0;
-        } else if (!one.user) {
-            one.unusedPages++;
+    for (Entry& entry : entries) {
+        if (entry.user == &user) {
+            entry.user = nullptr;
+            entry.unusedPages = 0;
+        } else if (!entry.user) {
+            entry.unusedPages++;
         }
-        return one.unusedPages > 30;
-    });
+    }
+    std::erase_if(entries, [](const Entry& entry) { return entry.unusedPages > 30; });
 }

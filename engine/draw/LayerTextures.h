@@ -11,16 +11,18 @@ class PaintedPage;
 
 class LayerTextures {
 public:
-    struct One {
+    struct Entry {
         std::unique_ptr<RenderTexture> texture;
         Target target;
-        const PaintedPage* user = nullptr;
-        int unusedPages = 0; // how many in a row
+        const PaintedPage* user = nullptr; // null if it's free
+        int unusedPages = 0;               // how many in a row
+
+        bool Suits(Vector2 size) const; // large enough, without wasting much memory
     };
     // Returns a texture of at least this size, reserved for `user` until GiveBack.
-    const One& Take(Vector2 size, const PaintedPage& user);
+    const Entry& Take(Vector2 size, const PaintedPage& user);
     void GiveBack(const PaintedPage& user);
 
 private:
-    std::vector<One> all;
+    std::vector<Entry> entries;
 };

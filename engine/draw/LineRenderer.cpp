@@ -11,25 +11,36 @@ void LineRenderer::Fields(Archive& archive) {
 
 Color LineRenderer::ColorAt(float along) const {
     if (gradient.empty()) return color;
-    float place = along * float(gradient.size() - 1);
-    size_t before = size_t(place), after = std::min(before + 1, gradient.size() - 1);
-    return Lerp(gradient[before], gradient[after], place - float(before)) * color;
+    const size_t last = gradient.size() - 1;
+    const float position = along * float(last);
+    const size_t previous = size_t(position), next = std::min(previous + 1, last);
+    return Lerp(gradient[previous], gradient[next], position - float(previous)) * color;
 }
 
 std::vector<BandPoint> LineRenderer::Band() const {
-    std::vector<BandPoint> band;
-    auto add = [&](Vector2 place, float along) {
-        band.push_back({place, Lerp(startWidth, endWidth, along) / 2, ColorAt(along), along});
-    };
-    float length = 0, along = 0;
+    float length = 0;
     for (size_t i = 1; i < points.size(); i++) length += (points[i] - points[i - 1]).Length();
-    const float colors = float(gradient.size()) - 1;
+
+    std::vector<BandPoint> band;
+    const auto add = [&](Vector2 position, float along) {
+        band.push_back({position, Lerp(startWidth, endWidth, along) / 2, ColorAt(along), along});
+    };
+    // Adds a point for each color of the gradient that falls between two points of the line.
+    const auto addColors = [&](Vector2 from, Vector2 to, float alongFrom, float alongTo) {
+        const float lastColor = float(gradient.size()) - 1;
+        const float firstBetween = std::floor(alongFrom * lastColor) + 1;
+        for (float index = firstBetween; index < alongTo * lastColor; index++) {
+            const float alongColor = index / lastColor;
+            add(Lerp(from, to, InverseLerp(alongFrom, alongTo, alongColor)), alongColor);
+        }
+    };
+    float along = 0; // the share of the line before the current point
     for (size_t i = 0; i < points.size(); i++) {
         if (i > 0 && length > 0) {
-            const float before = std::exchange(along, along + (points[i] - points[i - 1]).Length() / length);
-            // Colors that fall between two points get extra points.
-            for (float next = std::floor(before * colors) + 1; next < along * colors; next++)
-                add(Lerp(points[i - 1], points[i], InverseLerp(before, along, next / colors)), next / colors);
+            const Vector2 from = points[i - 1], to = points[i];
+            const float alongBefore = along;
+            along += (to - from).Length() / length;
+            addColors(from, to, alongBefore, along);
         }
         add(points[i], along);
     }
@@ -45,7 +56,8 @@ void LineRenderer::Draw(Painter& painter) {
 }
 
 Mesh LineRenderer::Bake() const {
-    Mesh mesh = MakeBand(Band(), {roundEnds, roundCorners, std::max(startWidth, endWidth) / 50});
+    const float edge = std::max(startWidth, endWidth) / 50;
+    Mesh mesh = MakeBand(Band(), {.roundEnds = roundEnds, .roundCorners = roundCorners, .edge = edge});
     const Affine fromWorld = GetObject()->ToWorld().Inverse();
     for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = fromWorld(vertex.position);
     return mesh;

@@ -14,39 +14,46 @@ struct Tag {
     enum Kind { Bold, Underline, Colored, Break, Space };
 
     size_t begin, end; // position in the text
-    Kind kind;
+    Kind kind = Bold;
     bool closes = false;
-    bool counts = false; // its matching tag was found
+    bool isValid = false; // needs no closing tag, or its matching tag was found
     Color color = {};
     float space = 0;
 };
 
 std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
-    size_t length = text.substr(begin, LongestTag).find('>');
+    const size_t length = text.substr(begin, LongestTag).find('>');
     if (length == text.npos) return {};
     std::string_view name = text.substr(begin + 1, length - 1);
-    Tag tag{begin, begin + length + 1, Tag::Bold};
+    Tag tag{.begin = begin, .end = begin + length + 1};
     if (name == "br") {
         tag.kind = Tag::Break;
-        tag.counts = true;
+        tag.isValid = true;
         return tag;
     }
     double space = 0;
     if (name.starts_with("space=") && ParseNumber(name.substr(6), space)) {
         tag.kind = Tag::Space;
         tag.space = float(space);
-        tag.counts = true;
+        tag.isValid = true;
         return tag;
     }
+
     tag.closes = name.starts_with('/');
     if (tag.closes) name.remove_prefix(1);
-    if (name == "b") return tag;
-    tag.kind = Tag::Underline;
-    if (name == "u") return tag;
+    if (name == "b") {
+        tag.kind = Tag::Bold;
+        return tag;
+    }
+    if (name == "u") {
+        tag.kind = Tag::Underline;
+        return tag;
+    }
     tag.kind = Tag::Colored;
     if (tag.closes && name == "color") return tag;
-    if (tag.closes || !name.starts_with("color=")) return {};
-    auto color = ParseColor(name.substr(6));
+    const bool opensColor = !tag.closes && name.starts_with("color=");
+    if (!opensColor) return {};
+    const std::optional<Color> color = ParseColor(name.substr(6));
     if (!color) return {};
     tag.color = *color;
     return tag;
@@ -54,17 +61,20 @@ std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
 
 std::vector<Tag> FindTags(std::string_view text) {
     std::vector<Tag> tags;
+    // The tags that haven't been closed yet, by their kind: bold, underlined or colored.
     std::array<std::vector<size_t>, 3> open;
-    for (size_t at = 0; (at = text.find('<', at)) != text.npos;) {
-        auto tag = ReadTag(text, at);
-        at = tag ? tag->end : at + 1;
+    size_t begin = text.find('<');
+    while (begin != text.npos) {
+        std::optional<Tag> tag = ReadTag(text, begin);
+        begin = text.find('<', tag ? tag->end : begin + 1);
         if (!tag) continue;
         if (tag->closes) {
-            auto& openers = open[tag->kind];
-            if (openers.empty()) continue;
-            tags[openers.back()].counts = tag->counts = true;
-            openers.pop_back();
-        } else if (tag->kind < Tag::Break) {
+            auto& openTags = open[tag->kind];
+            if (openTags.empty()) continue; // there's nothing to close, so it's shown as text
+            tags[openTags.back()].isValid = true;
+            tag->isValid = true;
+            openTags.pop_back();
+        } else if (!tag->isValid) {
             open[tag->kind].push_back(tags.size());
         }
         tags.push_back(*tag);
@@ -72,47 +82,57 @@ std::vector<Tag> FindTags(std::string_view text) {
     return tags;
 }
 
+// Adds text without tags, leaving out the invisible character behind each shielded bracket.
+void AddText(std::string_view text, const TextRun::Look& look, std::vector<TextRun>& runs) {
+    size_t bracket = text.find(Shield);
+    while (bracket != text.npos) {
+        const size_t bracketEnd = bracket + 1;
+        runs.push_back({text.substr(0, bracketEnd), look});
+        text.remove_prefix(bracket + Shield.size());
+        bracket = text.find(Shield);
+    }
+    if (!text.empty()) runs.push_back({text, look});
+}
+
 } // namespace
 
 std::vector<TextRun> ParseMarkup(std::string_view text) {
     std::vector<TextRun> runs;
-    int bold = 0, underlined = 0;
+    int boldTags = 0, underlineTags = 0; // how many are open
     std::vector<Color> colors;
-    size_t written = 0;
 
-    auto write = [&](std::string_view part) {
-        TextRun::Look look{bold > 0, underlined > 0, {}};
+    const auto currentLook = [&] {
+        TextRun::Look look{.bold = boldTags > 0, .underlined = underlineTags > 0};
         if (!colors.empty()) look.color = colors.back();
-        for (size_t shielded; (shielded = part.find(Shield)) != part.npos;) {
-            runs.push_back({part.substr(0, shielded + 1), look});
-            part.remove_prefix(shielded + Shield.size());
-        }
-        if (!part.empty()) runs.push_back({part, look});
+        return look;
     };
+    size_t textBegin = 0; // after the last tag
     for (const Tag& tag : FindTags(text)) {
-        if (!tag.counts) continue;
-        write(text.substr(written, tag.begin - written));
-        written = tag.end;
-        int change = tag.closes ? -1 : 1;
+        if (!tag.isValid) continue;
+        AddText(text.substr(textBegin, tag.begin - textBegin), currentLook(), runs);
+        textBegin = tag.end;
         switch (tag.kind) {
         case Tag::Bold:
-            bold += change;
+            boldTags += tag.closes ? -1 : 1;
             break;
         case Tag::Underline:
-            underlined += change;
+            underlineTags += tag.closes ? -1 : 1;
             break;
         case Tag::Colored:
-            tag.closes ? colors.pop_back() : colors.push_back(tag.color);
+            if (tag.closes)
+                colors.pop_back();
+            else
+                colors.push_back(tag.color);
             break;
         case Tag::Break:
-            write("\n");
+            AddText("\n", currentLook(), runs);
             break;
         case Tag::Space:
             runs.push_back({.space = tag.space});
             break;
         }
     }
-    write(text.substr(written));
+    AddText(text.substr(textBegin), currentLook(), runs);
     return runs;
 }
 

@@ -19,8 +19,8 @@ void Material::FinishTextures() const {
 }
 
 void Material::Apply(const Program& program) const {
-    int unit = 0;
-    glUniform1i(program.Uniform("picture"), unit);
+    int textureUnit = 0; // the first unit has the picture being drawn
+    glUniform1i(program.Uniform("picture"), textureUnit);
     for (const auto& [name, value] : parameters) {
         int uniform = program.Uniform(name.c_str());
         if (auto number = std::get_if<float>(&value)) {
@@ -28,9 +28,10 @@ void Material::Apply(const Program& program) const {
         } else if (auto vector = std::get_if<Vector4>(&value)) {
             glUniform4f(uniform, vector->x, vector->y, vector->z, vector->w);
         } else {
-            glActiveTexture(GLenum(GL_TEXTURE0 + ++unit)); // before Handle, which may load a picture
+            textureUnit++;
+            glActiveTexture(GLenum(GL_TEXTURE0 + textureUnit)); // before Handle, which may load a picture
             glBindTexture(GL_TEXTURE_2D, std::get<std::shared_ptr<Texture>>(value)->Handle());
-            glUniform1i(uniform, unit);
+            glUniform1i(uniform, textureUnit);
         }
     }
     glActiveTexture(GL_TEXTURE0);

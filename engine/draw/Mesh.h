@@ -22,5 +22,8 @@ struct Mesh {
         vertices.insert(vertices.end(), corners.begin(), corners.end());
         for (uint32_t corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
     }
-    void Clear() { vertices.clear(), triangles.clear(); }
+    void Clear() {
+        vertices.clear();
+        triangles.clear();
+    }
 };

@@ -4,7 +4,8 @@
 
 COMPONENT(MeshRenderer)
 
-static const Affine upwards = Affine::Scale({1, -1});
+// A mesh has y up, but a Renderer draws with y down.
+static const Affine flipY = Affine::Scale({1, -1});
 
 void MeshRenderer::Fields(Archive& archive) {
     Renderer::Fields(archive);
@@ -12,13 +13,13 @@ void MeshRenderer::Fields(Archive& archive) {
 }
 
 Rect MeshRenderer::OwnBounds() const {
-    return upwards.Bounds(RectAround(mesh.vertices, &Mesh::Vertex::position));
+    return flipY.Bounds(RectAround(mesh.vertices, &Mesh::Vertex::position));
 }
 
 void MeshRenderer::Draw(Painter& painter) {
     Mesh tinted = mesh;
     for (Mesh::Vertex& vertex : tinted.vertices) vertex.color = vertex.color * color;
-    painter.PushTransform(upwards);
+    painter.PushTransform(flipY);
     painter.Draw(tinted, sprite, material.get());
     painter.PopTransform();
 }

@@ -14,70 +14,126 @@ Rect WithoutBorder(const Rect& r, const Sides<float>& border) {
             r.height - border.top - border.bottom};
 }
 
-Rect Rounded(const Rect& r) {
-    float left = std::round(r.x), top = std::round(r.y);
+Rect WholePixels(const Rect& r) {
+    const float left = std::round(r.x), top = std::round(r.y);
     return {left, top, std::round(r.Right()) - left, std::round(r.Bottom()) - top};
+}
+
+bool IsUpright(const Affine& transform) {
+    const bool isTurned = transform.right.y != 0 || transform.down.x != 0;
+    return !isTurned && transform.right.x > 0 && transform.down.y > 0;
 }
 
 namespace {
 
+// How far a round corner cuts into its box, both horizontally and vertically, as a share of its radius.
+constexpr float CornerCut = 0.3f;
+
 Rect Inset(const Rect& r, float by) { return {r.x + by, r.y + by, r.width - 2 * by, r.height - 2 * by}; }
 
-bool Holds(const Rect& outer, const Rect& inner) {
+bool Contains(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.Right() <= outer.Right() &&
            inner.Bottom() <= outer.Bottom();
 }
 
-Corners Fitted(const Corners& r, Vector2 size) {
+bool IsEmpty(Vector2 size) { return size.x <= 0 || size.y <= 0; }
+
+// Reduces all radii by the same factor if two neighbors are longer than the side between them.
+Corners Fitted(const Corners& radii, Vector2 size) {
     float factor = 1;
     auto fit = [&](float a, float b, float side) {
         if (a + b > side) factor = std::min(factor, side / (a + b));
     };
-    fit(r.topLeft, r.topRight, size.x);
-    fit(r.bottomLeft, r.bottomRight, size.x);
-    fit(r.topLeft, r.bottomLeft, size.y);
-    fit(r.topRight, r.bottomRight, size.y);
-    return {r.topLeft * factor, r.topRight * factor, r.bottomRight * factor, r.bottomLeft * factor};
+    fit(radii.topLeft, radii.topRight, size.x);
+    fit(radii.bottomLeft, radii.bottomRight, size.x);
+    fit(radii.topLeft, radii.bottomLeft, size.y);
+    fit(radii.topRight, radii.bottomRight, size.y);
+    return {radii.topLeft * factor, radii.topRight * factor, radii.bottomRight * factor,
+            radii.bottomLeft * factor};
 }
+
+float Largest(const Corners& r) { return std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft}); }
 
 // The uv range of part of a texture, or of a one-pixel picture if there's no texture.
 Sides<float> UvArea(const Texture* texture, const Rect& area) {
     if (!texture) return {0, 0, 1, 1};
-    Vector2 size = texture->Size();
+    const Vector2 size = texture->Size();
     constexpr float half = 0.5f; // a pixel, so nothing outside the area shows
     return {(area.x + half) / size.x, (area.y + half) / size.y, (area.Right() - half) / size.x,
             (area.Bottom() - half) / size.y};
 }
 
-// Which mipmap level of a picture to read; 0 is the picture itself. Each level is used down to half its size,
-// since no pixels are skipped until then and a smaller level would blur as it moves. In between, both levels
-// are read, which takes longer, so the switch to the smaller one is quick.
-float LevelOf(Vector2 texelsPerPixel) {
-    const float exact = std::log2(std::max({texelsPerPixel.x, texelsPerPixel.y, 1.f}));
-    const float whole = std::floor(exact);
-    return std::max(whole - 1 + std::min((exact - whole) / 0.07f, 1.f), 0.f);
+// Which mipmap level of a picture to read: 0 is the picture itself, and each next level is half as large. A
+// level is used until it's shown at half its size, since no pixels are skipped until then and the next level
+// would blur as it moves. During the switch, both are read, which takes longer, so the switch is short.
+float MipmapLevel(Vector2 texelsPerPixel) {
+    constexpr float SwitchLength = 0.07f; // in levels
+    const float exactLevel = std::log2(std::max({texelsPerPixel.x, texelsPerPixel.y, 1.f}));
+    const float nextLevel = std::floor(exactLevel), currentLevel = nextLevel - 1;
+    const float switchProgress = std::min((exactLevel - nextLevel) / SwitchLength, 1.f);
+    return std::max(currentLevel + switchProgress, 0.f);
 }
 
-float Largest(const Corners& r) { return std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft}); }
+// A vertex with everything that's the same at all corners of a box.
+BoxVertex VertexOf(const Box& box, Vector2 pixelsPerPoint) {
+    BoxVertex vertex;
+    vertex.halfSize = box.rect.Size() / 2;
+    vertex.pixelsPerPoint = pixelsPerPoint;
+    vertex.radii = Fitted(box.radii, box.rect.Size());
+    vertex.color = box.color;
+    vertex.tint = box.tint;
+    vertex.border = box.border;
+    const Sides<Color>& sides = box.borderColor;
+    vertex.borderColor = {sides.left, sides.top, sides.right, sides.bottom};
+    return vertex;
+}
 
 // The whole pixels inside a large upright box that its edges and corners don't touch, in points from its
 // center. They make up most of a page and are quick to fill.
-std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine& transform,
-                           float fewestPixels) {
-    if (transform.right.x <= 0 || transform.down.y <= 0 || transform.right.y != 0 || transform.down.x != 0)
-        return {};
-    Vector2 scale = vertex.pixelsPerPoint, center = transform(box.rect.Center());
-    float corner = Largest(vertex.radii) * 0.3f;
-    Vector2 first = -vertex.halfSize + Vector2{box.border.left + corner, box.border.top + corner};
-    Vector2 last = vertex.halfSize - Vector2{box.border.right + corner, box.border.bottom + corner};
-    first = center + first * scale;
-    last = center + last * scale;
-    first = {std::ceil(first.x), std::ceil(first.y)};
-    last = {std::floor(last.x), std::floor(last.y)};
-    Vector2 size = last - first;
-    if (size.x <= 0 || size.x * size.y < fewestPixels) return {};
-    first = (first - center) / scale;
-    return Rect{first.x, first.y, size.x / scale.x, size.y / scale.y};
+std::optional<Rect> PlainInside(const Box& box, const BoxVertex& vertex, const Affine& transform,
+                                float minPixels) {
+    if (!IsUpright(transform)) return {};
+    const float corner = Largest(vertex.radii) * CornerCut;
+    const Vector2 topLeft = -vertex.halfSize + Vector2{box.border.left + corner, box.border.top + corner};
+    const Vector2 bottomRight =
+        vertex.halfSize - Vector2{box.border.right + corner, box.border.bottom + corner};
+
+    // Rounds it inwards to whole pixels of the page.
+    const Vector2 scale = vertex.pixelsPerPoint, center = transform(box.rect.Center());
+    const Vector2 exactBegin = center + topLeft * scale, exactEnd = center + bottomRight * scale;
+    const Vector2 begin{std::ceil(exactBegin.x), std::ceil(exactBegin.y)};
+    const Vector2 end{std::floor(exactEnd.x), std::floor(exactEnd.y)};
+    const Vector2 pixels = end - begin;
+    if (pixels.x <= 0 || pixels.x * pixels.y < minPixels) return {};
+
+    const Vector2 position = (begin - center) / scale;
+    return Rect{position.x, position.y, pixels.x / scale.x, pixels.y / scale.y};
+}
+
+// Sizes of glyphs for text that moves. There are four until the size doubles, so a tween needs few of them.
+float NextGlyphSize(float pixelSize) {
+    const float exponent = std::ceil(std::log2(pixelSize) * 4) / 4;
+    return std::min(std::exp2(exponent), GlyphAtlas::LargestSize);
+}
+
+// Where a letter is drawn pixel for pixel. Between whole pixels, its glyph is shifted by quarters of a pixel,
+// so that letters are evenly spaced.
+struct PixelPosition {
+    Vector2 wholePixel;
+    int quarter;
+};
+
+PixelPosition ClosestPixelPosition(Vector2 exact) {
+    const float closestQuarter = std::floor(exact.x * 4 + 0.5f) / 4;
+    const float left = std::floor(closestQuarter);
+    return {.wholePixel = {left, std::round(exact.y)}, .quarter = int((closestQuarter - left) * 4)};
+}
+
+// Maps a glyph's pixels into a letter's quad. `ink` is its bounding box for a font size of 1.
+Affine FitInto(const TextLayout::Quad& quad, const Rect& ink, float pixelSize) {
+    const Affine fromTopLeft{(quad[1] - quad[0]) / (ink.width * pixelSize),
+                             (quad[3] - quad[0]) / (ink.height * pixelSize), quad[0]};
+    return fromTopLeft * Affine::Move(-ink.Position() * pixelSize);
 }
 
 } // namespace
@@ -99,21 +155,14 @@ void PaintedPage::Begin(const Target& onto, float pixelsPerPoint) {
     hasMaterials = false;
 }
 
+// Draws a range of quads or triangles that are already in `vertices`.
 void PaintedPage::Add(DrawState state, const Rect& bounds, size_t first, size_t count) {
-    if (!IsSeen(bounds) || alphas.back() <= 0) return;
-    const Clip& clip = clips[size_t(clipStack.back())];
-    if (!Holds(clip.bounds, bounds) || (clip.shaped && !Holds(clip.clear, bounds))) {
-        state.clip = clipStack.back();
-        if (clip.shaped) state.traits |= DrawState::Clipped;
-    }
-    if (clip.mask) {
-        state.clip = clipStack.back();
-        state.traits |= DrawState::Masked;
-    }
-    Item item{bounds.Intersect(clip.bounds), uint32_t(first), uint32_t(count)};
-    if (alphas.back() < 1) vertices.Fade(state, item, alphas.back());
-    if (state == DrawState{} && layers.size() == 1 && vertices.boxes[first * 4].IsOpaque() &&
-        Holds(Rounded(bounds), clips[0].bounds)) { // it hides everything below
+    const float alpha = alphas.back();
+    if (!IsSeen(bounds) || alpha <= 0) return;
+    ApplyClip(state, bounds);
+    const Item item{bounds.Intersect(CurrentClip().bounds), uint32_t(first), uint32_t(count)};
+    if (alpha < 1) vertices.Fade(state, item, alpha);
+    if (CoversPage(state, bounds, first)) { // so nothing below it needs to be drawn
         layers[0].batches.clear();
         finished.clear();
         hidesOthers = true;
@@ -121,79 +170,113 @@ void PaintedPage::Add(DrawState state, const Rect& bounds, size_t first, size_t 
     layers.back().Add(state, item);
 }
 
-unsigned PaintedPage::Use(Texture* texture, const Material* material) {
+// Things well inside a clip are drawn without it, since that's faster and lets them share draw calls.
+void PaintedPage::ApplyClip(DrawState& state, const Rect& bounds) const {
+    const Clip& clip = CurrentClip();
+    const bool isCut = !Contains(clip.bounds, bounds) || (clip.isShaped && !Contains(clip.uncutArea, bounds));
+    if (isCut || clip.mask) state.clip = clipStack.back();
+    if (isCut && clip.isShaped) state.traits |= DrawState::Clipped;
+    if (clip.mask) state.traits |= DrawState::Masked;
+}
+
+bool PaintedPage::CoversPage(const DrawState& state, const Rect& bounds, size_t first) const {
+    const bool isPlainBox = state == DrawState{}; // without a picture, smooth edges or a clip
+    const bool isInGroup = layers.size() > 1;
+    if (!isPlainBox || isInGroup) return false;
+    return vertices.boxes[first * 4].IsOpaque() && Contains(WholePixels(bounds), clips[0].bounds);
+}
+
+unsigned PaintedPage::Register(Texture* texture, const Material* material) {
     if (material) {
         material->AddTo(contents);
         hasMaterials = true;
     }
-    unsigned handle = texture ? texture->Handle() : 0; // may draw it first
-    if (texture) contents.Add(texture->Contents());
+    if (!texture) return 0;
+    const unsigned handle = texture->Handle(); // may draw it first, which changes its contents
+    contents.Add(texture->Contents());
     return handle;
 }
 
 // --- Boxes, meshes, text ---
 
-void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area, Rect behind) {
-    Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
-    if (box.rect.width <= 0 || box.rect.height <= 0 || pixelsPerPoint.x <= 0 || pixelsPerPoint.y <= 0) return;
+// What all parts of a box have in common.
+struct PaintedPage::BoxInfo {
+    const Box& box;
+    const Affine& transform;
+    DrawState state;
+    BoxVertex vertex;
+    Rect boxArea; // where the whole box is on the texture
+    Vector2 textureSize;
+};
+
+void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area, Rect boxArea) {
+    const Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
+    if (IsEmpty(box.rect.Size()) || IsEmpty(pixelsPerPoint)) return;
     if (!IsSeen(transform.Bounds(box.rect))) return;
 
-    BoxVertex vertex;
-    vertex.halfSize = box.rect.Size() / 2;
-    vertex.pixelsPerPoint = pixelsPerPoint;
-    vertex.radii = Fitted(box.radii, box.rect.Size());
-    vertex.color = box.color;
-    vertex.tint = box.tint;
-    vertex.border = box.border;
-    const auto& sides = box.borderColor;
-    vertex.borderColor = {sides.left, sides.top, sides.right, sides.bottom};
-
+    BoxVertex vertex = VertexOf(box, pixelsPerPoint);
     DrawState state;
-    Vector2 textureSize = texture ? texture->Size() : Vector2{1, 1};
-    if (area.width > 0) {
-        state = {DrawState::WithPicture, box.material, Use(texture, box.material)};
+    const bool hasPicture = area.width > 0;
+    if (hasPicture) {
+        state = {.traits = DrawState::WithPicture,
+                 .material = box.material,
+                 .texture = Register(texture, box.material)};
         vertex.uvArea = UvArea(texture, area);
-        const Vector2 texels = behind.Size() * (texture ? texture->Detail() : 1);
-        vertex.level = LevelOf(texels / (box.rect.Size() * pixelsPerPoint));
+        const Vector2 texels = boxArea.Size() * (texture ? texture->Detail() : 1);
+        vertex.level = MipmapLevel(texels / (box.rect.Size() * pixelsPerPoint));
     }
-    bool hasBorder = box.border != Sides<float>{};
+    const bool hasBorder = box.border != Sides<float>{};
     // The box is invisible for now, but its picture has been requested so it's ready when the box appears.
     if (box.color.a <= 0 && box.tint.a <= 0 && !hasBorder) return;
-    int edges = DrawState::WithEdges | (hasBorder ? DrawState::WithBorder : 0);
 
-    auto add = [&](int traits, Vector2 from, Vector2 to) { // relative to the box's center
-        Vector2 center = box.rect.Center(), size = to - from;
-        Rect covered = Rect{center.x + from.x, center.y + from.y, size.x, size.y}.Intersect(box.rect);
-        if (covered.width <= 0 || covered.height <= 0) return;
-        for (Vector2 local : {from, {to.x, from.y}, to, {from.x, to.y}}) {
-            vertex.local = local;
-            vertex.position = transform(center + local);
-            vertex.uv = (behind.Center() + local / box.rect.Size() * behind.Size()) / textureSize;
-            vertices.boxes.push_back(vertex);
-        }
-        Add({state.traits | traits, state.material, state.texture}, transform.Bounds(covered),
-            vertices.boxes.size() / 4 - 1, 1);
-    };
-
-    // Smooth edges extend half a pixel further out.
-    Vector2 reach = vertex.halfSize + Vector2{1, 1} / pixelsPerPoint;
+    const Vector2 textureSize = texture ? texture->Size() : Vector2{1, 1};
+    const BoxInfo info{box, transform, state, vertex, boxArea, textureSize};
+    const int edges = hasBorder ? DrawState::WithEdges | DrawState::WithBorder : DrawState::WithEdges;
+    // Smooth edges extend half a pixel further out, so this leaves a whole one.
+    const Vector2 outer = vertex.halfSize + Vector2{1, 1} / pixelsPerPoint;
     // Splitting a box costs another draw call. For a plain picture, that only pays off if the box is large.
     const bool isPlainPicture = texture && box.radii == Corners{} && !hasBorder;
-    auto inside = Inside(box, vertex, transform, isPlainPicture ? 60'000 : 1500);
-    if (!inside) return add(edges, -reach, reach);
-    Vector2 from = inside->Position(), to = from + inside->Size();
-    add(0, from, to);
-    add(edges, -reach, {reach.x, from.y});
-    add(edges, {-reach.x, from.y}, {from.x, to.y});
-    add(edges, {to.x, from.y}, {reach.x, to.y});
-    add(edges, {-reach.x, to.y}, reach);
+    const float minPixels = isPlainPicture ? 60'000 : 1500;
+    const std::optional<Rect> inside = PlainInside(box, vertex, transform, minPixels);
+    if (!inside) {
+        AddBoxPart(info, edges, -outer, outer);
+        return;
+    }
+    const Vector2 from = inside->Position(), to = from + inside->Size();
+    constexpr int noEdges = 0;
+    AddBoxPart(info, noEdges, from, to);
+    AddBoxPart(info, edges, -outer, {outer.x, from.y});          // above it
+    AddBoxPart(info, edges, {-outer.x, from.y}, {from.x, to.y}); // on its left
+    AddBoxPart(info, edges, {to.x, from.y}, {outer.x, to.y});    // on its right
+    AddBoxPart(info, edges, {-outer.x, to.y}, outer);            // below it
+}
+
+// `from` and `to` are the part's top left and bottom right corners, relative to the box's center.
+void PaintedPage::AddBoxPart(const BoxInfo& info, int traits, Vector2 from, Vector2 to) {
+    const Rect& box = info.box.rect;
+    const Vector2 center = box.Center(), corner = center + from, size = to - from;
+    const Rect covered = Rect{corner.x, corner.y, size.x, size.y}.Intersect(box);
+    if (IsEmpty(covered.Size())) return;
+
+    BoxVertex vertex = info.vertex;
+    for (Vector2 local : {from, {to.x, from.y}, to, {from.x, to.y}}) {
+        const Vector2 onTexture = info.boxArea.Center() + local / box.Size() * info.boxArea.Size();
+        vertex.local = local;
+        vertex.position = info.transform(center + local);
+        vertex.uv = onTexture / info.textureSize;
+        vertices.boxes.push_back(vertex);
+    }
+    DrawState state = info.state;
+    state.traits |= traits;
+    const size_t index = vertices.boxes.size() / 4 - 1;
+    Add(state, info.transform.Bounds(covered), index, 1);
 }
 
 void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Material* material) {
     const Affine& transform = transforms.back();
+    std::vector<TriangleVertex>& corners = vertices.triangles;
+    const size_t firstCorner = corners.size();
     TriangleVertex corner{.uvArea = UvArea(picture.texture.get(), picture.area)};
-    auto& corners = vertices.triangles;
-    const size_t before = corners.size();
     for (uint32_t index : mesh.triangles) {
         const Mesh::Vertex& vertex = mesh.vertices[index];
         corner.position = transform(vertex.position);
@@ -201,10 +284,12 @@ void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Materia
         corner.color = vertex.color;
         corners.push_back(corner);
     }
-    DrawState state{DrawState::Triangles, material, Use(picture.texture.get(), material)};
+    DrawState state{.traits = DrawState::Triangles,
+                    .material = material,
+                    .texture = Register(picture.texture.get(), material)};
     if (picture || material) state.traits |= DrawState::WithPicture;
-    const Rect bounds = RectAround(std::span(corners).subspan(before), &TriangleVertex::position);
-    Add(state, bounds, before / 3, mesh.triangles.size() / 3);
+    const Rect bounds = RectAround(std::span(corners).subspan(firstCorner), &TriangleVertex::position);
+    Add(state, bounds, firstCorner / 3, mesh.triangles.size() / 3);
 }
 
 // Text at rest is drawn pixel for pixel. Text that grows, shrinks or turns uses larger glyphs in a few sizes,
@@ -212,48 +297,48 @@ void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Materia
 void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
                              const std::vector<Color>& colors, float outline) {
     const float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
-    bool atRest = transform.right == Vector2{density, 0} && transform.down == Vector2{0, density} &&
-                  size * scale <= GlyphAtlas::LargestSize;
-    float pixelSize = size * scale;
-    if (!atRest)
-        pixelSize = std::min(std::exp2(std::ceil(std::log2(pixelSize) * 4) / 4), GlyphAtlas::LargestSize);
+    const bool hasPageScale = transform.right == Vector2{density, 0} && transform.down == Vector2{0, density};
+    const bool isAtRest = hasPageScale && size * scale <= GlyphAtlas::LargestSize;
+    const float pixelSize = isAtRest ? size * scale : NextGlyphSize(size * scale);
 
-    size_t firstQuad = vertices.glyphs.size() / 4;
+    const size_t firstQuad = vertices.glyphs.size() / 4;
     Rect bounds;
     for (size_t i = 0; i < text.letters.size(); i++) {
         const auto& letter = text.letters[i];
         if (letter.glyph == letter.Blank) continue;
         const TextLayout::Quad& quad = text.quads[i];
-        GlyphAtlas::Glyph glyph{text.looks[letter.look].bold, letter.glyph, pixelSize, outline};
-        const Rect& ink = Font::Get(glyph.bold).Ink(glyph.id);
+        GlyphAtlas::Glyph glyph{.bold = text.looks[letter.look].bold,
+                                .id = letter.glyph,
+                                .pixelSize = pixelSize,
+                                .outline = outline};
+        const Rect& ink = Font::Get(glyph.bold).InkBounds(glyph.id);
         if (ink.width <= 0) continue; // such as a non-breaking space
-        if (atRest) {
-            Vector2 pen = transform(quad[0] - ink.Position() * size);
-            float left = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(left);
-            glyph.quarter = int((left - whole) * 4);
-            AddGlyph(atlas.Get(glyph), Affine::Move({whole, std::round(pen.y)}), colors[letter.look], bounds);
+        Affine toPage;
+        if (isAtRest) {
+            const Vector2 origin = transform(quad[0] - ink.Position() * size);
+            const PixelPosition position = ClosestPixelPosition(origin);
+            glyph.quarter = position.quarter;
+            toPage = Affine::Move(position.wholePixel);
         } else {
-            Affine place{(quad[1] - quad[0]) / (ink.width * pixelSize),
-                         (quad[3] - quad[0]) / (ink.height * pixelSize), quad[0]};
-            place = place * Affine::Move(-ink.Position() * pixelSize);
-            AddGlyph(atlas.Get(glyph), transform * place, colors[letter.look], bounds);
+            toPage = transform * FitInto(quad, ink, pixelSize);
         }
+        const Rect glyphBounds = AddGlyph(atlas.Get(glyph), toPage, colors[letter.look]);
+        bounds = bounds.Union(glyphBounds);
     }
-    size_t count = vertices.glyphs.size() / 4 - firstQuad;
-    if (count > 0) Add({DrawState::Glyphs}, bounds, firstQuad, count);
+    const size_t count = vertices.glyphs.size() / 4 - firstQuad;
+    if (count > 0) Add({.traits = DrawState::Glyphs}, bounds, firstQuad, count);
 }
 
-// `place` maps the glyph's pixels onto the page. `bounds` grows to include them.
-void PaintedPage::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds) {
-    Rect pixels{float(cell.left), float(cell.top), float(cell.width), float(cell.height)};
-    auto right = uint16_t(cell.x + cell.width), bottom = uint16_t(cell.y + cell.height);
+// `toPage` maps the glyph's pixels onto the page.
+Rect PaintedPage::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& toPage, Rgba color) {
+    const Rect pixels{float(cell.left), float(cell.top), float(cell.width), float(cell.height)};
+    const auto right = uint16_t(cell.x + cell.width), bottom = uint16_t(cell.y + cell.height);
     vertices.glyphs.insert(vertices.glyphs.end(),
-                           {{place(pixels.Position()), color, cell.x, cell.y, cell.layer},
-                            {place({pixels.Right(), pixels.y}), color, right, cell.y, cell.layer},
-                            {place({pixels.Right(), pixels.Bottom()}), color, right, bottom, cell.layer},
-                            {place({pixels.x, pixels.Bottom()}), color, cell.x, bottom, cell.layer}});
-    Rect placed = place.Bounds(pixels);
-    bounds = bounds.Union(placed);
+                           {{toPage(pixels.Position()), color, cell.x, cell.y, cell.layer},
+                            {toPage({pixels.Right(), pixels.y}), color, right, cell.y, cell.layer},
+                            {toPage({pixels.Right(), pixels.Bottom()}), color, right, bottom, cell.layer},
+                            {toPage({pixels.x, pixels.Bottom()}), color, cell.x, bottom, cell.layer}});
+    return toPage.Bounds(pixels);
 }
 
 // --- Clips and layers ---
@@ -270,35 +355,41 @@ void PaintedPage::PopOpacity() {
 
 void PaintedPage::PushClip(const Rect& box, const Corners& radii, const Sides<float>& border) {
     const Affine& transform = transforms.back();
-    const Clip& outer = clips[size_t(clipStack.back())];
-    Clip clip = outer;
+    const Clip& outer = CurrentClip();
+    const Rect rect = WithoutBorder(box, border), bounds = transform.Bounds(rect);
+    Clip clip = outer; // its shape and mask still apply
     clip.hasLayer = false;
-    const Rect rect = WithoutBorder(box, border);
-    Rect bounds = transform.Bounds(rect);
-    clip.bounds = Rounded(bounds).Intersect(outer.bounds);
-    bool upright = transform.right.y == 0 && transform.down.x == 0;
-    if (!upright || Largest(radii) > 0) {
-        clip.shaped = true;
-        clip.toLocal = Affine::Move(-rect.Center()) * transform.Inverse();
-        clip.halfSize = rect.Size() / 2;
-        clip.pixelsPerPoint = {transform.right.Length(), transform.down.Length()};
-        clip.radii = Fitted(radii, box.Size());
-        clip.border = border;
-        float taken = Largest(clip.radii) * std::max(clip.pixelsPerPoint.x, clip.pixelsPerPoint.y) * 0.3f;
-        clip.clear = upright ? Inset(bounds, taken) : Rect{};
-        // Only one shape can clip at a time. If two overlap, the outer one clips the inner one's contents as
-        // a whole.
-        if (outer.shaped && !Holds(outer.clear, clip.bounds)) {
-            layers.push_back({.isClipped = true});
-            clip.hasLayer = true;
-            clip.mask = nullptr;
-        }
+    clip.bounds = WholePixels(bounds).Intersect(outer.bounds);
+
+    const bool isTurned = transform.right.y != 0 || transform.down.x != 0;
+    if (!isTurned && Largest(radii) <= 0) {
+        PushClip(clip);
+        return;
     }
+    // Only one shape can clip at a time. If two overlap, the outer one clips the inner one's contents as a
+    // whole.
+    if (outer.isShaped && !Contains(outer.uncutArea, clip.bounds)) {
+        layers.push_back({.isClipped = true});
+        clip.hasLayer = true;
+        clip.mask = nullptr; // applies to the layer instead
+    }
+    clip.isShaped = true;
+    clip.toLocal = Affine::Move(-rect.Center()) * transform.Inverse();
+    clip.halfSize = rect.Size() / 2;
+    clip.pixelsPerPoint = {transform.right.Length(), transform.down.Length()};
+    clip.radii = Fitted(radii, box.Size());
+    clip.border = border;
+    const float cornerPixels = Largest(clip.radii) * std::max(clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
+    clip.uncutArea = isTurned ? Rect{} : Inset(bounds, cornerPixels * CornerCut);
+    PushClip(clip);
+}
+
+void PaintedPage::PushClip(const Clip& clip) {
     clips.push_back(clip);
     clipStack.push_back(int(clips.size()) - 1);
 }
 
-// Returns a layer with whatever the shape draws, which may be nothing.
+// Returns a layer with whatever the shape draws. If that's nothing, the layer has no texture.
 Layer PaintedPage::Record(const std::function<void()>& shape) {
     layers.emplace_back();
     alphas.push_back(1);
@@ -306,35 +397,35 @@ Layer PaintedPage::Record(const std::function<void()>& shape) {
     alphas.pop_back();
     Layer layer = std::move(layers.back());
     layers.pop_back();
-    FinishByItself(layer);
+    AssignTexture(layer);
     return layer;
 }
 
 // The shape is drawn with the current clips applied, so the mask includes them.
 void PaintedPage::PushMask(const std::function<void()>& shape) {
     Layer mask = Record(shape);
-    const Rect bounds = mask.texture ? mask.area : Rect{};
-    PushClip({.bounds = bounds}, std::move(mask));
+    const Rect bounds = mask.texture ? mask.area : Rect{}; // an empty shape hides everything
+    PushMask({.bounds = bounds}, std::move(mask));
 }
 
 void PaintedPage::PushHole(const std::function<void()>& shape) {
     Layer mask = Record(shape);
-    const Clip& outer = clips[size_t(clipStack.back())];
-    const bool hasLayer = outer.shaped || outer.mask; // to clip everything once more
+    const Clip& outer = CurrentClip();
+    // Only one shape or mask can clip at a time, so the outer one clips all contents as a whole.
+    const bool hasLayer = outer.isShaped || outer.mask;
     if (hasLayer) layers.push_back({.isClipped = true});
-    PushClip({.bounds = outer.bounds, .hasLayer = hasLayer, .isHole = true}, std::move(mask));
+    PushMask({.bounds = outer.bounds, .hasLayer = hasLayer, .isHole = true}, std::move(mask));
 }
 
-void PaintedPage::PushClip(Clip clip, Layer mask) {
+void PaintedPage::PushMask(Clip clip, Layer mask) {
     clip.mask = mask.texture;
     clip.maskOrigin = mask.area.Position();
     if (mask.texture) finished.push_back(std::move(mask));
-    clips.push_back(clip);
-    clipStack.push_back(int(clips.size()) - 1);
+    PushClip(clip);
 }
 
 void PaintedPage::PopClip() {
-    const bool hasLayer = clips[size_t(clipStack.back())].hasLayer;
+    const bool hasLayer = CurrentClip().hasLayer;
     clipStack.pop_back();
     if (hasLayer) CloseLayer();
 }
@@ -343,45 +434,57 @@ void PaintedPage::CloseLayer() {
     Layer layer = std::move(layers.back());
     layers.pop_back();
     if (layer.opacity <= 0) return;
-    if (!layer.isClipped && !layer.isUnion && (layer.opacity == 1 || layer.IsSparse())) {
-        for (const Batch& batch : layer.batches)
-            for (const Item& item : batch.items) {
-                vertices.Fade(batch.state, item, layer.opacity);
-                layers.back().Add(batch.state, item);
-            }
-        return;
-    }
-    if (!FinishByItself(layer)) return;
-    clipStack.push_back(layer.isClipped ? clipStack.back() : 0);
-    alphas.push_back(1); // its parts are already faded
-    Rect drawn{0, 0, layer.area.width, layer.area.height};
-    AddBox({.rect = layer.area, .tint = Color::White().WithAlpha(layer.opacity)}, {}, layer.texture, drawn,
-           drawn);
+    const bool mustFadeAsWhole = layer.opacity != 1 && !layer.IsSparse();
+    const bool needsTexture = layer.isClipped || layer.isUnion || mustFadeAsWhole;
+    if (needsTexture)
+        AddAsPicture(std::move(layer));
+    else
+        AddParts(layer);
+}
+
+// Adds everything in the layer to the one below, each part faded by itself.
+void PaintedPage::AddParts(const Layer& layer) {
+    for (const Batch& batch : layer.batches)
+        for (const Item& item : batch.items) {
+            vertices.Fade(batch.state, item, layer.opacity);
+            layers.back().Add(batch.state, item);
+        }
+}
+
+// Draws the layer into a texture first, which fades as a whole.
+void PaintedPage::AddAsPicture(Layer layer) {
+    if (!AssignTexture(layer)) return;
+    // Its parts are already clipped and faded. Only some layers are clipped once more, as a whole.
+    constexpr int wholePage = 0;
+    clipStack.push_back(layer.isClipped ? clipStack.back() : wholePage);
+    alphas.push_back(1);
+    const Rect area{0, 0, layer.area.width, layer.area.height};
+    const Color tint = Color::White().WithAlpha(layer.opacity);
+    AddBox({.rect = layer.area, .tint = tint}, Affine{}, layer.texture, area, area);
     alphas.pop_back();
     clipStack.pop_back();
     finished.push_back(std::move(layer));
 }
 
-// Gives the layer a texture for the whole pixels it covers. Returns false if there are none.
-bool PaintedPage::FinishByItself(Layer& layer) {
-    float left = std::floor(layer.area.x - 0.5f), top = std::floor(layer.area.y - 0.5f);
-    layer.area = Rect{left, top, std::ceil(layer.area.Right() + 0.5f) - left,
-                      std::ceil(layer.area.Bottom() + 0.5f) - top}
-                     .Intersect(clips[0].bounds);
-    if (layer.area.width <= 0 || layer.area.height <= 0) return false;
-    const auto& taken = layerTextures.Take(layer.area.Size(), *this);
-    layer.texture = taken.texture.get();
-    layer.target = {taken.target.framebuffer, int(layer.area.width), int(layer.area.height)};
+// Extends the layer's area to whole pixels and gives it a texture for them. Returns false if it's empty.
+bool PaintedPage::AssignTexture(Layer& layer) {
+    const float left = std::floor(layer.area.x - 0.5f), top = std::floor(layer.area.y - 0.5f);
+    const float right = std::ceil(layer.area.Right() + 0.5f), bottom = std::ceil(layer.area.Bottom() + 0.5f);
+    layer.area = Rect{left, top, right - left, bottom - top}.Intersect(clips[0].bounds);
+    if (IsEmpty(layer.area.Size())) return false;
+    const LayerTextures::Entry& entry = layerTextures.Take(layer.area.Size(), *this);
+    layer.texture = entry.texture.get();
+    layer.target = {entry.target.framebuffer, int(layer.area.width), int(layer.area.height)};
     return true;
 }
 
 void PaintedPage::AddTo(Digest& digest) const {
     digest.Add(contents.Value(), vertices.boxes, vertices.glyphs, vertices.triangles);
     for (const Clip& clip : clips)
-        digest.Add(clip.bounds, clip.shaped, clip.toLocal, clip.halfSize, clip.pixelsPerPoint, clip.radii,
+        digest.Add(clip.bounds, clip.isShaped, clip.toLocal, clip.halfSize, clip.pixelsPerPoint, clip.radii,
                    clip.border, clip.maskOrigin, clip.isHole);
-    for (auto* all : {&finished, &layers})
-        for (const Layer& layer : *all)
+    for (const auto* list : {&finished, &layers})
+        for (const Layer& layer : *list)
             for (const Batch& batch : layer.batches) {
                 const DrawState& state = batch.state;
                 digest.Add(layer.area, layer.isUnion, state.traits, state.material, state.texture, state.clip,

@@ -12,7 +12,8 @@ struct Mesh;
 class TextLayout;
 
 Rect WithoutBorder(const Rect& r, const Sides<float>& border);
-Rect Rounded(const Rect& r); // the pixels that are at least half covered
+Rect WholePixels(const Rect& r);         // those that are at least half covered
+bool IsUpright(const Affine& transform); // neither turned nor flipped
 
 class PaintedPage {
 public:
@@ -22,11 +23,11 @@ public:
     // Resets to an empty page, reusing its memory.
     void Begin(const Target& onto, float pixelsPerPoint);
 
-    bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
+    bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(CurrentClip().bounds); }
     // `area` is the part of the texture to paint, in pixels; without a texture, it refers to a one-pixel
-    // picture. `behind` is the rectangle under the whole box, which may extend beyond the area.
+    // picture. `boxArea` is where the whole box is on the texture; it may extend beyond the area.
     void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {},
-                Rect behind = {});
+                Rect boxArea = {});
     void AddLetters(const TextLayout& text, const Affine& transform, const std::vector<Color>& colors,
                     float outline = 0);
     void AddMesh(const Mesh& mesh, const Sprite& picture, const Material* material);
@@ -58,13 +59,22 @@ public:
     bool hasMaterials = false;                      // materials may change on their own
 
 private:
+    struct BoxInfo;
+    const Clip& CurrentClip() const { return clips[size_t(clipStack.back())]; }
+    void AddBoxPart(const BoxInfo& info, int traits, Vector2 from, Vector2 to);
     void Add(DrawState state, const Rect& bounds, size_t first, size_t count);
-    unsigned Use(Texture* texture, const Material* material);
-    void AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds);
-    bool FinishByItself(Layer& layer);
+    void ApplyClip(DrawState& state, const Rect& bounds) const;
+    bool CoversPage(const DrawState& state, const Rect& bounds, size_t first) const;
+    // Adds them to `contents`. Returns the texture's handle, or 0 without a texture.
+    unsigned Register(Texture* texture, const Material* material);
+    Rect AddGlyph(const GlyphAtlas::Cell& cell, const Affine& toPage, Rgba color); // returns its bounds
     Layer Record(const std::function<void()>& shape);
-    void PushClip(Clip clip, Layer mask);
+    void PushClip(const Clip& clip);
+    void PushMask(Clip clip, Layer mask);
     void CloseLayer();
+    void AddParts(const Layer& layer);
+    void AddAsPicture(Layer layer);
+    bool AssignTexture(Layer& layer);
 
     GlyphAtlas& atlas;
     LayerTextures& layerTextures;

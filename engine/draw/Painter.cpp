@@ -7,181 +7,219 @@
 #include <algorithm>
 #include <utility>
 
-// The shaders and buffers for drawing all pages.
-struct Painter::Studio {
+// Everything that's shared by all pages, such as shaders and buffers.
+struct Painter::Backend {
     Quads quads;
     LayerTextures layerTextures;
 
     struct Frame { // everything a target shows at once
         Target target;
-        bool mayRemain = false;                               // Remains may return true for its pages
+        bool canReusePages = false;                           // whether TryReuse may return true
         std::vector<uint64_t> looks = {};                     // its pages' numbers
         std::vector<std::unique_ptr<PaintedPage>> pages = {}; // excluding unchanged ones
 
         uint64_t Number(Color ground) const; // a hash of everything it shows
     };
-    std::vector<Frame> frames;                         // being recorded, each needed by the previous one
-    std::vector<std::unique_ptr<PaintedPage>> waiting; // paused while another one is drawn
-    std::vector<std::unique_ptr<PaintedPage>> spare;   // finished ones, kept to reuse their memory
+    std::vector<Frame> frames;                             // being recorded, each needed by the previous one
+    std::vector<std::unique_ptr<PaintedPage>> pausedPages; // while another one is drawn
+    std::vector<std::unique_ptr<PaintedPage>> sparePages;  // finished ones, kept to reuse their memory
 
-    void Tidy() {
-        if (waiting.empty() && frames.empty()) quads.atlas.Trim();
-    }
+    void TrimAtlas();
+    std::unique_ptr<PaintedPage> NewPage();
     void Draw(PaintedPage& recorded);
-    void PutAway(std::unique_ptr<PaintedPage> done);
-    void Add(const Look& look); // adds it to the frame being recorded
-    Frame Record(std::unique_ptr<PaintedPage>& open, const Target& target, bool mayRemain,
-                 const std::function<void()>& draw);
+    void Recycle(std::unique_ptr<PaintedPage> used);
+    // Both add a page to the frame being recorded.
+    Look Add(std::unique_ptr<PaintedPage> finished);
+    void Add(const Look& look);
+    // Fills the frame with all the pages that `draw` draws. `openPage` is the painter's own.
+    Frame Record(Frame frame, std::unique_ptr<PaintedPage>& openPage, const std::function<void()>& draw);
 };
 
-void Painter::Studio::Draw(PaintedPage& recorded) {
-    std::vector<Layer*> all;
-    for (Layer& layer : recorded.finished) all.push_back(&layer);
-    all.push_back(&recorded.layers.front());
-    quads.Upload(recorded.vertices, all);
+void Painter::Backend::TrimAtlas() {
+    const bool isInUse = !pausedPages.empty() || !frames.empty(); // pages refer to glyphs until they're drawn
+    if (!isInUse) quads.atlas.Trim();
+}
+
+std::unique_ptr<PaintedPage> Painter::Backend::NewPage() {
+    if (sparePages.empty()) return std::make_unique<PaintedPage>(quads.atlas, layerTextures);
+    std::unique_ptr<PaintedPage> spare = std::move(sparePages.back());
+    sparePages.pop_back();
+    return spare;
+}
+
+void Painter::Backend::Draw(PaintedPage& recorded) {
+    Layer& base = recorded.layers.front();
+    std::vector<Layer*> layers;
+    for (Layer& layer : recorded.finished) layers.push_back(&layer);
+    layers.push_back(&base);
+    quads.Upload(recorded.vertices, layers);
     for (const Layer& layer : recorded.finished) {
         layer.target.Fill(Color::Clear());
         quads.Draw(layer, recorded.clips, layer.target, layer.area);
     }
-    quads.Draw(recorded.layers.front(), recorded.clips, recorded.target, recorded.clips[0].bounds);
+    quads.Draw(base, recorded.clips, recorded.target, recorded.clips[0].bounds);
 }
 
-void Painter::Studio::PutAway(std::unique_ptr<PaintedPage> done) {
-    done->textures.clear();
-    layerTextures.GiveBack(*done);
-    spare.push_back(std::move(done));
+void Painter::Backend::Recycle(std::unique_ptr<PaintedPage> used) {
+    used->textures.clear();
+    layerTextures.GiveBack(*used);
+    sparePages.push_back(std::move(used));
 }
 
-Painter::Painter() : studio(std::make_unique<Studio>()) {}
+Painter::Painter() : backend(std::make_unique<Backend>()) {}
 Painter::~Painter() = default;
 
-int Painter::DrawCalls() const { return studio->quads.drawCalls; }
+int Painter::DrawCalls() const { return backend->quads.drawCalls; }
 
 void Painter::Begin(const Target& target, float pixelsPerPoint) {
-    studio->Tidy();
-    studio->waiting.push_back(std::move(page));
-    auto& spare = studio->spare;
-    if (spare.empty())
-        spare.push_back(std::make_unique<PaintedPage>(studio->quads.atlas, studio->layerTextures));
-    page = std::move(spare.back());
-    spare.pop_back();
+    backend->TrimAtlas();
+    backend->pausedPages.push_back(std::move(page));
+    page = backend->NewPage();
     page->Begin(target, pixelsPerPoint);
 }
 
 Painter::Look Painter::End() {
-    auto done = std::exchange(page, std::move(studio->waiting.back()));
-    studio->waiting.pop_back();
-    auto& frames = studio->frames;
-    if (frames.empty() || frames.back().target != done->target) {
-        studio->Draw(*done);
-        studio->PutAway(std::move(done));
-        return {};
-    }
+    std::unique_ptr<PaintedPage> finished = std::move(page);
+    page = std::move(backend->pausedPages.back());
+    backend->pausedPages.pop_back();
+
+    const auto& frames = backend->frames;
+    const bool isPartOfFrame = !frames.empty() && frames.back().target == finished->target;
+    if (isPartOfFrame) return backend->Add(std::move(finished));
+    backend->Draw(*finished);
+    backend->Recycle(std::move(finished));
+    return {};
+}
+
+Painter::Look Painter::Backend::Add(std::unique_ptr<PaintedPage> finished) {
     Digest digest;
-    done->AddTo(digest);
-    Look look{.number = digest.Value(), .hidesOthers = done->hidesOthers};
-    for (auto& texture : done->textures) {
+    finished->AddTo(digest);
+    Look look{.number = digest.Value(), .hidesOthers = finished->hidesOthers};
+    for (auto& texture : finished->textures) {
         const uint64_t contents = texture->Contents();
         look.textures.emplace_back(std::move(texture), contents);
     }
-    studio->Add(look);
-    const bool isKnown = !done->hasMaterials;
-    frames.back().pages.push_back(std::move(done));
-    return isKnown ? look : Look{};
+    Add(look);
+    const bool canBeReused = !finished->hasMaterials; // materials may change on their own
+    frames.back().pages.push_back(std::move(finished));
+    return canBeReused ? look : Look{};
 }
 
-void Painter::Studio::Add(const Look& look) {
+void Painter::Backend::Add(const Look& look) {
     Frame& frame = frames.back();
     if (look.hidesOthers) {
         frame.looks.clear();
-        for (auto& hidden : std::exchange(frame.pages, {})) PutAway(std::move(hidden));
+        for (auto& hiddenPage : frame.pages) Recycle(std::move(hiddenPage));
+        frame.pages.clear();
     }
     frame.looks.push_back(look.number);
 }
 
-bool Painter::Remains(const Look& look, const Target& target) {
-    const auto& frames = studio->frames;
-    const bool mayRemain = !frames.empty() && frames.back().mayRemain && frames.back().target == target;
-    if (!mayRemain || look.number == 0) return false;
+bool Painter::TryReuse(const Look& look, const Target& target) {
+    if (backend->frames.empty() || look.number == 0) return false;
+    const Backend::Frame& frame = backend->frames.back();
+    if (frame.target != target || !frame.canReusePages) return false;
     for (const auto& [texture, contents] : look.textures) {
-        texture->Handle(); // marks it as still shown
+        texture->Handle(); // marks it as still shown, and may draw it
         if (texture->Contents() != contents) return false;
     }
-    studio->Add(look);
+    backend->Add(look);
     return true;
 }
 
-Painter::Studio::Frame Painter::Studio::Record(std::unique_ptr<PaintedPage>& open, const Target& target,
-                                               bool mayRemain, const std::function<void()>& draw) {
-    Tidy();
-    frames.push_back({.target = target, .mayRemain = mayRemain});
-    const size_t before = waiting.size();
+Painter::Backend::Frame Painter::Backend::Record(Frame frame, std::unique_ptr<PaintedPage>& openPage,
+                                                 const std::function<void()>& draw) {
+    TrimAtlas();
+    frames.push_back(std::move(frame));
+    const size_t pausedBefore = pausedPages.size();
     Guarded(draw);
-    while (waiting.size() > before) { // an error left a page unfinished
-        PutAway(std::exchange(open, std::move(waiting.back())));
-        waiting.pop_back();
+    while (pausedPages.size() > pausedBefore) { // an error left a page unfinished
+        Recycle(std::move(openPage));
+        openPage = std::move(pausedPages.back());
+        pausedPages.pop_back();
     }
-    Frame frame = std::move(frames.back());
+    Frame recorded = std::move(frames.back());
     frames.pop_back();
-    return frame;
+    return recorded;
 }
 
-uint64_t Painter::Studio::Frame::Number(Color ground) const {
+uint64_t Painter::Backend::Frame::Number(Color ground) const {
     Digest digest;
     digest.Add(target, ground);
     digest.Add(looks);
     return digest.Value();
 }
 
-bool Painter::IsAtRest(const Target& target, Color ground, uint64_t last, const std::function<void()>& draw) {
-    Studio::Frame frame = studio->Record(page, target, true, draw);
-    for (auto& recorded : frame.pages) studio->PutAway(std::move(recorded));
-    return frame.Number(ground) == last;
+bool Painter::IsUnchanged(const Target& target, Color ground, uint64_t lastFrame,
+                          const std::function<void()>& draw) {
+    Backend::Frame frame = backend->Record({.target = target, .canReusePages = true}, page, draw);
+    for (auto& recorded : frame.pages) backend->Recycle(std::move(recorded));
+    return frame.Number(ground) == lastFrame;
 }
 
-bool Painter::Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw) {
-    Studio::Frame frame = studio->Record(page, target, false, draw);
+bool Painter::Repaint(const Target& target, Color ground, uint64_t& lastFrame,
+                      const std::function<void()>& draw) {
+    Backend::Frame frame = backend->Record({.target = target, .canReusePages = false}, page, draw);
     const uint64_t number = frame.Number(ground);
-    const bool isNew = std::exchange(last, number) != number;
-    if (isNew) target.Fill(ground);
+    const bool hasChanged = number != lastFrame;
+    lastFrame = number;
+    if (hasChanged) target.Fill(ground);
     for (auto& recorded : frame.pages) {
-        if (isNew) studio->Draw(*recorded);
-        studio->PutAway(std::move(recorded));
+        if (hasChanged) backend->Draw(*recorded);
+        backend->Recycle(std::move(recorded));
     }
-    return isNew;
+    return hasChanged;
+}
+
+static void DrawWithoutPicture(PaintedPage& page, const Box& box) {
+    const bool isVisible = box.color.a > 0 || box.border != Sides<float>{};
+    if (isVisible) page.AddBox(box, page.Transform());
+}
+
+// Draws only the picture, at this size, in the middle of the space inside the border.
+static void DrawCentered(PaintedPage& page, const Box& box, const Rect& space, Vector2 size) {
+    const Rect& area = box.picture->area;
+    const Vector2 corner = space.Center() - size / 2;
+    const Box pictureBox{
+        .rect = {corner.x, corner.y, size.x, size.y}, .tint = box.tint, .material = box.material};
+    const bool isRound = box.radii != Corners{};
+    if (isRound) page.PushClip(box.rect, box.radii, box.border);
+    page.AddBox(pictureBox, page.Transform(), box.picture->texture.get(), area, area);
+    if (isRound) page.PopClip();
 }
 
 void Painter::Draw(const Box& box) {
     const Affine& transform = page->Transform();
-    const Rect room = WithoutBorder(box.rect, box.border); // the space for the picture
     Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
     if (texture && page->IsSeen(transform.Bounds(box.rect))) page->textures.push_back(box.picture->texture);
-    bool isPainted = (texture || box.material) && room.width > 0 && room.height > 0;
-    bool hasGround = box.color.a > 0 || box.border != Sides<float>{};
-    if (!isPainted) {
-        if (hasGround) page->AddBox(box, transform);
+
+    const Rect space = WithoutBorder(box.rect, box.border); // for the picture
+    const bool hasPicture = (texture || box.material) && space.width > 0 && space.height > 0;
+    if (!hasPicture) {
+        DrawWithoutPicture(*page, box);
         return;
     }
-    Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
-    Vector2 scale = room.Size() / area.Size();
-    if (box.fit == PictureFit::Cover) scale.x = scale.y = std::max(scale.x, scale.y);
-    const Vector2 contained = area.Size() * std::min(scale.x, scale.y), gap = room.Size() - contained;
-    // A gap of less than a pixel is just a rounding error.
-    if (box.fit == PictureFit::Contain && texture && std::max(gap.x, gap.y) >= PixelSize()) {
-        if (hasGround) page->AddBox(box, transform);
-        const Vector2 corner = room.Center() - contained / 2;
-        const Box inner{.rect = {corner.x, corner.y, contained.x, contained.y},
-                        .tint = box.tint,
-                        .material = box.material};
-        const bool isRound = box.radii != Corners{};
-        if (isRound) PushClip(box.rect, box.radii, box.border);
-        page->AddBox(inner, transform, texture, area, area);
-        if (isRound) PopClip();
-        return;
+
+    const Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
+    Vector2 scale = space.Size() / area.Size();
+    if (box.fit == PictureFit::Contain && texture) {
+        const Vector2 size = area.Size() * std::min(scale.x, scale.y), gap = space.Size() - size;
+        const bool leavesGap = std::max(gap.x, gap.y) >= PixelSize(); // otherwise, it's a rounding error
+        if (leavesGap) {
+            DrawWithoutPicture(*page, box);
+            DrawCentered(*page, box, space, size);
+            return;
+        }
     }
-    Vector2 corner = area.Center() - (room.Center() - box.rect.Position()) / scale;
-    Vector2 size = box.rect.Size() / scale;
-    page->AddBox(box, transform, texture, area, {corner.x, corner.y, size.x, size.y});
+    if (box.fit == PictureFit::Cover) {
+        const float larger = std::max(scale.x, scale.y);
+        scale = {larger, larger};
+    }
+    // Where the whole box, including its border, would be on the picture.
+    const Vector2 corner = area.Center() - (space.Center() - box.rect.Position()) / scale;
+    const Vector2 size = box.rect.Size() / scale;
+    const Rect boxArea{corner.x, corner.y, size.x, size.y};
+    page->AddBox(box, transform, texture, area, boxArea);
 }
 
 void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* material) {
@@ -190,30 +228,43 @@ void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* mate
     page->AddMesh(mesh, picture, material);
 }
 
+// The lines with a margin on all sides, since letters and outlines can extend beyond them.
+static Rect MaxBounds(const TextLayout& text, float margin) {
+    float left = 0, right = 0; // a centered line can be wider than its space
+    for (const TextLayout::Line& line : text.Lines()) {
+        left = std::min(left, line.box.x);
+        right = std::max(right, line.box.Right());
+    }
+    return {left - margin, -margin, right - left + 2 * margin, text.Size().y + 2 * margin};
+}
+
+// Drawn as a border, an underline has the same thickness everywhere.
+static Box UnderlineBox(const Rect& line, Vector2 position, Color color) {
+    return {.rect = {line.x + position.x, line.y + position.y, line.width, line.height},
+            .border = {.top = line.height},
+            .borderColor = {color, color, color, color}};
+}
+
 void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline) {
     const Affine transform = page->Transform() * Affine::Move(position);
-    float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
-    const float right = text.lines.empty() ? 0 : text.lines.back().box.Right();
-    const Rect around{-size, -size, right + 2 * size, text.Size().y + 2 * size};
-    if (size * scale < 0.5f || !page->IsSeen(transform.Bounds(around))) return;
+    const float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
+    const bool isTooSmall = size * scale < 0.5f; // in pixels
+    if (isTooSmall || !page->IsSeen(transform.Bounds(MaxBounds(text, size)))) return;
 
-    text.Quads();
+    text.Quads(); // positions its letters and underlines
     std::vector<Color> colors;
     for (const auto& look : text.looks)
         colors.push_back(look.color ? look.color->WithAlpha(look.color->a * color.a) : color);
-    for (const auto& line : text.underlines) {
-        // Drawn as a border, an underline has the same thickness everywhere.
-        Color ink = colors[line.look];
-        Box box{.rect = {line.box.x + position.x, line.box.y + position.y, line.box.width, line.box.height},
-                .border = {0, line.box.height, 0, 0},
-                .borderColor = {ink, ink, ink, ink}};
+    for (const auto& underline : text.underlines) {
+        Box box = UnderlineBox(underline.box, position, colors[underline.look]);
         Snap(box);
         Draw(box);
     }
 
     if (outline.width > 0) {
-        std::vector<Color> behind(colors.size(), outline.color.WithAlpha(outline.color.a * color.a));
-        page->AddLetters(text, transform, behind, outline.width / size);
+        const Color outlineColor = outline.color.WithAlpha(outline.color.a * color.a);
+        const std::vector<Color> outlineColors(colors.size(), outlineColor);
+        page->AddLetters(text, transform, outlineColors, outline.width / size);
     }
     page->AddLetters(text, transform, colors);
 }
@@ -224,21 +275,26 @@ bool Painter::IsSeen(const Rect& bounds) const { return page->IsSeen(page->Trans
 
 void Painter::Snap(Box& box) const {
     const Affine& transform = page->Transform();
-    Vector2 scale{transform.right.x, transform.down.y};
-    if (scale.x <= 0 || scale.y <= 0 || transform.right.y != 0 || transform.down.x != 0) return;
+    if (!IsUpright(transform)) return;
+    const Vector2 scale{transform.right.x, transform.down.y};
 
-    // Anything thinner than a pixel would vanish.
-    auto whole = [](float& length, float factor) {
-        if (length > 0) length = std::max(std::round(length * factor), 1.f) / factor;
-    };
-    Rect pixels = Rounded(transform.Bounds(box.rect));
-    Vector2 corner = (pixels.Position() - transform.origin) / scale;
-    if (pixels.width > 0) box.rect.width = pixels.width / scale.x;
-    if (pixels.height > 0) box.rect.height = pixels.height / scale.y;
+    const Rect pixels = WholePixels(transform.Bounds(box.rect));
+    const Vector2 corner = (pixels.Position() - transform.origin) / scale;
     box.rect.x = corner.x;
     box.rect.y = corner.y;
-    for (float* side : {&box.rect.width, &box.border.left, &box.border.right}) whole(*side, scale.x);
-    for (float* side : {&box.rect.height, &box.border.top, &box.border.bottom}) whole(*side, scale.y);
+    // Anything thinner than a pixel would vanish.
+    if (box.rect.width > 0) box.rect.width = std::max(pixels.width, 1.f) / scale.x;
+    if (box.rect.height > 0) box.rect.height = std::max(pixels.height, 1.f) / scale.y;
+
+    auto snapped = [](float width, float pixelsPerPoint) {
+        if (width <= 0) return width;
+        const float pixelWidth = std::max(std::round(width * pixelsPerPoint), 1.f);
+        return pixelWidth / pixelsPerPoint;
+    };
+    box.border = {.left = snapped(box.border.left, scale.x),
+                  .top = snapped(box.border.top, scale.y),
+                  .right = snapped(box.border.right, scale.x),
+                  .bottom = snapped(box.border.bottom, scale.y)};
 }
 
 void Painter::PushTransform(const Affine& transform) { page->PushTransform(transform); }

@@ -65,16 +65,18 @@ public:
     bool IsSeen(const Rect& bounds) const; // whether any of it is inside the clips
 
     // Draws a whole frame unless it looks the same as the last one, and returns whether it was drawn. Pages
-    // that `draw` draws into the same target become part of the frame.
-    bool Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw);
+    // that `draw` draws into the same target become part of the frame. `lastFrame` is the last frame's
+    // number, or 0 if it has to be drawn in any case; it's replaced by the new one.
+    bool Repaint(const Target& target, Color ground, uint64_t& lastFrame, const std::function<void()>& draw);
     // Whether Repaint would find the frame unchanged. Pages that know they haven't changed can skip drawing:
     //
-    //     if (!hasChanged && painter.Remains(look, target)) return;
+    //     if (!hasChanged && painter.TryReuse(look, target)) return;
     //     painter.Begin(target);
     //     ...
     //     look = painter.End();
-    bool IsAtRest(const Target& target, Color ground, uint64_t last, const std::function<void()>& draw);
-    bool Remains(const Look& look, const Target& target);
+    bool IsUnchanged(const Target& target, Color ground, uint64_t lastFrame,
+                     const std::function<void()>& draw);
+    bool TryReuse(const Look& look, const Target& target);
     int DrawCalls() const; // since the program started
 
     // Aligns an upright box's edges and borders with whole pixels. This keeps boxes at rest crisp, with no
@@ -102,7 +104,7 @@ public:
     void PopAlpha();
 
 private:
-    struct Studio;
-    std::unique_ptr<Studio> studio;
+    struct Backend;
+    std::unique_ptr<Backend> backend;
     std::unique_ptr<PaintedPage> page; // the page between Begin and End
 };

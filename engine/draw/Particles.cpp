@@ -11,6 +11,19 @@ template <class T> size_t PickIndex(const std::vector<T>& list) {
     return list.empty() ? 0 : size_t(Random::Range(0, int(list.size())));
 }
 
+// Draws a picture, or a dot if it's null, centered on the origin.
+void DrawParticle(Painter& painter, const Asset<Picture>* picture, float height, Color color) {
+    if (!picture) {
+        painter.Draw(Box{.rect = {-height / 2, -height / 2, height, height},
+                         .radii = {height, height, height, height},
+                         .color = color});
+        return;
+    }
+    const Sprite sprite(picture->Shared());
+    const float width = height * sprite.area.width / sprite.area.height;
+    painter.Draw(Box{.rect = {-width / 2, -height / 2, width, height}, .picture = &sprite, .tint = color});
+}
+
 } // namespace
 
 DATA_ASSET(ParticleEffect)
@@ -23,17 +36,19 @@ void Particles::Fields(Archive& archive) {
 }
 
 void Particles::Play() {
-    isEmitting = isBurstDue = true;
+    isEmitting = true;
+    isBurstDue = true;
     time = 0;
 }
 
 void Particles::Stop() {
-    Burst(0);
+    BurstIfDue(0);
     isEmitting = false;
 }
 
-void Particles::Burst(float age) {
-    if (!std::exchange(isBurstDue, false)) return;
+void Particles::BurstIfDue(float age) {
+    if (!isBurstDue) return;
+    isBurstDue = false;
     for (int i = 0; i < effect.burst; i++) Emit(age);
 }
 
@@ -67,13 +82,20 @@ void Particles::Move(Particle& particle, float seconds) const {
 void Particles::Advance(float seconds) {
     for (Particle& particle : particles) Move(particle, seconds);
     std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
-    while (isEmitting && seconds > 0) {
-        Burst(seconds);
-        float step = std::min(seconds, effect.duration - time);
-        seconds -= step;
+
+    // If the effect loops, the frame is split where it starts over.
+    float secondsLeft = seconds;
+    while (isEmitting && secondsLeft > 0) {
+        BurstIfDue(secondsLeft);
+        const float step = std::min(secondsLeft, effect.duration - time);
+        secondsLeft -= step;
         time += step;
-        due += effect.rate * step;
-        while (due >= 1) Emit(seconds + --due / effect.rate);
+        nextParticleProgress += effect.rate * step;
+        while (nextParticleProgress >= 1) {
+            nextParticleProgress--;
+            const float secondsSinceDue = nextParticleProgress / effect.rate;
+            Emit(secondsLeft + secondsSinceDue);
+        }
         if (time < effect.duration) return;
         isEmitting = false;
         if (effect.loops && effect.duration > 0) Play();
@@ -82,26 +104,16 @@ void Particles::Advance(float seconds) {
 
 void Particles::Draw(Painter& painter) const {
     for (const Particle& particle : particles) {
-        float lived = particle.age / particle.life;
-        float height = particle.size * (1 + (effect.endSize - 1) * lived);
-        float alpha = effect.fade > 0 ? std::min((1 - lived) / effect.fade, 1.f) : 1;
-        float turned = std::cos(particle.flutter * particle.age * 2 * std::numbers::pi_v<float>);
+        const float shareOfLife = particle.age / particle.life;
+        const float height = particle.size * (1 + (effect.endSize - 1) * shareOfLife);
+        const float alpha = effect.fade > 0 ? std::min((1 - shareOfLife) / effect.fade, 1.f) : 1;
+        const Color color = particle.color.WithAlpha(particle.color.a * alpha);
+        const float flip = std::cos(particle.flutter * particle.age * 2 * std::numbers::pi_v<float>);
         const float angle = effect.pointsAhead ? SignedAngle({1, 0}, particle.velocity) : particle.angle;
         painter.PushTransform(Affine::Move(particle.position) * Affine::Turn(angle) *
-                              Affine::Scale({turned, 1}));
-        Box box{.rect = {-height / 2, -height / 2, height, height}};
-        Sprite sprite;
-        if (particle.picture < effect.pictures.size()) {
-            sprite = Sprite(effect.pictures[particle.picture].Shared());
-            box.rect.width = height * sprite.area.width / sprite.area.height;
-            box.rect.x = -box.rect.width / 2;
-            box.picture = &sprite;
-            box.tint = particle.color.WithAlpha(particle.color.a * alpha);
-        } else {
-            box.radii = {height, height, height, height};
-            box.color = particle.color.WithAlpha(particle.color.a * alpha);
-        }
-        painter.Draw(box);
+                              Affine::Scale({flip, 1}));
+        const bool hasPicture = particle.picture < effect.pictures.size();
+        DrawParticle(painter, hasPicture ? &effect.pictures[particle.picture] : nullptr, height, color);
         painter.PopTransform();
     }
 }

@@ -57,12 +57,13 @@ private:
         size_t picture;
     };
 
-    void Burst(float age); // if it's due
+    // Both add particles that are already `age` seconds old.
+    void BurstIfDue(float age);
     void Emit(float age);
     void Move(Particle& particle, float seconds) const;
 
     std::vector<Particle> particles;
     bool isEmitting = false, isBurstDue = false;
-    float time = 0; // seconds since the start
-    float due = 0;  // progress towards the next particle, 0 to 1
+    float time = 0;                 // seconds since the start
+    float nextParticleProgress = 0; // 0 to 1
 };

@@ -12,84 +12,140 @@
 #include <SDL2/SDL_video.h>
 
 #include <limits>
+#include <span>
 
 namespace {
 
-// A picture is followed by smaller copies, each half the size of the previous one. When a picture is shown
-// small, the graphics card reads the copy that fits.
-struct Copy {
+// A picture or one of the smaller copies that follow it, each half the size of the previous one. When a
+// picture is shown small, the graphics card reads the copy that fits.
+struct Mipmap {
     int width, height;
-    int firstRow; // counted across all copies, starting at the picture's first row
+    int firstRow; // counted across all mipmaps, starting at the picture's first row
     size_t firstByte;
 
     int EndRow() const { return firstRow + height; }
     size_t EndByte() const { return firstByte + size_t(width) * size_t(height) * 4; }
 };
 
-std::vector<Copy> CopiesOf(Vector2 size) {
-    std::vector<Copy> all{{int(size.x), int(size.y), 0, 0}};
-    while (all.back().width > 1 || all.back().height > 1) {
-        const Copy& last = all.back();
-        all.push_back(
-            {std::max(last.width / 2, 1), std::max(last.height / 2, 1), last.EndRow(), last.EndByte()});
+std::vector<Mipmap> MipmapsOf(Vector2 size) {
+    std::vector<Mipmap> mipmaps{{.width = int(size.x), .height = int(size.y), .firstRow = 0, .firstByte = 0}};
+    while (mipmaps.back().width > 1 || mipmaps.back().height > 1) {
+        const Mipmap& last = mipmaps.back();
+        mipmaps.push_back({.width = std::max(last.width / 2, 1),
+                           .height = std::max(last.height / 2, 1),
+                           .firstRow = last.EndRow(),
+                           .firstByte = last.EndByte()});
     }
-    return all;
+    return mipmaps;
 }
 
-std::vector<uint8_t> WithCopies(std::vector<uint8_t> pixels, Vector2 size) {
-    const std::vector<Copy> copies = CopiesOf(size);
-    pixels.resize(copies.back().EndByte());
-    for (size_t i = 1; i < copies.size(); ++i) {
-        const Copy &from = copies[i - 1], &to = copies[i];
-        const size_t right = from.width > 1 ? 4 : 0, below = from.height > 1 ? size_t(from.width) * 4 : 0;
-        uint8_t* next = &pixels[to.firstByte];
-        for (int y = 0; y < to.height; ++y) {
-            const uint8_t* four = &pixels[from.firstByte + size_t(y) * 2 * size_t(from.width) * 4];
-            for (int x = 0; x < to.width; ++x, four += 8)
-                for (size_t channel = 0; channel < 4; ++channel) {
-                    const uint8_t* first = four + channel;
-                    *next++ =
-                        uint8_t((first[0] + first[right] + first[below] + first[below + right] + 2) / 4);
-                }
+// Each pixel of the smaller mipmap is the average of four pixels of the larger one.
+void Halve(const Mipmap& larger, const Mipmap& smaller, std::vector<uint8_t>& pixels) {
+    // How many bytes away the neighbors are. A single row or column is its own neighbor.
+    const size_t right = larger.width > 1 ? 4 : 0, below = larger.height > 1 ? size_t(larger.width) * 4 : 0;
+    uint8_t* average = &pixels[smaller.firstByte];
+    for (int y = 0; y < smaller.height; y++) {
+        const uint8_t* topLeft = &pixels[larger.firstByte + size_t(y) * 2 * size_t(larger.width) * 4];
+        for (int x = 0; x < smaller.width; x++) {
+            for (size_t channel = 0; channel < 4; channel++) {
+                const uint8_t* first = topLeft + channel;
+                const int sum = first[0] + first[right] + first[below] + first[below + right];
+                average[channel] = uint8_t((sum + 2) / 4); // rounded
+            }
+            topLeft += 8;
+            average += 4;
         }
     }
+}
+
+void Premultiply(std::vector<uint8_t>& pixels) {
+    for (size_t i = 0; i < pixels.size(); i += 4) {
+        const int alpha = pixels[i + 3];
+        for (size_t channel = 0; channel < 3; channel++)
+            pixels[i + channel] = uint8_t((pixels[i + channel] * alpha + 127) / 255);
+    }
+}
+
+// Returns the picture's pixels, followed by those of its mipmaps.
+std::vector<uint8_t> Decode(const std::filesystem::path& file, Vector2 size) {
+    std::vector<uint8_t> pixels = PngReader(file).Pixels();
+    Premultiply(pixels);
+    const std::vector<Mipmap> mipmaps = MipmapsOf(size);
+    pixels.resize(mipmaps.back().EndByte());
+    for (size_t i = 1; i < mipmaps.size(); i++) Halve(mipmaps[i - 1], mipmaps[i], pixels);
     return pixels;
 }
 
+// Returns transparent pixels if the file couldn't be decoded.
+std::vector<uint8_t> TakeDecoded(std::future<std::vector<uint8_t>>& decoding, size_t byteCount) {
+    try {
+        return decoding.get();
+    } catch (const std::exception& error) {
+        Log::Error("{}", error.what());
+        return std::vector<uint8_t>(byteCount);
+    }
+}
+
+// The bundle has the start of each PNG file, with its size.
 Vector2 SizeOf(const std::filesystem::path& file) {
-    const auto beginning = Bundle::Find(file);
-    if (!beginning || !beginning->starts_with("\x89PNG") || beginning->size() < Bundle::PictureBytes)
-        return PngReader(file).Size();
-    const auto number = [&](size_t at) {
+    const auto start = Bundle::Find(file);
+    const bool hasSize = start && start->starts_with("\x89PNG") && start->size() >= Bundle::PictureBytes;
+    if (!hasSize) return PngReader(file).Size();
+    const auto numberAt = [&](size_t offset) { // of four bytes, the highest one first
         uint32_t value = 0;
-        for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t((*beginning)[i]);
+        for (size_t i = offset; i < offset + 4; i++) value = value << 8 | uint8_t((*start)[i]);
         return float(value);
     };
-    return {number(16), number(20)};
+    return {numberAt(16), numberAt(20)};
 }
 
-std::vector<uint8_t> Decode(const std::filesystem::path& file, Vector2 size) {
-    std::vector<uint8_t> pixels = PngReader(file).Pixels();
-    for (size_t i = 0; i < pixels.size(); i += 4)
-        for (size_t channel = 0; channel < 3; channel++)
-            pixels[i + channel] = uint8_t((pixels[i + channel] * pixels[i + 3] + 127) / 255);
-    return WithCopies(std::move(pixels), size);
-}
-
-unsigned NewTexture(const Copy* first, const Copy* end) {
+unsigned NewTexture(std::span<const Mipmap> mipmaps) {
     unsigned handle;
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
-    glTexStorage2D(GL_TEXTURE_2D, int(end - first), GL_RGBA8, first->width, first->height);
+    glTexStorage2D(GL_TEXTURE_2D, int(mipmaps.size()), GL_RGBA8, mipmaps[0].width, mipmaps[0].height);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     return handle;
 }
 
+// Uploads rows to the bound texture. They're counted across all mipmaps.
+void UploadRows(int first, int end, std::span<const Mipmap> mipmaps, const std::vector<uint8_t>& pixels) {
+    for (size_t level = 0; level < mipmaps.size(); level++) {
+        const Mipmap& mipmap = mipmaps[level];
+        const int firstRow = std::max(first, mipmap.firstRow) - mipmap.firstRow;
+        const int endRow = std::min(end, mipmap.EndRow()) - mipmap.firstRow;
+        if (firstRow >= endRow) continue;
+        const size_t firstByte = mipmap.firstByte + size_t(firstRow) * size_t(mipmap.width) * 4;
+        glTexSubImage2D(GL_TEXTURE_2D, int(level), 0, firstRow, mipmap.width, endRow - firstRow, GL_RGBA,
+                        GL_UNSIGNED_BYTE, &pixels[firstByte]);
+    }
+}
+
+// A picture at a quarter of its width and height, copied from its mipmaps on the graphics card.
+class SmallCopy : public Texture {
+public:
+    SmallCopy(unsigned picture, const std::vector<Mipmap>& mipmaps) {
+        constexpr size_t firstLevel = 2;
+        size = {float(mipmaps[firstLevel].width), float(mipmaps[firstLevel].height)};
+        handle = NewTexture(std::span(mipmaps).subspan(firstLevel));
+        unsigned source;
+        glGenFramebuffers(1, &source);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+        for (size_t level = firstLevel; level < mipmaps.size(); level++) {
+            glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture,
+                                   int(level));
+            glCopyTexSubImage2D(GL_TEXTURE_2D, int(level - firstLevel), 0, 0, 0, 0, mipmaps[level].width,
+                                mipmaps[level].height);
+        }
+        glDeleteFramebuffers(1, &source);
+    }
+};
+
 // Shown in place of pictures that are still loading.
-struct Nothing : RenderTexture {
-    Nothing() : RenderTexture(1, 1) {}
+struct BlankTexture : RenderTexture {
+    BlankTexture() : RenderTexture(1, 1) {}
 };
 
 } // namespace
@@ -109,63 +165,59 @@ Picture::~Picture() {
     std::erase(loaded, this);
 }
 
+bool Picture::IsLarge() const { return size.x * size.y > SmallPicture; }
+
 unsigned Picture::Handle() {
-    lastShown = Clock::FrameNumber();
-    if (size.x * size.y <= SmallPicture)
+    lastShownFrame = Clock::FrameNumber();
+    if (!IsLarge())
         Finish();
-    else if (!HasBegun())
-        Begin(Workers::Do([path = file, pictureSize = size] { return Decode(path, pictureSize); }));
-    return IsThere() ? handle : small ? small->Handle() : Single<Nothing>().Handle();
+    else if (!HasStarted())
+        StartLoading(Workers::Do([path = file, pictureSize = size] { return Decode(path, pictureSize); }));
+    if (IsLoaded()) return handle;
+    return smallCopy ? smallCopy->Handle() : Single<BlankTexture>().Handle();
 }
 
 void Picture::Finish() {
-    lastShown = Clock::FrameNumber();
-    if (IsThere()) return;
-    if (!HasBegun()) Begin(std::async(std::launch::deferred, &Decode, file, size)); // all workers may be busy
+    lastShownFrame = Clock::FrameNumber();
+    if (IsLoaded()) return;
+    // All workers may be busy, so `wait` decodes it right here, unless a worker has already started.
+    if (!HasStarted()) StartLoading(std::async(std::launch::deferred, &Decode, file, size));
     if (decoding.valid()) decoding.wait();
-    Take(std::numeric_limits<int>::max());
+    constexpr size_t allRows = std::numeric_limits<int>::max();
+    UploadIfDecoded(allRows);
 }
 
 bool Picture::Prepare() {
     if (!SDL_GL_GetCurrentContext()) return true; // nobody will see it
     Handle();
-    return IsThere();
+    return IsLoaded();
 }
 
-void Picture::Begin(std::future<Pixels> decoded) {
+void Picture::StartLoading(std::future<Pixels> decoded) {
     decoding = std::move(decoded);
-    begun = Clock::FrameNumber();
+    startFrame = Clock::FrameNumber();
     loading.push_back(this);
-    if (!small) loaded.push_back(this);
+    if (!smallCopy) loaded.push_back(this); // otherwise, it's still listed
 }
 
-void Picture::Take(size_t maxRows) {
-    const std::vector<Copy> copies = CopiesOf(size);
+void Picture::UploadIfDecoded(size_t maxRows) {
+    const std::vector<Mipmap> mipmaps = MipmapsOf(size);
     if (decoding.valid()) {
         if (!Workers::IsDone(decoding)) return;
-        try {
-            pixels = decoding.get();
-        } catch (const std::exception& error) {
-            Log::Error("{}", error.what());
-            pixels.resize(copies.back().EndByte()); // transparent
-        }
-        handle = NewTexture(&copies.front(), &copies.back() + 1);
+        pixels = TakeDecoded(decoding, mipmaps.back().EndByte());
+        handle = NewTexture(mipmaps);
     }
+
     glBindTexture(GL_TEXTURE_2D, handle);
-    const int end = int(std::min(size_t(rows) + maxRows, size_t(copies.back().EndRow())));
-    for (size_t i = 0; i < copies.size(); ++i) {
-        const Copy& copy = copies[i];
-        const int count = std::min(end, copy.EndRow()) - std::max(rows, copy.firstRow);
-        if (count <= 0) continue;
-        const int row = std::max(rows, copy.firstRow) - copy.firstRow;
-        glTexSubImage2D(GL_TEXTURE_2D, int(i), 0, row, copy.width, count, GL_RGBA, GL_UNSIGNED_BYTE,
-                        &pixels[copy.firstByte + size_t(row) * size_t(copy.width) * 4]);
-    }
-    rows = end;
-    if (rows < copies.back().EndRow()) return;
+    const int allRows = mipmaps.back().EndRow();
+    const int end = int(std::min(size_t(uploadedRows) + maxRows, size_t(allRows)));
+    UploadRows(uploadedRows, end, mipmaps, pixels);
+    uploadedRows = end;
+    if (uploadedRows < allRows) return; // the rest follows in the next frames
+
     pixels = Pixels(); // {} wouldn't free the memory
     std::erase(loading, this);
-    small = nullptr;
+    smallCopy = nullptr;
     detail = 1;
     Change();
 }
@@ -175,55 +227,38 @@ void Picture::Free() {
     std::erase(loaded, this);
     glDeleteTextures(1, &handle);
     handle = 0;
-    rows = 0;
+    uploadedRows = 0;
     decoding = {};
     pixels = Pixels(); // {} wouldn't free the memory
-    small = nullptr;
+    smallCopy = nullptr;
     detail = 1;
 }
 
 void Picture::Shrink() {
-    class SmallCopies : public Texture {
-    public:
-        SmallCopies(unsigned picture, const std::vector<Copy>& copies) {
-            static constexpr size_t first = 2; // a quarter of the width and height
-            size = {float(copies[first].width), float(copies[first].height)};
-            handle = NewTexture(&copies[first], &copies.back() + 1);
-            unsigned source;
-            glGenFramebuffers(1, &source);
-            glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
-            for (size_t i = first; i < copies.size(); ++i) {
-                glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture,
-                                       int(i));
-                glCopyTexSubImage2D(GL_TEXTURE_2D, int(i - first), 0, 0, 0, 0, copies[i].width,
-                                    copies[i].height);
-            }
-            glDeleteFramebuffers(1, &source);
-        }
-    };
-    small = std::make_unique<SmallCopies>(handle, CopiesOf(size));
-    detail = small->Size().x / size.x;
+    smallCopy = std::make_unique<SmallCopy>(handle, MipmapsOf(size));
+    detail = smallCopy->Size().x / size.x;
     glDeleteTextures(1, &handle);
     handle = 0;
-    rows = 0;
+    uploadedRows = 0;
 }
 
 bool Picture::AreLoading() { return !loading.empty(); }
 
 void Picture::FinishAll() {
-    for (Picture* picture : std::vector(loading)) picture->Finish();
+    for (Picture* picture : std::vector(loading)) picture->Finish(); // a copy, since they leave the list
 }
 
 void Picture::LoadMore() {
-    size_t bytes = BytesPerFrame;
-    for (Picture* picture : std::vector(loading)) {
-        if (Clock::IsStepped() && Clock::FrameNumber() < picture->begun + SteppedFramesToDecode) break;
+    size_t bytesLeft = BytesPerFrame;
+    for (Picture* picture : std::vector(loading)) { // a copy, since they leave the list once they're loaded
+        const bool hasJustStarted = Clock::FrameNumber() < picture->startFrame + SteppedFramesToDecode;
+        if (Clock::IsStepped() && hasJustStarted) break;
         const auto bytesPerRow = size_t(picture->size.x) * 4;
-        const int before = picture->rows;
-        picture->Take(std::max<size_t>(bytes / bytesPerRow, 1));
-        const size_t taken = size_t(picture->rows - before) * bytesPerRow;
-        if (taken >= bytes) break;
-        bytes -= taken;
+        const int rowsBefore = picture->uploadedRows;
+        picture->UploadIfDecoded(std::max<size_t>(bytesLeft / bytesPerRow, 1));
+        const size_t uploadedBytes = size_t(picture->uploadedRows - rowsBefore) * bytesPerRow;
+        if (uploadedBytes >= bytesLeft) break;
+        bytesLeft -= uploadedBytes;
     }
     FreeUnused();
     ShrinkFarAway();
@@ -231,33 +266,41 @@ void Picture::LoadMore() {
 
 // The old scene's pictures are freed once the new scene has shown its own, or when another scene loads.
 void Picture::FreeUnused() {
-    static int64_t sceneCame = 0;
-    static constexpr auto freeOlder = [] {
-        const size_t before = loaded.size();
-        for (Picture* picture : std::vector(loaded))
-            if (picture->lastShown <= sceneCame) picture->Free(); // scenes change at the end of a frame
-        if (loaded.size() < before) glFinish(); // a software renderer keeps them until then
-    };
+    // Subscribes on the first call.
     [[maybe_unused]] static const HandlerId listening = Scenes::SceneLoaded.Add([](const Scene&) {
-        freeOlder();
-        sceneCame = Clock::FrameNumber();
+        FreeOldScene();
+        sceneFrame = Clock::FrameNumber();
     });
-    if (sceneCame == 0 || Clock::FrameNumber() < sceneCame + FramesToSettle) return;
-    freeOlder();
-    sceneCame = 0;
+    const bool hasOldScene = sceneFrame > 0;
+    if (!hasOldScene || Clock::FrameNumber() < sceneFrame + FramesToSettle) return;
+    FreeOldScene();
+    sceneFrame = 0;
+}
+
+void Picture::FreeOldScene() {
+    const size_t countBefore = loaded.size();
+    for (Picture* picture : std::vector(loaded)) { // a copy, since they leave the list
+        // Scenes change at the end of a frame, so that frame still showed the old one.
+        const bool isFromOldScene = picture->lastShownFrame <= sceneFrame;
+        if (isFromOldScene) picture->Free();
+    }
+    if (loaded.size() < countBefore) glFinish(); // a software renderer keeps their memory until then
 }
 
 // A long list can show more pictures than fit in memory. Only the most recently seen ones are kept in full.
 void Picture::ShrinkFarAway() {
-    int64_t lastDrawn = 0; // nothing is drawn while the window is minimized
-    for (const Picture* picture : loaded) lastDrawn = std::max(lastDrawn, picture->lastShown);
+    int64_t lastDrawnFrame = 0; // may be long ago: nothing is drawn while the window is minimized
+    for (const Picture* picture : loaded) lastDrawnFrame = std::max(lastDrawnFrame, picture->lastShownFrame);
+
     std::vector<Picture*> unseen;
-    std::ranges::copy_if(loaded, std::back_inserter(unseen), [&](const Picture* picture) {
-        return picture->IsThere() && picture->lastShown < lastDrawn - 1 &&
-               picture->size.x * picture->size.y > SmallPicture;
-    });
-    std::ranges::sort(unseen, std::ranges::greater(), &Picture::lastShown);
-    float pixels = 0;
-    for (Picture* picture : unseen)
-        if ((pixels += picture->size.x * picture->size.y) > PixelsToKeep) picture->Shrink();
+    for (Picture* picture : loaded) {
+        const bool isUnseen = picture->lastShownFrame < lastDrawnFrame - 1;
+        if (isUnseen && picture->IsLoaded() && picture->IsLarge()) unseen.push_back(picture);
+    }
+    std::ranges::sort(unseen, std::ranges::greater(), &Picture::lastShownFrame);
+    float pixelCount = 0;
+    for (Picture* picture : unseen) {
+        pixelCount += picture->size.x * picture->size.y;
+        if (pixelCount > PixelsToKeep) picture->Shrink();
+    }
 }

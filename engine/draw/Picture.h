@@ -24,32 +24,36 @@ public:
 private:
     using Pixels = std::vector<uint8_t>;
 
-    // What a picture has:      decoding  pixels  handle  small
+    // What a picture has:      decoding  pixels  handle  smallCopy
     //     not shown yet
-    //     being decoded           x                        (x)
-    //     being uploaded                     x       x     (x)
+    //     being decoded           x                         (x)
+    //     being uploaded                     x       x      (x)
     //     loaded                                     x
-    //     far out of view                                   x
+    //     far out of view                                    x
     // (x): only if it was out of view before; the small copy is shown in the meantime.
-    bool HasBegun() const { return handle || decoding.valid(); }
-    bool IsThere() const { return handle && pixels.empty(); }
-    void Begin(std::future<Pixels> decoded);
-    void Take(size_t maxRows); // uploads rows of pixels, if they're decoded
+    bool HasStarted() const { return handle || decoding.valid(); }
+    bool IsLoaded() const { return handle && pixels.empty(); }
+    bool IsLarge() const;
+    void StartLoading(std::future<Pixels> decoded);
+    void UploadIfDecoded(size_t maxRows);
     void Free();
     void Shrink();
     static void LoadMore();
     static void FreeUnused();
+    static void FreeOldScene();
     static void ShrinkFarAway();
     static const class StepHook loadMore;
 
     const std::filesystem::path file;
     std::future<Pixels> decoding;
-    Pixels pixels;                    // decoded pixels, kept until all are uploaded
-    int rows = 0;                     // number of rows uploaded so far
-    std::unique_ptr<Texture> small;   // shown until the full picture is back
-    int64_t begun = 0, lastShown = 0; // frame numbers
+    Pixels pixels;                      // decoded pixels, kept until all are uploaded
+    int uploadedRows = 0;               // including those of its mipmaps
+    std::unique_ptr<Texture> smallCopy; // shown until the full picture is back
+    int64_t startFrame = 0;             // when it started loading
+    int64_t lastShownFrame = 0;
 
     static inline std::vector<Picture*> loading, loaded;
+    static inline int64_t sceneFrame = 0; // when the scene changed; 0 once the old scene's pictures are freed
 };
 
 template <> struct AssetKind<Picture> {

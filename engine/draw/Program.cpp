@@ -8,9 +8,10 @@
 
 namespace {
 
-[[noreturn]] void Fail(void (*readLog)(GLuint, GLsizei, GLsizei*, GLchar*), GLuint of) {
+// `readLog` is the function that reads the error messages of a shader or of a program.
+[[noreturn]] void Fail(decltype(glGetShaderInfoLog)* readLog, GLuint shaderOrProgram) {
     std::array<char, 1000> log{};
-    readLog(of, log.size(), nullptr, log.data());
+    readLog(shaderOrProgram, log.size(), nullptr, log.data());
     throw std::logic_error(fmt::format("A shader is broken: {}", log.data()));
 }
 

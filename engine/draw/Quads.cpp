@@ -11,7 +11,15 @@ namespace {
 
 constexpr int MaskUnit = 15; // the texture unit for masks; materials use the lower ones
 
-std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
+// The part of the shader that paints the picture: the material's own, if it has one.
+std::string_view PaintShader(int traits, std::string_view materialShader) {
+    if (!(traits & DrawState::WithPicture)) return "";
+    if (!materialShader.empty()) return materialShader;
+    return traits & DrawState::Triangles ? Shaders::PaintRepeated : Shaders::Paint;
+}
+
+// `materialShader` is empty without a material.
+std::unique_ptr<Program> MakeProgram(int traits, std::string_view materialShader) {
     std::string defines;
     if (traits & DrawState::WithPicture) defines += "#define PICTURE\n";
     if (traits & DrawState::WithEdges) defines += "#define EDGES\n";
@@ -19,103 +27,170 @@ std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
     if (traits & DrawState::Clipped) defines += "#define CLIPPED\n";
     if (traits & DrawState::Masked) defines += "#define MASKED\n";
 
-    auto make = [&](std::string_view corners, std::string_view parts, std::string_view fragment) {
-        return std::make_unique<Program>(fmt::format("{}{}", Shaders::Place, corners),
-                                         fmt::format("{}{}{}{}", Shaders::Cover, parts, paint, fragment),
+    const std::string_view paint = PaintShader(traits, materialShader);
+    auto make = [&](std::string_view vertexMain, std::string_view inputs, std::string_view fragmentMain) {
+        return std::make_unique<Program>(fmt::format("{}{}", Shaders::Place, vertexMain),
+                                         fmt::format("{}{}{}{}", Shaders::Cover, inputs, paint, fragmentMain),
                                          defines);
     };
     if (traits & DrawState::Glyphs) return make(Shaders::GlyphVertex, "", Shaders::GlyphFragment);
-    bool isMesh = traits & DrawState::Triangles;
-    if (paint.empty()) paint = isMesh ? Shaders::PaintRepeated : Shaders::Paint;
-    if (!(traits & DrawState::WithPicture)) paint = "";
-    return isMesh ? make(Shaders::TriangleVertex, Shaders::TriangleParts, Shaders::TriangleFragment)
-                  : make(Shaders::BoxVertex, Shaders::BoxParts, Shaders::BoxFragment);
+    if (traits & DrawState::Triangles)
+        return make(Shaders::TriangleVertex, Shaders::TriangleParts, Shaders::TriangleFragment);
+    return make(Shaders::BoxVertex, Shaders::BoxParts, Shaders::BoxFragment);
+}
+
+// A field of a vertex.
+struct Attribute {
+    int count; // how many numbers it has
+    size_t offset;
+    GLenum type = GL_FLOAT;
+};
+
+// Tells the graphics card where a vertex has its fields. They're numbered in this order, as in the shaders.
+void Describe(size_t vertexSize, std::initializer_list<Attribute> attributes) {
+    GLuint location = 0;
+    for (const Attribute& attribute : attributes) {
+        const bool isColor = attribute.type == GL_UNSIGNED_BYTE; // shaders read its bytes as 0 to 1
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location, attribute.count, attribute.type, isColor, GLsizei(vertexSize),
+                              reinterpret_cast<const void*>(attribute.offset));
+        location++;
+    }
+}
+
+void AddIndices(const Batch& batch, std::vector<uint32_t>& indices) {
+    const uint32_t corners = batch.state.Corners();
+    for (const Item& item : batch.items)
+        for (uint32_t shape = item.first; shape < item.first + item.count; shape++) {
+            const uint32_t corner = shape * corners;
+            indices.insert(indices.end(), {corner, corner + 1, corner + 2});
+            if (corners == 4) indices.insert(indices.end(), {corner, corner + 2, corner + 3});
+        }
+}
+
+unsigned WhitePixel() {
+    unsigned texture;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    const uint32_t pixel = 0xffffffff;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    return texture;
+}
+
+// Makes this area of the page fill the target, whose coordinates go from -1 to 1 in both directions.
+void SetView(const Program& program, const Rect& area, bool startsAtTop) {
+    const float flip = startsAtTop ? 1 : -1;
+    const Vector2 factor{2 / area.width, 2 / area.height * flip};
+    const Vector2 offset{-2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * flip};
+    glUniform4f(program.Uniform("view"), factor.x, factor.y, offset.x, offset.y);
+}
+
+void SetScissor(const Rect& bounds, const Rect& area, bool startsAtTop) {
+    const float x = bounds.x - area.x;
+    const float y = startsAtTop ? bounds.y - area.y : area.Bottom() - bounds.Bottom();
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(x), int(y), int(bounds.width), int(bounds.height));
+}
+
+void SetClipShape(const Program& program, const Clip& clip) {
+    const Affine& toLocal = clip.toLocal;
+    const float matrix[] = {toLocal.right.x,  toLocal.right.y,  0, toLocal.down.x, toLocal.down.y, 0,
+                            toLocal.origin.x, toLocal.origin.y, 1};
+    glUniformMatrix3fv(program.Uniform("clipFrame"), 1, GL_FALSE, matrix);
+    glUniform2f(program.Uniform("clipHalfSize"), clip.halfSize.x, clip.halfSize.y);
+    glUniform2f(program.Uniform("clipPixelsPerPoint"), clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
+    glUniform4f(program.Uniform("clipRadii"), clip.radii.topLeft, clip.radii.topRight, clip.radii.bottomRight,
+                clip.radii.bottomLeft);
+    glUniform4f(program.Uniform("clipBorder"), clip.border.left, clip.border.top, clip.border.right,
+                clip.border.bottom);
+}
+
+void SetMask(const Program& program, const Clip& clip) {
+    glActiveTexture(GL_TEXTURE0 + MaskUnit);
+    glBindTexture(GL_TEXTURE_2D, clip.mask->Handle());
+    glActiveTexture(GL_TEXTURE0);
+    glUniform1i(program.Uniform("mask"), MaskUnit);
+    glUniform2f(program.Uniform("maskOrigin"), clip.maskOrigin.x, clip.maskOrigin.y);
+    glUniform1i(program.Uniform("isHole"), clip.isHole);
+}
+
+void SetClip(const Program& program, const DrawState& state, const Clip& clip, const Rect& area,
+             bool startsAtTop) {
+    const bool isWholePage = state.clip == 0;
+    if (isWholePage)
+        glDisable(GL_SCISSOR_TEST);
+    else
+        SetScissor(clip.bounds, area, startsAtTop);
+    if (state.traits & DrawState::Clipped) SetClipShape(program, clip);
+    if (state.traits & DrawState::Masked) SetMask(program, clip);
 }
 
 } // namespace
 
 Quads::Quads() {
     glGenBuffers(1, &indexBuffer);
-    glGenTextures(1, &white);
-    glBindTexture(GL_TEXTURE_2D, white);
-    const uint32_t pixel = 0xffffffff;
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-    struct Attribute {
-        int count;
-        size_t offset;
-        GLenum type = GL_FLOAT;
-    };
-    auto describe = [&](Corners& corners, size_t stride, std::initializer_list<Attribute> attributes) {
-        glGenVertexArrays(1, &corners.arrays);
-        glGenBuffers(1, &corners.buffer);
-        glBindVertexArray(corners.arrays);
+    white = WhitePixel();
+    auto create = [&](VertexArray& array, size_t vertexSize, std::initializer_list<Attribute> attributes) {
+        glGenVertexArrays(1, &array.handle);
+        glGenBuffers(1, &array.buffer);
+        glBindVertexArray(array.handle);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-        glBindBuffer(GL_ARRAY_BUFFER, corners.buffer);
-        GLuint location = 0;
-        for (auto [count, offset, type] : attributes) {
-            glEnableVertexAttribArray(location);
-            glVertexAttribPointer(location++, count, type, type == GL_UNSIGNED_BYTE, GLsizei(stride),
-                                  reinterpret_cast<const void*>(offset));
-        }
+        glBindBuffer(GL_ARRAY_BUFFER, array.buffer);
+        Describe(vertexSize, attributes);
     };
-    describe(boxCorners, sizeof(BoxVertex),
-             {{2, offsetof(BoxVertex, position)},
-              {2, offsetof(BoxVertex, local)},
-              {4, offsetof(BoxVertex, halfSize)},
-              {4, offsetof(BoxVertex, radii)},
-              {4, offsetof(BoxVertex, color), GL_UNSIGNED_BYTE},
-              {2, offsetof(BoxVertex, opacity)},
-              {2, offsetof(BoxVertex, uv)},
-              {4, offsetof(BoxVertex, uvArea)},
-              {4, offsetof(BoxVertex, tint), GL_UNSIGNED_BYTE},
-              {4, offsetof(BoxVertex, border)},
-              {4, offsetof(BoxVertex, borderColor.left), GL_UNSIGNED_BYTE},
-              {4, offsetof(BoxVertex, borderColor.top), GL_UNSIGNED_BYTE},
-              {4, offsetof(BoxVertex, borderColor.right), GL_UNSIGNED_BYTE},
-              {4, offsetof(BoxVertex, borderColor.bottom), GL_UNSIGNED_BYTE}});
-    describe(glyphCorners, sizeof(GlyphVertex),
-             {{2, offsetof(GlyphVertex, position)},
-              {3, offsetof(GlyphVertex, x), GL_UNSIGNED_SHORT},
-              {4, offsetof(GlyphVertex, color), GL_UNSIGNED_BYTE}});
-    describe(triangleCorners, sizeof(TriangleVertex),
-             {{2, offsetof(TriangleVertex, position)},
-              {2, offsetof(TriangleVertex, uv)},
-              {4, offsetof(TriangleVertex, uvArea)},
-              {4, offsetof(TriangleVertex, color), GL_UNSIGNED_BYTE}});
+    create(boxes, sizeof(BoxVertex),
+           {{2, offsetof(BoxVertex, position)},
+            {2, offsetof(BoxVertex, local)},
+            {4, offsetof(BoxVertex, halfSize)}, // and pixelsPerPoint
+            {4, offsetof(BoxVertex, radii)},
+            {4, offsetof(BoxVertex, color), GL_UNSIGNED_BYTE},
+            {2, offsetof(BoxVertex, opacity)}, // and level
+            {2, offsetof(BoxVertex, uv)},
+            {4, offsetof(BoxVertex, uvArea)},
+            {4, offsetof(BoxVertex, tint), GL_UNSIGNED_BYTE},
+            {4, offsetof(BoxVertex, border)},
+            {4, offsetof(BoxVertex, borderColor.left), GL_UNSIGNED_BYTE},
+            {4, offsetof(BoxVertex, borderColor.top), GL_UNSIGNED_BYTE},
+            {4, offsetof(BoxVertex, borderColor.right), GL_UNSIGNED_BYTE},
+            {4, offsetof(BoxVertex, borderColor.bottom), GL_UNSIGNED_BYTE}});
+    create(glyphs, sizeof(GlyphVertex),
+           {{2, offsetof(GlyphVertex, position)},
+            {3, offsetof(GlyphVertex, x), GL_UNSIGNED_SHORT}, // and y and layer
+            {4, offsetof(GlyphVertex, color), GL_UNSIGNED_BYTE}});
+    create(triangles, sizeof(TriangleVertex),
+           {{2, offsetof(TriangleVertex, position)},
+            {2, offsetof(TriangleVertex, uv)},
+            {4, offsetof(TriangleVertex, uvArea)},
+            {4, offsetof(TriangleVertex, color), GL_UNSIGNED_BYTE}});
     glBindVertexArray(0);
 }
 
 Quads::~Quads() {
     if (!SDL_GL_GetCurrentContext()) return;
-    for (Corners* corners : {&boxCorners, &glyphCorners, &triangleCorners}) {
-        glDeleteVertexArrays(1, &corners->arrays);
-        glDeleteBuffers(1, &corners->buffer);
+    for (VertexArray* array : {&boxes, &glyphs, &triangles}) {
+        glDeleteVertexArrays(1, &array->handle);
+        glDeleteBuffers(1, &array->buffer);
     }
     glDeleteBuffers(1, &indexBuffer);
     glDeleteTextures(1, &white);
 }
 
-template <class Change>
-static void ForEachVertex(const DrawState& state, const Item& item, Vertices& vertices, Change change) {
-    const uint32_t corners = state.Corners();
-    for (uint32_t i = item.first * corners; i < (item.first + item.count) * corners; i++) {
-        if (state.traits & DrawState::Glyphs)
-            change(vertices.glyphs[i]);
-        else if (state.traits & DrawState::Triangles)
-            change(vertices.triangles[i]);
-        else
-            change(vertices.boxes[i]);
-    }
-}
-
 void Vertices::Fade(const DrawState& state, const Item& item, float opacity) {
-    ForEachVertex(state, item, *this, [&](auto& vertex) {
-        if constexpr (requires { vertex.opacity; })
-            vertex.opacity *= opacity;
-        else
-            vertex.color.a = Rgba::Byte(float(vertex.color.a) / 255 * opacity);
-    });
+    const uint32_t corners = state.Corners();
+    const uint32_t first = item.first * corners, end = (item.first + item.count) * corners;
+    const auto fadeColors = [&](auto& vertices) {
+        for (uint32_t i = first; i < end; i++) {
+            Rgba& color = vertices[i].color;
+            color.a = Rgba::Byte(float(color.a) / 255 * opacity);
+        }
+    };
+    if (state.traits & DrawState::Glyphs)
+        fadeColors(glyphs);
+    else if (state.traits & DrawState::Triangles)
+        fadeColors(triangles);
+    else
+        for (uint32_t i = first; i < end; i++) boxes[i].opacity *= opacity;
 }
 
 void Quads::Upload(const Vertices& vertices, const std::vector<Layer*>& layers) {
@@ -123,15 +198,8 @@ void Quads::Upload(const Vertices& vertices, const std::vector<Layer*>& layers) 
     for (Layer* layer : layers)
         for (Batch& batch : layer->batches) {
             batch.firstIndex = indices.size();
-            const uint32_t corners = batch.state.Corners();
-            for (const Item& item : batch.items) {
-                for (uint32_t i = item.first * corners; i < (item.first + item.count) * corners;
-                     i += corners) {
-                    indices.insert(indices.end(), {i, i + 1, i + 2});
-                    if (corners == 4) indices.insert(indices.end(), {i, i + 2, i + 3});
-                }
-            }
-            batch.indices = indices.size() - batch.firstIndex;
+            AddIndices(batch, indices);
+            batch.indexCount = indices.size() - batch.firstIndex;
         }
 
     glBindVertexArray(0);
@@ -139,9 +207,9 @@ void Quads::Upload(const Vertices& vertices, const std::vector<Layer*>& layers) 
         glBindBuffer(kind, buffer);
         glBufferData(kind, GLsizeiptr(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
     };
-    upload(GL_ARRAY_BUFFER, boxCorners.buffer, vertices.boxes);
-    upload(GL_ARRAY_BUFFER, glyphCorners.buffer, vertices.glyphs);
-    upload(GL_ARRAY_BUFFER, triangleCorners.buffer, vertices.triangles);
+    upload(GL_ARRAY_BUFFER, boxes.buffer, vertices.boxes);
+    upload(GL_ARRAY_BUFFER, glyphs.buffer, vertices.glyphs);
+    upload(GL_ARRAY_BUFFER, triangles.buffer, vertices.triangles);
     upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
 }
 
@@ -158,6 +226,12 @@ const Program& Quads::Use(const DrawState& state) {
     return *program;
 }
 
+const Quads::VertexArray& Quads::ArrayFor(const DrawState& state) const {
+    if (state.traits & DrawState::Glyphs) return glyphs;
+    if (state.traits & DrawState::Triangles) return triangles;
+    return boxes;
+}
+
 void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Target& target, const Rect& area) {
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glViewport(0, 0, int(area.width), int(area.height));
@@ -166,51 +240,16 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
     glBlendEquation(layer.isUnion ? GL_MAX : GL_FUNC_ADD);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    // Rows start at the bottom in the window, but at the top in textures.
-    float upwards = target.framebuffer ? 1 : -1;
+    const bool startsAtTop = target.framebuffer != 0; // the window's own rows start at the bottom
 
     for (const Batch& batch : layer.batches) {
         const DrawState& state = batch.state;
         const Program& program = Use(state);
-        glUniform4f(program.Uniform("view"), 2 / area.width, 2 / area.height * upwards,
-                    -2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * upwards);
-        const Corners& corners = state.traits & DrawState::Glyphs      ? glyphCorners
-                                 : state.traits & DrawState::Triangles ? triangleCorners
-                                                                       : boxCorners;
-        glBindVertexArray(corners.arrays);
-
-        const Clip& clip = clips[size_t(state.clip)];
-        if (state.clip == 0) {
-            glDisable(GL_SCISSOR_TEST);
-        } else {
-            Rect r = clip.bounds;
-            glEnable(GL_SCISSOR_TEST);
-            glScissor(int(r.x - area.x), int(upwards > 0 ? r.y - area.y : area.Bottom() - r.Bottom()),
-                      int(r.width), int(r.height));
-        }
-        if (state.traits & DrawState::Clipped) {
-            const Affine& frame = clip.toLocal;
-            const float matrix[] = {frame.right.x,  frame.right.y,  0, frame.down.x, frame.down.y, 0,
-                                    frame.origin.x, frame.origin.y, 1};
-            glUniformMatrix3fv(program.Uniform("clipFrame"), 1, GL_FALSE, matrix);
-            glUniform2f(program.Uniform("clipHalfSize"), clip.halfSize.x, clip.halfSize.y);
-            glUniform2f(program.Uniform("clipPixelsPerPoint"), clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
-            glUniform4f(program.Uniform("clipRadii"), clip.radii.topLeft, clip.radii.topRight,
-                        clip.radii.bottomRight, clip.radii.bottomLeft);
-            glUniform4f(program.Uniform("clipBorder"), clip.border.left, clip.border.top, clip.border.right,
-                        clip.border.bottom);
-        }
-        if (state.traits & DrawState::Masked) {
-            glActiveTexture(GL_TEXTURE0 + MaskUnit);
-            glBindTexture(GL_TEXTURE_2D, clip.mask->Handle());
-            glActiveTexture(GL_TEXTURE0);
-            glUniform1i(program.Uniform("mask"), MaskUnit);
-            glUniform2f(program.Uniform("maskOrigin"), clip.maskOrigin.x, clip.maskOrigin.y);
-            glUniform1i(program.Uniform("isHole"), clip.isHole);
-        }
-
+        SetView(program, area, startsAtTop);
+        SetClip(program, state, clips[size_t(state.clip)], area, startsAtTop);
+        glBindVertexArray(ArrayFor(state).handle);
         drawCalls++;
-        glDrawElements(GL_TRIANGLES, GLsizei(batch.indices), GL_UNSIGNED_INT,
+        glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(batch.firstIndex * sizeof(uint32_t)));
     }
     glDisable(GL_SCISSOR_TEST);

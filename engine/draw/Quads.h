@@ -67,14 +67,15 @@ public:
     int drawCalls = 0; // since the program started
 
 private:
+    struct VertexArray { // for one kind of vertex
+        unsigned handle = 0, buffer = 0;
+    };
     const Program& Use(const DrawState& state);
+    const VertexArray& ArrayFor(const DrawState& state) const;
 
     // Keyed by traits and the material's shader.
     std::map<std::pair<int, std::string>, std::unique_ptr<Program>> programs;
-    struct Corners { // buffers for one kind of vertex
-        unsigned arrays = 0, buffer = 0;
-    };
-    Corners boxCorners, glyphCorners, triangleCorners;
+    VertexArray boxes, glyphs, triangles;
     unsigned indexBuffer = 0;
     unsigned white = 0; // texture for materials that paint without a picture
 };

@@ -17,9 +17,10 @@ std::vector<uint8_t> ReadingOrder::Levels(std::string_view text) {
     if (U_FAILURE(error) || ubidi_getDirection(order.get()) == UBIDI_LTR) return {};
 
     std::vector<uint8_t> levels;
-    for (int32_t at = 0; at < letters.length(); at = letters.moveIndex32(at, 1))
-        levels.insert(levels.end(), size_t(U8_LENGTH(letters.char32At(at))),
-                      ubidi_getLevelAt(order.get(), at));
+    for (int32_t i = 0; i < letters.length(); i = letters.moveIndex32(i, 1)) {
+        const auto bytes = size_t(U8_LENGTH(letters.char32At(i)));
+        levels.insert(levels.end(), bytes, ubidi_getLevelAt(order.get(), i));
+    }
     levels.resize(text.size()); // the text may have been cut off in the middle of a character
     return levels;
 }

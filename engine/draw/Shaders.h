@@ -19,9 +19,10 @@ float Cover(vec2 local, vec2 halfSize, vec2 radius, vec2 pixelsPerPoint) {
     return min(sides.x * sides.y, arc);
 }
 
-float CornerOf(vec2 local, vec4 corners) {
-    vec2 pair = local.x < 0.0 ? corners.xw : corners.yz;
-    return local.y < 0.0 ? pair.x : pair.y;
+// The radius of the nearest corner. They're given clockwise from the top left.
+float RadiusAt(vec2 local, vec4 radii) {
+    vec2 topAndBottom = local.x < 0.0 ? radii.xw : radii.yz;
+    return local.y < 0.0 ? topAndBottom.x : topAndBottom.y;
 }
 
 vec2 WidthsAt(vec2 local, vec4 border) { // of the nearest sides
@@ -46,7 +47,7 @@ float Clip() {
     float cover = 1.0;
 #ifdef CLIPPED
     vec2 local = (clipFrame * vec3(pixel, 1.0)).xy;
-    vec2 radius = max(CornerOf(local, clipRadii) - WidthsAt(local, clipBorder), 0.0);
+    vec2 radius = max(RadiusAt(local, clipRadii) - WidthsAt(local, clipBorder), 0.0);
     cover = Cover(local, clipHalfSize, radius, clipPixelsPerPoint);
 #endif
 #ifdef MASKED
@@ -141,6 +142,7 @@ flat in float level;
 #ifdef BORDER
 flat in vec4 border, left, top, right, bottom; // widths of these sides, then their colors
 
+// The color of the nearest side, mixed with its neighbor's where they meet in a corner.
 vec4 Border(float inside) {
     vec2 widths = max(WidthsAt(local, border), 1e-3);
     vec2 depth = (sizes.xy - abs(local)) / widths;
@@ -150,6 +152,7 @@ vec4 Border(float inside) {
     return side * (1.0 - inside);
 }
 
+// How much of the pixel is inside the border.
 float Inside(float radius) {
     vec2 innerLocal = local - (border.xy - border.zw) / 2.0;
     vec2 innerHalf = sizes.xy - (border.xy + border.zw) / 2.0;
@@ -184,7 +187,7 @@ void main() {
     result = painted + result * (1.0 - painted.a);
 #endif
 #ifdef EDGES
-    float radius = CornerOf(local, radii);
+    float radius = RadiusAt(local, radii);
     float cover = Cover(local, sizes.xy, vec2(radius), sizes.zw);
 #ifdef BORDER
     vec4 edge = Border(min(Inside(radius) / max(cover, 1e-3), 1.0));

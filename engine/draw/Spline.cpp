@@ -16,25 +16,26 @@ struct Piece {
         return from * (rest * rest * rest) + leaving * (3 * rest * rest * t) + arriving * (3 * rest * t * t) +
                to * (t * t * t);
     }
-    float Turn() const { // an upper limit, in degrees
+    float MaxTurn() const { // in degrees
         float turn = 0;
-        Vector2 before;
-        for (Vector2 way : {leaving - from, arriving - leaving, to - arriving}) {
-            if (way == Vector2{}) continue;
-            if (before != Vector2{}) turn += std::abs(SignedAngle(before, way));
-            before = way;
+        Vector2 previous;
+        for (Vector2 direction : {leaving - from, arriving - leaving, to - arriving}) {
+            if (direction == Vector2{}) continue;
+            if (previous != Vector2{}) turn += std::abs(SignedAngle(previous, direction));
+            previous = direction;
         }
         return turn;
     }
 };
 } // namespace
 
-// Unless the point is a corner, makes its tangents point in opposite directions.
-static SplinePoint Joined(SplinePoint point) {
+// Unless the point is a corner, makes its tangents point in opposite directions. Each keeps its length, and a
+// missing one gets the other's.
+static SplinePoint WithSmoothTangents(SplinePoint point) {
     if (point.isBroken) return point;
     if (point.right == Vector2{}) point.right = -point.left;
-    float length = point.left == Vector2{} ? point.right.Length() : point.left.Length();
-    point.left = -point.right.Normalized() * length;
+    const float leftLength = point.left == Vector2{} ? point.right.Length() : point.left.Length();
+    point.left = -point.right.Normalized() * leftLength;
     return point;
 }
 
@@ -46,20 +47,25 @@ void Spline::Fields(Archive& archive) {
     for (const SplinePoint& point : all) Add(point);
 }
 
-void Spline::Set(size_t index, const SplinePoint& point) { points.at(index) = Joined(point); }
+void Spline::Set(size_t index, const SplinePoint& point) { points.at(index) = WithSmoothTangents(point); }
 
 void Spline::Insert(size_t index, const SplinePoint& point) {
-    for (size_t neighbor : {index - 1, index})
-        if (neighbor < Count() && (points[neighbor].position - point.position).Length() < MinDistance)
-            throw std::invalid_argument("A spline point is too close to its neighbor");
-    points.insert(points.begin() + ptrdiff_t(index), Joined(point));
+    const auto isTooClose = [&](const SplinePoint& neighbor) {
+        return (neighbor.position - point.position).Length() < MinDistance;
+    };
+    const bool hasPrevious = index > 0, hasNext = index < Count();
+    if ((hasPrevious && isTooClose(points[index - 1])) || (hasNext && isTooClose(points[index])))
+        throw std::invalid_argument("A spline point is too close to its neighbor");
+    points.insert(points.begin() + ptrdiff_t(index), WithSmoothTangents(point));
 }
 
 Vector2 Spline::At(float progress) const {
     if (Count() < 2) return points.empty() ? Vector2{} : points[0].position;
-    const float place = std::clamp(progress, 0.f, 1.f) * float(Count() - 1);
-    const size_t next = std::max(size_t(std::ceil(place)), size_t(1));
-    return Piece(points[next - 1], points[next]).At(place - float(next - 1));
+    // 1.5 is halfway between the second point and the third.
+    const float position = std::clamp(progress, 0.f, 1.f) * float(Count() - 1);
+    const size_t next = std::max(size_t(std::ceil(position)), size_t(1));
+    const size_t previous = next - 1;
+    return Piece(points[previous], points[next]).At(position - float(previous));
 }
 
 std::vector<Spline::Step> Spline::Steps() const {
@@ -67,12 +73,14 @@ std::vector<Spline::Step> Spline::Steps() const {
     if (!points.empty()) steps.push_back({0, points[0].position, points[0].height});
     for (size_t i = 1; i < Count(); i++) {
         const Piece piece(points[i - 1], points[i]);
-        const int count = std::clamp(int(piece.Turn() / 3), 8, 60);
+        const int count = std::clamp(int(piece.MaxTurn() / 3), 8, 60); // one for every 3 degrees
         for (int k = 1; k <= count; k++) {
-            float part = float(k) / float(count);
-            Vector2 position = piece.At(part);
-            steps.push_back({steps.back().distance + (position - steps.back().position).Length(), position,
-                             Lerp(points[i - 1].height, points[i].height, part)});
+            const Step& last = steps.back();
+            const float progress = float(k) / float(count);
+            const Vector2 position = piece.At(progress);
+            const float distance = last.distance + (position - last.position).Length();
+            const float height = Lerp(points[i - 1].height, points[i].height, progress);
+            steps.push_back({distance, position, height});
         }
     }
     return steps;

@@ -11,9 +11,12 @@ void SplineRenderer::Fields(Archive& archive) {
 std::vector<BandPoint> SplineRenderer::Band() const {
     const float ratio = sprite ? sprite.area.width / sprite.area.height : 1;
     std::vector<BandPoint> band;
-    float before = 0, pictures = 0;
+    float previousDistance = 0;
+    float pictures = 0; // how many fit between the start and this step
     for (const Spline::Step& step : spline.Steps()) {
-        pictures += (step.distance - std::exchange(before, step.distance)) / (step.height * ratio);
+        const float pictureWidth = step.height * ratio;
+        pictures += (step.distance - previousDistance) / pictureWidth;
+        previousDistance = step.distance;
         band.push_back({step.position, step.height / 2, color, pictures});
     }
     return band;

@@ -16,17 +16,17 @@ void SpriteRenderer::Fields(Archive& archive) {
 }
 
 void SpriteRenderer::Draw(Painter& painter) {
-    shown.ChangeTo(sprite);
-    if (shown)
-        painter.Draw(
-            Box{.rect = shown.Bounds(size), .picture = &shown, .tint = color, .material = material.get()});
+    shown.ChangeWhenLoaded(sprite);
+    if (!shown) return;
+    painter.Draw(
+        Box{.rect = shown.Bounds(size), .picture = &shown, .tint = color, .material = material.get()});
 }
 
 bool SpriteRenderer::Prepare(const Object& object) {
-    bool areThere = true;
+    bool areReady = true;
     for (const auto& renderer : object.GetAllBelow<SpriteRenderer>(Object::Among::All))
-        areThere = renderer->sprite.Prepare() && areThere;
-    return areThere;
+        if (!renderer->sprite.Prepare()) areReady = false; // goes on, so that the others start loading too
+    return areReady;
 }
 
 void SpriteRenderer::Disabled() {

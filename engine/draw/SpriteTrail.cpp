@@ -18,11 +18,15 @@ void SpriteTrail::Disabled() {
 void SpriteTrail::Advance(float seconds) {
     for (Copy& copy : copies) copy.age += seconds;
     std::erase_if(copies, [&](const Copy& copy) { return copy.age >= life; });
-    const Vector2 here = GetObject()->Position().Flat();
-    const Ref<SpriteRenderer> shown = GetObject()->Get<SpriteRenderer>();
-    if (!isOn || !shown || !shown->sprite || (here - last).Length() < distance) return;
-    last = here;
-    copies.push_back({ToWorld(), shown->sprite, shown->sprite.Bounds(shown->size), shown->color});
+    const Ref<SpriteRenderer> original = GetObject()->Get<SpriteRenderer>();
+    if (!isOn || !original || !original->sprite) return;
+    const Vector2 position = GetObject()->Position().Flat();
+    if ((position - lastPosition).Length() < distance) return;
+    lastPosition = position;
+    copies.push_back({.toWorld = ToWorld(),
+                      .sprite = original->sprite,
+                      .rect = original->sprite.Bounds(original->size),
+                      .color = original->color});
 }
 
 Rect SpriteTrail::OwnBounds() const {

@@ -28,5 +28,5 @@ private:
     };
 
     std::vector<Copy> copies;
-    Vector2 last; // position of the last copy
+    Vector2 lastPosition; // of the last copy
 };

@@ -43,9 +43,11 @@ public:
     ~Stamper();
 
     void Use(const Material* material);
-    void Print(const Mesh& mesh) const;
+    void Draw(const Mesh& mesh) const;
 
 private:
+    const Program& ProgramFor(const std::string& shader);
+
     std::map<std::string, Program> programs; // keyed by the material's shader
     GLuint arrays = 0, vertexBuffer = 0, indexBuffer = 0;
 };
@@ -62,8 +64,9 @@ Stamper::Stamper() {
     GLuint location = 0;
     for (auto [count, offset] : attributes) {
         glEnableVertexAttribArray(location);
-        glVertexAttribPointer(location++, count, GL_FLOAT, GL_FALSE, sizeof(Mesh::Vertex),
+        glVertexAttribPointer(location, count, GL_FLOAT, GL_FALSE, sizeof(Mesh::Vertex),
                               reinterpret_cast<const void*>(offset));
+        location++;
     }
 
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
@@ -73,22 +76,24 @@ Stamper::Stamper() {
 Stamper::~Stamper() {
     if (!SDL_GL_GetCurrentContext()) return;
     glDeleteVertexArrays(1, &arrays);
-    for (GLuint* buffer : {&vertexBuffer, &indexBuffer}) glDeleteBuffers(1, buffer);
+    glDeleteBuffers(1, &vertexBuffer);
+    glDeleteBuffers(1, &indexBuffer);
 }
 
 void Stamper::Use(const Material* material) {
-    const std::string shader = material ? material->Shader() : std::string(Plain);
-    auto program = programs.find(shader);
-    if (program == programs.end())
-        program = programs
-                      .try_emplace(shader, VertexShader,
-                                   fmt::format("{}{}\n{}", FragmentParts, shader, FragmentShader))
-                      .first;
-    program->second.Use();
-    if (material) material->Apply(program->second);
+    const Program& program = ProgramFor(material ? material->Shader() : std::string(Plain));
+    program.Use();
+    if (material) material->Apply(program);
 }
 
-void Stamper::Print(const Mesh& mesh) const {
+const Program& Stamper::ProgramFor(const std::string& shader) {
+    const auto known = programs.find(shader);
+    if (known != programs.end()) return known->second;
+    const std::string fragmentShader = fmt::format("{}{}\n{}", FragmentParts, shader, FragmentShader);
+    return programs.try_emplace(shader, VertexShader, fragmentShader).first->second;
+}
+
+void Stamper::Draw(const Mesh& mesh) const {
     auto upload = [](GLenum kind, const auto& data) {
         glBufferData(kind, GLsizeiptr(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
     };
@@ -102,7 +107,7 @@ void Stamper::Print(const Mesh& mesh) const {
 
 } // namespace
 
-void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stamping way) {
+void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stamping mode) {
     if (!SDL_GL_GetCurrentContext()) return;  // without a window there are no textures
     if (material) material->FinishTextures(); // a texture that's still loading would be missing for good
     const Target target = into.AsTarget();
@@ -110,10 +115,10 @@ void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stam
     glViewport(0, 0, target.width, target.height);
     for (GLenum test : {GL_SCISSOR_TEST, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(test);
     glEnable(GL_BLEND);
-    glBlendEquation(way == Stamping::Covers ? GL_MAX : GL_FUNC_ADD);
-    glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendEquation(mode == Stamping::Covers ? GL_MAX : GL_FUNC_ADD);
+    glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA); // for Erases; GL_MAX ignores it
 
     auto& stamper = Single<Stamper>();
     stamper.Use(material);
-    stamper.Print(mesh);
+    stamper.Draw(mesh);
 }

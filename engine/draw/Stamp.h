@@ -8,9 +8,9 @@ class RenderTexture;
 
 enum class Stamping {
     Covers, // each pixel of the texture keeps the stronger value
-    Rubs,   // erases what's underneath
+    Erases, // removes what's underneath
 };
 
 // Takes a single draw call. The texture goes from (0, 0) at the lower left to (1, 1) at the upper right.
 // Without a material, the mesh is drawn in its own colors.
-void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stamping way = Stamping::Covers);
+void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stamping mode = Stamping::Covers);

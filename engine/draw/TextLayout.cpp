@@ -14,17 +14,21 @@ constexpr float UnderlineTop = Baseline + 0.1f, UnderlineHeight = 0.07f;
 // Widths that differ by less than this look the same.
 constexpr float Tolerance = 0.01f;
 
-const Word Nothing;
+constexpr float Infinity = std::numeric_limits<float>::infinity();
+
+const Word EmptyWord;
 
 bool IsBlank(char c) { return c == ' ' || c == '\t'; }
 
 // Words end at spaces, and after dashes and slashes inside them.
 size_t WordEnd(std::string_view text, size_t begin) {
-    for (size_t at = begin; at < text.size(); at++) {
-        if (IsBlank(text[at]) || text[at] == '\n') return at;
-        std::string_view soFar = text.substr(begin, at + 1 - begin);
-        for (std::string_view dash : {"-", "–", "—", "/"})
-            if (soFar.size() > dash.size() && soFar.ends_with(dash)) return at + 1;
+    for (size_t i = begin; i < text.size(); i++) {
+        if (IsBlank(text[i]) || text[i] == '\n') return i;
+        const std::string_view word = text.substr(begin, i + 1 - begin);
+        for (std::string_view dash : {"-", "–", "—", "/"}) {
+            const bool isOnlyDash = word.size() <= dash.size();
+            if (word.ends_with(dash) && !isOnlyDash) return i + 1;
+        }
     }
     return text.size();
 }
@@ -34,45 +38,86 @@ constexpr size_t MaxLetters = 16;
 
 // Accented letters stay whole, and so do words in scripts whose letters are joined.
 size_t LetterEnd(std::string_view text, size_t begin, size_t wordEnd) {
-    const auto isPlain = [&](size_t at) { return static_cast<unsigned char>(text[at]) < 0x80; };
+    const auto isAscii = [&](size_t index) { return static_cast<unsigned char>(text[index]) < 0x80; };
     size_t end = begin + 1;
-    while (end < wordEnd && !(isPlain(end - 1) && isPlain(end))) end++;
+    while (end < wordEnd) {
+        const bool canSplit = isAscii(end - 1) && isAscii(end);
+        if (canSplit) break;
+        end++;
+    }
     return end;
 }
 
-// A piece that's shaped in one go: a word, the part of a word in one direction, or a letter of a long word.
+// Where the reading direction changes next.
+size_t LevelEnd(std::span<const uint8_t> levels, size_t begin) {
+    size_t end = begin;
+    while (end < levels.size() && levels[end] == levels[begin]) end++;
+    return end;
+}
+
+size_t BlanksEnd(std::string_view text, size_t begin, size_t maxEnd) {
+    size_t end = begin;
+    while (end < maxEnd && IsBlank(text[end])) end++;
+    return end;
+}
+
+// A part that's shaped in one go: a word, the part of a word in one direction, or a letter of a long word.
 struct Part {
-    size_t begin, wordEnd, end;         // end without and with trailing spaces
-    bool isJoined, isLineBreak = false; // joined to the previous part, even if that's in the previous run
+    size_t begin, lettersEnd, end; // end without and with trailing spaces
+    bool isJoined = false;         // joined to the previous part, even if that's in the previous run
+    bool isLineBreak = false;
 };
 
-std::vector<Part> Cut(std::string_view text, std::span<const uint8_t> levels) {
+std::vector<Part> SplitIntoParts(std::string_view text, std::span<const uint8_t> levels) {
     std::vector<Part> parts;
-    bool isJoined = true;
-    size_t longWordEnd = 0;
-    for (size_t at = 0; at < text.size(); at = parts.back().end) {
-        if (text[at] == '\n') {
-            parts.push_back({at, at, at + 1, false, true});
-            isJoined = false;
+    bool isNextJoined = true; // a word can continue from one run to the next
+    size_t longWordEnd = 0;   // until here, a long word is split into letters, even once its rest is short
+    size_t begin = 0;
+    while (begin < text.size()) {
+        if (text[begin] == '\n') {
+            parts.push_back({.begin = begin, .lettersEnd = begin, .end = begin + 1, .isLineBreak = true});
+            isNextJoined = false;
+            begin++;
             continue;
         }
-        const auto isOther = [&](uint8_t level) { return level != levels[at]; };
-        const auto turn = std::find_if(levels.begin() + long(at), levels.end(), isOther);
-        const size_t levelEnd = size_t(turn - levels.begin()), wholeWordEnd = WordEnd(text, at);
-        if (wholeWordEnd > at + MaxLetters) longWordEnd = wholeWordEnd;
-        const size_t wordEnd =
-            std::min(levelEnd, at < longWordEnd ? LetterEnd(text, at, wholeWordEnd) : wholeWordEnd);
+        const size_t wordEnd = WordEnd(text, begin), levelEnd = LevelEnd(levels, begin);
+        if (wordEnd - begin > MaxLetters) longWordEnd = wordEnd;
+        const bool isInLongWord = begin < longWordEnd;
+        size_t lettersEnd = isInLongWord ? LetterEnd(text, begin, wordEnd) : wordEnd;
+        lettersEnd = std::min(lettersEnd, levelEnd);
+
         // In right-to-left text, spaces are separate parts, since they're to the left of their word.
-        const bool takesBlanks = levels[at] % 2 == 0 || wordEnd == at;
-        size_t end = wordEnd;
-        while (takesBlanks && end < levelEnd && IsBlank(text[end])) end++;
-        parts.push_back({at, wordEnd, end, isJoined});
-        isJoined = wordEnd < wholeWordEnd || (end < text.size() && IsBlank(text[end]));
+        const bool isFromRight = levels[begin] % 2 == 1;
+        const bool hasLetters = lettersEnd > begin;
+        const bool excludesSpaces = isFromRight && hasLetters;
+        const size_t end = excludesSpaces ? lettersEnd : BlanksEnd(text, lettersEnd, levelEnd);
+        parts.push_back({begin, lettersEnd, end, isNextJoined});
+
+        const bool isInsideWord = lettersEnd < wordEnd;
+        const bool isBeforeSpace = end < text.size() && IsBlank(text[end]);
+        isNextJoined = isInsideWord || isBeforeSpace;
+        begin = end;
     }
     return parts;
 }
 
+// The reading level of each byte in the runs' text.
+std::vector<uint8_t> LevelsOf(const std::vector<TextRun>& runs) {
+    std::string text;
+    for (const TextRun& run : runs) text += run.text;
+    std::vector<uint8_t> levels = ReadingOrder::Levels(text);
+    levels.resize(text.size()); // there are none if everything is read from left to right
+    return levels;
+}
+
+TextLayout::Quad QuadOf(const Rect& rect) {
+    return {
+        {{rect.x, rect.y}, {rect.Right(), rect.y}, {rect.Right(), rect.Bottom()}, {rect.x, rect.Bottom()}}};
+}
+
 } // namespace
+
+uint32_t TextLayout::Piece::End() const { return begin + uint32_t(word->ends.size()) + blanks; }
 
 void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
     if (text == newText && style == newStyle) return;
@@ -80,51 +125,58 @@ void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
     style = newStyle;
     looks.clear();
     pieces.clear();
-    const std::vector<TextRun> runs =
-        text.find('<') == text.npos ? std::vector<TextRun>{{text, {}}} : ParseMarkup(text);
-    std::string shown;
-    for (const TextRun& run : runs) shown += run.text;
-    std::vector<uint8_t> levels = ReadingOrder::Levels(shown);
-    levels.resize(shown.size());
-    size_t at = 0;
+    const bool hasMarkup = text.find('<') != text.npos;
+    const std::vector<TextRun> runs = hasMarkup ? ParseMarkup(text) : std::vector<TextRun>{{text, {}}};
+    const std::vector<uint8_t> levels = LevelsOf(runs);
+    size_t runBegin = 0;
     for (const TextRun& run : runs) {
-        Add(run, std::span(levels).subspan(at, run.text.size()));
-        at += run.text.size();
+        AddRun(run, std::span(levels).subspan(runBegin, run.text.size()));
+        runBegin += run.text.size();
     }
     firstOwnLook = looks.size();
-    Arrange(std::numeric_limits<float>::infinity());
+    Arrange(Infinity);
 }
 
-void TextLayout::Add(const TextRun& run, std::span<const uint8_t> levels) {
+void TextLayout::AddRun(const TextRun& run, std::span<const uint8_t> levels) {
     if (run.space != 0) {
-        if (pieces.empty()) pieces.push_back({.word = &Nothing, .begin = 0});
-        pieces.back().blanksWidth += run.space / style.size;
+        AddSpace(run.space);
         return;
     }
     looks.push_back(run.look);
     looks.back().bold |= style.bold;
     const Font& font = Font::Get(looks.back().bold);
     const auto look = uint16_t(looks.size() - 1);
-    for (const Part& part : Cut(run.text, levels)) {
-        if (part.isLineBreak && pieces.empty()) pieces.push_back({.word = &Nothing, .begin = 0});
-        const Piece* last = pieces.empty() ? nullptr : &pieces.back();
-        Piece piece{.word = &Nothing,
-                    .begin = last ? last->begin + uint32_t(last->word->ends.size()) + last->blanks : 0,
-                    .look = look};
+    for (const Part& part : SplitIntoParts(run.text, levels)) {
         if (part.isLineBreak) {
-            ++piece.begin;
-            piece.startsLine = true;
-        } else {
-            piece.level = levels[part.begin];
-            piece.word =
-                &font.Shape(run.text.substr(part.begin, part.wordEnd - part.begin), piece.IsFromRight());
-            piece.blanks = uint16_t(part.end - part.wordEnd);
-            piece.blanksWidth = float(piece.blanks) * (font.BlankWidth() + style.spacing);
-            piece.joined = part.isJoined && last && last->blanks == 0;
-            piece.maySplit = piece.joined && part.begin > 0; // a word isn't split where only its look changes
+            AddLineBreak(look);
+            continue;
+        }
+        Piece piece{.begin = 0, .look = look, .level = levels[part.begin]};
+        const std::string_view word = run.text.substr(part.begin, part.lettersEnd - part.begin);
+        piece.word = &font.Shape(word, piece.IsFromRight());
+        piece.blanks = uint16_t(part.end - part.lettersEnd);
+        piece.blanksWidth = float(piece.blanks) * (font.BlankWidth() + style.spacing);
+        if (!pieces.empty()) {
+            const Piece& previous = pieces.back();
+            piece.begin = previous.End();
+            piece.isJoined = part.isJoined && previous.blanks == 0;
+            const bool isSameLook = part.begin > 0; // a word isn't split where its look changes
+            piece.maySplit = piece.isJoined && isSameLook;
         }
         pieces.push_back(piece);
     }
+}
+
+// Widens the previous piece, or adds an empty one if the text starts with the space.
+void TextLayout::AddSpace(float width) {
+    if (pieces.empty()) pieces.push_back({.word = &EmptyWord, .begin = 0});
+    pieces.back().blanksWidth += width / style.size;
+}
+
+void TextLayout::AddLineBreak(uint16_t look) {
+    if (pieces.empty()) pieces.push_back({.word = &EmptyWord, .begin = 0}); // the line before the break
+    const uint32_t begin = pieces.back().End() + 1;
+    pieces.push_back({.word = &EmptyWord, .begin = begin, .look = look, .startsLine = true});
 }
 
 float TextLayout::WidthOf(const Piece& piece) const {
@@ -132,43 +184,60 @@ float TextLayout::WidthOf(const Piece& piece) const {
 }
 
 // The caret's position after this many characters of a piece, from its left side, for a font size of 1.
-float TextLayout::PlaceBehind(const Piece& piece, size_t characters) const {
+float TextLayout::CaretOffset(const Piece& piece, size_t characters) const {
     const auto& ends = piece.word->ends;
-    const float whole = WidthOf(piece) + piece.blanksWidth;
-    if (characters == 0) return piece.IsFromRight() ? whole : 0;
-    if (characters <= ends.size()) {
-        const size_t spaces = piece.IsFromRight() ? ends.size() - characters : characters;
-        return ends[characters - 1] + float(spaces) * style.spacing;
+    const float wordWidth = WidthOf(piece), fullWidth = wordWidth + piece.blanksWidth;
+    if (characters == 0) return piece.IsFromRight() ? fullWidth : 0;
+    const bool isAfterLetter = characters <= ends.size();
+    if (isAfterLetter) {
+        const size_t charactersToTheLeft = piece.IsFromRight() ? ends.size() - characters : characters;
+        return ends[characters - 1] + float(charactersToTheLeft) * style.spacing;
     }
-    if (piece.blanks == 0) return WidthOf(piece);
-    const size_t blanks = std::min(characters - ends.size(), size_t(piece.blanks));
-    const float passed = piece.blanksWidth * float(blanks) / piece.blanks;
-    return piece.IsFromRight() ? whole - passed : WidthOf(piece) + passed;
+    if (piece.blanks == 0) return wordWidth;
+
+    const size_t blanksBefore = std::min(characters - ends.size(), size_t(piece.blanks));
+    const float widthBefore = piece.blanksWidth * float(blanksBefore) / piece.blanks;
+    return piece.IsFromRight() ? fullWidth - widthBefore : wordWidth + widthBefore;
 }
 
-// Calls found(first piece, end of pieces, width for a font size of 1) for each line.
-template <class Found> void TextLayout::BreakLines(float width, Found found) const {
-    float limit = style.wraps ? width / style.size + Tolerance : std::numeric_limits<float>::infinity();
-    size_t first = 0;
-    float pen = 0, inked = 0;
-    for (size_t i = 0; i < pieces.size(); i++) {
-        const Piece& piece = pieces[i];
-        if (i > first && (!piece.joined || piece.maySplit)) {
-            float next = WidthOf(piece);
-            for (size_t j = i + 1;
-                 j < pieces.size() && pieces[j].joined && !(piece.maySplit && pieces[j].maySplit); j++)
-                next += WidthOf(pieces[j]);
-            if (piece.startsLine || (inked > 0 && pen + next > limit)) {
-                found(first, i, inked);
-                first = i;
-                pen = inked = 0;
-            }
-        }
-        pen += WidthOf(piece);
-        if (piece.word->width > 0) inked = pen;
-        pen += piece.blanksWidth;
+// The width from this piece up to the next possible line break, for a font size of 1. At its start, a word is
+// measured as a whole: it's only split once it turns out to be wider than an entire line.
+float TextLayout::UnbreakableWidth(size_t firstPiece) const {
+    const bool isInsideWord = pieces[firstPiece].maySplit;
+    float width = WidthOf(pieces[firstPiece]);
+    for (size_t i = firstPiece + 1; i < pieces.size() && pieces[i].isJoined; i++) {
+        if (isInsideWord && pieces[i].maySplit) break;
+        width += WidthOf(pieces[i]);
     }
-    if (!pieces.empty()) found(first, pieces.size(), inked);
+    return width;
+}
+
+// Calls onLine(first piece, end of pieces, width for a font size of 1) for each line.
+template <class OnLine> void TextLayout::BreakLines(float width, OnLine onLine) const {
+    const float maxWidth = style.wraps ? width / style.size + Tolerance : Infinity;
+    size_t first = 0;
+    float fullWidth = 0, lineWidth = 0; // with and without trailing spaces
+    const auto breaksBefore = [&](size_t i) {
+        const bool canStartLine = i > first && (!pieces[i].isJoined || pieces[i].maySplit);
+        if (!canStartLine) return false;
+        if (pieces[i].startsLine) return true;
+        const bool isLineEmpty = lineWidth <= 0; // its first word stays, even if it's too wide
+        return !isLineEmpty && fullWidth + UnbreakableWidth(i) > maxWidth;
+    };
+    for (size_t i = 0; i < pieces.size(); i++) {
+        if (breaksBefore(i)) {
+            onLine(first, i, lineWidth);
+            first = i;
+            fullWidth = 0;
+            lineWidth = 0;
+        }
+        const Piece& piece = pieces[i];
+        fullWidth += WidthOf(piece);
+        const bool hasLetters = piece.word->width > 0;
+        if (hasLetters) lineWidth = fullWidth;
+        fullWidth += piece.blanksWidth;
+    }
+    if (!pieces.empty()) onLine(first, pieces.size(), lineWidth);
 }
 
 Vector2 TextLayout::Measure(float width) const {
@@ -184,16 +253,16 @@ void TextLayout::Arrange(float width) {
     lines.clear();
     quads.clear();
     BreakLines(width, [&](size_t first, size_t end, float lineWidth) {
-        const Piece& last = pieces[end - 1];
-        float height = LineHeight * style.size;
-        lines.push_back({{0, float(lines.size()) * height, lineWidth * style.size, height},
-                         pieces[first].begin,
-                         last.begin + uint32_t(last.word->ends.size()) + last.blanks});
+        const float height = LineHeight * style.size;
+        const float top = float(lines.size()) * height;
+        lines.push_back({.box = {0, top, lineWidth * style.size, height},
+                         .begin = pieces[first].begin,
+                         .end = pieces[end - 1].End()});
     });
     if (style.align == TextAlign::Left) return;
     if (std::isinf(width)) width = Size().x;
-    for (Line& line : lines)
-        line.box.x = (width - line.box.width) * (style.align == TextAlign::Center ? 0.5f : 1.f);
+    const float shareOnLeft = style.align == TextAlign::Center ? 0.5f : 1.f;
+    for (Line& line : lines) line.box.x = (width - line.box.width) * shareOnLeft;
 }
 
 Vector2 TextLayout::Size() const {
@@ -202,23 +271,30 @@ Vector2 TextLayout::Size() const {
     return size;
 }
 
-// Calls found(piece, its left side) for each piece of a line, in text order.
-template <class Found> void TextLayout::EachPiece(const Line& line, Found found) const {
+std::span<const TextLayout::Piece> TextLayout::PiecesOf(const Line& line) const {
     const auto first = std::ranges::lower_bound(pieces, line.begin, {}, &Piece::begin);
+    auto end = first;
+    // On an empty line, the piece begins where the line ends.
+    while (end != pieces.end() && (end->begin < line.end || end->begin == line.begin)) ++end;
+    return {first, end};
+}
+
+// Calls onPiece(piece, its left side) for each piece of a line, in text order.
+template <class OnPiece> void TextLayout::EachPiece(const Line& line, OnPiece onPiece) const {
+    const std::span<const Piece> linePieces = PiecesOf(line);
     std::vector<uint8_t> levels;
-    for (auto piece = first; piece != pieces.end(); ++piece) {
-        if (piece->begin >= line.end && piece->begin != line.begin) break;
-        levels.push_back(piece->level);
-    }
-    for (size_t i = levels.size(); i-- > 0 && first[long(i)].word->ends.empty();)
-        levels[i] = 0; // trailing spaces stay at the end of the line
-    std::vector<float> places(levels.size());
+    for (const Piece& piece : linePieces) levels.push_back(piece.level);
+    // Trailing spaces stay at the end of the line.
+    for (size_t i = levels.size(); i > 0 && linePieces[i - 1].word->ends.empty(); i--) levels[i - 1] = 0;
+
+    std::vector<float> lefts(levels.size());
     float x = line.box.x;
     for (int32_t i : ReadingOrder::FromLeft(levels)) {
-        places[size_t(i)] = x;
-        x += (WidthOf(first[i]) + first[i].blanksWidth) * style.size;
+        const Piece& piece = linePieces[size_t(i)];
+        lefts[size_t(i)] = x;
+        x += (WidthOf(piece) + piece.blanksWidth) * style.size;
     }
-    for (size_t i = 0; i < places.size(); i++) found(first[long(i)], places[i]);
+    for (size_t i = 0; i < lefts.size(); i++) onPiece(linePieces[i], lefts[i]);
 }
 
 std::span<TextLayout::Quad> TextLayout::Quads() {
@@ -228,7 +304,7 @@ std::span<TextLayout::Quad> TextLayout::Quads() {
 
 // A recolored character gets its own look.
 void TextLayout::SetColor(size_t character, Color color) {
-    Quads();
+    if (quads.empty()) PlaceLetters();
     for (Letter& letter : letters) {
         if (letter.character != character) continue;
         if (letter.look < firstOwnLook) {
@@ -243,65 +319,75 @@ void TextLayout::PlaceLetters() {
     looks.resize(firstOwnLook);
     letters.clear();
     underlines.clear();
-    std::vector<std::pair<Quad, Letter>> further;
+    ExtraGlyphs extraGlyphs;
     for (const Line& line : lines)
-        EachPiece(line, [&](const Piece& piece, float x) {
-            PlaceLetters(piece, {x, line.box.y + Baseline * style.size}, further);
-            if (!looks[piece.look].underlined) return;
-            float width = WidthOf(piece) * style.size;
-            if (piece.begin + piece.word->ends.size() + piece.blanks < line.end)
-                width += piece.blanksWidth * style.size;
-            underlines.push_back(
-                {{x, line.box.y + UnderlineTop * style.size, width, UnderlineHeight * style.size},
-                 piece.look});
+        EachPiece(line, [&](const Piece& piece, float left) {
+            const Vector2 start{left, line.box.y + Baseline * style.size};
+            const size_t firstCharacter = quads.size();
+            AddCharacters(piece, start);
+            AddGlyphs(piece, start, firstCharacter, extraGlyphs);
+            if (looks[piece.look].underlined) AddUnderline(piece, line, left);
         });
     characterCount = quads.size();
-    for (const auto& [quad, letter] : further) {
+    for (const auto& [quad, letter] : extraGlyphs) {
         quads.push_back(quad);
         letters.push_back(letter);
     }
 }
 
-void TextLayout::PlaceLetters(const Piece& piece, Vector2 start,
-                              std::vector<std::pair<Quad, Letter>>& further) {
-    const Font& font = Font::Get(looks[piece.look].bold);
-    size_t first = quads.size();
-    auto quad = [](const Rect& r) {
-        return Quad{{{r.x, r.y}, {r.Right(), r.y}, {r.Right(), r.Bottom()}, {r.x, r.Bottom()}}};
-    };
-    for (size_t i = 0; i < piece.word->ends.size(); ++i)
-        quads.push_back(quad({start.x + PlaceBehind(piece, i + 1) * style.size, start.y, 0, 0}));
-    float blankWidth = (font.BlankWidth() + style.spacing) * style.size;
+// Adds a quad for each character. Those of letters have no size until AddGlyphs; a letter without a glyph of
+// its own keeps this quad.
+void TextLayout::AddCharacters(const Piece& piece, Vector2 start) {
+    for (size_t count = 1; count <= piece.word->ends.size(); count++) {
+        const float x = start.x + CaretOffset(piece, count) * style.size;
+        quads.push_back(QuadOf({x, start.y, 0, 0}));
+    }
+    const float blankWidth = (Font::Get(looks[piece.look].bold).BlankWidth() + style.spacing) * style.size;
+    const float wordEnd = start.x + WidthOf(piece) * style.size;
     for (int i = 0; i < piece.blanks; i++)
-        quads.push_back(
-            quad({start.x + WidthOf(piece) * style.size + float(i) * blankWidth, start.y, blankWidth, 0}));
+        quads.push_back(QuadOf({wordEnd + float(i) * blankWidth, start.y, blankWidth, 0}));
     while (letters.size() < quads.size())
         letters.push_back({Letter::Blank, piece.look, uint32_t(letters.size())});
+}
 
+void TextLayout::AddGlyphs(const Piece& piece, Vector2 start, size_t firstCharacter,
+                           ExtraGlyphs& extraGlyphs) {
+    const Font& font = Font::Get(looks[piece.look].bold);
+    const size_t characters = piece.word->ends.size();
     for (const Word::Glyph& glyph : piece.word->glyphs) {
-        Rect ink = font.Ink(glyph.id);
-        const size_t spaces =
-            piece.IsFromRight() ? piece.word->ends.size() - 1 - glyph.character : glyph.character;
-        Vector2 corner =
-            start +
-            (glyph.position + ink.Position() + Vector2{float(spaces) * style.spacing, 0}) * style.size;
-        Quad covered = quad({corner.x, corner.y, ink.width * style.size, ink.height * style.size});
-        Letter& letter = letters[first + glyph.character];
-        if (letter.glyph == Letter::Blank) {
+        const Rect ink = font.InkBounds(glyph.id);
+        const size_t charactersToTheLeft =
+            piece.IsFromRight() ? characters - 1 - glyph.character : glyph.character;
+        const Vector2 spacing{float(charactersToTheLeft) * style.spacing, 0};
+        const Vector2 corner = start + (glyph.position + ink.Position() + spacing) * style.size;
+        const Quad quad = QuadOf({corner.x, corner.y, ink.width * style.size, ink.height * style.size});
+
+        const size_t character = firstCharacter + glyph.character;
+        Letter& letter = letters[character];
+        const bool isFirstGlyph = letter.glyph == Letter::Blank;
+        if (isFirstGlyph) {
             letter.glyph = glyph.id;
-            quads[first + glyph.character] = covered;
+            quads[character] = quad;
         } else {
-            further.push_back({covered, {glyph.id, piece.look, letter.character}});
+            extraGlyphs.push_back({quad, {glyph.id, piece.look, letter.character}});
         }
     }
 }
 
+void TextLayout::AddUnderline(const Piece& piece, const Line& line, float left) {
+    float width = WidthOf(piece) * style.size;
+    const bool isLastInLine = piece.End() >= line.end;
+    if (!isLastInLine) width += piece.blanksWidth * style.size;
+    const float top = line.box.y + UnderlineTop * style.size;
+    underlines.push_back({{left, top, width, UnderlineHeight * style.size}, piece.look});
+}
+
 Rect TextLayout::Caret(size_t index) const {
     if (lines.empty()) return {0, 0, 0, LineHeight * style.size};
-    auto line = std::ranges::upper_bound(lines, index, {}, &Line::begin) - 1;
+    const auto line = std::ranges::upper_bound(lines, index, {}, &Line::begin) - 1;
     Rect caret{line->box.x, line->box.y, 0, line->box.height};
-    EachPiece(*line, [&](const Piece& piece, float x) {
-        if (index >= piece.begin) caret.x = x + PlaceBehind(piece, index - piece.begin) * style.size;
+    EachPiece(*line, [&](const Piece& piece, float left) {
+        if (index >= piece.begin) caret.x = left + CaretOffset(piece, index - piece.begin) * style.size;
     });
     return caret;
 }
@@ -311,9 +397,13 @@ size_t TextLayout::IndexAt(Vector2 point) const {
     auto line = std::ranges::find_if(lines, [&](const Line& l) { return point.y < l.box.Bottom(); });
     if (line == lines.end()) --line;
     size_t last = line->end;
-    if (line + 1 != lines.end()) last = std::min(last, size_t((line + 1)->begin) - 1);
+    // The index where the next line begins belongs to that line.
+    const auto next = line + 1;
+    if (next != lines.end()) last = std::min(last, size_t(next->begin) - 1);
+
+    const auto distanceTo = [&](size_t index) { return std::abs(Caret(index).x - point.x); };
     size_t nearest = line->begin;
     for (size_t index = line->begin; index <= last; index++)
-        if (std::abs(Caret(index).x - point.x) < std::abs(Caret(nearest).x - point.x)) nearest = index;
+        if (distanceTo(index) < distanceTo(nearest)) nearest = index;
     return nearest;
 }

@@ -63,17 +63,18 @@ private:
     // A word with its trailing spaces. A word whose look or direction changes consists of several joined
     // pieces, and a long one has a piece for each letter. In right-to-left text, spaces are a separate piece.
     struct Piece {
-        const Word* word;
+        const Word* word = nullptr;
         uint32_t begin; // index of its first character
         uint16_t blanks = 0;
         uint16_t look = 0;
         uint8_t level = 0; // reading direction, from ReadingOrder
         bool startsLine = false;
-        bool joined = false;   // joined to the previous piece
+        bool isJoined = false; // joined to the previous piece
         bool maySplit = false; // can split from the previous piece if the word is wider than its line
         float blanksWidth = 0; // for a font size of 1, as in Word
 
         bool IsFromRight() const { return level % 2 == 1; }
+        uint32_t End() const; // index after its last character
     };
     struct Letter {
         static constexpr uint16_t Blank = 0xFFFF;
@@ -81,18 +82,25 @@ private:
         uint16_t look = 0;
         uint32_t character = 0;
     };
+    using ExtraGlyphs = std::vector<std::pair<Quad, Letter>>;
     struct Underline {
         Rect box;
         uint16_t look;
     };
 
-    void Add(const TextRun& run, std::span<const uint8_t> levels); // one level per byte
+    void AddRun(const TextRun& run, std::span<const uint8_t> levels); // one level per byte
+    void AddSpace(float width);                                       // in the unit of the font size
+    void AddLineBreak(uint16_t look);
     float WidthOf(const Piece& piece) const;
-    float PlaceBehind(const Piece& piece, size_t characters) const;
-    template <class Found> void BreakLines(float width, Found found) const;
-    template <class Found> void EachPiece(const Line& line, Found found) const;
+    float CaretOffset(const Piece& piece, size_t characters) const;
+    float UnbreakableWidth(size_t firstPiece) const;
+    template <class OnLine> void BreakLines(float width, OnLine onLine) const;
+    std::span<const Piece> PiecesOf(const Line& line) const;
+    template <class OnPiece> void EachPiece(const Line& line, OnPiece onPiece) const;
     void PlaceLetters();
-    void PlaceLetters(const Piece& piece, Vector2 start, std::vector<std::pair<Quad, Letter>>& further);
+    void AddCharacters(const Piece& piece, Vector2 start);
+    void AddGlyphs(const Piece& piece, Vector2 start, size_t firstCharacter, ExtraGlyphs& extraGlyphs);
+    void AddUnderline(const Piece& piece, const Line& line, float left);
 
     std::string text;
     TextStyle style;

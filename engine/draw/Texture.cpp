@@ -52,15 +52,16 @@ void RenderTexture::FinishAll() {
     while (!unfinished.empty()) unfinished.back()->Finish();
 }
 
-// A texture drawn into itself shows its previous contents.
 void RenderTexture::Finish() {
     if (draws.empty()) return;
     std::erase(unfinished, this);
     const Target target{framebuffer, int(size.x), int(size.y)};
-    const bool isNew = painter->Repaint(target, Color::Clear(), painted, [&, now = std::exchange(draws, {})] {
-        for (auto& draw : now) Guarded([&] { draw(target); });
+    // They're taken out first, so a texture drawn into itself shows its previous contents.
+    const auto currentDraws = std::exchange(draws, {});
+    const bool hasChanged = painter->Repaint(target, Color::Clear(), lastPainted, [&] {
+        for (const auto& draw : currentDraws) Guarded([&] { draw(target); });
     });
-    if (isNew) Change();
+    if (hasChanged) Change();
 }
 
 unsigned RenderTexture::Handle() {
@@ -70,7 +71,7 @@ unsigned RenderTexture::Handle() {
 
 void RenderTexture::Write(const std::vector<uint8_t>& pixels) {
     Change();
-    painted = 0;
+    lastPainted = 0;
     glBindTexture(GL_TEXTURE_2D, handle);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, int(size.x), int(size.y), GL_RGBA, GL_UNSIGNED_BYTE,
                     pixels.data());

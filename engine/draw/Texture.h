@@ -27,16 +27,19 @@ public:
     uint64_t Contents() const { return contents; }
 
 protected:
-    explicit Texture(Vector2 sizeInPixels = {}) : size(sizeInPixels) {}
-    void Change() { contents = ++lastContents; }
+    explicit Texture(Vector2 sizeInPixels = {}) : size(sizeInPixels) { Change(); }
+    void Change() { // call it when the contents change
+        lastContents++;
+        contents = lastContents;
+    }
 
     Vector2 size;
     unsigned handle = 0;
     float detail = 1;
 
 private:
-    static inline uint64_t lastContents = 0;
-    uint64_t contents = ++lastContents;
+    static inline uint64_t lastContents = 0; // of all textures
+    uint64_t contents;
 };
 
 // The surface that a painter or a camera draws into.
@@ -61,7 +64,7 @@ public:
     Target AsTarget() {
         Finish();
         Change();
-        painted = 0;
+        lastPainted = 0;
         return {framebuffer, int(size.x), int(size.y)};
     }
     // Draws its contents later in this frame, before anything that shows them. Each call draws on top of the
@@ -78,7 +81,7 @@ private:
     unsigned framebuffer = 0, depth = 0;
     Painter* painter = nullptr;
     std::vector<std::function<void(const Target&)>> draws; // passed to Paint in this frame
-    uint64_t painted = 0;
+    uint64_t lastPainted = 0; // Painter::Repaint's number for the contents, or 0 if they came another way
     static inline std::vector<RenderTexture*> unfinished;
 };
 
@@ -89,22 +92,23 @@ struct Sprite {
     float pixelsPerUnit = 100;
 
     Sprite() = default;
-    Sprite(std::shared_ptr<Texture> whole)
-        : texture(std::move(whole)), area{0, 0, texture ? texture->Size().x : 0,
-                                          texture ? texture->Size().y : 0} {}
+    Sprite(std::shared_ptr<Texture> whole) : texture(std::move(whole)) {
+        if (texture) area = {0, 0, texture->Size().x, texture->Size().y};
+    }
     Sprite(std::shared_ptr<Texture> sheet, Rect part) : texture(std::move(sheet)), area(part) {}
 
     // Centered on the origin, at its own size except where `wanted` isn't 0.
     Rect Bounds(Vector2 wanted = {}) const {
-        Vector2 own = area.Size() / pixelsPerUnit;
-        if (wanted.x > 0) own.x = wanted.x;
-        if (wanted.y > 0) own.y = wanted.y;
-        return {-own.x / 2, -own.y / 2, own.x, own.y};
+        Vector2 size = area.Size() / pixelsPerUnit;
+        if (wanted.x > 0) size.x = wanted.x;
+        if (wanted.y > 0) size.y = wanted.y;
+        return {-size.x / 2, -size.y / 2, size.x, size.y};
     }
     bool Prepare() const { return !texture || texture->Prepare(); }
     // Keeps the current texture until the next one has loaded.
-    void ChangeTo(const Sprite& next) {
-        if (*this != next && (!texture || next.Prepare())) *this = next;
+    void ChangeWhenLoaded(const Sprite& next) {
+        if (*this == next) return;
+        if (!texture || next.Prepare()) *this = next;
     }
     explicit operator bool() const { return bool(texture); }
     bool operator==(const Sprite&) const = default;

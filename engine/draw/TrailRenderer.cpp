@@ -18,15 +18,16 @@ void TrailRenderer::Clear() {
 }
 
 void TrailRenderer::Advance(float seconds) {
-    const Vector2 here = GetObject()->Position().Flat();
-    if (points.empty() || points.back() != here) {
-        points.push_back(here);
+    const Vector2 position = GetObject()->Position().Flat();
+    if (points.empty() || points.back() != position) {
+        points.push_back(position);
         ages.push_back(0);
     }
     for (float& age : ages) age += seconds;
-    const auto gone = std::ranges::find_if(ages, [&](float age) { return age < life; }) - ages.begin();
-    points.erase(points.begin(), points.begin() + gone);
-    ages.erase(ages.begin(), ages.begin() + gone);
+    const auto firstVisible = std::ranges::find_if(ages, [&](float age) { return age < life; });
+    const auto expired = firstVisible - ages.begin();
+    points.erase(points.begin(), points.begin() + expired);
+    ages.erase(ages.begin(), ages.begin() + expired);
 }
 
 void TrailRenderer::Draw(Painter& painter) {

@@ -20,27 +20,51 @@ constexpr float ShareBelowTitle = 0.95f; // the title bar's height is unknown un
 
 bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
 
-// The space the desktop leaves for windows, on the window's own screen.
-std::optional<SDL_Rect> RoomAround(SDL_Window* window) {
-    SDL_Rect room;
-    const bool isKnown =
-        SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) == 0;
-    return isKnown ? std::optional(room) : std::nullopt;
+// The screen with the window's center, or the first one if SDL doesn't know.
+int ScreenIndexOf(SDL_Window* window) { return std::max(SDL_GetWindowDisplayIndex(window), 0); }
+
+// The space that the desktop leaves for windows on the window's own screen.
+std::optional<SDL_Rect> DesktopAround(SDL_Window* window) {
+    SDL_Rect desktop;
+    if (SDL_GetDisplayUsableBounds(ScreenIndexOf(window), &desktop) != 0) return {};
+    return desktop;
+}
+
+void StartVideo(bool isHeadless) {
+    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    // Otherwise, Ctrl+C would have no effect.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, isHeadless ? "1" : "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that activates the window counts too
+    if (isHeadless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    const bool hasStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    // Without a display, SDL falls back to an invisible window.
+    if (!hasStarted || IsOffscreen() != isHeadless) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("There is no screen to open a window on.");
+    }
 }
 
 } // namespace
 
 Window::Window(const std::string& title, Kind kind, Vector2 size) {
-    bool headless = kind == Kind::Headless;
-    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, headless ? "1" : "0"); // otherwise, Ctrl+C would have no effect
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that activates the window counts too
-    if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-    // Without a display, SDL falls back to an invisible window.
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || IsOffscreen() != headless) {
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        throw std::runtime_error("There is no screen to open a window on.");
+    const bool isHeadless = kind == Kind::Headless;
+    StartVideo(isHeadless);
+    CreateWithGraphics(title);
+    // Some drivers only offer windows that would lighten all colors.
+    if (SDL_GL_ExtensionSupported("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
+    if (size.x <= 0) size = DefaultSize();
+    if (isHeadless) {
+        Resize(size);
+    } else {
+        FitOnDesktop(size);
+        SDL_SetWindowMinimumSize(window, 400, 300);
+        SDL_GL_SetSwapInterval(1);
     }
+    normalSize = SizeOnDesktop();
+    SDL_AddEventWatch(&Watch, this);
+}
+
+void Window::CreateWithGraphics(const std::string& title) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -54,18 +78,6 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
         Close();
         throw std::runtime_error(reason);
     }
-    // Some drivers only offer windows that would lighten all colors.
-    if (SDL_GL_ExtensionSupported("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
-    if (size.x <= 0) size = FirstSize();
-    if (headless) {
-        Resize(size);
-    } else {
-        FitOnDesktop(size);
-        SDL_SetWindowMinimumSize(window, 400, 300);
-        SDL_GL_SetSwapInterval(1);
-    }
-    normalSize = SizeOnDesktop();
-    SDL_AddEventWatch(&Watch, this);
 }
 
 Window::~Window() { Close(); }
@@ -85,10 +97,10 @@ int Window::Watch(void* window, SDL_Event* event) {
     switch (event->window.event) {
     case SDL_WINDOWEVENT_EXPOSED:
     case SDL_WINDOWEVENT_RESTORED:
-        self.isLost = true;
+        self.needsRedraw = true;
         break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
-        self.isLost = true;
+        self.needsRedraw = true;
         if (!self.IsMaximized()) self.normalSize = self.SizeOnDesktop();
         break;
     }
@@ -113,18 +125,23 @@ void Window::Resize(Vector2 size) {
     }
 }
 
-Vector2 Window::FirstSize() const {
-    static constexpr float Share = 0.9f;
-    const auto room = IsOffscreen() ? std::nullopt : RoomAround(window);
-    if (!room) return TabletSize;
-    return TabletSize * Share * std::min(float(room->w) / TabletSize.x, float(room->h) / TabletSize.y);
+Vector2 Window::DefaultSize() const {
+    static constexpr float ShareOfDesktop = 0.9f;
+    if (IsOffscreen()) return TabletSize;
+    const auto desktop = DesktopAround(window);
+    if (!desktop) return TabletSize;
+    const float scale = std::min(float(desktop->w) / TabletSize.x, float(desktop->h) / TabletSize.y);
+    return TabletSize * ShareOfDesktop * scale;
 }
 
+// Shrinks the size if necessary, and centers the window.
 void Window::FitOnDesktop(Vector2 size) {
-    if (const auto room = RoomAround(window)) {
-        size = size * std::min({1.f, float(room->w) / size.x, ShareBelowTitle * float(room->h) / size.y});
-        SDL_SetWindowPosition(window, room->x + (room->w - int(size.x)) / 2,
-                              room->y + (room->h - int(size.y)) / 2);
+    if (const auto desktop = DesktopAround(window)) {
+        const float maxWidth = float(desktop->w), maxHeight = ShareBelowTitle * float(desktop->h);
+        size *= std::min({1.f, maxWidth / size.x, maxHeight / size.y});
+        const int left = desktop->x + (desktop->w - int(size.x)) / 2;
+        const int top = desktop->y + (desktop->h - int(size.y)) / 2;
+        SDL_SetWindowPosition(window, left, top);
     }
     SDL_SetWindowSize(window, int(size.x), int(size.y));
 }
@@ -133,10 +150,14 @@ void Window::FitOnDesktop(Vector2 size) {
 // a minimized window as maximized. So this checks the size too.
 bool Window::IsMaximized() const {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return true;
-    const auto room = RoomAround(window);
+    const auto desktop = DesktopAround(window);
+    if (!desktop) return false;
     const Vector2 size = SizeOnDesktop();
-    return room && size.x > ShareBelowTitle * float(room->w) && size.y > ShareBelowTitle * float(room->h);
+    const bool fillsWidth = size.x > ShareBelowTitle * float(desktop->w);
+    const bool fillsHeight = size.y > ShareBelowTitle * float(desktop->h);
+    return fillsWidth && fillsHeight;
 }
+
 void Window::Maximize() { SDL_MaximizeWindow(window); }
 
 void Window::BringToFront() {
@@ -181,12 +202,12 @@ bool Window::IsOpen() const { return !(SDL_GetWindowFlags(window) & SDL_WINDOW_M
 
 int Window::RefreshRate() const {
     SDL_DisplayMode mode;
-    const int display = std::max(SDL_GetWindowDisplayIndex(window), 0);
-    const bool isKnown = SDL_GetCurrentDisplayMode(display, &mode) == 0 && mode.refresh_rate > 0;
+    const bool hasMode = SDL_GetCurrentDisplayMode(ScreenIndexOf(window), &mode) == 0;
+    const bool isKnown = hasMode && mode.refresh_rate > 0;
     return isKnown ? mode.refresh_rate : 60;
 }
 
-bool Window::HasLostPicture() { return std::exchange(isLost, false); }
+bool Window::TakeRedrawRequest() { return std::exchange(needsRedraw, false); }
 
 void Window::Present() {
     if (!picture) SDL_GL_SwapWindow(window);

@@ -39,12 +39,14 @@ public:
     void Present();          // shows what was drawn
     bool IsOpen() const;     // not minimized
     int RefreshRate() const; // how many frames per second its screen can show
-    bool HasLostPicture();   // whether it was covered or resized since the last call and needs redrawing
+    // Returns whether it has been covered or resized since the last call and needs redrawing.
+    bool TakeRedrawRequest();
 
 private:
     static int Watch(void* window, SDL_Event* event);
+    void CreateWithGraphics(const std::string& title);
     void Close();
-    Vector2 FirstSize() const;
+    Vector2 DefaultSize() const;
     void FitOnDesktop(Vector2 size);
     Vector2 SizeOnDesktop() const; // in desktop pixels
     float Density() const;         // device pixels per desktop pixel
@@ -52,6 +54,6 @@ private:
     SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<RenderTexture> picture; // replaces the window if headless
-    bool isLost = true;
+    bool needsRedraw = true;
     Vector2 normalSize;
 };

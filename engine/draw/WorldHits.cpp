@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-std::vector<WorldHits::Hit> WorldHits::Through(const Camera& camera, Vector2 screenPoint) {
+std::vector<WorldHits::Hit> WorldHits::FindAll(const Camera& camera, Vector2 screenPoint) {
     const Vector2 point = camera.ScreenToWorld(screenPoint).Flat();
     std::vector<Hit> hits;
     for (const Renderer* renderer : Renderer::active)
@@ -18,20 +18,22 @@ std::vector<WorldHits::Hit> WorldHits::Through(const Camera& camera, Vector2 scr
 
 Ref<Object> WorldHits::Topmost(Vector2 screenPoint) {
     const auto cameras = Camera::OnScreen();
-    for (size_t i = cameras.size(); i-- > 0;) {
-        const auto hits = Through(*cameras[i], screenPoint);
-        if (hits.size() == 1) return hits[0].object;
+    for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) { // the last one draws on top
+        const auto hits = FindAll(**camera, screenPoint);
         if (hits.empty()) continue;
+        if (hits.size() == 1) return hits[0].object;
         const WorldOrder world;
-        return std::ranges::max(hits, {}, [&](const Hit& hit) {
-                   return hit.part ? world.RankOf(*hit.part) : world.RankOf(*hit.object);
-               }).object;
+        const auto rankOf = [&](const Hit& hit) {
+            return hit.part ? world.RankOf(*hit.part) : world.RankOf(*hit.object);
+        };
+        return std::ranges::max(hits, {}, rankOf).object;
     }
     return nullptr;
 }
 
 bool WorldHits::IsOverPage(Vector2 screenPoint) {
-    return std::ranges::any_of(Camera::OnScreen(), [&](const Ref<Camera>& camera) {
-        return std::ranges::any_of(Through(*camera, screenPoint), &Hit::part);
-    });
+    for (const Ref<Camera>& camera : Camera::OnScreen())
+        for (const Hit& hit : FindAll(*camera, screenPoint))
+            if (hit.part) return true;
+    return false;
 }

@@ -20,7 +20,7 @@ private:
         Ref<Object> object;
         const Renderer* part = nullptr; // the part of a page that was hit; null for other things in the world
     };
-    static std::vector<Hit> Through(const Camera& camera, Vector2 screenPoint);
+    static std::vector<Hit> FindAll(const Camera& camera, Vector2 screenPoint);
     static std::vector<Find>& Finders() {
         static std::vector<Find> all;
         return all;

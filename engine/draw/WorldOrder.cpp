@@ -9,120 +9,153 @@
 
 WorldOrder::WorldOrder() : groups(1) {
     for (auto& root : Scenes::AllRoots()) Walk(*root, {});
-    List(0);
+    AddSorted(0);
 }
 
-void WorldOrder::Walk(const Object& object, Place place) {
+void WorldOrder::Walk(const Object& object, const State& parent) {
     if (!object.active || !object.IsAlive()) return;
-    place.toWorld = place.toWorld * object.ToParent();
-    place.depth += object.localPosition.z * place.depthScale;
-    place.depthScale *= object.localScale.z;
-    here = place;
+    current = parent;
+    current.toWorld = parent.toWorld * object.ToParent();
+    current.depth += object.localPosition.z * parent.depthScale;
+    current.depthScale *= object.localScale.z;
+
+    const bool isVisible = Collect(object);
+    if (isVisible) AddCollected();
+    ClearCollected();
+    if (!isVisible) return;
+    const State own = current; // since the children change `current`
+    for (auto& child : object.children) Walk(*child, own);
+}
+
+bool WorldOrder::Collect(const Object& object) {
     for (auto& component : object.components) {
         if (!component->IsAlive()) continue;
         if (component->IsEnabled())
             component->Compose(*this);
         else if (component->HidesWhileOff())
-            return Forget();
+            return false;
     }
+    return true;
+}
 
-    place = here; // including the components' changes
-    const Affine toWorld = place.toWorld * Affine::Scale({1, -1});
-    Grouping& group = groups[place.group];
+void WorldOrder::AddCollected() {
+    const Affine toWorld = current.toWorld * Affine::Scale({1, -1});
+    Grouping& group = groups[current.group];
     for (const SpriteMask* mask : masks) group.masks.emplace_back(mask, toWorld);
     for (Renderer* renderer : renderers) {
-        group.members.push_back({renderer->sortingLayer, renderer->order, place.depth, group.members.size(),
-                                 found.size(), false});
-        found.push_back({renderer, toWorld, place.depth, showsOwn ? place.alpha : 0, place.cut});
+        group.members.push_back({.layer = renderer->sortingLayer,
+                                 .order = renderer->order,
+                                 .depth = current.depth,
+                                 .treeIndex = group.members.size(),
+                                 .isGroup = false,
+                                 .index = found.size()});
+        found.push_back({.renderer = renderer,
+                         .toWorld = toWorld,
+                         .alpha = isOwnVisible ? current.alpha : 0,
+                         .cut = current.cut});
     }
-    if (cutBelow) {
-        cuts.push_back({place.cut,
-                        [toWorld, begin = std::move(cutBelow)](Painter& painter) {
-                            painter.PushTransform(toWorld);
-                            begin(painter);
-                            painter.PopTransform();
-                        },
-                        -1});
-        place.cut = int(cuts.size()) - 1;
-    }
-    Forget();
-    for (auto& child : object.children) Walk(*child, place);
+    if (beginChildClip) AddChildClip(toWorld);
 }
 
-void WorldOrder::Forget() {
+// Turns `beginChildClip` into a cut. The children get it from `current`.
+void WorldOrder::AddChildClip(const Affine& toWorld) {
+    auto begin = [toWorld, beginInObject = std::move(beginChildClip)](Painter& painter) {
+        painter.PushTransform(toWorld);
+        beginInObject(painter);
+        painter.PopTransform();
+    };
+    cuts.push_back({.around = current.cut, .begin = std::move(begin)});
+    current.cut = int(cuts.size()) - 1;
+}
+
+void WorldOrder::ClearCollected() {
     masks.clear();
     renderers.clear();
-    cutBelow = nullptr;
-    showsOwn = true;
+    beginChildClip = nullptr;
+    isOwnVisible = true;
 }
 
-void WorldOrder::CutBelow(std::function<void(Painter&)> begin, bool ownIsSeen) {
-    cutBelow = std::move(begin);
-    showsOwn = ownIsSeen;
+void WorldOrder::ClipChildren(std::function<void(Painter&)> begin, bool showsOwn) {
+    beginChildClip = std::move(begin);
+    isOwnVisible = showsOwn;
 }
 
 void WorldOrder::Group(SortingLayer layer, int order, Within within) {
-    auto& around = groups[here.group].members;
-    around.push_back({layer, order, here.depth, around.size(), groups.size(), true});
-    groups.push_back({.parent = here.group, .within = within});
-    here.group = groups.size() - 1;
+    std::vector<Member>& siblings = groups[current.group].members;
+    siblings.push_back({.layer = layer,
+                        .order = order,
+                        .depth = current.depth,
+                        .treeIndex = siblings.size(),
+                        .isGroup = true,
+                        .index = groups.size()});
+    groups.push_back({.parent = current.group, .within = within});
+    current.group = groups.size() - 1;
 }
 
-void WorldOrder::List(size_t number) {
-    Grouping& group = groups[number];
+void WorldOrder::AddSorted(size_t groupIndex) {
+    Grouping& group = groups[groupIndex];
     std::ranges::sort(group.members, {}, [&](const Member& member) {
-        float nearness = group.within == Within::Orders ? -member.depth : 0;
-        return std::tuple(member.layer, member.order, nearness, member.place);
+        const float nearness = group.within == Within::Orders ? -member.depth : 0;
+        return std::tuple(member.layer, member.order, nearness, member.treeIndex);
     });
     for (const Member& member : group.members) {
         if (member.isGroup) {
-            List(member.index);
+            AddSorted(member.index);
             continue;
         }
-        Thing thing = found[member.index];
-        const bool isInside = thing.renderer->insideMask, isOutside = thing.renderer->outsideMask;
-        if (isInside || isOutside) {
-            // Uses the masks of its own group or, if it has none, of the nearest enclosing group that does.
-            size_t masking = number;
-            while (masking > 0 && groups[masking].masks.empty()) masking = groups[masking].parent;
-            const bool hasMasks = !groups[masking].masks.empty();
-            if (isInside && !hasMasks) continue;
-            if (hasMasks) thing.cut = CutByMasks(masking, thing.cut);
-            if (isOutside && thing.cut >= 0) thing.cut = TurnRound(thing.cut);
-        }
-        things.push_back(thing);
+        Entry entry = found[member.index];
+        if (ApplyMasks(entry, groupIndex)) entries.push_back(entry);
     }
 }
 
-int WorldOrder::CutByMasks(size_t group, int around) {
-    for (size_t i = cuts.size(); i-- > 0;)
-        if (cuts[i].group == int(group) && cuts[i].around == around) return int(i);
-    const auto begin = [this, group](Painter& painter) {
-        painter.PushMask([&] { DrawMasks(painter, group); });
+// The group itself or, if it has no masks, the nearest enclosing one that does. If none does, it's the world.
+size_t WorldOrder::GroupWithMasks(size_t groupIndex) const {
+    while (groupIndex > 0 && groups[groupIndex].masks.empty()) groupIndex = groups[groupIndex].parent;
+    return groupIndex;
+}
+
+// Cuts the entry to the inside or outside of its group's masks. Returns false if nothing of it is visible.
+bool WorldOrder::ApplyMasks(Entry& entry, size_t groupIndex) {
+    const bool isInside = entry.renderer->insideMask, isOutside = entry.renderer->outsideMask;
+    if (!isInside && !isOutside) return true;
+
+    const size_t maskGroup = GroupWithMasks(groupIndex);
+    const bool hasMasks = !groups[maskGroup].masks.empty();
+    if (isInside && !hasMasks) return false;
+    if (hasMasks) entry.cut = FindOrAddMaskCut(maskGroup, entry.cut);
+    if (isOutside && entry.cut != NoCut) entry.cut = AddInverse(entry.cut);
+    return true;
+}
+
+// Returns the cut that shows only what's inside the group's masks. Renderers share it.
+int WorldOrder::FindOrAddMaskCut(size_t groupIndex, int around) {
+    for (size_t i = 0; i < cuts.size(); i++)
+        if (cuts[i].group == groupIndex && cuts[i].around == around) return int(i);
+    const auto begin = [this, groupIndex](Painter& painter) {
+        painter.PushMask([&] { DrawMasks(painter, groupIndex); });
     };
-    cuts.push_back({around, begin, int(group)});
+    cuts.push_back({.around = around, .begin = begin, .group = groupIndex});
     return int(cuts.size()) - 1;
 }
 
-// The inverse of a cut: it shows what the given one hides, and vice versa.
-int WorldOrder::TurnRound(int cut) {
-    const Cut& inside = cuts[size_t(cut)];
-    cuts.push_back({inside.around,
-                    [begin = inside.begin](Painter& painter) {
-                        painter.PushHole([&] {
-                            begin(painter);
-                            constexpr float Far = 1e4f;
-                            painter.Draw(
-                                Box{.rect = {-Far, -Far, 2 * Far, 2 * Far}, .color = Color::White()});
-                            painter.PopClip();
-                        });
-                    },
-                    -1});
+// Adds a cut that shows what the given one hides, and vice versa.
+int WorldOrder::AddInverse(int cut) {
+    const Cut& original = cuts[size_t(cut)];
+    auto begin = [beginOriginal = original.begin](Painter& painter) {
+        painter.PushHole([&] {
+            constexpr float far = 1e4f;
+            constexpr Rect everywhere{-far, -far, 2 * far, 2 * far};
+            beginOriginal(painter);
+            painter.Draw(Box{.rect = everywhere, .color = Color::White()});
+            painter.PopClip();
+        });
+    };
+    cuts.push_back({.around = original.around, .begin = std::move(begin)});
     return int(cuts.size()) - 1;
 }
 
-void WorldOrder::DrawMasks(Painter& painter, size_t group) const {
-    for (const auto& [mask, toWorld] : groups[group].masks) {
+void WorldOrder::DrawMasks(Painter& painter, size_t groupIndex) const {
+    for (const auto& [mask, toWorld] : groups[groupIndex].masks) {
         painter.PushTransform(toWorld);
         mask->Draw(painter);
         painter.PopTransform();
@@ -134,13 +167,15 @@ static int DepthInTree(const Object& object) {
 }
 
 WorldOrder::Rank WorldOrder::RankOf(const Renderer& renderer) const {
-    const auto thing = std::ranges::find(things, &renderer, &Thing::renderer);
-    if (thing == things.end()) return {};
-    return {int(thing - things.begin()), DepthInTree(*renderer.GetObject())};
+    const auto entry = std::ranges::find(entries, &renderer, &Entry::renderer);
+    if (entry == entries.end()) return {};
+    return {int(entry - entries.begin()), DepthInTree(*renderer.GetObject())};
 }
 
 WorldOrder::Rank WorldOrder::RankOf(const Object& object) const {
-    for (int thing = int(things.size()); thing-- > 0;)
-        if (things[size_t(thing)].renderer->GetObject()->IsBelow(object)) return {thing, DepthInTree(object)};
-    return object.Parent() ? Rank{RankOf(*object.Parent()).thing, DepthInTree(object)} : Rank{};
+    for (int i = int(entries.size()) - 1; i >= 0; i--)
+        if (entries[size_t(i)].renderer->GetObject()->IsBelow(object)) return {i, DepthInTree(object)};
+    // Nothing of it is visible, so it takes the rank of what's around it.
+    if (!object.Parent()) return {};
+    return {RankOf(*object.Parent()).entry, DepthInTree(object)};
 }

@@ -7,6 +7,7 @@
 #include "engine/draw/Renderer.h"
 
 #include <functional>
+#include <optional>
 
 class SpriteMask;
 
@@ -14,21 +15,21 @@ class WorldOrder {
 public:
     WorldOrder(); // a snapshot of the current world
 
-    struct Thing {
+    struct Entry {
         Renderer* renderer;
         Affine toWorld; // from painter coordinates, with y down
-        float depth;
         float alpha;
-        int cut; // index of the Cut that applies to it, or -1
+        int cut; // index of the Cut that applies to it, or NoCut
     };
-    const std::vector<Thing>& Things() const { return things; }
+    const std::vector<Entry>& Entries() const { return entries; }
 
     // Renderers below a cut are visible only inside its shape, which is clipped by the enclosing cut.
     struct Cut {
-        int around;                          // the enclosing cut, or -1
+        int around;                          // the enclosing cut, or NoCut
         std::function<void(Painter&)> begin; // undone by PopClip
-        int group;                           // the group whose SpriteMasks make up the cut, or -1
+        std::optional<size_t> group = {};    // the group whose SpriteMasks make up the cut, if they do
     };
+    static constexpr int NoCut = -1;
     const std::vector<Cut>& Cuts() const { return cuts; }
 
     // The topmost object has the highest rank and gets the touch. For a card with a picture and a button:
@@ -36,7 +37,7 @@ public:
     //     card     same rank, since the button is part of it; the inner one wins
     //     sound    an invisible object has the rank of the card around it
     struct Rank {
-        int thing = -1;      // the index of its topmost thing in Things()
+        int entry = -1;      // the index of its topmost entry in Entries()
         int depthInTree = 0; // the object's depth
         auto operator<=>(const Rank&) const = default;
     };
@@ -47,28 +48,31 @@ public:
     enum class Within { Orders, Tree }; // Tree: for a canvas, where distance doesn't matter
     void Group(SortingLayer layer, int order, Within within = Within::Orders);
     // Makes the next Group part of the world instead of the surrounding groups. No shape clips it.
-    void LiftOut() { here.group = 0, here.cut = -1; }
-    void Fade(float alpha) { here.alpha *= alpha; }
+    void LeaveGroups() {
+        current.group = 0;
+        current.cut = NoCut;
+    }
+    void Fade(float alpha) { current.alpha *= alpha; }
     // Clips everything below the object. The object's own renderers are either fully visible or hidden.
-    void CutBelow(std::function<void(Painter&)> begin, bool showsOwn);
+    void ClipChildren(std::function<void(Painter&)> begin, bool showsOwn);
     void Mask(const SpriteMask& mask) { masks.push_back(&mask); }
     void Add(Renderer& renderer) { renderers.push_back(&renderer); }
 
 private:
-    struct Place {
+    struct State { // of an object; its children start out with the same
         Affine toWorld;
         float depth = 0, depthScale = 1;
         float alpha = 1;
         size_t group = 0;
-        int cut = -1;
+        int cut = NoCut;
     };
-    struct Member { // a thing or a nested group
+    struct Member { // an entry or a nested group
         SortingLayer layer;
         int order;
         float depth;
-        size_t place; // position among the group's members, in tree order
-        size_t index;
+        size_t treeIndex; // position among the group's members, in tree order
         bool isGroup;
+        size_t index; // in `groups` or `found`
     };
     struct Grouping {
         size_t parent = 0;
@@ -77,22 +81,27 @@ private:
         std::vector<std::pair<const SpriteMask*, Affine>> masks;
     };
 
-    void Walk(const Object& object, Place place);
-    void Forget(); // clears what was collected for the object
-    void List(size_t group);
-    void DrawMasks(Painter& painter, size_t group) const; // draws them as a shape
-    int CutByMasks(size_t group, int around);
-    int TurnRound(int cut);
+    void Walk(const Object& object, const State& parent);
+    bool Collect(const Object& object); // returns false if the object is hidden
+    void AddCollected();
+    void AddChildClip(const Affine& toWorld);
+    void ClearCollected();
+    void AddSorted(size_t groupIndex);                         // adds the group's members to `entries`
+    bool ApplyMasks(Entry& entry, size_t groupIndex);          // returns false if it's hidden
+    void DrawMasks(Painter& painter, size_t groupIndex) const; // draws them as a shape
+    size_t GroupWithMasks(size_t groupIndex) const;
+    int FindOrAddMaskCut(size_t groupIndex, int around);
+    int AddInverse(int cut);
 
-    std::vector<Grouping> groups;
-    std::vector<Thing> found; // in tree order
-    std::vector<Thing> things;
+    std::vector<Grouping> groups; // the first is the whole world
+    std::vector<Entry> found;     // in tree order
+    std::vector<Entry> entries;
     std::vector<Cut> cuts;
 
-    // State of the object the walk has reached.
-    Place here;
+    // The object that the walk has reached, and what its components have reported.
+    State current;
     std::vector<Renderer*> renderers;
     std::vector<const SpriteMask*> masks;
-    std::function<void(Painter&)> cutBelow;
-    bool showsOwn = true;
+    std::function<void(Painter&)> beginChildClip;
+    bool isOwnVisible = true; // whether its own renderers are
 };

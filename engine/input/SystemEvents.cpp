@@ -178,7 +178,7 @@ void Handle(const SDL_Event& event) {
 
 // Checks the window itself, since any of several events may bring it back.
 void NoticeBackground() {
-    const bool isInBackground = !Display::OwnWindow().IsOpen();
+    const bool isInBackground = !Display::GetWindow().IsOpen();
     if (isInBackground != Clock::IsPaused()) MainLoop::BackgroundEntered(isInBackground);
 }
 

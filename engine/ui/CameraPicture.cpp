@@ -34,7 +34,7 @@ void CameraPicture::LateFrame() {
 void CameraPicture::ShowFigure() {
     const Rect bounds = figure->Bounds();
     const float heightForWidth = bounds.width / camera->Aspect();
-    camera->only = figure->GetObject();
+    camera->onlyObject = figure->GetObject();
     camera->GetObject()->SetPosition(bounds.Center());
     camera->halfHeight = std::max(bounds.height, heightForWidth) / 2;
 }

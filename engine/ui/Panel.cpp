@@ -265,7 +265,7 @@ void Panel::UpdateStyleOf(Element& element, const Inherited& inherited) {
 void Panel::Draw(Painter& painter, const Target& into) {
     // An element that has moved snaps to whole pixels two frames later, so that frame has to be drawn, too.
     const bool isAtRest = Clock::FrameNumber() > changedInFrame + 2;
-    if (isAtRest && painter.Remains(lastLook, into)) return;
+    if (isAtRest && painter.TryReuse(lastLook, into)) return;
     painter.Begin(into, pixelsPerPoint);
     ++drawCount;
     Draw(painter, *root, Edges::WholePixels);
@@ -321,7 +321,7 @@ void Panel::UpdatePicture(const Painter& painter, Element& element) {
     element.lastDrawCount = drawCount;
     const bool isInView = painter.IsSeen({0, 0, element.Box().width, element.Box().height});
     if (!wasDrawnLastTime || !isInView) element.picture = {};
-    element.picture.ChangeTo(wanted);
+    element.picture.ChangeWhenLoaded(wanted);
     const bool isLoading = element.picture != wanted;
     if (isLoading) Changed(); // draws the panel again, until the picture is there
 }

@@ -56,7 +56,7 @@ class Steps : public Script {
                                       {place + Vector2{12, 0}, 11, {0.13f, 0.09f, 0.31f}}};
             Mesh mesh = MakeBand(foot, {.roundEnds = true, .edge = 1});
             for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = vertex.position / picture->Size();
-            Stamp(mesh, nullptr, *picture, Stamping::Rubs);
+            Stamp(mesh, nullptr, *picture, Stamping::Erases);
         }
         GetObject()->Get<SplineRenderer>()->sprite = Sprite(picture);
     }

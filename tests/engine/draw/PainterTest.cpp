@@ -292,6 +292,14 @@ TEST_F(PainterTest, TextsFillWhatTheyMeasure) {
     EXPECT_EQ(size.y, 48);
 }
 
+TEST_F(PainterTest, ATextShowsUntilItsLongestLineIsOutside) {
+    TextLayout text;
+    text.Set("■■■■■■■■<br>■", {.size = 20, .bold = true});
+    painter.Draw(text, {20 - text.Size().x, 0}, Red);
+    Finish();
+    Expect(12, 12, Red);
+}
+
 TEST_F(PainterTest, ATextThatGrowsMayBeginWithANoBreakSpace) {
     TextLayout text;
     text.Set("\u00A0■", {.size = 20, .bold = true});
