@@ -38,11 +38,11 @@ AccountFile::AccountFile() : file(Name, [] { return ToJson(Users().Grownup()); }
 bool AccountFile::Save() {
     file.Change();
     SavedFile::SaveAll();
-    return !file.HasTrouble();
+    return !file.HasError();
 }
 
 Task<> AccountFile::ReportEndOfTrouble() {
-    co_await Until([] { return !I().file.HasTrouble(); });
+    co_await Until([] { return !I().file.HasError(); });
     TroubleOver();
 }
 

@@ -29,15 +29,26 @@ public:
         Check(fstat(handle, &status));
         return size_t(status.st_size);
     }
-    std::string Read(size_t from, size_t most) const {
-        std::string text(most, '\0');
-        text.resize(size_t(Check(pread(handle, text.data(), most, off_t(from)))));
+    std::string Read(size_t offset, size_t maxLength) const {
+        std::string text(maxLength, '\0');
+        size_t length = 0;
+        while (length < maxLength) {
+            // A read can end before a bad sector, and only the next one fails.
+            const ssize_t added =
+                Check(pread(handle, text.data() + length, maxLength - length, off_t(offset + length)));
+            if (added == 0) break; // the file is shorter
+            length += size_t(added);
+        }
+        text.resize(length);
         return text;
     }
     void Write(std::string_view text) const {
         if (DiskSpace::simulatedSize > 0 && DiskSpace::Free(file) < int64_t(text.size()))
             throw FileError(ENOSPC, file);
-        while (!text.empty()) text.remove_prefix(size_t(Check(write(handle, text.data(), text.size()))));
+        while (!text.empty()) {
+            const ssize_t written = Check(write(handle, text.data(), text.size()));
+            text.remove_prefix(size_t(written));
+        }
     }
     void Truncate(size_t length) const { Check(ftruncate(handle, off_t(length))); }
     void Sync() const { Check(fsync(handle)); }
@@ -53,6 +64,33 @@ private:
         return result;
     }
 };
+
+// A new text is first written to this file beside the old one.
+fs::path NewFilePath(const fs::path& file) { return file.string() + ".new"; }
+
+void WriteNewFile(const NewText& newText) {
+    OpenFile target(NewFilePath(newText.file), O_WRONLY | O_CREAT | O_TRUNC);
+    target.Write(newText.text);
+    target.Sync(); // or a power cut could leave an empty file with the final name
+}
+
+void ReplaceOldFile(const NewText& newText) {
+    const fs::path newPath = NewFilePath(newText.file);
+    if (rename(newPath.c_str(), newText.file.c_str()) < 0) throw FileError(errno, newText.file);
+}
+
+// Takes this step for each text that had no error so far.
+void TryForEach(std::vector<NewText>& newTexts, void (*step)(const NewText&)) {
+    for (NewText& newText : newTexts) {
+        if (newText.error) continue;
+        try {
+            step(newText);
+        } catch (const FileError& error) {
+            newText.error = error;
+            unlink(NewFilePath(newText.file).c_str());
+        }
+    }
+}
 
 } // namespace
 
@@ -73,20 +111,24 @@ void Files::SetDataFolder(const fs::path& folder) {
     dataFolder = fs::absolute(folder);
 }
 
-std::string Files::Read(const fs::path& file, size_t most) {
+std::string Files::Read(const fs::path& file, size_t maxLength) {
     OpenFile source(file, O_RDONLY);
-    std::string text = source.Read(0, std::min(most, source.Length()));
-    if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
+    std::string text = source.Read(0, std::min(maxLength, source.Length()));
+    static constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+    if (text.starts_with(ByteOrderMark)) text.erase(0, ByteOrderMark.size());
     return text;
 }
 
 std::vector<std::string> Files::ReadLines(const fs::path& file) {
     const std::string text = Read(file);
     std::vector<std::string> lines;
-    for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
-        end = std::min(text.find('\n', begin), text.size());
-        bool hasReturn = end > begin && text[end - 1] == '\r';
-        lines.push_back(text.substr(begin, end - begin - hasReturn));
+    size_t begin = 0;
+    while (begin < text.size()) {
+        const size_t end = std::min(text.find('\n', begin), text.size());
+        std::string line = text.substr(begin, end - begin);
+        if (line.ends_with('\r')) line.pop_back();
+        lines.push_back(line);
+        begin = end + 1;
     }
     return lines;
 }
@@ -98,40 +140,22 @@ void Files::Write(const fs::path& file, std::string text) {
 }
 
 void Files::Write(std::vector<NewText>& texts) {
-    const auto attempt = [&texts](auto step) {
-        for (NewText& one : texts) {
-            fs::path beside = one.file;
-            beside += ".new";
-            try {
-                if (!one.error) step(one, beside);
-            } catch (const FileError& error) {
-                one.error = error;
-                unlink(beside.c_str());
-            }
-        }
-    };
     try {
         const OpenFile folder(fs::absolute(texts.front().file).parent_path(), O_RDONLY | O_DIRECTORY);
         folder.Lock(); // another app on this data would write the same ".new" files
-        attempt([](const NewText& one, const fs::path& beside) {
-            OpenFile target(beside, O_WRONLY | O_CREAT | O_TRUNC);
-            target.Write(one.text);
-            target.Sync(); // or a power cut could leave an empty file with the final name
-        });
-        attempt([](const NewText& one, const fs::path& beside) {
-            if (rename(beside.c_str(), one.file.c_str()) < 0) throw FileError(errno, one.file);
-        });
+        TryForEach(texts, WriteNewFile);
+        TryForEach(texts, ReplaceOldFile);
         folder.Sync();
-    } catch (const FileError& error) { // folder error
-        for (NewText& one : texts) one.error = error;
+    } catch (const FileError& error) { // of the folder, so it concerns all texts
+        for (NewText& newText : texts) newText.error = error;
     }
 }
 
 void Files::AppendLine(const fs::path& file, std::string_view line) {
     OpenFile target(file, O_RDWR | O_CREAT | O_APPEND);
-    size_t length = target.Length();
+    const size_t length = target.Length();
     // A crash may have cut off the last line: don't append to it.
-    bool isCut = length > 0 && target.Read(length - 1, 1) != "\n";
+    const bool isCut = length > 0 && target.Read(length - 1, 1) != "\n";
     try {
         target.Write((isCut ? "\n" : "") + std::string(line) + "\n");
     } catch (const FileError&) {

@@ -27,7 +27,7 @@ public:
     static void SetDataFolder(const std::filesystem::path& folder);
 
     // Text is UTF-8; a byte order mark is skipped.
-    static std::string Read(const std::filesystem::path& file, size_t most = std::string::npos);
+    static std::string Read(const std::filesystem::path& file, size_t maxLength = std::string::npos);
     static std::vector<std::string> ReadLines(const std::filesystem::path& file);
     // Whatever happens, the file ends up with either all of the old text or all of the new text.
     static void Write(const std::filesystem::path& file, std::string text);

@@ -23,6 +23,7 @@ static void Write(const std::string& line) {
 void LogFile::Begin(const fs::path& newFile) {
     file = newFile;
     Write(fmt::format("--- {:%Y-%m-%d %H:%M} UTC ---", fmt::gmtime(Clock::UnixSeconds())));
+    // Static, so that beginning another file doesn't add a second handler.
     [[maybe_unused]] static const HandlerId listening = Log::Written.Add([](LogKind kind, std::string text) {
         std::ranges::replace(text, '\n', ' ');
         Write(Log::Line(kind, text));

@@ -8,6 +8,8 @@
 #include <map>
 #include <system_error>
 
+namespace fs = std::filesystem;
+
 namespace {
 
 using Values = std::map<std::string, JsonValue>;
@@ -18,33 +20,48 @@ size_t FindEnd(const std::string& text, size_t begin) {
     int depth = 0;
     for (size_t i = begin; i < text.size(); ++i) {
         const char letter = text[i];
-        if (letter == '"')
-            isInText = !isInText;
-        else if (isInText)
-            i += letter == '\\';
-        else if (letter == '{' || letter == '[')
-            ++depth;
-        else if (depth == 0 && (letter == ',' || letter == '}'))
-            return i;
-        else if (letter == '}' || letter == ']')
-            --depth;
+        if (isInText) {
+            if (letter == '"') isInText = false;
+            if (letter == '\\') ++i; // the next letter is escaped, and may be a quote
+            continue;
+        }
+        const bool isAfterValue = depth == 0 && (letter == ',' || letter == '}');
+        if (isAfterValue) return i;
+        if (letter == '"') isInText = true;
+        if (letter == '{' || letter == '[') ++depth;
+        if (letter == '}' || letter == ']') --depth;
     }
     return text.size();
 }
 
 // What can still be read from a damaged file. Parts of a damaged value may appear under their own names.
-Values ReadWhole(const std::string& text) {
-    Values whole;
-    for (size_t begin = 1; begin < text.size();) {
+Values ReadIntact(const std::string& text) {
+    Values intact;
+    size_t begin = 1; // after the opening brace
+    while (begin < text.size()) {
         const size_t end = FindEnd(text, begin);
         try {
-            whole.merge(FromJson<Values>("{" + text.substr(begin, end - begin) + "}"));
+            intact.merge(FromJson<Values>("{" + text.substr(begin, end - begin) + "}"));
             begin = end + 1;
-        } catch (const std::runtime_error&) { // continues at the next name
-            begin = std::min(text.find(",\"", begin), text.size() - 1) + 1;
+        } catch (const std::runtime_error&) {
+            // Skips this value: goes on at the next comma that a name seems to follow.
+            const size_t comma = text.find(",\"", begin);
+            if (comma == std::string::npos) break;
+            begin = comma + 1;
         }
     }
-    return whole;
+    return intact;
+}
+
+// A disk can fail for a moment, and without this file, the family would have to log in again.
+static std::string ReadPatiently(const fs::path& path) {
+    constexpr int MaxAttempts = 3;
+    for (int attempt = 1; attempt < MaxAttempts; ++attempt) {
+        try {
+            return Files::Read(path);
+        } catch (const FileError&) {}
+    }
+    return Files::Read(path); // the last attempt, whose error counts
 }
 
 class PreferencesFile {
@@ -52,30 +69,41 @@ public:
     Values values;
 
     PreferencesFile() {
-        const auto path = Files::DataFolder() / Name;
-        std::string stored;
+        const fs::path path = Files::DataFolder() / Name;
+        std::string text;
         try {
-            if (std::filesystem::exists(path)) FromJson(stored = Files::Read(path), values);
+            if (!fs::exists(path)) return;
+            text = ReadPatiently(path);
+            FromJson(text, values);
         } catch (const std::exception& error) {
-            const auto aside = path.string() + ".broken";
-            std::error_code ignored;
-            if (stored.empty()) {
-                Log::Error("The preferences cannot be read and are kept in {}: {}", aside, error.what());
-                std::filesystem::rename(path, aside, ignored);
-            } else {
-                values = ReadWhole(stored);
-                Log::Error("The preferences are damaged, {} of them can still be read: {}", values.size(),
-                           error.what());
-                // Copies the damaged file instead of moving it: the disk may be too full to write a new one.
-                std::filesystem::copy_file(path, aside, std::filesystem::copy_options::overwrite_existing,
-                                           ignored);
-            }
+            if (text.empty()) // it couldn't be read, or there's nothing in it
+                SetAside(path, error);
+            else
+                RecoverFrom(text, path, error);
             Change();
         }
     }
     void Change() { file.Change(); }
 
 private:
+    // Where a broken file is kept for a closer look.
+    static fs::path BrokenPath(const fs::path& path) { return path.string() + ".broken"; }
+
+    static void SetAside(const fs::path& path, const std::exception& error) {
+        Log::Error("The preferences cannot be read and are kept in {}: {}", BrokenPath(path).string(),
+                   error.what());
+        std::error_code ignored;
+        fs::rename(path, BrokenPath(path), ignored);
+    }
+    void RecoverFrom(const std::string& text, const fs::path& path, const std::exception& error) {
+        values = ReadIntact(text);
+        Log::Error("The preferences are damaged, {} of them can still be read: {}", values.size(),
+                   error.what());
+        // Copies the damaged file instead of moving it: the disk may be too full to write a new one.
+        std::error_code ignored;
+        fs::copy_file(path, BrokenPath(path), fs::copy_options::overwrite_existing, ignored);
+    }
+
     static constexpr auto Name = "Preferences.json";
     SavedFile file{
         Name, [this] { return ToJson(values); },
@@ -86,14 +114,14 @@ PreferencesFile& Current() { return Single<PreferencesFile>(); }
 
 } // namespace
 
-bool Preferences::Has(const std::string& key) { return Find(key); }
+bool Preferences::Has(const std::string& key) { return Find(key) != nullptr; }
 
 const JsonValue* Preferences::Find(const std::string& key) {
     auto entry = Current().values.find(key);
     return entry == Current().values.end() ? nullptr : &entry->second;
 }
 
-void Preferences::Put(const std::string& key, JsonValue value) {
+void Preferences::SetValue(const std::string& key, JsonValue value) {
     Current().values[key] = std::move(value);
     Current().Change();
 }

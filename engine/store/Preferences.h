@@ -18,7 +18,9 @@ public:
         return Get<std::string>(key, otherwise);
     }
 
-    template <class T> static void Set(const std::string& key, const T& value) { Put(key, {ToJson(value)}); }
+    template <class T> static void Set(const std::string& key, const T& value) {
+        SetValue(key, {ToJson(value)});
+    }
     static void Set(const std::string& key, const char* value) { Set<std::string>(key, value); }
 
     // Records, lists and maps are stored as JSON text. `otherwise` if it's missing or unreadable.
@@ -39,5 +41,5 @@ public:
 
 private:
     static const JsonValue* Find(const std::string& key);
-    static void Put(const std::string& key, JsonValue value);
+    static void SetValue(const std::string& key, JsonValue value);
 };

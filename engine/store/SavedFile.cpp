@@ -10,8 +10,8 @@
 static constexpr int BeforeDrawing = -1;
 const StepHook SavedFile::saveRegularly(Step::Draw, &SavedFile::SaveRegularly, BeforeDrawing);
 
-SavedFile::SavedFile(const std::string& name, TextMaker maker, Listener listener)
-    : path(Files::DataFolder() / name), makeText(std::move(maker)), tellTrouble(std::move(listener)) {
+SavedFile::SavedFile(const std::string& name, TextMaker maker, ErrorHandler errorHandler)
+    : path(Files::DataFolder() / name), makeText(std::move(maker)), reportError(std::move(errorHandler)) {
     all.push_back(this);
 }
 
@@ -22,63 +22,72 @@ SavedFile::~SavedFile() {
 
 void SavedFile::Change() {
     static constexpr double LongestWait = 10;
-    due = std::min(due, Clock::UnscaledTime() + LongestWait);
+    dueTime = std::min(dueTime, Clock::UnscaledTime() + LongestWait);
 }
+
+bool SavedFile::IsDue() const { return dueTime <= Clock::UnscaledTime() + Clock::Tolerance; }
 
 void SavedFile::SaveAll() {
     if (Clock::IsStepped() || Clock::IsPaused())
         Finish();
     else
-        isAsked = true;
+        isSaveRequested = true;
 }
 
 void SavedFile::SaveRegularly() {
-    const bool isDue = isAsked || std::ranges::any_of(all, [](const SavedFile* file) {
-                           return file->due <= Clock::UnscaledTime() + Clock::Tolerance;
-                       });
+    const bool isAnyDue = std::ranges::any_of(all, [](const SavedFile* file) { return file->IsDue(); });
+    const bool mustSave = isSaveRequested || isAnyDue;
     // A phone may kill a paused app at any time.
-    if (Clock::IsPaused() || (isDue && Clock::IsStepped())) return Finish();
-    if (writing.valid() && Workers::IsDone(writing)) End();
-    if (isDue && !writing.valid()) Begin(std::launch::async);
+    const bool mustFinishNow = Clock::IsPaused() || (mustSave && Clock::IsStepped());
+    if (mustFinishNow) return Finish();
+    if (writing.valid() && Workers::IsDone(writing)) EndWriting();
+    if (mustSave && !writing.valid()) BeginWriting(std::launch::async);
 }
 
 void SavedFile::Finish() {
-    End();
-    Begin(std::launch::deferred);
-    End();
+    EndWriting(); // of earlier changes, if another thread is still at it
+    BeginWriting(std::launch::deferred);
+    EndWriting(); // does the deferred writing on this thread
 }
 
-void SavedFile::Begin(std::launch when) {
-    isAsked = false;
+void SavedFile::BeginWriting(std::launch when) {
+    isSaveRequested = false;
     std::vector<NewText> texts;
     for (SavedFile* file : std::vector(all)) { // makeText may add another file
-        if (std::exchange(file->due, Never) == Never) continue;
+        if (file->dueTime == Never) continue;
+        file->dueTime = Never;
         try {
             texts.push_back({file->path, file->makeText()});
-            underWay.push_back(file);
-        } catch (const std::exception& error) { file->TakeTrouble(error); }
+            beingWritten.push_back(file);
+        } catch (const std::exception& error) { file->HandleError(error); }
     }
     if (texts.empty()) return;
-    writing = std::async(when, [texts = std::move(texts)]() mutable {
-        Files::Write(texts);
-        return std::move(texts);
-    });
+    try {
+        writing = std::async(when, [texts = std::move(texts)]() mutable {
+            Files::Write(texts);
+            return std::move(texts);
+        });
+    } catch (const std::system_error& error) { // there's no memory for another thread
+        for (SavedFile* file : std::exchange(beingWritten, {})) file->HandleError(error);
+    }
 }
 
-void SavedFile::End() {
+void SavedFile::EndWriting() {
     if (!writing.valid()) return;
-    const auto files = std::exchange(underWay, {});
-    const auto texts = writing.get();
-    for (size_t i = 0; i < files.size(); ++i)
-        if (texts[i].error)
-            files[i]->TakeTrouble(*texts[i].error);
+    const std::vector<SavedFile*> files = std::exchange(beingWritten, {});
+    const std::vector<NewText> texts = writing.get(); // one for each file, in the same order
+    for (size_t i = 0; i < files.size(); ++i) {
+        const std::optional<FileError>& error = texts[i].error;
+        if (error)
+            files[i]->HandleError(*error);
         else
-            files[i]->trouble.clear();
+            files[i]->lastError.clear();
+    }
 }
 
-void SavedFile::TakeTrouble(const std::exception& error) {
-    Change();
-    if (trouble == error.what()) return;
-    trouble = error.what();
-    tellTrouble(error);
+void SavedFile::HandleError(const std::exception& error) {
+    Change();                              // tries again later
+    if (lastError == error.what()) return; // already reported
+    lastError = error.what();
+    reportError(error);
 }

@@ -14,17 +14,17 @@
 class SavedFile {
 public:
     using TextMaker = std::function<std::string()>;
-    using Listener = std::function<void(const std::exception&)>;
+    using ErrorHandler = std::function<void(const std::exception&)>;
 
     // The file is in the data folder, and makeText is called whenever it's written. Failures are retried
     // automatically, and the same error is only reported once until saving works.
-    SavedFile(const std::string& name, TextMaker makeText, Listener tellTrouble);
+    SavedFile(const std::string& name, TextMaker makeText, ErrorHandler reportError);
     ~SavedFile(); // writes the last changes first
     SavedFile(const SavedFile&) = delete;
 
     // Call when the text has changed. It's written within ten seconds, or with the next save.
     void Change();
-    bool HasTrouble() const { return !trouble.empty(); }
+    bool HasError() const { return !lastError.empty(); }
 
     static void SaveAll();
     static void Finish(); // waits until all changes are on the disk
@@ -32,18 +32,20 @@ public:
 private:
     static constexpr double Never = std::numeric_limits<double>::infinity();
     static void SaveRegularly();
-    static void Begin(std::launch when);
-    static void End();
-    void TakeTrouble(const std::exception& error);
+    static void BeginWriting(std::launch when);
+    static void EndWriting();
+    bool IsDue() const;
+    void HandleError(const std::exception& error);
 
     const std::filesystem::path path;
     const TextMaker makeText;
-    const Listener tellTrouble;
-    double due = Never;  // when a change must be written
-    std::string trouble; // the last error
+    const ErrorHandler reportError;
+    double dueTime = Never; // when a change must be written
+    std::string lastError;  // empty once saving works
 
-    static inline std::vector<SavedFile*> all, underWay;
-    static inline std::future<std::vector<NewText>> writing;
-    static inline bool isAsked = false;
+    static inline std::vector<SavedFile*> all;
+    static inline std::vector<SavedFile*> beingWritten;
+    static inline std::future<std::vector<NewText>> writing; // their texts, in the same order
+    static inline bool isSaveRequested = false;
     static const class StepHook saveRegularly;
 };

@@ -6,6 +6,8 @@
 
 #include <sodium.h>
 
+#include <optional>
+
 namespace {
 
 constexpr std::string_view Mark = "sealed:";
@@ -40,40 +42,50 @@ std::string RandomBytes(size_t count) {
     return bytes;
 }
 
-// This device's key, created when first needed.
-std::string Key() {
+// This device's key.
+std::string LoadOrCreateKey() {
     if (sodium_init() < 0) throw std::runtime_error("The system can't provide random numbers for keys");
     const std::filesystem::path file = Files::DataFolder() / "Key";
-    std::string key = std::filesystem::exists(file) ? FromBase64(Files::Read(file)) : "";
-    if (key.size() == crypto_secretbox_KEYBYTES) return key;
-    key = RandomBytes(crypto_secretbox_KEYBYTES);
-    Files::Write(file, ToBase64(key));
-    return key;
+    if (std::filesystem::exists(file)) {
+        const std::string key = FromBase64(Files::Read(file));
+        if (key.size() == crypto_secretbox_KEYBYTES) return key;
+    }
+    const std::string newKey = RandomBytes(crypto_secretbox_KEYBYTES);
+    Files::Write(file, ToBase64(newKey));
+    return newKey;
+}
+
+// Nothing if the bytes are damaged or were sealed with another key.
+std::optional<std::string> Decrypt(std::string_view bytes, const std::string& key) {
+    if (bytes.size() < crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES) return std::nullopt;
+    const std::string_view nonce = bytes.substr(0, crypto_secretbox_NONCEBYTES);
+    const std::string_view box = bytes.substr(crypto_secretbox_NONCEBYTES);
+    std::string text(box.size() - crypto_secretbox_MACBYTES, '\0');
+    if (crypto_secretbox_open_easy(Bytes(text), Bytes(box), box.size(), Bytes(nonce), Bytes(key)) < 0)
+        return std::nullopt;
+    return text;
 }
 
 } // namespace
 
 std::string Secrets::Seal(std::string_view text) {
-    std::string key = Key(), nonce = RandomBytes(crypto_secretbox_NONCEBYTES);
+    const std::string key = LoadOrCreateKey();
+    const std::string nonce = RandomBytes(crypto_secretbox_NONCEBYTES);
     std::string box(crypto_secretbox_MACBYTES + text.size(), '\0');
     crypto_secretbox_easy(Bytes(box), Bytes(text), text.size(), Bytes(nonce), Bytes(key));
     return std::string(Mark) + ToBase64(nonce + box);
 }
 
-std::string Secrets::Open(std::string_view sealed) try {
+std::string Secrets::Open(std::string_view sealed) {
     if (!sealed.starts_with(Mark)) return std::string(sealed);
-    std::string key = Key(), bytes = FromBase64(sealed.substr(Mark.size()));
-    constexpr size_t Overhead = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
-    std::string text(bytes.size() < Overhead ? 0 : bytes.size() - Overhead, '\0');
-    std::string_view box =
-        std::string_view(bytes).substr(std::min(bytes.size(), size_t(crypto_secretbox_NONCEBYTES)));
-    if (bytes.size() >= Overhead &&
-        crypto_secretbox_open_easy(Bytes(text), Bytes(box), box.size(), Bytes(bytes), Bytes(key)) == 0)
-        return text;
-    Log::Warning("A stored credential cannot be opened with this device's key");
-    return "";
-} catch (const std::exception& error) {
-    Log::Warning("A stored credential cannot be read: {}", error.what());
+    try {
+        const std::string key = LoadOrCreateKey();
+        const std::string bytes = FromBase64(sealed.substr(Mark.size()));
+        if (const auto text = Decrypt(bytes, key)) return *text;
+        Log::Warning("A stored credential cannot be opened with this device's key");
+    } catch (const std::exception& error) {
+        Log::Warning("A stored credential cannot be read: {}", error.what());
+    }
     return "";
 }
 

@@ -4,7 +4,26 @@
 #include "engine/store/Secrets.h"
 #include "tests/engine/EngineTest.h"
 
+#include <algorithm>
+#include <cerrno>
+#include <sys/syscall.h>
+#include <unistd.h>
+
 namespace fs = std::filesystem;
+
+static off_t badSector = -1; // in the next file that's read; readable again after one failure
+
+// Used by this whole program instead of the system's. Like that one, it returns what comes before the bad
+// sector, and only the next call fails.
+extern "C" ssize_t pread(int file, void* text, size_t length, off_t offset) {
+    if (badSector == offset) {
+        badSector = -1;
+        errno = EIO;
+        return -1;
+    }
+    if (badSector > offset) length = std::min(length, size_t(badSector - offset));
+    return syscall(SYS_pread64, file, text, length, offset);
+}
 
 class StoreTest : public EngineTest {
 protected:
@@ -86,6 +105,20 @@ TEST_F(StoreTest, PreferencesThatCannotBeReadNowAreKept) {
     Preferences::Set("lesson", 2);
     Preferences::Save();
     EXPECT_TRUE(fs::is_symlink(folder / "Preferences.json.broken"));
+}
+
+TEST_F(StoreTest, PreferencesOutlastADiskThatFailsForAMoment) {
+    const std::string answers(5000, 'a');
+    for (off_t sector : {0, 4096}) {
+        SCOPED_TRACE(sector);
+        Preferences::Set("answers", answers);
+        Preferences::Set("name", "Mila");
+        MainLoop::Close();
+        badSector = sector;
+        EXPECT_EQ(Preferences::Get("name", ""), "Mila");
+        EXPECT_EQ(Preferences::Get("answers", ""), answers);
+        EXPECT_EQ(badSector, -1) << "nothing failed";
+    }
 }
 
 TEST_F(StoreTest, CredentialsAreSealed) {

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <functional>
 #include <optional>
+#include <pthread.h>
 #include <sys/file.h>
 
 namespace fs = std::filesystem;
@@ -96,12 +97,31 @@ TEST_F(SavedFileTest, AFailureIsReportedOnceAndRetried) {
     SavedFile::SaveAll();
     EXPECT_TRUE(RunsUntil([this] { return !trouble.empty(); }));
     EXPECT_EQ(Stored(), "newold");
-    EXPECT_TRUE(second->HasTrouble());
+    EXPECT_TRUE(second->HasError());
     trouble.clear();
     SavedFile::Finish();
     EXPECT_EQ(trouble, "");
     fs::remove(folder / "Second.new");
     SavedFile::Finish();
     EXPECT_EQ(Stored(), "newnew");
-    EXPECT_FALSE(second->HasTrouble());
+    EXPECT_FALSE(second->HasError());
+}
+
+TEST_F(SavedFileTest, ChangesAreWrittenLaterIfNoThreadCanStart) {
+    // No thread starts with a stack larger than the memory.
+    pthread_attr_t usual, huge;
+    pthread_getattr_default_np(&usual);
+    pthread_getattr_default_np(&huge);
+    pthread_attr_setstacksize(&huge, size_t(1) << 60);
+    pthread_setattr_default_np(&huge);
+    text = "new";
+    Change();
+    SavedFile::SaveAll();
+    Frames(1);
+    pthread_setattr_default_np(&usual);
+    EXPECT_EQ(Stored(), "oldold");
+    EXPECT_TRUE(first->HasError());
+    SavedFile::Finish();
+    EXPECT_EQ(Stored(), "newnew");
+    EXPECT_FALSE(first->HasError());
 }
