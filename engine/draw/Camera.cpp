@@ -64,7 +64,7 @@ Vector2 Camera::WorldToScreen(Vector3 world) const {
 }
 
 bool Camera::Shows(const Object& object) const {
-    if (onlyObject && !object.IsBelow(*onlyObject)) return false;
+    if (onlyObject && !object.IsSelfOrBelow(*onlyObject)) return false;
     return layers.empty() || std::ranges::find(layers, object.layer) != layers.end();
 }
 

@@ -174,7 +174,7 @@ WorldOrder::Rank WorldOrder::RankOf(const Renderer& renderer) const {
 
 WorldOrder::Rank WorldOrder::RankOf(const Object& object) const {
     for (int i = int(entries.size()) - 1; i >= 0; i--)
-        if (entries[size_t(i)].renderer->GetObject()->IsBelow(object)) return {i, DepthInTree(object)};
+        if (entries[size_t(i)].renderer->GetObject()->IsSelfOrBelow(object)) return {i, DepthInTree(object)};
     // Nothing of it is visible, so it takes the rank of what's around it.
     if (!object.Parent()) return {};
     return {RankOf(*object.Parent()).entry, DepthInTree(object)};

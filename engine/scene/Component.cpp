@@ -12,20 +12,25 @@ static uint64_t lastSerial = 0;
 Component::Component() : serial(++lastSerial) {}
 
 void Component::SetEnabled(bool on) {
-    if (std::exchange(enabled, on) == on) return;
+    if (enabled == on) return;
+    enabled = on;
     if (!on) return Sleep();
     if (IsActive()) Guarded([&] { Prepared(); });
     Wake();
 }
 
-bool Component::IsActive() const { return enabled && IsAlive() && object && object->IsActive(); }
+bool Component::IsObjectActive() const { return IsAlive() && object && object->IsActive(); }
+
+bool Component::IsActive() const { return enabled && IsObjectActive(); }
 
 void Component::Wake() {
-    if (stage == Stage::New && IsAlive() && object && object->IsActive()) {
+    // Created runs even while the component itself is switched off.
+    if (stage == Stage::New && IsObjectActive()) {
         stage = Stage::Created;
         Guarded([&] { Created(); });
     }
-    if (stage != Stage::New && stage != Stage::Enabled && IsActive()) {
+    const bool isAsleep = stage == Stage::Created || stage == Stage::Disabled;
+    if (isAsleep && IsActive()) {
         stage = Stage::Enabled;
         BeginTurns();
         Guarded([&] { Enabled(); });

@@ -54,6 +54,7 @@ private:
     friend class WorldOrder;
     enum class Stage { New, Created, Enabled, Disabled, Destroyed };
 
+    bool IsObjectActive() const;
     void Wake(); // calls Created and Enabled if due
     void Sleep();
     void Finish(); // calls Destroyed, once

@@ -44,23 +44,28 @@ private:
     template <class T> static T To(const std::any& argument) {
         if (auto* same = std::any_cast<T>(&argument)) return *same;
         if constexpr (std::is_arithmetic_v<T>) {
-            if (auto* value = std::any_cast<int>(&argument)) return T(*value);
-            if (auto* value = std::any_cast<float>(&argument)) return T(*value);
-            if (auto* value = std::any_cast<double>(&argument)) return T(*value);
-            if (auto* value = std::any_cast<bool>(&argument)) return T(*value);
-            if (auto* text = std::any_cast<std::string>(&argument)) { // a constant from a scene
-                double number = *text == "true";
-                ParseNumber(*text, number);
-                return T(number);
-            }
+            return ToNumber<T>(argument);
         } else if constexpr (std::is_same_v<T, std::string>) {
             if (auto* text = std::any_cast<const char*>(&argument)) return *text;
-        } else if constexpr (requires { Load(static_cast<T*>(nullptr), std::string()); }) {
-            if (auto* path = std::any_cast<std::string>(&argument)) return Load(static_cast<T*>(nullptr), *path);
+        } else if constexpr (requires { LoadAsset(T(), std::string()); }) {
+            if (auto* path = std::any_cast<std::string>(&argument)) return LoadAsset(T(), *path);
         }
         return T();
     }
-    template <class A> static Asset<A> Load(Asset<A>*, const std::string& path) {
+    template <class T> static T ToNumber(const std::any& argument) {
+        if (auto* value = std::any_cast<int>(&argument)) return T(*value);
+        if (auto* value = std::any_cast<float>(&argument)) return T(*value);
+        if (auto* value = std::any_cast<double>(&argument)) return T(*value);
+        if (auto* value = std::any_cast<bool>(&argument)) return T(*value);
+        auto* text = std::any_cast<std::string>(&argument); // a constant from a scene
+        if (!text) return T();
+        if (*text == "true") return T(1);
+        double number = 0;
+        ParseNumber(*text, number);
+        return T(number);
+    }
+    // The first argument is only there for its type.
+    template <class A> static Asset<A> LoadAsset(const Asset<A>&, const std::string& path) {
         return Resources::Load<A>(path);
     }
 

@@ -14,35 +14,51 @@ Ref<Object> Object::New(std::string name, Ref<Object> parent) {
     return made;
 }
 
-// 0 if the parent's scale is 0.
-static float Share(float whole, float part) { return part == 0 ? 0 : whole / part; }
-
 Vector3 Object::Position() const {
-    return parent ? Vector3(parent->ToWorld()(localPosition.Flat()),
-                            parent->Position().z + localPosition.z * parent->Scale().z)
-                  : localPosition;
+    if (!parent) return localPosition;
+    const Vector2 flat = parent->ToWorld()(localPosition.Flat());
+    return {flat, parent->Position().z + localPosition.z * parent->Scale().z};
+}
+
+// Nothing inside a parent with a scale of 0 has a size or a depth.
+static float DivideByScale(float value, float parentScale) {
+    return parentScale == 0 ? 0 : value / parentScale;
 }
 
 void Object::SetPosition(Vector3 position) {
-    if (!parent) return void(localPosition = position);
-    localPosition = {parent->ToLocal(position.Flat()),
-                     Share(position.z - parent->Position().z, parent->Scale().z)};
+    if (!parent) {
+        localPosition = position;
+        return;
+    }
+    const float depth = position.z - parent->Position().z;
+    localPosition = {parent->ToLocal(position.Flat()), DivideByScale(depth, parent->Scale().z)};
 }
 
 // Inside a mirrored parent, turning left means turning right in the world.
-static float TurnedBy(const Object& parent, float degrees) {
-    return parent.ToWorld().Determinant() < 0 ? -degrees : degrees;
+static float MirrorAngle(const Object& parent, float degrees) {
+    const bool isMirrored = parent.ToWorld().Determinant() < 0;
+    return isMirrored ? -degrees : degrees;
 }
 
 float Object::Rotation() const {
-    return parent ? WrapAngle(parent->Rotation() + TurnedBy(*parent, rotation)) : rotation;
+    if (!parent) return rotation;
+    return WrapAngle(parent->Rotation() + MirrorAngle(*parent, rotation));
 }
 
 void Object::SetRotation(float degrees) {
-    SetLocalRotation(parent ? TurnedBy(*parent, degrees - parent->Rotation()) : degrees);
+    if (parent)
+        SetLocalRotation(MirrorAngle(*parent, degrees - parent->Rotation()));
+    else
+        SetLocalRotation(degrees);
 }
 
 Vector3 Object::Scale() const { return parent ? parent->Scale() * localScale : localScale; }
+
+void Object::SetScale(Vector3 scale) {
+    const Vector3 parentScale = parent ? parent->Scale() : Vector3(1, 1, 1);
+    localScale = {DivideByScale(scale.x, parentScale.x), DivideByScale(scale.y, parentScale.y),
+                  DivideByScale(scale.z, parentScale.z)};
+}
 
 Affine Object::ToParent() const {
     return Affine::Move(localPosition.Flat()) * Affine::Turn(rotation) * Affine::Scale(localScale.Flat());
@@ -64,30 +80,27 @@ void Object::Join(const Ref<Object>& newParent) {
 
 void Object::SetParent(Ref<Object> newParent, Keep keep) {
     if (newParent == parent) return;
-    if (newParent && newParent->IsBelow(*this)) {
+    if (newParent && newParent->IsSelfOrBelow(*this)) {
         Log::Error("'{}' cannot move into itself", name);
         return;
     }
     Held<Object> self(this);
-    Vector3 position = Position(), scale = Scale();
-    float turned = Rotation();
-    bool wasActive = IsActive();
+    const Vector3 worldPosition = Position(), worldScale = Scale();
+    const float worldRotation = Rotation();
+    const bool wasActive = IsActive();
 
     std::erase(Siblings(), self);
     Join(newParent);
     if (keep == Keep::World) {
-        SetPosition(position);
-        SetRotation(turned);
-        Vector3 around = parent ? parent->Scale() : Vector3(1, 1, 1);
-        localScale = {Share(scale.x, around.x), Share(scale.y, around.y), Share(scale.z, around.z)};
+        SetPosition(worldPosition);
+        SetRotation(worldRotation);
+        SetScale(worldScale);
     }
+    // By index, since a component may add others to the object in ParentChanged.
     for (size_t i = 0; i < components.size(); ++i) components[i]->ParentChanged(keep == Keep::World);
-    if (wasActive != IsActive()) {
-        if (wasActive)
-            Sleep();
-        else
-            Wake();
-    }
+    const bool isActive = IsActive();
+    if (wasActive && !isActive) Sleep();
+    if (!wasActive && isActive) Wake();
 }
 
 std::vector<Ref<Object>> Object::Children() const {
@@ -113,8 +126,8 @@ void Object::SetSiblingIndex(size_t index) {
     siblings.insert(siblings.begin() + ptrdiff_t(std::min(index, siblings.size())), self);
 }
 
-bool Object::IsBelow(const Object& ancestor) const {
-    return this == &ancestor || (parent && parent->IsBelow(ancestor));
+bool Object::IsSelfOrBelow(const Object& ancestor) const {
+    return this == &ancestor || (parent && parent->IsSelfOrBelow(ancestor));
 }
 
 Ref<Object> Object::Find(std::string_view nameBelow) const {
@@ -127,7 +140,10 @@ Ref<Object> Object::Find(std::string_view nameBelow) const {
 }
 
 void Object::SetActive(bool on) {
-    if (std::exchange(active, on) == on || (parent && !parent->IsActive())) return;
+    if (active == on) return;
+    active = on;
+    const bool isParentActive = !parent || parent->IsActive();
+    if (!isParentActive) return; // it's off either way
     if (on)
         Wake();
     else
@@ -136,40 +152,41 @@ void Object::SetActive(bool on) {
 
 bool Object::IsActive() const { return active && IsAlive() && (!parent || parent->IsActive()); }
 
-bool Object::VisitOwn(const See& see) const {
+bool Object::VisitOwn(const Visitor& visitor) const {
     for (size_t i = 0; i < components.size(); ++i)
-        if (components[i]->IsAlive() && see(*components[i])) return true;
+        if (components[i]->IsAlive() && visitor(*components[i])) return true;
     return false;
 }
 
-bool Object::VisitBelow(Among among, const See& see) const {
-    if (!IsAlive() || (among == Among::Active && !active)) return false;
-    if (VisitOwn(see)) return true;
+bool Object::VisitBelow(Among among, const Visitor& visitor) const {
+    const bool isIncluded = active || among == Among::All;
+    if (!IsAlive() || !isIncluded) return false;
+    if (VisitOwn(visitor)) return true;
     for (size_t i = 0; i < children.size(); ++i)
-        if (children[i]->VisitBelow(among, see)) return true;
+        if (children[i]->VisitBelow(among, visitor)) return true;
     return false;
 }
 
-// Callbacks may change the tree, so this lists the components up front.
-std::vector<Held<Component>> Object::NoteBelow(Among among) const {
-    std::vector<Held<Component>> noted;
+std::vector<Held<Component>> Object::ComponentsBelow(Among among) const {
+    std::vector<Held<Component>> found;
     VisitBelow(among, [&](Component& component) {
-        noted.emplace_back(&component);
+        found.emplace_back(&component);
         return false;
     });
-    return noted;
+    return found;
 }
 
-void Object::Wake() { Wake(NoteBelow(Among::Active)); }
+void Object::Wake() { Wake(ComponentsBelow(Among::Active)); }
 
-void Object::Wake(const std::vector<Held<Component>>& all) {
-    for (auto& component : all)
+// All of them are Prepared before the first one's Created, which may already use the others.
+void Object::Wake(const std::vector<Held<Component>>& woken) {
+    for (auto& component : woken)
         if (component->IsActive()) Guarded([&] { component->Prepared(); });
-    for (auto& component : all) component->Wake();
+    for (auto& component : woken) component->Wake();
 }
 
 void Object::Sleep() {
-    for (auto& component : NoteBelow(Among::All)) component->Sleep();
+    for (auto& component : ComponentsBelow(Among::All)) component->Sleep();
 }
 
 void Object::Finish() {
@@ -178,7 +195,7 @@ void Object::Finish() {
 }
 
 void Object::Leave() {
-    if (parent.Get() || scene) std::erase(Siblings(), this);
+    if (parent || scene) std::erase(Siblings(), this);
 }
 
 void Object::Attach(Held<Component> component) {
@@ -198,9 +215,9 @@ void Object::Destroy() {
     active = false;
     Sleep();
     if (!IsAlive()) return; // one of its scripts destroyed it while being switched off
-    auto all = NoteBelow(Among::All);
+    const std::vector<Held<Component>> ended = ComponentsBelow(Among::All);
     EndWithChildren(); // from here on, nothing can change the tree
-    for (auto& component : all) {
+    for (auto& component : ended) {
         component->Sleep(); // in case it was woken in the meantime
         component->End();
     }
@@ -227,20 +244,24 @@ void Object::DestroyChildren() {
         if (child) child->Destroy();
 }
 
-void Object::Send(const std::string& message, const std::any& argument, Reach reach, bool required) {
+static std::vector<Ref<Script>> ScriptsWithin(Object& object, Object::Reach reach) {
+    if (reach == Object::Reach::Self) return object.GetAll<Script>();
+    if (reach == Object::Reach::Below) return object.GetAllBelow<Script>();
     std::vector<Ref<Script>> scripts;
-    if (reach == Reach::Below)
-        scripts = GetAllBelow<Script>();
-    else
-        for (Ref<Object> at = this; at; at = reach == Reach::Ancestors ? at->parent : Ref<Object>())
-            for (auto& script : at->GetAll<Script>()) scripts.push_back(script);
-    bool heard = false;
-    for (auto& script : scripts) {
-        if (!script || !script->GetObject() || !script->GetObject()->IsActive()) continue;
+    for (Ref<Object> ancestor = &object; ancestor; ancestor = ancestor->Parent())
+        for (auto& script : ancestor->GetAll<Script>()) scripts.push_back(script);
+    return scripts;
+}
+
+void Object::Send(const std::string& message, const std::any& argument, Reach reach, bool required) {
+    bool isHandled = false;
+    for (auto& script : ScriptsWithin(*this, reach)) {
+        const bool isActive = script && script->GetObject() && script->GetObject()->IsActive();
+        if (!isActive) continue;
         const Messages::Call* call = script->Handlers().Find(message);
         if (!call) continue;
-        heard = true;
+        isHandled = true;
         Guarded([&] { (*call)(*script, argument); });
     }
-    if (required && !heard) Log::Error("'{}' has no script that handles {}", name, message);
+    if (required && !isHandled) Log::Error("'{}' has no script that handles {}", name, message);
 }

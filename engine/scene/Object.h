@@ -47,7 +47,7 @@ public:
     size_t ChildCount() const { return children.size(); }
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
-    bool IsBelow(const Object& ancestor) const; // also true for the ancestor itself
+    bool IsSelfOrBelow(const Object& ancestor) const; // also true for the ancestor itself
     Ref<Object> Find(std::string_view nameBelow) const;
 
     // Objects below are affected too, but keep their own flags.
@@ -74,24 +74,32 @@ public:
         return made;
     }
     template <class T> Ref<T> Get() const {
-        return First<T>([&](auto see) { VisitOwn(see); });
+        Ref<T> found;
+        VisitOwn(KeepFirst(found));
+        return found;
     }
+    // Starts with the object itself.
     template <class T> Ref<T> GetInParents() const {
-        return First<T>([&](auto see) {
-            for (const Object* at = this; at; at = at->parent.Get())
-                if (at->VisitOwn(see)) return;
-        });
+        for (const Object* object = this; object; object = object->parent.Get())
+            if (Ref<T> found = object->Get<T>()) return found;
+        return {};
     }
     // Searches the object and everything below it, depth first.
     enum class Among { Active, All };
     template <class T> Ref<T> GetBelow(Among among = Among::Active) const {
-        return First<T>([&](auto see) { VisitBelow(among, see); });
+        Ref<T> found;
+        VisitBelow(among, KeepFirst(found));
+        return found;
     }
     template <class T> std::vector<Ref<T>> GetAll() const {
-        return All<T>([&](auto see) { VisitOwn(see); });
+        std::vector<Ref<T>> found;
+        VisitOwn(KeepAll(found));
+        return found;
     }
     template <class T> std::vector<Ref<T>> GetAllBelow(Among among = Among::Active) const {
-        return All<T>([&](auto see) { VisitBelow(among, see); });
+        std::vector<Ref<T>> found;
+        VisitBelow(among, KeepAll(found));
+        return found;
     }
 
     // Calls the method with this name on every script that has it, even on disabled scripts, as long as their
@@ -110,37 +118,37 @@ private:
     template <class T> friend class Held;
     Object() = default;
 
-    using See = std::function<bool(Component&)>; // return true to stop the search
-    bool VisitOwn(const See& see) const;
-    bool VisitBelow(Among among, const See& see) const;
-    template <class T, class Visit> static std::vector<Ref<T>> All(Visit visit) {
-        std::vector<Ref<T>> found;
-        visit([&](Component& component) {
+    // Called for each component until it returns true. The visit then returns true, too.
+    using Visitor = std::function<bool(Component&)>;
+    bool VisitOwn(const Visitor& visitor) const;
+    bool VisitBelow(Among among, const Visitor& visitor) const;
+    template <class T> static Visitor KeepFirst(Ref<T>& found) {
+        return [&found](Component& component) {
+            T* match = dynamic_cast<T*>(&component);
+            if (!match) return false;
+            found = Ref<T>(match, component);
+            return true;
+        };
+    }
+    template <class T> static Visitor KeepAll(std::vector<Ref<T>>& found) {
+        return [&found](Component& component) {
             if (T* match = dynamic_cast<T*>(&component)) found.emplace_back(match, component);
             return false;
-        });
-        return found;
-    }
-    template <class T, class Visit> static Ref<T> First(Visit visit) {
-        Ref<T> found;
-        visit([&](Component& component) {
-            T* match = dynamic_cast<T*>(&component);
-            if (match) found = Ref<T>(match, component);
-            return match != nullptr;
-        });
-        return found;
+        };
     }
 
+    void SetScale(Vector3 scale); // in the world
     void Attach(Held<Component> component);
     std::vector<Held<Object>>& Siblings() const;
     void Wake(); // it and everything below it just became active
-    static void Wake(const std::vector<Held<Component>>& all);
+    static void Wake(const std::vector<Held<Component>>& woken);
     void Sleep();
     void EndWithChildren();
     void Finish();                           // calls Destroyed on it and everything below it
     void Join(const Ref<Object>& newParent); // the active scene if null
     void Leave();
-    std::vector<Held<Component>> NoteBelow(Among among) const;
+    // A list, since callbacks may change the tree.
+    std::vector<Held<Component>> ComponentsBelow(Among among) const;
 
     Ref<Object> parent;
     Scene* scene = nullptr; // only set for a root
@@ -153,19 +161,32 @@ private:
 // Refers to an object in the same document by name, such as "#Main Camera", or to a component on it.
 template <class T> struct Field<Ref<T>> {
     static void Visit(Archive& archive, Ref<T>& ref) {
-        std::string name;
-        if (!archive.IsReading() && ref) name = archive.NameOf(&ObjectOf(*ref));
-        archive.Value(name);
-        if (!archive.IsReading() || name.empty()) return;
-        Object* object = dynamic_cast<Object*>(archive.Find(name.substr(name.starts_with('#'))));
-        if (!object) return;
-        if constexpr (std::is_same_v<T, Object>)
-            ref = object;
-        else if (!(ref = object->Get<T>()))
-            archive.Report("'" + name + "' has no " + std::string(TypeName<T>()));
+        if (archive.IsReading())
+            Read(archive, ref);
+        else
+            Write(archive, ref);
     }
 
 private:
+    static void Write(Archive& archive, const Ref<T>& ref) {
+        std::string name;
+        if (ref) name = archive.NameOf(&ObjectOf(*ref));
+        archive.Value(name);
+    }
+    static void Read(Archive& archive, Ref<T>& ref) {
+        std::string name;
+        archive.Value(name);
+        if (name.empty()) return;
+        const std::string nameAlone = name.starts_with('#') ? name.substr(1) : name;
+        Object* object = dynamic_cast<Object*>(archive.Find(nameAlone));
+        if (!object) return;
+        if constexpr (std::is_same_v<T, Object>) {
+            ref = object;
+        } else {
+            ref = object->Get<T>();
+            if (!ref) archive.Report("'" + name + "' has no " + std::string(TypeName<T>()));
+        }
+    }
     static Object& ObjectOf(T& target) {
         if constexpr (std::is_same_v<T, Object>)
             return target;

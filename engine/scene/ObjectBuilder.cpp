@@ -26,15 +26,7 @@ Held<Object> ObjectBuilder::Build(const XmlElement& object, const std::string& f
 
 Held<Object> ObjectBuilder::Create(const XmlElement& element) {
     Held<Object> object;
-    if (const std::string* path = element.Attribute("template")) {
-        auto stored = Resources::Load<ObjectTemplate>(*path);
-        if (!stored)
-            ReportContentError(file, element.line, "there is no template '" + *path + "'");
-        else if (stored->isBeingCopied)
-            ReportContentError(file, element.line, "the template '" + *path + "' contains itself");
-        else
-            object = stored->Copy();
-    }
+    if (const std::string* path = element.Attribute("template")) object = CopyTemplate(*path, element.line);
     if (!object) object = Make<Object>();
     made.push_back(object);
     ReadOwnValues(*object, element);
@@ -42,11 +34,25 @@ Held<Object> ObjectBuilder::Create(const XmlElement& element) {
     return object;
 }
 
+Held<Object> ObjectBuilder::CopyTemplate(const std::string& path, int line) const {
+    const auto stored = Resources::Load<ObjectTemplate>(path);
+    if (!stored) {
+        ReportContentError(file, line, "there is no template '" + path + "'");
+        return {};
+    }
+    if (stored->isBeingCopied) {
+        ReportContentError(file, line, "the template '" + path + "' contains itself");
+        return {};
+    }
+    return stored->Copy();
+}
+
 void ObjectBuilder::ReadOwnValues(Object& object, const XmlElement& element) {
+    // Without the children, which ReadContent reads. The reader would report them as unknown values.
     const XmlElement own{.name = element.name, .attributes = element.attributes, .line = element.line};
     XmlReader reader(own, file);
     reader.Record([&] {
-        std::string path;
+        std::string path; // already used by Create, but the reader has to know the attribute
         reader("template", path);
         static const FieldNames names("name, tag, layer, active, position, rotation, scale");
         reader.Each(names, object.name, object.tag, object.layer, object.active, object.localPosition,
@@ -54,38 +60,49 @@ void ObjectBuilder::ReadOwnValues(Object& object, const XmlElement& element) {
     });
 }
 
-// Anything already in the object comes from its template. A second element for the same kind of component
-// changes the template's second one, or adds one.
+// Anything already in the object comes from its template.
 void ObjectBuilder::ReadContent(Object& object, const XmlElement& element) {
-    const auto partsBelow = object.children;
-    auto parts = object.components;
-    for (auto& child : element.children) {
-        if (child.name == "Object") {
-            const std::string* name = child.Attribute("template") ? nullptr : child.Attribute("name");
-            const auto part = std::ranges::find_if(
-                partsBelow, [&](const Held<Object>& below) { return name && below->name == *name; });
-            if (part != partsBelow.end()) {
-                ReadOwnValues(**part, child);
-                ReadContent(**part, child);
-                continue;
-            }
-            Held<Object> below = Create(child);
-            below->parent = &object;
-            object.children.push_back(below);
-            continue;
-        }
-        const auto part = std::ranges::find(parts, child.name, &Component::KindName);
-        if (part != parts.end()) {
-            pending.push_back({*part, &child});
-            parts.erase(part);
-        } else if (Held<Component> component = ComponentKinds::New(child.name)) {
-            component->object = &object;
-            object.components.push_back(component);
-            pending.push_back({component, &child});
-        } else {
-            ReportContentError(file, child.line, "there is no component '" + child.name + "'");
+    const std::vector<Held<Object>> templateChildren = object.children;
+    std::vector<Held<Component>> templateComponents = object.components;
+    for (auto& part : element.children)
+        if (part.name == "Object")
+            ReadChild(object, templateChildren, part);
+        else
+            ReadComponent(object, templateComponents, part);
+}
+
+void ObjectBuilder::ReadChild(Object& parent, const std::vector<Held<Object>>& templateChildren,
+                              const XmlElement& element) {
+    const std::string* name = element.Attribute("name");
+    const bool hasOwnTemplate = element.Attribute("template") != nullptr; // always adds a new child
+    if (name && !hasOwnTemplate) {
+        const auto changed = std::ranges::find(templateChildren, *name, &Object::name);
+        if (changed != templateChildren.end()) {
+            ReadOwnValues(**changed, element);
+            ReadContent(**changed, element);
+            return;
         }
     }
+    Held<Object> child = Create(element);
+    child->parent = &parent;
+    parent.children.push_back(child);
+}
+
+// A second element for the same kind of component changes the template's second one, or adds one.
+void ObjectBuilder::ReadComponent(Object& object, std::vector<Held<Component>>& templateComponents,
+                                  const XmlElement& element) {
+    const auto changed = std::ranges::find(templateComponents, element.name, &Component::KindName);
+    if (changed != templateComponents.end()) {
+        pending.push_back({*changed, &element});
+        templateComponents.erase(changed);
+        return;
+    }
+    Held<Component> component = ComponentKinds::New(element.name);
+    if (!component)
+        return ReportContentError(file, element.line, "there is no component '" + element.name + "'");
+    component->object = &object;
+    object.components.push_back(component);
+    pending.push_back({component, &element});
 }
 
 Object* ObjectBuilder::Find(const std::string& name) const {
@@ -93,18 +110,21 @@ Object* ObjectBuilder::Find(const std::string& name) const {
         if (object->name == name) return object.Get();
         if (Ref<Object> below = object->Find(name)) return below.Get(); // inside a copy of a template
     }
+    // "Stone/Moss" is the Moss below Stone.
     const size_t slash = name.rfind('/');
-    Object* around = slash == name.npos ? nullptr : Find(name.substr(0, slash));
-    return around ? around->Find(name.substr(slash + 1)).Get() : nullptr;
+    if (slash == name.npos) return nullptr;
+    const Object* ancestor = Find(name.substr(0, slash));
+    return ancestor ? ancestor->Find(name.substr(slash + 1)).Get() : nullptr;
 }
 
 void ObjectBuilder::ReadFields() {
-    for (auto& [component, element] : pending) {
+    for (auto& [held, element] : pending) {
+        Component& component = *held;
         XmlReader reader(*element, file);
         reader.SetFinder([this](const std::string& name) { return Find(name); });
-        reader.Record([&, &part = *component] {
-            reader("enabled", part.enabled);
-            part.Fields(reader);
+        reader.Record([&] {
+            reader("enabled", component.enabled);
+            component.Fields(reader);
         });
     }
 }

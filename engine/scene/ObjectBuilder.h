@@ -28,8 +28,14 @@ public:
 private:
     explicit ObjectBuilder(std::string f) : file(std::move(f)) {}
     Held<Object> Create(const XmlElement& element);
+    // Returns null if there is no such template or it contains itself.
+    Held<Object> CopyTemplate(const std::string& path, int line) const;
     void ReadOwnValues(Object& object, const XmlElement& element);
     void ReadContent(Object& object, const XmlElement& element);
+    void ReadChild(Object& parent, const std::vector<Held<Object>>& templateChildren,
+                   const XmlElement& element);
+    void ReadComponent(Object& object, std::vector<Held<Component>>& templateComponents,
+                       const XmlElement& element);
     Object* Find(const std::string& name) const;
     void ReadFields();
 

@@ -6,64 +6,67 @@
 
 namespace {
 
-// A component's fields, as values in memory.
-struct Noted {
+// A field of a component, as a value in memory.
+struct CopiedField {
     std::string name; // empty for list items
     std::any value;
-    std::vector<Noted> members;
+    std::vector<CopiedField> members;
 };
 
+// Writes a component's fields to memory, or reads them from there into the component's copy.
 class FieldCopier : public Archive {
 public:
+    enum class Mode { Write, Read };
     using Copies = std::unordered_map<const Object*, Held<Object>>; // keyed by the originals
-    FieldCopier(Noted& root, const Copies& all, bool reads) : place(&root), copies(all), isReading(reads) {}
+    FieldCopier(Mode mode, CopiedField& root, const Copies& madeCopies)
+        : isReading(mode == Mode::Read), current(&root), copies(madeCopies) {}
 
     bool IsReading() const override { return isReading; }
     bool Enter(const char* name) override {
-        auto member = std::ranges::find(place->members, name, &Noted::name);
-        if (isReading && member == place->members.end()) return false;
-        Noted* entered = isReading ? &*member : &place->members.emplace_back(Noted{.name = name});
-        way.push_back(std::exchange(place, entered));
+        CopiedField* member = isReading ? FindMember(name) : AddMember(name);
+        if (!member) return false;
+        parents.push_back(current);
+        current = member;
         return true;
     }
     void Leave() override {
-        place = way.back();
-        way.pop_back();
+        current = parents.back();
+        parents.pop_back();
     }
 
-    void Value(bool& value) override { Pass(value); }
-    void Value(int64_t& value) override { Pass(value); }
-    void Value(double& value) override { Pass(value); }
-    void Value(std::string& value) override { Pass(value); }
-    void Value(int32_t& value, const EnumNames&) override { Pass(value); }
-    void Json(std::string& text) override { Pass(text); }
+    void Value(bool& value) override { Copy(value); }
+    void Value(int64_t& value) override { Copy(value); }
+    void Value(double& value) override { Copy(value); }
+    void Value(std::string& value) override { Copy(value); }
+    void Value(int32_t& value, const EnumNames&) override { Copy(value); }
+    void Json(std::string& text) override { Copy(text); }
     void Numbers(std::span<float> numbers, const char*) override {
-        std::vector<float> all(numbers.begin(), numbers.end());
-        Pass(all);
-        std::ranges::copy(all, numbers.begin());
+        std::vector<float> copied(numbers.begin(), numbers.end());
+        Copy(copied);
+        std::ranges::copy(copied, numbers.begin()); // changes them only when reading
     }
     bool Null() override {
-        if (!isReading) place->value = nullptr;
-        return std::any_cast<std::nullptr_t>(&place->value);
+        if (!isReading) current->value = nullptr;
+        return current->value.type() == typeid(std::nullptr_t);
     }
     bool AsItIs(std::any& value) override {
-        Pass(value);
+        Copy(value);
         return true;
     }
 
     void Record(const std::function<void()>& fields) override { fields(); }
     void List(size_t size, const std::function<void(size_t)>& entry) override {
-        if (!isReading) place->members.resize(size);
-        Noted* list = place;
+        CopiedField* list = current;
+        if (!isReading) list->members.resize(size);
         for (size_t i = 0; i < list->members.size(); ++i) {
-            place = &list->members[i];
+            current = &list->members[i];
             entry(i);
         }
-        place = list;
+        current = list;
     }
     std::vector<std::string> Names() override {
         std::vector<std::string> names;
-        for (const Noted& member : place->members) names.push_back(member.name);
+        for (auto& member : current->members) names.push_back(member.name);
         return names;
     }
 
@@ -74,24 +77,36 @@ public:
         ParseNumber(name, address);
         auto* original = reinterpret_cast<Object*>(address);
         const auto copy = copies.find(original);
+        // Objects outside the copied tree are shared.
         return copy == copies.end() ? original : copy->second.Get();
     }
     void Report(const std::string& message) override { Log::Error("A copy lacks a field: {}", message); }
 
 private:
-    template <class T> void Pass(T& value) {
-        if (!isReading)
-            place->value = value;
-        else if constexpr (std::is_same_v<T, std::any>)
-            value = place->value;
-        else
-            value = std::any_cast<T>(place->value);
+    CopiedField* AddMember(const char* name) {
+        current->members.push_back({.name = name});
+        return &current->members.back();
+    }
+    CopiedField* FindMember(const char* name) {
+        for (auto& member : current->members)
+            if (member.name == name) return &member;
+        return nullptr;
     }
 
-    Noted* place;
-    std::vector<Noted*> way;
-    const Copies& copies;
+    // Between the value and the current field, in the direction of the mode.
+    template <class T> void Copy(T& value) {
+        if (!isReading)
+            current->value = value;
+        else if constexpr (std::is_same_v<T, std::any>)
+            value = current->value;
+        else
+            value = std::any_cast<T>(current->value);
+    }
+
     const bool isReading;
+    CopiedField* current;
+    std::vector<CopiedField*> parents; // the fields around the current one
+    const Copies& copies;
 };
 
 } // namespace
@@ -101,10 +116,12 @@ public:
     static Held<Object> Copy(const Object& original) {
         ObjectCopier copier;
         Held<Object> copy = copier.CopyTree(original);
+        // Fields may refer to any of the objects, so they're copied last.
         for (auto& [from, to] : copier.components) {
-            Noted fields;
-            FieldCopier writer(fields, copier.objects, false), reader(fields, copier.objects, true);
+            CopiedField fields;
+            FieldCopier writer(FieldCopier::Mode::Write, fields, copier.objects);
             from->Fields(writer);
+            FieldCopier reader(FieldCopier::Mode::Read, fields, copier.objects);
             to->Fields(reader);
         }
         return copy;

@@ -3,29 +3,32 @@
 #include "engine/scene/ObjectBuilder.h"
 
 Held<Object> ObjectTemplate::Copy() const {
-    struct Mark {
-        bool& isSet;
-        ~Mark() { isSet = false; }
-    } mark{isBeingCopied = true};
+    // Resets the flag even if building throws an exception.
+    struct ResetAtEnd {
+        bool& flag;
+        ~ResetAtEnd() { flag = false; }
+    };
+    isBeingCopied = true;
+    const ResetAtEnd reset{isBeingCopied};
     return ObjectBuilder::Build(root, file);
 }
 
-Ref<Object> ObjectTemplate::Instantiate(Ref<Object> parent) const { return Place(Copy(), parent); }
+Ref<Object> ObjectTemplate::Instantiate(Ref<Object> parent) const { return AddToScene(Copy(), parent); }
 
 Ref<Object> ObjectTemplate::Instantiate(Vector3 position, float rotation) const {
     Held<Object> copy = Copy();
     copy->localPosition = position;
     copy->SetLocalRotation(rotation);
-    return Place(copy, {});
+    return AddToScene(copy, {});
 }
 
-Ref<Object> ObjectTemplate::Place(const Held<Object>& copy, Ref<Object> parent) {
+Ref<Object> ObjectTemplate::AddToScene(const Held<Object>& copy, Ref<Object> parent) {
     copy->Join(parent);
     if (copy->IsActive()) copy->Wake();
     return copy;
 }
 
-const Object& ObjectTemplate::Stored() const {
+const Object& ObjectTemplate::Prototype() const {
     if (!stored) stored = Copy();
     return *stored;
 }

@@ -12,13 +12,13 @@ public:
     Ref<Object> Instantiate(Vector3 position, float rotation = 0) const;
 
     // The stored object itself, for reading its components without a copy.
-    const Object& Stored() const;
+    const Object& Prototype() const;
 
 private:
     friend struct AssetKind<ObjectTemplate>;
     friend class ObjectBuilder;
     Held<Object> Copy() const;
-    static Ref<Object> Place(const Held<Object>& copy, Ref<Object> parent);
+    static Ref<Object> AddToScene(const Held<Object>& copy, Ref<Object> parent);
 
     XmlElement root;
     std::string file;

@@ -12,6 +12,7 @@ std::vector<std::unique_ptr<Scene>> loaded;
 // Objects in this scene survive every load. Close destroys them, since program exit would be too late.
 Scene& surviving = *new Scene;
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
+constexpr float HeldBackProgress = 0.9f; // the rest is done once it may appear
 } // namespace
 
 std::vector<Ref<Object>> Scene::Roots() const {
@@ -33,17 +34,24 @@ void Scenes::SetList(std::vector<std::string> list) { names = std::move(list); }
 
 int Scenes::Count() { return int(names.size()); }
 
+static int IndexOf(const std::string& name) {
+    const auto found = std::ranges::find(names, name);
+    return found == names.end() ? -1 : int(found - names.begin());
+}
+
 SceneLoad Scenes::Load(const std::string& name, Mode mode) {
     SceneLoad load;
     load.state->name = name;
-    load.state->add = mode == Mode::Add;
+    load.state->keepsOthers = mode == Mode::Add;
     loads.push_back(load.state);
     return load;
 }
 
 SceneLoad Scenes::Load(int index, Mode mode) {
-    return Load(index >= 0 && index < Count() ? names[size_t(index)] : "number " + std::to_string(index),
-                mode);
+    const bool isListed = index >= 0 && index < Count();
+    if (isListed) return Load(names[size_t(index)], mode);
+    // No scene has such a name, so this load fails with a message that says which number was wrong.
+    return Load("number " + std::to_string(index), mode);
 }
 
 Scene* Scenes::Active() { return loaded.empty() ? &surviving : loaded.back().get(); }
@@ -63,22 +71,24 @@ std::vector<Ref<Object>> Scenes::AllRoots() {
     return all;
 }
 
-static void Gather(const Ref<Object>& object, const std::function<bool(Object&)>& matches,
-                   std::vector<Ref<Object>>& found) {
+static void CollectActive(const Ref<Object>& object, const std::function<bool(Object&)>& matches,
+                          std::vector<Ref<Object>>& found) {
     if (!object->IsActiveSelf()) return;
     if (matches(*object)) found.push_back(object);
-    for (auto& child : object->Children()) Gather(child, matches, found);
+    for (auto& child : object->Children()) CollectActive(child, matches, found);
 }
 
 Ref<Object> Scenes::FindObject(std::string_view name) {
     std::vector<Ref<Object>> found;
-    for (auto& root : AllRoots()) Gather(root, [&](Object& object) { return object.name == name; }, found);
+    for (auto& root : AllRoots())
+        CollectActive(root, [&](Object& object) { return object.name == name; }, found);
     return found.empty() ? Ref<Object>() : found.front();
 }
 
 std::vector<Ref<Object>> Scenes::WithTag(std::string_view tag) {
     std::vector<Ref<Object>> found;
-    for (auto& root : AllRoots()) Gather(root, [&](Object& object) { return object.tag == tag; }, found);
+    for (auto& root : AllRoots())
+        CollectActive(root, [&](Object& object) { return object.tag == tag; }, found);
     return found;
 }
 
@@ -94,7 +104,7 @@ static void DestroyAll(const Scene& scene) {
 void Scenes::UnloadAll() {
     for (auto& scene : loaded) {
         DestroyAll(*scene);
-        for (auto& root : scene->Roots()) root->SurviveLoads();
+        for (auto& root : scene->Roots()) root->SurviveLoads(); // any that DestroyAll has left
     }
     loaded.clear();
 }
@@ -103,40 +113,49 @@ void Scenes::UnloadAll() {
 // one waits for the next frame.
 void Scenes::FinishLoads() {
     while (!loads.empty()) {
-        // If the code holding it back is gone, nothing else could ever release it.
-        const bool hasHolder = loads.front().use_count() > 1;
-        if (loads.front()->isHeldBack && hasHolder) return void(loads.front()->progress = 0.9f);
-        auto load = loads.front();
+        // Only code that still has the SceneLoad can release it. Without any, the scene appears anyway.
+        const bool canBeReleased = loads.front().use_count() > 1;
+        if (loads.front()->isHeldBack && canBeReleased) {
+            loads.front()->progress = HeldBackProgress;
+            return;
+        }
+        const std::shared_ptr<SceneLoad::State> load = loads.front();
         loads.erase(loads.begin());
-        bool there = false;
-        Guarded([&] { there = Replace(*load); });
+        bool hasLoaded = false;
+        Guarded([&] { hasLoaded = Open(*load); });
         load->progress = 1;
-        load->done.Complete(there);
-        if (there) break;
+        load->done.Complete(hasLoaded);
+        if (hasLoaded) return;
         LoadFailed(load->name);
     }
 }
 
-bool Scenes::Replace(SceneLoad::State& load) {
-    auto file = Resources::Find("Scenes/" + load.name, ".xml");
-    if (!file) Log::Error("There is no scene '{}' to load", load.name);
-    auto root = file ? ParseXml(file->Text(), file->path) : std::nullopt;
-    if (!root) return false;
-    if (!load.add) UnloadAll();
+bool Scenes::Open(const SceneLoad::State& load) {
+    const auto file = Resources::Find("Scenes/" + load.name, ".xml");
+    if (!file) {
+        Log::Error("There is no scene '{}' to load", load.name);
+        return false;
+    }
+    const auto document = ParseXml(file->Text(), file->path);
+    if (!document) return false;
+    if (!load.keepsOthers) UnloadAll();
     loaded.push_back(std::make_unique<Scene>());
     Scene& scene = *loaded.back();
     scene.name = load.name;
-    auto number = std::find(names.begin(), names.end(), load.name);
-    if (number != names.end()) scene.index = int(number - names.begin());
-
-    scene.roots = ObjectBuilder::BuildAll(*root, file->path);
-    for (auto& object : scene.roots) object->scene = &scene;
-    std::vector<Held<Component>> all;
-    for (auto& object : scene.roots)
-        for (auto& component : object->NoteBelow(Object::Among::Active)) all.push_back(component);
-    Object::Wake(all);
+    scene.index = IndexOf(load.name);
+    scene.roots = ObjectBuilder::BuildAll(*document, file->path);
+    for (auto& root : scene.roots) root->scene = &scene;
+    WakeTogether(scene);
     SceneLoaded(scene);
     return true;
+}
+
+// Prepares the whole scene before any of its scripts is Created.
+void Scenes::WakeTogether(const Scene& scene) {
+    std::vector<Held<Component>> components;
+    for (auto& root : scene.roots)
+        for (auto& component : root->ComponentsBelow(Object::Among::Active)) components.push_back(component);
+    Object::Wake(components);
 }
 
 void Scenes::Close() {

@@ -30,7 +30,7 @@ public:
 
     struct State {
         std::string name;
-        bool add = false;
+        bool keepsOthers = false;
         float progress = 0;
         bool isHeldBack = false;
         Promise<bool> done;
@@ -80,6 +80,7 @@ public:
     static std::vector<Ref<Object>> AllRoots();
 
 private:
-    static bool Replace(SceneLoad::State& load);
+    static bool Open(const SceneLoad::State& load); // returns whether it succeeded
+    static void WakeTogether(const Scene& scene);
     static void UnloadAll();
 };

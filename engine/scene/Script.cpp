@@ -7,46 +7,60 @@
 // The active scripts in scene file order, followed by those of objects created at run time.
 struct ScriptTurns {
     static void Join(Script& script) {
-        auto place = std::upper_bound(on.begin(), on.end(), script.serial,
-                                      [](uint64_t serial, auto& other) { return serial < other.serial; });
-        on.insert(place, {script.serial, &script});
+        const auto isBefore = [](uint64_t serial, const Turn& turn) { return serial < turn.serial; };
+        const auto next = std::upper_bound(turns.begin(), turns.end(), script.serial, isBefore);
+        turns.insert(next, {script.serial, &script});
     }
     static void Leave(Script& script) {
-        std::erase_if(on, [&](auto& turn) { return turn.serial == script.serial; });
+        std::erase_if(turns, [&](auto& turn) { return turn.serial == script.serial; });
     }
 
+private:
     template <class F> static void ForEach(F callback) {
-        static std::vector<Turn> now;
-        now = on; // scripts may come and go during the loop
-        for (auto& [serial, ref] : now)
-            if (Script* script = ref.Get(); script && script->stage == Component::Stage::Enabled) {
-                try {
-                    callback(*script);
-                } catch (...) { ReportCaughtError(); }
-            }
-        now.clear();
+        // Scripts may come and go during the loop, so it uses a copy. Static, to reuse its memory.
+        static std::vector<Turn> copy;
+        copy = turns;
+        for (auto& turn : copy) {
+            Script* script = turn.script.Get();
+            if (!script || script->stage != Component::Stage::Enabled) continue;
+            try {
+                callback(*script);
+            } catch (...) { ReportCaughtError(); }
+        }
+        copy.clear();
     }
-    template <auto Callback> static void Turns() {
-        ForEach([](Script& script) {
-            if (script.started) (script.*Callback)();
+    template <class F> static void ForEachStarted(F callback) {
+        ForEach([&](Script& script) {
+            if (script.hasStarted) callback(script);
         });
     }
+
     static void Start() {
         ForEach([](Script& script) {
-            if (!std::exchange(script.started, true)) script.Started();
+            if (script.hasStarted) return;
+            script.hasStarted = true;
+            script.Started();
         });
     }
-
+    static void FixedFrame() {
+        ForEachStarted([](Script& script) { script.FixedFrame(); });
+    }
+    static void Frame() {
+        ForEachStarted([](Script& script) { script.Frame(); });
+    }
+    static void LateFrame() {
+        ForEachStarted([](Script& script) { script.LateFrame(); });
+    }
     static inline const StepHook hooks[] = {{Step::Started, &Start},
-                                            {Step::Fixed, &Turns<&Script::FixedFrame>},
-                                            {Step::Frame, &Turns<&Script::Frame>},
-                                            {Step::LateFrame, &Turns<&Script::LateFrame>}};
+                                            {Step::Fixed, &FixedFrame},
+                                            {Step::Frame, &Frame},
+                                            {Step::LateFrame, &LateFrame}};
 
     struct Turn {
         uint64_t serial;
         Ref<Script> script;
     };
-    static inline std::vector<Turn> on;
+    static inline std::vector<Turn> turns;
 };
 
 const Messages& Script::Handlers() const {

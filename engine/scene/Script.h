@@ -34,5 +34,5 @@ private:
     void EndTurns() override;
 
     std::vector<TaskHandle> routines;
-    bool started = false;
+    bool hasStarted = false;
 };

@@ -3,6 +3,7 @@
 #include "engine/scene/Script.h"
 
 #include <algorithm>
+#include <optional>
 
 void WiredEvent::Raise() const {
     for (const Call& call : std::vector(calls)) // the calls may change the scene
@@ -10,59 +11,94 @@ void WiredEvent::Raise() const {
     Event::Raise();
 }
 
-static std::string Written(const std::any& argument) {
+static std::string ArgumentText(const std::any& argument) {
     if (auto* text = std::any_cast<std::string>(&argument)) return "('" + *text + "')";
     if (auto* flag = std::any_cast<bool>(&argument)) return *flag ? "(true)" : "(false)";
     if (auto* number = std::any_cast<int>(&argument)) return "(" + std::to_string(*number) + ")";
     return "";
 }
 
+// Returns an empty value if the text is neither true, false nor a whole number.
+static std::any ParseFlagOrNumber(const std::string& text) {
+    if (text == "true") return true;
+    if (text == "false") return false;
+    int number = 0;
+    if (ParseNumber(text, number)) return number;
+    return {};
+}
+
+namespace {
+struct Argument {
+    std::any value;
+    size_t end; // the index after its last character
+};
+} // namespace
+
+// Reads the argument after an opening bracket, as in "#Bell.RingMsg(3)". If it's wrong, reports that and
+// returns nothing.
+static std::optional<Argument> ReadArgument(const std::string& text, size_t bracket, Archive& archive) {
+    const bool isQuoted = text.compare(bracket + 1, 1, "'") == 0;
+    const size_t begin = isQuoted ? bracket + 2 : bracket + 1;
+    const size_t end = text.find(isQuoted ? "')" : ")", begin);
+    if (end == text.npos) {
+        archive.Report("a bracket isn't closed in '" + text + "'");
+        return {};
+    }
+    const std::string content = text.substr(begin, end - begin);
+    if (isQuoted) return Argument{content, end};
+    const std::any value = ParseFlagOrNumber(content);
+    if (value.has_value()) return Argument{value, end};
+    archive.Report("'" + content + "' isn't a number, true, false or 'text'");
+    return {};
+}
+
 // An object without scripts may be part of a template whose copies add one.
 static bool IsMisspelled(const std::string& message, const Object& object) {
     const auto scripts = object.GetAll<Script>();
-    const auto hears = [&](const auto& script) { return script->Handlers().Find(message); };
-    return !scripts.empty() && std::ranges::none_of(scripts, hears);
+    const auto handlesMessage = [&](const auto& script) { return script->Handlers().Find(message); };
+    return !scripts.empty() && std::ranges::none_of(scripts, handlesMessage);
 }
 
-// Object names may contain spaces, so a call ends at the next "#".
 void Field<WiredEvent>::Visit(Archive& archive, WiredEvent& event) {
+    if (archive.IsReading())
+        Read(archive, event);
+    else
+        Write(archive, event);
+}
+
+void Field<WiredEvent>::Write(Archive& archive, const WiredEvent& event) {
     std::string text;
-    if (!archive.IsReading())
-        for (const WiredEvent::Call& call : event.calls)
-            if (call.object)
-                text += "#" + archive.NameOf(call.object.Get()) + "." + call.message +
-                        Written(call.argument) + " ";
+    for (const WiredEvent::Call& call : event.calls)
+        if (call.object)
+            text += "#" + archive.NameOf(call.object.Get()) + "." + call.message +
+                    ArgumentText(call.argument) + " ";
     archive.Value(text);
-    if (!archive.IsReading()) return;
+}
+
+void Field<WiredEvent>::Read(Archive& archive, WiredEvent& event) {
+    std::string text;
+    archive.Value(text);
     event.calls.clear();
     if (!text.empty() && !text.starts_with('#'))
         return archive.Report("'" + text + "' names no object: #Name.Method");
-    for (size_t begin = text.find('#'), end = 0; begin != text.npos; begin = end) {
+    size_t begin = text.find('#');
+    while (begin != text.npos) {
         const size_t dot = text.find('.', begin);
-        size_t close = text.find_first_of(" (", dot);
         if (dot == text.npos) return archive.Report("'" + text.substr(begin) + "' names no method");
-        WiredEvent::Call call{dynamic_cast<Object*>(archive.Find(text.substr(begin + 1, dot - begin - 1))),
-                              text.substr(dot + 1, std::min(close, text.size()) - dot - 1),
-                              {}};
-        if (call.object && IsMisspelled(call.message, *call.object))
-            archive.Report("'" + call.object->name + "' has no method '" + call.message + "'");
-        if (close != text.npos && text[close] == '(') {
-            const bool isText = text.compare(close + 1, 1, "'") == 0;
-            const size_t last = text.find(isText ? "')" : ")", close + 1 + isText);
-            if (last == text.npos) return archive.Report("a bracket isn't closed in '" + text + "'");
-            std::string argument = text.substr(close + 1 + isText, last - close - 1 - isText);
-            int number = 0;
-            if (isText)
-                call.argument = argument;
-            else if (argument == "true" || argument == "false")
-                call.argument = argument == "true";
-            else if (ParseNumber(argument, number))
-                call.argument = number;
-            else
-                return archive.Report("'" + argument + "' isn't a number, true, false or 'text'");
-            close = last;
+        size_t end = std::min(text.find_first_of(" (", dot), text.size());
+        const std::string objectName = text.substr(begin + 1, dot - begin - 1);
+        const std::string method = text.substr(dot + 1, end - dot - 1);
+        WiredEvent::Call call{.object = dynamic_cast<Object*>(archive.Find(objectName)), .message = method};
+        if (call.object && IsMisspelled(method, *call.object))
+            archive.Report("'" + call.object->name + "' has no method '" + method + "'");
+        const bool hasArgument = end < text.size() && text[end] == '(';
+        if (hasArgument) {
+            const std::optional<Argument> argument = ReadArgument(text, end, archive);
+            if (!argument) return;
+            call.argument = argument->value;
+            end = argument->end;
         }
         event.calls.push_back(std::move(call));
-        end = text.find('#', close);
+        begin = text.find('#', end); // object names may contain spaces, so only "#" separates calls
     }
 }

@@ -26,4 +26,8 @@ private:
 
 template <> struct Field<WiredEvent> {
     static void Visit(Archive& archive, WiredEvent& event);
+
+private:
+    static void Read(Archive& archive, WiredEvent& event);
+    static void Write(Archive& archive, const WiredEvent& event);
 };

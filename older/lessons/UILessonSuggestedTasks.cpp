@@ -39,7 +39,7 @@ void UILessonSuggestedTasks::Show(Ref<Object> sheetOwner, const Lesson& rewarded
     cover = Make<MapCover>();
     GetObject()->SetActive(true);
     UIHelpers::Show(closeButtonObj, showCloseButton);
-    LoadCards(*lesson->Stored().Get<LessonContents>());
+    LoadCards(*lesson->Prototype().Get<LessonContents>());
     OnSuggestedTaskCardsTapped();
 }
 

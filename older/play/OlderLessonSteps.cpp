@@ -20,7 +20,7 @@ static void UseTemplate(const std::string& file) {
     const auto authored = Resources::Load<ObjectTemplate>(lesson->lesson.GetContentsTemplateResourcesPath());
     if (!authored)
         throw PlayError("there is no template in " + file + "; the build makes one for each lesson");
-    if (authored->Stored().Get<LessonContents>()->SpecialCaseOnboardingLesson)
+    if (authored->Prototype().Get<LessonContents>()->SpecialCaseOnboardingLesson)
         lesson->lesson.type = LessonType::Onboarding;
     auto sequence = std::make_shared<LessonSequenceSO>();
     sequence->OverwriteLessonSequence({lesson, lesson}); // so that another lesson follows

@@ -27,7 +27,7 @@ static void ReadDocument(const std::string& path) {
     if (root->name == "Scene")
         ObjectBuilder::BuildAll(*root, file->path);
     else if (root->name == "Object")
-        Resources::Load<ObjectTemplate>(path)->Stored();
+        Resources::Load<ObjectTemplate>(path)->Prototype();
     else if (DataAssetKinds::New(root->name))
         Resources::Load<DataAsset>(path);
     else if (ElementKinds::New(root->name))

@@ -67,7 +67,7 @@ void AddTouchablesOfWorld(std::vector<Touchable>& all) {
         const Vector2 middle =
             isOnCanvas ? Finger::MiddleOf(object) : Finger::PlaceOf(collider->Bounds().Center());
         const auto hit = Finger::ElementAt(middle) ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
-        if (hit && (hit == object || hit->IsBelow(*object))) all.push_back({object->name, middle});
+        if (hit && (hit == object || hit->IsSelfOrBelow(*object))) all.push_back({object->name, middle});
     }
 }
 

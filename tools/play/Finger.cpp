@@ -77,7 +77,7 @@ bool Finger::CanReach(const Ref<Object>& onCanvas) {
     const auto hit = ElementAt(middle) ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
     Ref<Object> taker = onCanvas;
     while (taker && !TakesHits(*taker)) taker = taker->Parent();
-    return hit && (hit == taker || hit->IsBelow(*onCanvas));
+    return hit && (hit == taker || hit->IsSelfOrBelow(*onCanvas));
 }
 
 bool Finger::CanReach(const Shown& thing) {

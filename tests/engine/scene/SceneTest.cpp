@@ -281,7 +281,7 @@ TEST_F(SceneTest, TemplatesAreCopiedWithReferencesIntoTheCopy) {
     EXPECT_NE(one->Get<Witness>()->other, two->Get<Witness>()->other);
     EXPECT_EQ(two->Get<Witness>()->other->GetObject()->Parent(), two);
     EXPECT_EQ(two->Position(), Vector3(1, 2));
-    EXPECT_TRUE(pair->Stored().Get<Witness>());
+    EXPECT_TRUE(pair->Prototype().Get<Witness>());
     Calls();
 
     one->Send("SingMsg", 3, Object::Reach::Below);

@@ -84,7 +84,7 @@ TEST_F(WrittenLessonsTest, HaveTheSameTasksOnTheOlderPages) {
         if (!written) continue;
         const auto older = Resources::Load<ObjectTemplate>(so->lesson.GetContentsTemplateResourcesPath());
         ASSERT_TRUE(older) << so->lesson.newTemplateName;
-        const auto tasks = older->Stored().GetAllBelow<LessonTaskInfo>();
+        const auto tasks = older->Prototype().GetAllBelow<LessonTaskInfo>();
         ASSERT_EQ(tasks.size(), written->tasks.size()) << so->lesson.newTemplateName;
         for (size_t i = 0; i < tasks.size(); ++i) {
             const TaskData& task = *written->tasks[i];
@@ -98,7 +98,7 @@ TEST_F(WrittenLessonsTest, HaveTheSameTasksOnTheOlderPages) {
                 << so->lesson.newTemplateName << ", task " << i + 1;
         }
         const auto isCard = [](auto& info) { return info.bookDataObjectSO || info.minigameDataObjectSO; };
-        EXPECT_EQ(older->Stored().Get<LessonContents>()->PostLessonTasks.size(),
+        EXPECT_EQ(older->Prototype().Get<LessonContents>()->PostLessonTasks.size(),
                   size_t(std::ranges::count_if(so->suggestedActivitiesInfoList, isCard)))
             << so->lesson.newTemplateName;
         ++lessons;
