@@ -14,69 +14,95 @@ namespace fs = std::filesystem;
 
 namespace {
 
-const std::set<std::string> texts{".css", ".glsl", ".json", ".txt", ".xml"};
+const std::set<std::string> textEndings{".css", ".glsl", ".json", ".txt", ".xml"};
 
-fs::path FileIn(const fs::path& folder) { return folder / "Bundle"; }
+fs::path BundleIn(const fs::path& folder) { return folder / "Bundle"; }
 
 uint64_t ChecksumOf(std::string_view bytes) {
+    static constexpr uint64_t FnvPrime = 0x100000001b3;
     uint64_t sum = bytes.size();
-    for (const char byte : bytes) sum = (sum ^ uint8_t(byte)) * 0x100000001b3;
+    for (const char byte : bytes) sum = (sum ^ uint8_t(byte)) * FnvPrime;
     return sum;
 }
 
 // Everything after the first line, which is its checksum; empty if they don't match.
-std::string ReadWhole(const fs::path& folder) {
-    std::ifstream file(FileIn(folder), std::ios::binary);
+std::string ReadBundle(const fs::path& folder) {
+    std::ifstream file(BundleIn(folder), std::ios::binary);
     std::string checksum;
     std::getline(file, checksum);
-    std::string whole(std::istreambuf_iterator<char>(file), {});
-    return checksum == std::to_string(ChecksumOf(whole)) ? whole : std::string();
+    std::string content(std::istreambuf_iterator<char>(file), {});
+    return checksum == std::to_string(ChecksumOf(content)) ? content : std::string();
 }
 
 // Whole text files, the start of pictures, nothing from other files.
-std::string KnownOf(const fs::path& file) {
+std::string BytesToStore(const fs::path& file) {
     const std::string ending = file.extension();
-    const bool isText = texts.contains(ending);
-    if (!isText && ending != ".png") return {};
-    const std::uintmax_t size = fs::file_size(file);
-    std::string bytes(isText ? size : std::min(size, Bundle::PictureBytes), '\0');
-    std::ifstream(file, std::ios::binary).read(bytes.data(), std::streamsize(bytes.size()));
+    const bool isText = textEndings.contains(ending), isPicture = ending == ".png";
+    if (!isText && !isPicture) return {};
+    std::uintmax_t length = fs::file_size(file);
+    if (isPicture) length = std::min(length, Bundle::PictureBytes);
+    std::string bytes(length, '\0');
+    std::ifstream(file, std::ios::binary).read(bytes.data(), std::streamsize(length));
     return bytes;
+}
+
+// Each file is stored as a line with its path, a line with its number of bytes, and those bytes.
+std::string PackFiles(const fs::path& folder) {
+    std::map<std::string, fs::path> files; // sorted by path
+    for (auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file() && entry.path() != BundleIn(folder))
+            files.emplace(entry.path().lexically_relative(folder), entry.path());
+    std::string content;
+    for (auto& [path, file] : files) {
+        const std::string bytes = BytesToStore(file);
+        content += path + '\n' + std::to_string(bytes.size()) + '\n' + bytes;
+    }
+    return content;
+}
+
+// The files in what PackFiles returned, as views into it.
+std::vector<Bundle::File> ParseFiles(const std::string& content) {
+    const std::string_view view = content;
+    std::vector<Bundle::File> files;
+    size_t offset = 0;
+    while (offset < view.size()) {
+        const size_t endOfPath = view.find('\n', offset);
+        const size_t endOfLength = view.find('\n', endOfPath + 1);
+        const size_t length = std::strtoull(&content[endOfPath + 1], nullptr, 10);
+        const size_t beginOfBytes = endOfLength + 1;
+        files.push_back({view.substr(offset, endOfPath - offset), view.substr(beginOfBytes, length)});
+        offset = beginOfBytes + length;
+    }
+    return files;
 }
 
 class OpenBundle {
 public:
-    void Open(const fs::path& of) {
-        folder = of;
-        written = Mark();
-        whole = ReadWhole(folder);
-        files.clear();
-        for (size_t at = 0; at < whole.size();) {
-            const size_t endOfPath = whole.find('\n', at), endOfLength = whole.find('\n', endOfPath + 1);
-            const size_t length = std::strtoull(&whole[endOfPath + 1], nullptr, 10);
-            const std::string_view all = whole;
-            files.push_back({all.substr(at, endOfPath - at), all.substr(endOfLength + 1, length)});
-            at = endOfLength + 1 + length;
-        }
+    void Open(const fs::path& newFolder) {
+        folder = newFolder;
+        version = VersionOnDisk();
+        content = ReadBundle(folder);
+        files = ParseFiles(content);
     }
     const fs::path& Folder() const { return folder; }
     const std::vector<Bundle::File>& Files() {
-        if (written != Mark()) Open(folder); // the content was rebuilt while the app was open
+        if (version != VersionOnDisk()) Open(folder); // the content was rebuilt while the app was open
         return files;
     }
 
 private:
-    fs::path folder;
-    std::tuple<ino_t, time_t, long> written;
-    std::string whole;
-    std::vector<Bundle::File> files;
-
     // The inode tells apart two files written within the same clock tick.
-    decltype(written) Mark() const {
+    using Version = std::tuple<ino_t, time_t, long>;
+    Version VersionOnDisk() const {
         struct stat file{};
-        stat(FileIn(folder).c_str(), &file);
+        stat(BundleIn(folder).c_str(), &file);
         return {file.st_ino, file.st_mtim.tv_sec, file.st_mtim.tv_nsec};
     }
+
+    fs::path folder;
+    Version version;
+    std::string content;
+    std::vector<Bundle::File> files; // views into the content
 };
 OpenBundle current;
 
@@ -88,53 +114,48 @@ const Bundle::File* FindFile(std::string_view path) {
 
 } // namespace
 
-// For each file: a line with its path, a line with the number of bytes stored, and those bytes.
 void Bundle::Write(const fs::path& folder) {
-    std::map<std::string, fs::path> files;
-    for (auto& entry : fs::recursive_directory_iterator(folder))
-        if (entry.is_regular_file() && entry.path() != FileIn(folder))
-            files.emplace(entry.path().lexically_relative(folder), entry.path());
-    std::string whole;
-    for (auto& [path, place] : files) {
-        const std::string bytes = KnownOf(place);
-        whole += path + '\n' + std::to_string(bytes.size()) + '\n' + bytes;
-    }
-    const fs::path part = FileIn(folder) += ".part";
-    std::ofstream file(part, std::ios::binary);
-    file << ChecksumOf(whole) << '\n' << whole;
-    file.close();
-    std::error_code failed;
-    if (file)
-        fs::rename(part, FileIn(folder), failed);
+    const std::string content = PackFiles(folder);
+    const fs::path unfinished = folder / "Bundle.part";
+    std::ofstream stream(unfinished, std::ios::binary);
+    stream << ChecksumOf(content) << '\n' << content;
+    stream.close();
+    std::error_code ignored; // without a Bundle, everything is read from the files themselves
+    if (stream)
+        fs::rename(unfinished, BundleIn(folder), ignored);
     else
-        fs::remove(part, failed);
+        fs::remove(unfinished, ignored);
 }
 
 void Bundle::Remove(const fs::path& folder) {
     std::error_code isMissing;
-    fs::remove(FileIn(folder), isMissing);
+    fs::remove(BundleIn(folder), isMissing);
 }
 
-bool Bundle::IsWholeIn(const fs::path& folder) { return !ReadWhole(folder).empty(); }
+bool Bundle::IsWholeIn(const fs::path& folder) { return !ReadBundle(folder).empty(); }
 
 void Bundle::Open(const fs::path& folder) { current.Open(folder); }
 
 const std::vector<Bundle::File>& Bundle::Files() { return current.Files(); }
 
 std::vector<std::string_view> Bundle::NamesIn(const std::string& folder) {
-    const std::string before = folder + '/';
+    const std::string prefix = folder + '/';
     const auto& files = Files();
     std::vector<std::string_view> names;
-    for (auto file = std::ranges::lower_bound(files, std::string_view(before), {}, &File::path);
-         file != files.end() && file->path.starts_with(before); ++file)
-        if (const auto name = file->path.substr(before.size()); name.find('/') == name.npos)
-            names.push_back(name);
+    const auto first = std::ranges::lower_bound(files, std::string_view(prefix), {}, &File::path);
+    for (auto file = first; file != files.end() && file->path.starts_with(prefix); ++file) {
+        const std::string_view name = file->path.substr(prefix.size());
+        const bool isInSubfolder = name.find('/') != name.npos;
+        if (!isInSubfolder) names.push_back(name);
+    }
     return names;
 }
 
 std::optional<std::string_view> Bundle::Find(const fs::path& file) {
-    const fs::path folder = current.Folder() / ""; // with a trailing slash
-    if (!file.native().starts_with(folder.native())) return std::nullopt;
-    const File* found = FindFile(std::string_view(file.native()).substr(folder.native().size()));
-    return found && !found->bytes.empty() ? std::optional(found->bytes) : std::nullopt;
+    const std::string folder = current.Folder() / ""; // with a trailing slash
+    const std::string_view fullPath = file.native();
+    if (!fullPath.starts_with(folder)) return std::nullopt;
+    const File* found = FindFile(fullPath.substr(folder.size()));
+    const bool hasBytes = found && !found->bytes.empty();
+    return hasBytes ? std::optional(found->bytes) : std::nullopt;
 }

@@ -42,9 +42,10 @@ template <std::derived_from<DataAsset> T> struct AssetKind<T> {
 // A field that names a data asset by its path. In a list, an element can also define one inline.
 template <std::derived_from<DataAsset> T> struct Field<Asset<T>> {
     static void Visit(Archive& archive, Asset<T>& asset) {
-        auto made = std::dynamic_pointer_cast<T>(DataAssetKinds::New(archive.Type()));
-        if (!made) return AssetField<T>::Visit(archive, asset);
-        asset = made;
-        archive.Record([&] { made->Fields(archive); });
+        // Type() is the name of a list's element. If that's a class of data assets, it's defined inline.
+        auto inlineAsset = std::dynamic_pointer_cast<T>(DataAssetKinds::New(archive.Type()));
+        if (!inlineAsset) return AssetField<T>::Visit(archive, asset);
+        asset = inlineAsset;
+        archive.Record([&] { inlineAsset->Fields(archive); });
     }
 };

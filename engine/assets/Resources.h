@@ -18,7 +18,7 @@ template <class T> struct AssetKind;
 
 struct ResourceFile {
     std::string path; // as shown in messages, with extension
-    std::filesystem::path place;
+    std::filesystem::path diskPath;
 
     std::string Text() const;
 };
@@ -33,10 +33,10 @@ public:
     static void FilesChanged();
 
     template <class T> static Asset<T> Load(const std::string& path) {
-        auto& shared = Cache<T>()[path];
-        if (!shared)
-            if (auto file = Find(path, AssetKind<T>::Endings)) shared = Read<T>(*file);
-        return shared;
+        auto& cached = Cache<T>()[path];
+        if (cached) return cached;
+        if (auto file = Find(path, AssetKind<T>::Endings)) cached = Read<T>(*file);
+        return cached;
     }
     // All assets of one type in a folder, by file name, e.g. the pictures in a sheet.
     template <class T>
@@ -69,7 +69,9 @@ private:
     template <class T> using Shared = std::unordered_map<std::string, std::shared_ptr<T>>;
     template <class T> static Shared<T>& Cache() {
         static Shared<T> cache;
-        [[maybe_unused]] static const bool known = (OnForget([] { cache.clear(); }), true);
+        static bool isRegistered = false;
+        if (!isRegistered) OnForget([] { cache.clear(); });
+        isRegistered = true;
         return cache;
     }
     static void OnForget(void (*clear)());

@@ -59,7 +59,7 @@ private:
 template <> struct AssetKind<Picture> {
     static constexpr const char* Endings = ".png";
     static std::shared_ptr<Picture> Load(const ResourceFile& file) {
-        return std::make_shared<Picture>(file.place);
+        return std::make_shared<Picture>(file.diskPath);
     }
 };
 

@@ -48,6 +48,6 @@ private:
 template <> struct AssetKind<SoundClip> {
     static constexpr const char* Endings = ".ogg .wav";
     static std::shared_ptr<SoundClip> Load(const ResourceFile& file) {
-        return std::make_shared<SoundClip>(file.place);
+        return std::make_shared<SoundClip>(file.diskPath);
     }
 };

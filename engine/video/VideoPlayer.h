@@ -19,7 +19,7 @@ struct VideoClip {
 template <> struct AssetKind<VideoClip> {
     static constexpr const char* Endings = ".mp4";
     static std::shared_ptr<VideoClip> Load(const ResourceFile& file) {
-        return std::make_shared<VideoClip>(VideoClip{file.place});
+        return std::make_shared<VideoClip>(VideoClip{file.diskPath});
     }
 };
 
