@@ -12,7 +12,7 @@ static Color ColorAt(const std::vector<Color>& colors, int index) {
 }
 
 Color CharacterColorCollection::GetRandomColor() {
-    lastColorIndex = Random::Other(int(colors.size()), lastColorIndex);
+    lastColorIndex = Random::IndexExcept(int(colors.size()), lastColorIndex);
     return colors.at(size_t(lastColorIndex));
 }
 

@@ -4,6 +4,6 @@
 
 void SoundChoice::Play(const Ref<SoundSource>& source, float volume) {
     if (!source || clips.empty()) return;
-    lastIndex = Random::Other(int(clips.size()), lastIndex);
+    lastIndex = Random::IndexExcept(int(clips.size()), lastIndex);
     source->PlayOnce(clips[size_t(lastIndex)], volume);
 }

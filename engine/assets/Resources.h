@@ -86,7 +86,7 @@ template <> struct AssetKind<std::string> {
 // A field that names an asset by its path.
 template <class T> struct AssetField {
     static void Visit(Archive& archive, Asset<T>& asset) {
-        if (archive.AsItIs(asset)) return;
+        if (archive.TryCopy(asset)) return;
         std::string path;
         archive.Value(path);
         if (!archive.IsReading()) return;

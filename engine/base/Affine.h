@@ -36,6 +36,7 @@ struct Affine {
     // The bounding box of a transformed rectangle.
     Rect Bounds(const Rect& r) const {
         Vector2 center = (*this)(r.Center());
+        // How far the corners reach from the center: each side adds to that, whichever way it points.
         Vector2 half{(std::abs(right.x) * r.width + std::abs(down.x) * r.height) / 2,
                      (std::abs(right.y) * r.width + std::abs(down.y) * r.height) / 2};
         return {center.x - half.x, center.y - half.y, half.x * 2, half.y * 2};

@@ -3,10 +3,13 @@
 #include "engine/base/Task.h"
 
 HandlerId CancellationToken::OnCancel(std::function<void()> callback) const {
-    if (!state) return 0;
-    if (!state->cancelled) return state->callbacks.Add(std::move(callback));
-    Guarded(callback);
-    return 0;
+    static constexpr HandlerId NothingToRemove = 0;
+    if (!state) return NothingToRemove;
+    if (state->isCancelled) {
+        Guarded(callback);
+        return NothingToRemove;
+    }
+    return state->callbacks.Add(std::move(callback));
 }
 
 void CancellationToken::Remove(HandlerId callback) const {
@@ -28,7 +31,8 @@ CancellationSource& CancellationSource::operator=(CancellationSource&& other) no
 }
 
 void CancellationToken::State::Cancel() {
-    if (std::exchange(cancelled, true)) return;
+    if (isCancelled) return;
+    isCancelled = true;
     callbacks();
     callbacks.Clear();
 }
@@ -39,19 +43,25 @@ static Task<> CallLater(std::function<void()> callback, int milliseconds, Cancel
 }
 
 void CancellationSource::CancelAfter(int milliseconds) {
-    CallLater(Canceller(), milliseconds, token).Forget();
+    CallLater(CancelCallback(), milliseconds, token).Forget();
 }
 
 void CancellationSource::Follow(const CancellationToken& other) {
-    followed.emplace_back(other, other.OnCancel(Canceller()));
+    followed.emplace_back(other, other.OnCancel(CancelCallback()));
+}
+
+void CancellationSource::Cancel() {
+    const auto state = token.state; // a callback may renew this source
+    if (state) state->Cancel();
 }
 
 void CancellationSource::Release() {
-    if (token.state) token.state->Cancel(); // also cancels any followers
-    for (auto& [other, callback] : std::exchange(followed, {})) other.Remove(callback);
+    Cancel();                                          // also cancels any followers
+    const auto released = std::exchange(followed, {}); // Remove can lead back here
+    for (auto& [other, callback] : released) other.Remove(callback);
 }
 
-std::function<void()> CancellationSource::Canceller() const {
+std::function<void()> CancellationSource::CancelCallback() const {
     return [weak = std::weak_ptr(token.state)] {
         if (auto state = weak.lock()) state->Cancel();
     };

@@ -15,7 +15,7 @@ public:
 // An empty token is never cancelled. Releasing a source cancels its tokens.
 class CancellationToken {
 public:
-    bool IsCancelled() const { return state && state->cancelled; }
+    bool IsCancelled() const { return state && state->isCancelled; }
     void ThrowIfCancelled() const {
         if (IsCancelled()) throw Cancelled();
     }
@@ -27,7 +27,7 @@ private:
     friend class CancellationSource;
     struct State {
         void Cancel();
-        bool cancelled = false;
+        bool isCancelled = false;
         Event<> callbacks;
     };
     std::shared_ptr<State> state;
@@ -45,9 +45,7 @@ public:
 
     const CancellationToken& Token() const { return token; }
     // Tasks waiting on the token resume in their own step of a frame, never inside this call.
-    void Cancel() {
-        if (token.state) token.state->Cancel();
-    }
+    void Cancel();
     // Cancels whatever uses the old token and returns a new one, so only the latest call continues.
     CancellationToken Renew() {
         *this = CancellationSource();
@@ -59,7 +57,9 @@ public:
     bool IsCancelled() const { return token.IsCancelled(); }
 
 private:
-    std::function<void()> Canceller() const;
+    // Cancels this source, unless it's gone by then.
+    std::function<void()> CancelCallback() const;
+
     CancellationToken token;
     std::vector<std::pair<CancellationToken, HandlerId>> followed;
 };

@@ -4,49 +4,55 @@
 #include <cmath>
 
 namespace {
-double Steady() {
+double SteadySeconds() {
     using namespace std::chrono;
     static const auto start = steady_clock::now();
     return duration<double>(steady_clock::now() - start).count();
 }
 
-double System() {
+double SystemSeconds() {
     using namespace std::chrono;
     return duration<double>(system_clock::now().time_since_epoch()).count();
 }
 } // namespace
 
-double Clock::RealTime() { return now.stepped || now.paused ? now.realTime : Steady() - now.pausedFor; }
+double Clock::RealTime() {
+    if (state.isStepped || state.isPaused) return state.realTime;
+    return SteadySeconds() - state.pausedSeconds;
+}
 
 void Clock::Pause() {
-    now.realTime = RealTime();
-    now.paused = true;
+    state.realTime = RealTime();
+    state.isPaused = true;
 }
 
 void Clock::Resume() {
-    if (!now.paused) return;
-    now.paused = false;
-    now.pausedFor = Steady() - now.realTime;
+    if (!state.isPaused) return;
+    state.isPaused = false;
+    state.pausedSeconds = SteadySeconds() - state.realTime; // so RealTime() goes on from where it stopped
 }
 
 void Clock::BeginFrame() {
-    double before = now.realTime;
-    if (!now.stepped)
-        now.realTime = RealTime();
-    else if (now.paused)
-        now.wallOffset += now.step; // only the wall clock moves
+    const double previousRealTime = state.realTime;
+    if (!state.isStepped)
+        state.realTime = RealTime(); // the same as before while paused
+    else if (!state.isPaused)
+        state.realTime += state.steppedFrameLength;
     else
-        now.realTime += now.step;
-    now.unscaledFrame = std::min(now.realTime - before, LongestFrame);
-    now.unscaledTime += now.unscaledFrame;
-    now.frame = now.unscaledFrame * now.scale;
-    now.time += now.frame;
-    ++now.number;
+        state.timeOfDayOffset += state.steppedFrameLength; // only the time of day keeps going
+    state.unscaledFrameLength = std::min(state.realTime - previousRealTime, LongestFrame);
+    state.unscaledTime += state.unscaledFrameLength;
+    state.frameLength = state.unscaledFrameLength * state.scale;
+    state.time += state.frameLength;
+    ++state.frameNumber;
 }
 
+double Clock::UnadjustedTimeOfDay() { return state.isStepped ? state.realTime : SystemSeconds(); }
+
 Clock::Moment Clock::Now() {
-    double seconds = (now.stepped ? now.realTime : System()) + now.wallOffset;
-    return Moment(std::chrono::milliseconds(int64_t(std::floor(seconds * 1000 + 1e-3))));
+    static constexpr double RoundingError = 1e-3; // in milliseconds: 4.9999 counts as 5
+    const double milliseconds = (UnadjustedTimeOfDay() + state.timeOfDayOffset) * 1000;
+    return Moment(std::chrono::milliseconds(int64_t(std::floor(milliseconds + RoundingError))));
 }
 
 int64_t Clock::UnixMilliseconds() { return Now().time_since_epoch().count(); }
@@ -56,16 +62,17 @@ int64_t Clock::UnixSeconds() {
 }
 
 void Clock::SetNow(Moment moment) {
-    now.wallOffset = moment.time_since_epoch().count() / 1000.0 - (now.stepped ? now.realTime : System());
+    const double seconds = moment.time_since_epoch().count() / 1000.0;
+    state.timeOfDayOffset = seconds - UnadjustedTimeOfDay();
 }
 
 void Clock::UseSteps() {
-    now = {};
-    now.stepped = true;
-    now.wallOffset = 1767225600; // 1 January 2026, so all runs match
+    state = {};
+    state.isStepped = true;
+    state.timeOfDayOffset = 1767225600; // 1 January 2026, so all runs match
 }
 
 void Clock::UseRealTime() {
-    now = {};
-    now.realTime = Steady();
+    state = {};
+    state.realTime = SteadySeconds();
 }

@@ -5,15 +5,15 @@
 #include <cstdint>
 
 struct ClockState {
-    double time = 0, frame = 0, scale = 1;
-    double unscaledTime = 0, unscaledFrame = 0;
+    double time = 0, frameLength = 0, scale = 1;
+    double unscaledTime = 0, unscaledFrameLength = 0;
     double realTime = 0;
-    double wallOffset = 0; // seconds added to RealTime() if stepped, otherwise to the system clock
-    int64_t number = 0;
-    bool stepped = false;
-    double step = 1.0 / 60; // frame length when stepped
-    bool paused = false;
-    double pausedFor = 0; // total seconds
+    double timeOfDayOffset = 0; // seconds added to RealTime() if stepped, otherwise to the system clock
+    int64_t frameNumber = 0;
+    bool isStepped = false;
+    double steppedFrameLength = 1.0 / 60;
+    bool isPaused = false;
+    double pausedSeconds = 0; // in total
 };
 
 class Clock {
@@ -24,21 +24,21 @@ public:
     static constexpr double LongAgo = -100;   // before the app began, on every clock but the time of day
 
     // The scaled clock drives frames, fixed steps, routines, tweens, animators and physics.
-    static double Time() { return now.time; }
-    static double FrameLength() { return now.frame; }
-    static double Scale() { return now.scale; }
-    static void SetScale(double scale) { now.scale = scale; }
+    static double Time() { return state.time; }
+    static double FrameLength() { return state.frameLength; }
+    static double Scale() { return state.scale; }
+    static void SetScale(double scale) { state.scale = scale; }
 
     // The unscaled clock drives task delays, transitions and element schedulers.
-    static double UnscaledTime() { return now.unscaledTime; }
-    static double UnscaledFrameLength() { return now.unscaledFrame; }
+    static double UnscaledTime() { return state.unscaledTime; }
+    static double UnscaledFrameLength() { return state.unscaledFrameLength; }
     // Unlike the others, this one counts long frames in full. Used for sound, video and request timeouts.
     static double RealTime();
 
-    static int64_t FrameNumber() { return now.number; }
+    static int64_t FrameNumber() { return state.frameNumber; }
 
     // All of these stop while the clock is paused; only the time of day keeps going.
-    static bool IsPaused() { return now.paused; }
+    static bool IsPaused() { return state.isPaused; }
     static void Pause();
     static void Resume();
 
@@ -50,15 +50,16 @@ public:
     static void SetNow(Moment moment);
 
     // Whether each frame counts as a fixed time (1/60 s by default), however long it really takes.
-    static bool IsStepped() { return now.stepped; }
+    static bool IsStepped() { return state.isStepped; }
     static void UseSteps();
-    static double SteppedFrame() { return now.step; }
-    static void SetSteppedRate(double framesPerSecond) { now.step = 1 / framesPerSecond; }
+    static double SteppedFrameLength() { return state.steppedFrameLength; }
+    static void SetSteppedRate(double framesPerSecond) { state.steppedFrameLength = 1 / framesPerSecond; }
     static void UseRealTime();
 
 private:
     friend class MainLoop;
     static void BeginFrame();
+    static double UnadjustedTimeOfDay();
 
-    static inline ClockState now;
+    static inline ClockState state;
 };

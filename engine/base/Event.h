@@ -23,10 +23,10 @@ public:
     // A handler is dropped with its owner. One added twice runs twice.
     HandlerId Add(Owner owner, Handler handler) {
         if (!list) list = std::make_shared<List>();
-        if (list->raises == 0) list->Tidy();
-        list->entries.push_back(
-            std::make_shared<Entry>(NextHandlerId(), std::move(owner), std::move(handler)));
-        return list->entries.back()->id;
+        list->Tidy();
+        const HandlerId id = NextHandlerId();
+        list->entries.push_back(std::make_shared<Entry>(id, std::move(owner), std::move(handler)));
+        return id;
     }
     // For permanent handlers.
     HandlerId Add(Handler handler) { return Add(Owner(), std::move(handler)); }
@@ -41,56 +41,61 @@ public:
         RemoveIf([](const Entry&) { return true; });
     }
     bool HasHandlers() const {
-        if (list)
-            for (auto& entry : list->entries)
-                if (entry->IsOn()) return true;
+        if (!list) return false;
+        for (auto& entry : list->entries)
+            if (entry->IsActive()) return true;
         return false;
     }
 
     // Handlers removed during the call are skipped; new ones wait for the next call.
     void Raise(A... arguments) const {
         if (!list) return;
-        std::shared_ptr<List> raised = list; // handlers may destroy the event itself
-        ++raised->raises;
-        for (size_t i = 0, count = raised->entries.size(); i < count; ++i) {
-            std::shared_ptr<Entry> entry = raised->entries[i];
-            if (!entry->IsOn()) continue;
+        const std::shared_ptr<List> raised = list; // handlers may destroy the event itself
+        const size_t count = raised->entries.size();
+        ++raised->runningCalls;
+        for (size_t i = 0; i < count; ++i) {
+            const std::shared_ptr<Entry> entry = raised->entries[i];
+            if (!entry->IsActive()) continue;
             try {
                 entry->handler(arguments...);
             } catch (...) { ReportCaughtError(); }
         }
-        if (--raised->raises == 0) raised->Tidy();
+        --raised->runningCalls;
+        raised->Tidy();
     }
     void operator()(A... arguments) const { Raise(arguments...); }
 
 private:
     struct Entry {
         Entry(HandlerId i, Owner o, Handler h) : id(i), owner(std::move(o)), handler(std::move(h)) {}
-        bool IsOn() const { return !removed && !owner.IsGone(); }
+        bool IsActive() const { return !isRemoved && !owner.IsGone(); }
 
         HandlerId id;
         Owner owner;
         Handler handler;
-        bool removed = false;
+        bool isRemoved = false;
     };
     struct List {
-        // Destroys handlers last, since that may remove more handlers from this list.
+        // Drops inactive entries, unless a call is still going through them.
         void Tidy() {
-            std::vector<std::shared_ptr<Entry>> gone;
+            if (runningCalls > 0) return;
+            // Destroying a handler may remove more of them, so it waits until the list is complete again.
+            std::vector<std::shared_ptr<Entry>> dropped;
             std::erase_if(entries, [&](const auto& entry) {
-                if (!entry->IsOn()) gone.push_back(entry);
-                return !entry->IsOn();
+                if (entry->IsActive()) return false;
+                dropped.push_back(entry);
+                return true;
             });
         }
         std::vector<std::shared_ptr<Entry>> entries;
-        int raises = 0;
+        int runningCalls = 0;
     };
 
     template <class F> void RemoveIf(F matches) {
         if (!list) return;
         for (auto& entry : list->entries)
-            if (matches(*entry)) entry->removed = true;
-        if (list->raises == 0) list->Tidy();
+            if (matches(*entry)) entry->isRemoved = true;
+        list->Tidy();
     }
 
     std::shared_ptr<List> list;

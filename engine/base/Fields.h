@@ -63,7 +63,11 @@ public:
     template <class... T> void Each(const FieldNames& names, T&... fields) {
         names.ExpectCount(sizeof...(fields));
         size_t index = 0;
-        ((*this)(names[index++], fields), ...);
+        const auto visit = [&](auto& field) {
+            (*this)(names[index], field);
+            ++index;
+        };
+        (visit(fields), ...);
     }
 
     // The rest is called by Field, here and in other rooms.
@@ -97,10 +101,10 @@ public:
     virtual std::string NameOf(Kept*) { return {}; }
     // Reads or writes a value that can't be stored as text, such as a picture made at run time. Only archives
     // that copy live objects can; others return false and get its path.
-    virtual bool AsItIs(std::any& /*value*/) { return false; }
-    template <class T> bool AsItIs(T& value) {
+    virtual bool TryCopy(std::any& /*value*/) { return false; }
+    template <class T> bool TryCopy(T& value) {
         std::any held = value;
-        if (!AsItIs(held)) return false;
+        if (!TryCopy(held)) return false;
         if (IsReading()) value = std::any_cast<T>(std::move(held));
         return true;
     }
@@ -109,15 +113,11 @@ public:
 };
 
 template <class T>
-concept HasFields = requires(T& record, Archive& archive) {
-    record.Fields(archive);
-};
+concept HasFields = requires(T& record, Archive& archive) { record.Fields(archive); };
 
 // A record whose fields differ from its file's, so it's never written.
 template <class T>
-concept OnlyRead = requires(T& record, Archive& archive) {
-    record.Read(archive);
-};
+concept OnlyRead = requires(T& record, Archive& archive) { record.Read(archive); };
 
 // 0.1f -> 0.1
 double ShortestDouble(float value);
@@ -146,7 +146,8 @@ template <class T> struct Field {
             int64_t number = int64_t(value);
             archive.Value(number);
             if (!archive.IsReading()) return;
-            if (number == int64_t(T(number)))
+            const bool fits = number == int64_t(T(number));
+            if (fits)
                 value = T(number);
             else
                 archive.Report(std::to_string(number) + " is too large");
@@ -184,10 +185,14 @@ template <> struct Field<JsonValue> {
 template <class T> struct Field<std::optional<T>> {
     static void Visit(Archive& archive, std::optional<T>& value) {
         if (archive.IsReading()) {
-            if (archive.Null()) return value.reset();
+            const bool isNull = archive.Null();
+            if (isNull) {
+                value.reset();
+                return;
+            }
             if (!value) value.emplace();
         } else if (!value) {
-            archive.Null();
+            archive.Null(); // writes one
             return;
         }
         Field<T>::Visit(archive, *value);
@@ -226,23 +231,25 @@ template <class T> struct Field<std::vector<std::pair<std::string, T>>> {
 template <class K, class T> struct Field<std::map<K, T>> {
     static void Visit(Archive& archive, std::map<K, T>& map) {
         archive.Record([&] {
-            if (archive.IsReading()) {
-                map.clear();
-                for (const std::string& name : archive.Names()) {
-                    if (!archive.Enter(name.c_str())) continue;
-                    if (auto key = KeyOf(name))
-                        Field<T>::Visit(archive, map[*key]);
-                    else
-                        archive.Report("'" + name + "' isn't a key here");
-                    archive.Leave();
-                }
-            } else {
+            if (archive.IsReading())
+                ReadEntries(archive, map);
+            else
                 for (auto& [key, value] : map) archive(NameOf(key).c_str(), value);
-            }
         });
     }
 
 private:
+    static void ReadEntries(Archive& archive, std::map<K, T>& map) {
+        map.clear();
+        for (const std::string& name : archive.Names()) {
+            if (!archive.Enter(name.c_str())) continue;
+            if (auto key = KeyOf(name))
+                Field<T>::Visit(archive, map[*key]);
+            else
+                archive.Report("'" + name + "' isn't a key here");
+            archive.Leave();
+        }
+    }
     static std::optional<K> KeyOf(const std::string& name) {
         if constexpr (std::is_same_v<K, std::string>) {
             return name;

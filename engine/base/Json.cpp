@@ -8,180 +8,189 @@ using Node = nlohmann::ordered_json;
 namespace {
 class JsonWriter : public Archive {
 public:
-    JsonWriter(Node& root, bool skipNulls) : place(&root), skip(skipNulls) {}
+    JsonWriter(Node& root, Nulls nulls) : current(&root), skipsNulls(nulls == Nulls::Skip) {}
 
     bool IsReading() const override { return false; }
     bool Enter(const char* name) override {
-        way.push_back({place, name});
-        place = &(*place)[name];
+        parents.push_back({current, name});
+        current = &(*current)[name];
         return true;
     }
     void Leave() override {
-        auto [parent, name] = way.back();
-        way.pop_back();
-        if (skip && place->is_null()) parent->erase(name);
-        place = parent;
+        auto [parent, member] = parents.back();
+        parents.pop_back();
+        if (skipsNulls && current->is_null()) parent->erase(member);
+        current = parent;
     }
-    void Value(bool& value) override { *place = value; }
-    void Value(int64_t& value) override { *place = value; }
-    void Value(double& value) override { *place = value; }
-    void Value(std::string& value) override { *place = value; }
-    void Value(int32_t& value, const EnumNames&) override { *place = value; }
+    void Value(bool& value) override { *current = value; }
+    void Value(int64_t& value) override { *current = value; }
+    void Value(double& value) override { *current = value; }
+    void Value(std::string& value) override { *current = value; }
+    void Value(int32_t& value, const EnumNames&) override { *current = value; }
     void Numbers(std::span<float> numbers, const char* letters) override {
-        *place = Node::object();
+        *current = Node::object();
         for (size_t i = 0; i < numbers.size(); ++i)
-            (*place)[std::string(1, letters[i])] = ShortestDouble(numbers[i]);
+            (*current)[std::string(1, letters[i])] = ShortestDouble(numbers[i]);
     }
     bool Null() override {
-        *place = nullptr;
+        *current = nullptr;
         return true;
     }
-    void Json(std::string& text) override { *place = Node::parse(text); }
+    void Json(std::string& text) override { *current = Node::parse(text); }
     void Record(const std::function<void()>& fields) override {
-        *place = Node::object();
+        *current = Node::object();
         fields();
     }
     void List(size_t size, const std::function<void(size_t)>& entry) override {
-        *place = Node::array();
-        Node* list = place;
+        *current = Node::array();
+        Node* list = current;
         for (size_t i = 0; i < size; ++i) {
             Node item;
-            place = &item;
+            current = &item;
             entry(i);
             list->push_back(std::move(item));
         }
-        place = list;
+        current = list;
     }
     std::vector<std::string> Names() override { return {}; }
     void Report(const std::string& message) override { throw JsonKindError(message); }
 
 private:
     struct Parent {
-        Node* value;
-        std::string name;
+        Node* node;
+        std::string member; // the one that was entered
     };
-    Node* place;
-    std::vector<Parent> way;
-    bool skip;
+    Node* current;
+    std::vector<Parent> parents;
+    bool skipsNulls;
 };
 
 class JsonReader : public Archive {
 public:
-    JsonReader(const Node& root, bool skipNulls) : place(&root), skip(skipNulls) {}
+    JsonReader(const Node& root, Nulls nulls) : current(&root), skipsNulls(nulls == Nulls::Skip) {}
 
     bool IsReading() const override { return true; }
     bool Enter(const char* name) override {
-        auto found = place->find(name);
-        if (found == place->end() || (skip && found->is_null())) return false;
-        way.push_back({place, name});
-        place = &*found;
+        auto found = current->find(name);
+        if (found == current->end() || (skipsNulls && found->is_null())) return false;
+        parents.push_back({current, name});
+        current = &*found;
         return true;
     }
     void Leave() override {
-        place = way.back().value;
-        way.pop_back();
+        current = parents.back().node;
+        parents.pop_back();
     }
     void Value(bool& value) override {
-        Expect(place->is_boolean(), "true or false");
-        value = place->get<bool>();
+        Expect(current->is_boolean(), "true or false");
+        value = current->get<bool>();
     }
     void Value(int64_t& value) override {
-        Expect(place->is_number_integer(), "a whole number");
-        if (place->is_number_unsigned() && place->get<uint64_t>() > INT64_MAX)
+        Expect(current->is_number_integer(), "a whole number");
+        if (current->is_number_unsigned() && current->get<uint64_t>() > INT64_MAX)
             Report("the number is too large");
-        value = place->get<int64_t>();
+        value = current->get<int64_t>();
     }
     void Value(double& value) override {
-        Expect(place->is_number(), "a number");
-        value = place->get<double>();
+        Expect(current->is_number(), "a number");
+        value = current->get<double>();
     }
     void Value(std::string& value) override {
-        if (place->is_null()) return value.clear();
-        Expect(place->is_string(), "a text");
-        value = place->get_ref<const std::string&>();
+        if (current->is_null()) {
+            value.clear();
+            return;
+        }
+        Expect(current->is_string(), "a text");
+        value = current->get_ref<const std::string&>();
     }
     void Value(int32_t& value, const EnumNames& names) override {
-        if (place->is_string()) {
-            auto found = names.Find(place->get_ref<const std::string&>());
+        if (current->is_string()) {
+            auto found = names.Find(current->get_ref<const std::string&>());
             Expect(found.has_value(), "a known name");
             value = *found;
         } else {
-            Expect(place->is_number_integer(), "a whole number");
-            value = place->get<int32_t>();
+            Expect(current->is_number_integer(), "a whole number");
+            value = current->get<int32_t>();
         }
     }
     void Numbers(std::span<float> numbers, const char* letters) override {
-        Expect(place->is_object(), "an object of numbers");
+        Expect(current->is_object(), "an object of numbers");
         for (size_t i = 0; i < numbers.size(); ++i) {
-            double number = numbers[i];
-            (*this)(std::string(1, letters[i]).c_str(), number);
+            const std::string member(1, letters[i]);
+            double number = numbers[i]; // kept if there's no such member
+            (*this)(member.c_str(), number);
             numbers[i] = float(number);
         }
     }
-    bool Null() override { return place->is_null(); }
-    void Json(std::string& text) override { text = place->dump(); }
+    bool Null() override { return current->is_null(); }
+    void Json(std::string& text) override { text = current->dump(); }
     void Record(const std::function<void()>& fields) override {
-        if (place->is_null()) return;
-        Expect(place->is_object(), "an object");
+        if (current->is_null()) return;
+        Expect(current->is_object(), "an object");
         fields();
     }
     void List(size_t, const std::function<void(size_t)>& entry) override {
-        if (place->is_null()) return;
-        Expect(place->is_array(), "a list");
-        const Node* list = place;
+        if (current->is_null()) return;
+        Expect(current->is_array(), "a list");
+        const Node* list = current;
         for (size_t i = 0; i < list->size(); ++i) {
-            way.push_back({list, std::to_string(i)});
-            place = &(*list)[i];
+            parents.push_back({list, std::to_string(i)}); // so that messages name the entry
+            current = &(*list)[i];
             entry(i);
             Leave();
         }
     }
     std::vector<std::string> Names() override {
         std::vector<std::string> names;
-        for (auto& [name, value] : place->items())
-            if (!skip || !value.is_null()) names.push_back(name);
+        for (auto& [name, value] : current->items())
+            if (!skipsNulls || !value.is_null()) names.push_back(name);
         return names;
     }
     void Report(const std::string& message) override {
         std::string path;
-        for (auto& parent : way) path += (path.empty() ? "" : ".") + parent.name;
+        for (auto& parent : parents) {
+            if (!path.empty()) path += ".";
+            path += parent.member;
+        }
         throw JsonKindError(path.empty() ? message : path + ": " + message);
     }
 
 private:
     struct Parent {
-        const Node* value;
-        std::string name;
+        const Node* node;
+        std::string member; // the one that was entered
     };
-    void Expect(bool right, const char* wanted) {
-        if (!right) Report(fmt::format("expected {}, found {}", wanted, place->type_name()));
+    void Expect(bool isExpected, const char* expected) {
+        if (!isExpected) Report(fmt::format("expected {}, found {}", expected, current->type_name()));
     }
-    const Node* place;
-    std::vector<Parent> way;
-    bool skip;
+    const Node* current;
+    std::vector<Parent> parents;
+    bool skipsNulls;
 };
 } // namespace
 
 std::string WriteJson(const std::function<void(Archive&)>& visit, Nulls nulls) {
     Node root;
-    JsonWriter writer(root, nulls == Nulls::Skip);
+    JsonWriter writer(root, nulls);
     visit(writer);
-    return root.dump(-1, ' ', false, Node::error_handler_t::replace);
+    static constexpr int OnOneLine = -1;
+    static constexpr bool EscapesUnicode = false;
+    return root.dump(OnOneLine, ' ', EscapesUnicode, Node::error_handler_t::replace);
 }
 
 void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit, Nulls nulls) {
     // Code that walks the tree is recursive and must not overflow the stack.
     static constexpr int MaxLevels = 100;
-    const auto limit = [](int level, Node::parse_event_t, const Node&) {
+    const auto limitLevels = [](int level, Node::parse_event_t, const Node&) {
         if (level > MaxLevels) throw JsonSyntaxError("the JSON is nested too deeply");
-        return true;
+        return true; // keeps what was parsed
     };
     Node root;
     try {
-        root = Node::parse(text, limit);
+        root = Node::parse(text, limitLevels);
     } catch (const Node::parse_error& error) {
         throw JsonSyntaxError(fmt::format("broken JSON at character {}", error.byte));
     } catch (const Node::out_of_range&) { throw JsonSyntaxError("a number in the JSON is too large"); }
-    JsonReader reader(root, nulls == Nulls::Skip);
+    JsonReader reader(root, nulls);
     visit(reader);
 }

@@ -7,22 +7,25 @@
 
 Kept::~Kept() {
     End();
-    if (life) life->Unshare();
+    if (life) life->RemoveRef();
 }
 
 void Kept::End() {
-    if (!std::exchange(alive, false)) return;
-    if (life) life->alive = false;
+    if (!isAlive) return;
+    isAlive = false;
+    if (life) life->isAlive = false;
     Guarded([this] { Ended(); }); // may be called by a destructor
 }
 
-void Kept::LetGo() {
-    if (--holders == 0) End();
-    Unuse();
+void Kept::RemoveHolder() {
+    --holders;
+    if (holders == 0) End();
+    RemoveUse();
 }
 
-void Kept::Unuse() {
-    if (--uses == 0) delete this;
+void Kept::RemoveUse() {
+    --uses;
+    if (uses == 0) delete this;
 }
 
 Life* Life::Of(const Kept* object) {
@@ -30,13 +33,14 @@ Life* Life::Of(const Kept* object) {
     Kept* kept = const_cast<Kept*>(object);
     if (!kept->life) {
         kept->life = new Life;
-        kept->life->alive = kept->alive;
+        kept->life->isAlive = kept->isAlive; // it may have ended before anything referred to it
     }
     return kept->life;
 }
 
 void ThrowMissing(std::string_view type) {
-    throw MissingError("There is no " + std::string(type) + " here" + (hintForMissing ? hintForMissing() : ""));
+    const std::string hint = hintForMissing ? hintForMissing() : "";
+    throw MissingError("There is no " + std::string(type) + " here" + hint);
 }
 
 std::string TypeName(const std::type_info& type) {

@@ -20,7 +20,7 @@ public:
 
     // Whether the object is still in use. False once it's destroyed or its last holder lets go, even if a
     // task still keeps its memory.
-    bool IsAlive() const { return alive; }
+    bool IsAlive() const { return isAlive; }
 
 protected:
     Kept() = default;
@@ -39,30 +39,34 @@ private:
     friend class Life;
     friend class Use;
 
-    void Hold() { ++holders, ++uses; }
-    void LetGo();
-    void Unuse();
+    void AddHolder() {
+        ++holders;
+        ++uses;
+    }
+    void RemoveHolder();
+    void RemoveUse();
 
     class Life* life = nullptr; // set by the first Ref
     int uses = 1;               // holders and running tasks, including the creator
     int holders = 1;
-    bool alive = true;
+    bool isAlive = true;
 };
 
 // State an object shares with the Refs to it. It outlives the object as long as any Ref remains.
 class Life {
 public:
     static Life* Of(const Kept* object);
-    void Share() { ++refs; }
-    void Unshare() {
-        if (--refs == 0) delete this;
+    void AddRef() { ++refs; }
+    void RemoveRef() {
+        --refs;
+        if (refs == 0) delete this;
     }
-    bool IsAlive() const { return alive; }
+    bool IsAlive() const { return isAlive; }
 
 private:
     friend class Kept;
     int refs = 1;
-    bool alive = true;
+    bool isAlive = true;
 };
 
 // A weak reference to an owner: subscriptions, tweens, scheduled steps and bound tasks end with it. An empty
@@ -71,11 +75,11 @@ class Owner {
 public:
     Owner() = default;
     Owner(const Kept* owner) : life(Life::Of(owner)) {
-        if (life) life->Share();
+        if (life) life->AddRef();
     }
     Owner(const Kept& owner) : Owner(&owner) {}
     Owner(const Owner& o) : life(o.life) {
-        if (life) life->Share();
+        if (life) life->AddRef();
     }
     Owner(Owner&& o) noexcept : life(std::exchange(o.life, nullptr)) {}
     Owner& operator=(Owner o) noexcept {
@@ -83,7 +87,7 @@ public:
         return *this;
     }
     ~Owner() {
-        if (life) life->Unshare();
+        if (life) life->RemoveRef();
     }
 
     bool IsGone() const { return life && !life->IsAlive(); }
@@ -103,7 +107,8 @@ public:
     Use& operator=(const Use&) = delete;
     ~Use() { End(); }
     void End() {
-        if (Kept* object = std::exchange(kept, nullptr)) object->Unuse();
+        Kept* object = std::exchange(kept, nullptr);
+        if (object) object->RemoveUse();
     }
 
 private:
@@ -132,12 +137,12 @@ public:
     Ref(T* to) : object(to), owner(to) {}
     Ref(T* part, const Kept& whole) : object(part), owner(whole) {} // for interfaces of `whole`
     template <class U>
-    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
-        : object(other.Get()), owner(other.owner) {}
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : object(other.Get()), owner(other.owner) {}
 
     T* Get() const { return object && !owner.IsGone() ? object : nullptr; }
     T* operator->() const {
-        if (T* there = Get()) return there;
+        if (T* target = Get()) return target;
         ThrowMissing(TypeName<T>());
     }
     T& operator*() const { return *operator->(); }
@@ -157,17 +162,18 @@ public:
     Held() = default;
     Held(std::nullptr_t) {}
     explicit Held(T* shared) : object(shared), kept(shared) {
-        if (kept) kept->Hold();
+        if (kept) kept->AddHolder();
     }
     template <class U>
-    requires std::is_convertible_v<U*, T*> Held(const Ref<U>& ref) : Held(static_cast<T*>(ref.Get())) {}
+        requires std::is_convertible_v<U*, T*>
+    Held(const Ref<U>& ref) : Held(static_cast<T*>(ref.Get())) {}
     template <class U>
-    requires std::is_convertible_v<U*, T*> Held(const Held<U>& other)
-        : object(other.object), kept(other.kept) {
-        if (kept) kept->Hold();
+        requires std::is_convertible_v<U*, T*>
+    Held(const Held<U>& other) : object(other.object), kept(other.kept) {
+        if (kept) kept->AddHolder();
     }
     Held(const Held& other) : object(other.object), kept(other.kept) {
-        if (kept) kept->Hold();
+        if (kept) kept->AddHolder();
     }
     Held(Held&& other) noexcept
         : object(std::exchange(other.object, nullptr)), kept(std::exchange(other.kept, nullptr)) {}
@@ -177,7 +183,7 @@ public:
         return *this;
     }
     ~Held() {
-        if (kept) kept->LetGo();
+        if (kept) kept->RemoveHolder();
     }
 
     T* Get() const { return object; }
@@ -198,7 +204,8 @@ private:
 
     template <class... A> static Held Construct(A&&... arguments) {
         Held made;
-        made.kept = made.object = new T(std::forward<A>(arguments)...);
+        made.object = new T(std::forward<A>(arguments)...);
+        made.kept = made.object;
         return made;
     }
     void Initialize() { kept->Initialize(); }

@@ -5,6 +5,7 @@
 
 #include <atomic>
 #include <cstdio>
+#include <optional>
 
 std::string Log::Line(LogKind kind, const std::string& text) {
     static constexpr const char* names[] = {"", "Warning: ", "Error: ", "Exception: "};
@@ -16,19 +17,25 @@ void Log::Write(LogKind kind, const std::string& text) {
     Written(kind, text);
 }
 
-void ReportCaughtError() {
-    std::string text;
+// The message of the error being handled, or nothing for a cancellation, which isn't a failure.
+static std::optional<std::string> CaughtMessage() {
     try {
         throw;
-    } catch (const Cancelled&) { return; } catch (const std::exception& error) {
-        text = error.what();
-    } catch (...) { text = "an error of an unknown kind"; }
-    // Handlers of Log::Unhandled may throw too. That's logged but not passed to them.
+    } catch (const Cancelled&) { return std::nullopt; } catch (const std::exception& error) {
+        return error.what();
+    } catch (...) { return "an error of an unknown kind"; }
+}
+
+void ReportCaughtError() {
+    const std::optional<std::string> message = CaughtMessage();
+    if (!message) return;
+    // Handlers of Log::Written and Log::Unhandled may throw too, which leads back here. Such an error is only
+    // logged, and one that it causes in turn is ignored, or this might never end.
     static int depth = 0;
     if (depth > 1) return;
     ++depth;
-    Log::Write(LogKind::Exception, text);
-    if (depth == 1) Log::Unhandled(text);
+    Log::Write(LogKind::Exception, *message);
+    if (depth == 1) Log::Unhandled(*message);
     --depth;
 }
 

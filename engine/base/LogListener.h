@@ -5,8 +5,8 @@
 
 class LogListener {
 public:
-    explicit LogListener(std::function<void(LogKind, const std::string&)> hear)
-        : id(Log::Written.Add(std::move(hear))) {}
+    explicit LogListener(std::function<void(LogKind, const std::string&)> handler)
+        : id(Log::Written.Add(std::move(handler))) {}
     LogListener(const LogListener&) = delete;
     ~LogListener() { Log::Written.Remove(id); }
 

@@ -6,61 +6,83 @@
 #include "engine/base/Task.h"
 
 StepHook::StepHook(Step s, void (*w)(), int o) : step(s), work(w), order(o) {
-    StepHook** place = &first;
-    while (*place && ((*place)->step < step || ((*place)->step == step && (*place)->order <= order)))
-        place = &(*place)->next;
-    next = *place;
-    *place = this;
+    // Keeps the list sorted. Of hooks with the same step and order, the first one declared runs first.
+    const auto runsEarlier = [this](const StepHook& other) {
+        return std::pair(other.step, other.order) <= std::pair(step, order);
+    };
+    StepHook** link = &first;
+    while (*link && runsEarlier(**link)) link = &(*link)->next;
+    next = *link;
+    *link = this;
 }
 
-static const HandlerId pausing =
-    MainLoop::BackgroundEntered.Add([](bool isEntered) { isEntered ? Clock::Pause() : Clock::Resume(); });
+static const HandlerId pausing = MainLoop::BackgroundEntered.Add([](bool isEntered) {
+    if (isEntered)
+        Clock::Pause();
+    else
+        Clock::Resume();
+});
 
-void MainLoop::Do(Step now) {
-    step = now;
-    for (StepHook* hook = StepHook::first; hook; hook = hook->next)
-        if (hook->step == now) {
-            try {
-                hook->work();
-            } catch (...) { ReportCaughtError(); }
-        }
-    Waits::Resume(now);
+void MainLoop::RunStep(Step step) {
+    currentStep = step;
+    for (StepHook* hook = StepHook::first; hook; hook = hook->next) {
+        if (hook->step != step) continue;
+        try {
+            hook->work();
+        } catch (...) { ReportCaughtError(); }
+    }
+    Waits::Resume(step);
+}
+
+void MainLoop::RunFixedSteps() {
+    fixedTimeLeft += Clock::FrameLength();
+    while (fixedTimeLeft + Clock::Tolerance >= Clock::FixedStep) {
+        RunStep(Step::Fixed);
+        fixedTimeLeft -= Clock::FixedStep;
+    }
 }
 
 void MainLoop::RunFrame() {
     const bool isPaused = Clock::IsPaused(); // for this whole frame, whatever the window does
     Clock::BeginFrame();
-    for (Step now : {Step::Window, Step::Sound}) Do(now);
-    if (!isPaused) Do(Step::Input); // touches wait, or paused games would miss them
-    for (Step now : {Step::Films, Step::Replies}) Do(now);
-    if (isPaused) return void(step = Step::Outside);
-    for (Step now : {Step::Started, Step::Tasks}) Do(now);
-    for (fixedTimeLeft += Clock::FrameLength(); fixedTimeLeft + Clock::Tolerance >= Clock::FixedStep;
-         fixedTimeLeft -= Clock::FixedStep)
-        Do(Step::Fixed);
-    for (Step now = Step::Frame; now <= Step::Cleanup; now = Step(int(now) + 1)) Do(now);
-    step = Step::Outside;
+    RunStep(Step::Window);
+    RunStep(Step::Sound);
+    if (!isPaused) RunStep(Step::Input); // touches wait, or paused games would miss them
+    RunStep(Step::Films);
+    RunStep(Step::Replies);
+    if (!isPaused) {
+        RunStep(Step::Started);
+        RunStep(Step::Tasks);
+        RunFixedSteps();
+        for (int step = int(Step::Frame); step <= int(Step::Cleanup); ++step) RunStep(Step(step));
+    }
+    currentStep = Step::Outside;
 }
 
-float MainLoop::ShareOfFixedStep() { return std::max(0.f, float(fixedTimeLeft / Clock::FixedStep)); }
+float MainLoop::FixedStepProgress() {
+    const auto share = float(fixedTimeLeft / Clock::FixedStep);
+    return std::max(0.f, share); // Clock::Tolerance can make it slightly negative
+}
 
 void MainLoop::Run() {
     static constexpr int PausedRate = 20;
     Pace pace;
-    while (!quitting) {
+    while (!isQuitting) {
         RunFrame();
         if (!Clock::IsStepped()) pace.Hold(Clock::IsPaused() ? PausedRate : frameRate);
     }
 }
 
 void MainLoop::Close() {
-    closing = true; // no new waits from here on
+    isClosing = true; // no new waits from here on
     Quitting();
     Waits::CancelAll();
-    Do(Step::Close);
-    step = Step::Outside;
+    RunStep(Step::Close);
+    currentStep = Step::Outside;
     Singletons::Empty();
+    // Run may be called again, and then starts afresh.
     Clock::Resume();
-    closing = quitting = false;
+    isClosing = false;
+    isQuitting = false;
     fixedTimeLeft = 0;
 }

@@ -32,14 +32,14 @@ public:
     static void RunFrame();
     // Runs frames until Quit is called.
     static void Run();
-    static void Quit() { quitting = true; }
+    static void Quit() { isQuitting = true; }
     // Cancels waiting tasks and destroys the singletons. Run may be called again.
     static void Close();
-    static bool IsClosing() { return closing; }
+    static bool IsClosing() { return isClosing; }
 
-    static Step CurrentStep() { return step; }
+    static Step CurrentStep() { return currentStep; }
     // How far this frame is between the last fixed step and the next, from 0 to 1.
-    static float ShareOfFixedStep();
+    static float FixedStepProgress();
     static void SetTargetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
 
     // System events. One interruption may raise several of these.
@@ -49,10 +49,11 @@ public:
 
 private:
     friend class StepHook;
-    static void Do(Step step);
+    static void RunStep(Step step);
+    static void RunFixedSteps();
 
-    static inline Step step = Step::Outside;
-    static inline bool quitting = false, closing = false;
+    static inline Step currentStep = Step::Outside;
+    static inline bool isQuitting = false, isClosing = false;
     static inline int frameRate = 60;
     static inline double fixedTimeLeft = 0;
 };

@@ -14,13 +14,16 @@ inline float InverseLerp(float from, float to, float value) {
     return from == to ? 0 : std::clamp((value - from) / (to - from), 0.f, 1.f);
 }
 
-template <class V> V MoveTowards(V from, V to, float atMost) {
-    V way = to - from;
-    float length = way.Length();
-    return length <= atMost || length == 0 ? to : from + way * (atMost / length);
+template <class V> V MoveTowards(V from, V to, float maxDistance) {
+    const V difference = to - from;
+    const float distance = difference.Length();
+    if (distance <= maxDistance || distance == 0) return to;
+    return from + difference * (maxDistance / distance);
 }
-inline float MoveTowards(float from, float to, float atMost) {
-    return std::abs(to - from) <= atMost ? to : from + std::copysign(atMost, to - from);
+inline float MoveTowards(float from, float to, float maxDistance) {
+    const float difference = to - from;
+    if (std::abs(difference) <= maxDistance) return to;
+    return from + std::copysign(maxDistance, difference);
 }
 
 // The angle from one direction to the other in degrees, counter-clockwise, -180 to 180.
@@ -39,13 +42,16 @@ inline int Round(float value) { return int(std::nearbyint(value)); }
 // Follows a moving target like a critically damped spring. Keep the velocity between calls.
 inline float SmoothDamp(float from, float to, float& velocity, float smoothTime, float frameLength) {
     if (frameLength <= 0) return from;
-    float omega = 2 / std::max(smoothTime, 0.0001f);
-    float decay = std::exp(-omega * frameLength);
-    float away = from - to;
-    float push = (velocity + omega * away) * frameLength;
-    velocity = (velocity - omega * push) * decay;
-    float result = to + (away + push) * decay;
-    if ((to - from > 0) != (result > to)) return result;
-    velocity = 0; // prevents overshoot
+    const float omega = 2 / std::max(smoothTime, 0.0001f); // the spring's angular frequency
+    const float decay = std::exp(-omega * frameLength);
+    const float offset = from - to;
+    const float change = (velocity + omega * offset) * frameLength;
+    velocity = (velocity - omega * change) * decay;
+    const float result = to + (offset + change) * decay;
+
+    const bool isRising = to - from > 0, isAbove = result > to;
+    const bool hasOvershot = isRising == isAbove;
+    if (!hasOvershot) return result;
+    velocity = 0;
     return to;
 }

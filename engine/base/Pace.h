@@ -12,7 +12,7 @@ public:
     void Hold(int turnsPerSecond) {
         using namespace std::chrono;
         const auto length = nanoseconds(1'000'000'000 / turnsPerSecond);
-        next = std::max(next + length, steady_clock::now());
+        next = std::max(next + length, steady_clock::now()); // after a delay, doesn't try to catch up
         std::this_thread::sleep_until(next - length / 2);
     }
 

@@ -11,37 +11,54 @@ static uint64_t Mix(uint64_t z) {
     return z ^ (z >> 31);
 }
 
-uint64_t Random::Next() { return Mix(state += 0x9E3779B97F4A7C15); }
+uint64_t Random::Next() {
+    state += 0x9E3779B97F4A7C15;
+    return Mix(state);
+}
 
-static float Share(uint64_t number) { return float(number >> 40) / float((1 << 24) - 1); }
+// Maps random bits to a number from 0 to 1.
+static float Fraction(uint64_t bits) {
+    constexpr int FloatBits = 24; // how many a float holds exactly
+    return float(bits >> (64 - FloatBits)) / float((1 << FloatBits) - 1);
+}
 
 int Random::Range(int a, int b) {
     if (a > b) std::swap(a, b);
-    uint64_t count = uint64_t(int64_t(b) - a);
-    return count == 0 ? a : int(a + int64_t((Next() >> 32) * count >> 32));
+    const uint64_t count = uint64_t(int64_t(b) - a);
+    if (count == 0) return a;
+    const uint64_t bits = Next() >> 32;
+    const uint64_t offset = bits * count >> 32; // less than count
+    return int(a + int64_t(offset));
 }
 
-float Random::Range(float a, float b) { return a + (b - a) * Share(Next()); }
+float Random::Range(float a, float b) { return a + (b - a) * Fraction(Next()); }
 
-int Random::Other(int count, int last) {
-    const bool isLastThere = last >= 0 && last < count && count > 1;
-    const int drawn = Range(0, isLastThere ? count - 1 : count);
-    return isLastThere && drawn >= last ? drawn + 1 : drawn;
+int Random::IndexExcept(int count, int last) {
+    const bool canAvoidLast = last >= 0 && last < count && count > 1;
+    if (!canAvoidLast) return Range(0, count);
+    const int drawn = Range(0, count - 1); // one fewer, since `last` is skipped
+    return drawn < last ? drawn : drawn + 1;
 }
 
 Vector3 Random::InsideUnitSphere() {
-    Vector3 point;
+    Vector3 point; // drawn from the cube around the sphere until it's inside
     do { point = {Range(-1.f, 1.f), Range(-1.f, 1.f), Range(-1.f, 1.f)}; } while (point.Length() > 1);
     return point;
 }
 
-float Random::Noise(Vector2 place) {
-    const Vector2 cell{std::floor(place.x), std::floor(place.y)}, part = place - cell;
-    auto height = [&](int right, int up) {
-        const auto column = uint32_t(int32_t(cell.x) + right), row = uint32_t(int32_t(cell.y) + up);
-        return Share(Mix(uint64_t(column) << 32 | row));
+float Random::Noise(Vector2 point) {
+    const Vector2 cell{std::floor(point.x), std::floor(point.y)};
+    const Vector2 offset = point - cell;
+    const auto heightAtCorner = [&](int right, int up) {
+        const auto column = uint32_t(int32_t(cell.x) + right);
+        const auto row = uint32_t(int32_t(cell.y) + up);
+        return Fraction(Mix(uint64_t(column) << 32 | row));
     };
-    auto blend = [](float from, float to, float t) { return from + (to - from) * t * t * (3 - 2 * t); };
-    return blend(blend(height(0, 0), height(1, 0), part.x), blend(height(0, 1), height(1, 1), part.x),
-                 part.y);
+    // Level at both ends, so that no edge shows between cells.
+    const auto easeBetween = [](float from, float to, float t) {
+        return from + (to - from) * t * t * (3 - 2 * t);
+    };
+    const float lower = easeBetween(heightAtCorner(0, 0), heightAtCorner(1, 0), offset.x);
+    const float upper = easeBetween(heightAtCorner(0, 1), heightAtCorner(1, 1), offset.x);
+    return easeBetween(lower, upper, offset.y);
 }

@@ -13,11 +13,11 @@ public:
     static float Range(float a, float b);
     // A number from 0 to count - 1, avoiding `last` if possible, so that the same sound or look doesn't come
     // twice in a row.
-    static int Other(int count, int last);
+    static int IndexExcept(int count, int last);
     static float Value() { return Range(0.f, 1.f); }
     static Vector3 InsideUnitSphere();
     // Smooth noise from 0 to 1, with peaks about 1 apart. The pattern never changes.
-    static float Noise(Vector2 place);
+    static float Noise(Vector2 point);
 
 private:
     static uint64_t Next();

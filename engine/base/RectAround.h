@@ -8,13 +8,15 @@
 #include <functional>
 #include <limits>
 
-template <class Points, class Place = std::identity> Rect RectAround(const Points& points, Place place = {}) {
-    constexpr float far = std::numeric_limits<float>::infinity();
-    Vector2 first{far, far}, last = -first;
+template <class Points, class Position = std::identity>
+Rect RectAround(const Points& points, Position position = {}) {
+    constexpr float infinity = std::numeric_limits<float>::infinity();
+    Vector2 min{infinity, infinity}, max{-infinity, -infinity};
     for (const auto& each : points) {
-        const Vector2 point = std::invoke(place, each);
-        first = {std::min(first.x, point.x), std::min(first.y, point.y)};
-        last = {std::max(last.x, point.x), std::max(last.y, point.y)};
+        const Vector2 point = std::invoke(position, each);
+        min = {std::min(min.x, point.x), std::min(min.y, point.y)};
+        max = {std::max(max.x, point.x), std::max(max.y, point.y)};
     }
-    return first.x == far ? Rect{} : Rect{first.x, first.y, last.x - first.x, last.y - first.y};
+    const bool isEmpty = min.x == infinity;
+    return isEmpty ? Rect{} : Rect{min.x, min.y, max.x - min.x, max.y - min.y};
 }

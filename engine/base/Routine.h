@@ -28,8 +28,9 @@ public:
 
     // Runs up to the first wait, unless it's already running. Awaiting a new routine also starts it.
     void Start() const {
-        if (!state || std::exchange(state->begun, true)) return;
-        state->Share();
+        if (!state || state->hasBegun) return;
+        state->hasBegun = true;
+        state->AddHandle(); // for its body
         state->self.resume();
     }
     void Result() const { Observe(); }
@@ -37,8 +38,8 @@ public:
 private:
     friend promise_type;
     explicit Routine(TaskState* shared) : TaskHandle(shared) {
-        state->turn = Step::Routines;
-        state->begun = false;
+        state->resumeStep = Step::Routines;
+        state->hasBegun = false;
         --state->handles; // its body hasn't started
     }
 };

@@ -21,7 +21,8 @@ template <class T> T& Single() {
         held = Held<T>::Construct();
         only = held.Get(); // Initialize may use it
         Singletons::Register([] {
-            Held<T> last = std::move(held);
+            // Destroyed on return, when `only` is null, so that its destructor can't find it here.
+            const Held<T> destroyed = std::move(held);
             only = nullptr;
         });
         held.Initialize();

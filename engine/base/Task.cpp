@@ -6,87 +6,107 @@
 #include <algorithm>
 
 bool TaskState::IsAbandoned() const {
-    if (stopped || owner.IsGone()) return true;
-    return !runsOn && !awaiters.empty() &&
-           std::all_of(awaiters.begin(), awaiters.end(), [](auto& by) { return by.state->IsAbandoned(); });
+    if (isStopped || owner.IsGone()) return true;
+    if (runsOn || awaiters.empty()) return false;
+    // It only runs for the tasks that await it.
+    return std::ranges::all_of(awaiters, [](auto& awaiter) { return awaiter.state->IsAbandoned(); });
+}
+
+static TaskState::Outcome OutcomeOf(const std::exception_ptr& error) {
+    if (!error) return TaskState::Outcome::Done;
+    try {
+        std::rethrow_exception(error);
+    } catch (const Cancelled&) { return TaskState::Outcome::Cancelled; } catch (...) {
+        return TaskState::Outcome::Failed;
+    }
 }
 
 void TaskState::Finish() {
-    outcome = Outcome::Done;
-    if (error) {
-        try {
-            std::rethrow_exception(error);
-        } catch (const Cancelled&) { outcome = Outcome::Cancelled; } catch (...) {
-            outcome = Outcome::Failed;
-        }
-    }
+    outcome = OutcomeOf(error);
     running.End();
-    for (Awaiter& by : std::exchange(awaiters, {})) by.handle.resume();
-    Unshare(); // this may free the coroutine's frame
+    for (const Awaiter& awaiter : std::exchange(awaiters, {})) awaiter.handle.resume();
+    RemoveHandle(); // this may free the coroutine's frame
 }
 
-void TaskState::Unshare() {
-    if (--handles > 0) return;
-    if (outcome == Outcome::Failed && !observed) {
-        try {
-            std::rethrow_exception(error);
-        } catch (...) { ReportCaughtError(); }
-    }
-    self.destroy();
+void TaskState::RemoveHandle() {
+    --handles;
+    if (handles > 0) return;
+    const bool mustLogError = outcome == Outcome::Failed && !isObserved;
+    if (mustLogError) Guarded([this] { std::rethrow_exception(error); }); // which logs it
+    self.destroy(); // the coroutine, and this state with it
 }
 
 void TaskHandle::Observe() const {
-    state->observed = true;
+    state->isObserved = true;
     if (state->error) std::rethrow_exception(state->error);
 }
 
 namespace {
-constexpr int Steps = int(Step::Close) + 1;
-std::vector<Waits::Entry> lists[Steps];
+constexpr int StepCount = int(Step::Close) + 1;
+std::vector<Waits::Entry> entriesByStep[StepCount];
+
+// The first frame in which a wait that begins now can end.
+int64_t FirstFrame(Step resumeStep) {
+    if (resumeStep != Step::Tasks && resumeStep != Step::Routines) return 0; // whenever that step runs next
+    const int64_t nextFrame = Clock::FrameNumber() + 1;
+    if (resumeStep == Step::Routines) return nextFrame;
+    // A task's wait always includes a pass of styles and layout.
+    const Step currentStep = MainLoop::CurrentStep();
+    const bool isLayoutOver = currentStep == Step::Outside || currentStep >= Step::Layout;
+    return isLayoutOver ? nextFrame + 1 : nextFrame;
+}
 } // namespace
 
 bool Waits::Entry::IsOver() const {
     if (wait->token.IsCancelled() || task->IsAbandoned()) return true;
     if (Clock::FrameNumber() < firstFrame) return false;
-    bool isDue = Clock::UnscaledTime() + Clock::Tolerance >= due;
-    if (wait->until) return wait->until() || (wait->milliseconds > 0 && isDue);
-    return isDue && Clock::Time() + Clock::Tolerance >= dueScaled;
+    const bool isDue = Clock::UnscaledTime() + Clock::Tolerance >= due;
+    const bool isDueScaled = Clock::Time() + Clock::Tolerance >= dueScaled;
+    if (!wait->until) return isDue && isDueScaled; // a time that wasn't given is due at once
+    const bool hasTimeLimit = wait->milliseconds > 0;
+    return wait->until() || (hasTimeLimit && isDue);
 }
 
 void Waits::Add(const Wait& wait, TaskState& task, std::coroutine_handle<> handle) {
-    Step turn = wait.step == Step::Outside ? task.turn : wait.step;
-    int64_t firstFrame = 0;
-    if (turn == Step::Tasks || turn == Step::Routines) firstFrame = Clock::FrameNumber() + 1;
-    // A task's wait always includes a pass of styles and layout.
-    Step now = MainLoop::CurrentStep();
-    if (turn == Step::Tasks && (now == Step::Outside || now >= Step::Layout)) ++firstFrame;
-    lists[int(turn)].push_back({&wait, &task, handle, firstFrame,
-                                Clock::UnscaledTime() + wait.milliseconds / 1000,
-                                Clock::Time() + wait.seconds});
+    const bool namesStep = wait.step != Step::Outside;
+    const Step resumeStep = namesStep ? wait.step : task.resumeStep;
+    entriesByStep[int(resumeStep)].push_back({.wait = &wait,
+                                              .task = &task,
+                                              .handle = handle,
+                                              .firstFrame = FirstFrame(resumeStep),
+                                              .due = Clock::UnscaledTime() + wait.milliseconds / 1000,
+                                              .dueScaled = Clock::Time() + wait.seconds});
+}
+
+// A condition that throws ends its wait, too: the task then rethrows that error where it waited.
+static bool IsOverOrFails(const Waits::Entry& entry) {
+    try {
+        return entry.IsOver();
+    } catch (...) {
+        entry.task->error = std::current_exception();
+        return true;
+    }
 }
 
 void Waits::Resume(Step step) {
-    auto& list = lists[int(step)];
-    if (list.empty()) return;
-    std::vector<Entry> now = std::move(list), still;
-    list.clear();
-    for (Entry& entry : now) {
-        bool over = true;
-        try {
-            over = entry.IsOver();
-        } catch (...) { entry.task->error = std::current_exception(); }
-        if (over)
+    std::vector<Entry>& entries = entriesByStep[int(step)];
+    if (entries.empty()) return;
+    // Tasks that are resumed here may wait for the same step again. Those waits are checked next time.
+    const std::vector<Entry> checked = std::exchange(entries, {});
+    std::vector<Entry> waiting;
+    for (const Entry& entry : checked)
+        if (IsOverOrFails(entry))
             entry.handle.resume();
         else
-            still.push_back(entry);
-    }
-    still.insert(still.end(), list.begin(), list.end());
-    list = std::move(still);
+            waiting.push_back(entry);
+    waiting.insert(waiting.end(), entries.begin(), entries.end());
+    entries = std::move(waiting);
 }
 
 void Waits::CancelAll() {
-    for (auto& list : lists)
-        for (Entry& entry : std::exchange(list, {})) entry.handle.resume();
+    for (std::vector<Entry>& entries : entriesByStep)
+        for (const Entry& entry : std::exchange(entries, {}))
+            entry.handle.resume(); // its wait throws Cancelled
 }
 
 Task<> WhenAll(std::vector<TaskHandle> tasks) {
@@ -96,26 +116,26 @@ Task<> WhenAll(std::vector<TaskHandle> tasks) {
 }
 
 Task<int> WhenAny(std::vector<TaskHandle> tasks) {
-    auto ended = [&] {
-        return std::find_if(tasks.begin(), tasks.end(), [](auto& task) { return task.IsOver(); });
-    };
-    co_await Until([&] { return ended() != tasks.end(); });
-    co_return int(ended() - tasks.begin());
+    const auto firstOver = [&] { return std::ranges::find_if(tasks, &TaskHandle::IsOver); };
+    co_await Until([&] { return firstOver() != tasks.end(); });
+    co_return int(firstOver() - tasks.begin());
 }
 
 Task<Semaphore::Turn> Semaphore::Enter(CancellationToken token) { return Await(state, std::move(token)); }
 
 Task<Semaphore::Turn> Semaphore::Await(std::shared_ptr<State> state, CancellationToken token) {
-    int ticket = ++state->lastTicket;
+    ++state->lastTicket;
+    const int ticket = state->lastTicket;
     state->queue.push_back(ticket);
-    auto leave = [&] { std::erase(state->queue, ticket); };
+    const auto leaveQueue = [&] { std::erase(state->queue, ticket); };
     try {
-        co_await Until([&] { return !state->taken && state->queue.front() == ticket; }, token);
+        co_await Until([&] { return !state->isTaken && state->queue.front() == ticket; }, token);
     } catch (...) {
-        leave();
+        leaveQueue();
         throw;
     }
-    leave();
-    state->taken = true;
-    co_return Turn(nullptr, [state](void*) { state->taken = false; });
+    leaveQueue();
+    state->isTaken = true;
+    const auto release = [state](void*) { state->isTaken = false; };
+    co_return Turn(nullptr, release); // points to nothing, but calls this once nobody holds it
 }

@@ -45,12 +45,12 @@ public:
     // Whether it must end early: it was stopped, its owner is gone, or all tasks awaiting it are abandoned
     // and it doesn't run on by itself.
     bool IsAbandoned() const;
-    void Stop() { stopped = true; }
+    void Stop() { isStopped = true; }
 
     Outcome outcome = Outcome::Running;
     std::exception_ptr error;
     Owner owner;
-    Step turn = Step::Tasks; // the frame step in which it resumes after a wait
+    Step resumeStep = Step::Tasks; // where in a frame it resumes after a wait
 
 protected:
     explicit TaskState(const Kept* self = nullptr) : running(self) {}
@@ -63,18 +63,18 @@ private:
         std::coroutine_handle<> handle;
     };
 
-    void Share() { ++handles; }
-    void Unshare();
+    void AddHandle() { ++handles; }
+    void RemoveHandle();
     void Finish();
 
     std::coroutine_handle<> self;
     Use running;                   // the object whose method is running
     std::vector<Awaiter> awaiters; // resumed when it ends
     int handles = 1;               // including the running body
-    bool observed = false;         // someone received its error, so it isn't logged
-    bool stopped = false;
+    bool isObserved = false;       // someone received its error, so it isn't logged
+    bool isStopped = false;
     bool runsOn = false; // even if all tasks awaiting it are abandoned
-    bool begun = true;
+    bool hasBegun = true;
 
     template <class T> friend class TaskPromise;
 };
@@ -84,7 +84,7 @@ class TaskHandle {
 public:
     TaskHandle() = default;
     TaskHandle(const TaskHandle& other) : state(other.state) {
-        if (state) state->Share();
+        if (state) state->AddHandle();
     }
     TaskHandle(TaskHandle&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
     TaskHandle& operator=(TaskHandle other) noexcept {
@@ -92,14 +92,14 @@ public:
         return *this;
     }
     ~TaskHandle() {
-        if (state) state->Unshare();
+        if (state) state->RemoveHandle();
     }
 
     // Lets the task run on by itself, even if nothing awaits it anymore. Errors that nobody sees are logged;
     // a cancelled task ends silently. If the task is shared, forget a copy: `TaskHandle(shared).Forget()`.
     void Forget() && {
         if (state) state->runsOn = true;
-        TaskHandle(std::move(*this));
+        *this = TaskHandle();
     }
     // Cancels it silently when the owner ends: `Sing().BindTo(*this).Forget()`.
     void BindTo(Owner owner) & {
@@ -123,9 +123,9 @@ public:
     void Observe() const;
 
 protected:
-    explicit TaskHandle(TaskState* shared) : state(shared) { state->Share(); }
-    void Await(TaskState& by, std::coroutine_handle<> handle) const {
-        state->awaiters.push_back({&by, handle});
+    explicit TaskHandle(TaskState* shared) : state(shared) { state->AddHandle(); }
+    void Await(TaskState& awaitingTask, std::coroutine_handle<> handle) const {
+        state->awaiters.push_back({&awaitingTask, handle});
     }
 
     TaskState* state = nullptr;
@@ -156,27 +156,29 @@ struct WaitAwaiter {
     Wait wait;
     TaskState& task;
 
-    bool await_ready() const {
-        return MainLoop::IsClosing() || wait.token.IsCancelled() || (wait.until && wait.until());
-    }
+    bool IsCancelled() const { return MainLoop::IsClosing() || wait.token.IsCancelled(); }
+    bool await_ready() const { return IsCancelled() || (wait.until && wait.until()); }
     void await_suspend(std::coroutine_handle<> handle) const { Waits::Add(wait, task, handle); }
     void await_resume() const {
-        if (task.error) std::rethrow_exception(std::exchange(task.error, nullptr)); // thrown by the condition
-        if (MainLoop::IsClosing() || wait.token.IsCancelled() || task.IsAbandoned()) throw Cancelled();
+        if (task.error) { // thrown by the condition
+            const std::exception_ptr thrown = std::exchange(task.error, nullptr);
+            std::rethrow_exception(thrown);
+        }
+        if (IsCancelled() || task.IsAbandoned()) throw Cancelled();
     }
 };
 
 template <class T> struct TaskAwaiter {
     T task;
-    TaskState& by;
+    TaskState& awaitingTask;
 
     bool await_ready() const {
         if constexpr (requires { task.Start(); }) task.Start(); // a new routine
         return task.IsOver();
     }
-    void await_suspend(std::coroutine_handle<> handle) const { task.Await(by, handle); }
+    void await_suspend(std::coroutine_handle<> handle) const { task.Await(awaitingTask, handle); }
     auto await_resume() const {
-        if (by.IsAbandoned()) throw Cancelled();
+        if (awaitingTask.IsAbandoned()) throw Cancelled();
         return task.Result();
     }
 };
@@ -216,7 +218,8 @@ public:
 
     WaitAwaiter await_transform(Wait wait) { return {std::move(wait), *this}; }
     template <class U>
-    requires std::is_base_of_v<TaskHandle, U> TaskAwaiter<U> await_transform(U task) {
+        requires std::is_base_of_v<TaskHandle, U>
+    TaskAwaiter<U> await_transform(U task) {
         return {std::move(task), *this};
     }
 
@@ -247,21 +250,21 @@ template <class T> class Promise {
 public:
     void Complete(T value) const {
         std::lock_guard lock(state->mutex);
-        if (!state->over) state->value = std::move(value);
-        state->over = true;
+        if (!state->isOver) state->value = std::move(value);
+        state->isOver = true;
     }
-    void Cancel() const { state->over = true; }
-    bool IsOver() const { return state->over; }
+    void Cancel() const { state->isOver = true; }
+    bool IsOver() const { return state->isOver; }
     Task<T> Result(CancellationToken token = {}) const { return Await(state, std::move(token)); }
 
 private:
     struct State {
         std::mutex mutex;
         std::optional<T> value;
-        std::atomic<bool> over = false;
+        std::atomic<bool> isOver = false;
     };
     static Task<T> Await(std::shared_ptr<State> state, CancellationToken token) {
-        co_await Until([state] { return state->over.load(); }, token);
+        co_await Until([state] { return state->isOver.load(); }, token);
         std::lock_guard lock(state->mutex);
         if (!state->value) throw Cancelled();
         co_return *state->value;
@@ -282,7 +285,7 @@ public:
 
 private:
     struct State {
-        bool taken = false;
+        bool isTaken = false;
         std::vector<int> queue;
         int lastTicket = 0;
     };
@@ -291,10 +294,11 @@ private:
 };
 
 // A coroutine takes parameters by value and can't be a lambda: references and captures may dangle.
+// The first one may be `*this` if its class is Kept, since the task keeps that object in memory.
 template <class... A> constexpr bool OutliveWaits = true;
 template <class First, class... A> constexpr bool OutliveWaits<First, A...> =
-    (!std::is_reference_v<First> ||
-     std::is_convertible_v<std::remove_reference_t<First>*, const Kept*>)&&(!std::is_reference_v<A> && ...);
+    (!std::is_reference_v<First> || std::is_convertible_v<std::remove_reference_t<First>*, const Kept*>) &&
+    (!std::is_reference_v<A> && ...);
 
 template <class T, class... A> struct std::coroutine_traits<Task<T>, A...> {
     static_assert(OutliveWaits<A...>,

@@ -4,32 +4,35 @@
 #include <charconv>
 #include <system_error>
 
-static constexpr std::string_view Blanks = " \t\r\n";
+static constexpr std::string_view Whitespace = " \t\r\n";
 
 std::string_view Trim(std::string_view text) {
-    size_t begin = text.find_first_not_of(Blanks);
-    if (begin == std::string_view::npos) return {};
-    return text.substr(begin, text.find_last_not_of(Blanks) + 1 - begin);
+    const size_t begin = text.find_first_not_of(Whitespace);
+    if (begin == text.npos) return {};
+    const size_t end = text.find_last_not_of(Whitespace) + 1;
+    return text.substr(begin, end - begin);
 }
 
 std::vector<std::string_view> Split(std::string_view text, char at) {
     std::vector<std::string_view> parts;
-    for (size_t begin = 0;;) {
-        size_t end = text.find(at, begin);
+    size_t begin = 0;
+    while (true) {
+        const size_t end = text.find(at, begin);
         parts.push_back(text.substr(begin, end - begin));
-        if (end == std::string_view::npos) return parts;
+        if (end == text.npos) return parts;
         begin = end + 1;
     }
 }
 
 std::vector<std::string_view> Words(std::string_view text) {
     std::vector<std::string_view> words;
-    for (size_t end = 0;;) {
-        size_t begin = text.find_first_not_of(Blanks, end);
-        if (begin == std::string_view::npos) return words;
-        end = std::min(text.find_first_of(Blanks, begin), text.size());
+    size_t begin = text.find_first_not_of(Whitespace);
+    while (begin != text.npos) {
+        const size_t end = std::min(text.find_first_of(Whitespace, begin), text.size());
         words.push_back(text.substr(begin, end - begin));
+        begin = text.find_first_not_of(Whitespace, end);
     }
+    return words;
 }
 
 std::string LowerAscii(std::string_view text) {
@@ -40,11 +43,13 @@ std::string LowerAscii(std::string_view text) {
 }
 
 std::string Replace(std::string_view text, std::string_view what, std::string_view with) {
+    if (what.empty()) return std::string(text);
     std::string result;
-    for (size_t begin = 0;;) {
-        size_t end = what.empty() ? std::string_view::npos : text.find(what, begin);
+    size_t begin = 0;
+    while (true) {
+        const size_t end = text.find(what, begin);
         result += text.substr(begin, end - begin);
-        if (end == std::string_view::npos) return result;
+        if (end == text.npos) return result;
         result += with;
         begin = end + what.size();
     }
@@ -52,10 +57,11 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
 
 template <class T> static bool Parse(std::string_view text, T& number) {
     if (text.starts_with('+')) text.remove_prefix(1);
-    T read;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
-    if (error != std::errc() || end != text.data() + text.size()) return false;
-    number = read;
+    const char* const textEnd = text.data() + text.size();
+    T parsed;
+    const auto [end, error] = std::from_chars(text.data(), textEnd, parsed);
+    if (error != std::errc() || end != textEnd) return false;
+    number = parsed;
     return true;
 }
 bool ParseNumber(std::string_view text, double& number) { return Parse(text, number); }

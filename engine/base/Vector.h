@@ -87,13 +87,14 @@ struct Rect {
     Rect Union(const Rect& o) const { // zero-width rects add nothing
         if (width <= 0) return o;
         if (o.width <= 0) return *this;
-        float left = std::min(x, o.x), top = std::min(y, o.y);
-        return {left, top, std::max(Right(), o.Right()) - left, std::max(Bottom(), o.Bottom()) - top};
+        const float left = std::min(x, o.x), right = std::max(Right(), o.Right());
+        const float top = std::min(y, o.y), bottom = std::max(Bottom(), o.Bottom());
+        return {left, top, right - left, bottom - top};
     }
     Rect Intersect(const Rect& o) const {
-        float left = std::max(x, o.x), top = std::max(y, o.y);
-        return {left, top, std::max(0.f, std::min(Right(), o.Right()) - left),
-                std::max(0.f, std::min(Bottom(), o.Bottom()) - top)};
+        const float left = std::max(x, o.x), right = std::min(Right(), o.Right());
+        const float top = std::max(y, o.y), bottom = std::min(Bottom(), o.Bottom());
+        return {left, top, std::max(0.f, right - left), std::max(0.f, bottom - top)};
     }
 };
 

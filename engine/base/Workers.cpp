@@ -18,7 +18,7 @@ public:
     void Add(std::function<void()> work) {
         {
             std::scoped_lock lock(mutex);
-            waiting.push_back(std::move(work));
+            queue.push_back(std::move(work));
         }
         wake.notify_one();
     }
@@ -27,9 +27,10 @@ private:
     void Work(const std::stop_token& stop) {
         while (true) {
             std::unique_lock lock(mutex);
-            if (!wake.wait(lock, stop, [this] { return !waiting.empty(); })) return;
-            auto work = std::move(waiting.front());
-            waiting.pop_front();
+            const bool hasWork = wake.wait(lock, stop, [this] { return !queue.empty(); });
+            if (!hasWork) return;
+            auto work = std::move(queue.front());
+            queue.pop_front();
             lock.unlock();
             work();
         }
@@ -37,8 +38,8 @@ private:
 
     std::mutex mutex;
     std::condition_variable_any wake;
-    std::deque<std::function<void()>> waiting;
-    std::jthread threads[2];
+    std::deque<std::function<void()>> queue;
+    std::jthread threads[2]; // last, so that they end before the rest is gone
 };
 
 } // namespace

@@ -26,25 +26,28 @@ void ReportContentError(const std::string& file, int line, const std::string& me
 }
 
 namespace {
-// Finds line numbers for positions given in order.
+// Counts lines up to one position after another, without starting over.
 class LineCounter {
 public:
     explicit LineCounter(std::string_view t) : text(t) {}
-    int At(ptrdiff_t place) {
-        for (; at < place && at < ptrdiff_t(text.size()); ++at) line += text[size_t(at)] == '\n';
+    // Returns the line there. The position mustn't be before the previous one.
+    int AdvanceTo(ptrdiff_t position) {
+        const ptrdiff_t end = std::min(position, ptrdiff_t(text.size()));
+        for (; counted < end; ++counted)
+            if (text[size_t(counted)] == '\n') ++line;
         return line;
     }
 
 private:
     std::string_view text;
-    ptrdiff_t at = 0;
+    ptrdiff_t counted = 0; // characters
     int line = 1;
 };
 
 XmlElement Convert(const pugi::xml_node& node, LineCounter& lines) {
     XmlElement element;
     element.name = node.name();
-    element.line = lines.At(node.offset_debug());
+    element.line = lines.AdvanceTo(node.offset_debug());
     for (auto& attribute : node.attributes())
         element.attributes.emplace_back(attribute.name(), attribute.value());
     for (auto& child : node.children())
@@ -61,6 +64,17 @@ void Print(const XmlElement& element, pugi::xml_node parent) {
     if (!element.text.empty()) node.text() = element.text.c_str();
     for (auto& child : element.children) Print(child, node);
 }
+
+// The numbers in a text such as "1 0.5"; none if it contains anything else.
+std::vector<float> NumbersIn(std::string_view text) {
+    std::vector<float> numbers;
+    for (auto word : Words(text)) {
+        double number = 0;
+        if (!ParseNumber(word, number)) return {};
+        numbers.push_back(float(number));
+    }
+    return numbers;
+}
 } // namespace
 
 std::optional<XmlElement> ParseXml(std::string_view text, const std::string& file) {
@@ -70,7 +84,7 @@ std::optional<XmlElement> ParseXml(std::string_view text, const std::string& fil
     LineCounter lines(text);
     if (!result) {
         const XmlFault fault = XmlFault::Find(text, result);
-        ReportContentError(file, lines.At(ptrdiff_t(fault.offset)), fault.message);
+        ReportContentError(file, lines.AdvanceTo(ptrdiff_t(fault.offset)), fault.message);
         return std::nullopt;
     }
     return Convert(document.document_element(), lines);
@@ -100,38 +114,44 @@ std::optional<Color> ParseColor(std::string_view text) {
     return Color{channel(0), channel(1), channel(2), channel(3)};
 }
 
-void XmlReader::Report(const std::string& message) { ReportContentError(file, place.element->line, message); }
+void XmlReader::Report(const std::string& message) {
+    ReportContentError(file, current.element->line, message);
+}
 
-const std::string& XmlReader::Text() const { return place.text ? *place.text : place.element->text; }
+const std::string& XmlReader::Text() const { return current.text ? *current.text : current.element->text; }
 
 bool XmlReader::Enter(const char* name) {
-    known.back().push_back(name);
-    const XmlElement& record = *place.element;
-    if (std::string_view(name) == Content) {
-        way.push_back(place);
-        return true;
-    }
-    Place found{&record, record.Attribute(name)};
-    if (!found.text) {
-        found.element = record.Child(name);
-        for (auto& child : record.children)
-            if (auto* key = child.Attribute("key"); key && *key == name) found.element = &child;
-        if (!found.element) return false;
-    }
-    way.push_back(place);
-    place = found;
+    requested.back().push_back(name);
+    const std::optional<Node> field = FindField(name);
+    if (!field) return false;
+    parents.push_back(current);
+    current = *field;
     return true;
 }
 
 void XmlReader::Leave() {
-    place = way.back();
-    way.pop_back();
+    current = parents.back();
+    parents.pop_back();
+}
+
+std::optional<XmlReader::Node> XmlReader::FindField(std::string_view name) const {
+    if (name == Content) return current;
+    const XmlElement& record = *current.element;
+    if (const std::string* attribute = record.Attribute(name)) return Node{&record, attribute};
+    const XmlElement* field = record.Child(name);
+    for (auto& child : record.children) { // entries of a map are named by their key
+        const std::string* key = child.Attribute("key");
+        if (key && *key == name) field = &child;
+    }
+    return field ? std::optional(Node{field, nullptr}) : std::nullopt;
 }
 
 void XmlReader::Value(bool& value) {
-    std::string text = LowerAscii(Text());
-    if (text == "true" || text == "false")
-        value = text == "true";
+    const std::string text = LowerAscii(Text());
+    if (text == "true")
+        value = true;
+    else if (text == "false")
+        value = false;
     else
         Report("expected true or false, found '" + Text() + "'");
 }
@@ -141,85 +161,97 @@ void XmlReader::Value(int64_t& value) {
 }
 
 void XmlReader::Value(double& value) {
-    double number;
-    if (ParseNumber(Text(), number))
-        value = number;
-    else
-        Report("expected a number, found '" + Text() + "'");
+    if (!ParseNumber(Text(), value)) Report("expected a number, found '" + Text() + "'");
 }
 
 void XmlReader::Value(std::string& value) { value = Text(); }
 
 void XmlReader::Value(int32_t& value, const EnumNames& names) {
-    if (auto found = names.Find(Text())) return void(value = *found);
-    if (int64_t number; ParseNumber(Text(), number)) return void(value = int32_t(number));
-    std::vector<std::string> all;
-    for (auto& member : names.All()) all.emplace_back(member.name);
-    Report("there is no '" + Text() + "' here" + ButNearest(Text(), all));
+    if (const auto found = names.Find(Text())) {
+        value = *found;
+        return;
+    }
+    int64_t number = 0;
+    if (ParseNumber(Text(), number)) {
+        value = int32_t(number);
+        return;
+    }
+    std::vector<std::string> known;
+    for (auto& member : names.All()) known.emplace_back(member.name);
+    Report("there is no '" + Text() + "' here" + ButNearest(Text(), known));
 }
 
 void XmlReader::Numbers(std::span<float> numbers, const char* letters) {
-    if (std::string_view(letters) == "rgba")
-        if (auto color = ParseColor(Text())) {
+    const bool isColor = std::string_view(letters) == "rgba";
+    if (isColor) {
+        if (const auto color = ParseColor(Text())) { // written as "#RRGGBB" instead of numbers
             std::copy_n(&color->r, 4, numbers.begin());
             return;
         }
-    auto words = Words(Text());
-    std::vector<float> read;
-    for (auto word : words)
-        if (double number; ParseNumber(word, number)) read.push_back(float(number));
-    if (words.empty() || read.size() != words.size() || read.size() > numbers.size())
-        Report("expected numbers for " + std::string(letters) + ", found '" + Text() + "'");
+    }
+    const std::vector<float> given = NumbersIn(Text());
+    const bool canUse = !given.empty() && given.size() <= numbers.size(); // the rest keep their values
+    if (canUse)
+        std::copy(given.begin(), given.end(), numbers.begin());
     else
-        std::copy(read.begin(), read.end(), numbers.begin());
+        Report("expected numbers for " + std::string(letters) + ", found '" + Text() + "'");
 }
 
 void XmlReader::Json(std::string& text) { text = Text(); }
 
 void XmlReader::Record(const std::function<void()>& fields) {
-    if (place.text) return Report("expected an element, found '" + *place.text + "'");
-    known.emplace_back();
-    fields();
-    std::vector<std::string> asked = std::move(known.back());
-    known.pop_back();
-    auto unknown = [&](const std::string& name) {
-        return name != "key" && std::find(asked.begin(), asked.end(), name) == asked.end();
+    if (current.text) {
+        Report("expected an element, found '" + *current.text + "'");
+        return;
+    }
+    requested.emplace_back();
+    fields(); // Enter notes each name this asks for
+    const std::vector<std::string> known = std::move(requested.back());
+    requested.pop_back();
+    ReportUnknownFields(known);
+}
+
+void XmlReader::ReportUnknownFields(const std::vector<std::string>& known) {
+    const XmlElement& record = *current.element;
+    const auto isKnown = [&](std::string_view name) {
+        return name == "key" || std::ranges::find(known, name) != known.end();
     };
-    for (auto& attribute : place.element->attributes)
-        if (unknown(attribute.first))
-            Report("'" + place.element->name + "' has no '" + attribute.first + "'" +
-                   ButNearest(attribute.first, asked));
-    for (auto& child : place.element->children)
-        if (unknown(Content) && unknown(child.name) && !child.Attribute("key"))
-            ReportContentError(file, child.line,
-                               "'" + place.element->name + "' has no '" + child.name + "'" +
-                                   ButNearest(child.name, asked));
+    const auto messageFor = [&](const std::string& name) {
+        return "'" + record.name + "' has no '" + name + "'" + ButNearest(name, known);
+    };
+    for (auto& [name, value] : record.attributes)
+        if (!isKnown(name)) Report(messageFor(name));
+    if (isKnown(Content)) return; // the record has read its children itself
+    for (auto& child : record.children)
+        if (!isKnown(child.name) && !child.Attribute("key"))
+            ReportContentError(file, child.line, messageFor(child.name));
 }
 
 void XmlReader::List(size_t, const std::function<void(size_t)>& entry) {
-    way.push_back(place);
+    const Node list = current;
     size_t index = 0;
-    if (place.text) {
-        for (auto word : Words(*place.text)) {
-            std::string text(word);
-            place.text = &text;
-            entry(index++);
+    const auto readEntry = [&](Node node) {
+        current = node;
+        entry(index);
+        ++index;
+    };
+    if (list.text) {
+        for (auto word : Words(*list.text)) {
+            const std::string text(word);
+            readEntry({list.element, &text});
         }
     } else {
-        for (auto& child : way.back().element->children) {
-            place = {&child, nullptr};
-            entry(index++);
-        }
+        for (auto& child : list.element->children) readEntry({&child, nullptr});
     }
-    Leave();
+    current = list;
 }
 
 std::vector<std::string> XmlReader::Names() {
     std::vector<std::string> names;
-    for (auto& attribute : place.element->attributes)
-        if (attribute.first != "key") names.push_back(attribute.first);
-    for (auto& child : place.element->children) {
-        auto* key = child.Attribute("key");
+    for (auto& [name, value] : current.element->attributes)
+        if (name != "key") names.push_back(name);
+    for (auto& child : current.element->children) {
+        const std::string* key = child.Attribute("key");
         names.push_back(key ? *key : child.name);
     }
     return names;

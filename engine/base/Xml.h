@@ -32,7 +32,7 @@ std::optional<Color> ParseColor(std::string_view text);
 // Reads an element into fields. Errors are reported with their line and skipped.
 class XmlReader : public Archive {
 public:
-    XmlReader(const XmlElement& root, std::string file) : place{&root, nullptr}, file(std::move(file)) {}
+    XmlReader(const XmlElement& root, std::string file) : current{&root, nullptr}, file(std::move(file)) {}
 
     // Finds the document's objects by name.
     using Finder = std::function<Kept*(const std::string& name)>;
@@ -52,20 +52,22 @@ public:
     void Record(const std::function<void()>& fields) override;
     void List(size_t size, const std::function<void(size_t)>& entry) override;
     std::vector<std::string> Names() override;
-    std::string Type() override { return place.element && !place.text ? place.element->name : std::string(); }
+    std::string Type() override { return current.text ? std::string() : current.element->name; }
     Kept* Find(const std::string& name) override;
     void Report(const std::string& message) override;
 
 private:
-    struct Place {
-        const XmlElement* element; // where the value is
+    struct Node {
+        const XmlElement* element; // contains the value
         const std::string* text;   // the value itself, if it's an attribute or a word in one
     };
     const std::string& Text() const;
+    std::optional<Node> FindField(std::string_view name) const;
+    void ReportUnknownFields(const std::vector<std::string>& known);
 
-    Place place;
-    std::vector<Place> way;
-    std::vector<std::vector<std::string>> known = {{}}; // the fields requested in each open record
+    Node current;
+    std::vector<Node> parents;
+    std::vector<std::vector<std::string>> requested = {{}}; // the field names each open record asked for
     std::string file;
     Finder finder;
 };

@@ -11,47 +11,70 @@
 
 namespace {
 
-struct Tag {
-    size_t offset;
-    std::string_view name;
-};
-
-// The end of the markup starting at a "<", or of the text if unclosed.
-size_t EndOf(std::string_view text, size_t begin) {
-    static constexpr std::pair<std::string_view, std::string_view> noTags[] = {
-        {"<!--", "-->"}, {"<![CDATA[", "]]>"}, {"<?", "?>"}};
-    for (auto& [opening, closing] : noTags)
-        if (text.substr(begin).starts_with(opening))
-            return std::min(text.find(closing, begin), text.size() - closing.size()) + closing.size();
-    char quote = 0;
-    for (size_t at = begin; at < text.size(); ++at) {
-        const char c = text[at];
-        if (c == '>' && !quote) return at + 1;
-        if (c == quote)
-            quote = 0;
-        else if (!quote && (c == '"' || c == '\''))
-            quote = c;
+// The length of the tag at the start of the text, or of the whole text if it isn't closed. A ">" in quotes
+// doesn't close it.
+size_t TagLength(std::string_view text) {
+    char openQuote = 0; // ' or ", or 0 outside quotes
+    for (size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (openQuote) {
+            if (c == openQuote) openQuote = 0;
+            continue;
+        }
+        if (c == '>') return i + 1;
+        if (c == '"' || c == '\'') openQuote = c;
     }
     return text.size();
 }
 
-std::optional<XmlFault> FindUnclosedTag(std::string_view text) {
+// The markup starting at a "<": a tag, a comment or the like; the rest of the text if it isn't closed.
+std::string_view MarkupAt(std::string_view text, size_t offset) {
+    static constexpr std::pair<std::string_view, std::string_view> notTags[] = {
+        {"<!--", "-->"}, {"<![CDATA[", "]]>"}, {"<?", "?>"}};
+    const std::string_view rest = text.substr(offset);
+    for (auto& [opening, closing] : notTags) {
+        if (!rest.starts_with(opening)) continue;
+        const size_t end = rest.find(closing);
+        return end == rest.npos ? rest : rest.substr(0, end + closing.size());
+    }
+    return rest.substr(0, TagLength(rest));
+}
+
+struct Tag {
+    size_t offset;
+    std::string_view name;
+    bool isClosing;
+};
+
+// All opening and closing tags, without those that close themselves.
+std::vector<Tag> TagsIn(std::string_view text) {
+    std::vector<Tag> tags;
+    size_t offset = text.find('<');
+    while (offset != text.npos) {
+        const std::string_view markup = MarkupAt(text, offset);
+        const bool isTag = !markup.starts_with("<!") && !markup.starts_with("<?");
+        if (isTag && !markup.ends_with("/>")) {
+            const bool isClosing = markup.starts_with("</");
+            const size_t begin = isClosing ? 2 : 1;
+            const size_t end = markup.find_first_of(" \t\r\n>", begin);
+            tags.push_back({offset, markup.substr(begin, end - begin), isClosing});
+        }
+        offset = text.find('<', offset + markup.size());
+    }
+    return tags;
+}
+
+std::optional<XmlFault> FindUnmatchedTag(std::string_view text) {
     std::vector<Tag> open;
-    for (size_t at = text.find('<'); at != text.npos; at = text.find('<', at)) {
-        const Tag tag{at, text.substr(at, EndOf(text, at) - at)};
-        at += tag.name.size();
-        if (tag.name.starts_with("<!") || tag.name.starts_with("<?") || tag.name.ends_with("/>")) continue;
-        const size_t begin = tag.name.starts_with("</") ? 2 : 1;
-        const std::string_view name =
-            tag.name.substr(begin, tag.name.find_first_of(" \t\r\n>", begin) - begin);
-        if (begin == 1) {
-            open.push_back({tag.offset, name});
-        } else if (!open.empty() && open.back().name == name) {
+    for (const Tag& tag : TagsIn(text)) {
+        if (!tag.isClosing) {
+            open.push_back(tag);
+        } else if (!open.empty() && open.back().name == tag.name) {
             open.pop_back();
-        } else if (std::ranges::find(open, name, &Tag::name) == open.end()) {
-            return XmlFault{tag.offset, fmt::format("</{}> closes nothing that is open", name)};
         } else {
-            break;
+            const bool closesOuterTag = std::ranges::find(open, tag.name, &Tag::name) != open.end();
+            if (closesOuterTag) break; // so the innermost open one is the mistake
+            return XmlFault{tag.offset, fmt::format("</{}> closes nothing that is open", tag.name)};
         }
     }
     if (open.empty()) return std::nullopt;
@@ -62,6 +85,6 @@ std::optional<XmlFault> FindUnclosedTag(std::string_view text) {
 
 XmlFault XmlFault::Find(std::string_view text, const pugi::xml_parse_result& result) {
     if (result.status == pugi::status_end_element_mismatch)
-        if (auto unclosed = FindUnclosedTag(text)) return *unclosed;
+        if (auto fault = FindUnmatchedTag(text)) return *fault;
     return {size_t(result.offset), result.description()};
 }

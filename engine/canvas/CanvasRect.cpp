@@ -14,7 +14,7 @@ void CanvasRect::Fields(Archive& archive) {
     if (archive.IsReading()) givenSize = sizeOffset;
     // Only copies have this: they keep the original's position, while scenes write anchored positions.
     if (!archive.Enter("parentBounds")) return;
-    archive.AsItIs(parentBounds);
+    archive.TryCopy(parentBounds);
     archive.Leave();
 }
 

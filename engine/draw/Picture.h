@@ -66,7 +66,7 @@ template <> struct AssetKind<Picture> {
 // In files, a sprite is written as the name of a whole picture.
 template <> struct Field<Sprite> {
     static void Visit(Archive& archive, Sprite& sprite) {
-        if (archive.AsItIs(sprite)) return;
+        if (archive.TryCopy(sprite)) return;
         Asset<Picture> picture;
         Field<Asset<Picture>>::Visit(archive, picture);
         if (archive.IsReading()) sprite = Sprite(picture.Shared());

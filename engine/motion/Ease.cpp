@@ -121,7 +121,7 @@ double Ease::operator()(double t) const {
 }
 
 void Field<Ease>::Visit(Archive& archive, Ease& ease) {
-    if (archive.AsItIs(ease)) return;
+    if (archive.TryCopy(ease)) return;
     bool isCurve = ease.curve != nullptr;
     // A curve is stored as an element, and any other ease as an attribute, which has no type.
     if (archive.IsReading()) isCurve = !archive.Type().empty();

@@ -225,7 +225,7 @@ bool HasOwnServer() { return WebRequest::countHeldBack != nullptr; }
 // How long a frame may spend on replies.
 double LongestWaitInSeconds() {
     if (!Clock::IsStepped()) return 0.004;
-    return HasOwnServer() ? 5 : Clock::SteppedFrame();
+    return HasOwnServer() ? 5 : Clock::SteppedFrameLength();
 }
 
 // How long to wait for data before checking all transfers again.

@@ -193,7 +193,7 @@ void World::ShowBetweenSteps() {
         if (PoseOf(*body->object) != body->shownPose) continue; // a script has moved it
         moving.push_back(body);
     }
-    const float progress = MainLoop::ShareOfFixedStep();
+    const float progress = MainLoop::FixedStepProgress();
     for (SimulatedBody* body : moving) {
         MoveObject(*body, {Lerp(body->previous.position, body->current.position, progress),
                            Lerp(body->previous.degrees, body->current.degrees, progress)});

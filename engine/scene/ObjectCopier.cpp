@@ -49,7 +49,7 @@ public:
         if (!isReading) current->value = nullptr;
         return current->value.type() == typeid(std::nullptr_t);
     }
-    bool AsItIs(std::any& value) override {
+    bool TryCopy(std::any& value) override {
         Copy(value);
         return true;
     }

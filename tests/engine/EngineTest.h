@@ -32,7 +32,7 @@ protected:
     void Frames(int count) {
         while (count-- > 0) MainLoop::RunFrame();
     }
-    void Seconds(double seconds) { Frames(int(seconds / Clock::SteppedFrame() + 0.5)); }
+    void Seconds(double seconds) { Frames(int(seconds / Clock::SteppedFrameLength() + 0.5)); }
 
     std::vector<std::string> log;
 

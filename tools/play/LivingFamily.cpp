@@ -184,7 +184,7 @@ private:
     const std::string address = QvApi::BaseAddress, films = DownloadsManager::QvVideosUrl;
     const decltype(WebRequest::countHeldBack) heldBack = WebRequest::countHeldBack;
     const Vector2 size = Display::Size();
-    const double frame = Clock::SteppedFrame();
+    const double frame = Clock::SteppedFrameLength();
 };
 
 void Family::Reconnect() {

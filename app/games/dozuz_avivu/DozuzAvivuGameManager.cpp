@@ -39,7 +39,7 @@ void DozuzAvivuGameManager::SetupNextTrace() { SetupTrace(traceSets->ChooseNext(
 
 void DozuzAvivuGameManager::SetupTrace(const std::string& text) {
     const auto palette = GetObject()->Get<ColorPalettes>();
-    colorIndex = Random::Other(int(palette->NumColors()), colorIndex);
+    colorIndex = Random::IndexExcept(int(palette->NumColors()), colorIndex);
     currentColor = palette->GetPaletteColor(colorIndex);
     traceSet = text;
     lettersTraced = 0;

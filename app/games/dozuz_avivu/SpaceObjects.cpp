@@ -25,7 +25,7 @@ void SpaceObjects::SpawnSpaceObjects(size_t lettersOnShow) {
 
 void SpaceObjects::Spawn(int count, const Templates& templates, Lines lines) {
     for (int i = 0, kind = -1; i < count; ++i) {
-        kind = Random::Other(int(templates.size()), kind);
+        kind = Random::IndexExcept(int(templates.size()), kind);
         const auto made = templates[size_t(kind)]->Instantiate(GetObject());
         outerSpaceObjects.push_back(made->Get<OuterSpaceObject>());
         outerSpaceObjects.back()->Setup(CollectionExtensions::PopRandomListEntry(lines));

@@ -59,7 +59,7 @@ void PhonemeIsolationGameManager::InitializeGame() {
     ClearGame();
     selection->SetActive(false);
     game->SetActive(true);
-    lastCharacter = Random::Other(int(characters.size()), lastCharacter);
+    lastCharacter = Random::IndexExcept(int(characters.size()), lastCharacter);
     const std::string& character = characters.at(size_t(lastCharacter));
     presentation->Initialize(character);
     envelope->Initialize(phonemePosition, character);

@@ -11,7 +11,7 @@ void WordBuildPlatform::Fields(Archive& archive) {
 
 int WordBuildPlatform::PickRandomPlatformExcept(int exceptIndex) {
     if (possiblePlatforms.empty()) return -1;
-    const int picked = Random::Other(int(possiblePlatforms.size()), exceptIndex);
+    const int picked = Random::IndexExcept(int(possiblePlatforms.size()), exceptIndex);
     for (auto& platform : possiblePlatforms)
         platform->SetActive(platform == possiblePlatforms[size_t(picked)]);
     return picked;

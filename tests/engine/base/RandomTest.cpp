@@ -25,10 +25,10 @@ TEST(RandomTest, NothingComesTwiceInARow) {
     Random::Seed(1);
     std::set<int> drawn;
     for (int i = 0, last = -1; i < 100; ++i) {
-        const int next = Random::Other(4, last);
+        const int next = Random::IndexExcept(4, last);
         EXPECT_NE(next, last);
         drawn.insert(last = next);
     }
     EXPECT_EQ(drawn, (std::set{0, 1, 2, 3}));
-    EXPECT_EQ(Random::Other(1, 0), 0);
+    EXPECT_EQ(Random::IndexExcept(1, 0), 0);
 }

@@ -165,6 +165,11 @@ TEST_F(TaskTest, CancellingEndsTheWaitButGoesOnInTheNextTurn) {
     page = CancellationSource();
     EXPECT_TRUE(download.IsCancelled()) << "what it follows is gone";
 
+    CancellationSource latest;
+    latest.Token().OnCancel([&] { latest.Renew(); });
+    latest.Cancel();
+    EXPECT_FALSE(latest.IsCancelled()) << "renewed by the callback";
+
     CancellationSource timed;
     timed.CancelAfter(100);
     Frames(5);

@@ -18,7 +18,7 @@ protected:
     int LeaderAfter(double seconds, std::array<float, 2> speeds) {
         for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - 1e-6; Frames(1))
             for (int finger : {0, 1}) {
-                at[size_t(finger)] += speeds[size_t(finger)] * float(Clock::SteppedFrame());
+                at[size_t(finger)] += speeds[size_t(finger)] * float(Clock::SteppedFrameLength());
                 fingers.Follow(finger, {at[size_t(finger)], 0});
             }
         return fingers.Leader();
