@@ -24,7 +24,7 @@ void ActivityBigTextView::OnDataUpdated() {
 }
 
 void ActivityBigTextView::Fit(Vector2 available) {
-    LineFit words{.leastOnOneLine = 1};
+    LineFit words{.minScaleOnOneLine = 1};
     for (auto& word : TopElement->Q("GraphemeContainer")->Children())
         words.sizes.push_back(word->Box().Size() + WordMargins);
     const float scale = words.ScaleFor(available);

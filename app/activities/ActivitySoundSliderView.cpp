@@ -14,7 +14,7 @@ void ActivitySoundSliderView::OnDataUpdated() {
         slider->SetSoundSliderStyles(data);
         container->Add(slider->Top());
     }
-    GrownupInstructions->FillRoomBelow();
+    GrownupInstructions->FillSpaceBelow();
     container->On<GeometryChanged>(*this, [this, container](GeometryChanged&) {
         const Vector2 padding = container->Box().Size() - container->ContentBox().Size();
         SoundSliderView::FitInto(TopElement->Parent()->Box().Size() - padding, sliders);

@@ -84,7 +84,7 @@ Task<> ActivityTracingView::OnStartButtonPressed() {
     LessonEvents::AnimationDebounce(true); // another finger may be on Previous
     LessonEvents::RequestInstantiateTracingAndWritingManager();
     co_await NextFrame(); // by then, the letters exist and receive these events
-    if (IsOver(turn)) co_return;
+    if (IsTurnOver(turn)) co_return;
     Events::TracingLettersSet(Data().letters, Data().isWord);
     Events::OpeningTracingAndWriting();
     LessonEvents::AnimationDebounce(false);

@@ -37,7 +37,7 @@ auto ActivityVideoView::Kind() const -> const SkipKind& {
                                 .message = DialogText::SkipSoundStory};
     const VideoNameKey film = Data().videoNameKey;
     if (film == VideoNameKey::SliderTutorialTwo) return SoundingOut;
-    const auto skipped = LessonUserData::SkippedLike(film);
+    const auto skipped = LessonUserData::SkippedFlagFor(film);
     if (skipped == song.skipped) return song;
     if (skipped == Sliders.skipped) return Sliders;
     return story;

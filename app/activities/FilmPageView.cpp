@@ -20,7 +20,7 @@ const FilmPageView::SkipKind FilmPageView::SoundingOut{.skipped = &LessonUserDat
 
 void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     TopElement->AddClass("fullscreen"); // fills the space between the bars
-    GrownupInstructions->FillRoomBelow();
+    GrownupInstructions->FillSpaceBelow();
     managerId = RequestPlayer(playerRequest);
     videoPlayer = Make<VideoPlayerView>(TopElement->Q("VideoPlayer"));
     videoPlayer->SetManagerId(managerId);

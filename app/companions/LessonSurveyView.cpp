@@ -37,7 +37,7 @@ DialogText Advice(LessonSurveyResponse response, LessonSurveyFollowup followup) 
 } // namespace
 
 void LessonSurveyView::SetVisualElements() {
-    ground = TopElement;
+    fadingElement = TopElement;
     for (int i = 0; i < SurveyResponseOptionCount; ++i) {
         answers.push_back(TopElement->Q("SurveyResponseAnswer" + std::to_string(i)));
         answerButtons.push_back(TopElement->Q<Button>("SurveyResponseButton" + std::to_string(i)));

@@ -46,8 +46,9 @@ void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
     FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
     Events::EndScreenBackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
 
-    swipe = Make<CarouselSwipe>(CarouselItemContainer,
-                                [this] { return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()}; });
+    swipe = Make<CarouselSwipe>(CarouselItemContainer, [this] {
+        return CarouselSwipe::Position{CurrentSlideIndex(), TotalSlides()};
+    });
     swipe->Swiped.Add(*this, [this](bool isForward) {
         if (isForward)
             ShowNextSlide();

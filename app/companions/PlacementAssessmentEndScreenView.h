@@ -15,7 +15,7 @@ public:
     using FadingView::FadingView;
 
 protected:
-    void SetVisualElements() override { ground = TopElement; }
+    void SetVisualElements() override { fadingElement = TopElement; }
     void RegisterButtonCallbacks() override;
 };
 

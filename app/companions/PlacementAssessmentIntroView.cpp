@@ -10,7 +10,7 @@
 using Events = PlacementAssessmentEvents;
 
 void PlacementAssessmentIntroView::SetVisualElements() {
-    ground = TopElement->Q("Background");
+    fadingElement = TopElement->Q("Background");
     for (auto& label : {TopElement->Q<Label>("Title2"), TopElement->Q<Label>("Subtitle"),
                         TopElement->Q("ContinueButton")->Q<Label>()})
         texts.emplace_back(label, label->Text());

@@ -18,7 +18,7 @@ void PlacementAssessmentMapIntro::Created() {
 }
 
 void PlacementAssessmentMapIntro::Open() {
-    if (!Child() || MapCover::IsThere()) return; // another finger got there first
+    if (!Child() || MapCover::IsMapCovered()) return; // another finger got there first
     cover = Make<MapCover>();
     PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet();
     FollowChild();

@@ -25,7 +25,7 @@ namespace {
 // A layer that fades as a whole.
 class Veil : public FadingView {
     using FadingView::FadingView;
-    void SetVisualElements() override { ground = TopElement; }
+    void SetVisualElements() override { fadingElement = TopElement; }
 };
 } // namespace
 
@@ -51,7 +51,7 @@ void RuzuCharacterManager::RegisterEvents() {
     RuzuCharacterEvents::ClosingIntroduction.Add(*this, [this] {
         isIntroducing = false;
         introduction->Hide();
-        CameraManager::I()->Hush();
+        CameraManager::I()->StopVoice();
     });
     RuzuCharacterEvents::TriggerRuzuLandingAnimation.Add(*this,
                                                          [this] { ruzuWidgetBehavior->TriggerLand(); });
@@ -95,7 +95,7 @@ bool RuzuCharacterManager::HasActivities() const {
 bool RuzuCharacterManager::ShouldShowRuzuButton() const { return HasActivities() && HasSeenIntroduction(); }
 
 bool RuzuCharacterManager::CanShowRuzuButton() const {
-    const bool isMapCovered = ownCover ? !ownCover->IsOnlyOne() : MapCover::IsThere();
+    const bool isMapCovered = ownCover ? !ownCover->IsOnlyOne() : MapCover::IsMapCovered();
     if (currentTab != MapTab::Lessons || isMapCovered || isInSheet) return false;
     return HasActivities() && (isIntroducing || HasSeenIntroduction());
 }

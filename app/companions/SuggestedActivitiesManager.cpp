@@ -151,7 +151,7 @@ void SuggestedActivitiesManager::RememberActivity(int activityIndex) {
 
 void SuggestedActivitiesManager::StopVoice() {
     soundAfterSentence.Stop();
-    CameraManager::I()->Hush();
+    CameraManager::I()->StopVoice();
 }
 
 std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {

@@ -13,7 +13,7 @@ void GameVisit::PlayMusic(const Ref<SoundSource>& music) {
     if (UnsyncedDataPersistence::BackgroundMusicEnabled()) music->Play();
 }
 
-Wait GameVisit::Shown() {
+Wait GameVisit::UntilShown() {
     return Until([] { return !LoadingScreenManager::I()->IsLoading(); });
 }
 

@@ -6,7 +6,7 @@
 //     };
 //     Routine PartyTimeManager::Begin() {
 //         GameVisit::PlayMusic(music);
-//         co_await GameVisit::Shown();
+//         co_await GameVisit::UntilShown();
 //     }
 #pragma once
 
@@ -22,7 +22,7 @@ public:
     explicit GameVisit(std::string gameName); // as named in analytics events
 
     static void PlayMusic(const Ref<SoundSource>& music); // only if the family has music on
-    static Wait Shown();                                  // waits until the loading page is gone
+    static Wait UntilShown();                             // waits until the loading page is gone
 
     // Reports the visit and loads the map. Returns false if it's already been called.
     bool Leave();

@@ -8,7 +8,7 @@ public:
     static constexpr double Usual = 0.3; // in seconds
 
     // Starts a pause, or returns false if the last one isn't over.
-    bool Begin(double seconds = Usual) {
+    bool TryBegin(double seconds = Usual) {
         if (Clock::Time() < end) return false;
         end = Clock::Time() + seconds;
         return true;

@@ -50,7 +50,7 @@ int ActivityView::RequestPlayer(const Event<int>& request) {
 void ActivityView::ScaleToFit(float minWidth, float height) {
     static constexpr float MinScale = 0.5f, MaxScale = 1.8f;
     static constexpr float BarMargin = 12; // between the page and the bars above and below
-    GrownupInstructions->FillRoomBelow();
+    GrownupInstructions->FillSpaceBelow();
     TopElement->AddClass("activity__stage");
     TopElement->Style().height = height;
     TopElement->Parent()->On<GeometryChanged>(*this, [this, minWidth, height](GeometryChanged& event) {

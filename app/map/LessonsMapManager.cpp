@@ -296,7 +296,7 @@ void LessonsMapManager::OnTabPressed(MapTab tab) {
     const bool wasOpen = mapParent->IsActive(), isOpen = tab == MapTab::Lessons;
     if (wasOpen && !isOpen) {
         for (auto& prop : mapParent->GetAllBelow<TappableAnimatedObject>()) prop->ResetToIdlePose();
-        CameraManager::I()->Hush();
+        CameraManager::I()->StopVoice();
     }
     mapParent->SetActive(isOpen);
     if (!isOpen) return inputManager->DisableInput();

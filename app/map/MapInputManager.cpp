@@ -74,7 +74,7 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
 }
 
 void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) {
-    const bool isCovered = MapCover::IsThere() && activeLayer == DefaultLayerName;
+    const bool isCovered = MapCover::IsMapCovered() && activeLayer == DefaultLayerName;
     info = {.IgnoreThisTouch = isCovered || Input::IsOverUi(touch.position),
             .InitTouchPos = touch.position,
             .InitScrolledDistance = scrolledDistance};

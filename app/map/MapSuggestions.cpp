@@ -23,7 +23,7 @@ void MapSuggestions::Started() {
 void MapSuggestions::SuggestedTaskBookReadMsg(int bookIndex) { MapTabEvents::OpenBook(bookIndex); }
 
 void MapSuggestions::PlaySuggestedGame(const std::string& game) {
-    ChosenGame::TellServer(game);
+    ChosenGame::ReportToServer(game);
     ChosenGame::OpenSuggested(game);
 }
 

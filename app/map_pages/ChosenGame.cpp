@@ -34,7 +34,7 @@ void ChosenGame::OpenSuggested(const std::string& title) {
     LoadGame(*game);
 }
 
-void ChosenGame::TellServer(const std::string& title) {
+void ChosenGame::ReportToServer(const std::string& title) {
     const auto childId = Users().CurrentChild()->childsId;
     if (Users().IsTeacher())
         QvApi::TeacherChildPlayedGame(title, childId).Forget();

@@ -13,7 +13,7 @@ struct ChosenGame {
     // Opens a suggested game by its title. It leads back to the suggestions.
     static void OpenSuggested(const std::string& title);
     // Tells the server which game the current child is playing.
-    static void TellServer(const std::string& title);
+    static void ReportToServer(const std::string& title);
     // Opens the family's web page, with everything there is to print. Teachers are told that they have their
     // own page.
     static void OpenSheets();

@@ -134,7 +134,7 @@ void GamesTab::Play(Game& game) {
 
 Routine GamesTab::PlayGame(Game* game) {
     if (LoadingScreenManager::I()->IsLoading()) co_return; // a second tap
-    ChosenGame::TellServer(game->data->analyticsTitle);
+    ChosenGame::ReportToServer(game->data->analyticsTitle);
     AnalyticsManager::I().GamePlay(game->data->analyticsTitle, game->Lock().IsLocked, GameLocation::Games);
     if (co_await FindOrFetch(game))
         ChosenGame::Open(*game->data);

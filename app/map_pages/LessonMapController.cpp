@@ -53,7 +53,7 @@ void LessonMapController::HandleClickedSideBarButton(SideBarButtonType type) {
     toaster->Dismiss();
     currentSideBarButtonType = type;
     ShowButtonsOfTab();
-    if (!MapCover::IsThere()) ShowFooterView();
+    if (!MapCover::IsMapCovered()) ShowFooterView();
 }
 
 void LessonMapController::ShowButtonsOfTab() {

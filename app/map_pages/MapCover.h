@@ -11,7 +11,7 @@ class MapCover : public Kept {
 public:
     explicit MapCover(bool isAnimated = true) : isAnimated(isAnimated) {}
 
-    static bool IsThere() { return count > 0; }
+    static bool IsMapCovered() { return count > 0; }
     bool IsOnlyOne() const { return count == 1; }
 
     // The last cover is gone, and tabs and bars are about to return. Anything that was waiting can open now.

@@ -66,7 +66,7 @@ bool MapNotices::HasPendingErrorDialogs() {
     return std::ranges::any_of(StartupDialogs(), [](const StartupDialog& dialog) { return dialog.isDue; });
 }
 
-std::optional<MapNotices::StartupDialog> MapNotices::Take() {
+std::optional<MapNotices::StartupDialog> MapNotices::TakeStartupDialog() {
     for (const StartupDialog& dialog : StartupDialogs()) {
         if (!dialog.isDue) continue;
         dialog.isDue = false;

@@ -38,7 +38,7 @@ Routine MapOpening::HandleStateFlags() {
 }
 
 Routine MapOpening::ShowStartupDialogs() {
-    while (auto dialog = MapNotices::Take()) {
+    while (auto dialog = MapNotices::TakeStartupDialog()) {
         auto isOpen = std::make_shared<bool>(true);
         dialog->model.AfterCloseCallback = [isOpen](DialogCloseSource) { *isOpen = false; };
         LessonMapEvents::OpeningDialog(dialog->model);
@@ -99,7 +99,7 @@ Routine MapOpening::ShowToasterIfNecessary(bool hasGifts) {
     }
     co_await Seconds(3);
     // The reminder appears only once, so wait until no card can hide it and no other scene can end it.
-    co_await Until([] { return !MapCover::IsThere() && !LoadingScreenManager::I()->IsLeavingScene(); });
+    co_await Until([] { return !MapCover::IsMapCovered() && !LoadingScreenManager::I()->IsLeavingScene(); });
     const bool mayAsk = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
     if (const auto reminder = MapNotices::TakeEmailReminder(mayAsk))
         LessonMapEvents::ShowingToasterMessage(*reminder);

@@ -46,7 +46,7 @@ Task<> RewardsOverlayView::AnimateCardIn() {
     if (!co_await Pause(turn, 200)) co_return;
     texts->SetEnabled(true);
     isWaiting = true;
-    co_await Until([this, turn] { return !isWaiting || IsOver(turn); });
+    co_await Until([this, turn] { return !isWaiting || IsTurnOver(turn); });
     HideTexts();
 }
 
@@ -61,7 +61,7 @@ Task<> RewardsOverlayView::AnimateCardToHeader() {
         card->Style().scale = 1 + (FlyScale - 1) * shrinking;
     };
     co_await Tweens::Between(0.f, 1.f, fly, FlyDuration).SetEase(Ease::InBack).SetOwner(*this).Ended();
-    if (IsOver(turn)) co_return;
+    if (IsTurnOver(turn)) co_return;
     card->Style().opacity = 0;
     for (const char* effect : ArrivalEffects) TopElement->Q<ParticleElement>(effect)->Play();
     Arrived();

@@ -22,7 +22,7 @@ void FakeVideoPlayerSlide::Fit() {
     const Vector2 growth = TopElement->PanelRoot()->Box().Size() - TopElement->Parent()->Box().Size();
     const Vector2 finalSize = isStill ? currentSize : currentSize + growth;
 
-    LineFit segments{.leastOnOneLine = 1};
+    LineFit segments{.minScaleOnOneLine = 1};
     for (auto& segment : container->Children()) segments.sizes.push_back(segment->Box().Size());
     const float finalScale = segments.ScaleFor(finalSize);
     container->Style().scale = finalScale * currentSize.x / finalSize.x;

@@ -81,5 +81,5 @@ void GrownupInstructionsView::UpdateOffsets() {
     const float difference = topBar->Box().height - bottomBar->Box().height;
     TopElement->Q("GrownupInstructionsTopOffset")->Style().height = std::max(0.f, -difference);
     TopElement->Q("GrownupInstructionsBottomOffset")->Style().height =
-        fillsRoomBelow ? 0 : std::max(0.f, difference);
+        fillsSpaceBelow ? 0 : std::max(0.f, difference);
 }

@@ -24,7 +24,7 @@ public:
     void SetHintData(const TextboxData& hint);
     void SetHintData(const std::string& markup);
     void HideTextboxBackground() { textbox->SetHideBackground(true); }
-    void FillRoomBelow() { fillsRoomBelow = true; } // stretches the page, which is otherwise centered
+    void FillSpaceBelow() { fillsSpaceBelow = true; } // stretches the page, which is otherwise centered
 
     Ref<Element> TopBarContainer() const { return topBar; }
     Ref<Element> InstructionTextContainer() const {
@@ -56,5 +56,5 @@ private:
     Ref<Element> topBar, bottomBar, hintContainer;
     Held<Textbox> textbox;
     std::vector<Held<UIView>> hintViews;
-    bool hasPrompt = false, hasHint = false, fillsRoomBelow = false;
+    bool hasPrompt = false, hasHint = false, fillsSpaceBelow = false;
 };

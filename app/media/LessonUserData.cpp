@@ -5,7 +5,7 @@
 
 void LessonUserData::Initialize() {
     LessonEvents::SkippedVideo.Add(this,
-                                   [this](float, VideoNameKey film) { MarkSkipped(SkippedLike(film)); });
+                                   [this](float, VideoNameKey film) { MarkSkipped(SkippedFlagFor(film)); });
     LessonEvents::SkippedNewLetter.Add(this, [this] { MarkSkipped(&LessonUserData::NewLetterSkipped); });
     LessonEvents::SkippedSoundSlider.Add(this, [this] { MarkSkipped(&LessonUserData::SoundSliderSkipped); });
     LessonEvents::SkippedBlendingLetters.Add(
@@ -17,7 +17,7 @@ void LessonUserData::MarkSkipped(bool LessonUserData::* flag) {
     Skipped(flag);
 }
 
-bool LessonUserData::* LessonUserData::SkippedLike(VideoNameKey film) {
+bool LessonUserData::* LessonUserData::SkippedFlagFor(VideoNameKey film) {
     switch (film) {
     case VideoNameKey::AbcSong:
         return &LessonUserData::AbcSongSkipped;

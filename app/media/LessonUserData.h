@@ -17,7 +17,7 @@ public:
     Event<bool LessonUserData::*> Skipped; // says which of these
 
     // Which of these applies to a film.
-    static bool LessonUserData::* SkippedLike(VideoNameKey film);
+    static bool LessonUserData::* SkippedFlagFor(VideoNameKey film);
 
     std::string Personalize(std::string_view text) const; // fills in the child's name and pronouns
 

@@ -10,10 +10,10 @@ static constexpr float MinShareOnOneLine = 0.8f, MinShareOfPair = 0.6f;
 float LineFit::ScaleFor(Vector2 room) const {
     float scale = MaxScale;
     while (scale > MinScale && CountLines(room, scale) == 0) scale -= ScaleStep;
-    if (leastOnOneLine == 0) return scale;
+    if (minScaleOnOneLine == 0) return scale;
 
     const float minShare = sizes.size() <= 2 ? MinShareOfPair : MinShareOnOneLine;
-    const float minOneLineScale = std::max(leastOnOneLine, scale * minShare);
+    const float minOneLineScale = std::max(minScaleOnOneLine, scale * minShare);
     for (float oneLineScale = scale; oneLineScale > minOneLineScale; oneLineScale -= ScaleStep)
         if (CountLines(room, oneLineScale) == 1) return oneLineScale;
     return scale;

@@ -9,7 +9,7 @@ struct LineFit {
     std::vector<Vector2> sizes;
     float gap = 0; // between items, not scaled
     // Above this scale, one line is preferred to slightly larger items on several lines; 0 means never.
-    float leastOnOneLine = 0;
+    float minScaleOnOneLine = 0;
 
     float ScaleFor(Vector2 room) const;
     // The narrowest width without extra lines at scale 1, so that the last line isn't nearly empty.

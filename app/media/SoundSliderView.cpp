@@ -194,7 +194,7 @@ Vector2 SoundSliderView::ResolvedFullSize() const {
 
 void SoundSliderView::FitInto(Vector2 room, const std::vector<Held<SoundSliderView>>& sliders) {
     static constexpr float Gap = 12;
-    LineFit fit{.gap = Gap, .leastOnOneLine = 0.6f};
+    LineFit fit{.gap = Gap, .minScaleOnOneLine = 0.6f};
     for (auto& slider : sliders) fit.sizes.push_back(slider->ResolvedRootSize());
     const float scale = fit.ScaleFor(room);
     for (auto& slider : sliders) {

@@ -55,7 +55,7 @@ Task<> SpellingItem::ShakeAndReturn() {
     if (!co_await Pause(turn, ReactionDelayInMilliseconds)) co_return;
     LessonEvents::PlayOneShot(SoundFileType::SfxIncorrect);
     co_await ElementExtensions::Shake(TopElement, /*useInlineOverrides*/ true);
-    if (IsOver(turn)) co_return;
+    if (IsTurnOver(turn)) co_return;
     SetInteractable(true);
     RemoveCorrectnessBorders();
     if (const auto slot = CurrentSlot()) slot->DetachItem();

@@ -19,21 +19,21 @@ void AnswerCollector::Initialize() {
     const auto save = [this](Event<std::string>& entered, std::string& answer) {
         entered.Add(*this, [&answer](const std::string& text) { answer = text; });
     };
-    save(FtueEvents::AgeEntered, family.age);
+    save(FtueEvents::AgeEntered, answers.age);
     FtueEvents::NameEntered.Add(*this, [this](const std::string& name) {
-        family.name = name.empty() ? ChildModel::DefaultChildName : name;
+        answers.name = name.empty() ? ChildModel::DefaultChildName : name;
     });
-    save(FtueEvents::GenderEntered, family.gender);
-    save(FtueEvents::EmailEntered, family.email);
-    save(FtueEvents::GrownupNameEntered, family.grownupName);
+    save(FtueEvents::GenderEntered, answers.gender);
+    save(FtueEvents::EmailEntered, answers.email);
+    save(FtueEvents::GrownupNameEntered, answers.grownupName);
     save(FtueEvents::GrownupNameEntered, Grownup().grownupName);
-    save(FtueEvents::GrownupAgeEntered, family.grownupAge);
+    save(FtueEvents::GrownupAgeEntered, answers.grownupAge);
     save(FtueEvents::GrownupAgeEntered, Grownup().grownupAge);
-    save(FtueEvents::RelationshipSelected, family.grownupRelation);
+    save(FtueEvents::RelationshipSelected, answers.grownupRelation);
     save(FtueEvents::RelationshipSelected, Grownup().grownupRelation);
-    FtueEvents::NameCleared.Add(*this, [this] { family.name.clear(); });
-    FtueEvents::AvatarSelected.Add(*this, [this](int index) { family.avatarIndex = index; });
-    FtueEvents::TeacherNameSet.Add(*this, [this](const FtueTeacher& teacher) { family.teacher = teacher; });
+    FtueEvents::NameCleared.Add(*this, [this] { answers.name.clear(); });
+    FtueEvents::AvatarSelected.Add(*this, [this](int index) { answers.avatarIndex = index; });
+    FtueEvents::TeacherNameSet.Add(*this, [this](const FtueTeacher& teacher) { answers.teacher = teacher; });
     CollectAptitudesAndMotivations();
     CollectLearningAtSchool();
     ReportOtherAnswers();
@@ -48,37 +48,37 @@ template <const auto& Answers> void AnswerCollector::ReportWhenSelected(auto& se
 // Collects the child's skills and the family's reasons for using the app.
 void AnswerCollector::CollectAptitudesAndMotivations() {
     FtueEvents::AptitudeOrderSet.Add(*this, [this](const auto& questions) {
-        for (auto question : questions) family.aptitudes.push_back({.question = EnumName(question)});
+        for (auto question : questions) answers.aptitudes.push_back({.question = EnumName(question)});
     });
     FtueEvents::AptitudeSurveySet.Add(*this, [this](int index, bool value) {
-        family.aptitudes.at(size_t(index)).response = value;
-        family.respondedToQuestions = true;
+        answers.aptitudes.at(size_t(index)).response = value;
+        answers.respondedToQuestions = true;
     });
     FtueEvents::AptitudeSurveyComplete.Add(*this, [this](const FtueAsked& asked) {
-        RecordMultiAnswerSurvey({asked, Affirmed(family.aptitudes)});
+        RecordMultiAnswerSurvey({asked, Affirmed(answers.aptitudes)});
     });
     FtueEvents::MotivationOrderSet.Add(*this, [this](const auto& questions) {
-        for (auto question : questions) family.motivations.push_back({.question = EnumName(question)});
+        for (auto question : questions) answers.motivations.push_back({.question = EnumName(question)});
     });
     FtueEvents::MotivationSurveySet.Add(*this, [this](MotivationQuestion question, bool value) {
-        for (auto& motivation : family.motivations)
+        for (auto& motivation : answers.motivations)
             if (motivation.question == EnumName(question)) motivation.response = value;
     });
     FtueEvents::AnalyticsMotivationSurveyRequested.Add(*this, [this](const FtueAsked& asked) {
-        RecordMultiAnswerSurvey({asked, Affirmed(family.motivations)});
+        RecordMultiAnswerSurvey({asked, Affirmed(answers.motivations)});
     });
 }
 
 // Records whether the child is already learning to read, which is reported along with the method.
 void AnswerCollector::CollectLearningAtSchool() {
     FtueEvents::LearningInSchoolSelected.Add(*this, [this](const auto& reply) {
-        family.learningAtSchool = {reply.asked, LearningAtSchool[reply.answer].reported};
+        answers.learningAtSchool = {reply.asked, LearningAtSchool[reply.answer].reported};
     });
     FtueEvents::LearningStartedSelected.Add(*this, [this](const auto& reply) {
-        family.learningAtSchool = {reply.asked, LearningStarted[reply.answer].reported};
+        answers.learningAtSchool = {reply.asked, LearningStarted[reply.answer].reported};
     });
     FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion method) {
-        const FtueReply<std::string>& atSchool = family.learningAtSchool;
+        const FtueGivenAnswer<std::string>& atSchool = answers.learningAtSchool;
         RecordMultiAnswerSurvey({atSchool.asked, {atSchool.answer, ReadingMethods[method].reported}});
     });
 }
@@ -92,29 +92,29 @@ void AnswerCollector::ReportOtherAnswers() {
     ReportWhenSelected<ReadingPlans>(FtueEvents::LessonsPerWeekSelected);
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [](const auto& lessons) { PrefsUtil::SetFtueLessonsPerWeek(lessons.answer); });
-    FtueEvents::SelectedHowDidYouHearResponse.Add(*this, [this](const FtueReply<std::string>& reply) {
-        family.howDidYouHearResponse = reply.answer;
+    FtueEvents::SelectedHowDidYouHearResponse.Add(*this, [this](const FtueGivenAnswer<std::string>& reply) {
+        answers.howDidYouHearResponse = reply.answer;
         RecordSingleAnswerSurvey(reply);
     });
-    const auto report = [this](const FtueReply<FtueTicks>& reply) { RecordMultiAnswerSurvey(reply); };
+    const auto report = [this](const FtueGivenAnswer<FtueTicks>& reply) { RecordMultiAnswerSurvey(reply); };
     FtueEvents::HowSupportedSurveySubmitted.Add(*this, report);
     FtueEvents::StayEngagedSurveySubmitted.Add(
-        *this, [this](const FtueReply<FtueTicks>& reply, auto&&) { RecordMultiAnswerSurvey(reply); });
+        *this, [this](const FtueGivenAnswer<FtueTicks>& reply, auto&&) { RecordMultiAnswerSurvey(reply); });
     FtueEvents::YouTeachSurveySubmitted.Add(*this, report);
     FtueEvents::AnalyticsRequested.Add(
         *this, [this](int, const auto& screenName) { LogAnalyticsProgress(screenName); });
 }
 
-void AnswerCollector::RecordSingleAnswerSurvey(const FtueReply<std::string>& reply) {
+void AnswerCollector::RecordSingleAnswerSurvey(const FtueGivenAnswer<std::string>& reply) {
     AnalyticsManager::I().RecordFtueSingleAnswerSurveyResponse(reply.asked.slide, reply.asked.question,
-                                                               reply.answer, family.ToReport());
+                                                               reply.answer, answers.ToReport());
 }
-void AnswerCollector::RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply) {
+void AnswerCollector::RecordMultiAnswerSurvey(const FtueGivenAnswer<FtueTicks>& reply) {
     AnalyticsManager::I().RecordFtueMultiAnswerSurveyResponse(reply.asked.slide, reply.asked.question,
-                                                              reply.answer, family.ToReport());
+                                                              reply.answer, answers.ToReport());
 }
 // Reports each screen only once, even if the family returns to it.
 void AnswerCollector::LogAnalyticsProgress(const std::string& screenName) {
     const bool isNew = analyticScreensSent.insert(screenName).second;
-    if (isNew) AnalyticsManager::I().RecordFtueProgress(screenName, family.ToReport());
+    if (isNew) AnalyticsManager::I().RecordFtueProgress(screenName, answers.ToReport());
 }

@@ -7,7 +7,7 @@
 
 class AnswerCollector : public Kept {
 public:
-    explicit AnswerCollector(FtueChildModel& ofFamily) : family(ofFamily) {}
+    explicit AnswerCollector(FtueChildModel& familyAnswers) : answers(familyAnswers) {}
 
 protected:
     void Initialize() override;
@@ -17,10 +17,10 @@ private:
     void CollectLearningAtSchool();
     void ReportOtherAnswers();
     template <const auto& Answers> void ReportWhenSelected(auto& selected);
-    void RecordSingleAnswerSurvey(const FtueReply<std::string>& reply);
-    void RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply);
+    void RecordSingleAnswerSurvey(const FtueGivenAnswer<std::string>& reply);
+    void RecordMultiAnswerSurvey(const FtueGivenAnswer<FtueTicks>& reply);
     void LogAnalyticsProgress(const std::string& screenName);
 
-    FtueChildModel& family;
+    FtueChildModel& answers;
     std::set<std::string> analyticScreensSent;
 };

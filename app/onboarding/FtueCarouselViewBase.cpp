@@ -7,7 +7,7 @@ void FtueCarouselViewBase::SetVisualElements() {
     BuildCarouselItems();
 }
 
-void FtueCarouselViewBase::PrepareSlide() { FtueTexts::Personalize(ActiveSlide()->Top(), family); }
+void FtueCarouselViewBase::PrepareSlide() { FtueTexts::Personalize(ActiveSlide()->Top(), answers); }
 
 Task<> FtueCarouselViewBase::FadeOut() {
     TopElement->SetEnabled(false);

@@ -10,8 +10,9 @@ class FtueChildModel;
 
 class FtueCarouselViewBase : public CarouselView<CarouselItemFtue> {
 public:
-    FtueCarouselViewBase(Held<Element> topElement, const FtueChildModel& ofFamily, bool hideOnAwake = false)
-        : CarouselView(std::move(topElement), hideOnAwake), family(ofFamily) {}
+    FtueCarouselViewBase(Held<Element> topElement, const FtueChildModel& familyAnswers,
+                         bool hideOnAwake = false)
+        : CarouselView(std::move(topElement), hideOnAwake), answers(familyAnswers) {}
 
     std::string CurrentSlideAnalyticName() const { return ActiveSlide()->AnalyticName; }
     virtual float ProgressPercentage() const { return float(CurrentSlideIndex()) / float(TotalSlides()); }
@@ -60,12 +61,14 @@ protected:
 
     int IndexOf(const Ref<CarouselItemFtue>& item) const;
 
-    const FtueChildModel& family;
+    const FtueChildModel& answers;
 
 private:
     static std::string NameOf(const std::string& answer) { return answer; }
     template <NamedEnum T> static std::string NameOf(T answer) { return EnumName(answer); }
-    template <class T> static std::string NameOf(const FtueReply<T>& reply) { return NameOf(reply.answer); }
+    template <class T> static std::string NameOf(const FtueGivenAnswer<T>& reply) {
+        return NameOf(reply.answer);
+    }
 
     std::vector<Held<CarouselItemFtue>> slides; // including hidden ones
 };

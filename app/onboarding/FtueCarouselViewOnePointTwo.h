@@ -11,7 +11,7 @@ class FtuePageReadingMethodSelect;
 
 class FtueCarouselViewOnePointTwo : public FtueCarouselViewChildSetup {
 public:
-    FtueCarouselViewOnePointTwo(Held<Element> topElement, const FtueChildModel& ofFamily,
+    FtueCarouselViewOnePointTwo(Held<Element> topElement, const FtueChildModel& familyAnswers,
                                 Asset<FtueResponsePageDataSO> responses);
 
     void RemovePagesForAddingChild() override;

@@ -20,7 +20,7 @@ public:
     bool respondedToQuestions = false; // whether the aptitude questions were answered
     std::vector<SurveyResponse> motivations;
     std::string email, howDidYouHearResponse;
-    FtueReply<std::string> learningAtSchool;
+    FtueGivenAnswer<std::string> learningAtSchool;
     std::string grownupName, grownupAge, grownupRelation;
     std::string classCode; // set once the server has confirmed it
     FtueTeacher teacher;

@@ -25,7 +25,7 @@ public:
     explicit FtueCarouselExitButton(Held<Element> button, bool hideOnAwake = false);
 
 protected:
-    void SetVisualElements() override { ground = TopElement; }
+    void SetVisualElements() override { fadingElement = TopElement; }
 };
 
 // A background with its contents, or a cover that hides the page while it changes. The latest call wins.

@@ -7,8 +7,8 @@ using enum FtueStepAb;
 
 void FtueFlowControllerAb::InstantiateViews() {
     FtueFlowControllerBase::InstantiateViews();
-    childSetupCarousel = Make<FtueCarouselViewChildSetupAb>(RootElement->Q("SetupCarousel"), family);
-    finalizeCarousel = Make<FtueCarouselViewFinalizeAb>(RootElement->Q("FinalizeCarousel"), family, true);
+    childSetupCarousel = Make<FtueCarouselViewChildSetupAb>(RootElement->Q("SetupCarousel"), answers);
+    finalizeCarousel = Make<FtueCarouselViewFinalizeAb>(RootElement->Q("FinalizeCarousel"), answers, true);
     personalizingPage = Make<FtuePagePersonalizing>(RootElement->Q("Personalizing"), true);
     firstBookPage =
         Make<FtueCompletionPage>(RootElement->Q("SettingUpProfile"), FtueEvents::FirstBookComplete);

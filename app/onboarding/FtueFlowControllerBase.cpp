@@ -37,7 +37,7 @@ void FtueFlowControllerBase::RegisterEventListeners() {
     FtueEvents::BackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
     FtueEvents::WebAccountLoginSuccessful.Add(*this, [this] { GotoWebAccountFlow(); });
     FtueEvents::AptitudeSurveyComplete.Add(
-        *this, [this](auto&&) { confirmPage->SetReadinessText(family.Readiness()); });
+        *this, [this](auto&&) { confirmPage->SetReadinessText(answers.Readiness()); });
     FtueEvents::ServerError.Add(*this, [this] { UpdateChrome(); });
 }
 
@@ -105,7 +105,7 @@ Task<> FtueFlowControllerBase::ShowCompletionPage(Held<UIView> page) {
     StarParticles->Hide();
     ConfettiParticles->Hide();
     ProfileCompletion->Show();
-    FtueTexts::Personalize(page->Top(), family);
+    FtueTexts::Personalize(page->Top(), answers);
     page->Show();
     TransitionDark->FadeOut().Forget();
 }

@@ -12,8 +12,8 @@ class FtueCarouselViewChildSetup;
 
 class FtueFlowControllerBase : public UIController {
 public:
-    FtueFlowControllerBase(Held<Element> rootElement, const FtueChildModel& ofFamily, bool firstTime)
-        : UIController(std::move(rootElement)), family(ofFamily), IsFirstTime(firstTime) {}
+    FtueFlowControllerBase(Held<Element> rootElement, const FtueChildModel& familyAnswers, bool firstTime)
+        : UIController(std::move(rootElement)), answers(familyAnswers), IsFirstTime(firstTime) {}
 
     void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
                                      const std::shared_ptr<RenderTexture>& confetti);
@@ -75,7 +75,7 @@ protected:
     void Celebrate(float volume);
     void AddChild();
 
-    const FtueChildModel& family;
+    const FtueChildModel& answers;
     const bool IsFirstTime; // false if an existing family is adding a child
     Held<FtueTopBar> topBar;
     Held<FtueProgressBar> progressBar;

@@ -5,7 +5,7 @@
 
 void FtueFlowControllerOnePointTwo::InstantiateViews() {
     FtueFlowControllerBase::InstantiateViews();
-    carousel = Make<FtueCarouselViewOnePointTwo>(RootElement->Q("SetupCarousel"), family, responsePages);
+    carousel = Make<FtueCarouselViewOnePointTwo>(RootElement->Q("SetupCarousel"), answers, responsePages);
     readingPlanPage = Make<FtueSlideReadingPlan>(RootElement->Q("SlideReadingPlan"), true);
     carousel->ShowSlide(0, true);
 }

@@ -7,9 +7,9 @@
 
 class FtueFlowControllerOnePointTwo : public FtueFlowControllerBase {
 public:
-    FtueFlowControllerOnePointTwo(Held<Element> rootElement, const FtueChildModel& ofFamily, bool firstTime,
-                                  Asset<FtueResponsePageDataSO> responses)
-        : FtueFlowControllerBase(std::move(rootElement), ofFamily, firstTime),
+    FtueFlowControllerOnePointTwo(Held<Element> rootElement, const FtueChildModel& familyAnswers,
+                                  bool firstTime, Asset<FtueResponsePageDataSO> responses)
+        : FtueFlowControllerBase(std::move(rootElement), familyAnswers, firstTime),
           responsePages(std::move(responses)) {}
 
     void SetTotalLessons(int totalLessons) { readingPlanPage->SetTotalLessons(totalLessons); }

@@ -44,7 +44,7 @@ void FtueSignup::Initialize() {
                                            [this] { Signup(SignupKind::WithEmailOfTeacher).Forget(); });
     FtueEvents::BackButtonPressed.Add(*this, [this] { codeCheck.Stop(); });
     FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] {
-        if (!family.classCode.empty()) ForgetClassCode();
+        if (!answers.classCode.empty()) ForgetClassCode();
     });
     FtueEvents::ClassJoinCodeProvidedSet.Add(*this, [this](bool isProvided) {
         if (!isProvided) ForgetClassCode();
@@ -59,14 +59,14 @@ void FtueSignup::Initialize() {
 // --- A new family ---
 
 void FtueSignup::HandleEmailSubmitted() {
-    const std::string& email = family.email;
+    const std::string& email = answers.email;
     if (HelpersAndExtensions::IsValidEmail(email)) return Signup(SignupKind::WithEmail).Forget();
     flow->ShowError(Trim(email).empty() ? EmptyEmailErrorText : InvalidEmailErrorText);
 }
 
 void FtueSignup::HandleNoEmailSignupRequested() {
     if (isSigningUp || Users().Grownup().IsSignupComplete()) return;
-    AnalyticsManager::I().RecordFtueEmailSkipped(family.ToReport());
+    AnalyticsManager::I().RecordFtueEmailSkipped(answers.ToReport());
     Signup(SignupKind::WithoutEmail).Forget();
 }
 
@@ -76,19 +76,19 @@ Task<> FtueSignup::Signup(SignupKind kind) {
     isSigningUp = true;
     flow->ForceHideBackButton(); // the answers can't be changed until the server responds
     const auto response = co_await QvApi::FtueSignup(
-        {.avatarNumber = family.avatarIndex,
-         .childsAge = ValueOr(family.age, DefaultAge),
-         .childsGender = ValueOr(family.gender, ChildModel::ChildGenderUnspecified),
-         .childsName = ValueOr(family.name, ChildModel::DefaultChildName),
+        {.avatarNumber = answers.avatarIndex,
+         .childsAge = ValueOr(answers.age, DefaultAge),
+         .childsGender = ValueOr(answers.gender, ChildModel::ChildGenderUnspecified),
+         .childsName = ValueOr(answers.name, ChildModel::DefaultChildName),
          // Stays the same on retries, so that no child is created twice.
          .childsGuid = Users().Grownup().currentChildId,
-         .email = family.email,
-         .childsReadinessResponses = family.aptitudes,
+         .email = answers.email,
+         .childsReadinessResponses = answers.aptitudes,
          .overrideTeacherAccount = kind == SignupKind::WithEmailOfTeacher,
-         .grownupName = family.grownupName,
-         .grownupAge = family.grownupAge,
-         .grownupRelation = family.grownupRelation,
-         .childsClassCode = family.classCode,
+         .grownupName = answers.grownupName,
+         .grownupAge = answers.grownupAge,
+         .grownupRelation = answers.grownupRelation,
+         .childsClassCode = answers.classCode,
          .noEmail = kind == SignupKind::WithoutEmail});
     if (!IsAlive()) co_return;
     isSigningUp = false;
@@ -106,12 +106,12 @@ void FtueSignup::ExplainRefusal(const QvApiOutcome& response, SignupKind kind) {
         flow->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
         flow->ShowDuplicateAccountError(DuplicateEmailErrorText,
-                                        [this] { loginManager->Show(family.email); });
+                                        [this] { loginManager->Show(answers.email); });
     else if (response.ContainsError(ResponseError::HasTeacher))
         flow->WarnHasTeacherAccount();
-    else if (!family.classCode.empty() && response.ContainsError(ResponseError::DoesNotExist))
+    else if (!answers.classCode.empty() && response.ContainsError(ResponseError::DoesNotExist))
         flow->OfferToGoOnWithoutCode(ValueOr(ReasonOf(response), UnknownErrorText), [this, signUpAgain] {
-            family.classCode.clear();
+            answers.classCode.clear();
             signUpAgain();
         });
     else if (kind == SignupKind::WithoutEmail)
@@ -125,16 +125,16 @@ void FtueSignup::ExplainRefusal(const QvApiOutcome& response, SignupKind kind) {
 void FtueSignup::WelcomeNewFamily(const FtueSignupResponse& account) {
     Users().LoginNewGrownup(account);
     LoginHelper::IntroduceUser();
-    PrefsUtil::SetChildIsPrereader(family.respondedToQuestions && !family.ChildHasGoodAptitudes());
+    PrefsUtil::SetChildIsPrereader(answers.respondedToQuestions && !answers.ChildHasGoodAptitudes());
     AttributionEvents::RecordRegistrationComplete();
     const auto child = Users().CurrentChild();
     AnalyticsManager::I().OnboardingSignupComplete({.childsName = child->childsName,
                                                     .childsAge = child->childsAge,
                                                     .childsGender = child->childsGender,
                                                     .email = account.email,
-                                                    .grownupName = family.grownupName,
-                                                    .grownupAge = family.grownupAge,
-                                                    .grownupRelation = family.grownupRelation});
+                                                    .grownupName = answers.grownupName,
+                                                    .grownupAge = answers.grownupAge,
+                                                    .grownupRelation = answers.grownupRelation});
     LogUtil::Log("Grownup Signed-in: " + std::to_string(account.grownupId), LogContext::UserData);
     if (account.loginHash.empty() && account.email.empty())
         Log::Warning("[Signup] noEmail signup succeeded but server returned no loginHash — silent restore on "
@@ -160,7 +160,7 @@ void FtueSignup::FinishSignupFlow() {
 // --- The class code ---
 
 void FtueSignup::ForgetClassCode() {
-    family.classCode.clear();
+    answers.classCode.clear();
     FtueEvents::NameCleared(); // the name may have come from the code
 }
 
@@ -169,7 +169,7 @@ Task<> FtueSignup::CheckClassCode(std::string code) {
     if (response.Successful() && response.data) {
         const ClassCodeChild& child = *response.data;
         const ClassCodeTeacher& teacher = child.teacher;
-        family.classCode = child.joinCode;
+        answers.classCode = child.joinCode;
         FtueEvents::NameEntered(child.name);
         FtueEvents::TeacherNameSet({teacher.firstName, teacher.lastName, teacher.nickname});
         co_return FtueEvents::ClassJoinCodeConfirmed();
@@ -193,11 +193,11 @@ static std::string ReasonAgainstChild(const QvApiOutcome& response) {
 
 Task<> FtueSignup::AddNewChild() {
     ChildModel child;
-    child.avatarNumber = family.avatarIndex;
-    child.childsAge = ValueOr(family.age, DefaultAge);
-    child.childsGender = family.gender;
-    child.childsName = family.name;
-    child.childsClassCode = family.classCode;
+    child.avatarNumber = answers.avatarIndex;
+    child.childsAge = ValueOr(answers.age, DefaultAge);
+    child.childsGender = answers.gender;
+    child.childsName = answers.name;
+    child.childsClassCode = answers.classCode;
     const auto response = co_await AccountChanges::AddChild(child);
     if (!IsAlive()) co_return;
     if (response.data) {
@@ -218,8 +218,8 @@ Task<> FtueSignup::AddNewChild() {
 Task<> FtueSignup::FinishChildName() {
     flow->ForceHideBackButton();
     ChildModel child = *Users().CurrentChild();
-    child.childsName = ValueOr(family.name, ChildModel::DefaultChildName);
-    child.avatarNumber = family.avatarIndex;
+    child.childsName = ValueOr(answers.name, ChildModel::DefaultChildName);
+    child.avatarNumber = answers.avatarIndex;
     const auto response = co_await AccountChanges::UpdateChild(child);
     if (!IsAlive()) co_return;
     if (response.Status == QvResponseStatus::Success) co_return FtueEvents::FinishChildNameSuccess();

@@ -15,8 +15,9 @@ struct QvApiOutcome;
 
 class FtueSignup : public Kept {
 public:
-    FtueSignup(FtueChildModel& ofFamily, Ref<FtueFlowControllerBase> flowController, Ref<LoginManager> login)
-        : family(ofFamily), flow(std::move(flowController)), loginManager(std::move(login)) {}
+    FtueSignup(FtueChildModel& familyAnswers, Ref<FtueFlowControllerBase> flowController,
+               Ref<LoginManager> login)
+        : answers(familyAnswers), flow(std::move(flowController)), loginManager(std::move(login)) {}
 
     Event<> NewFamilyReady;   // it has an account and has answered everything
     Event<> KnownFamilyReady; // its new child was added, or couldn't be
@@ -39,7 +40,7 @@ private:
     Task<> AddNewChild();
     Task<> FinishChildName();
 
-    FtueChildModel& family;
+    FtueChildModel& answers;
     const Ref<FtueFlowControllerBase> flow;
     const Ref<LoginManager> loginManager;
     bool isSigningUp = false;

@@ -26,13 +26,13 @@ void FtueTexts::Answer(const Ref<Element>& page, std::string_view reply, std::st
     fill("FooterCopy", text->cardFooter);
 }
 
-void FtueTexts::Personalize(const Ref<Element>& page, const FtueChildModel& family) {
+void FtueTexts::Personalize(const Ref<Element>& page, const FtueChildModel& answers) {
     for (auto& label : page->QAll<TextElement>()) {
         const bool hasPlaceholders = label->Text().find('{') != std::string::npos;
         if (!label->value.has_value() && hasPlaceholders) Set(label, label->Text());
         const auto* authoredText = std::any_cast<std::string>(&label->value);
-        if (authoredText) label->SetText(family.Personalize(*authoredText));
+        if (authoredText) label->SetText(answers.Personalize(*authoredText));
     }
     for (auto& avatar : page->QAll({}, "child-avatar"))
-        avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(family.avatarIndex);
+        avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(answers.avatarIndex);
 }

@@ -12,5 +12,5 @@ struct FtueTexts {
     // Fills the page's labels with the reply to the answer, from content/Onboarding/Responses.xml.
     static void Answer(const Ref<Element>& page, std::string_view reply, std::string_view answer);
     // Fills in the page's placeholders and the child's avatar with what's known so far.
-    static void Personalize(const Ref<Element>& page, const FtueChildModel& family);
+    static void Personalize(const Ref<Element>& page, const FtueChildModel& answers);
 };

@@ -1,7 +1,7 @@
 // CarouselSwipe: lets a finger drag the slides of a carousel.
 //
 //     swipe = Make<CarouselSwipe>(CarouselItemContainer, [this] {
-//         return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()};
+//         return CarouselSwipe::Position{CurrentSlideIndex(), TotalSlides()};
 //     });
 #pragma once
 
@@ -10,11 +10,11 @@
 
 class CarouselSwipe : public Kept {
 public:
-    struct Place { // the slide in view
+    struct Position { // the slide in view
         int index, total;
     };
 
-    CarouselSwipe(Ref<Element> slides, std::function<Place()> place)
+    CarouselSwipe(Ref<Element> slides, std::function<Position()> place)
         : slides(slides), GetPlace(std::move(place)) {}
 
     Event<bool> Swiped; // true for forward, false for back; ignores small movements
@@ -30,6 +30,6 @@ private:
     static float PixelsRequiredToSwipe();
 
     const Ref<Element> slides;
-    const std::function<Place()> GetPlace;
+    const std::function<Position()> GetPlace;
     DragFingers fingers{[this](Vector2 way) { return slides->GetPanel()->InSlips(way); }};
 };

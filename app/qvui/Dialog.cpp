@@ -114,7 +114,7 @@ Task<> Dialog::AwaitButtonOne(Task<bool> isDone) {
     const int turn = NextTurn();
     SetButtonOnePending(true);
     const bool closes = co_await isDone;
-    if (IsOver(turn)) co_return;
+    if (IsTurnOver(turn)) co_return;
     SetButtonOnePending(false);
     if (closes) co_await Close();
 }

@@ -6,17 +6,17 @@ void FadingView::Show() {
     NextTurn();
     UIView::Show();
     TopElement->SetEnabled(true);
-    if (ground) ground->RemoveClass(StyleClassConsts::FadeOut);
+    if (fadingElement) fadingElement->RemoveClass(StyleClassConsts::FadeOut);
 }
 
 void FadingView::Hide() {
-    if (!ground || ground->HasClass(StyleClassConsts::FadeOut)) return UIView::Hide();
+    if (!fadingElement || fadingElement->HasClass(StyleClassConsts::FadeOut)) return UIView::Hide();
     TopElement->SetEnabled(false);
     HideAfterFade().Forget();
 }
 
 Task<> FadingView::HideAfterFade() {
     const int turn = NextTurn();
-    ground->AddClass(StyleClassConsts::FadeOut);
-    if (co_await Transition(turn, ground->TransitionsDone(LongestFade))) UIView::Hide();
+    fadingElement->AddClass(StyleClassConsts::FadeOut);
+    if (co_await Transition(turn, fadingElement->TransitionsDone(LongestFade))) UIView::Hide();
 }

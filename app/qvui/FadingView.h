@@ -12,7 +12,7 @@ public:
 
 protected:
     // The element that fades: its style class "fade-out" has a transition. If it's missing, nothing fades.
-    Ref<Element> ground;
+    Ref<Element> fadingElement;
 
 private:
     Task<> HideAfterFade();

@@ -67,7 +67,8 @@ void TeacherPin::ResetAndFocus() {
     error->AddClass(Classes::FadeOut);
     ShowDigits();
     input->Schedule(*this, [this, turn] {
-        if (!IsOver(turn) && pin.empty() && input->IsDisplayed()) input->Focus(); // the page may have closed
+        if (!IsTurnOver(turn) && pin.empty() && input->IsDisplayed())
+            input->Focus(); // the page may have closed
     });
 }
 

@@ -24,11 +24,11 @@ void UIView::SetShown(bool isShown) {
 bool UIView::IsHidden() const { return TopElement->Style().display == DisplayStyle::None; }
 
 Task<bool> UIView::Pause(int ofTurn, double milliseconds) {
-    co_await Wait{.milliseconds = milliseconds, .until = [this, ofTurn] { return IsOver(ofTurn); }};
-    co_return !IsOver(ofTurn);
+    co_await Wait{.milliseconds = milliseconds, .until = [this, ofTurn] { return IsTurnOver(ofTurn); }};
+    co_return !IsTurnOver(ofTurn);
 }
 
 Task<bool> UIView::Transition(int ofTurn, TaskHandle movement) {
-    co_await Until([this, ofTurn, movement] { return movement.IsOver() || IsOver(ofTurn); });
-    co_return !IsOver(ofTurn);
+    co_await Until([this, ofTurn, movement] { return movement.IsOver() || IsTurnOver(ofTurn); });
+    co_return !IsTurnOver(ofTurn);
 }

@@ -43,7 +43,7 @@ protected:
     Task<bool> Pause(int ofTurn, double milliseconds);      // false if the turn is over
     Task<bool> Transition(int ofTurn, TaskHandle movement); // the same, but waits for the movement to end
     Task<bool> Transition(int ofTurn) { return Transition(ofTurn, TopElement->TransitionsDone()); }
-    bool IsOver(int ofTurn) const { return turn != ofTurn || !IsAlive(); }
+    bool IsTurnOver(int ofTurn) const { return turn != ofTurn || !IsAlive(); }
 
     const Held<Element> TopElement;
 

@@ -121,7 +121,7 @@ App::App(const AppOptions& options)
         throw std::runtime_error("There is no scene " + options.firstScene + ".");
     Device::launchLink = options.link;
     Device::isDevelopmentBuild = !options.IsRelease();
-    QvApi::BaseAddress = options.members.empty() ? QvApi::OwnAddress() : options.members;
+    QvApi::BaseAddress = options.members.empty() ? QvApi::DefaultAddress() : options.members;
     if (!QvApi::BaseAddress.ends_with('/')) QvApi::BaseAddress += '/';
     Device::isServerOnThisMachine = IsThisMachine(QvApi::BaseAddress);
     ContentPackages::Address = QvApi::BaseAddress + "packages/";

@@ -15,7 +15,7 @@ struct AppOptions {
     std::filesystem::path data;        // saved data; in the user's own folder by default
     std::string firstScene = "Splash"; // use "AppStart" to skip the opening film
     std::string link;                  // a link to open in the app
-    std::string members;               // the member server's URL; QvApi::OwnAddress() by default
+    std::string members;               // the member server's URL; QvApi::DefaultAddress() by default
     std::optional<bool> release{};     // whether to run as a release build; as compiled by default
     bool headless = false;             // runs without a window, in stepped time
     std::optional<uint64_t> seed{};    // for random numbers; by default, headless runs are all the same

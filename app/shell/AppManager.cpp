@@ -32,8 +32,8 @@ void AppManager::Initialize() {
     MainLoop::SetTargetFrameRate(144);
     AttributionManager::OnSuccessfulDeeplink.Add(*this, [this] { ExecuteSuccessfulDeeplink(); });
     AccountFile::DiskFull.Add(*this, [this] { IsDiskSpaceFull = true; });
-    AccountFile::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
-    AccountFile::TroubleOver.Add(*this, [this] { IsDiskSpaceFull = IsFolderClosed = false; });
+    AccountFile::FolderNotWritable.Add(*this, [this] { IsFolderClosed = true; });
+    AccountFile::SavingWorksAgain.Add(*this, [this] { IsDiskSpaceFull = IsFolderClosed = false; });
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
     UserManager::LoggedOut.Add(*this, [this] {
         LoginWasFromRemote = false;

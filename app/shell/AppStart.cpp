@@ -121,7 +121,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
             LoginHelper::LogInGrownup(*response.data);
             co_return true;
         }
-        if (response.IsLoginOver()) {
+        if (response.IsLoginInvalid()) {
             Log::Warning("[AppStart] loginHash rejected by server ({}); clearing stored credential.",
                          response.ListAllErrorTypes());
             co_await Secrets::ClearCredential();

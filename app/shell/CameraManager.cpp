@@ -21,4 +21,4 @@ void CameraManager::PlayOnce(const Asset<SoundClip>& clip, float volume) {
 }
 
 void CameraManager::Say(const Asset<SoundClip>& clip) { voice->PlayOnce(clip); }
-void CameraManager::Hush() { voice->Stop(); }
+void CameraManager::StopVoice() { voice->Stop(); }

@@ -12,7 +12,7 @@ public:
     Ref<SoundSource> globalAudioSource;
     void PlayOnce(const Asset<SoundClip>& clip, float volume = 1);
     void Say(const Asset<SoundClip>& clip);
-    void Hush(); // for when the speaker or her page is gone
+    void StopVoice(); // for when the speaker or her page is gone
 
     void Fields(Archive& archive) override;
 

@@ -43,7 +43,7 @@ bool AccountFile::Save() {
 
 Task<> AccountFile::ReportEndOfTrouble() {
     co_await Until([] { return !I().file.HasError(); });
-    TroubleOver();
+    SavingWorksAgain();
 }
 
 void AccountFile::ReportTrouble(const std::exception& error) {
@@ -52,7 +52,7 @@ void AccountFile::ReportTrouble(const std::exception& error) {
     if (isDiskFull)
         DiskFull();
     else if (fileError)
-        FolderClosed();
+        FolderNotWritable();
     LogUtil::Error(isDiskFull ? "Disk full, cannot save user data."
                               : fmt::format("Error saving user data: {}", error.what()));
     ReportEndOfTrouble().Forget();

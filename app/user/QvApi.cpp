@@ -122,8 +122,8 @@ Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string 
 
 } // namespace
 
-std::string QvApi::BaseAddress = OwnAddress();
-std::string QvApi::OwnAddress() {
+std::string QvApi::BaseAddress = DefaultAddress();
+std::string QvApi::DefaultAddress() {
     return BuildInfo::IsDevelopmentBuild() ? "http://127.0.0.1:8700/" : MEMBER_SERVER;
 }
 

@@ -23,8 +23,9 @@ class QvApi {
     template <class T> using Reply = Task<QvApiResponse<T>>;
 
 public:
-    static std::string BaseAddress;  // the member server's URL; ends in "/"
-    static std::string OwnAddress(); // the production server, or the developers' own in development builds
+    static std::string BaseAddress; // the member server's URL; ends in "/"
+    static std::string
+    DefaultAddress(); // the production server, or the developers' own in development builds
 
     // --- Families ---
 

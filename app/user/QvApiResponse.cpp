@@ -40,7 +40,7 @@ bool QvApiOutcome::ContainsError(ResponseError errorType) const {
 
 bool QvApiOutcome::IsLoginRefused() const { return ContainsError(ResponseError::InvalidGrownupCredentials); }
 
-bool QvApiOutcome::IsLoginOver() const {
+bool QvApiOutcome::IsLoginInvalid() const {
     return IsLoginRefused() || ContainsError(ResponseError::NoAccount) ||
            ContainsError(ResponseError::DoesNotExist);
 }

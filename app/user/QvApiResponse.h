@@ -30,7 +30,7 @@ struct QvApiOutcome {
     bool IsLoginRefused() const; // the server doesn't know this device, or the login is no longer valid
     // For a login's reply: whether the stored login or its account is no longer valid. Other errors may be
     // temporary.
-    bool IsLoginOver() const;
+    bool IsLoginInvalid() const;
     bool IsPinRefused() const; // for a teacher's PIN
 
     void Fields(Archive& archive);

@@ -77,7 +77,7 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::RequestSync() {
     if (!response.IsLoginRefused() || IsTeacher() || grownup.loginHash.empty()) co_return response;
     const SameAccount isSameAccount;
     const auto login = co_await LogInByHash(grownup.loginHash);
-    if (!isSameAccount || login.IsLoginOver()) co_return response;
+    if (!isSameAccount || login.IsLoginInvalid()) co_return response;
     if (!login.data) { // the stored login may still be valid, so don't report it as refused
         QvApiOutcome& outcome = response;
         outcome = login;

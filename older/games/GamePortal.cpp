@@ -144,7 +144,7 @@ void GamePortal::SetPlayable(bool on) { playButton->interactable = previewButton
 
 Routine GamePortal::Play() {
     SetPlayable(false);
-    ChosenGame::TellServer(minigame->analyticsTitle);
+    ChosenGame::ReportToServer(minigame->analyticsTitle);
     AnalyticsManager::I().GamePlay(minigame->analyticsTitle, Lock().IsLocked, GameLocation::Games);
     const auto showProgress = WhileAlive(*this, [this](float share) { // continues after the menu closes
         playButtonText->text = fmt::format("{:.0f} %", share * 100);

@@ -184,7 +184,7 @@ void LessonsManager::SuggestedTaskBookReadMsg(int bookNumber) {
 }
 
 void LessonsManager::SuggestedTaskCardGameStartMsg(std::string gameTitle) {
-    ChosenGame::TellServer(gameTitle);
+    ChosenGame::ReportToServer(gameTitle);
     Leave(LoadingScreenManager::GetSceneOfGameName(gameTitle));
 }
 

@@ -75,7 +75,7 @@ void UILessonsMap::ShowStartupDialog() {
         return;
     }
     notes.HasShownAppOutOfDateDialogThisSession = notes.ShouldShowAppOutOfDateErrorDialog;
-    auto due = MapNotices::Take();
+    auto due = MapNotices::TakeStartupDialog();
     if (!due) return;
     if (due->analyticsKey == std::string_view(MapNotices::UpdateDevicesKey)) {
         notes.ShouldShowUpdateDevicesDialog = true; // on every visit, until somebody has read it

@@ -18,8 +18,9 @@ void FtueCarouselViewWelcome::RegisterButtonCallbacks() {
     for (const char* button : {"ContinueButton", "BeginButton"})
         TopElement->Q<Button>(button)->Clicked.Add(*this, [] { FtueEvents::ContinueButtonPressed(); });
     FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
-    swipe = Make<CarouselSwipe>(CarouselItemContainer,
-                                [this] { return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()}; });
+    swipe = Make<CarouselSwipe>(CarouselItemContainer, [this] {
+        return CarouselSwipe::Position{CurrentSlideIndex(), TotalSlides()};
+    });
     swipe->Swiped.Add(*this, [](bool isForward) {
         if (isForward)
             FtueEvents::ContinueButtonPressed();

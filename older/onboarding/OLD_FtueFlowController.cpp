@@ -8,10 +8,10 @@ using enum FtueStep;
 
 void OLD_FtueFlowController::InstantiateViews() {
     FtueFlowControllerBase::InstantiateViews();
-    welcomeCarousel = Make<FtueCarouselViewWelcome>(RootElement->Q("WelcomeCarousel"), family, true);
+    welcomeCarousel = Make<FtueCarouselViewWelcome>(RootElement->Q("WelcomeCarousel"), answers, true);
     childSetupCarousel =
-        Make<Older::FtueCarouselViewChildSetup>(RootElement->Q("SetupCarousel"), family, true);
-    emailCarousel = Make<FtueCarouselViewEmail>(RootElement->Q("EmailCarousel"), family, true);
+        Make<Older::FtueCarouselViewChildSetup>(RootElement->Q("SetupCarousel"), answers, true);
+    emailCarousel = Make<FtueCarouselViewEmail>(RootElement->Q("EmailCarousel"), answers, true);
     setupPage = Make<FtuePageSettingUp>(RootElement->Q("SettingUpProfile"));
     if (!IsFirstTime || TemporaryData().WentToFtueFromLogout) return ShowChildSetup();
     welcomeCarousel->Show();

@@ -43,11 +43,11 @@ Task<> JoinClassView::Join(std::string id, std::string code) {
     const auto place = co_await AccountChanges::JoinClass(id, code);
     if (!place.Successful()) {
         LessonMapEvents::OpeningDialog(Refusal(place));
-        if (!IsOver(turn)) place.HasErrors() ? HandleRefusal() : EnableSaveButton();
+        if (!IsTurnOver(turn)) place.HasErrors() ? HandleRefusal() : EnableSaveButton();
         co_return;
     }
     const std::string teacher = place.data->teacher.Name();
-    if (const auto child = Users().GetChildById(id); child && !IsOver(turn)) {
+    if (const auto child = Users().GetChildById(id); child && !IsTurnOver(turn)) {
         AboutChild::Fill(TopElement, *child, {{"teachernames", teacher.empty() ? "the" : teacher + "’s"}});
         TopElement->Q("JoinedClass")->SetDisplayed(true);
     }

@@ -5,7 +5,7 @@
 
 COMPONENT(FitsRoom)
 
-void FitsRoom::Fields(Archive& archive) { EACH_FIELD(archive, size, leastOnOneLine); }
+void FitsRoom::Fields(Archive& archive) { EACH_FIELD(archive, size, minScaleOnOneLine); }
 
 // The parts may not have been laid out yet.
 void FitsRoom::Enabled() {
@@ -16,7 +16,7 @@ void FitsRoom::Enabled() {
 void FitsRoom::LateFrame() {
     static constexpr Vector2 Margins{120, 40}; // horizontal and vertical
     const Vector2 spacing = GetObject()->Get<CanvasFlow>()->spacing;
-    LineFit fit{.leastOnOneLine = leastOnOneLine};
+    LineFit fit{.minScaleOnOneLine = minScaleOnOneLine};
     for (const Ref<Object>& part : GetObject()->Children())
         if (const auto rect = part->Get<CanvasRect>(); rect && part->IsActiveSelf())
             fit.sizes.push_back((rect->Size() + (fit.sizes.empty() ? Vector2() : spacing)) * size);

@@ -13,8 +13,8 @@ private:
     void Enabled() override;
     void LateFrame() override;
 
-    float size = 1;              // the normal scale; can grow to 1.8 times this size, or shrink much further
-    float leastOnOneLine = 0.6f; // down to this scale, one line is better than larger parts on two lines
+    float size = 1; // the normal scale; can grow to 1.8 times this size, or shrink much further
+    float minScaleOnOneLine = 0.6f; // down to this scale, one line is better than larger parts on two lines
 
     // The available space and the parts' sizes when the flow was last scaled.
     Vector2 room;

@@ -219,7 +219,7 @@ bool FamilyEyes::IsOnMap() {
 bool FamilyEyes::IsHome() {
     if (!IsOnMap() || GrownupGateSpawner::I().Gate()) return false;
     const auto tabs = Scenes::Find<MapTabsManager>();
-    return tabs && tabs->CurrentTab() == MapTab::Lessons && !MapCover::IsThere() && CanReach("Lessons");
+    return tabs && tabs->CurrentTab() == MapTab::Lessons && !MapCover::IsMapCovered() && CanReach("Lessons");
 }
 
 bool FamilyEyes::CanReach(const std::string& thing) {

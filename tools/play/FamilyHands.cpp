@@ -77,7 +77,7 @@ bool FamilyHands::TapCard() {
     if (touchables.empty()) return false;
     const auto& card = Choose(touchables);
     told += " " + card.name + ",";
-    for (int taps = 0; taps < 2 && !MapCover::IsThere() && !GrownupGateSpawner::I().Gate(); ++taps) {
+    for (int taps = 0; taps < 2 && !MapCover::IsMapCovered() && !GrownupGateSpawner::I().Gate(); ++taps) {
         Finger::Tap(card.middle);
         RunFor(3);
     }

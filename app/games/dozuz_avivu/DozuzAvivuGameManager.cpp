@@ -25,7 +25,7 @@ void DozuzAvivuGameManager::Fields(Archive& archive) {
 Routine DozuzAvivuGameManager::Begin() {
     musicVolume = backgroundMusic->volume;
     GameVisit::PlayMusic(backgroundMusic);
-    co_await GameVisit::Shown();
+    co_await GameVisit::UntilShown();
     exitButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     traceSets.emplace(*LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu),
                       Users().CurrentChild()->CurrentLessonIndex(), configInfo, testingWords);

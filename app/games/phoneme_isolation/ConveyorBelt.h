@@ -10,8 +10,8 @@ public:
     void Reset(); // stops it in its original position
     void Rotate() { isRotating = true; }
     void Stop() { isRotating = false; }
-    void AbruptStop(double seconds);               // restarts by itself after that time
-    void SetNarrated(bool on) { isNarrated = on; } // pauses it while somebody is speaking
+    void AbruptStop(double seconds);                         // restarts by itself after that time
+    void SetPausedForNarration(bool on) { isNarrated = on; } // pauses it while somebody is speaking
     bool IsMoving() const;
 
     Routine HoverOut(double duration);

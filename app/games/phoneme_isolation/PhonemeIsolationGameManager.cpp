@@ -22,7 +22,7 @@ void PhonemeIsolationGameManager::Started() {
     if (!Device::isDevelopmentBuild) words.spawnCorrectGiftsOnly = false;
     backButton->Clicked.Add(*this, [this] { OnBackButtonPressed(); });
     for (auto& [position, card] : selectionCards) {
-        card->SetCardState(!PhonemeWords::Reached(position).empty());
+        card->SetCardState(!PhonemeWords::UnlockedLists(position).empty());
         card->AddOnPressedEvent(*this, [this, position] { OnSelectionButtonPressed(position); });
     }
 }
@@ -34,7 +34,7 @@ void PhonemeIsolationGameManager::OnSelectionButtonPressed(PhonemePosition posit
     // Played on the camera, since the card disappears before its voice clip ends.
     CameraManager::I()->Say(selectionCards.at(position)->GetObject()->Get<SoundSource>()->clip);
     phonemePosition = position;
-    words.Begin(position, PhonemeWords::Reached(position));
+    words.Begin(position, PhonemeWords::UnlockedLists(position));
     OpenParty();
 }
 
@@ -180,14 +180,14 @@ void PhonemeIsolationGameManager::RemoveGift(Ref<Gift> gift) {
 void PhonemeIsolationGameManager::OnNarrationAudioStart() {
     ++narrations;
     if (narrations > 1) return;
-    conveyorBelt->SetNarrated(true);
+    conveyorBelt->SetPausedForNarration(true);
     host->Set("isTalking", true);
 }
 
 void PhonemeIsolationGameManager::OnNarrationAudioEnd() {
     --narrations;
     if (narrations > 0) return;
-    conveyorBelt->SetNarrated(false);
+    conveyorBelt->SetPausedForNarration(false);
     host->Set("isTalking", false);
 }
 

@@ -37,7 +37,7 @@ static PhonemeWords::Lists LoadLists(const PartyTimeRewardSO& reward, PhonemePos
     return lists;
 }
 
-PhonemeWords::Lists PhonemeWords::Reached(PhonemePosition position) {
+PhonemeWords::Lists PhonemeWords::UnlockedLists(PhonemePosition position) {
     Lists reached;
     const auto content = LessonDataManager::I()->GetMinigameContent(MinigameType::PartyTime);
     bool isFirst = true; // the first reward is never locked

@@ -10,7 +10,7 @@ public:
 
     // The lists that the current child has unlocked, always including the game's first ones. Sounds with too
     // few words to fill a box are left out.
-    static Lists Reached(PhonemePosition position);
+    static Lists UnlockedLists(PhonemePosition position);
 
     void Begin(PhonemePosition position, Lists lists);
     void InitializePhoneme(); // chooses the next sound at random; none repeats until all have had a turn

@@ -20,7 +20,7 @@ void StickerLetter::SetSticker(const std::string& shownWord) {
 }
 
 void StickerLetter::OnStickerLetterClicked() {
-    if (ignoreInput || !IsOccupied() || !tapPause.Begin(BusyTime)) return;
+    if (ignoreInput || !IsOccupied() || !tapPause.TryBegin(BusyTime)) return;
     Bounce();
     GetObject()->Send("AnnounceStickerMsg", word, Object::Reach::Ancestors);
 }

@@ -74,7 +74,7 @@ void VavoroVazursGameManager::Destroyed() {
 }
 
 Routine VavoroVazursGameManager::BeginPlay() {
-    co_await GameVisit::Shown();
+    co_await GameVisit::UntilShown();
     GameVisit::PlayMusic(backgroundMusicSrc);
     SpawnCloud();
     if (Child()->vavoroVazurPlays > 0) { // already knows how to feed the cloud
@@ -161,7 +161,7 @@ size_t VavoroVazursGameManager::GetRandomSpawnPointWeighted() const {
                                    !isSeen && Random::Range(0, 100) > 9;
         weights.push_back(point->IsSpawnPointTaken() || isOutOfTheWay ? 0 : point->weight);
     }
-    return DrawWeighted(weights);
+    return RandomIndexByWeight(weights);
 }
 
 size_t VavoroVazursGameManager::GetRandomLetterWeighted() {
@@ -172,7 +172,7 @@ size_t VavoroVazursGameManager::GetRandomLetterWeighted() {
         const bool isThere = std::ranges::count(activeLetters, data.letter[0]) > 0;
         weights.push_back(isRecent || isThere ? 0 : data.weight);
     }
-    const size_t drawn = DrawWeighted(weights);
+    const size_t drawn = RandomIndexByWeight(weights);
     letterSpawnFIFOQueue.push_back(drawn);
     if (letterSpawnFIFOQueue.size() >= LetterStackSize) letterSpawnFIFOQueue.pop_front();
     return drawn;

@@ -25,7 +25,7 @@ void SlotMonkey::LateFrame() {
 }
 
 void SlotMonkey::HandleTap(Vector2) {
-    if (!tapPause.Begin()) return;
+    if (!tapPause.TryBegin()) return;
     PlayTap();
     tapSfx.Play(sfxSource);
 }

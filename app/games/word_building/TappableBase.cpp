@@ -15,7 +15,7 @@ void TappableBase::RestoreInitialState() {
 }
 
 void TappableBase::HandleTap(Vector2 worldPosition) {
-    if (!tapPause.Begin()) return;
+    if (!tapPause.TryBegin()) return;
     tapSfx.Play(sfxSource);
     activeTween.Stop();
     RestoreInitialState();

@@ -12,7 +12,7 @@ void WordBuildBackgroundTapManager::Fields(Archive& archive) {
 void WordBuildBackgroundTapManager::Frame() {
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase != TouchPhase::Began || !IsOnNothing(touch.position)) continue;
-        if (!tapPause.Begin(minTimeBetweenTaps)) continue;
+        if (!tapPause.TryBegin(minTimeBetweenTaps)) continue;
         auto splash = splashes->tapEffect->Instantiate(tapEffectParent);
         splash->SetPosition(gameCamera->ScreenToWorld(touch.position).Flat());
         splashes->tapSounds.Play(audioSource);

@@ -111,7 +111,7 @@ Routine WordBuildPlayerCharacter::WobblePeriodically() {
 
 void WordBuildPlayerCharacter::HandleTap(Vector2) {
     constexpr double seconds = 3.5;
-    if (!isIdle || !tapPause.Begin(seconds)) return;
+    if (!isIdle || !tapPause.TryBegin(seconds)) return;
     if (isFemale)
         femaleTapSfx.Play(sfxSource);
     else

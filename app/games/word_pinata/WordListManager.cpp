@@ -89,5 +89,5 @@ std::string WordListManager::GetRandomWeightedWord() const {
         return "";
     }
     return CollectionExtensions::GetRandomEntry(
-        std::next(wordsByPriority.begin(), long(DrawWeighted(weights)))->second);
+        std::next(wordsByPriority.begin(), long(RandomIndexByWeight(weights)))->second);
 }

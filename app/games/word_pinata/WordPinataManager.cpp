@@ -52,7 +52,7 @@ void WordPinataManager::StartNewGame() {
 }
 
 Routine WordPinataManager::TimedStartNewGame() {
-    co_await GameVisit::Shown();
+    co_await GameVisit::UntilShown();
     co_await Seconds(0.5);
     AnimateCamera(0, 1.5);
     co_await Seconds(0.5);

@@ -27,7 +27,7 @@ struct FtueAsked {
     std::string slide;    // its name in analytics
     std::string question; // as shown on the screen
 };
-template <class T> struct FtueReply {
+template <class T> struct FtueGivenAnswer {
     FtueAsked asked;
     T answer;
 };
@@ -54,25 +54,26 @@ struct FtueEvents {
     static inline Event<std::vector<MotivationQuestion>> MotivationOrderSet;
     static inline Event<MotivationQuestion, bool> MotivationSurveySet;
     static inline Event<FtueAsked> AnalyticsMotivationSurveyRequested;
-    static inline Event<FtueReply<std::string>> SelectedHowDidYouHearResponse;
+    static inline Event<FtueGivenAnswer<std::string>> SelectedHowDidYouHearResponse;
     static inline Event<> PersonalizingSlideShown, ConfirmComplete, FirstBookComplete,
         ReadingCertificateComplete;
     static inline Event<std::string> EmailEntered;
     static inline Event<> EmailSubmitted, OverrideTeacherAccount, NoEmailSignupRequested, TestimonialFinished,
         CommitmentPactLockedIn, CommitmentPactComplete;
     static inline Event<std::string> RelationshipSelected;
-    static inline Event<FtueReply<MainChallengeQuestion>> MainChallengeSelected;
-    static inline Event<FtueReply<LearningAtSchoolQuestion>> LearningInSchoolSelected;
+    static inline Event<FtueGivenAnswer<MainChallengeQuestion>> MainChallengeSelected;
+    static inline Event<FtueGivenAnswer<LearningAtSchoolQuestion>> LearningInSchoolSelected;
     static inline Event<LearningAtSchoolMethodQuestion> LearningMethodSelected;
-    static inline Event<FtueReply<LearningStartedQuestion>> LearningStartedSelected;
-    static inline Event<FtueReply<ReadingStageQuestion>> ReadingStageSelected;
-    static inline Event<FtueReply<LearningDifferencesQuestion>> LearningDifferencesSelected;
-    static inline Event<FtueReply<ScreenUseQuestion>> ScreenUseSelected;
-    static inline Event<FtueReply<FocusDurationQuestion>> FocusDurationSelected;
-    static inline Event<FtueReply<LessonsPerWeekQuestion>> LessonsPerWeekSelected;
-    static inline Event<FtueReply<FtueTicks>> HowSupportedSurveySubmitted;
-    static inline Event<FtueReply<FtueTicks>, std::vector<StayEngagedQuestion>> StayEngagedSurveySubmitted;
-    static inline Event<FtueReply<FtueTicks>> YouTeachSurveySubmitted;
+    static inline Event<FtueGivenAnswer<LearningStartedQuestion>> LearningStartedSelected;
+    static inline Event<FtueGivenAnswer<ReadingStageQuestion>> ReadingStageSelected;
+    static inline Event<FtueGivenAnswer<LearningDifferencesQuestion>> LearningDifferencesSelected;
+    static inline Event<FtueGivenAnswer<ScreenUseQuestion>> ScreenUseSelected;
+    static inline Event<FtueGivenAnswer<FocusDurationQuestion>> FocusDurationSelected;
+    static inline Event<FtueGivenAnswer<LessonsPerWeekQuestion>> LessonsPerWeekSelected;
+    static inline Event<FtueGivenAnswer<FtueTicks>> HowSupportedSurveySubmitted;
+    static inline Event<FtueGivenAnswer<FtueTicks>, std::vector<StayEngagedQuestion>>
+        StayEngagedSurveySubmitted;
+    static inline Event<FtueGivenAnswer<FtueTicks>> YouTeachSurveySubmitted;
     static inline Event<> OpenPrivacyPolicyUrl;
     static inline Event<bool> TeacherRecommendedSet;
     static inline Event<> ClassJoinCodePageOpened;

@@ -140,11 +140,11 @@ TEST_F(MapPagesTest, AnEarlyLessonThatIsNoLongerNextGivesTheMapBack) {
     Child(Mila).StartTimerForNextLessonUnlock();
     LessonPreviewEvents::LessonUnlockedEarly(Child(Mila).CurrentLessonIndex());
     Seconds(1);
-    EXPECT_TRUE(MapCover::IsThere());
+    EXPECT_TRUE(MapCover::IsMapCovered());
     Child(Mila).SetCurrentLessonIndex(Child(Mila).CurrentLessonIndex() + 1); // on another device
     Press(bars, "ButtonOneCurriculum");
     Seconds(1);
-    EXPECT_FALSE(MapCover::IsThere());
+    EXPECT_FALSE(MapCover::IsMapCovered());
 }
 
 TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsReportedOnce) {

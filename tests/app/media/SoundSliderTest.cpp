@@ -162,7 +162,7 @@ TEST_F(SoundSliderTest, AGraphemeShowsNothingOfTheFormerOne) {
 }
 
 TEST(LineFitTest, ThreeWordsTakeTwoLinesWhereThatMakesThemMuchLarger) {
-    const LineFit words{.sizes = {{300, 150}, {300, 150}, {300, 150}}, .leastOnOneLine = 0.6f};
+    const LineFit words{.sizes = {{300, 150}, {300, 150}, {300, 150}}, .minScaleOnOneLine = 0.6f};
     EXPECT_NEAR(words.ScaleFor({610, 400}), 1, 0.01f) << "on a tablet";
     EXPECT_NEAR(words.ScaleFor({610, 220}), 0.65f, 0.01f) << "on a phone";
     EXPECT_EQ(LineFit().NarrowestWidth(610), 610) << "a page without words";

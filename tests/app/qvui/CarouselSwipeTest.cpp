@@ -8,7 +8,7 @@ class CarouselSwipeTest : public PageTest {};
 TEST_F(CarouselSwipeTest, AFingerHasToMoveFarEnough) {
     Sheet(".slides { position: absolute; inset: 0 }");
     auto slides = Add("slides");
-    auto swipe = Make<CarouselSwipe>(slides, [] { return CarouselSwipe::Place{1, 3}; });
+    auto swipe = Make<CarouselSwipe>(slides, [] { return CarouselSwipe::Position{1, 3}; });
     std::string heard;
     swipe->Swiped.Add(*swipe, [&](bool isForward) { heard += isForward ? "forward " : "back "; });
     Frames(1);

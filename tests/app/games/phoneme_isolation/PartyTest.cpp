@@ -117,10 +117,10 @@ TEST_F(PartyTest, OnlyReachedSoundsWithEnoughWordsAreAskedFor) {
                          "startingUnlockedRewardsCurriculum='nothing'/></Object>");
     Resources::Load<ObjectTemplate>("manager")->Instantiate();
 
-    const auto reached = PhonemeWords::Reached(PhonemePosition::Beginning);
+    const auto reached = PhonemeWords::UnlockedLists(PhonemePosition::Beginning);
     ASSERT_EQ(reached.size(), 1u);
     EXPECT_EQ(reached[0]->name, "M");
-    EXPECT_THAT(PhonemeWords::Reached(PhonemePosition::End), IsEmpty()); // so its card is locked
+    EXPECT_THAT(PhonemeWords::UnlockedLists(PhonemePosition::End), IsEmpty()); // so its card is locked
     EXPECT_THAT(log, IsEmpty());
 }
 
@@ -131,11 +131,11 @@ TEST_F(PartyTest, TheBeltMovesOnceNeitherAPauseNorAVoiceStopsIt) {
     EXPECT_TRUE(belt->IsMoving());
     belt->AbruptStop(2);
     Seconds(1);
-    belt->SetNarrated(true);
+    belt->SetPausedForNarration(true);
     Seconds(2);
     EXPECT_FALSE(belt->IsMoving());
     belt->AbruptStop(2);
-    belt->SetNarrated(false);
+    belt->SetPausedForNarration(false);
     EXPECT_FALSE(belt->IsMoving());
     Seconds(2.1);
     EXPECT_TRUE(belt->IsMoving());
