@@ -174,8 +174,9 @@ void Pointers::MoveWithHolder(int pointer) {
 void Pointers::Hover(int pointer, const Ref<Element>& hovered) {
     Ref<Element> leftElement = std::exchange(all[pointer].hoveredElement, hovered);
     while (leftElement && !IsInside(hovered, leftElement)) {
+        const Ref<Element> parent = leftElement->Parent(); // a handler may remove the element
         if (leftElement->IsEnabledInTree()) Send<PointerLeave>(pointer, leftElement);
-        leftElement = leftElement->Parent();
+        leftElement = parent;
     }
     ShowStates();
 }

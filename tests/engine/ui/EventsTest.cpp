@@ -73,6 +73,14 @@ TEST_F(EventsTest, AClickIsDownAndUpOverTheSameElement) {
     EXPECT_THAT(Heard(), ElementsAre("button down", "card down", "button leave", "card leave", "list up"));
 }
 
+TEST_F(EventsTest, AnElementMayLeaveItsPageWhenTheFingerLeavesIt) {
+    icon->On<PointerLeave>({}, [&](PointerLeave&) { icon->RemoveFromParent(); });
+    Touch(PointerPhase::Move, {5, 5});
+    Touch(PointerPhase::Move, {5, 150});
+    EXPECT_FALSE(icon);
+    EXPECT_THAT(Heard(), ElementsAre("button move", "card move", "button leave", "card move"));
+}
+
 TEST_F(EventsTest, ACapturedPointerStaysWithItsHolder) {
     Touch(PointerPhase::Down, {5, 5});
     button->CapturePointer(0);
