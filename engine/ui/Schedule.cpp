@@ -14,10 +14,11 @@ ScheduledStep ScheduledStep::Add(State state) {
 void ScheduledStep::RunAll() {
     if (all.empty()) return;
     auto steps = std::exchange(all, {});
-    // Runs each step, then drops those that are over.
+    // Runs each step, then drops those that are over. A step whose condition throws is over, too.
     std::erase_if(steps, [](auto& step) {
-        const bool isOver = !step->RunIfDue();
-        return isOver;
+        bool mustRunAgain = false;
+        Guarded([&] { mustRunAgain = step->RunIfDue(); });
+        return !mustRunAgain;
     });
     all.insert(all.begin(), steps.begin(), steps.end()); // before those added in the meantime
 }

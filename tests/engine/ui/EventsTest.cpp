@@ -189,6 +189,15 @@ TEST_F(EventsTest, StepsRunAfterALayoutWhileTheirElementIsInAPanel) {
     EXPECT_EQ(never, 0);
 }
 
+TEST_F(EventsTest, AStepWhoseConditionFailsEndsAlone) {
+    int count = 0;
+    page->ScheduleEvery({}, 0, [] {}, []() -> bool { throw std::runtime_error("no condition"); });
+    page->ScheduleEvery({}, 0, [&] { ++count; });
+    Frames(3);
+    EXPECT_GT(count, 1);
+    EXPECT_THAT(std::exchange(log, {}), ElementsAre(testing::HasSubstr("no condition")));
+}
+
 TEST_F(EventsTest, GeometryHandlersMaySettleASize) {
     auto square = Add("");
     square->Style().flexShrink = 0;
