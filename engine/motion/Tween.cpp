@@ -25,7 +25,7 @@ void Advance(TweenState& tween) {
 void RemoveEnded() {
     std::vector<std::shared_ptr<TweenState>> ended;
     for (auto& tween : running)
-        if (tween->isOver) ended.push_back(tween);
+        if (tween->isOver && !tween->isPart) ended.push_back(tween); // a sequence releases its own parts
     std::erase_if(running, [](const auto& tween) { return tween->isOver || tween->isPart; });
     for (auto& tween : ended) tween->Release();
 }

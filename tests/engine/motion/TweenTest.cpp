@@ -106,6 +106,15 @@ TEST_F(TweenTest, SequencesRunInOrderAndAgainInEachLoop) {
     EXPECT_THAT(Calls(), ElementsAre("go", "up", "top", "halfway", "done"));
 }
 
+TEST_F(TweenTest, ASequenceGoesOnWithoutAPartThatWasStoppedAtOnce) {
+    const Tween stopped = ToValue(1, 0.1);
+    Frames(2);
+    ::Sequence().Then(stopped).Call(Note("again")).SetLoops(3);
+    stopped.Stop();
+    Seconds(1);
+    EXPECT_THAT(Calls(), ElementsAre("again", "again", "again"));
+}
+
 TEST_F(TweenTest, LoopsGoBackAndForthFromAnyMoment) {
     Tween swing = ToValue(1, 1).SetLoops(Tween::Endless, Tween::Loop::BackAndForth).StartAt(101);
     Frames(15);
