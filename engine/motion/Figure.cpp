@@ -69,7 +69,13 @@ void Figure::Build() {
     for (auto& name : drawing->on) Set(name, true);
     Reset(drawing);
     EnterFirstStates();
-    if (SpriteRenderer::Prepare(*body)) isLoaded = true;
+    if (SpriteRenderer::Prepare(*body)) FinishLoading();
+}
+
+void Figure::FinishLoading() {
+    if (isLoaded) return;
+    isLoaded = true;
+    loaded();
 }
 
 // Tracks of different clips that move the same value share a joint.
@@ -183,10 +189,7 @@ void Figure::MarkChangedJoints(size_t layer) {
 }
 
 void Figure::Advance(double seconds) {
-    if (!isLoaded && body && SpriteRenderer::Prepare(*body)) {
-        isLoaded = true;
-        loaded();
-    }
+    if (!isLoaded && body && SpriteRenderer::Prepare(*body)) FinishLoading();
     AnimationPlayer::Advance(seconds);
     if (IsAlive()) Pose(float(seconds));
 }

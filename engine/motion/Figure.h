@@ -68,6 +68,7 @@ private:
     void Compose(WorldOrder& world) override { world.Group(sortingLayer, order); }
 
     void Build();
+    void FinishLoading();
     void AddJoints();
     Joint JointFor(const AnimationTrack& track) const;
     void MarkChangedJoints(size_t layer);

@@ -141,3 +141,14 @@ TEST_F(FigureTest, ALateListenerStillHearsThatItIsLoaded) {
     Frames(3);
     EXPECT_EQ(heard, 1);
 }
+
+TEST_F(FigureTest, AnEarlyListenerHearsWhenItsDrawingComes) {
+    const auto empty = Object::New("Empty")->Add<Figure>();
+    int heard = 0;
+    empty->WhenLoaded(*empty, [&] { ++heard; });
+    Frames(1);
+    EXPECT_EQ(heard, 0);
+    empty->SetDrawing(Resources::Load<FigureDrawing>("Acrobat"));
+    Frames(1);
+    EXPECT_EQ(heard, 1);
+}
