@@ -63,9 +63,10 @@ void CanvasImage::Draw(Painter& painter) {
 
 void CanvasImage::DrawPart(Painter& painter, const Rect& whole, const Rect& part) const {
     const Corners corners{round, round, round, round};
+    const bool isSliced = sprite && slices != Sides<float>{};
     if (!sprite && !material) {
         painter.Draw(Box{.rect = part, .radii = corners, .color = color});
-    } else if (slices == Sides<float>{}) {
+    } else if (!isSliced) {
         const Vector2 scale = sprite.area.Size() / whole.Size();
         const Vector2 corner = sprite.area.Position() + (part.Position() - whole.Position()) * scale;
         Sprite shown = sprite;

@@ -105,6 +105,14 @@ TEST_F(CanvasTest, ImagesShowAsMuchAsTheyAreFilled) {
     EXPECT_EQ(Row(120), "-----gggggggggg-----");
 }
 
+TEST_F(CanvasTest, AnImageWithoutAPictureIsPaintedByItsMaterialEvenIfItHasSlices) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Image"><CanvasRect size="200 100"/>
+        <CanvasImage slices="10 0 10 0"/></Object></Object>)");
+    Find("Image")->Get<CanvasImage>()->material =
+        std::make_shared<Material>("vec4 Paint(vec2 uv) { return vec4(0, 1, 0, 1); }");
+    EXPECT_EQ(Row(80), "-----gggggggggg-----");
+}
+
 TEST_F(CanvasTest, ACanvasFillsTheScreenWhereverItsCameraIs) {
     Open(R"(<Object><Canvas referenceSize="200 200" match="1"/>
         <Object name="Dot"><CanvasRect anchorMin="1 1" anchorMax="1 1" pivot="1 1" size="20 20"/></Object>
