@@ -88,11 +88,10 @@ void CanvasTextField::Frame() {
         if (touch.phase == TouchPhase::Began) {
             outsideFinger.reset();
             if (touch.finger != ownFinger) outsideFinger = OutsideFinger{touch.finger, touch.position};
-        } else if (touch.phase == TouchPhase::Ended) {
-            const bool isTapOutside = outsideFinger && outsideFinger->id == touch.finger &&
-                                      !Input::HasMoved(outsideFinger->start, touch.position);
+        } else if (touch.phase == TouchPhase::Ended && outsideFinger && outsideFinger->id == touch.finger) {
+            const bool isTap = !Input::HasMoved(outsideFinger->start, touch.position);
             outsideFinger.reset();
-            if (isTapOutside) {
+            if (isTap) {
                 Blur();
                 return;
             }

@@ -260,6 +260,17 @@ TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogethe
     EXPECT_EQ(type("c"), "ab|Zim");
     EXPECT_EQ(told, "Zim Zim.Zim.");
 
+    field->Focus(); // a tap next to it, while another finger lifts
+    Input::Point(0, PointerPhase::Down, {20, 190});
+    Frames(1);
+    Input::Point(1, PointerPhase::Down, {200, 190});
+    Frames(1);
+    Input::Point(0, PointerPhase::Up, {20, 190});
+    Frames(1);
+    Input::Point(1, PointerPhase::Up, {200, 190});
+    Frames(3);
+    EXPECT_FALSE(field->IsFocused());
+
     EXPECT_EQ(field->GetObject()->Copy()->Get<CanvasTextField>()->Text(), "Zim");
     EXPECT_THAT(log, IsEmpty());
 }
