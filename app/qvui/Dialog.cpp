@@ -17,15 +17,15 @@ using Classes = StyleClassConsts;
 void Dialog::SetVisualElements() { container = TopElement->Q("TemplateContainerDialog"); }
 
 void Dialog::RegisterButtonCallbacks() {
-    auto answers = [this](const char* button, const Event<>& pressed, DialogCloseSource source) {
+    auto connect = [this](const char* button, const Event<>& pressed, DialogCloseSource source) {
         container->Q<Button>(button)->Clicked.Add(
             *this, [this, &pressed, source] { Answer(pressed, source, model.ShouldCloseAfterResponse); });
     };
     for (const char* name : {"ButtonOne", "ButtonOneCurriculum", "CurriculumUpdateButton"})
-        answers(name, FirstButtonPressed, DialogCloseSource::FirstButton);
+        connect(name, FirstButtonPressed, DialogCloseSource::FirstButton);
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
-        answers(name, SecondButtonPressed, DialogCloseSource::SecondButton);
-    answers("ButtonPrimary", PrimaryButtonPressed, DialogCloseSource::PrimaryButton);
+        connect(name, SecondButtonPressed, DialogCloseSource::SecondButton);
+    connect("ButtonPrimary", PrimaryButtonPressed, DialogCloseSource::PrimaryButton);
     container->Q<Button>("CloseButton")->Clicked.Add(*this, [this] {
         Answer(CloseButtonPressed, DialogCloseSource::CloseButton, true);
     });
@@ -35,18 +35,32 @@ void Dialog::RegisterButtonCallbacks() {
     });
 }
 
+bool Dialog::CanAnswer(DialogCloseSource source) const {
+    const bool isCloseButton = source == DialogCloseSource::CloseButton;
+    switch (state) {
+    case State::Opening:
+        return isCloseButton; // nobody has read the text yet
+    case State::Open:
+        return true;
+    case State::Answered:
+        return isCloseButton || source == DialogCloseSource::Skrim;
+    case State::Closing:
+    case State::Closed:
+        return false;
+    }
+    return false;
+}
+
 // The handler may open another dialog, close this one, or destroy the whole page.
 void Dialog::Answer(const Event<>& pressed, DialogCloseSource source, bool closes) {
-    const bool dismisses = source == DialogCloseSource::CloseButton || source == DialogCloseSource::Skrim;
-    if (state == State::Closed || state == State::Closing || (state == State::Answered && !dismisses)) return;
-    if (state == State::Opening && source != DialogCloseSource::CloseButton) return; // nobody has read it yet
+    if (!CanAnswer(source)) return;
     state = State::Answered;
     Use inUse(this);
     pressed();
     if (closes && IsAlive() && state == State::Answered) Close(source).Forget();
 }
 
-void Dialog::HandleButtons() {
+void Dialog::ResetHandlers() {
     const std::pair<Event<>&, const ButtonPressedHandler&> buttons[] = {
         {FirstButtonPressed, model.FirstButtonPressedHandler},
         {SecondButtonPressed, model.SecondButtonPressedHandler},
@@ -59,26 +73,27 @@ void Dialog::HandleButtons() {
     }
 }
 
-static void TellAfterClose(const DialogDataModel& closed, DialogCloseSource source) {
-    auto& sources = closed.AfterCloseTriggerSources;
-    bool isMeant = sources.empty() || std::find(sources.begin(), sources.end(), source) != sources.end();
-    if (isMeant && closed.AfterCloseCallback) Guarded([&] { closed.AfterCloseCallback(source); });
+static void CallAfterClose(const DialogDataModel& closed, DialogCloseSource source) {
+    if (!closed.AfterCloseCallback) return;
+    const auto& sources = closed.AfterCloseTriggerSources;
+    const bool isListed = std::find(sources.begin(), sources.end(), source) != sources.end();
+    if (isListed || sources.empty()) Guarded([&] { closed.AfterCloseCallback(source); });
 }
 
 Task<> Dialog::Open(DialogDataModel newModel) {
     int turn = NextTurn();
     state = State::Opening;
     const DialogDataModel replaced = std::exchange(model, std::move(newModel)); // empty if no dialog was open
-    HandleButtons();
+    ResetHandlers();
     container->AddClass("dialog--no-transition"); // a dialog that's already open changes instantly
     Fill();
     Show();
-    TellAfterClose(replaced, DialogCloseSource::Programmatic);
+    CallAfterClose(replaced, DialogCloseSource::Programmatic);
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     container->RemoveClass("dialog--no-transition");
     container->AddClass(Classes::DialogActive);
-    if (co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds) && state == State::Opening)
-        state = State::Open;
+    if (!co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) co_return;
+    if (state == State::Opening) state = State::Open;
 }
 
 Task<> Dialog::Close(DialogCloseSource source) {
@@ -90,12 +105,12 @@ Task<> Dialog::Close(DialogCloseSource source) {
     int turn = NextTurn();
     state = State::Closing;
     const DialogDataModel closed = std::exchange(model, {});
-    HandleButtons();
+    ResetHandlers();
     container->RemoveClass("dialog--no-transition");
     container->RemoveClass(Classes::DialogActive);
     HideAfterFade(turn).Forget();
     if (co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) state = State::Closed;
-    if (IsAlive()) TellAfterClose(closed, source);
+    if (IsAlive()) CallAfterClose(closed, source);
 }
 
 Task<> Dialog::HideAfterFade(int turn) {
@@ -110,20 +125,20 @@ Task<> Dialog::ConfigureDialogForLesson() {
     if (co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) Hide();
 }
 
-Task<> Dialog::AwaitButtonOne(Task<bool> isDone) {
+Task<> Dialog::AwaitButtonOne(Task<bool> task) {
     const int turn = NextTurn();
     SetButtonOnePending(true);
-    const bool closes = co_await isDone;
+    const bool hasSucceeded = co_await task;
     if (IsTurnOver(turn)) co_return;
     SetButtonOnePending(false);
-    if (closes) co_await Close();
+    if (hasSucceeded) co_await Close();
 }
 
 static constexpr const char* Buttons[] = {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum",
                                           "ButtonTwoCurriculum", "ButtonPrimary"};
 
 void Dialog::SetPending(std::string_view name, bool on) {
-    if (!on && state == State::Answered) state = State::Open;
+    if (!on && state == State::Answered) state = State::Open; // it can be answered again
     for (const char* other : Buttons) container->Q(other)->SetEnabled(!on || other == name);
     auto button = container->Q<Button>(name);
     if (on)
@@ -143,6 +158,17 @@ void Dialog::Fill() {
     container->SetClass(Classes::DialogCurriculumUpdate, variant == DialogVariant::CurriculumUpdate);
     SetCloseButtonVisibility(model.HideCloseButton || model.NonDismissable);
 
+    FillTexts();
+    FillButtons();
+    FillCharacter();
+    if (model.AvatarIndex >= 0)
+        container->Q("MilestoneBadge")->Q("Avatar")->Q("Image")->Style().backgroundImage =
+            ChildDataHelpers::GetAvatar(model.AvatarIndex);
+    SetMilestoneCompleted(model.IsMilestoneCompleted);
+    if (variant == DialogVariant::CurriculumUpdate) FillCurriculumUpdate();
+}
+
+void Dialog::FillTexts() {
     SetText("HeaderText", model.Title);
     SetText("SubheaderText", model.Subtitle);
     SetText("MessageText", model.MessageText);
@@ -150,6 +176,9 @@ void Dialog::Fill() {
     SetText("CurriculumCtaSubtitleLabel", model.CurriculumCtaSubtitle);
     container->Q("HeaderText")
         ->SetClass(Classes::DialogTitleError, model.TitleType == DialogTitleType::Error);
+}
+
+void Dialog::FillButtons() {
     for (const char* name : {"ButtonOne", "ButtonOneCurriculum"})
         FillButton(name, model.FirstButtonText, model.FirstButtonSubtitle, model.FirstButtonIconType);
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
@@ -157,10 +186,12 @@ void Dialog::Fill() {
     container->Q<Label>("ButtonTwoGrownupGuideLabel")->SetText(model.SecondButtonText);
     for (const char* name : {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum", "ButtonTwoCurriculum"})
         container->Q(name)->SetClass(Classes::ButtonAnswer, !model.SecondButtonText.empty());
-    ConfigureButtons(variant, model.FirstButtonType, model.SecondButtonType);
+    ConfigureButtons(model.Variant, model.FirstButtonType, model.SecondButtonType);
     SetText("ButtonPrimaryLabel", model.PrimaryButtonText);
     for (const char* name : Buttons) SetPending(name, false);
+}
 
+void Dialog::FillCharacter() {
     auto character = container->Q("Character");
     const std::pair<DialogCharacter, const char*> characters[] = {
         {DialogCharacter::Min, Classes::DialogCharacterMin},
@@ -169,14 +200,9 @@ void Dialog::Fill() {
         {DialogCharacter::Duv, Classes::DialogCharacterDuv},
         {DialogCharacter::Zez, Classes::DialogCharacterZez},
     };
-    for (auto& [who, look] : characters) character->SetClass(look, model.Character == who);
+    for (auto& [dialogCharacter, styleClass] : characters)
+        character->SetClass(styleClass, model.Character == dialogCharacter);
     container->SetClass("dialog--no-character", model.Character == DialogCharacter::None);
-
-    if (model.AvatarIndex >= 0)
-        container->Q("MilestoneBadge")->Q("Avatar")->Q("Image")->Style().backgroundImage =
-            ChildDataHelpers::GetAvatar(model.AvatarIndex);
-    SetMilestoneCompleted(model.IsMilestoneCompleted);
-    if (variant == DialogVariant::CurriculumUpdate) FillCurriculumUpdate();
 }
 
 void Dialog::SetCloseButtonVisibility(bool hide) { container->SetClass(Classes::DialogNoCloseButton, hide); }
@@ -192,8 +218,10 @@ void Dialog::SetText(std::string_view name, const std::string& text) {
 
 void Dialog::FillButton(const std::string& name, const std::string& text, const std::string& subtitle,
                         DialogButtonIconType iconType) {
-    auto button = container->Q(name), around = container->Q(name + "Encase");
-    (around ? around : button)->SetDisplayed(!text.empty());
+    auto button = container->Q(name);
+    auto frame = container->Q(name + "Encase"); // only some buttons have one
+    auto outermost = frame ? frame : button;
+    outermost->SetDisplayed(!text.empty());
     button->Q<Label>(name + "Label")->SetText(text);
     if (button->Q(name + "Subtitle")) SetText(name + "Subtitle", subtitle);
 
@@ -203,7 +231,7 @@ void Dialog::FillButton(const std::string& name, const std::string& text, const 
         {DialogButtonIconType::SuggestedActivities, "icon--suggested-activities"},
         {DialogButtonIconType::Restart, "icon--restart"}};
     auto icon = button->Q(name + "Icon");
-    for (auto& [kind, look] : icons) icon->SetClass(look, kind == iconType);
+    for (auto& [type, styleClass] : icons) icon->SetClass(styleClass, type == iconType);
     icon->SetDisplayed(iconType != DialogButtonIconType::None);
 }
 
@@ -226,11 +254,14 @@ void Dialog::ConfigureButton(std::string_view name, DialogButtonType type) {
 }
 
 void Dialog::FillCurriculumUpdate() {
-    const int lesson = model.MigratedLessonNumber; // below 1, the child stays at the same lesson
-    SetText("CurriculumUpdateBody", lesson < 1 ? TextOf(DialogText::CurriculumUpdate)
-                                               : Replace(TextOf(DialogText::CurriculumUpdateWithShift),
-                                                         "{num}", std::to_string(lesson)));
-    SetText("CurriculumUpdateButtonLabel",
-            lesson < 1 ? "Continue" : fmt::format("Continue to Lesson {}", lesson));
+    const int newLesson = model.MigratedLessonNumber;
+    if (newLesson < 1) { // the child stays at the same lesson
+        SetText("CurriculumUpdateBody", TextOf(DialogText::CurriculumUpdate));
+        SetText("CurriculumUpdateButtonLabel", "Continue");
+    } else {
+        const std::string text = TextOf(DialogText::CurriculumUpdateWithShift);
+        SetText("CurriculumUpdateBody", Replace(text, "{num}", std::to_string(newLesson)));
+        SetText("CurriculumUpdateButtonLabel", fmt::format("Continue to Lesson {}", newLesson));
+    }
     SetText("CurriculumUpdateBadgeText", model.BadgeText);
 }

@@ -33,7 +33,7 @@ public:
 
     // For a first button that starts a longer task. The dialog closes if the task succeeds, and can be
     // answered again if it fails. Nothing happens if the dialog was closed or replaced in the meantime.
-    Task<> AwaitButtonOne(Task<bool> isDone);
+    Task<> AwaitButtonOne(Task<bool> task);
 
     // Shows a spinner in place of the button's text and disables the other buttons while the page processes
     // the answer. The next dialog starts without the spinner.
@@ -52,14 +52,18 @@ protected:
 
 private:
     void Fill();
+    void FillTexts();
+    void FillButtons();
     void FillButton(const std::string& name, const std::string& text, const std::string& subtitle,
                     DialogButtonIconType icon);
+    void FillCharacter();
     void ConfigureButton(std::string_view name, DialogButtonType type);
     void FillCurriculumUpdate();
     void SetText(std::string_view label, const std::string& text);
     void SetPending(std::string_view button, bool on);
+    bool CanAnswer(DialogCloseSource source) const;
     void Answer(const Event<>& pressed, DialogCloseSource source, bool closes);
-    void HandleButtons(); // removes all handlers except the model's
+    void ResetHandlers(); // removes all except the model's
     Task<> HideAfterFade(int turn);
 
     enum class State { Closed, Opening, Open, Answered, Closing }; // Answered: can still be dismissed

@@ -2,12 +2,12 @@
 
 #include "app/qvui/DialogText.h"
 
-DialogDataModel DialogDataModel::NoNetworkConnection(const ButtonPressedHandler& goOn) {
+DialogDataModel DialogDataModel::NoNetworkConnection(const ButtonPressedHandler& onDismissed) {
     return {.Character = DialogCharacter::Dad,
             .Title = "No network connection",
             .MessageText = TextOf(DialogText::NoNetwork),
             .FirstButtonText = "OK, got it!",
-            .FirstButtonPressedHandler = goOn,
+            .FirstButtonPressedHandler = onDismissed,
             .ShouldCloseAfterResponse = true,
-            .CloseButtonPressedHandler = goOn};
+            .CloseButtonPressedHandler = onDismissed};
 }

@@ -54,6 +54,6 @@ struct DialogDataModel {
     std::string BadgeText = "New";
     int MigratedLessonNumber = -1; // the child's new lesson, if it has changed
 
-    // For a request that the server didn't answer. `goOn` is called no matter how the dialog is closed.
-    static DialogDataModel NoNetworkConnection(const ButtonPressedHandler& goOn = {});
+    // For a request that the server didn't answer. `onDismissed` is called however the dialog is closed.
+    static DialogDataModel NoNetworkConnection(const ButtonPressedHandler& onDismissed = {});
 };
