@@ -3,17 +3,22 @@
 #include "app/qvui/StyleClassConsts.h"
 #include "engine/base/Task.h"
 
-// Running animations. Each one stops when its element is destroyed.
-static std::vector<std::pair<Ref<Element>, TaskHandle>> running;
+struct RunningAnimation {
+    Ref<Element> element;
+    TaskHandle task; // also ends when the element is destroyed
+};
+static std::vector<RunningAnimation> runningAnimations;
 
 static void Run(const Ref<Element>& element, Task<> task) {
     task.BindTo(*element);
-    running.emplace_back(element, task);
+    runningAnimations.push_back({element, task});
 }
+
 static void Stop(const Ref<Element>& element) {
-    std::erase_if(running, [&](auto& each) {
-        if (each.first == element) each.second.Stop();
-        return !each.first || each.first == element;
+    for (const RunningAnimation& animation : runningAnimations)
+        if (animation.element == element) animation.task.Stop();
+    std::erase_if(runningAnimations, [&](const RunningAnimation& animation) {
+        return animation.element == element || !animation.element;
     });
 }
 
@@ -60,17 +65,18 @@ void ButtonExtensions::SetWaiting(const Ref<Button>& button, bool on) {
         DisableLoopingAnimation(button);
 }
 
-static Task<> Pulse(Ref<Element> element, int count, bool again, double rest) {
-    static constexpr double half = 600;
+static Task<> Pulse(Ref<Element> element, int count = 1, bool repeats = false,
+                    double pauseBetweenGroups = 0) {
+    static constexpr double HalfPulse = 600; // in milliseconds: it grows, then shrinks
     do {
         for (int i = 0; i < count; ++i) {
-            if (i > 0) co_await Delay(half);
+            if (i > 0) co_await Delay(HalfPulse);
             element->AddClass("animate-pulse");
-            co_await Delay(half);
+            co_await Delay(HalfPulse);
             element->RemoveClass("animate-pulse");
         }
-        if (again) co_await Delay(rest);
-    } while (again);
+        if (repeats) co_await Delay(pauseBetweenGroups);
+    } while (repeats);
 }
 
 void ButtonExtensions::EnablePulseAnimation(const Ref<Element>& element, int pulseCount,
@@ -84,7 +90,7 @@ void ButtonExtensions::EnablePulseAnimation(const Ref<Element>& element, int pul
 
 static Task<> PulseSoon(Ref<Element> element) {
     co_await Delay(1000);
-    co_await Pulse(element, 1, false, 0);
+    co_await Pulse(element);
 }
 
 void ButtonExtensions::AskForLastTap(const Ref<Element>& element, bool on) {

@@ -6,23 +6,24 @@
 // A finger can still touch a slide as it leaves. That must not press anything or open the keyboard.
 void CarouselItem::Initialize() {
     UIView::Initialize();
-    const auto leaveOut = [this](PointerEvent& event) {
+    const auto ignoreWhileOutOfView = [this](PointerEvent& event) {
         if (InputEnabled) return;
         Pointers::EndPress(event.pointer);
         event.Stop();
     };
-    TopElement->On<PointerDown>(*this, leaveOut, Phase::Down);
-    TopElement->On<PointerUp>(*this, leaveOut, Phase::Down);
+    TopElement->On<PointerDown>(*this, ignoreWhileOutOfView, Phase::Down);
+    TopElement->On<PointerUp>(*this, ignoreWhileOutOfView, Phase::Down);
 }
 
 void CarouselItem::WhenTapped(const Ref<Element>& element, std::function<void()> action) {
     element->On<Click>(*this, [action = std::move(action)](Click&) { action(); });
 }
 
-static bool HasSlippedOff(const Element& element, const PointerUp& event) {
+// False if the finger has stayed where it was and the element has moved away from it.
+static bool HasFingerMovedOff(const Element& element, const PointerUp& event) {
     const Touch* touch = Input::Find(event.pointer);
-    return touch && Input::HasMoved(touch->downPosition, touch->position) &&
-           !element.Contains(element.FromPanel(event.position));
+    const bool hasFingerMoved = touch && Input::HasMoved(touch->downPosition, touch->position);
+    return hasFingerMoved && !element.Contains(element.FromPanel(event.position));
 }
 
 void CarouselItem::WhenTappedWhileTyping(const Ref<Element>& element, std::function<void()> action) {
@@ -31,6 +32,6 @@ void CarouselItem::WhenTappedWhileTyping(const Ref<Element>& element, std::funct
     element->On<PointerUp>(*this, [element, action = std::move(action)](PointerUp& event) {
         if (!element->HoldsPointer(event.pointer)) return;
         element->ReleasePointer(event.pointer);
-        if (!HasSlippedOff(*element, event)) action();
+        if (!HasFingerMovedOff(*element, event)) action();
     });
 }

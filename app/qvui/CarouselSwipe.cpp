@@ -5,7 +5,7 @@
 #include "engine/ui/InlineStyle.h"
 
 void CarouselSwipe::Initialize() {
-    // Handled on the movement down, because a slide that's leaving stops the event.
+    // Handled before the slides get the event, since one that's leaving stops it.
     slides->On<PointerDown>(*this, [this](PointerDown& event) { Start(event); }, Phase::Down);
     slides->On<PointerMove>(*this, [this](PointerMove& event) { Move(event); });
     slides->On<PointerUp>(*this, [this](PointerUp& event) { Finish(event); });
@@ -23,11 +23,11 @@ void CarouselSwipe::Move(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;
     const float movement = fingers.LeaderMovement().x;
     if (std::abs(movement) > PixelsRequiredToSwipe()) slides->TakePointer(event.pointer);
-    const auto [index, total] = GetPlace();
-    const float widths = movement / slides->Box().width;
-    const float place = std::clamp(widths - float(index), float(1 - total), 0.f);
+    const auto [index, total] = GetPosition();
+    const float draggedSlides = movement / slides->Box().width;
+    const float offset = std::clamp(draggedSlides - float(index), float(1 - total), 0.f); // in slides
     slides->AddClass(StyleClassConsts::CarouselNoTransition); // keeps the slides under the finger
-    slides->Style().translate = Translation{Length::Percent(place * 100), 0};
+    slides->Style().translate = Translation{Length::Percent(offset * 100), 0};
 }
 
 void CarouselSwipe::Finish(const PointerUp& event) {
@@ -37,9 +37,9 @@ void CarouselSwipe::Finish(const PointerUp& event) {
 }
 
 void CarouselSwipe::LetGo(const CaptureLost& event) {
-    const bool hasLed = event.pointer == fingers.Leader();
+    const bool wasLeader = event.pointer == fingers.Leader();
     fingers.Remove(event.pointer);
-    if (!hasLed) return;
+    if (!wasLeader) return;
     slides->RemoveClass(StyleClassConsts::CarouselNoTransition);
     slides->Style().translate.Unset();
 }

@@ -14,8 +14,8 @@ public:
         int index, total;
     };
 
-    CarouselSwipe(Ref<Element> slides, std::function<Position()> place)
-        : slides(slides), GetPlace(std::move(place)) {}
+    CarouselSwipe(Ref<Element> slides, std::function<Position()> getPosition)
+        : slides(slides), GetPosition(std::move(getPosition)) {}
 
     Event<bool> Swiped; // true for forward, false for back; ignores small movements
 
@@ -30,6 +30,6 @@ private:
     static float PixelsRequiredToSwipe();
 
     const Ref<Element> slides;
-    const std::function<Position()> GetPlace;
-    DragFingers fingers{[this](Vector2 way) { return slides->GetPanel()->InSlips(way); }};
+    const std::function<Position()> GetPosition;
+    DragFingers fingers{[this](Vector2 movement) { return slides->GetPanel()->InSlips(movement); }};
 };

@@ -38,9 +38,16 @@ std::string Utility::GetCalculatedCrossoverClassName() {
     return IsLandscape() ? Classes::TabletLandscapeCrossover : Classes::TabletPortraitCrossover;
 }
 
-static const HandlerId watching = Screen::Changed.Add([] {
-    using State = std::pair<ScreenOrientation, bool>;
-    static std::optional<State> before; // unknown until the first change
-    const State now(Screen::Orientation(), Utility::IsTablet());
-    if (std::exchange(before, now) != now) Utility::OnOrientationChange();
+struct ScreenType {
+    ScreenOrientation orientation;
+    bool isTablet;
+    bool operator==(const ScreenType&) const = default;
+};
+
+static const HandlerId screenChangedHandler = Screen::Changed.Add([] {
+    static std::optional<ScreenType> previous; // unknown until the first change
+    const ScreenType current{Screen::Orientation(), Utility::IsTablet()};
+    if (previous == current) return;
+    previous = current;
+    Utility::OnOrientationChange();
 });

@@ -6,14 +6,15 @@
 
 using Settings = QvuiGlobalSettings;
 
-static Task<> ShakeSteps(Ref<Element> element, bool moves) {
+static Task<> ShakeSteps(Ref<Element> element, bool useInlineOverrides) {
     float shift = 0; // only from this shake, since repeated taps can start others
-    const auto shiftTo = [&](float points) {
-        element->SetOffset(element->Offset() + Vector3{points - std::exchange(shift, points), 0, 0});
+    const auto shiftTo = [&](float newShift) {
+        element->SetOffset(element->Offset() + Vector3{newShift - shift, 0, 0});
+        shift = newShift;
     };
     for (int i = 0; i < Settings::NumberOfShakes; ++i) {
         bool isLeft = i % 2 == 0;
-        if (moves) {
+        if (useInlineOverrides) {
             shiftTo(isLeft ? -5 : 5);
         } else {
             element->SetClass(StyleClassConsts::ShakeMeLeft, isLeft);
@@ -22,7 +23,7 @@ static Task<> ShakeSteps(Ref<Element> element, bool moves) {
         co_await Delay(i == 0 ? Settings::ShakeDurationShortInMilliseconds
                               : Settings::ShakeDurationLongInMilliseconds);
     }
-    if (moves) shiftTo(0);
+    if (useInlineOverrides) shiftTo(0);
     element->RemoveClass(StyleClassConsts::ShakeMeLeft);
     element->RemoveClass(StyleClassConsts::ShakeMeRight);
     co_await Delay(Settings::ShakeDurationShortInMilliseconds);
@@ -51,16 +52,15 @@ Tween UIElementTweenExtensions::TweenRotate(const Ref<Element>& element, float d
         .SetOwner(*element);
 }
 
+static Vector2 TranslationInPoints(const Element& element) {
+    const Translation translation = element.Resolved().translate;
+    const Rect& box = element.Box();
+    return {translation.x.Of(box.width), translation.y.Of(box.height)};
+}
+
 Tween UIElementTweenExtensions::TweenTranslate(const Ref<Element>& element, Vector2 end, double seconds) {
-    auto shown = [element] {
-        auto inPoints = [](Length length, float size) {
-            return length.unit == Length::Unit::Percent ? length.value * size / 100 : length.value;
-        };
-        const Translation now = element->Resolved().translate;
-        return Vector2{inPoints(now.x, element->Box().width), inPoints(now.y, element->Box().height)};
-    };
-    return Tweens::To(
-               shown, [element](Vector2 value) { element->Style().translate = value; }, end, seconds)
+    return Tweens::To([element] { return TranslationInPoints(*element); },
+                      [element](Vector2 value) { element->Style().translate = value; }, end, seconds)
         .SetOwner(*element);
 }
 

@@ -17,7 +17,7 @@ void KeyboardHandler::SetVisible(bool visible) {
     isVisible = visible;
     following.Cancel();
     if (visible)
-        following = container->ScheduleEvery(*this, 0, [this] { StayAbove(); });
+        following = container->ScheduleEvery(*this, 0, [this] { StayAboveKeyboard(); });
     else if (target)
         container->Style().translate.Unset();
     else
@@ -31,22 +31,31 @@ float KeyboardHandler::KeyboardHeight(const Ref<Panel>& panel) {
 }
 
 // Runs every frame, since the keyboard slides up and the device or the page can change in the meantime.
-void KeyboardHandler::StayAbove() {
-    const float panel = container->GetPanel()->Size().y;
-    const float keyboard = KeyboardHeight(container->GetPanel());
-    if (!target) return PullUp(panel, keyboard);
+void KeyboardHandler::StayAboveKeyboard() {
+    const float panelHeight = container->GetPanel()->Size().y;
+    const float keyboardHeight = KeyboardHeight(container->GetPanel());
+    if (target)
+        MoveTargetAbove(panelHeight, keyboardHeight);
+    else
+        PullUpContainer(panelHeight, keyboardHeight);
+}
+
+void KeyboardHandler::MoveTargetAbove(float panelHeight, float keyboardHeight) {
     // Where the target would be if the container hadn't been moved.
-    const Vector2 inContainer = target->To(container, {0, target->Box().height});
-    const float bottom = container->Parent()->ToPanel(container->Box().Position() + inContainer).y;
-    const float overlap = keyboard > 0 ? bottom + KeyboardMarginTop - (panel - keyboard) : 0;
+    const Vector2 bottomInContainer = target->To(container, {0, target->Box().height});
+    const float bottom = container->Parent()->ToPanel(container->Box().Position() + bottomInContainer).y;
+    const float keyboardTop = panelHeight - keyboardHeight;
+    const float overlap = keyboardHeight > 0 ? bottom + KeyboardMarginTop - keyboardTop : 0;
     container->Style().translate = Vector2{0, -std::max(0.f, overlap)};
 }
 
 // Depending on the parent's layout, the margin moves the container by its full size or by half of it. So the
 // container is measured without the margin, and measured again when the device is rotated.
-void KeyboardHandler::PullUp(float panelHeight, float keyboardHeight) {
-    if (std::exchange(restingPanelHeight, panelHeight) != panelHeight && restingBottom) {
-        container->Style().marginTop.Unset();
+void KeyboardHandler::PullUpContainer(float panelHeight, float keyboardHeight) {
+    const bool hasPanelChanged = panelHeight != restingPanelHeight;
+    restingPanelHeight = panelHeight;
+    if (hasPanelChanged && restingBottom) {
+        container->Style().marginTop.Unset(); // the next frame measures the container
         restingBottom.reset();
         return;
     }

@@ -27,8 +27,9 @@ public:
 
 private:
     void SetVisible(bool visible);
-    void StayAbove();
-    void PullUp(float panelHeight, float keyboardHeight);
+    void StayAboveKeyboard();
+    void MoveTargetAbove(float panelHeight, float keyboardHeight);
+    void PullUpContainer(float panelHeight, float keyboardHeight);
 
     const Ref<Element> container, target;
     const float centeringOffset = 0;

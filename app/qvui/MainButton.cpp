@@ -17,14 +17,18 @@ static bool IsMainButton(const Element& button) {
     return std::ranges::none_of(others, [&](const char* look) { return button.HasClass(look); });
 }
 
-static const KeyTaps taps(PointerLayer::Pages, [](std::string_view key) -> std::optional<Vector2> {
+static std::optional<Vector2> FindOnlyMainButton(std::string_view key) {
+    if (key != "Return") return std::nullopt;
     std::optional<Vector2> found;
-    if (key != "Return") return found;
     for (const auto& panel : Panels::InOrder())
         for (const auto& button : panel->Root()->QAll({}, "button")) {
-            const auto place = IsMainButton(*button) ? PlaceToTap(button) : std::nullopt;
-            if (place && found) return std::nullopt;
-            if (place) found = place;
+            if (!IsMainButton(*button)) continue;
+            const auto position = PlaceToTap(button);
+            if (!position) continue;
+            if (found) return std::nullopt;
+            found = position;
         }
     return found;
-});
+}
+
+static const KeyTaps returnKeyTaps(PointerLayer::Pages, &FindOnlyMainButton);

@@ -23,17 +23,19 @@ static void MoveBy(const Ref<Element>& element, Vector2 points) {
 
 void Extensions::MoveToWorldPosition(const Ref<Element>& element, Vector3 worldPosition, Vector2 worldSize) {
     const Vector3 corner = worldPosition + Vector2{-worldSize.x, worldSize.y} / 2;
-    const Vector2 place = element->GetPanel()->FromScreen(Camera::Main()->WorldToScreen(corner));
-    MoveBy(element, place - element->PanelBox().Position());
+    const Vector2 cornerOnScreen = Camera::Main()->WorldToScreen(corner);
+    MoveBy(element, element->GetPanel()->FromScreen(cornerOnScreen) - element->PanelBox().Position());
 }
 
 void Extensions::ClampToScreenBounds(const Ref<Element>& element) {
     if (!element) return;
-    Rect all = element->PanelBox();
-    for (auto& child : element->Children()) all = all.Union(child->PanelBox());
-    const Vector2 room = element->GetPanel()->Size() - all.Size();
-    MoveBy(element, Vector2{std::max(0.f, std::min(all.x, room.x)), std::max(0.f, std::min(all.y, room.y))} -
-                        all.Position());
+    Rect bounds = element->PanelBox();
+    for (auto& child : element->Children()) bounds = bounds.Union(child->PanelBox());
+    // The farthest position that still fits; negative if the bounds are larger than the screen.
+    const Vector2 farthest = element->GetPanel()->Size() - bounds.Size();
+    const Vector2 clamped{std::max(0.f, std::min(bounds.x, farthest.x)),
+                          std::max(0.f, std::min(bounds.y, farthest.y))};
+    MoveBy(element, clamped - bounds.Position());
 }
 
 Vector2 Extensions::NormalizeClickEventPosition(Vector2 clickPosition, const Ref<Element>& rootElement) {

@@ -18,9 +18,11 @@ void SlideUnlock::RegisterButtonCallbacks() {
 }
 
 void SlideUnlock::FollowValue(float value) {
-    if (value < NearEnd && !isComplete) return;
-    if (!std::exchange(isComplete, true)) Complete().Forget();
-    slider->SetValue(AtEnd);
+    if (!isComplete && value >= NearEnd) {
+        isComplete = true;
+        Complete().Forget();
+    }
+    if (isComplete) slider->SetValue(AtEnd);
 }
 
 Task<> SlideUnlock::Complete() {

@@ -18,13 +18,13 @@ void TeacherPin::SetVisualElements() {
 
 void TeacherPin::RegisterButtonCallbacks() {
     input->On<ValueChanged<std::string>>(*this,
-                                         [this](ValueChanged<std::string>& event) { Follow(event.now); });
+                                         [this](ValueChanged<std::string>& event) { UpdatePin(event.now); });
     form->On<PointerDown>(*this, [this](PointerDown&) {
         if (!isBlocked && pin.size() < boxes.size()) input->Focus();
     });
 }
 
-void TeacherPin::Follow(const std::string& typed) {
+void TeacherPin::UpdatePin(const std::string& typed) {
     if (isBlocked) return;
     std::string digits;
     std::copy_if(typed.begin(), typed.end(), std::back_inserter(digits),
@@ -48,12 +48,12 @@ void TeacherPin::ShowDigits() {
 }
 
 void TeacherPin::SetWaiting(bool on) {
-    const auto wheel = TopElement->Q("IconLoader");
-    wheel->SetClass(Classes::FadeOut, !on);
+    const auto spinner = TopElement->Q("IconLoader");
+    spinner->SetClass(Classes::FadeOut, !on);
     if (on)
-        ButtonExtensions::EnableLoopingAnimation(wheel);
+        ButtonExtensions::EnableLoopingAnimation(spinner);
     else
-        ButtonExtensions::DisableLoopingAnimation(wheel);
+        ButtonExtensions::DisableLoopingAnimation(spinner);
 }
 
 void TeacherPin::ResetAndFocus() {

@@ -24,7 +24,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void Follow(const std::string& typed);
+    void UpdatePin(const std::string& typed);
     void ShowDigits();
     void SetWaiting(bool on);
     Task<> ShowError();

@@ -30,32 +30,34 @@ std::optional<QVUIOrientation> ThemeManager::OnlyOrientation(SceneIndex scene) {
     }
 }
 
-// A window can't be rotated. Pages that need another orientation are centered in it, at tablet size.
-static std::optional<QVUIOrientation> OrientationInWindow() {
+// A window can't be rotated. Pages that need another orientation are centered in it, at tablet size. This is
+// the orientation of such pages, or nullopt if they can fill the screen.
+static std::optional<QVUIOrientation> CenteredOrientation() {
     if (Device::I().CanBeTurned()) return std::nullopt;
-    const auto only = ThemeManager::OnlyOrientation(SceneIndex(Scenes::ActiveIndex()));
-    const auto now = DeviceOrientationUtility::DetectDeviceOrientation();
-    if (only && only != now) return only;
+    const auto onlyOrientation = ThemeManager::OnlyOrientation(SceneIndex(Scenes::ActiveIndex()));
+    const auto windowOrientation = DeviceOrientationUtility::DetectDeviceOrientation();
+    if (onlyOrientation && onlyOrientation != windowOrientation) return onlyOrientation;
     // A window that's barely taller than wide isn't tall enough for pages that wide.
-    const bool isLow =
-        now == QVUIOrientation::Portrait && DeviceOrientationUtility::GetAspectRatio() < 4 / 3.f;
-    return isLow ? std::optional(now) : std::nullopt;
+    const bool isTooLow = windowOrientation == QVUIOrientation::Portrait &&
+                          DeviceOrientationUtility::GetAspectRatio() < 4 / 3.f;
+    return isTooLow ? std::optional(windowOrientation) : std::nullopt;
 }
 
 Asset<PanelSettings> ThemeManager::GetCalculatedPanelSettings() {
-    const auto inWindow = OrientationInWindow();
-    const char* kind = inWindow ? "Window" : DeviceOrientationUtility::IsTablet() ? "Tablet" : "Phone";
-    const auto orientation = inWindow.value_or(DeviceOrientationUtility::DetectDeviceOrientation());
-    return Resources::Load<PanelSettings>(fmt::format("UI/{}{}", kind, EnumName(orientation)));
+    if (const auto centered = CenteredOrientation())
+        return Resources::Load<PanelSettings>("UI/Window" + EnumName(*centered));
+    const char* device = DeviceOrientationUtility::IsTablet() ? "Tablet" : "Phone";
+    const auto orientation = DeviceOrientationUtility::DetectDeviceOrientation();
+    return Resources::Load<PanelSettings>(fmt::format("UI/{}{}", device, EnumName(orientation)));
 }
 
 void ThemeManager::SetResponsiveClasses(const Ref<Element>& root) {
-    const auto inWindow = OrientationInWindow();
-    const bool isAcross =
-        inWindow.value_or(DeviceOrientationUtility::DetectDeviceOrientation()) == QVUIOrientation::Landscape;
-    const bool isTablet = inWindow || DeviceOrientationUtility::IsTablet();
-    root->SetClass("landscape-phone", isAcross && !isTablet);
-    root->SetClass("landscape-tablet", isAcross && isTablet);
-    root->SetClass("portrait-phone", !isAcross && !isTablet);
-    root->SetClass("portrait-tablet", !isAcross && isTablet);
+    const auto centered = CenteredOrientation();
+    const auto orientation = centered.value_or(DeviceOrientationUtility::DetectDeviceOrientation());
+    const bool isLandscape = orientation == QVUIOrientation::Landscape;
+    const bool isTablet = centered || DeviceOrientationUtility::IsTablet();
+    root->SetClass("landscape-phone", isLandscape && !isTablet);
+    root->SetClass("landscape-tablet", isLandscape && isTablet);
+    root->SetClass("portrait-phone", !isLandscape && !isTablet);
+    root->SetClass("portrait-tablet", !isLandscape && isTablet);
 }

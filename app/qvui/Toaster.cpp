@@ -19,7 +19,7 @@ void Toaster::Show(ToasterDataModel model) {
         toast->Q<Label>("BannerButton" + kind + "Label")->SetText(model.BannerButtonText);
     }
     toast->AddClass(StyleClassConsts::ToasterActive);
-    if (!model.Stays()) HideLater(turn).Forget();
+    if (!model.StaysUntilClosed()) HideLater(turn).Forget();
 }
 
 Task<> Toaster::HideLater(int turn) {

@@ -17,5 +17,5 @@ struct ToasterDataModel {
     std::function<void()> OnClosedCallback = {}; // not called if another message replaces it
 
     bool HasBanner() const { return !IsDismissible && IsBanner && !BannerButtonText.empty(); }
-    bool Stays() const { return IsDismissible || HasBanner(); }
+    bool StaysUntilClosed() const { return IsDismissible || HasBanner(); }
 };
