@@ -20,7 +20,7 @@ COMPONENT(LoadingScreenManager)
 
 class LoadingScreenManager::Loading {
 public:
-    explicit Loading(int& c) : count(c) { ++count; }
+    explicit Loading(int& loadsUnderWay) : count(loadsUnderWay) { ++count; }
     ~Loading() { --count; }
     Loading(const Loading&) = delete;
 
@@ -37,12 +37,13 @@ void LoadingScreenManager::SpawnLoadingScreen(LoadingScreenVariant variant) {
     auto group = noChildInfoLoadingScreenTipGroup;
     auto child = Users().CurrentChild();
     if (child) group = CollectionExtensions::GetRandomEntry(loadingScreenTipGroups);
+    const bool dontOverwrite = variant == LoadingScreenVariant::DefaultNoMinimumTime;
     LoadingScreenSpawner::I().SpawnLoadingScreen({.variant = variant,
                                                   .labelCategory = group->category,
                                                   .tipText = group->GetRandomTip(),
                                                   .childName = child ? child->childsName : "",
                                                   .gender = child ? child->childsGender : ""},
-                                                 variant == LoadingScreenVariant::DefaultNoMinimumTime);
+                                                 dontOverwrite);
 }
 
 static void SpawnRainbow(std::variant<QvColor, TaskType> color) {
@@ -58,35 +59,35 @@ Task<> LoadingScreenManager::LoadScene(SceneIndex sceneToLoad, Scenes::Mode load
                    int(sceneToLoad));
         co_return;
     }
-    const int load = ++newestLoad;
+    const int load = NextLoad();
     SpawnLoadingScreen(variant);
     co_await SetScreenOrientation(sceneToLoad);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
 
     std::optional<Loading> loading;
     if (loadAsync) loading.emplace(loadsUnderWay);
-    co_await Load(load, EnumName(sceneToLoad), loadMode,
-                  variant == LoadingScreenVariant::Default ? MinLoadingTime : 0);
+    const double minimumTime = variant == LoadingScreenVariant::Default ? MinLoadingTime : 0;
+    co_await Load(load, EnumName(sceneToLoad), loadMode, minimumTime);
     co_await WaitForHold(load);
     co_await Close(load);
 }
 
 Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     Loading loading(loadsUnderWay);
-    const int load = ++newestLoad;
+    const int load = NextLoad();
     SpawnLoadingScreen(LoadingScreenVariant::Default);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
 
-    const bool turnsAfterwards = ThemeManager::OnlyOrientation(scene) == QVUIOrientation::Portrait;
-    if (!turnsAfterwards) co_await Turn(load, scene);
+    const bool rotatesAfterwards = ThemeManager::OnlyOrientation(scene) == QVUIOrientation::Portrait;
+    if (!rotatesAfterwards) co_await RotateScreen(load, scene);
     co_await Load(load, EnumName(scene));
-    if (turnsAfterwards) co_await Turn(load, scene);
+    if (rotatesAfterwards) co_await RotateScreen(load, scene);
     co_await WaitForHold(load);
     co_await Close(load);
 }
 
 // Does nothing if there's a newer load, which rotates the screen for its own scene.
-Task<> LoadingScreenManager::Turn(int load, SceneIndex scene) {
+Task<> LoadingScreenManager::RotateScreen(int load, SceneIndex scene) {
     if (load != newestLoad) co_return;
     co_await SetScreenOrientation(scene);
     co_await Delay(500);
@@ -98,38 +99,47 @@ void LoadingScreenManager::OpenLesson(int lessonIndex) {
 }
 
 SceneIndex LoadingScreenManager::Map() const {
-    const auto here = SceneIndex(Scenes::ActiveIndex());
-    if (here == SceneIndex::AppStart) return SceneIndex::LessonsMap; // the family is only just logging in
-    return here == SceneIndex::LessonsMap || here == SceneIndex::OlderMap ? here : lastMap;
+    const auto scene = SceneIndex(Scenes::ActiveIndex());
+    if (scene == SceneIndex::AppStart) return SceneIndex::LessonsMap; // the family is only just logging in
+    const bool isMap = scene == SceneIndex::LessonsMap || scene == SceneIndex::OlderMap;
+    return isMap ? scene : lastMap;
+}
+
+bool LoadingScreenManager::IsLeavingScene() const {
+    if (lastStartedLoad < newestLoad) return true;
+    return lastStartedLoad > 0 && !lastSceneLoad.IsDone();
 }
 
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, QvColor color) {
     Loading loading(loadsUnderWay);
-    const int load = ++newestLoad;
+    const int load = NextLoad();
     SpawnRainbow(color);
     co_await LoadBehindRainbow(load, EnumName(scene));
     co_await Close(load);
 }
 
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, TaskType taskType) {
-    const int load = ++newestLoad;
+    const int load = NextLoad();
     SpawnRainbow(taskType);
     co_await LoadBehindRainbow(load, EnumName(scene));
     co_await Close(load);
 }
 
 Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor color) {
-    {
-        Loading loading(loadsUnderWay);
-        const int load = ++newestLoad;
-        SpawnRainbow(color);
-        if (ContentPackages::I().IsComplete(sceneKey) && co_await LoadBehindRainbow(load, sceneKey)) {
-            co_await WaitForHold(load);
-            co_return co_await Close(load);
-        }
-    }
+    if (co_await TryDownloadableScene(sceneKey, color)) co_return;
     Log::Error("The downloadable scene '{}' could not be loaded", sceneKey);
     co_await LoadScene(Map(), Scenes::Mode::Replace, true, LoadingScreenVariant::Default);
+}
+
+Task<bool> LoadingScreenManager::TryDownloadableScene(std::string sceneKey, QvColor color) {
+    Loading loading(loadsUnderWay);
+    const int load = NextLoad();
+    SpawnRainbow(color);
+    if (!ContentPackages::I().IsComplete(sceneKey)) co_return false;
+    if (!co_await LoadBehindRainbow(load, sceneKey)) co_return false;
+    co_await WaitForHold(load);
+    co_await Close(load);
+    co_return true;
 }
 
 Task<bool> LoadingScreenManager::LoadBehindRainbow(int load, std::string scene) {
@@ -140,18 +150,18 @@ Task<bool> LoadingScreenManager::LoadBehindRainbow(int load, std::string scene) 
 // Scenes load in the order they were requested. If one is overtaken while its screen rotates, it's skipped.
 // All callers wait for the last one.
 Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode mode, double minimumTime) {
-    if (load > lastBegun) {
+    if (load > lastStartedLoad) {
         if (mode == Scenes::Mode::Replace) Tweens::StopAll();
-        lastBegun = load;
-        lastLoad = Scenes::Load(scene, mode);
-        loadingTimer = Clock::UnscaledTime() + minimumTime;
+        lastStartedLoad = load;
+        lastSceneLoad = Scenes::Load(scene, mode);
+        earliestClose = Clock::UnscaledTime() + minimumTime;
     }
-    co_await Until([this] { return lastLoad.IsDone() && Clock::UnscaledTime() >= loadingTimer; });
+    co_await Until([this] { return lastSceneLoad.IsDone() && Clock::UnscaledTime() >= earliestClose; });
     LogUtil::Log("Finished load operation", LogContext::SceneManagement);
-    const bool isThere = co_await lastLoad.Done();
+    const bool isLoaded = co_await lastSceneLoad.Done();
     lastMap = Map();
     co_await NextFrame(); // the new scene's scripts start now and may hold the overlay open
-    co_return isThere;
+    co_return isLoaded;
 }
 
 Task<> LoadingScreenManager::WaitForHold(int load) {
@@ -171,18 +181,19 @@ Task<> LoadingScreenManager::Close(int load) {
 Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {
     using enum ScreenOrientation;
     if (!Device::I().CanBeTurned()) co_return;
-    bool isFree = scene == SceneIndex::AppStart || (IsOnboarding(scene) && AppManager::IsTablet());
-    if (isFree) {
+    const bool isOnboardingOnTablet = IsOnboarding(scene) && AppManager::IsTablet();
+    if (scene == SceneIndex::AppStart || isOnboardingOnTablet) {
         Screen::AllowAll();
         co_return;
     }
-    bool isUpright = ThemeManager::OnlyOrientation(scene) == QVUIOrientation::Portrait || IsOnboarding(scene);
-    if (isUpright)
+    const bool isPortrait =
+        ThemeManager::OnlyOrientation(scene) == QVUIOrientation::Portrait || IsOnboarding(scene);
+    if (isPortrait)
         Screen::Allow({Portrait, PortraitUpsideDown});
     else
         Screen::Allow({LandscapeLeft, LandscapeRight});
 
-    QVUIOrientation target = isUpright ? QVUIOrientation::Portrait : QVUIOrientation::Landscape;
+    const QVUIOrientation target = isPortrait ? QVUIOrientation::Portrait : QVUIOrientation::Landscape;
     auto isTurned = [target] { return DeviceOrientationUtility::DetectDeviceOrientation() == target; };
     if (isTurned()) co_return;
     co_await Wait{.milliseconds = OrientationChangeTimeout * 1000, .until = isTurned};

@@ -33,7 +33,7 @@ public:
     void ShowLoadingAnimation() { SpawnLoadingScreen(LoadingScreenVariant::Default); }
     bool IsLoading() const { return loadsUnderWay > 0; }
     // Whether another scene is about to replace the current one.
-    bool IsLeavingScene() const { return newestLoad > lastBegun || (lastBegun > 0 && !lastLoad.IsDone()); }
+    bool IsLeavingScene() const;
 
     // Keeps the overlay open while a scene gets ready. The hold ends with the scene, or after a time limit.
     void HoldOpen();
@@ -48,9 +48,11 @@ private:
 
     class Loading; // counts a load as in progress until it ends, even if it fails
 
+    int NextLoad() { return ++newestLoad; }
     void SpawnLoadingScreen(LoadingScreenVariant variant);
     Task<> SetScreenOrientation(SceneIndex scene);
-    Task<> Turn(int load, SceneIndex scene);
+    Task<> RotateScreen(int load, SceneIndex scene);
+    Task<bool> TryDownloadableScene(std::string sceneKey, QvColor color);
     Task<bool> LoadBehindRainbow(int load, std::string scene);
     Task<bool> Load(int load, std::string scene, Scenes::Mode mode = Scenes::Mode::Replace,
                     double minimumTime = 0);
@@ -62,9 +64,10 @@ private:
 
     SceneIndex lastMap = SceneIndex::LessonsMap;
     int loadsUnderWay = 0;
-    int newestLoad = 0, lastBegun = 0; // the last load requested, and the last one started
-    SceneLoad lastLoad;
-    double loadingTimer = 0; // the earliest time to close the overlay
-    Ref<Object> hold;        // an object in the scene that's holding the overlay open, if any
+    int newestLoad = 0;      // the last load requested
+    int lastStartedLoad = 0; // the last one that began to load its scene
+    SceneLoad lastSceneLoad;
+    double earliestClose = 0; // when the overlay may close
+    Ref<Object> hold;         // an object in the scene that's holding the overlay open, if any
     double heldSince = 0;
 };

@@ -13,7 +13,8 @@ void LoadingScreenSpawner::Initialize() {
 
 // If an overlay already covers the scene, it stays for the next load, so that nothing shows in between.
 bool LoadingScreenSpawner::Spawn() {
-    if (overlay && isLoadingScreenOpen && !isClosing) return false;
+    const bool isSceneCovered = overlay && isLoadingScreenOpen && !isClosing;
+    if (isSceneCovered) return false;
     if (overlay) overlay->GetObject()->Destroy();
     overlay = nullptr;
     auto page = Resources::Load<ObjectTemplate>(TemplatePath);
@@ -32,8 +33,11 @@ void LoadingScreenSpawner::SpawnLoadingScreen(const LoadingScreenContent& conten
 }
 
 Task<> LoadingScreenSpawner::WaitForLoadingScreenToOpen() {
-    for (int waited = 0; !isLoadingScreenOpen && waited < OpenCheckTimeout; waited += OpenCheckInterval)
+    int waitedMilliseconds = 0;
+    while (!isLoadingScreenOpen && waitedMilliseconds < OpenCheckTimeout) {
         co_await Delay(OpenCheckInterval);
+        waitedMilliseconds += OpenCheckInterval;
+    }
 }
 
 Task<> LoadingScreenSpawner::HideLoadingScreen() {

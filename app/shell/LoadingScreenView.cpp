@@ -13,13 +13,13 @@ void LoadingScreenView::SetVisualElements() {
 
 void LoadingScreenView::RenderLoadingScreenContent(const LoadingScreenContent& content) {
     variant = content.variant;
-    const auto say = [&](const std::string& text) {
+    const auto withChildData = [&](const std::string& text) {
         return ChildDataHelpers::InsertChildData(text, content.childName, content.gender);
     };
     switch (variant) {
     case LoadingScreenVariant::Rewards:
         TopElement->AddClass(StyleClassConsts::LoadingRewards);
-        rewardsFooter->SetText(say(rewardsFooter->Text()));
+        rewardsFooter->SetText(withChildData(rewardsFooter->Text()));
         break;
     case LoadingScreenVariant::Blank:
     case LoadingScreenVariant::Rainbow:
@@ -27,7 +27,7 @@ void LoadingScreenView::RenderLoadingScreenContent(const LoadingScreenContent& c
         break;
     default:
         SetPillVisibility(content.labelCategory);
-        defaultFooter->SetText(say(content.tipText));
+        defaultFooter->SetText(withChildData(content.tipText));
     }
 }
 

@@ -20,7 +20,8 @@ void UILoadingScreenManager::Created() {
 }
 
 Task<> UILoadingScreenManager::Hide() {
-    if (std::exchange(isHiding, true)) co_return;
+    if (isHiding) co_return;
+    isHiding = true;
     co_await loadingScreenController->HideLoadingScreen();
     if (IsAlive()) GetObject()->Destroy();
 }
