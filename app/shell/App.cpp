@@ -98,13 +98,14 @@ static void RememberWindow() {
 
 // --- Startup and shutdown ---
 
-App::App(const AppOptions& options)
-    : listening(Scenes::LoadFailed.Add([this](const std::string& scene) { EndWithout(scene); })) {
+static void PrepareProcess() {
     for (int signal : {SIGPIPE, SIGXFSZ})
         std::signal(signal, SIG_IGN); // makes failed writes report an error instead
     // Without a graphics card, textures are on the heap. Blocks this large go back to the system when freed.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
-    OpenDataFolder(options);
+}
+
+static void OpenDisplay(const AppOptions& options) {
     if (options.headless) {
         Display::Open("Quorvel", Window::Kind::Headless);
         Clock::UseSteps();
@@ -112,20 +113,41 @@ App::App(const AppOptions& options)
         OpenWindow();
         Clock::UseRealTime();
     }
-    SoundOutput::Prepare();
-    Random::Seed(options.seed.value_or(options.headless ? 1 : uint64_t(Clock::UnixMilliseconds())));
+}
+
+static void SeedRandomNumbers(const AppOptions& options) {
+    const uint64_t defaultSeed = options.headless ? 1 : uint64_t(Clock::UnixMilliseconds());
+    Random::Seed(options.seed.value_or(defaultSeed));
+}
+
+static void OpenContent(const AppOptions& options) {
     Resources::SetFolder(options.ContentFolder());
     Font::Load(Resources::Folder() / "Fonts");
     if (auto icon = Resources::Find("Shell/Icon", ".png")) Display::GetWindow().SetIcon(icon->diskPath);
     if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
         throw std::runtime_error("There is no scene " + options.firstScene + ".");
-    Device::launchLink = options.link;
-    Device::isDevelopmentBuild = !options.IsRelease();
+}
+
+static void SetServerAddress(const AppOptions& options) {
     QvApi::BaseAddress = options.members.empty() ? QvApi::DefaultAddress() : options.members;
     if (!QvApi::BaseAddress.ends_with('/')) QvApi::BaseAddress += '/';
     Device::isServerOnThisMachine = IsThisMachine(QvApi::BaseAddress);
     ContentPackages::Address = QvApi::BaseAddress + "packages/";
     DownloadsManager::QvVideosUrl = QvApi::BaseAddress + "new/";
+}
+
+App::App(const AppOptions& options) {
+    loadFailedHandler =
+        Scenes::LoadFailed.Add([this](const std::string& scene) { HandleFailedScene(scene); });
+    PrepareProcess();
+    OpenDataFolder(options);
+    OpenDisplay(options);
+    SoundOutput::Prepare();
+    SeedRandomNumbers(options);
+    OpenContent(options);
+    Device::launchLink = options.link;
+    Device::isDevelopmentBuild = !options.IsRelease();
+    SetServerAddress(options);
     Begin(options.firstScene);
 }
 
@@ -138,21 +160,22 @@ void App::Begin(const std::string& firstScene) {
 }
 
 // If one of the app's own scenes can't be read, the app is damaged, and users would only see an empty page.
-void App::EndWithout(const std::string& scene) {
-    const bool wasFetched = !FindEnum<SceneIndex>(scene) && !Scenes::Loaded().empty();
-    if (wasFetched) return; // a game's scene: the map reopens instead
-    fault = "The scene " + scene + " cannot be read. Quorvel has to be installed again.";
-    Log::Error("{}", fault);
+void App::HandleFailedScene(const std::string& scene) {
+    // Downloaded games aren't in SceneIndex. Neither is the opening film, but it's the first scene to load.
+    const bool isDownloadedGame = !FindEnum<SceneIndex>(scene) && !Scenes::Loaded().empty();
+    if (isDownloadedGame) return; // the map reopens instead
+    fatalError = "The scene " + scene + " cannot be read. Quorvel has to be installed again.";
+    Log::Error("{}", fatalError);
     MainLoop::Quit();
 }
 
 void App::Run() {
     MainLoop::Run();
-    if (!fault.empty()) throw std::runtime_error(fault);
+    if (!fatalError.empty()) throw std::runtime_error(fatalError);
 }
 
 App::~App() {
-    Scenes::LoadFailed.Remove(listening);
+    Scenes::LoadFailed.Remove(loadFailedHandler);
     if (!Clock::IsStepped()) RememberWindow();
     MainLoop::Close();
     Resources::Forget();

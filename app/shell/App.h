@@ -42,8 +42,8 @@ public:
     static void Begin(const std::string& firstScene);
 
 private:
-    void EndWithout(const std::string& scene);
+    void HandleFailedScene(const std::string& scene);
 
-    HandlerId listening;
-    std::string fault;
+    HandlerId loadFailedHandler = 0;
+    std::string fatalError;
 };

@@ -23,9 +23,10 @@ static constexpr const char* StaffEmailDomains[] = {"@brenhal.example", "@torvan
 
 // False during startup and onboarding, and while a teacher is entering the PIN or choosing a pupil.
 static bool IsPlayerKnown() {
-    const auto here = SceneIndex(Scenes::ActiveIndex());
-    return here != SceneIndex::AppStart && here != SceneIndex::TeacherAdmin && !IsOnboarding(here) &&
-           Users().HasServerAccount();
+    const auto scene = SceneIndex(Scenes::ActiveIndex());
+    if (scene == SceneIndex::AppStart || scene == SceneIndex::TeacherAdmin || IsOnboarding(scene))
+        return false;
+    return Users().HasServerAccount();
 }
 
 void AppManager::Initialize() {
@@ -46,11 +47,12 @@ void AppManager::Initialize() {
 
 void AppManager::ExecuteSuccessfulDeeplink() {
     if (!TemporaryData().PendingDeeplink || !IsPlayerKnown()) return;
-    const auto here = SceneIndex(Scenes::ActiveIndex());
-    if (here == SceneIndex::LessonsMap) return OnDeeplinkReceived(); // the map may still be handing out gifts
-    const SceneIndex scene = TakeLinkedScene();
-    if (here == scene) return OnDeeplinkReceived();
-    LoadingScreenManager::I()->OpenScene(scene);
+    const auto currentScene = SceneIndex(Scenes::ActiveIndex());
+    // The map opens links itself, since it may still be handing out gifts.
+    if (currentScene == SceneIndex::LessonsMap) return OnDeeplinkReceived();
+    const SceneIndex linkedScene = TakeLinkedScene();
+    if (linkedScene == currentScene) return OnDeeplinkReceived();
+    LoadingScreenManager::I()->OpenScene(linkedScene);
 }
 
 SceneIndex AppManager::TakeLinkedScene() {
@@ -66,10 +68,10 @@ float AppManager::DeviceDiagonalSizeInInches() { return Screen::Size().Length() 
 
 Task<> AppManager::RequestAppReview() {
     AnalyticsManager::I().RatingsPromptShown();
-    if (const std::string error = co_await Device::I().PrepareReview(); !error.empty())
-        co_return Log::Info("Request Flow Operation Error: {}", error);
-    if (const std::string error = co_await Device::I().ShowReview(); !error.empty())
-        Log::Info("Launch Flow Operation Error: {}", error);
+    const std::string prepareError = co_await Device::I().PrepareReview();
+    if (!prepareError.empty()) co_return Log::Info("Request Flow Operation Error: {}", prepareError);
+    const std::string showError = co_await Device::I().ShowReview();
+    if (!showError.empty()) Log::Info("Launch Flow Operation Error: {}", showError);
 }
 
 Task<bool> AppManager::RequestPushNotifications() {
@@ -89,10 +91,12 @@ Task<bool> AppManager::RequestPushNotifications() {
 
 bool AppManager::IsUserAdmin() {
     const std::string email = LowerAscii(Users().Grownup().emailAddr);
-    const auto child = Users().CurrentChild();
     const bool isStaff =
         std::ranges::any_of(StaffEmailDomains, [&](const char* domain) { return email.ends_with(domain); });
-    return isStaff && (IsDevelopmentBuild() || (child && LowerAscii(child->childsName) == AdminChildName));
+    if (!isStaff) return false;
+    if (IsDevelopmentBuild()) return true;
+    const auto child = Users().CurrentChild();
+    return child && LowerAscii(child->childsName) == AdminChildName;
 }
 
 void AppManager::OpenStorePage() { Device::I().OpenUrl(Website::Update); }

@@ -30,14 +30,14 @@ Task<> AppStart::Begin() {
     AttributionManager::SetupAttributionListeners();
     PushService::Start(PushAppId);
 
-    bool isKnown = false;
+    bool isLoggedIn = false;
     try {
-        isKnown = co_await FindUser();
+        isLoggedIn = co_await FindUser();
     } catch (const Cancelled&) { throw; } catch (const std::exception& error) {
         Log::Error("[AppStart] {}; going on with the stored data", error.what());
-        isKnown = Grownup().IsSignupComplete();
+        isLoggedIn = Grownup().IsSignupComplete();
     }
-    if (isKnown)
+    if (isLoggedIn)
         UserSuccessfullyAuthenticated();
     else
         LoadOnboarding();
@@ -45,10 +45,10 @@ Task<> AppStart::Begin() {
 
 Task<bool> AppStart::FindUser() {
     const bool isReturning = Grownup().IsSignupComplete() && !Grownup().IsSignupCompleteTeacher();
-    return isReturning ? ReturnToUser() : MeetForTheFirstTime();
+    return isReturning ? SyncReturningUser() : TryToLogIn();
 }
 
-Task<bool> AppStart::ReturnToUser() {
+Task<bool> AppStart::SyncReturningUser() {
     LoadingScreenManager::I()->ShowLoadingAnimation();
     AnalyticsManager::I().AnalyticsManagerReady = true;
     RemoteConfigManager::I().Initialize();
@@ -67,14 +67,13 @@ Task<bool> AppStart::ReturnToUser() {
     co_return Users().HasServerAccount();
 }
 
-Task<bool> AppStart::MeetForTheFirstTime() {
+Task<bool> AppStart::TryToLogIn() {
     RemoteConfigManager::I().Initialize();
     co_await WaitForRemoteConfigToInitialize();
     AnalyticsManager::I().AnalyticsManagerReady = true;
     // For teachers, the stored login might open a family's account instead.
-    if (!PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher() &&
-        co_await TryRestoreFromLoginHashAsync())
-        co_return true;
+    const bool mayRestore = !PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher();
+    if (mayRestore && co_await TryRestoreFromLoginHashAsync()) co_return true;
     co_await LoginWithDeeplinkIfNecessary();
     co_return loggedInWithDeeplink;
 }
@@ -101,9 +100,9 @@ void AppStart::LoadOnboarding() {
 
 Task<> AppStart::WaitForRemoteConfigToInitialize() {
     if (Device::I().Network() == NetworkKind::None) co_return;
-    auto isThere = [] { return RemoteConfigManager::I().HasFetchedRemoteConfigData(); };
-    co_await Wait{.milliseconds = ServiceInitializationTimeout * 1000, .until = isThere};
-    if (!isThere()) Log::Error("[AppStart] The remote configuration did not initialise in time");
+    auto hasFetched = [] { return RemoteConfigManager::I().HasFetchedRemoteConfigData(); };
+    co_await Wait{.milliseconds = ServiceInitializationTimeout * 1000, .until = hasFetched};
+    if (!hasFetched()) Log::Error("[AppStart] The remote configuration did not initialise in time");
 }
 
 Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
@@ -115,7 +114,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     LoadingScreenManager::I()->ShowLoadingAnimation();
     for (int attempt = 0; attempt < Attempts; ++attempt) {
         if (attempt > 0) co_await Delay(PauseInMilliseconds);
-        const double asked = Clock::RealTime();
+        const double requestTime = Clock::RealTime();
         const auto response = co_await UserManager::LogInByHash(hash);
         if (response.Successful() && response.data) {
             LoginHelper::LogInGrownup(*response.data);
@@ -127,7 +126,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
             co_await Secrets::ClearCredential();
             co_return false;
         }
-        if (Clock::RealTime() - asked > Patience) break;
+        if (Clock::RealTime() - requestTime > Patience) break;
     }
     Log::Warning(
         "[AppStart] Could not restore session from loginHash (offline?). Proceeding without restore; "
@@ -137,9 +136,8 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
 
 // Once per app run.
 void AppStart::ReadLaunchLink() {
-    if (TemporaryData().PendingDeeplink || Device::launchLink.empty() ||
-        TemporaryData().HasLoggedInWithDeeplinkThisSession)
-        return;
+    if (TemporaryData().HasLoggedInWithDeeplinkThisSession) return;
+    if (TemporaryData().PendingDeeplink || Device::launchLink.empty()) return;
     TemporaryData().HasLoggedInWithDeeplinkThisSession = true;
     DeeplinkUtil::SetDeeplinkDestination(Device::launchLink);
 }
@@ -147,9 +145,8 @@ void AppStart::ReadLaunchLink() {
 Task<> AppStart::LoginWithDeeplinkIfNecessary() {
     ReadLaunchLink();
     const auto link = TemporaryData().PendingDeeplink;
-    if (!link || Grownup().IsSignupComplete() || link->Destination != DeeplinkDestination::Login ||
-        link->Email.empty())
-        co_return;
+    const bool isLoginLink = link && link->Destination == DeeplinkDestination::Login && !link->Email.empty();
+    if (!isLoginLink || Grownup().IsSignupComplete()) co_return;
     LoadingScreenManager::I()->ShowLoadingAnimation();
     co_await TryLoginWithDeeplink(link->Email, link->LoginType);
 }
@@ -160,10 +157,10 @@ Task<> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginT
                                                   : TryGrownupLoginWithDeeplink(email);
 }
 
-static void LogFailure(const char* who, const QvApiOutcome& response) {
+static void LogFailure(const char* role, const QvApiOutcome& response) {
     if (!response.HasErrors())
-        return Log::Info("Deeplink {} connection error: {}", who, EnumName(response.status));
-    Log::Info("Deeplink {} login error(s): {}", who, response.ListAllErrorTypes());
+        return Log::Info("Deeplink {} connection error: {}", role, EnumName(response.status));
+    Log::Info("Deeplink {} login error(s): {}", role, response.ListAllErrorTypes());
     for (auto& error : response.errors) Log::Info("Error: {} - {}", EnumName(error.type), error.message);
 }
 

@@ -14,9 +14,10 @@ private:
     void Started() override { Begin().Forget(); }
 
     Task<> Begin();
-    Task<bool> FindUser(); // whether anyone is logged in
-    Task<bool> ReturnToUser();
-    Task<bool> MeetForTheFirstTime();
+    // These return whether anyone is logged in.
+    Task<bool> FindUser();
+    Task<bool> SyncReturningUser();
+    Task<bool> TryToLogIn();
     void UserSuccessfullyAuthenticated();
     void LoadOnboarding();
 

@@ -42,6 +42,12 @@ void HapticService::Impact(ImpactStyle style) {
 void HapticService::Selection() { Vibrate(VibrationEffect::Tick, {15, 30}); }
 
 void HapticService::Notification(NotificationType type) {
-    static constexpr Pulse pulses[] = {{30, 120}, {40, 180}, {50, 255}};
-    Vibrate(pulses[int(type)]);
+    switch (type) {
+    case NotificationType::Success:
+        return Vibrate({30, 120});
+    case NotificationType::Warning:
+        return Vibrate({40, 180});
+    case NotificationType::Error:
+        return Vibrate({50, 255});
+    }
 }

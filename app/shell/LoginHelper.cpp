@@ -33,12 +33,12 @@ void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::stri
 }
 
 void LoginHelper::Login(const SyncGuidResponse& login) {
-    auto& notes = TemporaryData();
-    notes.NeedsPinInTeacherAdmin = false;
+    TemporaryData().NeedsPinInTeacherAdmin = false;
     Users().LoginRemoteGrownup(login);
     IntroduceUser();
-    AnalyticsManager::I().RecordNewLoginCompleted(login.teacherId > 0,
-                                                  std::exchange(notes.IsDeeplinkLoginForAnalytics, false));
+    const bool isDeeplinkLogin = TemporaryData().IsDeeplinkLoginForAnalytics;
+    TemporaryData().IsDeeplinkLoginForAnalytics = false;
+    AnalyticsManager::I().RecordNewLoginCompleted(login.teacherId > 0, isDeeplinkLogin);
     FtueEvents::LoginSuccessful();
 }
 

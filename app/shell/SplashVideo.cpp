@@ -12,20 +12,22 @@ void SplashVideo::Fields(Archive& archive) {
 }
 
 void SplashVideo::Created() {
-    Ref<VideoPlayer> player = GetObject()->Get<VideoPlayer>();
+    const Ref<VideoPlayer> player = GetObject()->Get<VideoPlayer>();
     player->Finished.Add(*this, [this] { LoadStartScene(); });
     player->Failed.Add(*this, [this](int, const std::string&) { LoadStartScene(); });
-    player->Opened.Add(*this, [this, player] {
-        Vector2 size = player->Size();
-        player->texture = std::make_shared<RenderTexture>(int(size.x), int(size.y));
-        screen->sprite = Sprite(player->texture);
-        // Shrinks a film that's wider than the view to fit.
-        float width = Camera::Main()->halfHeight * 2 * Camera::Main()->Aspect();
-        float fit = std::min(1.f, width / screen->Bounds().width);
-        screen->GetObject()->localScale = {fit, fit, 1};
-        player->Play();
-    });
+    player->Opened.Add(*this, [this, player] { ShowFilm(player); });
     player->Prepare();
+}
+
+void SplashVideo::ShowFilm(const Ref<VideoPlayer>& player) {
+    const Vector2 size = player->Size();
+    player->texture = std::make_shared<RenderTexture>(int(size.x), int(size.y));
+    screen->sprite = Sprite(player->texture);
+    // Shrinks a film that's wider than the view to fit.
+    const float viewWidth = Camera::Main()->halfHeight * 2 * Camera::Main()->Aspect();
+    const float scale = std::min(1.f, viewWidth / screen->Bounds().width);
+    screen->GetObject()->localScale = {scale, scale, 1};
+    player->Play();
 }
 
 void SplashVideo::Frame() {
@@ -36,5 +38,7 @@ void SplashVideo::Frame() {
 }
 
 void SplashVideo::LoadStartScene() {
-    if (!std::exchange(loading, true)) Scenes::Load(int(SceneIndex::AppStart));
+    if (isLeaving) return;
+    isLeaving = true;
+    Scenes::Load(int(SceneIndex::AppStart));
 }

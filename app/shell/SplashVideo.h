@@ -14,11 +14,12 @@ private:
 
     void Created() override;
     void Frame() override;
+    void ShowFilm(const Ref<VideoPlayer>& player);
     void LoadStartScene();
 
     Ref<SpriteRenderer> screen; // shows the film
     Ref<SpriteRenderer> splashCover;
     float splashCoverDelayTime = 0.2f, splashCoverFadeTime = 0.3f;
     float videoTimeoutTimer = 0;
-    bool loading = false;
+    bool isLeaving = false;
 };
