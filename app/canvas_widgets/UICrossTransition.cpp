@@ -20,7 +20,7 @@ void UICrossTransition::Started() {
 }
 
 // Leaves the animator in "Idle", with no trigger pending from an earlier run.
-void UICrossTransition::Rest() {
+void UICrossTransition::ResetToIdle() {
     StopRoutines();
     ResetEvents();
     auto animator = GetObject()->Get<Animator>();
@@ -31,7 +31,7 @@ void UICrossTransition::Rest() {
 }
 
 void UICrossTransition::Play(float duration, Callback onFullscreen, Callback onTransitionEnd) {
-    Rest();
+    ResetToIdle();
     crossFade->SetActive(true);
     isAnimating = true;
     onFullscreenAction = std::move(onFullscreen);
@@ -46,18 +46,19 @@ void UICrossTransition::Play(float duration, Callback onFullscreen, Callback onT
 void UICrossTransition::OnAnimationFullscreen() {
     After(fullscreenDuration, [this] { GetObject()->Get<Animator>()->SetTrigger("PlayTransitionMiddle"); });
     OnFullscreen();
-    if (auto action = onFullscreenAction) action();
+    const Callback action = onFullscreenAction; // a copy, since it may start the next run
+    if (action) action();
 }
 
 // Resets before reporting the end, since a listener may start the next run.
 void UICrossTransition::OnAnimationEnd() {
     const Callback action = onTransitionEndAction;
-    Rest();
+    ResetToIdle();
     OnTransitionEnd();
     if (action) action();
 }
 
 void UICrossTransition::ForceClose() {
-    Rest();
+    ResetToIdle();
     crossFade->SetActive(false);
 }

@@ -25,7 +25,7 @@ private:
     void Started() override;
     void OnAnimationFullscreen();
     void OnAnimationEnd();
-    void Rest();
+    void ResetToIdle();
 
     bool onStart = false;
     Ref<Object> crossFade;
