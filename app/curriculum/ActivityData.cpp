@@ -28,11 +28,12 @@ void ActivityData::Read(Archive& archive) {
     EACH_FIELD(archive, id);
     archive("layout", activityTemplate);
     archive("tooltip", tooltipType);
-    const bool asksForInput = requiresInputToComplete; // the default for this type of page
+    const bool hasInput = requiresInputToComplete; // the default for this type of page
     archive("requiresInputToComplete", requiresInputToComplete);
-    if (requiresInputToComplete && !asksForInput)
+    if (requiresInputToComplete && !hasInput) {
         archive.Report("a page of '" + EnumName(type) + "' has no input to wait for");
-    requiresInputToComplete &= asksForInput; // or Next would wait forever
+        requiresInputToComplete = false; // or Next would wait forever
+    }
     grownupInstructionsData.grownupPrompt = ReadText(archive, "say");
     grownupInstructionsData.hintPrompt = ReadText(archive, "hint");
     grownupInstructionsData.instructionsPrompt = ReadText(archive, "instructions");

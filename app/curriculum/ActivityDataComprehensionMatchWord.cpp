@@ -15,9 +15,11 @@ void ActivityDataComprehensionMatchWord::Read(Archive& archive) {
     textsForChild = ReadWords(archive, "words");
     for (auto& word : textsForChild) words.push_back(WithoutMarks(word));
     if (words.size() < 2 || words.size() > 4) archive.Report("a picture needs 2 to 4 words to choose from");
-    const auto shown = std::ranges::find(words, sprite.substr(sprite.rfind('/') + 1));
-    if (shown != words.end() && shown != words.begin())
-        archive.Report(fmt::format("the right word comes first: '{}'", *shown));
+    // A picture's file is named after what it shows.
+    const std::string shownWord = sprite.substr(sprite.rfind('/') + 1);
+    const auto found = std::ranges::find(words, shownWord);
+    if (found != words.end() && found != words.begin())
+        archive.Report(fmt::format("the right word comes first: '{}'", shownWord));
 }
 
 std::vector<SoundFileType> ActivityDataComprehensionMatchWord::GetRequiredSoundFiles() const {

@@ -37,10 +37,12 @@ void VideoSlide::Read(Archive& archive) {
             Field<VideoSlideSegment>::Visit(archive, segments.emplace_back());
     });
     archive.Leave();
-    for (auto& event : timedEvents)
-        if (event.eventType != SlideTimedEventType::ShowHandle && // the initial wait may count as a segment
-            event.targetSegmentIndex >= int(segments.size()))
+    for (auto& event : timedEvents) {
+        // The slide show may begin with a wait that isn't in the file, but counts as a segment.
+        if (event.eventType == SlideTimedEventType::ShowHandle) continue;
+        if (event.targetSegmentIndex >= int(segments.size()))
             archive.Report(fmt::format("there is no segment {}", event.targetSegmentIndex));
+    }
 }
 
 void ActivityDataFakeVideo::Read(Archive& archive) {

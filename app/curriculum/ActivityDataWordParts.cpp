@@ -5,6 +5,16 @@
 
 ACTIVITY(ActivityDataWordParts)
 
+// A prefix is shown all at once: "un" becomes a single grapheme, with the marks of its last letter.
+static GraphemeData ParsePrefix(const std::string& prefix) {
+    const std::vector<GraphemeData> graphemes = SoundButtonData::ParseWithMarkers(prefix);
+    if (graphemes.empty()) return {};
+    GraphemeData joined = graphemes.back();
+    joined.letter.clear();
+    for (auto& grapheme : graphemes) joined.letter += grapheme.letter;
+    return joined;
+}
+
 void ActivityDataWordParts::Read(Archive& archive) {
     ActivityData::Read(archive);
     std::string root;
@@ -12,14 +22,6 @@ void ActivityDataWordParts::Read(Archive& archive) {
     if (root.empty()) archive.Report("there is no root");
     rootSoundSlider = SliderOf(root);
     textsForChild = ReadWords(archive, "prefixes");
-    for (auto& prefix : textsForChild) {
-        GraphemeData whole; // "un" is shown all at once
-        for (auto& grapheme : SoundButtonData::ParseWithMarkers(prefix)) {
-            const std::string letters = whole.letter + grapheme.letter;
-            whole = grapheme;
-            whole.letter = letters;
-        }
-        prefixes.push_back(whole);
-    }
+    for (auto& prefix : textsForChild) prefixes.push_back(ParsePrefix(prefix));
     textsForChild.push_back(root);
 }

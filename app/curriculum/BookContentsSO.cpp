@@ -21,11 +21,11 @@ void BookContentsSO::Fields(Archive& archive) {
     // below the pictures, and is as subtle there as next to the text.
     auto color = BookPageColor::None;
     archive("pages", color);
-    const auto lightColor = EnumValue(EnumName(color) + "Light", color);
+    const auto lightColor = EnumValue(EnumName(color) + "Light", color); // some colors have no light shade
     for (size_t i = 0; i < pagePairs.size(); ++i) {
         BookPagePair& pair = pagePairs[i];
         if (pair.IllustrationResourceName.empty()) pair.IllustrationResourceName = std::to_string(i + 1);
-        for (auto* page : {&pair.PageColorLeft, &pair.PageColorRight})
-            if (*page == BookPageColor::None) *page = lightColor;
+        if (pair.PageColorLeft == BookPageColor::None) pair.PageColorLeft = lightColor;
+        if (pair.PageColorRight == BookPageColor::None) pair.PageColorRight = lightColor;
     }
 }

@@ -5,10 +5,12 @@ DATA_ASSET(ConditionalTaskDataPlacementAssessment)
 const TaskConditionPlacementAssessment*
 ConditionalTaskDataPlacementAssessment::GetValidCondition(int childPlacementIndex, int currentLessonIndex,
                                                           int taskCompletedLessonIndex) const {
+    const bool wasNeverCompleted = taskCompletedLessonIndex == -1;
+    const bool wasCompletedHere = taskCompletedLessonIndex == currentLessonIndex;
     for (auto& condition : cases) {
         if (condition.LessonIndex != currentLessonIndex) continue;
-        bool isDue = taskCompletedLessonIndex == -1 && condition.PlacementIndex == childPlacementIndex;
-        if (isDue || taskCompletedLessonIndex == currentLessonIndex) return &condition;
+        const bool isForThisPlacement = condition.PlacementIndex == childPlacementIndex;
+        if (wasCompletedHere || (wasNeverCompleted && isForThisPlacement)) return &condition;
     }
     return nullptr;
 }

@@ -53,8 +53,10 @@ int LessonDataManager::GetCurrentLessonSequenceIndexFromDefaultLessonSequenceInd
 }
 
 LessonLock LessonDataManager::GetLock(int defaultLessonSequenceIndex) {
-    const int place = GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(defaultLessonSequenceIndex);
-    return {place >= CurrentLesson::Index().value_or(0), LessonNumber(place)};
+    const int lessonIndex =
+        GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(defaultLessonSequenceIndex);
+    return {.IsLocked = lessonIndex >= CurrentLesson::Index().value_or(0),
+            .UnlockLessonNumber = LessonNumber(lessonIndex)};
 }
 
 std::vector<Asset<UnlockCurriculumSo>> LessonDataManager::GetAllNonGameContentUnlockCurricula() const {
@@ -80,18 +82,17 @@ LessonDataManager::Games LessonDataManager::Minigames() const {
     return minigamesCurriculum ? minigamesCurriculum->All<MinigameDataObjectSO>() : Games();
 }
 
-static Asset<MinigameDataObjectSO> FindGame(const auto& games, std::string MinigameDataObjectSO::* field,
-                                            const std::string& text) {
-    for (auto& [lesson, game] : games)
-        if (LowerAscii((*game).*field) == LowerAscii(text)) return game;
+Asset<MinigameDataObjectSO> LessonDataManager::GetMinigameByName(const std::string& gameName) const {
+    for (auto& [lesson, game] : Minigames())
+        if (LowerAscii(game->title) == LowerAscii(gameName)) return game;
     return {};
 }
-Asset<MinigameDataObjectSO> LessonDataManager::GetMinigameByName(const std::string& gameName) const {
-    return FindGame(Minigames(), &MinigameDataObjectSO::title, gameName);
-}
+
 Asset<MinigameDataObjectSO>
 LessonDataManager::GetMinigameByAnalyticsTitle(const std::string& analyticsTitle) const {
-    return FindGame(Minigames(), &MinigameDataObjectSO::analyticsTitle, analyticsTitle);
+    for (auto& [lesson, game] : Minigames())
+        if (LowerAscii(game->analyticsTitle) == LowerAscii(analyticsTitle)) return game;
+    return {};
 }
 
 Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType type) const {
@@ -103,11 +104,12 @@ Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType typ
 
 int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
     if (!CurrentLesson::Index()) return 1;
-    std::set<MinigameType> seen; // only the first game of each type counts
+    std::set<MinigameType> types;
     int count = 0;
     for (auto& [lesson, game] : Minigames()) {
-        if (game->isPrintable || !seen.insert(game->minigameType).second) continue;
-        if (!GetLock(lesson).IsLocked) ++count;
+        if (game->isPrintable) continue;
+        const bool isFirstOfItsType = types.insert(game->minigameType).second;
+        if (isFirstOfItsType && !GetLock(lesson).IsLocked) ++count;
     }
     return std::max(count, 1);
 }

@@ -10,6 +10,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <cctype>
 
 DATA_ASSET(BookDataObjectSO)
 DATA_ASSET(VideoDataObjectSO)
@@ -46,7 +47,7 @@ std::string LetterDataObjectSO::GetRewardAudioClipResourcePath() const {
 std::string LetterDataObjectSO::GetTemplateResourcesPath() const {
     return fmt::format("{}/LetterCharacter_{}", TemplatesResourcesPath, char('A' + GetAlphabetIndex()));
 }
-int LetterDataObjectSO::GetAlphabetIndex() const { return (letterChar & ~0x20) - 'A'; }
+int LetterDataObjectSO::GetAlphabetIndex() const { return std::toupper(letterChar) - 'A'; }
 
 void VideoDataObjectSO::SetKey(VideoNameKey key) {
     videoNameKey = key;
@@ -113,9 +114,10 @@ Asset<UnlockCurriculumSo> MinigameDataObjectSO::GetUnlockCurriculum() {
         if (content) table->AddToNewCurriculum(-1, content);
     auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();
     for (size_t i = 0; i < lessons.size(); ++i)
-        for (auto& reward : lessons[i]->rewardDataObjects)
-            if (auto content = std::dynamic_pointer_cast<GameContentRewardSO>(reward.Shared());
-                content && content->minigameType == minigameType)
-                table->AddToNewCurriculum(int(i), content);
-    return unlockCurriculum = table;
+        for (auto& reward : lessons[i]->rewardDataObjects) {
+            const auto content = std::dynamic_pointer_cast<GameContentRewardSO>(reward.Shared());
+            if (content && content->minigameType == minigameType) table->AddToNewCurriculum(int(i), content);
+        }
+    unlockCurriculum = table;
+    return unlockCurriculum;
 }

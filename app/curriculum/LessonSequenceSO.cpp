@@ -57,7 +57,7 @@ const Lesson* LessonSequenceSO::GetLessonWhereRewarded(int lessonRewardId, Lesso
 }
 
 int LessonSequenceSO::ConvertLessonIndexToReadableNumber(int index) const {
-    return index < 0 ? 1 : std::min(index, LessonCount() - 1) + 1;
+    return ClampLessonIndex(index) + 1;
 }
 std::string LessonSequenceSO::ConvertLessonIndexToReadableString(int index) const {
     return std::to_string(ConvertLessonIndexToReadableNumber(index));
@@ -68,7 +68,8 @@ int LessonSequenceSO::ConvertReadableLessonNumberToIndex(int lessonNumber) const
 }
 int LessonSequenceSO::ConvertReadableLessonNumberToIndex(const std::string& lessonNumberString) const {
     int number;
-    return ParseNumber(Trim(lessonNumberString), number) ? ConvertReadableLessonNumberToIndex(number) : -1;
+    if (!ParseNumber(Trim(lessonNumberString), number)) return -1;
+    return ConvertReadableLessonNumberToIndex(number);
 }
 
 bool LessonSequenceSO::IsLessonComplete(int lessonId) const {
@@ -79,18 +80,28 @@ bool LessonSequenceSO::IsCurrentLesson(int lessonIndex) const {
     return CurrentLesson::Index() == lessonIndex;
 }
 
-static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const std::string& sound) {
-    auto video = std::make_shared<VideoDataObjectSO>(key);
-    video->videoActorType = VideoActorType(int(VideoActorType::PresenterOne) + lessonId % 3);
+// The spellings of a lesson's sound, as the card of its story shows them: "k {ck}" becomes "k/(ck)".
+static std::string DigraphOf(const std::string& sound) {
+    std::string digraph;
     for (auto spelling : Words(sound)) {
         if (spelling.ends_with('^')) continue; // a silent letter
         std::string letters(spelling);
-        if (letters[0] == '(' || letters[0] == '{') { // the card shows letter groups as a unit
+        const bool isGroup = letters.starts_with('(') || letters.starts_with('{');
+        if (isGroup) { // shown as a unit
             letters.front() = '(';
             letters.back() = ')';
         }
-        video->digraph += (video->digraph.empty() ? "" : "/") + letters;
+        if (!digraph.empty()) digraph += '/';
+        digraph += letters;
     }
+    return digraph;
+}
+
+static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const std::string& sound) {
+    auto video = std::make_shared<VideoDataObjectSO>(key);
+    // The three presenters take turns.
+    video->videoActorType = VideoActorType(int(VideoActorType::PresenterOne) + lessonId % 3);
+    video->digraph = DigraphOf(sound);
     return video;
 }
 
@@ -121,7 +132,8 @@ void LessonSO::Fields(Archive& archive) {
     lesson = LessonOf(plan, name);
     region = plan.region;
     rewardDataObjects = RewardsOf(plan);
-    for (const char* kind : {"book", "game"}) archive(kind, rewardDataObjects.emplace_back());
+    archive("book", rewardDataObjects.emplace_back());
+    archive("game", rewardDataObjects.emplace_back());
     // The content build generates these from what has been taught so far.
     for (auto& [file, pack] :
          Resources::LoadAll<GameContentRewardSO>(fmt::format("{}/{}", GameContentRewardSO::PacksPath, name)))
@@ -146,8 +158,8 @@ void LessonSO::Fields(Archive& archive) {
 
 const PostLessonSuggestionInfo* LessonSO::GetPostLessonSuggestionInfo(int index) const {
     if (postLessonTasks.empty()) return nullptr;
-    const bool isThere = index >= 0 && index < int(postLessonTasks.size());
-    return &postLessonTasks[isThere ? size_t(index) : 0];
+    const bool isInRange = index >= 0 && index < int(postLessonTasks.size());
+    return isInRange ? &postLessonTasks[size_t(index)] : &postLessonTasks.front();
 }
 
 void LessonSequenceSO::Fields(Archive& archive) {

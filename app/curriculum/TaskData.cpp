@@ -46,10 +46,9 @@ std::string TaskData::GetShortTaskName(TaskType type) {
 }
 
 std::string TaskData::GetConditionalTaskPrefsKey(ConditionalTaskType type) {
-    return type == ConditionalTaskType::SoundSlidersTutorial ||
-                   type == ConditionalTaskType::SoundingOutWordsTutorial
-               ? EnumName(type)
-               : "";
+    const bool isTutorial = type == ConditionalTaskType::SoundSlidersTutorial ||
+                            type == ConditionalTaskType::SoundingOutWordsTutorial;
+    return isTutorial ? EnumName(type) : "";
 }
 
 void TaskData::Read(Archive& archive) {

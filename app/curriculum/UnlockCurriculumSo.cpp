@@ -28,11 +28,12 @@ int UnlockCurriculumSo::UnlockedRewardCount(int currentLessonIndex) const {
 
 int UnlockCurriculumSo::NextUnlockLessonIndex(int currentLessonIndex) const {
     for (auto& [lesson, rewards] : curriculum) {
-        int place =
+        const int indexInCurrentSequence =
             LessonDataManager::I()->GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(lesson);
-        if (place >= currentLessonIndex &&
-            !std::ranges::all_of(rewards, [](auto& reward) { return reward->hiddenReward; }))
-            return lesson;
+        if (indexInCurrentSequence < currentLessonIndex) continue;
+        const bool isAnnounced =
+            std::ranges::any_of(rewards, [](auto& reward) { return !reward->hiddenReward; });
+        if (isAnnounced) return lesson;
     }
     return -1;
 }
