@@ -91,14 +91,7 @@ DownloadsManager::DownloadFile(const std::string& url, const fs::path& folder, c
 }
 
 Task<> DownloadsManager::HandleDownload(SharedDownload download) {
-    auto transfer =
-        simulateDebugResult
-            ? SimulateWebRequest(download)
-            : WebUtils::DownloadFile(download->fileURL, download->downloadPath / download->fileName,
-                                     download->cancellationSource.Token(),
-                                     [download](int percent) { download->currentProgress = percent; });
-    const auto reply = co_await transfer;
-    const DownloadStatus status = StatusOf(reply);
+    const DownloadStatus status = StatusOf(co_await Transfer(download));
     if (status == DownloadStatus::Success) {
         co_await Delay(FileSettleDelayMs);
         PrefsUtil::RecordFileDownloaded(download->fileName);
@@ -107,6 +100,13 @@ Task<> DownloadsManager::HandleDownload(SharedDownload download) {
     std::erase(currentDownloads, download);
     LogUtil::Log(download->ToString(), LogContext::Downloads);
     DownloadFinished(*download);
+}
+
+Task<std::optional<WebReply>> DownloadsManager::Transfer(SharedDownload download) const {
+    if (simulateDebugResult) return SimulateWebRequest(download);
+    return WebUtils::DownloadFile(download->fileURL, download->downloadPath / download->fileName,
+                                  download->cancellationSource.Token(),
+                                  [download](int percent) { download->currentProgress = percent; });
 }
 
 Task<std::optional<WebReply>> DownloadsManager::SimulateWebRequest(SharedDownload download) const {
@@ -134,14 +134,19 @@ DownloadsManager::DownloadStatus DownloadsManager::StatusOf(const std::optional<
     using enum DownloadStatus;
     if (!reply) return Canceled;
     const auto code = reply->code;
-    const std::string error = LowerAscii(reply->error);
-    if (code == 0 || code == 408 || code == 503 || code == 504 || code == 522) return ConnectionError;
+    const bool hasTimedOut = code == 408 || code == 504 || code == 522;
+    const bool isUnavailable = code == 0 || code == 503;
+    if (hasTimedOut || isUnavailable) return ConnectionError;
     if (code >= 500) return ServerError;
     if (code >= 400) return ClientError;
     if (code != 200) return UnknownError;
     if (reply->outcome == WebOutcome::Success) return Success;
-    if (error.find("write") != std::string::npos || error.find("disk") != std::string::npos)
-        return DiskWriteError;
+
+    // The server has sent the file, but it didn't arrive or couldn't be stored.
+    const std::string error = LowerAscii(reply->error);
+    const bool isAboutDisk =
+        error.find("write") != std::string::npos || error.find("disk") != std::string::npos;
+    if (isAboutDisk) return DiskWriteError;
     return reply->outcome == WebOutcome::ConnectionError ? ConnectionError : UnknownError;
 }
 
@@ -161,10 +166,12 @@ DownloadsManager::SharedDownload DownloadsManager::TryGetDownloadingVideo(VideoN
 }
 
 void DownloadsManager::CancelAllExcept(const std::vector<VideoNameKey>& names) {
-    std::vector<std::optional<std::string>> kept;
-    for (VideoNameKey name : names) kept.push_back(GetVideoFileName(name));
-    for (auto& download : std::vector(currentDownloads))
-        if (std::ranges::find(kept, download->fileName) == kept.end()) download->cancellationSource.Cancel();
+    std::vector<std::optional<std::string>> keptFiles;
+    for (VideoNameKey name : names) keptFiles.push_back(GetVideoFileName(name));
+    for (auto& download : currentDownloads) {
+        const bool isKept = std::ranges::find(keptFiles, download->fileName) != keptFiles.end();
+        if (!isKept) download->cancellationSource.Cancel();
+    }
 }
 
 void DownloadsManager::TestDownload() {

@@ -77,6 +77,7 @@ private:
 
     void Disabled() override { CancelAllDownloads(); }
     Task<> HandleDownload(SharedDownload download);
+    Task<std::optional<WebReply>> Transfer(SharedDownload download) const;
     Task<std::optional<WebReply>> SimulateWebRequest(SharedDownload download) const;
     static DownloadStatus StatusOf(const std::optional<WebReply>& reply);
 

@@ -50,7 +50,9 @@ Task<int64_t> GameContentDownloadManager::GetDownloadSizeAsync(std::string key, 
     co_await InitializeAsync();
     token.ThrowIfCancelled();
     try {
-        co_return cachedDownloadSizes[key] = ContentPackages::I().BytesToFetch(key);
+        const int64_t size = ContentPackages::I().BytesToFetch(key);
+        cachedDownloadSizes[key] = size;
+        co_return size;
     } catch (const std::runtime_error& error) {
         Log::Error("{}", Line("GetDownloadSizeAsync failed for '{}': {}", key, error.what()));
         co_return -1;
@@ -66,16 +68,18 @@ bool GameContentDownloadManager::IsGameCached(const std::string& key) const {
 
 Task<bool> GameContentDownloadManager::DownloadGameAsync(std::string key, Progress progress,
                                                          CancellationToken token) {
-    const auto other = active;
-    if (other && other->key == key && !other->source.IsCancelled()) {
-        if (progress) other->progress = progress;
-        co_return co_await other->isThere.Result();
+    const auto previous = active;
+    const bool isSameGame = previous && previous->key == key;
+    if (isSameGame && !previous->source.IsCancelled()) {
+        if (progress) previous->progress = progress;
+        co_return co_await previous->isOnDevice.Result();
     }
-    if (other) other->source.Cancel();
-    const auto download = active =
+    if (previous) previous->source.Cancel();
+    const auto download =
         std::make_shared<Download>(Download{{key, token}, CancellationSource({token}), std::move(progress)});
+    active = download;
     Run(download).Forget();
-    co_return co_await download->isThere.Result();
+    co_return co_await download->isOnDevice.Result();
 }
 
 void GameContentDownloadManager::CancelDownload() {
@@ -83,30 +87,35 @@ void GameContentDownloadManager::CancelDownload() {
 }
 
 Task<> GameContentDownloadManager::Run(std::shared_ptr<Download> download) {
-    bool isThere = false;
+    bool isOnDevice = false;
     try {
-        isThere = co_await Fetch(download);
+        isOnDevice = co_await Fetch(download);
     } catch (const Cancelled&) {
         LogUtil::Log(Line("Download canceled for '{}'", download->key), LogContext::Downloads);
     } catch (const std::runtime_error& error) {
         Log::Error("{}", Line("Download failed for '{}': {}", download->key, error.what()));
     }
     if (active == download) active = nullptr; // otherwise a newer download has replaced it
-    DownloadFinished(download->key, isThere);
-    download->isThere.Complete(isThere);
+    DownloadFinished(download->key, isOnDevice);
+    download->isOnDevice.Complete(isOnDevice);
 }
 
 Task<bool> GameContentDownloadManager::Fetch(std::shared_ptr<Download> download) {
     const std::string key = download->key;
     const CancellationToken token = download->source.Token();
     const int64_t size = co_await GetDownloadSizeAsync(key, token);
-    if (size == 0 && download->progress) download->progress(1);
-    if (size <= 0) co_return size == 0;
+    if (size < 0) co_return false;
+    if (size == 0) {
+        if (download->progress) download->progress(1);
+        co_return true;
+    }
 
-    const auto share = std::make_shared<double>(0);
-    const Task<> fetching = ContentPackages::I().Download(key, [share](double p) { *share = p; }, token);
+    // Shared, because fetching may go on for a moment after this task is cancelled.
+    const auto progress = std::make_shared<double>(0);
+    const Task<> fetching =
+        ContentPackages::I().Download(key, [progress](double value) { *progress = value; }, token);
     while (!fetching.IsOver()) {
-        Report(*download, float(*share));
+        Report(*download, float(*progress));
         co_await Delay(ProgressPollIntervalMs, token);
     }
     co_await fetching;
@@ -125,7 +134,9 @@ void GameContentDownloadManager::Report(const Download& download, float progress
 void GameContentDownloadManager::PreFetchIfNeeded(const std::string& key, CancellationToken token) {
     if (Device::I().Network() != NetworkKind::LocalNetwork) return;
     prefetchQueue.push_back({key, std::move(token)});
-    if (!std::exchange(prefetchWorkerRunning, true)) RunPrefetchWorker().Forget();
+    if (prefetchWorkerRunning) return;
+    prefetchWorkerRunning = true;
+    RunPrefetchWorker().Forget();
 }
 
 Task<> GameContentDownloadManager::RunPrefetchWorker() {

@@ -45,7 +45,7 @@ private:
     struct Download : Request {
         CancellationSource source;
         Progress progress;
-        Promise<bool> isThere = {};
+        Promise<bool> isOnDevice = {};
     };
 
     Task<> Run(std::shared_ptr<Download> download);

@@ -22,7 +22,7 @@ void VideoPlayerManager::Created() {
     On(Events::PlayVideo, [this] { PlayVideo(); });
     On(Events::PauseVideo, [this] { PauseVideo(); });
     On(Events::OpeningVideoPlayer, [this] { OnOpenVideoPlayer(); });
-    On(Events::CloseButtonPressed, [this] { Analytics().VideoExit(showing.film); });
+    On(Events::CloseButtonPressed, [this] { Analytics().VideoExit(playback.film); });
     On(Events::ClosingVideoPlayer, [this] {
         isOpen = false;
         PauseVideo();
@@ -41,14 +41,19 @@ void VideoPlayerManager::Created() {
 void VideoPlayerManager::Setup(int id, VideoLocation videoLocation, bool videoUnlocked,
                                std::optional<LessonLocation> lessonLocation) {
     SetManagerId(id);
-    showing.film = {showing.film.name, videoLocation, videoUnlocked, lessonLocation};
+    playback.film = {playback.film.name, videoLocation, videoUnlocked, lessonLocation};
 }
 
 // --- Loading ---
 
+void VideoPlayerManager::SelectFilm(VideoNameKey name) {
+    playback.film.name = name;
+    playback.shouldPlay = false;
+    playback.time = 0;
+}
+
 void VideoPlayerManager::SetupVideo(Asset<VideoClip> clip) {
-    showing = {.film = showing.film};
-    showing.film.name = VideoNameKey::None;
+    SelectFilm(VideoNameKey::None);
     videoPlayer->file.clear();
     videoPlayer->clip = std::move(clip);
     hasSource = bool(videoPlayer->clip);
@@ -56,8 +61,7 @@ void VideoPlayerManager::SetupVideo(Asset<VideoClip> clip) {
 }
 
 void VideoPlayerManager::LoadVideo(VideoNameKey name) {
-    showing = {.film = showing.film};
-    showing.film.name = name;
+    SelectFilm(name);
     Load();
 }
 
@@ -66,21 +70,21 @@ void VideoPlayerManager::Load() {
     videoPlayer->Pause();
     videoPlayer->clip = nullptr;
     videoPlayer->file.clear();
-    hasSource = DownloadsManager::IsVideoDownloaded(showing.film.name);
+    hasSource = DownloadsManager::IsVideoDownloaded(playback.film.name);
     if (hasSource) {
-        videoPlayer->file = DownloadsManager::GetVideoDownloadPath(showing.film.name);
+        videoPlayer->file = DownloadsManager::GetVideoDownloadPath(playback.film.name);
         videoPlayer->Prepare();
     } else if (!TryBundledFallback()) {
-        Log::Info("The film {} is not here yet", EnumName(showing.film.name));
+        Log::Info("The film {} is not here yet", EnumName(playback.film.name));
         Events::VideoTextureSet(managerId, nullptr); // or the page would show the previous film
     }
 }
 
 bool VideoPlayerManager::TryBundledFallback() {
-    if (std::exchange(attemptedBundledFallback, true) ||
-        !DownloadsManager::DoesVideoHaveFallbackFile(showing.film.name))
-        return false;
-    videoPlayer->clip = DownloadsManager::GetVideoFallbackFile(showing.film.name);
+    if (attemptedBundledFallback) return false;
+    attemptedBundledFallback = true;
+    if (!DownloadsManager::DoesVideoHaveFallbackFile(playback.film.name)) return false;
+    videoPlayer->clip = DownloadsManager::GetVideoFallbackFile(playback.film.name);
     videoPlayer->file.clear();
     hasSource = bool(videoPlayer->clip);
     if (hasSource) videoPlayer->Prepare();
@@ -90,8 +94,8 @@ bool VideoPlayerManager::TryBundledFallback() {
 void VideoPlayerManager::OnVideoPrepared() {
     const Vector2 size = videoPlayer->Size();
     videoPlayer->texture = std::make_shared<RenderTexture>(int(size.x), int(size.y));
-    videoPlayer->SetTime(showing.time); // shows the frame at that time
-    if (showing.isWanted) videoPlayer->Play();
+    videoPlayer->SetTime(playback.time); // shows the frame at that time
+    if (playback.shouldPlay) videoPlayer->Play();
     Events::VideoTextureSet(managerId, videoPlayer->texture);
     Events::VideoDurationSet(managerId, float(videoPlayer->Length()));
     Events::VideoPrepared(managerId);
@@ -108,28 +112,28 @@ void VideoPlayerManager::OnOpenVideoPlayer() {
         After(0, [this] { Events::VideoPlayerErrorReceived(managerId); });
         return;
     }
-    Analytics().VideoStart(showing.film);
+    Analytics().VideoStart(playback.film);
 }
 
 void VideoPlayerManager::PlayVideo() {
-    showing.isWanted = true;
+    playback.shouldPlay = true;
     if (hasSource) videoPlayer->Play();
 }
 
 void VideoPlayerManager::PauseVideo() {
-    showing.isWanted = false;
+    playback.shouldPlay = false;
     videoPlayer->Pause();
 }
 
 void VideoPlayerManager::StopVideo() {
-    showing.isWanted = false;
-    showing.time = 0;
+    playback.shouldPlay = false;
+    playback.time = 0;
     videoPlayer->Stop();
 }
 
 void VideoPlayerManager::Frame() {
     if (!videoPlayer->IsPlaying()) return;
-    showing.time = videoPlayer->Time();
+    playback.time = videoPlayer->Time();
     Events::VideoProgress(managerId, GetVideoPercentComplete());
 }
 
@@ -140,20 +144,21 @@ float VideoPlayerManager::GetVideoPercentComplete() const {
 void VideoPlayerManager::ScrubVideo(float position) {
     if (!videoPlayer->IsPrepared()) return;
     if (seekStart < 0) seekStart = GetVideoPercentComplete();
-    showing.time = position * videoPlayer->Length();
-    videoPlayer->SetTime(showing.time);
+    playback.time = position * videoPlayer->Length();
+    videoPlayer->SetTime(playback.time);
 }
 
 void VideoPlayerManager::ScrubComplete(float position) {
-    const float start = std::exchange(seekStart, -1);
-    if (start >= 0 && start < position) Analytics().VideoScrubForward(showing.film);
+    const bool isForward = seekStart >= 0 && seekStart < position;
+    seekStart = -1;
+    if (isForward) Analytics().VideoScrubForward(playback.film);
 }
 
 // Rewinds the film so that it can be played again.
 void VideoPlayerManager::OnVideoFinished() {
     StopVideo();
     Events::VideoFinished(managerId);
-    Analytics().VideoCompleted(showing.film);
+    Analytics().VideoCompleted(playback.film);
 }
 
 // --- Handling films that can't be played ---
@@ -169,7 +174,7 @@ bool VideoPlayerManager::TryFallbackPlayer() {
     SetEnabled(false);
     fallback->SetEnabled(true);
     fallback->managerId = managerId;
-    fallback->showing = showing;
+    fallback->playback = playback;
     fallback->isOpen = isOpen;
     fallback->videoPlayer->speed = videoPlayer->speed;
     fallback->Load();
@@ -179,9 +184,9 @@ bool VideoPlayerManager::TryFallbackPlayer() {
 void VideoPlayerManager::ReportFinalErrorAndCleanup(const std::string& contextMessage) {
     BuildInfo::ReportError("Video Playback Error",
                            fmt::format("All players failed for {}. {} \n\n File preview: {}",
-                                       EnumName(showing.film.name), contextMessage,
-                                       GetFilePreview(showing.film.name, 500)));
-    DownloadsManager::DeleteVideoFile(showing.film.name);
+                                       EnumName(playback.film.name), contextMessage,
+                                       GetFilePreview(playback.film.name, 500)));
+    DownloadsManager::DeleteVideoFile(playback.film.name);
     hasSource = false;
     // All of a task's pages prepare their films at once. If this film isn't open yet, its page is told when
     // it opens, unless the film has been downloaded again by then.
@@ -192,13 +197,14 @@ std::string VideoPlayerManager::GetFilePreview(VideoNameKey videoName, size_t ma
     const auto path = DownloadsManager::GetVideoDownloadPath(videoName);
     std::error_code error;
     if (path.empty() || !exists(path, error)) return "[File not found]";
-    std::string text = fmt::format("[Size: {} bytes]", file_size(path, error));
+    const std::string size = fmt::format("[Size: {} bytes]", file_size(path, error));
     try {
-        std::string begin = Files::Read(path, maxChars);
-        if (begin.empty()) return text + " [Empty file]";
-        if (begin[0] >= ' ' && begin[0] <= '~') return text + " " + begin;
-        begin.resize(std::min(begin.size(), maxChars / 3));
-        return fmt::format("{} [Binary] {:02X}", text,
-                           fmt::join(std::vector<uint8_t>(begin.begin(), begin.end()), "-"));
+        std::string bytes = Files::Read(path, maxChars);
+        if (bytes.empty()) return size + " [Empty file]";
+        const bool isText = bytes[0] >= ' ' && bytes[0] <= '~';
+        if (isText) return size + " " + bytes;
+        bytes.resize(std::min(bytes.size(), maxChars / 3)); // each takes three characters
+        return fmt::format("{} [Binary] {:02X}", size,
+                           fmt::join(std::vector<uint8_t>(bytes.begin(), bytes.end()), "-"));
     } catch (const std::exception& failure) { return fmt::format("[Read error: {}]", failure.what()); }
 }

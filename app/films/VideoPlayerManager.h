@@ -28,6 +28,7 @@ protected:
 private:
     void Frame() override;
 
+    void SelectFilm(VideoNameKey name);
     void LoadVideo(VideoNameKey name);
     void Load();
     bool TryBundledFallback();
@@ -41,11 +42,11 @@ private:
     void ScrubVideo(float position);
     void ScrubComplete(float position);
 
-    struct Showing {
+    struct Playback {
         WatchedFilm film{VideoNameKey::None, VideoLocation::Lesson};
-        bool isWanted = false; // it should play as soon as it can
-        double time = 0;       // the playback position, in seconds
-    } showing;
+        bool shouldPlay = false; // as soon as it can
+        double time = 0;         // the position, in seconds
+    } playback;
     bool hasSource = false, attemptedBundledFallback = false;
     bool isOpen = false;  // somebody is watching and should be told about errors
     float seekStart = -1; // where scrubbing started; -1 if not scrubbing
