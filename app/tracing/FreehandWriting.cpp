@@ -19,16 +19,18 @@ void FreehandWriting::Frame() {
 }
 
 void FreehandWriting::Follow(const Touch& touch) {
-    if (touch.phase == TouchPhase::Began) Welcome(touch);
-    const bool hasWritten = fingers.HasDragged();
-    // A finger off the paper can't take the pen from another.
-    if (fingers.IsOn(touch.finger) && touch.finger != fingers.Leader() && !IsInDrawArea(touch.position))
-        fingers.Add(touch.finger, touch.position);
-    if (fingers.Follow(touch.finger, touch.position)) {
-        if (fingers.HasNewLeader()) TakePen(hasWritten);
-        for (Vector2 place : touch.path)
-            if (IsInDrawArea(place))
-                DrawTo(Camera->ScreenToWorld(place).Flat());
+    if (touch.phase == TouchPhase::Began) AddFinger(touch);
+    const bool hadLeaderWritten = fingers.HasDragged();
+    const bool isWaiting = fingers.IsOn(touch.finger) && touch.finger != fingers.Leader();
+    // A finger off the paper can't take the pen from another, so its movement always starts over.
+    if (isWaiting && !IsInDrawArea(touch.position)) fingers.Add(touch.finger, touch.position);
+
+    const bool hasPen = fingers.Follow(touch.finger, touch.position);
+    if (hasPen) {
+        if (fingers.HasNewLeader()) TakePen(hadLeaderWritten);
+        for (Vector2 position : touch.path)
+            if (IsInDrawArea(position))
+                DrawTo(Camera->ScreenToWorld(position).Flat());
             else
                 currentLine = {};
     }
@@ -38,16 +40,18 @@ void FreehandWriting::Follow(const Touch& touch) {
 }
 
 // A finger that comes down while a hand is resting on the paper starts writing at once.
-void FreehandWriting::Welcome(const Touch& touch) {
+void FreehandWriting::AddFinger(const Touch& touch) {
     fingers.Add(touch.finger, touch.position);
-    const bool isPen = IsInDrawArea(touch.position), isWriting = currentLine && fingers.HasDragged();
-    if (fingers.Leader() != DragFingers::Nobody && (!isPen || isWriting)) return;
+    const bool hasLeader = fingers.Leader() != DragFingers::Nobody;
+    const bool isLeaderWriting = currentLine && fingers.HasDragged();
+    const bool canTakePen = IsInDrawArea(touch.position) && !isLeaderWriting;
+    if (hasLeader && !canTakePen) return;
     TakePen(fingers.HasDragged());
     fingers.Lead(touch.finger);
 }
 
-void FreehandWriting::TakePen(bool fromWriter) {
-    if (currentLine && !fromWriter) UndoLastStroke(); // left there by a resting hand
+void FreehandWriting::TakePen(bool hadLeaderWritten) {
+    if (currentLine && !hadLeaderWritten) UndoLastStroke(); // left there by a resting hand
     currentLine = {};
 }
 
@@ -57,33 +61,36 @@ bool FreehandWriting::IsInDrawArea(Vector2 onScreen) const {
     return Rect{0, (screen.y - height) / 2, screen.x, height}.Contains(onScreen);
 }
 
-void FreehandWriting::DrawTo(Vector2 place) {
+void FreehandWriting::DrawTo(Vector2 point) {
     if (!currentLine) {
         strokes.emplace_back();
         CreateNewLine();
-        currentLine->points = {place, place}; // a tap leaves a dot
-    } else if ((place - currentLine->points.back()).Length() > MinDistanceBetweenPoints) {
-        BendTo(place);
-        currentLine->points.push_back(place);
+        currentLine->points = {point, point}; // a tap leaves a dot
+    } else if ((point - currentLine->points.back()).Length() > MinDistanceBetweenPoints) {
+        BendTo(point);
+        currentLine->points.push_back(point);
     }
 }
 
 // Adds points in between that continue the line's direction and turn gradually towards the finger.
-void FreehandWriting::BendTo(Vector2 place) {
-    const std::vector<Vector2> before = currentLine->points;
-    const Vector2 last = before.back(), way = place - last;
-    Vector2 direction = way;
-    if (before.size() >= NumInterimPoints) {
-        direction = (last - before[before.size() - NumInterimPoints]).Normalized() * way.Length();
-        if (std::abs(SignedAngle(direction, way)) > SharpestBend) {
+void FreehandWriting::BendTo(Vector2 point) {
+    const std::vector<Vector2>& points = currentLine->points;
+    const Vector2 last = points.back();
+    const Vector2 movement = point - last;
+    const float length = movement.Length();
+    Vector2 startDirection = movement;
+    if (points.size() >= NumInterimPoints) {
+        const Vector2 earlier = points[points.size() - NumInterimPoints];
+        const Vector2 lineDirection = (last - earlier).Normalized() * length;
+        if (std::abs(SignedAngle(lineDirection, movement)) > SharpestBend)
             CreateNewLine();
-            direction = way;
-        }
+        else
+            startDirection = lineDirection;
     }
     for (int i = 1; i <= NumInterimPoints; ++i) {
-        const float along = float(i) / (NumInterimPoints + 1);
-        const Vector2 bent = Lerp(direction, way, along).Normalized();
-        currentLine->points.push_back(last + bent * (way.Length() * along));
+        const float part = float(i) / (NumInterimPoints + 1);
+        const Vector2 direction = Lerp(startDirection, movement, part).Normalized();
+        currentLine->points.push_back(last + direction * (length * part));
     }
 }
 

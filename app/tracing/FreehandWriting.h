@@ -27,11 +27,11 @@ private:
     void Frame() override;
     void Disabled() override { EndStroke(); }
     void Follow(const Touch& touch);
-    void Welcome(const Touch& touch);
-    void TakePen(bool fromWriter);
+    void AddFinger(const Touch& touch);
+    void TakePen(bool hadLeaderWritten);
     bool IsInDrawArea(Vector2 onScreen) const;
-    void DrawTo(Vector2 place);
-    void BendTo(Vector2 place);
+    void DrawTo(Vector2 point);
+    void BendTo(Vector2 point);
     void CreateNewLine();
     void EndStroke();
 

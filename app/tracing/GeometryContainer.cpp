@@ -20,7 +20,9 @@ std::vector<GeometryRange> GeometryContainer::Ranges() const {
 }
 
 void GeometryContainer::Frame() {
-    if (std::exchange(UpdatesSegments, false)) UpdateSegments();
+    if (!UpdatesSegments) return;
+    UpdatesSegments = false;
+    UpdateSegments();
 }
 
 void GeometryContainer::UpdateSegments() {

@@ -6,10 +6,10 @@
 static constexpr float ShortestDirection = 1e-5f;
 
 int MathHelper::GetCurveSegmentsCount(const Strokewise::Curve& curve) {
-    auto squared = [](Vector2 way) { return way.Dot(way); };
-    const float sum = squared(curve.StartTangent - curve.Start) + squared(curve.Start - curve.End) +
-                      squared(curve.StartTangent - curve.End) +
-                      squared(curve.EndTangent - curve.StartTangent);
+    auto squaredLength = [](Vector2 vector) { return vector.Dot(vector); };
+    const float sum = squaredLength(curve.StartTangent - curve.Start) +
+                      squaredLength(curve.Start - curve.End) + squaredLength(curve.StartTangent - curve.End) +
+                      squaredLength(curve.EndTangent - curve.StartTangent);
     return int(std::clamp(sum / 2, 16.f, 64.f));
 }
 
@@ -34,13 +34,15 @@ float MathHelper::NearestPointOnLine(Vector2 linePoint, Vector2 lineDir, Vector2
 }
 
 Vector2 MathHelper::NearestPointOnFiniteLine(Vector2 start, Vector2 end, Vector2 point) {
-    const Vector2 way = end - start;
-    return start + way.Normalized() * std::clamp(NearestPointOnLine(start, way, point), 0.f, way.Length());
+    const Vector2 line = end - start;
+    const float distance = std::clamp(NearestPointOnLine(start, line, point), 0.f, line.Length());
+    return start + line.Normalized() * distance;
 }
 
 std::array<Vector2, 2> MathHelper::GetPerpendiculars(Vector2 v1, Vector2 v2) {
-    const Vector2 way = v1 - v2, across = Vector2{way.y, -way.x} * way.Length();
-    return {v1 + across, v1 - across};
+    const Vector2 line = v1 - v2;
+    const Vector2 perpendicular = Vector2{line.y, -line.x} * line.Length();
+    return {v1 + perpendicular, v1 - perpendicular};
 }
 
 bool MathHelper::HalfSpace(Vector2 v1, Vector2 v2, Vector2 v3) {

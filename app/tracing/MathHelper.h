@@ -27,7 +27,7 @@ struct MathHelper {
     static float NearestPointOnLine(Vector2 linePoint, Vector2 lineDir, Vector2 point);
     static Vector2 NearestPointOnFiniteLine(Vector2 start, Vector2 end, Vector2 point);
 
-    // Two points on the line through v1 that's perpendicular to the way from v1 to v2. HalfSpace(first,
+    // Two points on the line through v1 that's perpendicular to the direction from v1 to v2. HalfSpace(first,
     // second, point) tells whether a point is past that line, on v2's side.
     static std::array<Vector2, 2> GetPerpendiculars(Vector2 v1, Vector2 v2);
     static bool HalfSpace(Vector2 v1, Vector2 v2, Vector2 v3);

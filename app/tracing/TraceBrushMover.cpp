@@ -20,11 +20,15 @@ void TraceBrushMover::StartMove(const GeometryData& geometryFrom, Vector2 positi
 }
 
 void TraceBrushMover::Move() {
-    if (!std::exchange(MoveStarted, true) && OnMoveStarted) OnMoveStarted();
-    const Vector2 way = To - From;
-    if (auto input = GetObject()->Get<TraceInput>()) input->TurnBrush(way);
-    const Vector2 position = BrushTransform->Position().Flat() + way * (float(Clock::FrameLength()) * Speed);
-    if ((position - From).Length() < way.Length()) return PlaceBrush(position);
+    if (!MoveStarted) {
+        MoveStarted = true;
+        if (OnMoveStarted) OnMoveStarted();
+    }
+    const Vector2 path = To - From;
+    if (auto input = GetObject()->Get<TraceInput>()) input->TurnBrush(path);
+    const Vector2 step = path * (float(Clock::FrameLength()) * Speed);
+    const Vector2 position = BrushTransform->Position().Flat() + step;
+    if ((position - From).Length() < path.Length()) return PlaceBrush(position);
     PlaceBrush(To);
     Stop();
     if (OnMoveFinished) OnMoveFinished();

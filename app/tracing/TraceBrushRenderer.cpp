@@ -13,30 +13,33 @@ void TraceBrushRenderer::SetBrush(std::shared_ptr<Texture> texture, Vector2 scal
     brush.Set("picture", std::move(texture));
 }
 
-void TraceBrushRenderer::Set(Color color) { mask->AsTarget().Fill(color); }
+void TraceBrushRenderer::FillMask(Color color) { mask->AsTarget().Fill(color); }
 
-void TraceBrushRenderer::DrawHole(Vector2 place) {
-    AddStamp(place);
-    Print();
+void TraceBrushRenderer::DrawHole(Vector2 center) {
+    AddStamp(center);
+    DrawStamps();
 }
 
 // However slow the finger is, each step leaves at least one stamp.
 void TraceBrushRenderer::DrawLines(std::span<const Vector2> line) {
     for (size_t i = 1; i < line.size(); ++i) {
-        const Vector2 from = line[i - 1], way = line[i] - from;
-        if (way == Vector2{}) continue;
-        const int count = std::max(int(way.Length() / pixelsApart), 1);
-        for (int stamp = 0; stamp < count; ++stamp) AddStamp(from + way * (float(stamp) / float(count)));
+        const Vector2 from = line[i - 1], step = line[i] - from;
+        if (step == Vector2{}) continue;
+        const int count = std::max(int(step.Length() / pixelsApart), 1);
+        for (int stamp = 0; stamp < count; ++stamp) AddStamp(from + step * (float(stamp) / float(count)));
     }
-    Print();
+    DrawStamps();
 }
 
-void TraceBrushRenderer::AddStamp(Vector2 place) {
-    const Vector2 low = place / imageSize - stampSize / 2, high = low + stampSize;
-    mesh.AddQuad({{{{low.x, high.y}, {0, 0}}, {high, {1, 0}}, {{high.x, low.y}, {1, 1}}, {low, {0, 1}}}});
+void TraceBrushRenderer::AddStamp(Vector2 center) {
+    const Vector2 low = center / imageSize - stampSize / 2;
+    const Vector2 high = low + stampSize;
+    const Mesh::Vertex topLeft{{low.x, high.y}, {0, 0}}, topRight{high, {1, 0}};
+    const Mesh::Vertex bottomLeft{low, {0, 1}}, bottomRight{{high.x, low.y}, {1, 1}};
+    mesh.AddQuad({topLeft, topRight, bottomRight, bottomLeft});
 }
 
-void TraceBrushRenderer::Print() {
+void TraceBrushRenderer::DrawStamps() {
     if (!mesh.vertices.empty()) Stamp(mesh, &brush, *mask);
     mesh.Clear();
 }

@@ -16,16 +16,16 @@ public:
     const std::shared_ptr<RenderTexture>& Mask() const { return mask; }
     void SetBrush(std::shared_ptr<Texture> texture, Vector2 scale);
 
-    void Clear() { Set(Color::Clear()); }
-    void Fill() { Set({1, 0, 0, 1}); }
-    void DrawHole(Vector2 place);
+    void Clear() { FillMask(Color::Clear()); }
+    void Fill() { FillMask({1, 0, 0, 1}); }
+    void DrawHole(Vector2 center);
     void DrawLine(Vector2 from, Vector2 to) { DrawLines({{from, to}}); }
     void DrawLines(std::span<const Vector2> line); // all at once
 
 private:
-    void Set(Color color);
-    void AddStamp(Vector2 place);
-    void Print();
+    void FillMask(Color color);
+    void AddStamp(Vector2 center);
+    void DrawStamps();
 
     const Vector2 imageSize;
     const float pixelsApart;

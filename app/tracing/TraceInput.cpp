@@ -20,14 +20,14 @@ void TraceInput::Created() {
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (isGained) return;
         if (IsDragging()) OnUp();
-        LetGo(); // also drops a finger that's only resting on the brush
+        ReleaseBrush(); // also drops a finger that's only resting on the brush
     });
 }
 
 void TraceInput::Activate() {
     SetEnabled(true);
     SetProgress(0, 0);
-    LetGo();
+    ReleaseBrush();
     finished = false;
     GeometryContainer->UpdateSegments();
     TracePainter->SetCanDraw(true);
@@ -46,7 +46,7 @@ void TraceInput::Activate() {
 void TraceInput::Deactivate() {
     SetEnabled(false);
     SetProgress(0, 0);
-    LetGo();
+    ReleaseBrush();
 }
 
 void TraceInput::SetBrushPosition() {
@@ -60,9 +60,11 @@ void TraceInput::SetProgress(int geometry, int point) {
 
 float TraceInput::GetProgress() const {
     const std::vector<GeometryRange> ranges = GeometryContainer->Ranges();
-    const float done = ranges[geometryIndex].Start + Segments()[geometryIndex].LengthTo(pointIndex) +
-                       (BrushPosition() - CurrentPoint()).Length();
-    return std::clamp(done / (ranges.back().End - 1e-5f), 0.f, 1.f);
+    const float tracedLength = ranges[geometryIndex].Start + Segments()[geometryIndex].LengthTo(pointIndex) +
+                               (BrushPosition() - CurrentPoint()).Length();
+    // Slightly shorter than the letter, so that a finished one gives exactly 1.
+    const float fullLength = ranges.back().End - 1e-5f;
+    return std::clamp(tracedLength / fullLength, 0.f, 1.f);
 }
 
 void TraceInput::PlaceBrush(Vector2 position) {
@@ -70,38 +72,41 @@ void TraceInput::PlaceBrush(Vector2 position) {
     brush.SetPosition({position, brush.Position().z});
 }
 
-void TraceInput::TurnBrush(Vector2 way) {
-    brushObjToRotateOnMove->SetLocalRotation(way == Vector2{} ? 0 : SignedAngle({0, 1}, way));
+void TraceInput::TurnBrush(Vector2 direction) {
+    brushObjToRotateOnMove->SetLocalRotation(direction == Vector2{} ? 0 : SignedAngle({0, 1}, direction));
 }
 
 void TraceInput::Frame() {
-    const Touch* last = Input::Find(lastFinger);
-    if (last && last->phase == TouchPhase::Began) lastFinger = DragFingers::Nobody;
+    const Touch* blocked = Input::Find(blockedFinger);
+    if (blocked && blocked->phase == TouchPhase::Began) blockedFinger = DragFingers::Nobody;
     if (IsGliding()) return BrushMover->Move();
-    if (std::exchange(previousDirection, MoveDirection) != MoveDirection) finished = false;
+    if (MoveDirection != previousDirection) finished = false;
+    previousDirection = MoveDirection;
     if (!Segments().empty()) TurnBrush(NextPoint() - CurrentPoint());
-    const bool hasBrushCome = std::exchange(isAtNewStroke, false);
-    for (const Touch& touch : Input::Touches())
-        if (IsEnabled() && !IsGliding())
-            Follow(touch, hasBrushCome); // the previous touch may have ended the stroke
+    const bool hasBrushArrived = isAtNewStroke;
+    isAtNewStroke = false;
+    for (const Touch& touch : Input::Touches()) {
+        if (!IsEnabled() || IsGliding()) return; // the previous touch has ended the stroke
+        Follow(touch, hasBrushArrived);
+    }
 }
 
 // --- The finger ---
 
-void TraceInput::Follow(const Touch& touch, bool hasBrushCome) {
+void TraceInput::Follow(const Touch& touch, bool hasBrushArrived) {
     clickPosition = Camera->ScreenToWorld(touch.position).Flat();
-    const bool hasWaited = hasBrushCome && touch.finger != lastFinger && !touch.IsOver();
-    if ((touch.phase == TouchPhase::Began || hasWaited) && IsOnBrush(clickPosition)) {
+    const bool hasWaited = hasBrushArrived && touch.finger != blockedFinger && !touch.IsOver();
+    const bool canPickUp = touch.phase == TouchPhase::Began || hasWaited;
+    if (canPickUp && IsOnBrush(clickPosition)) {
         fingers.Add(touch.finger, touch.position);
         if (!IsDragging()) {
             fingers.Lead(touch.finger);
             OnDown();
         }
     }
-    if (!fingers.Follow(touch.finger, touch.position)) {
-        const auto start = fingers.StartOf(touch.finger);
-        if (touch.IsOver() || (start && !IsOnBrush(Camera->ScreenToWorld(*start).Flat())))
-            fingers.Remove(touch.finger); // the brush has moved away from it
+    const bool isLeading = fingers.Follow(touch.finger, touch.position);
+    if (!isLeading) {
+        if (touch.IsOver() || HasBrushLeft(touch.finger)) fingers.Remove(touch.finger);
         return;
     }
     if (fingers.HasNewLeader()) { // a drawing finger has taken the brush from a resting hand
@@ -109,17 +114,22 @@ void TraceInput::Follow(const Touch& touch, bool hasBrushCome) {
         OnDown();
     }
     if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended)
-        for (Vector2 place : touch.path) {
-            clickPosition = Camera->ScreenToWorld(place).Flat();
+        for (Vector2 position : touch.path) {
+            clickPosition = Camera->ScreenToWorld(position).Flat();
             if (dragStarted) OnPress();
         }
     if (IsDragging() && touch.IsOver()) OnUp();
 }
 
-bool TraceInput::IsOnBrush(Vector2 place) const {
+bool TraceInput::HasBrushLeft(int finger) const {
+    const auto start = fingers.StartOf(finger);
+    return start && !IsOnBrush(Camera->ScreenToWorld(*start).Flat());
+}
+
+bool TraceInput::IsOnBrush(Vector2 position) const {
     const Vector2 size = TracePainter->BrushBoundsSize() + TracePainter->BrushExtraBounds;
     const Vector2 corner = BrushPosition() - size / 2;
-    return Rect{corner.x, corner.y, size.x, size.y}.Contains(place);
+    return Rect{corner.x, corner.y, size.x, size.y}.Contains(position);
 }
 
 void TraceInput::OnDown() {
@@ -138,7 +148,10 @@ void TraceInput::OnPress() {
         return OnBrake();
     }
     drawPositions = {brush};
-    for (int i = 0; i < MaxIterationsCount && CheckTracePath(clickPosition - dragOffset, brush);) ++i;
+    for (int i = 0; i < MaxIterationsCount; ++i) {
+        const bool mayGoFurther = CheckTracePath(clickPosition - dragOffset, brush);
+        if (!mayGoFurther) break;
+    }
     if (!IsGliding()) {
         if (dragStarted && brush != BrushPosition()) drawPositions.push_back(brush);
         PlaceBrush(brush);
@@ -153,7 +166,7 @@ void TraceInput::OnUp() {
     if (!finished && !Segments().empty()) OnGeometryCancel(CurrentGeometry());
 }
 
-void TraceInput::LetGo() {
+void TraceInput::ReleaseBrush() {
     fingers.Clear();
     dragStarted = false;
 }
@@ -162,8 +175,9 @@ void TraceInput::LetGo() {
 
 Vector2 TraceInput::PreviousPoint() const {
     if (pointIndex >= 1) return CurrentPoints()[pointIndex - 1];
-    if (geometryIndex >= 1) return *(Segments()[geometryIndex - 1].Points.end() - 2);
-    return CurrentPoints().front();
+    if (geometryIndex == 0) return CurrentPoints().front();
+    const Points& previousStroke = Segments()[geometryIndex - 1].Points;
+    return previousStroke[previousStroke.size() - 2];
 }
 
 Vector2 TraceInput::NextPoint() const {
@@ -182,29 +196,37 @@ bool TraceInput::IsAtTurn(Vector2 brush) const {
     if ((end - brush).Length() >= TurnRadius) return false;
     if (geometryIndex + 1 >= int(Segments().size())) return true;
     const GeometryData& next = Segments()[geometryIndex + 1];
-    const float turn = SignedAngle(end - points[points.size() - 2], next.Points[1] - next.Points[0]);
-    return !next.Object->ShouldContinue || std::abs(turn) > SharpTurn;
+    const Vector2 direction = end - points[points.size() - 2];
+    const Vector2 nextDirection = next.Points[1] - next.Points[0];
+    const bool isSharp = std::abs(SignedAngle(direction, nextDirection)) > SharpTurn;
+    return isSharp || !next.Object->ShouldContinue;
+}
+
+bool TraceInput::IsPastCurrentPoint(Vector2 target, Vector2 neighbor) const {
+    const auto [left, right] = MathHelper::GetPerpendiculars(CurrentPoint(), neighbor);
+    return MathHelper::HalfSpace(left, right, target);
 }
 
 bool TraceInput::CheckTracePath(Vector2 target, Vector2& brush) {
-    auto isTowards = [&](Vector2 other) {
-        const auto [left, right] = MathHelper::GetPerpendiculars(CurrentPoint(), other);
-        return MathHelper::HalfSpace(left, right, target);
-    };
-    if (MoveDirection == Move::Backward) return isTowards(PreviousPoint()) && TryMoveBack(target, brush);
+    if (MoveDirection == Move::Backward)
+        return IsPastCurrentPoint(target, PreviousPoint()) && TryMoveBack(target, brush);
     if (IsAllFiguresFinished()) return false;
-    if (CurrentGeometry()->TreatAsDot || IsAtTurn(brush)) return TryMoveForward(NextPoint(), brush);
-    return isTowards(NextPoint()) && TryMoveForward(target, brush);
+    const bool movesByItself = CurrentGeometry()->TreatAsDot || IsAtTurn(brush);
+    if (movesByItself) return TryMoveForward(NextPoint(), brush);
+    return IsPastCurrentPoint(target, NextPoint()) && TryMoveForward(target, brush);
 }
 
 bool TraceInput::TryMoveForward(Vector2 target, Vector2& brush) {
     const Vector2 next = NextPoint();
     const Vector2 nearest = MathHelper::NearestPointOnFiniteLine(CurrentPoint(), next, target);
-    const float left = (next - nearest).Length();
-    if (left < (next - brush).Length()) brush = nearest; // the brush never slides back
-    if (left >= ConnectRadius) return false;
-    if (++pointIndex >= LastPointIndex()) return GoToNextGeometry(brush);
-    drawPositions.push_back(brush = CurrentPoint());
+    const float distanceToNext = (next - nearest).Length();
+    if (distanceToNext < (next - brush).Length()) brush = nearest; // the brush never slides back
+    if (distanceToNext >= ConnectRadius) return false;
+
+    ++pointIndex;
+    if (pointIndex >= LastPointIndex()) return GoToNextGeometry(brush);
+    brush = CurrentPoint();
+    drawPositions.push_back(brush);
     return true;
 }
 
@@ -230,9 +252,9 @@ bool TraceInput::GoToNextGeometry(Vector2& brush) {
 
 // Takes the brush away from the finger and on to the next stroke, where it has to be picked up again.
 void TraceInput::LiftBrush(int fromGeometry, Vector2 from, Vector2 to) {
-    lastFinger = fingers.Leader();
+    blockedFinger = fingers.Leader();
     isAtNewStroke = true;
-    LetGo();
+    ReleaseBrush();
     if (BrushMover) BrushMover->StartMove(Segments()[fromGeometry], from, Segments()[geometryIndex], to);
 }
 
@@ -240,7 +262,9 @@ bool TraceInput::TryMoveBack(Vector2 target, Vector2& brush) {
     const Vector2 previous = PreviousPoint();
     brush = MathHelper::NearestPointOnFiniteLine(CurrentPoint(), previous, target);
     if ((previous - brush).Length() >= ConnectRadius) return false;
-    if (--pointIndex <= 0) return GoToPreviousGeometry(brush);
+
+    --pointIndex;
+    if (pointIndex <= 0) return GoToPreviousGeometry(brush);
     brush = CurrentPoint();
     if (!CurrentGeometry()->ShouldContinue) drawPositions.push_back(brush);
     return dragStarted;

@@ -33,7 +33,7 @@ public:
     void SetProgress(int geometry, int point);
     float GetProgress() const; // from 0 to 1
     bool IsDragging() const { return fingers.Leader() != DragFingers::Nobody; }
-    void TurnBrush(Vector2 way);
+    void TurnBrush(Vector2 direction);
 
     Event<> OnBrake;                              // the finger has lost the brush
     Event<Ref<Geometry>> OnGeometrySectionFinish, // the brush has arrived at the next stroke
@@ -50,12 +50,13 @@ private:
 
     // --- The finger ---
 
-    void Follow(const Touch& touch, bool hasBrushCome);
-    bool IsOnBrush(Vector2 place) const;
+    void Follow(const Touch& touch, bool hasBrushArrived); // at a new stroke, since the last frame
+    bool HasBrushLeft(int finger) const;                   // moved away from where it rests
+    bool IsOnBrush(Vector2 position) const;
     void OnDown();
     void OnPress();
     void OnUp();
-    void LetGo();
+    void ReleaseBrush();
 
     // --- Moving along the line. Each returns whether to check the next point as well. ---
 
@@ -74,16 +75,18 @@ private:
     Vector2 PreviousPoint() const;
     Vector2 NextPoint() const;
     bool IsAllFiguresFinished() const;
+    // Whether the target lies beyond the current point, on the side of the given neighbor.
+    bool IsPastCurrentPoint(Vector2 target, Vector2 neighbor) const;
     bool IsAtTurn(Vector2 brush) const;
     bool IsGliding() const { return BrushMover && BrushMover->IsBusy(); }
     Vector2 BrushPosition() const { return TracePainter->BrushObject->Position().Flat(); }
     void PlaceBrush(Vector2 position);
 
-    int geometryIndex = 0, pointIndex = 0; // what the brush has reached
-    DragFingers fingers;                   // those on the brush
-    int lastFinger = DragFingers::Nobody;  // finished a stroke, and must be lifted before starting another
-    bool isAtNewStroke = false;            // the brush is there or on its way
-    bool dragStarted = false;              // the leading finger also moves the brush
+    int geometryIndex = 0, pointIndex = 0;   // what the brush has reached
+    DragFingers fingers;                     // those on the brush
+    int blockedFinger = DragFingers::Nobody; // finished a stroke, and must be lifted before starting another
+    bool isAtNewStroke = false;              // the brush is there or on its way
+    bool dragStarted = false;                // the leading finger also moves the brush
     bool finished = false;
     Move previousDirection = Move::Forward;
     // The finger's position in the world, and its offset from the middle of the brush.

@@ -62,34 +62,39 @@ void TracePainter::SetCanFillByPositions(bool can) {
 
 Vector2 TracePainter::GetDrawPosition(Vector2 position) const {
     const Rect picture = PictureBounds();
-    const Vector2 place = TraceObject->GetObject()->ToLocal(position) - picture.Position();
-    return place / picture.Size() * PictureSize();
+    const Vector2 offset = TraceObject->GetObject()->ToLocal(position) - picture.Position();
+    return offset / picture.Size() * PictureSize();
 }
 
 Vector2 TracePainter::BrushBoundsSize() const {
-    if (auto look = BrushObject->Get<Renderer>()) return look->Bounds().Size();
+    if (auto brushRenderer = BrushObject->Get<Renderer>()) return brushRenderer->Bounds().Size();
     const Vector2 pixelsPerUnit = PictureSize() / TraceObject->Bounds().Size();
     return BrushTexture.area.Size() / pixelsPerUnit * BrushObject->Scale().Flat();
 }
 
 void TracePainter::LateFrame() {
     if (!renderer) return;
-    if (std::exchange(isCleared, false)) renderer->Clear();
+    if (isCleared) renderer->Clear();
+    isCleared = false;
     renderer->SetBrush(BrushTexture.texture, BrushScale);
     if (canDraw) PaintBrush();
 }
 
 void TracePainter::PaintBrush() {
-    const Vector2 place = GetDrawPosition(BrushObject->Position().Flat());
-    const Vector2 before = std::exchange(drawPosition, place).value_or(place);
+    const Vector2 position = GetDrawPosition(BrushObject->Position().Flat());
+    const Vector2 previous = drawPosition.value_or(position);
+    drawPosition = position;
     if (!renderPositionsQueue.empty()) {
         for (auto& line : renderPositionsQueue) renderer->DrawLines(line);
         renderPositionsQueue.clear();
-    } else if (UpdateOnce || (canFillByPositions && place != before)) {
-        if (place == before)
-            renderer->DrawHole(place);
-        else
-            renderer->DrawLine(before, place);
-        UpdateOnce = false;
+        return;
     }
+    const bool hasMoved = position != previous;
+    const bool paints = UpdateOnce || (canFillByPositions && hasMoved);
+    if (!paints) return;
+    if (hasMoved)
+        renderer->DrawLine(previous, position);
+    else
+        renderer->DrawHole(position);
+    UpdateOnce = false;
 }

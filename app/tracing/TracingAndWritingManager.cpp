@@ -18,7 +18,7 @@ static constexpr int FewestLetters = 4; // the row has room for this many, even 
 // text around them.
 static constexpr float MinHalfHeight = 9, CameraHeight = 0.3f;
 
-static const char* SizeOf(char letter) { return isupper(letter) ? "uc" : "lc"; }
+static const char* CaseOf(char letter) { return isupper(letter) ? "uc" : "lc"; }
 
 void TracingAndWritingManager::Fields(Archive& archive) {
     EACH_FIELD(archive, tracingLetterParent, freehandWriting, tracingAndWritingCamera, guidelinesSprite,
@@ -54,7 +54,7 @@ void TracingAndWritingManager::Frame() {
 // --- The row ---
 
 void TracingAndWritingManager::OnTracingLettersSet(const std::string& text, bool isWord) {
-    SpawnTraceableLetters(isWord ? text : text + text);
+    SpawnTraceableLetters(isWord ? text : text + text); // letters are practiced twice
     if (!isWord) SpawnDashedLetterSprites(text);
 }
 
@@ -69,12 +69,12 @@ void TracingAndWritingManager::SpawnTraceableLetters(const std::string& text) {
         letters.push_back(letter);
     }
     currentLetterIndex = 0;
-    if (IsLetterLeft()) letters[0]->Activate();
+    if (HasLetterToTrace()) letters[0]->Activate();
     SetupCamera();
 }
 
 Ref<WorldspaceTracingHandler> TracingAndWritingManager::SpawnTraceableLetter(char letter) {
-    const std::string path = fmt::format("{}{}_{}", LetterTraceTemplatePrefix, SizeOf(letter), letter);
+    const std::string path = fmt::format("{}{}_{}", LetterTraceTemplatePrefix, CaseOf(letter), letter);
     const auto authored = Resources::Load<ObjectTemplate>(path);
     if (!authored) {
         Log::Error("There is no letter '{}' to trace at path: {}", letter, path);
@@ -92,7 +92,7 @@ Ref<WorldspaceTracingHandler> TracingAndWritingManager::SpawnTraceableLetter(cha
 void TracingAndWritingManager::SpawnDashedLetterSprites(const std::string& text) {
     for (size_t i = 0; i < text.size(); ++i) {
         const std::string path =
-            fmt::format("{}{}-{}", DashedLetterSpritePrefix, SizeOf(text[i]), char(tolower(text[i])));
+            fmt::format("{}{}-{}", DashedLetterSpritePrefix, CaseOf(text[i]), char(tolower(text[i])));
         const auto picture = Resources::Load<Picture>(path);
         if (!picture) {
             Log::Error("Sprite not found at path: {}", path);
@@ -100,25 +100,28 @@ void TracingAndWritingManager::SpawnDashedLetterSprites(const std::string& text)
         }
         const auto guide = Object::New(fmt::format("Letter_{}", text[i]), freehandWriting->GetObject());
         guide->localPosition = {LetterSpacing * float(i), 0};
-        const auto look = guide->Add<SpriteRenderer>();
-        look->sprite = Sprite(picture.Shared());
-        look->color = traceableLetterColor;
+        const auto renderer = guide->Add<SpriteRenderer>();
+        renderer->sprite = Sprite(picture.Shared());
+        renderer->color = traceableLetterColor;
     }
 }
 
 void TracingAndWritingManager::SetupCamera() {
     Camera& camera = *tracingAndWritingCamera;
     aspect = camera.Aspect();
-    const float needed =
-        float(std::max(int(letters.size()), FewestLetters)) * LetterSpacing * (1 + 2 * EdgePaddingPercent);
-    camera.halfHeight = std::max(MinHalfHeight, needed / aspect / 2);
+    const int letterCount = std::max(int(letters.size()), FewestLetters);
+    const float rowWidth = float(letterCount) * LetterSpacing;
+    const float minWidth = rowWidth * (1 + 2 * EdgePaddingPercent);
+    camera.halfHeight = std::max(MinHalfHeight, minWidth / aspect / 2);
 
     const float width = camera.halfHeight * aspect * 2;
-    Vector3& place = camera.GetObject()->localPosition;
-    place.x = width * (1 - EdgePaddingPercent) / 2 - LetterSpacing / 2;
-    place.y = CameraHeight;
+    // The first letter is at 0, so the row begins half a letter to the left of it.
+    const float centerX = width * (1 - EdgePaddingPercent) / 2 - LetterSpacing / 2;
+    Vector3& cameraPosition = camera.GetObject()->localPosition;
+    cameraPosition.x = centerX;
+    cameraPosition.y = CameraHeight;
     guidelinesSprite->size.x = width / guidelinesSprite->GetObject()->localScale.x;
-    guidelinesSprite->GetObject()->localPosition.x = place.x;
+    guidelinesSprite->GetObject()->localPosition.x = centerX;
 }
 
 // --- Tracing, then writing ---
@@ -154,8 +157,9 @@ void TracingAndWritingManager::OnTracingLetterCompleted(Vector3 traceCompletePos
         traceCompleteEffect->GetObject()->SetPosition(traceCompletePos);
         traceCompleteEffect->Play();
     }
-    letters[currentLetterIndex++]->Deactivate();
-    if (IsLetterLeft())
+    letters[currentLetterIndex]->Deactivate();
+    ++currentLetterIndex;
+    if (HasLetterToTrace())
         letters[currentLetterIndex]->Activate();
     else
         Events::AllLettersTraced();
@@ -165,7 +169,7 @@ void TracingAndWritingManager::OnTracingLetterCompleted(Vector3 traceCompletePos
 void TracingAndWritingManager::UndoLastTracingStroke() {
     if (letters.empty()) return;
     bool isBegun = false;
-    if (IsLetterLeft()) {
+    if (HasLetterToTrace()) {
         WorldspaceTracingHandler& letter = *letters[currentLetterIndex];
         if (letter.IsTracing() || letter.IsAnimatingToNextGeometry()) return;
         isBegun = letter.minimumProgressMade;
@@ -183,6 +187,6 @@ void TracingAndWritingManager::ClearAllTracingStrokes() {
         letter->Deactivate();
     }
     currentLetterIndex = 0;
-    if (IsLetterLeft()) letters[0]->Activate();
+    if (HasLetterToTrace()) letters[0]->Activate();
     Events::UndoBecameImpossible();
 }

@@ -33,7 +33,7 @@ private:
     void OnTracingLetterCompleted(Vector3 traceCompletePos);
     void UndoLastTracingStroke();
     void ClearAllTracingStrokes();
-    bool IsLetterLeft() const { return currentLetterIndex < letters.size(); }
+    bool HasLetterToTrace() const { return currentLetterIndex < letters.size(); }
 
     Ref<Object> tracingLetterParent;
     Ref<FreehandWriting> freehandWriting; // on the parent of the dashed letters

@@ -8,7 +8,7 @@ COMPONENT(WorldspaceTracingHandler)
 static constexpr float MinimumProgress = 0.05f;
 
 void WorldspaceTracingHandler::Created() {
-    traceInput->OnGeometryStart.Add(*this, [this](Ref<Geometry>) { LandBrush(0.7f); });
+    traceInput->OnGeometryStart.Add(*this, [this](Ref<Geometry>) { GrowBrush(0.7f); });
     traceInput->OnGeometrySectionFinish.Add(*this, [this](Ref<Geometry>) {
         if (isActivated) LetterTracingEvents::TracingLineCompleted();
     });
@@ -23,7 +23,7 @@ void WorldspaceTracingHandler::Activate() {
     Tweens::Stop(*GetObject());
     GetObject()->localPosition.y = 0;
     traceInput->TracePainter->BrushObject->SetActive(true);
-    LandBrush(0);
+    GrowBrush(0);
     traceInput->Activate();
     traceInput->TracePainter->Activate();
 }
@@ -40,14 +40,16 @@ void WorldspaceTracingHandler::ResetToStart() {
 }
 
 void WorldspaceTracingHandler::OnProgressMade(float progress) {
-    if (progress > MinimumProgress && !std::exchange(minimumProgressMade, true))
+    if (progress > MinimumProgress && !minimumProgressMade) {
+        minimumProgressMade = true;
         LetterTracingEvents::TracingStarted();
+    }
     if (progress < 1) return;
     LetterTracingEvents::TracingLetterCompleted(traceInput->TracePainter->BrushObject->Position());
     Hop();
 }
 
-void WorldspaceTracingHandler::LandBrush(float fromScale) {
+void WorldspaceTracingHandler::GrowBrush(float fromScale) {
     const Ref<Object> brush = traceInput->TracePainter->BrushObject;
     Tweens::Stop(*brush);
     brush->localScale = {fromScale, fromScale, 1};

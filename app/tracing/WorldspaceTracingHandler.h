@@ -21,7 +21,7 @@ public:
 private:
     void Created() override;
     void OnProgressMade(float progress);
-    void LandBrush(float fromScale); // pops it up where it's waiting, or under the finger that picks it up
+    void GrowBrush(float fromScale); // to full size, where it's waiting or a finger picks it up
     void Hop();                      // celebrates a finished letter
 
     bool isActivated = false;
