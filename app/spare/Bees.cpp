@@ -2,8 +2,6 @@
 
 #include "engine/motion/ObjectTweens.h"
 
-#include <tuple>
-
 COMPONENT(Bees)
 
 void Bees::Fields(Archive& archive) {
@@ -14,11 +12,14 @@ void Bees::BackAndForth(const Tween& there, const Tween& back) {
     Sequence().Then(there).Then(back).SetLoops(Tween::Endless).SetOwner(*this);
 }
 
+void Bees::Flap(const Ref<Object>& wing, float turn, float seconds) {
+    BackAndForth(ObjectTweens::LocalRotation(wing, turn, seconds).SetEase(Ease::InQuad),
+                 ObjectTweens::LocalRotation(wing, -turn, seconds).SetEase(Ease::OutQuad));
+}
+
 void Bees::Flutter(const Flight& flight, bool isFirstUp) {
-    for (auto& [wing, down, up] : {std::tuple(flight.leftWing, -0.6f, 0.6f), {flight.rightWing, 1.f, -1.f}})
-        BackAndForth(
-            ObjectTweens::LocalRotation(wing, flight.turn * down, flight.turnTime).SetEase(Ease::InQuad),
-            ObjectTweens::LocalRotation(wing, flight.turn * up, flight.turnTime).SetEase(Ease::OutQuad));
+    Flap(flight.leftWing, flight.turn * -0.6f, flight.turnTime);
+    Flap(flight.rightWing, flight.turn, flight.turnTime);
     const float first = isFirstUp ? flight.rise : -flight.rise;
     BackAndForth(
         ObjectTweens::LocalPosition(flight.bee, &Vector3::y, first, flight.riseTime).SetEase(Ease::InOutQuad),

@@ -16,6 +16,7 @@ private:
         FIELDS(bee, leftWing, rightWing, turn, turnTime, rise, riseTime)
     };
     void Started() override;
+    void Flap(const Ref<Object>& wing, float turn, float seconds);
     void Flutter(const Flight& flight, bool isFirstUp);
     void BackAndForth(const Tween& there, const Tween& back);
 

@@ -24,19 +24,20 @@ void CharacterCreation::Initialize(const Asset<CharacterCreationSO>& data) {
     for (auto& [part, renderer] : parts) {
         auto sprite = data->sprites.find(part);
         renderer->sprite = sprite == data->sprites.end() ? Sprite() : sprite->second;
-        if (part == RigPart::Hat || part == RigPart::HairBehind || part == RigPart::Facial)
-            renderer->GetObject()->SetActive(bool(renderer->sprite));
+        const bool mayBeMissing =
+            part == RigPart::Hat || part == RigPart::HairBehind || part == RigPart::Facial;
+        if (mayBeMissing) renderer->GetObject()->SetActive(bool(renderer->sprite));
     }
     animalEyes.Show(data->isAnimal, data->hasLashes);
     humanEyes.Show(!data->isAnimal, data->hasLashes);
 
-    const bool isPlaced = data->positions.contains(RigPlace::Head),
-               isScaled = data->scales.contains(RigPlace::Head);
+    const bool hasPositions = data->positions.contains(RigPlace::Head);
+    const bool hasScales = data->scales.contains(RigPlace::Head);
     for (auto& [place, object] : places) {
         const auto position = data->positions.find(place);
-        if (isPlaced)
+        const auto scale = data->scales.find(place);
+        if (hasPositions)
             object->localPosition = position == data->positions.end() ? Vector3() : position->second;
-        if (auto scale = data->scales.find(place); isScaled && scale != data->scales.end())
-            object->localScale = scale->second;
+        if (hasScales && scale != data->scales.end()) object->localScale = scale->second;
     }
 }

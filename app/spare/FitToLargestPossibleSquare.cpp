@@ -19,8 +19,8 @@ void FitToLargestPossibleSquare::Fields(Archive& archive) { EACH_FIELD(archive, 
 
 void FitToLargestPossibleSquare::Started() {
     After(delay, [this] {
-        const Vector2 around = CanvasRect::BoundsOf(*GetObject()->Parent()).Size();
-        const float side = std::min(around.x, around.y) * (1 - 2 * marginPercent);
+        const Vector2 parentSize = CanvasRect::BoundsOf(*GetObject()->Parent()).Size();
+        const float side = std::min(parentSize.x, parentSize.y) * (1 - 2 * marginPercent);
         GetObject()->Get<CanvasRect>()->SetSize({side, side});
     });
 }

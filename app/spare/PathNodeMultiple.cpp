@@ -3,11 +3,12 @@
 COMPONENT(PathNodeMultiple)
 
 SplineFollowInfo PathNodeMultiple::GetSplineAtProgress(float progress) const {
-    float begin = 0;
+    float startPoint = 0;
     for (auto& node : pathNodes) {
-        if (node.endPoint >= progress || &node == &pathNodes.back())
-            return {node.pathShape, (progress - begin) / (node.endPoint - begin)};
-        begin = node.endPoint;
+        const bool isLast = &node == &pathNodes.back();
+        if (node.endPoint >= progress || isLast)
+            return {node.pathShape, (progress - startPoint) / (node.endPoint - startPoint)};
+        startPoint = node.endPoint;
     }
     return {};
 }

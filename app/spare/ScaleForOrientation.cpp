@@ -12,9 +12,9 @@ void ScaleForOrientation::Started() {
 }
 
 void ScaleForOrientation::CalculateScale() {
-    float across = Utility::IsTablet() ? tabletLandscapeScale : phoneLandscapeScale;
-    float upright = Utility::IsTablet() ? tabletPortraitScale : phonePortraitScale;
-    float scale = Utility::IsLandscape() ? across : upright;
+    const float landscapeScale = Utility::IsTablet() ? tabletLandscapeScale : phoneLandscapeScale;
+    const float portraitScale = Utility::IsTablet() ? tabletPortraitScale : phonePortraitScale;
+    const float scale = Utility::IsLandscape() ? landscapeScale : portraitScale;
     GetObject()->localScale = {scale, scale, 1};
 }
 

@@ -11,9 +11,9 @@ COMPONENT(SetSpriteBounds)
 void SetSpriteBounds::Created() {
     const auto renderer = GetObject()->Get<SpriteRenderer>();
     const Rect area = renderer->sprite.area;
-    const Vector2 whole = renderer->sprite.texture->Size();
+    const Vector2 size = renderer->sprite.texture->Size();
     // Left, right, top, bottom
-    renderer->material->Set("_SpriteBounds", Vector4{area.x / whole.x, area.Right() / whole.x,
-                                                     area.y / whole.y, area.Bottom() / whole.y});
+    renderer->material->Set("_SpriteBounds", Vector4{area.x / size.x, area.Right() / size.x, area.y / size.y,
+                                                     area.Bottom() / size.y});
     Object::Destroy(*this);
 }

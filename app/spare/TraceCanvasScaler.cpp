@@ -11,7 +11,8 @@ void TraceCanvasScaler::Fields(Archive& archive) {
 void TraceCanvasScaler::Frame() {
     if (!Canvas || !Container) return;
     const Vector3 scale = Canvas->GetObject()->localScale;
-    if (std::exchange(previousCanvasScale, scale) == scale) return;
+    if (scale == previousCanvasScale) return;
+    previousCanvasScale = scale;
     GetObject()->localScale = scale * PixelsPerUnit;
     Container->UpdateSegments();
     if (Filler)

@@ -10,6 +10,14 @@ void TraceFiller::Init() {
     geometryRanges = geometryContainer->Ranges();
 }
 
+// The point of a stroke after which it reaches the target, a distance along the whole letter.
+static int PointBefore(float target, const GeometryData& stroke, const GeometryRange& range) {
+    const int secondToLast = int(stroke.Points.size()) - 2;
+    int point = 0;
+    while (point < secondToLast && range.Start + stroke.LengthTo(point + 1) < target) ++point;
+    return point;
+}
+
 TraceFiller::Place TraceFiller::UpdateProgress(float progress) {
     if (geometryRanges.empty()) Init();
     if (geometryRanges.empty()) return {};
@@ -17,34 +25,37 @@ TraceFiller::Place TraceFiller::UpdateProgress(float progress) {
     const float target = std::clamp(progress, 0.f, 1.f) * geometryRanges.back().End;
 
     tracePainter->Clear();
-    Place reached;
     std::vector<Vector2> line;
-    for (; reached.geometry < int(strokes.size()); ++reached.geometry) {
-        const GeometryData& stroke = strokes[reached.geometry];
-        const GeometryRange& range = geometryRanges[reached.geometry];
-        if (!stroke.Object->ShouldContinue) Draw(std::exchange(line, {}));
-        if (target >= range.End && &stroke != &strokes.back()) {
-            line.insert(line.end(), stroke.Points.begin(), stroke.Points.end());
+    for (size_t i = 0; i < strokes.size(); ++i) {
+        const GeometryData& stroke = strokes[i];
+        const GeometryRange& range = geometryRanges[i];
+        const std::vector<Vector2>& points = stroke.Points;
+        if (!stroke.Object->ShouldContinue) {
+            Draw(line);
+            line.clear();
+        }
+        const bool isLast = i + 1 == strokes.size();
+        if (target >= range.End && !isLast) {
+            line.insert(line.end(), points.begin(), points.end());
             continue;
         }
-        const int last = int(stroke.Points.size()) - 2;
-        while (reached.point < last && range.Start + stroke.LengthTo(reached.point + 1) < target)
-            ++reached.point;
-        const Vector2 from = stroke.Points[reached.point], way = stroke.Points[reached.point + 1] - from;
-        const float along = target - range.Start - stroke.LengthTo(reached.point);
-        line.insert(line.end(), stroke.Points.begin(), stroke.Points.begin() + reached.point + 1);
-        line.push_back(from + way.Normalized() * std::min(along, way.Length()));
-        break;
+        const int point = PointBefore(target, stroke, range);
+        line.insert(line.end(), points.begin(), points.begin() + point + 1);
+        // The line ends between this point and the next.
+        const Vector2 toNext = points[point + 1] - points[point];
+        const float distance = target - range.Start - stroke.LengthTo(point);
+        line.push_back(points[point] + toNext.Normalized() * std::min(distance, toNext.Length()));
+        Draw(line);
+        return {.geometry = int(i), .point = point};
     }
-    Draw(line);
-    return reached;
+    return {};
 }
 
-void TraceFiller::Draw(std::vector<Vector2> positions) {
+void TraceFiller::Draw(const std::vector<Vector2>& positions) {
     if (positions.empty()) return;
     Object& brush = *tracePainter->BrushObject;
-    const Vector2 way = positions.back() - brush.Position().Flat();
-    brush.SetLocalRotation(way == Vector2{} ? 0 : SignedAngle({0, 1}, way));
+    const Vector2 direction = positions.back() - brush.Position().Flat();
+    brush.SetLocalRotation(direction == Vector2{} ? 0 : SignedAngle({0, 1}, direction));
     brush.SetPosition({positions.back(), brush.Position().z});
     tracePainter->AddToRenderQueue(positions);
 }

@@ -15,7 +15,7 @@ public:
     Place UpdateProgress(float progress);
 
 private:
-    void Draw(std::vector<Vector2> positions);
+    void Draw(const std::vector<Vector2>& positions);
 
     Ref<TracePainter> tracePainter; // both are on its own object
     Ref<GeometryContainer> geometryContainer;
