@@ -23,17 +23,21 @@ void GrownupGateManager::Created() {
                                    [this](int step) { PlaySound(numberButtonSounds.at(size_t(step))); });
     Events::TappedCloseButton.Add(*this, [this] { PlaySound(closeButtonSound); });
     Events::HapticRequested.Add(*this, &PlayHaptic);
-    Events::ClosingGrownupGatePassed.Add(*this, [this] { Passed(true); });
-    Events::ClosedGrownupGatePassed.Add(*this, [this] { Passed(false); });
+    Events::ClosingGrownupGatePassed.Add(*this, [this] {
+        if (firesEarly) RunCallback();
+    });
+    Events::ClosedGrownupGatePassed.Add(*this, [this] {
+        if (!firesEarly) RunCallback();
+    });
 
-    using Record = void (AnalyticsManager::*)(GrownupGateAnalyticsDestination);
-    auto record = [this](Event<>& event, Record operation) {
-        event.Add(*this, [this, operation] { (AnalyticsManager::I().*operation)(grownupGateDestination); });
-    };
-    record(Events::RecordingGrownupGateShown, &AnalyticsManager::RecordGrownupGateShown);
-    record(Events::RecordingGrownupGateCompleted, &AnalyticsManager::RecordGrownupGateCompleted);
-    record(Events::RecordingGrownupGateDismissed, &AnalyticsManager::RecordGrownupGateDismissed);
-    record(Events::RecordingGrownupGateFailed, &AnalyticsManager::RecordGrownupGateFailed);
+    Events::RecordingGrownupGateShown.Add(
+        *this, [this] { AnalyticsManager::I().RecordGrownupGateShown(grownupGateDestination); });
+    Events::RecordingGrownupGateCompleted.Add(
+        *this, [this] { AnalyticsManager::I().RecordGrownupGateCompleted(grownupGateDestination); });
+    Events::RecordingGrownupGateDismissed.Add(
+        *this, [this] { AnalyticsManager::I().RecordGrownupGateDismissed(grownupGateDestination); });
+    Events::RecordingGrownupGateFailed.Add(
+        *this, [this] { AnalyticsManager::I().RecordGrownupGateFailed(grownupGateDestination); });
 
     controller = Make<GrownupGateController>(mainDocument->Root());
 }
@@ -43,9 +47,9 @@ void GrownupGateManager::SetCallback(Callback gateSuccessCallback, bool fireCall
     firesEarly = fireCallbackEarly;
 }
 
-void GrownupGateManager::Passed(bool early) {
-    if (early != firesEarly) return;
-    if (auto passed = std::exchange(callback, {})) passed();
+void GrownupGateManager::RunCallback() {
+    const Callback passed = std::exchange(callback, {}); // it only runs once
+    if (passed) passed();
 }
 
 GrownupGateController& GrownupGateManager::Prepare(Callback gateSuccessCallback,

@@ -45,7 +45,7 @@ private:
     void Disabled() override { controller = nullptr; }
     GrownupGateController& Prepare(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
                                    bool fireCallbackEarly = false);
-    void Passed(bool early);
+    void RunCallback();
 
     Ref<Document> mainDocument;
     std::vector<Asset<SoundClip>> numberButtonSounds; // for the first, second and third taps

@@ -37,30 +37,32 @@ Task<> GrownupGateSpawner::Spawn(std::function<void(GrownupGateManager&)> show) 
 
 void GrownupGateSpawner::SpawnGrownupGate(Callback gateSuccessCallback, Destination destination,
                                           bool fireCallbackEarly) {
-    Spawn([=](GrownupGateManager& made) {
-        made.Show(gateSuccessCallback, destination, fireCallbackEarly);
+    Spawn([=](GrownupGateManager& newGate) {
+        newGate.Show(gateSuccessCallback, destination, fireCallbackEarly);
     }).Forget();
 }
 
 void GrownupGateSpawner::SpawnSimpleGrownupGate(Callback gateSuccessCallback, Destination destination) {
-    Spawn([=](GrownupGateManager& made) { made.ShowSimple(gateSuccessCallback, destination); }).Forget();
+    Spawn([=](GrownupGateManager& newGate) {
+        newGate.ShowSimple(gateSuccessCallback, destination);
+    }).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithLessonPreview(Callback gateSuccessCallback,
                                                            Destination destination, Lesson lesson) {
-    Spawn([=](GrownupGateManager& made) {
+    Spawn([=](GrownupGateManager& newGate) {
         if (lesson.IsOnboarding())
-            made.ShowWithGrownupLessonPreview(gateSuccessCallback, destination, lesson);
+            newGate.ShowWithGrownupLessonPreview(gateSuccessCallback, destination, lesson);
         else
-            made.ShowWithLessonPreview(gateSuccessCallback, destination, lesson);
+            newGate.ShowWithLessonPreview(gateSuccessCallback, destination, lesson);
     }).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithBookPreview(Callback gateSuccessCallback,
                                                          Destination destination, int unlockLessonIndex,
                                                          Asset<BookDataObjectSO> book) {
-    Spawn([=](GrownupGateManager& made) {
-        made.ShowWithBookPreview(gateSuccessCallback, destination, unlockLessonIndex, book);
+    Spawn([=](GrownupGateManager& newGate) {
+        newGate.ShowWithBookPreview(gateSuccessCallback, destination, unlockLessonIndex, book);
     }).Forget();
 }
 
@@ -68,9 +70,9 @@ void GrownupGateSpawner::SpawnGrownupGateWithGamePreview(Callback gateSuccessCal
                                                          Destination destination, int unlockLessonIndex,
                                                          Asset<Picture> previewSprite,
                                                          std::string contentName) {
-    Spawn([=](GrownupGateManager& made) {
-        made.ShowWithGamePreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
-                                 contentName);
+    Spawn([=](GrownupGateManager& newGate) {
+        newGate.ShowWithGamePreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
+                                    contentName);
     }).Forget();
 }
 
@@ -78,16 +80,16 @@ void GrownupGateSpawner::SpawnGrownupGateWithVideoPreview(Callback gateSuccessCa
                                                           Destination destination, int unlockLessonIndex,
                                                           Asset<Picture> previewSprite,
                                                           std::string contentName) {
-    Spawn([=](GrownupGateManager& made) {
-        made.ShowWithVideoPreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
-                                  contentName);
+    Spawn([=](GrownupGateManager& newGate) {
+        newGate.ShowWithVideoPreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
+                                     contentName);
     }).Forget();
 }
 
 void GrownupGateSpawner::SpawnGrownupGateWithFogOfWarPreview(Callback gateSuccessCallback,
                                                              Destination destination,
                                                              Asset<Picture> previewSprite) {
-    Spawn([=](GrownupGateManager& made) {
-        made.ShowWithFogOfWarPreview(gateSuccessCallback, destination, previewSprite);
+    Spawn([=](GrownupGateManager& newGate) {
+        newGate.ShowWithFogOfWarPreview(gateSuccessCallback, destination, previewSprite);
     }).Forget();
 }

@@ -30,6 +30,7 @@ bool GrownupGateUtil::IsNumberWordCombinationValid(const std::vector<int>& keypa
         characters += NumbersSpelled()[size_t(number)].size();
         decades.insert(number / 10);
     }
-    return characters <= MaximumCombinedNumberWordCharacterCount &&
-           (isSimple || decades.size() == correctKeypadButtonIndices.size());
+    const bool doWordsFit = characters <= MaximumCombinedNumberWordCharacterCount;
+    const bool areDecadesDifferent = decades.size() == correctKeypadButtonIndices.size();
+    return doWordsFit && (isSimple || areDecadesDifferent);
 }

@@ -65,7 +65,7 @@ void GrownupGateView::RegisterButtonCallbacks() {
 void GrownupGateView::Show() { Open().Forget(); }
 void GrownupGateView::Hide() { Close().Forget(); }
 
-Task<bool> GrownupGateView::Rest(int milliseconds) {
+Task<bool> GrownupGateView::StaysOpenFor(int milliseconds) {
     co_await Delay(milliseconds);
     co_return IsAlive() && !isClosing;
 }
@@ -73,17 +73,18 @@ Task<bool> GrownupGateView::Rest(int milliseconds) {
 Task<> GrownupGateView::Open() {
     UIView::Show();
     GrownupGateEvents::OpeningGrownupGate();
-    if (!co_await Rest(Settings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+    if (!co_await StaysOpenFor(Settings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     TopElement->AddClass(Classes::SheetActive);
     ResetGrownupGate();
-    if (!co_await Rest(Settings::TransitionDurationInMilliseconds)) co_return;
+    if (!co_await StaysOpenFor(Settings::TransitionDurationInMilliseconds)) co_return;
     GrownupGateEvents::OpenedGrownupGate();
     GrownupGateEvents::RecordingGrownupGateShown();
     isGrownupGateOpened = true;
 }
 
 Task<> GrownupGateView::Close() {
-    if (std::exchange(isClosing, true)) co_return;
+    if (isClosing) co_return;
+    isClosing = true;
     isGrownupGateOpened = false;
     SetKeypadEnabled(false);
     if (isGrownupGatePassed) {
@@ -98,8 +99,10 @@ Task<> GrownupGateView::Close() {
     co_await Delay(Settings::TransitionDurationInMilliseconds);
     if (!IsAlive()) co_return;
     UIView::Hide();
-    (isGrownupGatePassed ? GrownupGateEvents::ClosedGrownupGatePassed
-                         : GrownupGateEvents::ClosedGrownupGateFailed)();
+    if (isGrownupGatePassed)
+        GrownupGateEvents::ClosedGrownupGatePassed();
+    else
+        GrownupGateEvents::ClosedGrownupGateFailed();
     GrownupGateEvents::ClosedGrownupGate();
 }
 
@@ -157,9 +160,9 @@ Task<> GrownupGateView::CheckInputSequenceCorrectness() {
         GrownupGateEvents::HapticRequested(GrownupGateHapticType::Success);
         GrownupGateEvents::EnteredCorrectInput();
         TopElement->AddClass(Classes::GrownupGateSuccess);
-        if (!co_await Rest(Settings::ButtonAnimationDurationInMilliseconds)) co_return;
+        if (!co_await StaysOpenFor(Settings::ButtonAnimationDurationInMilliseconds)) co_return;
         TopElement->RemoveClass(Classes::SheetActive);
-        if (co_await Rest(Settings::TransitionDurationInMilliseconds)) Hide();
+        if (co_await StaysOpenFor(Settings::TransitionDurationInMilliseconds)) Hide();
     } else {
         GrownupGateEvents::HapticRequested(GrownupGateHapticType::Warning);
         GrownupGateEvents::EnteredIncorrectInput();
@@ -170,24 +173,29 @@ Task<> GrownupGateView::CheckInputSequenceCorrectness() {
 }
 
 Task<bool> GrownupGateView::ShakeKeypadContainerHorizontally() {
-    using Shake = std::pair<const char*, int>;
-    constexpr int brief = Settings::ShakeDurationShortInMilliseconds,
-                  full = Settings::ShakeDurationLongInMilliseconds;
-    for (auto [side, duration] : {Shake(Classes::ShakeMeLeft, brief), Shake(Classes::ShakeMeRight, full),
-                                  Shake(Classes::ShakeMeLeft, full), Shake(Classes::ShakeMeRight, brief)}) {
-        keypadContainer->AddClass(side);
-        const bool goesOn = co_await Rest(duration);
-        keypadContainer->RemoveClass(side);
-        if (!goesOn) co_return false;
+    constexpr int shortDuration = Settings::ShakeDurationShortInMilliseconds,
+                  longDuration = Settings::ShakeDurationLongInMilliseconds;
+    static constexpr struct {
+        const char* styleClass;
+        int milliseconds;
+    } shakes[] = {{Classes::ShakeMeLeft, shortDuration},
+                  {Classes::ShakeMeRight, longDuration},
+                  {Classes::ShakeMeLeft, longDuration},
+                  {Classes::ShakeMeRight, shortDuration}};
+    for (const auto& shake : shakes) {
+        keypadContainer->AddClass(shake.styleClass);
+        const bool isStillOpen = co_await StaysOpenFor(shake.milliseconds);
+        keypadContainer->RemoveClass(shake.styleClass);
+        if (!isStillOpen) co_return false;
     }
-    co_return co_await Rest(brief);
+    co_return co_await StaysOpenFor(shortDuration);
 }
 
 // --- Content preview ---
 
 void GrownupGateView::EnableTemplate(const char* name) {
-    for (const char* other : {"TemplateFull", "TemplateLesson", "TemplateLessonGrownup", "TemplateCatchAll"})
-        TopElement->Q(other)->SetDisplayed(std::string_view(other) == name);
+    for (const char* each : {"TemplateFull", "TemplateLesson", "TemplateLessonGrownup", "TemplateCatchAll"})
+        TopElement->Q(each)->SetDisplayed(std::string_view(each) == name);
 }
 
 void GrownupGateView::RenderContentForLessonTemplate(int lessonNumber, const std::string& lessonSummaryText) {
@@ -204,9 +212,9 @@ void GrownupGateView::RenderContentForGrownupLessonTemplate(const std::string& t
 void GrownupGateView::SetPreview(const char* container, const std::string& category,
                                  const std::string& contentName, const std::string& recommendation) {
     EnableTemplate("TemplateFull");
-    for (const char* other :
+    for (const char* each :
          {"BookPreviewImageContainer", "GamePreviewImageContainer", "VideoPreviewImageContainer"})
-        TopElement->Q(other)->SetDisplayed(std::string_view(other) == container);
+        TopElement->Q(each)->SetDisplayed(std::string_view(each) == container);
     TopElement->Q<Label>("CategoryPreviewLabel")->SetText(category);
     TopElement->Q<Label>("ContentNameLabel")->SetText(contentName);
     TopElement->Q<Label>("RecommendationTextLabel")->SetText(InsertChild(recommendation));
@@ -231,9 +239,9 @@ void GrownupGateView::RenderContentForFullTemplate(int unlockLessonIndex,
 void GrownupGateView::RenderContentForFullTemplate(int unlockLessonIndex, const Asset<Picture>& previewSprite,
                                                    const std::string& contentName,
                                                    ContentPreviewType previewType) {
-    bool isVideo = previewType == ContentPreviewType::Video;
+    const bool isVideo = previewType == ContentPreviewType::Video;
     SetPreview(isVideo ? "VideoPreviewImageContainer" : "GamePreviewImageContainer",
-               EnumName(previewType) + std::string(" Preview"), contentName,
+               EnumName(previewType) + " Preview", contentName,
                Recommend(isVideo ? "video" : "game", unlockLessonIndex));
     TopElement->Q(isVideo ? "VideoPreviewImage" : "GamePreviewImageContainer")->Style().backgroundImage =
         previewSprite;

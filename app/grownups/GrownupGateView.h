@@ -42,7 +42,7 @@ private:
     Task<> Close();
     Task<> CheckInputSequenceCorrectness();
     Task<bool> ShakeKeypadContainerHorizontally();
-    Task<bool> Rest(int milliseconds); // returns whether the sheet is still open
+    Task<bool> StaysOpenFor(int milliseconds); // waits, and returns whether the sheet is still open
 
     void HandleKeypadButtonClicked(int index);
     void ResetGrownupGate();
