@@ -4,13 +4,13 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "engine/ui/Label.h"
 
-// A label's value holds its text with the placeholders.
 void AboutChild::Fill(const Ref<Element>& page, const ChildModel& child,
                       const std::map<std::string, std::string, std::less<>>& others) {
     for (auto& label : page->QAll<Label>({}, "gz-about-child")) {
+        // The label's value keeps the text with its placeholders, for the next child.
         if (!label->value.has_value()) label->value = label->Text();
-        label->SetText(ChildDataHelpers::InsertChildData(std::any_cast<std::string>(label->value),
-                                                         child.childsName, child.childsGender, others));
+        const auto text = std::any_cast<std::string>(label->value);
+        label->SetText(ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender, others));
     }
 }
 

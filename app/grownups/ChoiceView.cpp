@@ -16,7 +16,8 @@ void ChoiceView::RegisterButtonCallbacks() {
 }
 
 void ChoiceView::SetValue(const std::string& newValue) {
-    value = std::ranges::find(choices, newValue) == choices.end() ? "" : newValue;
+    const bool isInList = std::ranges::find(choices, newValue) != choices.end();
+    value = isInList ? newValue : "";
     auto label = TopElement->Q<Label>();
     label->SetText(value.empty() ? placeholder : value);
     label->SetClass("gz-choice__value--none", value.empty());
@@ -39,7 +40,8 @@ void PickerModalView::Show(const GrownupZoneEvents::Choice& choice) {
         check->AddClass("gz-picker__check");
         check->SetDisplayed(option == choice.selected);
         row->Clicked.Add(*this, [this, option, check, choose = choice.choose] {
-            if (std::exchange(isChosen, true)) return;
+            if (isChosen) return;
+            isChosen = true;
             for (auto& other : TopElement->QAll({}, "gz-picker__check")) other->SetDisplayed(other == check);
             choose(option);
             Close();

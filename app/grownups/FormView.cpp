@@ -10,30 +10,31 @@
 #include "engine/ui/TextField.h"
 
 // A phone in landscape has no room for a title above its keyboard.
-static constexpr float LowRoom = 260; // in points
-static constexpr const char* LowClass = "gz--low";
+static constexpr float MinHeightWithTitle = 260; // in points
+static constexpr const char* WithoutTitleClass = "gz--low";
 
 void FormView::SetVisualElements() { saveButton = TopElement->Q<Button>("Save"); }
 
 void FormView::RegisterButtonCallbacks() {
     saveButton->Clicked.Add(*this, [this] {
-        if (const std::string problem = Problem(); !problem.empty())
-            return GrownupZoneEvents::FormValidationFailed(problem);
+        const std::string problem = Problem();
+        if (!problem.empty()) return GrownupZoneEvents::FormValidationFailed(problem);
         SetSent(true);
         Send();
     });
-    TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) { CheckSaveButton(); });
+    TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) { UpdateSaveButton(); });
     TopElement->On<FocusIn>(*this, [this](FocusIn&) {
-        following.Cancel();
-        following = TopElement->ScheduleEvery(*this, 0, [this] { KeepAboveKeyboard(); });
-        ShowFocused();
+        keyboardTracking.Cancel();
+        keyboardTracking = TopElement->ScheduleEvery(*this, 0, [this] { KeepAboveKeyboard(); });
+        ScrollToFocusedField();
     });
     TopElement->On<FocusOut>(*this, [this](FocusOut&) {
-        following.Cancel();
+        keyboardTracking.Cancel();
         TopElement->Style().paddingBottom.Unset();
-        TopElement->RemoveClass(LowClass);
+        TopElement->RemoveClass(WithoutTitleClass);
     });
-    TopElement->Q<ScrollView>()->Viewport()->On<GeometryChanged>(*this, [this](auto&) { ShowFocused(); });
+    TopElement->Q<ScrollView>()->Viewport()->On<GeometryChanged>(*this,
+                                                                 [this](auto&) { ScrollToFocusedField(); });
 }
 
 Ref<TextField> FormView::Field(const char* name) const { return TopElement->Q<TextField>(name); }
@@ -48,26 +49,29 @@ void FormView::SetSent(bool on) {
     isSent = on;
     TopElement->Q<ScrollView>()->SetEnabled(!on);
     ButtonExtensions::SetWaiting(saveButton, on);
-    CheckSaveButton();
+    UpdateSaveButton();
 }
 
-void FormView::CheckSaveButton() { saveButton->SetEnabled(!isSent && CanBeSent()); }
+void FormView::UpdateSaveButton() { saveButton->SetEnabled(!isSent && CanBeSent()); }
 
 void FormView::KeepAboveKeyboard() {
     const auto panel = TopElement->GetPanel();
-    const Rect box = TopElement->PanelBox();
-    const float below = panel->Size().y - box.Bottom();
-    const float covered = std::max(0.f, KeyboardHandler::KeyboardHeight(panel) - below);
-    TopElement->Style().paddingBottom = covered;
-    TopElement->SetClass(LowClass, covered > 0 && box.height - covered < LowRoom);
+    const Rect pageBox = TopElement->PanelBox();
+    const float heightBelowPage = panel->Size().y - pageBox.Bottom();
+    const float coveredHeight = std::max(0.f, KeyboardHandler::KeyboardHeight(panel) - heightBelowPage);
+    const bool hasRoomForTitle = pageBox.height - coveredHeight >= MinHeightWithTitle;
+    TopElement->Style().paddingBottom = coveredHeight;
+    TopElement->SetClass(WithoutTitleClass, coveredHeight > 0 && !hasRoomForTitle);
 }
 
-void FormView::ShowFocused() {
+void FormView::ScrollToFocusedField() {
     const auto panel = TopElement->GetPanel();
     const auto field = panel ? panel->Focused() : nullptr;
     if (!field || !field->IsInside(TopElement)) return;
     const auto scroll = TopElement->Q<ScrollView>();
-    const Rect box = field->PanelBox(), seen = scroll->Viewport()->PanelBox();
-    const float hiddenBelow = std::max(0.f, box.Bottom() - seen.Bottom());
-    scroll->SetOffset(scroll->Offset() + Vector2{0, std::min(hiddenBelow, box.y - seen.y)});
+    const Rect fieldBox = field->PanelBox(), visibleBox = scroll->Viewport()->PanelBox();
+    const float hiddenBelow = std::max(0.f, fieldBox.Bottom() - visibleBox.Bottom());
+    const float distanceToTop = fieldBox.y - visibleBox.y; // negative if the field starts above the view
+    // Shows the whole field or, if it's too tall, its top.
+    scroll->SetOffset(scroll->Offset() + Vector2{0, std::min(hiddenBelow, distanceToTop)});
 }

@@ -25,7 +25,7 @@ protected:
     virtual bool CanBeSent() const = 0;
     virtual std::string Problem() const { return {}; } // why it can't be sent after all
     virtual void Send() = 0;
-    void CheckSaveButton();
+    void UpdateSaveButton();
 
     Ref<TextField> Field(const char* name) const;
     static std::string Typed(const Ref<TextField>& field); // without leading or trailing spaces
@@ -35,9 +35,9 @@ protected:
 private:
     void SetSent(bool on);
     void KeepAboveKeyboard();
-    void ShowFocused();
+    void ScrollToFocusedField();
 
     Ref<Button> saveButton;
-    ScheduledStep following;
+    ScheduledStep keyboardTracking;
     bool isSent = false;
 };

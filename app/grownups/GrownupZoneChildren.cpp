@@ -14,44 +14,53 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 
+static bool IsCurrentChild(const ChildModel& child) {
+    return child.childsId == Users().Grownup().currentChildId;
+}
+
 void GrownupZoneManager::FillHome() {
     const GrownupModel& grownup = Users().Grownup();
     ChildList children = grownup.children;
-    const auto isActive = [&](const auto& child) { return child->childsId == grownup.currentChildId; };
-    if (const auto active = std::ranges::find_if(children, isActive); active != children.end())
-        std::iter_swap(children.begin(), active);
+    const auto current =
+        std::ranges::find_if(children, [](const auto& child) { return IsCurrentChild(*child); });
+    if (current != children.end()) std::iter_swap(children.begin(), current); // shown first
 
     cards.clear();
-    auto container = root->Q("ChildCardsContainer");
-    container->Clear();
-    for (auto& child : children) {
-        const Held<Element> card =
-            Resources::Load<LayoutTemplate>("Layouts/GrownupZone/ChildCard")->Instantiate();
-        card->Q("Avatar")->Style().backgroundImage = child->GetAvatar();
-        card->Q<Label>("Name")->SetText(Literal(child->childsName));
-        card->Q<Label>("Lesson")->SetText(AboutChild::Lesson(*child));
-        card->Q("Badge")->SetDisplayed(isActive(child) && children.size() > 1);
-        card->Q("Next")->SetDisplayed(isActive(child));
-        card->Q<Button>("Header")->Clicked.Add(*this, [this, id = child->childsId] { OpenChildProfile(id); });
-        cards.push_back(Make<WhatsNextView>(card->Q("Next")));
-        cards.back()->SetData(*child);
-        container->Add(card);
-    }
+    root->Q("ChildCardsContainer")->Clear();
+    for (auto& child : children) AddChildCard(*child);
+
     root->Q("ChildDetailDeleteBtn")->SetDisplayed(children.size() > 1);
     root->Q("AddChildButton")->SetDisplayed(children.size() < AccountChanges::ChildLimit);
     root->Q("EmailCalloutCard")->SetDisplayed(!Users().IsTeacher() && grownup.emailAddr.empty());
     root->Q<Label>("AppVersionLabel")->SetText("v" + Device::AppVersion());
 }
 
+void GrownupZoneManager::AddChildCard(const ChildModel& child) {
+    const bool isCurrent = IsCurrentChild(child);
+    const Held<Element> card =
+        Resources::Load<LayoutTemplate>("Layouts/GrownupZone/ChildCard")->Instantiate();
+    card->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
+    card->Q<Label>("Name")->SetText(Literal(child.childsName));
+    card->Q<Label>("Lesson")->SetText(AboutChild::Lesson(child));
+    card->Q("Badge")->SetDisplayed(isCurrent && Users().Children().size() > 1);
+    card->Q("Next")->SetDisplayed(isCurrent);
+    card->Q<Button>("Header")->Clicked.Add(*this, [this, id = child.childsId] { OpenChildProfile(id); });
+    cards.push_back(Make<WhatsNextView>(card->Q("Next")));
+    cards.back()->SetData(child);
+    root->Q("ChildCardsContainer")->Add(card);
+}
+
 // --- One child ---
 
 void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Destination destination) {
-    RequireGrownupGate(
-        [=, this] {
-            if (const auto child = Users().GetChildById(childId)) return (this->*action)(*child);
+    const auto runAction = [=, this] {
+        const auto child = Users().GetChildById(childId);
+        if (child)
+            (this->*action)(*child);
+        else
             ShowPage(Page::Home).Forget(); // the child is no longer in the family
-        },
-        destination);
+    };
+    RequireGrownupGate(runAction, destination);
 }
 
 void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
@@ -64,7 +73,7 @@ void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
 }
 
 void GrownupZoneManager::FillChildProfile(const ChildModel& child) {
-    const bool isActive = child.childsId == Users().Grownup().currentChildId;
+    const bool isActive = IsCurrentChild(child);
     root->Q("ChildDetailAvatar")->Style().backgroundImage = child.GetAvatar();
     root->Q("ChildDetailActivePill")->SetDisplayed(isActive);
     root->Q("ChildDetailLessonMapBtn")->SetDisplayed(isActive);
@@ -119,7 +128,8 @@ void GrownupZoneManager::AskToDelete(const ChildModel& child) {
 }
 
 Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
-    if (std::exchange(isDeletingProfile, true)) co_return false;
+    if (isDeletingProfile) co_return false;
+    isDeletingProfile = true;
     const GrownupZoneAnswer answer = co_await GrownupZoneRequests::DeleteChild(childId);
     if (!IsAlive()) co_return true;
     isDeletingProfile = false;

@@ -18,10 +18,10 @@ void EditProfileView::SetVisualElements() {
 }
 
 void EditProfileView::RegisterButtonCallbacks() {
-    gender->Changed.Add(*this, [this] { CheckSaveButton(); });
+    gender->Changed.Add(*this, [this] { UpdateSaveButton(); });
     avatars->Tapped.Add(*this, [this](int avatarNumber) {
         avatars->SetValue(avatarNumber);
-        CheckSaveButton();
+        UpdateSaveButton();
     });
     FormView::RegisterButtonCallbacks();
 }
@@ -32,7 +32,7 @@ void EditProfileView::SetData(const ChildModel& child) {
     gender->SetValue(ChildDataHelpers::GenderToDisplayLabel(child.childsGender));
     avatars->SetValue(child.avatarNumber);
     stored = child;
-    stored = Edited(); // as shown in the fields
+    stored = Edited(); // as the fields show it, so that only changes made there count
     EnableSaveButton();
 }
 
@@ -48,11 +48,11 @@ ChildModel EditProfileView::Edited() const {
 void EditProfileView::Send() {
     using Data = ChildDataHelpers;
     ChildModel child = Edited();
-    if (const auto now = Users().GetChildById(child.childsId)) {
-        if (child.childsName == stored.childsName) child.childsName = Language::Trim(now->childsName);
+    if (const auto latest = Users().GetChildById(child.childsId)) {
+        if (child.childsName == stored.childsName) child.childsName = Language::Trim(latest->childsName);
         if (child.childsGender == stored.childsGender)
-            child.childsGender = Data::DisplayLabelToGender(Data::GenderToDisplayLabel(now->childsGender));
-        if (child.avatarNumber == stored.avatarNumber) child.avatarNumber = now->avatarNumber;
+            child.childsGender = Data::DisplayLabelToGender(Data::GenderToDisplayLabel(latest->childsGender));
+        if (child.avatarNumber == stored.avatarNumber) child.avatarNumber = latest->avatarNumber;
     }
     GrownupZoneEvents::EditProfileSaveRequested(child);
 }
@@ -78,7 +78,7 @@ void GrownupProfileView::SetVisualElements() {
 }
 
 void GrownupProfileView::RegisterButtonCallbacks() {
-    relation->Changed.Add(*this, [this] { CheckSaveButton(); });
+    relation->Changed.Add(*this, [this] { UpdateSaveButton(); });
     FormView::RegisterButtonCallbacks();
 }
 
@@ -104,8 +104,8 @@ void GrownupProfileView::Send() {
 
 std::string GrownupProfileView::Problem() const {
     const auto [typedName, typedEmail, chosenRelation] = Edited();
-    return typedName.empty() || typedEmail.empty() || chosenRelation.empty() ? "Please fill in all fields."
-                                                                             : "";
+    const bool isFilledIn = !typedName.empty() && !typedEmail.empty() && !chosenRelation.empty();
+    return isFilledIn ? "" : "Please fill in all fields.";
 }
 
 void AddEmailView::SetVisualElements() {
@@ -133,7 +133,7 @@ void ContactSupportView::SetVisualElements() {
 }
 
 void ContactSupportView::RegisterButtonCallbacks() {
-    reason->Changed.Add(*this, [this] { CheckSaveButton(); });
+    reason->Changed.Add(*this, [this] { UpdateSaveButton(); });
     FormView::RegisterButtonCallbacks();
 }
 
@@ -160,7 +160,8 @@ void ContactSupportView::Send() {
 
 static constexpr size_t HalfOfCode = 4;
 
-static std::string Plain(std::string text) {
+// At most as many as a code has.
+static std::string LettersAndDigits(std::string text) {
     std::erase_if(text, [](char c) { return !std::isalnum(static_cast<unsigned char>(c)); });
     return text.substr(0, 2 * HalfOfCode);
 }
@@ -171,18 +172,24 @@ void JoinCodeEntryView::SetVisualElements() {
 }
 
 void JoinCodeEntryView::RegisterButtonCallbacks() {
-    code->On<ValueChanged<std::string>>(*this, [this](auto& event) {
-        shown = Format(shown, event.now);
-        if (shown == event.now) return;
-        // Keeps the caret before the same characters, so that the middle of the code can be corrected.
-        const std::u32string ahead = Language::CodePoints(event.now).substr(0, code->Caret());
-        size_t behind = Plain(event.now).size() - Plain(Language::FromCodePoints(ahead)).size();
-        size_t caret = shown.size();
-        while (behind > 0 && caret > 0) behind -= shown[--caret] != '-';
-        code->SetTextWithoutEvent(shown);
-        code->Select(caret, caret);
-    });
+    code->On<ValueChanged<std::string>>(*this, [this](auto& event) { ShowFormatted(event.now); });
     FormView::RegisterButtonCallbacks();
+}
+
+void JoinCodeEntryView::ShowFormatted(const std::string& typed) {
+    shown = Format(shown, typed);
+    if (shown == typed) return;
+    // Keeps the caret before the same characters, so that the middle of the code can be corrected.
+    const std::u32string textBeforeCaret = Language::CodePoints(typed).substr(0, code->Caret());
+    size_t charactersAfterCaret =
+        LettersAndDigits(typed).size() - LettersAndDigits(Language::FromCodePoints(textBeforeCaret)).size();
+    size_t caret = shown.size();
+    while (charactersAfterCaret > 0 && caret > 0) {
+        --caret;
+        if (shown[caret] != '-') --charactersAfterCaret;
+    }
+    code->SetTextWithoutEvent(shown);
+    code->Select(caret, caret);
 }
 
 void JoinCodeEntryView::SetData(const std::string& id) {
@@ -200,13 +207,20 @@ void JoinCodeEntryView::HandleRefusal() {
 bool JoinCodeEntryView::CanBeSent() const { return shown.size() == 2 * HalfOfCode + 1; }
 
 std::string JoinCodeEntryView::Format(const std::string& before, const std::string& after) {
-    const std::string typedBefore = Plain(before);
-    std::string typed = Plain(after);
+    const std::string oldCode = LettersAndDigits(before);
+    std::string newCode = LettersAndDigits(after);
+    const bool hadHyphen = before.size() > oldCode.size();
     const bool hasHyphen = after.find('-') != after.npos;
     // Deleting the hyphen also deletes the character before it.
-    if (typed == typedBefore && before.size() > typed.size() && !hasHyphen) typed.erase(HalfOfCode - 1, 1);
-    // Adds the hyphen as soon as half the code is typed, but not while someone is deleting.
-    const bool isGrowing = typedBefore.size() < HalfOfCode || (typedBefore.size() == HalfOfCode && hasHyphen);
-    if (typed.size() > HalfOfCode || (typed.size() == HalfOfCode && isGrowing)) typed.insert(HalfOfCode, "-");
-    return typed;
+    if (hadHyphen && !hasHyphen && newCode == oldCode) newCode.erase(HalfOfCode - 1, 1);
+
+    bool needsHyphen = newCode.size() > HalfOfCode;
+    if (newCode.size() == HalfOfCode) {
+        // The hyphen appears as soon as half the code is typed, but not while someone is deleting.
+        const bool isTyping = oldCode.size() < HalfOfCode;
+        const bool keepsHyphen = oldCode.size() == HalfOfCode && hasHyphen;
+        needsHyphen = isTyping || keepsHyphen;
+    }
+    if (needsHyphen) newCode.insert(HalfOfCode, "-");
+    return newCode;
 }

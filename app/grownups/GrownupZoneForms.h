@@ -97,6 +97,8 @@ protected:
     void Send() override { GrownupZoneEvents::JoinCodeSubmitted(childId, shown); }
 
 private:
+    void ShowFormatted(const std::string& typed);
+
     Ref<TextField> code;
     std::string childId, shown; // `shown` is the code as displayed
 };

@@ -34,45 +34,56 @@ void GrownupZoneManager::Created() {
     ShowChanges();
     // Forms send all their fields, even untouched ones, so first fetch any changes from other devices.
     if (Users().HasServerAccount()) Users().SyncUserWithServer().Forget();
-    // The gate was already passed on the map.
-    if (std::exchange(TemporaryData().AutoOpenGrownupProfileOnLoad, false)) OpenGrownupProfile();
-    if (std::exchange(TemporaryData().AutoOpenAddEmailOnLoad, false))
+    OpenRequestedPage();
+}
+
+// Opens the page that was requested on the map, where the gate has already been passed.
+void GrownupZoneManager::OpenRequestedPage() {
+    if (TemporaryData().AutoOpenGrownupProfileOnLoad) {
+        TemporaryData().AutoOpenGrownupProfileOnLoad = false;
+        OpenGrownupProfile();
+    }
+    if (TemporaryData().AutoOpenAddEmailOnLoad) {
+        TemporaryData().AutoOpenAddEmailOnLoad = false;
         OpenAddEmail(AddEmailEntryPoint::LessonMapReminder).Forget();
+    }
 }
 
 void GrownupZoneManager::MakeViews() {
-    auto top = [this](const char* name) { return root->Q(name); };
-    pages[Page::ChildProfile] = Make<PageView>(top("ChildDetailContainer"), true);
-    pages[Page::EditProfile] = editProfile = Make<EditProfileView>(top("EditProfileContainer"), true);
-    pages[Page::JoinCodeEntry] = joinCodeEntry = Make<JoinCodeEntryView>(top("JoinCodeEntryContainer"), true);
-    pages[Page::ClassDetails] = Make<PageView>(top("ClassDetailContainer"), true);
-    pages[Page::GrownupProfile] = grownupProfile =
-        Make<GrownupProfileView>(top("GrownupProfileContainer"), true);
-    pages[Page::AddEmail] = addEmail = Make<AddEmailView>(top("AddEmailContainer"), true);
-    pages[Page::ContactSupport] = contactSupport =
-        Make<ContactSupportView>(top("ContactSupportContainer"), true);
-    pages[Page::Resources] = Make<PageView>(top("ResourcesContainer"), true);
-    whatsNext = Make<WhatsNextView>(top("ChildDetailNext"));
-    picker = Make<PickerModalView>(top("PickerModal"), true);
-    dialog = Make<Dialog>(top("Dialog"));
-    toaster = Make<Toaster>(top("Toaster"));
+    editProfile = Make<EditProfileView>(root->Q("EditProfileContainer"), true);
+    joinCodeEntry = Make<JoinCodeEntryView>(root->Q("JoinCodeEntryContainer"), true);
+    grownupProfile = Make<GrownupProfileView>(root->Q("GrownupProfileContainer"), true);
+    addEmail = Make<AddEmailView>(root->Q("AddEmailContainer"), true);
+    contactSupport = Make<ContactSupportView>(root->Q("ContactSupportContainer"), true);
+    pages = {{Page::ContactSupport, contactSupport},
+             {Page::GrownupProfile, grownupProfile},
+             {Page::AddEmail, addEmail},
+             {Page::Resources, Make<PageView>(root->Q("ResourcesContainer"), true)},
+             {Page::ChildProfile, Make<PageView>(root->Q("ChildDetailContainer"), true)},
+             {Page::EditProfile, editProfile},
+             {Page::JoinCodeEntry, joinCodeEntry},
+             {Page::ClassDetails, Make<PageView>(root->Q("ClassDetailContainer"), true)}};
+    whatsNext = Make<WhatsNextView>(root->Q("ChildDetailNext"));
+    picker = Make<PickerModalView>(root->Q("PickerModal"), true);
+    dialog = Make<Dialog>(root->Q("Dialog"));
+    toaster = Make<Toaster>(root->Q("Toaster"));
 }
 
 void GrownupZoneManager::RegisterButtons() {
-    const auto on = [this](const char* button, std::function<void()> action) {
+    const auto onClick = [this](const char* button, std::function<void()> action) {
         root->Q<Button>(button)->Clicked.Add(*this, std::move(action));
     };
-    on("ButtonIcon", [this] { GoBack(); });
-    on("ResourcesButton", [this] { ShowPage(Page::Resources).Forget(); });
-    on("ShareButton", [] {
+    onClick("ButtonIcon", [this] { GoBack(); });
+    onClick("ResourcesButton", [this] { ShowPage(Page::Resources).Forget(); });
+    onClick("ShareButton", [] {
         if (!NativeShareBridge::Share("", Website::Home)) GrownupZoneDialogHelper::ShowToaster("Link copied");
     });
-    on("UpdateAvailableButton", &AppManager::OpenStorePage);
-    on("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
+    onClick("UpdateAvailableButton", &AppManager::OpenStorePage);
+    onClick("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
 
     const auto behindGate = [&](const char* button, std::function<void()> action,
                                 Destination destination = Destination::GrownupPanelOpen) {
-        on(button, [=, this] { RequireGrownupGate(action, destination); });
+        onClick(button, [=, this] { RequireGrownupGate(action, destination); });
     };
     behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard).Forget(); });
     behindGate("AddChildButton", [this] {
@@ -95,19 +106,24 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("ResourcesDownloadsCard", [] { Device::I().OpenUrl(AppManager::AppResourceUrl()); });
 
     const auto forChild = [&](const char* button, ChildAction action) {
-        on(button, [=, this] { WithChild(currentChildId, action); });
+        onClick(button, [=, this] { WithChild(currentChildId, action); });
     };
     forChild("ChildDetailSetActiveBtn", &GrownupZoneManager::SetActive);
     forChild("ChildDetailEditBtn", &GrownupZoneManager::OpenEditProfile);
     forChild("ChildDetailJoinCodeRow", &GrownupZoneManager::OpenClass);
     forChild("ChildDetailDeleteBtn", &GrownupZoneManager::AskToDelete);
 
-    auto music = root->Q<Toggle>("SettingsMusicToggle"),
-         vibration = root->Q<Toggle>("SettingsVibrationToggle");
+    RegisterToggles();
+}
+
+void GrownupZoneManager::RegisterToggles() {
+    const auto music = root->Q<Toggle>("SettingsMusicToggle");
     music->SetWithoutEvent(UnsyncedDataPersistence::BackgroundMusicEnabled());
     music->On<ValueChanged<bool>>(
         *this, [](auto& event) { UnsyncedDataPersistence::SetBackgroundMusicEnabled(event.now); });
+
     root->Q("VibrationSetting")->SetDisplayed(Device::I().CanVibrate());
+    const auto vibration = root->Q<Toggle>("SettingsVibrationToggle");
     vibration->SetWithoutEvent(UnsyncedDataPersistence::HapticVibrationEnabled());
     vibration->On<ValueChanged<bool>>(*this, [](auto& event) { HapticService::SetEnabled(event.now); });
 }
@@ -145,10 +161,11 @@ void GrownupZoneManager::RegisterEvents() {
 void GrownupZoneManager::ShowChanges() {
     std::string family = Users().Grownup().ToString();
     for (auto& child : Users().Children()) family += std::to_string(child->teacherId) + child->teacherName;
-    if (std::exchange(shown, family) == family) return;
+    if (family == shownFamily) return;
+    shownFamily = family;
     FillHome();
     if (const auto child = Users().GetChildById(currentChildId)) return FillChildProfile(*child);
-    if (currentPage < Page::ChildProfile) return;
+    if (!IsChildPageOpen()) return;
     dialog->Close().Forget(); // it may be about the child, who is no longer in the family
     ShowPage(Page::Home).Forget();
 }
@@ -162,15 +179,21 @@ void GrownupZoneManager::SetUpdateAvailable(bool isAvailable) {
 Task<> GrownupZoneManager::ShowPage(Page page) {
     if (isTransitioning || page == currentPage) co_return;
     isTransitioning = true;
-    const Page left = std::exchange(currentPage, page);
-    const bool goesBack = page == Page::Home || (page == Page::ChildProfile && left > page);
-    if (auto scroll = goesBack ? nullptr : pages[page]->Top()->Q<ScrollView>()) scroll->SetOffset({});
-    if (page == Page::Home) {
+    const Page previousPage = currentPage;
+    currentPage = page;
+    if (page == Page::Home) { // only Home may appear behind the page that closes
         for (auto& [each, view] : pages)
-            if (each != left) view->Hide();
+            if (each != previousPage) view->Hide();
         picker->Hide();
     }
-    co_await (goesBack ? pages[left]->HideAsync() : pages[page]->ShowAsync());
+    const bool isBackAtChild = page == Page::ChildProfile && previousPage > Page::ChildProfile;
+    if (page == Page::Home || isBackAtChild) {
+        co_await pages[previousPage]->HideAsync();
+    } else {
+        const auto scroll = pages[page]->Top()->Q<ScrollView>();
+        if (scroll) scroll->SetOffset({});
+        co_await pages[page]->ShowAsync();
+    }
     isTransitioning = false;
 }
 
@@ -182,13 +205,17 @@ void GrownupZoneManager::GoBack() {
 }
 
 Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request) {
-    if (std::exchange(isSaving, true)) co_return form->EnableSaveButton();
-    const std::string childId = currentPage >= Page::ChildProfile ? currentChildId : "";
+    if (isSaving) co_return form->EnableSaveButton();
+    isSaving = true;
+    const std::string childId = IsChildPageOpen() ? currentChildId : "";
     const GrownupZoneAnswer answer = co_await request();
     if (IsAlive()) {
         isSaving = false;
         if (form->IsSent()) { // otherwise, it now shows another child
-            answer.isRefused ? form->HandleRefusal() : form->EnableSaveButton();
+            if (answer.isRefused)
+                form->HandleRefusal();
+            else
+                form->EnableSaveButton();
             if (answer.isDone && !form->IsHidden()) GoBack();
         }
     }
@@ -196,9 +223,12 @@ Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZ
 }
 
 void GrownupZoneManager::ShowAnswer(const GrownupZoneAnswer& answer, const std::string& childId) {
-    if (!childId.empty() && currentPage >= Page::ChildProfile && currentChildId != childId) return;
-    (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
-                   : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
+    const bool isOtherChildOpen = IsChildPageOpen() && currentChildId != childId;
+    if (!childId.empty() && isOtherChildOpen) return;
+    if (answer.isDone)
+        GrownupZoneDialogHelper::ShowToaster(answer.message);
+    else
+        GrownupZoneDialogHelper::ShowErrorToaster(answer.message);
 }
 
 void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Destination destination) {
@@ -219,8 +249,9 @@ void GrownupZoneManager::Ask(DialogDataModel question) {
 }
 
 void GrownupZoneManager::Leave(SceneIndex scene) {
-    if (!std::exchange(isNavigating, true))
-        LoadingScreenManager::I()->LoadSceneWithOrientationChange(scene).Forget();
+    if (isNavigating) return;
+    isNavigating = true;
+    LoadingScreenManager::I()->LoadSceneWithOrientationChange(scene).Forget();
 }
 
 // --- The account ---

@@ -42,11 +42,14 @@ private:
     void Created() override;
     void MakeViews();
     void RegisterButtons();
+    void RegisterToggles();
     void RegisterEvents();
+    void OpenRequestedPage();
     void ShowChanges(); // refills the home page and the open child's profile, but no forms
 
     // --- Pages ---
 
+    bool IsChildPageOpen() const { return currentPage >= Page::ChildProfile; }
     Task<> ShowPage(Page page); // ignored while another page opens or closes
     void GoBack();
     void Ask(DialogDataModel question);
@@ -69,6 +72,7 @@ private:
     // --- Children ---
 
     void FillHome();
+    void AddChildCard(const ChildModel& child);
     void OpenChildProfile(const std::string& childId);
     void FillChildProfile(const ChildModel& child);
     void WithChild(std::string childId, ChildAction action,
@@ -96,7 +100,7 @@ private:
 
     Page currentPage = Page::Home;
     std::string currentChildId; // the child whose profile was opened last
-    std::string shown;          // the family's data when the pages were last filled
+    std::string shownFamily;    // the family's data when the pages were last filled
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
     bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
     bool isSaving = false, isDeletingProfile = false;

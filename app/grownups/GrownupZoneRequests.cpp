@@ -12,14 +12,15 @@ static constexpr const char* CannotSave = "Cannot save changes right now. Please
 
 // --- Errors ---
 
-static GrownupZoneAnswer Failure(bool hasAnswer, const std::string& reason, const char* otherwise) {
+static GrownupZoneAnswer Failure(bool hasAnswer, const std::string& reason, const char* defaultMessage) {
     if (!hasAnswer) return {.message = GrownupZoneDialogHelper::NoNetwork};
-    return {.message = reason.empty() ? otherwise : Literal(reason)};
+    return {.message = reason.empty() ? defaultMessage : Literal(reason)};
 }
 
-static GrownupZoneAnswer Failure(const QvApiOutcome& response, const char* otherwise) {
-    return Failure(response.status != ResponseStatus::ConnectionError,
-                   response.errors.empty() ? "" : response.errors.front().message, otherwise);
+static GrownupZoneAnswer Failure(const QvApiOutcome& response, const char* defaultMessage) {
+    const bool hasAnswer = response.status != ResponseStatus::ConnectionError;
+    const std::string reason = response.errors.empty() ? "" : response.errors.front().message;
+    return Failure(hasAnswer, reason, defaultMessage);
 }
 
 // --- The grown-up ---
@@ -46,8 +47,8 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::ContactSupport(Events::SupportReque
     auto response =
         co_await QvApi::ContactSupport(request.name, request.email, request.reason, request.message);
     if (response.Successful()) co_return {.message = "Message sent!", .isDone = true};
-    co_return Failure(response.status != ResponseStatus::ConnectionError, "",
-                      "Cannot send message right now. Please try again.");
+    const bool hasAnswer = response.status != ResponseStatus::ConnectionError;
+    co_return Failure(hasAnswer, "", "Cannot send message right now. Please try again.");
 }
 
 // --- A child ---
@@ -56,23 +57,23 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(ChildModel changed
     const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
     if (response.Status == QvResponseStatus::Success)
         co_return {.message = "Profile updated!", .isDone = true};
+    const bool hasAnswer = response.Status != QvResponseStatus::ConnectionOrServerError;
     const auto reasons = response.Errors.GetAllErrorMessages();
-    co_return Failure(response.Status != QvResponseStatus::ConnectionOrServerError,
-                      reasons.empty() ? "" : reasons.front(), CannotSave);
+    co_return Failure(hasAnswer, reasons.empty() ? "" : reasons.front(), CannotSave);
 }
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std::string code) {
-    const auto place = co_await AccountChanges::JoinClass(childId, code);
-    if (place.Successful() && place.data) {
-        const std::string teacher = place.data->teacher.Name();
-        co_return {.message =
-                       teacher.empty() ? "Joined the class!" : "Joined " + Literal(teacher) + "’s class!",
-                   .isDone = true};
+    const auto response = co_await AccountChanges::JoinClass(childId, code);
+    if (response.Successful() && response.data) {
+        const std::string teacher = response.data->teacher.Name();
+        if (teacher.empty()) co_return {.message = "Joined the class!", .isDone = true};
+        co_return {.message = "Joined " + Literal(teacher) + "’s class!", .isDone = true};
     }
+    const bool isRefused = response.HasErrors();
     GrownupZoneAnswer answer =
-        Failure(place, place.HasErrors() ? "Invalid join code. Please check the code and try again."
-                                         : "Unable to join class. Please try again.");
-    answer.isRefused = place.HasErrors();
+        Failure(response, isRefused ? "Invalid join code. Please check the code and try again."
+                                    : "Unable to join class. Please try again.");
+    answer.isRefused = isRefused;
     co_return answer;
 }
 

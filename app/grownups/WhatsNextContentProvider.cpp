@@ -9,9 +9,11 @@
 // Parsed only once. If it's missing, each call tries again.
 static const WhatsNextData* LoadData() {
     auto& data = Single<std::optional<WhatsNextData>>();
-    if (!data)
-        if (auto text = Resources::Load<std::string>("Data/WhatsNext")) data = FromJson<WhatsNextData>(*text);
-    return data ? &*data : nullptr;
+    if (data) return &*data;
+    const auto text = Resources::Load<std::string>("Data/WhatsNext");
+    if (!text) return nullptr;
+    data = FromJson<WhatsNextData>(*text);
+    return &*data;
 }
 
 std::optional<WhatsNextResult> WhatsNextContentProvider::GetContent(int lessonNumber,

@@ -19,13 +19,14 @@ void WhatsNextView::RegisterButtonCallbacks() {
 }
 
 void WhatsNextView::SetData(const ChildModel& child) {
-    const auto next = WhatsNextContentProvider::GetContent(child.CurrentLessonIndex(), child.childsName,
-                                                           child.childsGender);
+    const WhatsNextResult next =
+        WhatsNextContentProvider::GetContent(child.CurrentLessonIndex(), child.childsName, child.childsGender)
+            .value_or(WhatsNextResult());
     childId = child.childsId;
-    body = next ? next->Body : "";
+    body = next.Body;
     isExpanded = false;
-    TopElement->Q("WhatsNext")->SetDisplayed(next && !next->Title.empty());
-    TopElement->Q<Label>("WhatsNextTitle")->SetText(next ? next->Title : "");
+    TopElement->Q("WhatsNext")->SetDisplayed(!next.Title.empty());
+    TopElement->Q<Label>("WhatsNextTitle")->SetText(next.Title);
     TopElement->Q("Assessment")->SetDisplayed(Users().IsPlacementAssessmentAvailable(childId));
     ShowBody();
 }
@@ -38,27 +39,33 @@ void WhatsNextView::ShowBody() {
 }
 
 static std::u32string WithoutTags(const std::string& text) {
-    std::u32string letters;
-    for (const TextRun& run : ParseMarkup(text)) letters += Language::CodePoints(run.text);
-    return letters;
+    std::u32string visibleText;
+    for (const TextRun& run : ParseMarkup(text)) visibleText += Language::CodePoints(run.text);
+    return visibleText;
 }
 
 bool WhatsNextView::NeedsTruncation(const std::string& text) {
     return WithoutTags(text).size() > BodyTruncateLength;
 }
 
-std::string WhatsNextView::TruncateText(const std::string& text) {
-    std::u32string seen = WithoutTags(text).substr(0, BodyTruncateLength);
-    if (const size_t blank = seen.rfind(U' '); blank != seen.npos && blank > 0) seen.resize(blank);
-    while (!seen.empty() && (Language::IsBlank(seen.back()) || seen.back() == U'.')) seen.pop_back();
+// Ends before a space, and leaves out a full stop, since "..." follows.
+static size_t TruncatedLength(std::u32string text) {
+    text = text.substr(0, WhatsNextView::BodyTruncateLength);
+    const size_t lastSpace = text.rfind(U' ');
+    if (lastSpace != text.npos && lastSpace > 0) text.resize(lastSpace);
+    while (!text.empty() && (Language::IsBlank(text.back()) || text.back() == U'.')) text.pop_back();
+    return text.size();
+}
 
-    std::string cut;
-    size_t left = seen.size();
+std::string WhatsNextView::TruncateText(const std::string& text) {
+    size_t remainingLength = TruncatedLength(WithoutTags(text));
+    std::string truncated;
     for (const TextRun& run : ParseMarkup(text)) {
-        const std::u32string letters = Language::CodePoints(run.text).substr(0, left);
-        left -= letters.size();
-        const std::string part = Literal(Language::FromCodePoints(letters));
-        cut += run.look.bold && !part.empty() ? "<b>" + part + "</b>" : part;
+        const std::u32string characters = Language::CodePoints(run.text).substr(0, remainingLength);
+        if (characters.empty()) continue;
+        remainingLength -= characters.size();
+        const std::string part = Literal(Language::FromCodePoints(characters));
+        truncated += run.look.bold ? "<b>" + part + "</b>" : part;
     }
-    return cut + "...";
+    return truncated + "...";
 }
