@@ -31,7 +31,10 @@ void LoginCarouselController::SetAccountType(LoginAccountType type) {
     emailSlide->SetAccountType(type);
     waitSlide->SetShown(!isTeacher);
     pinSlide->SetShown(isTeacher);
-    CarouselItems.back() = isTeacher ? Ref<CarouselItem>(pinSlide.Get()) : waitSlide.Get();
+    if (isTeacher)
+        CarouselItems.back() = pinSlide.Get();
+    else
+        CarouselItems.back() = waitSlide.Get();
 }
 
 void LoginCarouselController::ReturnToEmailEntry() {

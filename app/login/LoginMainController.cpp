@@ -8,12 +8,12 @@ void LoginMainController::InstantiateViews() {
     welcomeBackModal = Make<SheetModalView>(RootElement->Q("WelcomeBackModal"), true);
     toaster = Make<Toaster>(RootElement->Q("Toaster"));
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
-    const auto on = [this](const char* button, Event<>& event) {
+    const auto raiseWhenClicked = [this](const char* button, Event<>& event) {
         RootElement->Q<Button>(button)->Clicked.Add(*this, [&event] { event(); });
     };
-    on("ButtonIcon", LoginEvents::LoginBackButtonPressed);
-    on("WelcomeBackContinueButton", LoginEvents::WelcomeBackContinue);
-    on("WelcomeBackDifferentButton", LoginEvents::WelcomeBackUseDifferentAccount);
+    raiseWhenClicked("ButtonIcon", LoginEvents::LoginBackButtonPressed);
+    raiseWhenClicked("WelcomeBackContinueButton", LoginEvents::WelcomeBackContinue);
+    raiseWhenClicked("WelcomeBackDifferentButton", LoginEvents::WelcomeBackUseDifferentAccount);
 }
 
 void LoginMainController::ShowSheet(bool animate) {

@@ -94,12 +94,13 @@ void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType 
         return mainController->ShowSheet(true);
     }
     OpenWithEmail(loginExistingEmail, type);
-    if (!IsTeacher()) {
+    if (IsTeacher()) {
+        AnalyticsManager::I().RecordNewLoginRoleSelected(true);
+        TeacherCheckEmailExists().Forget();
+    } else {
         carousel->SkipToEmailLoginPendingScreen();
-        return GrownupLogin().Forget();
+        GrownupLogin().Forget();
     }
-    AnalyticsManager::I().RecordNewLoginRoleSelected(true);
-    TeacherCheckEmailExists().Forget();
 }
 
 void LoginManager::SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack) {
@@ -129,7 +130,10 @@ void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
 void LoginManager::HandleEmailEntered(const std::string& email) {
     currentEmail = email;
     AnalyticsManager::I().RecordNewLoginEmailSubmitted(IsTeacher(), email);
-    (IsTeacher() ? TeacherCheckEmailExists() : GrownupLogin()).Forget();
+    if (IsTeacher())
+        TeacherCheckEmailExists().Forget();
+    else
+        GrownupLogin().Forget();
 }
 
 // Tries the same email address with the other type of account.
@@ -183,15 +187,17 @@ void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDe
 
 Task<> LoginManager::WaitForLink() {
     static constexpr double CheckEmailVerifiedDelayMs = 2000;
-    static constexpr int Patience = 5;
+    static constexpr int FailuresBeforeWarning = 5;
     const CancellationToken thisAttempt = attempt.Token();
-    for (int connectionFailures = 0;;) {
+    int connectionFailures = 0;
+    while (true) {
         co_await Delay(CheckEmailVerifiedDelayMs, thisAttempt);
         const auto response = co_await QvApi::GrownupValidateDevice(currentEmail);
         if (thisAttempt.IsCancelled()) co_return;
         if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
         if (!response.HasErrors()) {
-            if (++connectionFailures == Patience)
+            ++connectionFailures;
+            if (connectionFailures == FailuresBeforeWarning)
                 ShowError("We're having trouble connecting to the internet, but we'll keep trying.");
         } else if (!response.ContainsError(ResponseError::UnvalidatedDevice)) {
             Log::Error("Ran into an unexpected error while polling for email: {}",
@@ -272,7 +278,7 @@ void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response
 }
 
 Task<> LoginManager::TeacherLogin(std::string pin) {
-    static constexpr double SuccessIsSeenMs = 500;
+    static constexpr double SuccessShownMs = 500;
     const CancellationToken thisAttempt = attempt.Renew();
     AnalyticsManager::I().RecordNewLoginPinSubmitted(true, currentEmail);
     LoginEvents::LoginEmailCheckPending();
@@ -288,7 +294,7 @@ Task<> LoginManager::TeacherLogin(std::string pin) {
         if (thisAttempt.IsCancelled()) co_return;
     }
     LoginEvents::TeacherPinValidated();
-    co_await Delay(SuccessIsSeenMs, thisAttempt);
+    co_await Delay(SuccessShownMs, thisAttempt);
     mainController->Root()->SetEnabled(false);
     LoginHelper::LogInTeacher(*response.data, pin);
 }

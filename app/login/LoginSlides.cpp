@@ -118,7 +118,7 @@ void LoginEnterEmail::HideError() {
 
 void LoginWaitEmailPressed::RegisterButtonCallbacks() {
     WhenTapped(TopElement->Q("ResendEmailLabel"), [this] {
-        LetResendRest();
+        PauseResending();
         LoginEvents::ResendLoginEmail();
     });
 }
@@ -126,7 +126,7 @@ void LoginWaitEmailPressed::RegisterButtonCallbacks() {
 void LoginWaitEmailPressed::ItemCameIntoView() {
     CarouselItem::ItemCameIntoView();
     ButtonExtensions::EnableLoopingAnimation(TopElement->Q("IconLoader"));
-    LetResendRest();
+    PauseResending();
 }
 
 void LoginWaitEmailPressed::ItemLeftView() {
@@ -134,15 +134,17 @@ void LoginWaitEmailPressed::ItemLeftView() {
     ButtonExtensions::DisableLoopingAnimation(TopElement->Q("IconLoader"));
 }
 
-void LoginWaitEmailPressed::LetResendRest() {
-    static constexpr double RestInMilliseconds = 3000;
-    const auto set = [resend = TopElement->Q("ResendEmailLabel")](bool on) {
-        resend->SetEnabled(on);
-        resend->SetClass(Classes::FadeOut, !on);
+void LoginWaitEmailPressed::PauseResending() {
+    static constexpr double PauseInMilliseconds = 3000;
+    const auto resendLabel = TopElement->Q("ResendEmailLabel");
+    resendLabel->SetEnabled(false);
+    resendLabel->AddClass(Classes::FadeOut);
+    const auto resume = [resendLabel] {
+        resendLabel->SetEnabled(true);
+        resendLabel->RemoveClass(Classes::FadeOut);
     };
-    set(false);
-    rest.Cancel();
-    rest = TopElement->Schedule(*this, [set] { set(true); }, RestInMilliseconds);
+    resendingPause.Cancel();
+    resendingPause = TopElement->Schedule(*this, resume, PauseInMilliseconds);
 }
 
 // --- The PIN ---

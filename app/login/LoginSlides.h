@@ -64,9 +64,9 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void LetResendRest(); // so that nobody keeps requesting emails
+    void PauseResending(); // so that nobody keeps requesting emails
 
-    ScheduledStep rest;
+    ScheduledStep resendingPause;
 };
 
 class LoginTeacherEnterPin : public CarouselItem {
