@@ -21,11 +21,11 @@
 using Events = TeacherAdminEvents;
 
 // Shows the whole text, wrapped or smaller if necessary, since names may start the same way.
-static void Fit(const Ref<Label>& label) {
-    static constexpr float Smallest = 10;
-    const auto room = label->Parent();
-    const Rect box = room->ContentBox();
-    TextStyle style{.size = room->Resolved().text.fontSize,
+static void FitToParent(const Ref<Label>& label) {
+    static constexpr float MinFontSize = 10;
+    const auto parent = label->Parent();
+    const Rect box = parent->ContentBox();
+    TextStyle style{.size = parent->Resolved().text.fontSize,
                     .bold = label->Resolved().text.weight == FontWeight::Bold};
     const auto fits = [&] {
         TextLayout text;
@@ -33,21 +33,24 @@ static void Fit(const Ref<Label>& label) {
         const Vector2 needed = text.Measure(box.width);
         return needed.x <= box.width && needed.y <= box.height;
     };
-    while (style.size > Smallest && !fits()) --style.size;
+    while (style.size > MinFontSize && !fits()) --style.size;
     label->Style().fontSize = style.size;
 }
 
 static Held<Element> MakeRow(const char* layout) {
     const Held<Element> row = Resources::Load<LayoutTemplate>(layout)->Instantiate();
-    for (auto& room : row->QAll({}, "list-item__room"))
-        room->On<GeometryChanged>({}, [label = room->Q<Label>()](GeometryChanged&) { Fit(label); });
+    for (auto& labelParent : row->QAll({}, "list-item__room")) {
+        const auto label = labelParent->Q<Label>();
+        labelParent->On<GeometryChanged>({}, [label](GeometryChanged&) { FitToParent(label); });
+    }
     return row;
 }
 
 static void SetText(Element& row, const char* name, const std::string& text) {
     const auto label = row.Q<Label>(name);
     label->SetText(Literal(text));
-    if (label->Parent()->ContentBox().width > 0) Fit(label);
+    const bool isLaidOut = label->Parent()->ContentBox().width > 0;
+    if (isLaidOut) FitToParent(label); // otherwise, GeometryChanged follows
 }
 
 static std::string LessonOf(const TeacherChild& child) {
@@ -78,7 +81,7 @@ void TeacherAdminClasses::ShowClasses(const TeacherGetChildrenResponse& lists) {
 
     rows = {ActiveChildRow(lists), {.headerText = "CLASSES"}};
     for (auto& section : lists.sections) rows.push_back({.teacherSection = section});
-    rows.emplace_back();
+    rows.emplace_back(); // leaves space at the end
     list->SetCount(rows.size());
 }
 
@@ -108,8 +111,8 @@ void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
     const TeacherChild& child = *data.activeChild;
     SetText(row, "ActiveChildNameLabel", child.childsName);
     const std::string lesson = child.currentLessonIndex == -1 ? "" : LessonOf(child);
-    const char* comma = data.activeClass.empty() || lesson.empty() ? "" : ", ";
-    SetText(row, "ActiveClassLabel", data.activeClass + comma + lesson);
+    const char* separator = data.activeClass.empty() || lesson.empty() ? "" : ", ";
+    SetText(row, "ActiveClassLabel", data.activeClass + separator + lesson);
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child.avatarNumber);
 }
 
@@ -141,16 +144,20 @@ Held<Element> TeacherAdminStudents::MakeStudentRow() {
 }
 
 void TeacherAdminStudents::ShowSection(const TeacherGetChildrenResponse& lists, int sectionId) {
-    if (std::exchange(currentSectionId, sectionId) != sectionId) list->SetOffset({});
+    if (sectionId != currentSectionId) {
+        currentSectionId = sectionId;
+        list->SetOffset({});
+    }
     const auto section = std::ranges::find(lists.sections, sectionId, &TeacherSection::sectionId);
     const std::string name = section != lists.sections.end() ? section->sectionName : "";
     rows = {{.headerText = name.empty() ? "CLASS" : Language::UpperName(name)}};
-    for (auto& child : lists.children)
-        if (child.sectionId == sectionId)
-            rows.push_back({.teacherChild = child,
-                            .isActive = lists.activeChild && lists.activeChild->childsId == child.childsId});
-    hasStudents = rows.size() > 1;
-    rows.emplace_back();
+    for (auto& child : lists.children) {
+        if (child.sectionId != sectionId) continue;
+        const bool isActive = lists.activeChild && lists.activeChild->childsId == child.childsId;
+        rows.push_back({.teacherChild = child, .isActive = isActive});
+    }
+    hasStudents = rows.size() > 1; // the first row is the header
+    rows.emplace_back();           // leaves space at the end
     list->SetCount(rows.size());
 }
 

@@ -17,7 +17,7 @@ public:
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
     void ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
     void CloseDialog() { dialog->Close().Forget(); }
-    void LetDialogWait(std::function<void()> closed) { // calls back if someone closes it first
+    void SetDialogWaiting(std::function<void()> closed) { // calls back if someone closes it first
         dialog->SetButtonOnePending(true);
         dialog->CloseButtonPressed.Add(*this, std::move(closed));
     }

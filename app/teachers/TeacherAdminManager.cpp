@@ -105,15 +105,17 @@ void TeacherAdminManager::HandlePinCancelled() {
 
 // --- The classes ---
 
-// Classes with the same name keep their order.
+// Classes with the same name keep their order. With this standard library, std::stable_sort would do the
+// same, but causes a deprecation warning.
 static void SortByName(std::vector<TeacherSection>& sections) {
     const auto comesBefore = [](const std::string& a, const std::string& b) {
         return Language::Compare(a, b) < 0;
     };
-    for (const TeacherSection& section : std::exchange(sections, {}))
-        sections.insert(std::ranges::upper_bound(sections, section.sectionName, comesBefore,
-                                                 &TeacherSection::sectionName),
-                        section);
+    for (const TeacherSection& section : std::exchange(sections, {})) {
+        const auto nextSection = std::ranges::upper_bound(sections, section.sectionName, comesBefore,
+                                                          &TeacherSection::sectionName);
+        sections.insert(nextSection, section);
+    }
 }
 
 Task<> TeacherAdminManager::GetChildren() {
@@ -154,9 +156,8 @@ void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
         mainController->ShowPinScreen();
         return Events::ChildrenFetchFailed("");
     }
-    if (response.ContainsError(ConnectionError) ||
-        (!response.HasErrors() && Device::I().Network() == NetworkKind::None))
-        return ShowNetworkErrorDialog();
+    const bool isOffline = !response.HasErrors() && Device::I().Network() == NetworkKind::None;
+    if (isOffline || response.ContainsError(ConnectionError)) return ShowNetworkErrorDialog();
     Events::ChildrenFetchFailed(response.ContainsError(Unknown)
                                     ? "We ran into an issue fetching your students. Please check your "
                                       "internet connection and try again."
@@ -176,7 +177,7 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (!choice.IsCancelled()) co_return; // Back was tapped again
     const CancellationToken thisVisit = visit.Token(), thisChoice = choice.Renew();
     LessonDataManager::I()->ClearAllNewGameContentFlags();
-    mainController->LetDialogWait([this] { choice.Cancel(); });
+    mainController->SetDialogWaiting([this] { choice.Cancel(); });
     // After the switch, the previous pupil isn't synced again until she next plays here.
     if (Child()) co_await Users().SyncUserWithServer();
     if (thisChoice.IsCancelled()) co_return;
@@ -184,11 +185,15 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (thisVisit.IsCancelled() || thisChoice.IsCancelled()) co_return;
     choice.Cancel();
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
-    if (!response.HasErrors() && child.childsId == Users().Grownup().currentChildId)
-        co_return LoadingScreenManager::I()->OpenMap(); // she is already playing here
-    if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
+    const bool isAlreadyPlaying = child.childsId == Users().Grownup().currentChildId;
+    if (isAlreadyPlaying && !response.HasErrors()) co_return LoadingScreenManager::I()->OpenMap();
+    ShowSwitchError(child, response);
+}
+
+void TeacherAdminManager::ShowSwitchError(const TeacherChild& child, const QvApiOutcome& response) {
+    if (response.status == ResponseStatus::ConnectionError) return ShowNetworkErrorDialog();
     mainController->CloseDialog();
-    if (response.IsPinRefused()) co_return ShowFetchError(response);
+    if (response.IsPinRefused()) return ShowFetchError(response);
     ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
     if (response.HasErrors()) GetChildren().Forget(); // she has a new ID if her family took over her place
 }

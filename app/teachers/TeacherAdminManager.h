@@ -25,6 +25,7 @@ private:
     void ShowLists();
     void HandleBackButtonClicked(); // returns to the pupil who was playing before
     Task<> SwitchChild(TeacherChild child);
+    void ShowSwitchError(const TeacherChild& child, const QvApiOutcome& response);
     void Login(std::shared_ptr<ChildModel> child);
     Task<> SetNewAvatar(TeacherChild child);
     void ShowNetworkErrorDialog();

@@ -53,7 +53,8 @@ void EditAvatarView::Show(const TeacherChild& pupil) {
 }
 
 void EditAvatarView::Choose(int avatarNumber) {
-    if (std::exchange(avatarSelected, true)) return;
+    if (avatarSelected) return;
+    avatarSelected = true;
     avatars->SetValue(avatarNumber);
     child.avatarNumber = avatarNumber;
     Events::NewAvatarSelected(child);
