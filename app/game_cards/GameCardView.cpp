@@ -47,11 +47,14 @@ void GameCardView::Run(Tween movement) {
     movements.push_back(std::move(movement));
 }
 
-void GameCardView::Move(const Ref<Element>& part, Way way, const Swing& swing, Ease ease) {
-    auto set = [part, way](float value) {
-        if (way == Way::Turn) return part->SetRotation(value);
+void GameCardView::StartSwing(const Ref<Element>& part, Motion motion, const Swing& swing, Ease ease) {
+    auto set = [part, motion](float value) {
+        if (motion == Motion::Rotation) return part->SetRotation(value);
         Vector3 offset = part->Offset();
-        (way == Way::X ? offset.x : offset.y) = value;
+        if (motion == Motion::Horizontal)
+            offset.x = value;
+        else
+            offset.y = value;
         part->SetOffset(offset);
     };
     Run(Tweens::Between(-swing.amount, swing.amount, set, swing.seconds)
@@ -60,13 +63,14 @@ void GameCardView::Move(const Ref<Element>& part, Way way, const Swing& swing, E
             .StartAt(swing.start));
 }
 
-void GameCardView::NowAndThen(Range pause, double lasts, const std::function<void(bool)>& change) {
+void GameCardView::RepeatBriefChange(Range pause, double duration,
+                                     const std::function<void(bool isOn)>& change) {
     change(false);
     Run(Sequence()
-            .Wait(pause.Draw())
+            .Wait(pause.RandomValue())
             .Call([change] { change(true); })
-            .Wait(lasts)
-            .Call([this, pause, lasts, change] { NowAndThen(pause, lasts, change); }));
+            .Wait(duration)
+            .Call([this, pause, duration, change] { RepeatBriefChange(pause, duration, change); }));
 }
 
 // --- The five cards ---
@@ -78,21 +82,22 @@ class VavoroVazurAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
     void Begin() override {
-        Move(Part("VavoroVazur"), Way::X, {3, 7});
-        Move(Part("VavoroVazur"), Way::Y, {2, 5, 1.5});
-        Move(Part("FaceContainer"), Way::Y, {4, 4});
-        auto circle = [mouth = Part("MouthContainer")](float angle) {
+        StartSwing(Part("VavoroVazur"), Motion::Horizontal, {3, 7});
+        StartSwing(Part("VavoroVazur"), Motion::Vertical, {2, 5, 1.5});
+        StartSwing(Part("FaceContainer"), Motion::Vertical, {4, 4});
+        auto moveMouthInCircle = [mouth = Part("MouthContainer")](float angle) {
             constexpr float radius = 1.5f;
             mouth->SetOffset({radius * std::sin(angle), radius - radius * std::cos(angle), 0});
         };
         Run(Sequence()
-                .Then(Tweens::Between(0.f, 2 * std::numbers::pi_v<float>, circle, 2).SetEase(InOutSine))
+                .Then(Tweens::Between(0.f, 2 * std::numbers::pi_v<float>, moveMouthInCircle, 2)
+                          .SetEase(InOutSine))
                 .Wait(3)
                 .SetLoops(Tween::Endless));
-        NowAndThen({2, 5}, 0.15, [this](bool shut) {
+        RepeatBriefChange({2, 5}, 0.15, [this](bool isShut) {
             for (const char* eye : {"LeftEye", "RightEye"}) {
-                Part(eye)->SetDisplayed(!shut);
-                Part(std::string(eye) + "Blink")->SetDisplayed(shut);
+                Part(eye)->SetDisplayed(!isShut);
+                Part(std::string(eye) + "Blink")->SetDisplayed(isShut);
             }
         });
     }
@@ -103,33 +108,40 @@ class PartyTimeAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
     void Begin() override {
-        Move(Part("BalloonLeft"), Way::Y, {3, 1.8}, InOutQuad);
-        Move(Part("BalloonRight"), Way::Y, {4, 2.2, 0.7}, InOutQuad);
-        Move(Part("BalloonBottom"), Way::Y, {2.5f, 2, 1.3}, InOutQuad);
-        Move(Part("FloatingCharacter"), Way::Y, {3.5f, 2.4, 0.4}, InOutQuad);
-        NowAndThen({2, 4}, 0.75, [face = Part("FloatingCharacter")->Q("Face")](bool squints) {
-            SetFaceClass(face, squints ? Squint : Default);
+        StartSwing(Part("BalloonLeft"), Motion::Vertical, {3, 1.8}, InOutQuad);
+        StartSwing(Part("BalloonRight"), Motion::Vertical, {4, 2.2, 0.7}, InOutQuad);
+        StartSwing(Part("BalloonBottom"), Motion::Vertical, {2.5f, 2, 1.3}, InOutQuad);
+        StartSwing(Part("FloatingCharacter"), Motion::Vertical, {3.5f, 2.4, 0.4}, InOutQuad);
+        RepeatBriefChange({2, 4}, 0.75, [face = Part("FloatingCharacter")->Q("Face")](bool isSquinting) {
+            SetFaceClass(face, isSquinting ? Squint : Default);
         });
         HideAndSeek(Part("HidingCharacter"));
     }
 
     // Blinks, laughs, hides for a while and pops up again.
     void HideAndSeek(const Ref<Element>& character) {
-        auto face = character->Q("Face");
-        auto look = [face](const char* name) { return [face, name] { SetFaceClass(face, name); }; };
-        auto lift = [](const Ref<Element>& element, float to, double seconds, Ease ease) {
-            auto set = [element](float value) { element->SetOffset({0, value, 0}); };
-            return Tweens::To([element] { return element->Offset().y; }, set, to, seconds).SetEase(ease);
-        };
+        const auto face = character->Q("Face");
         face->SetOffset({});
         character->SetOffset({});
+        const auto squint = [face] { SetFaceClass(face, Squint); };
+        const auto relax = [face] { SetFaceClass(face, Default); };
+        const auto smile = [face] { SetFaceClass(face, Smile); };
+
         Sequence cycle;
-        cycle.Call(look(Squint)).Wait(0.15).Call(look(Default)).Wait(0.3).Call(look(Smile));
+        cycle.Call(squint).Wait(0.15).Call(relax).Wait(0.3);
+        cycle.Call(smile);
         for (int laugh = 0; laugh < 3; ++laugh)
-            cycle.Then(lift(face, -3, 0.1, OutQuad)).Then(lift(face, 0, 0.1, InQuad));
-        cycle.Call(look(Default)).Wait(2).Call(look(Squint)).Then(lift(character, 30, 0.5, OutBack));
-        cycle.Wait(3).Call(look(Default)).Then(lift(character, 0, 0.4, OutBack)).Wait(0.5);
+            cycle.Then(MoveToHeight(face, -3, 0.1, OutQuad)).Then(MoveToHeight(face, 0, 0.1, InQuad));
+        cycle.Call(relax).Wait(2);
+        cycle.Call(squint).Then(MoveToHeight(character, 30, 0.5, OutBack)).Wait(3);
+        cycle.Call(relax).Then(MoveToHeight(character, 0, 0.4, OutBack)).Wait(0.5);
         Run(cycle.SetLoops(Tween::Endless));
+    }
+
+    // The height is in points, downwards.
+    static Tween MoveToHeight(const Ref<Element>& element, float height, double seconds, Ease ease) {
+        auto set = [element](float value) { element->SetOffset({0, value, 0}); };
+        return Tweens::To([element] { return element->Offset().y; }, set, height, seconds).SetEase(ease);
     }
 
     static constexpr const char *Default = "face--default", *Squint = "face--default-squint",
@@ -144,19 +156,21 @@ class DozuzAvivuAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
     void Begin() override {
-        constexpr double interval = 0.2, lit = 0.5;
+        constexpr double interval = 0.2, litDuration = 0.5;
         constexpr float angle = 55.7f * std::numbers::pi_v<float> / 180, distance = 8;
-        auto fly = [ship = Part("SpaceShip")](float share) {
-            ship->SetOffset({-std::sin(angle) * distance * share, -std::cos(angle) * distance * share, 0});
+        auto fly = [ship = Part("SpaceShip")](float progress) {
+            ship->SetOffset(
+                {-std::sin(angle) * distance * progress, -std::cos(angle) * distance * progress, 0});
         };
         Sequence pulse;
         pulse.Then(Tweens::Between(0.f, 1.f, fly, 0.4).SetLoops(2, Tween::Loop::BackAndForth));
-        for (int i = 0; auto circle = Part("Circle" + std::to_string(i + 1)); ++i) {
-            auto light = [circle](bool on) {
-                return [circle, on] { circle->SetClass("space-trace-circle--active", on); };
-            };
-            light(false)();
-            pulse.CallAt(i * interval, light(true)).CallAt(i * interval + lit, light(false));
+        for (int i = 0;; ++i) {
+            const auto circle = Part("Circle" + std::to_string(i + 1));
+            if (!circle) break;
+            const auto turnOn = [circle] { circle->AddClass("space-trace-circle--active"); };
+            const auto turnOff = [circle] { circle->RemoveClass("space-trace-circle--active"); };
+            turnOff();
+            pulse.CallAt(i * interval, turnOn).CallAt(i * interval + litDuration, turnOff);
         }
         Run(pulse.Wait(1).SetLoops(Tween::Endless));
     }
@@ -167,15 +181,18 @@ class WordPinatasAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
     void Begin() override {
-        auto turn = [this](const Ref<Element>& part, Range degrees, Range seconds) {
-            const double length = seconds.Draw();
-            Move(part, Way::Turn, {degrees.Draw(), length, Range{0, 2 * float(length)}.Draw()});
-        };
         for (const char* rope :
              {"PinataRotateContainer1", "PinataRotateContainer2", "PinataRotateContainer3"}) {
-            turn(Part(rope)->Q("PinataGraphic"), {1.875f, 3}, {1.2f, 1.8f});
-            turn(Part(rope), {3, 4.5f}, {2.5f, 3.5f});
+            StartRandomSwing(Part(rope)->Q("PinataGraphic"), {1.875f, 3}, {1.2f, 1.8f});
+            StartRandomSwing(Part(rope), {3, 4.5f}, {2.5f, 3.5f});
         }
+    }
+
+    void StartRandomSwing(const Ref<Element>& part, Range degrees, Range seconds) {
+        const float duration = seconds.RandomValue();
+        const float amount = degrees.RandomValue();
+        const float start = Range{0, 2 * duration}.RandomValue(); // anywhere on the way there or back
+        StartSwing(part, Motion::Rotation, {amount, duration, start});
     }
 };
 
@@ -183,34 +200,36 @@ class WordPinatasAnimationView : public GameCardView {
 class WordBuildingAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
-    struct Habit {
+    struct PartMotion {
         const char* part;
-        Way way;
+        Motion motion;
         Range amount, seconds;
     };
     static constexpr Range BodyRotationRangeDeg{2, 3}, BodyDurationRangeSec{2.5f, 3.5f},
         HeadRotationRangeDeg{1, 3}, HeadDurationRangeSec{1.6f, 2.4f}, ArmRotationRangeDeg{5, 10},
         ArmDurationRangeSec{0.9f, 1.4f}, RootRotationRangeDeg{2, 3}, RootDurationRangeSec{3, 6},
         LillypadBobAmountRangePx{1, 3}, LillypadBobDurationRangeSec{2, 3}, StartOffsetRangeSec{0, 4};
-    static constexpr Habit habits[] = {
-        {"MonkeyA_Body", Way::Turn, BodyRotationRangeDeg, BodyDurationRangeSec},
-        {"MonkeyA_Head", Way::Turn, HeadRotationRangeDeg, HeadDurationRangeSec},
-        {"MonkeyA_Arm_Left", Way::Turn, ArmRotationRangeDeg, ArmDurationRangeSec},
-        {"MonkeyA_Arm_Right", Way::Turn, RootRotationRangeDeg, RootDurationRangeSec},
-        {"MonkeyB_Body", Way::Turn, BodyRotationRangeDeg, BodyDurationRangeSec},
-        {"MonkeyB_Head", Way::Turn, HeadRotationRangeDeg, HeadDurationRangeSec},
-        {"MonkeyB_Arm_Left", Way::Turn, ArmRotationRangeDeg, ArmDurationRangeSec},
-        {"MonkeyB_Arm_Right", Way::Turn, ArmRotationRangeDeg, ArmDurationRangeSec},
-        {"MonkeyB_Leg_Left", Way::Turn, RootRotationRangeDeg, RootDurationRangeSec},
-        {"LillypadA", Way::Y, LillypadBobAmountRangePx, LillypadBobDurationRangeSec},
-        {"LillypadB", Way::Y, LillypadBobAmountRangePx, LillypadBobDurationRangeSec}};
+    static constexpr PartMotion partMotions[] = {
+        {"MonkeyA_Body", Motion::Rotation, BodyRotationRangeDeg, BodyDurationRangeSec},
+        {"MonkeyA_Head", Motion::Rotation, HeadRotationRangeDeg, HeadDurationRangeSec},
+        {"MonkeyA_Arm_Left", Motion::Rotation, ArmRotationRangeDeg, ArmDurationRangeSec},
+        {"MonkeyA_Arm_Right", Motion::Rotation, RootRotationRangeDeg, RootDurationRangeSec},
+        {"MonkeyB_Body", Motion::Rotation, BodyRotationRangeDeg, BodyDurationRangeSec},
+        {"MonkeyB_Head", Motion::Rotation, HeadRotationRangeDeg, HeadDurationRangeSec},
+        {"MonkeyB_Arm_Left", Motion::Rotation, ArmRotationRangeDeg, ArmDurationRangeSec},
+        {"MonkeyB_Arm_Right", Motion::Rotation, ArmRotationRangeDeg, ArmDurationRangeSec},
+        {"MonkeyB_Leg_Left", Motion::Rotation, RootRotationRangeDeg, RootDurationRangeSec},
+        {"LillypadA", Motion::Vertical, LillypadBobAmountRangePx, LillypadBobDurationRangeSec},
+        {"LillypadB", Motion::Vertical, LillypadBobAmountRangePx, LillypadBobDurationRangeSec}};
 
     void SetVisualElements() override {
-        for (auto& habit : habits)
-            swings.push_back({habit.amount.Draw(), habit.seconds.Draw(), StartOffsetRangeSec.Draw()});
+        for (auto& part : partMotions)
+            swings.push_back(
+                {part.amount.RandomValue(), part.seconds.RandomValue(), StartOffsetRangeSec.RandomValue()});
     }
     void Begin() override {
-        for (size_t i = 0; i < swings.size(); ++i) Move(Part(habits[i].part), habits[i].way, swings[i]);
+        for (size_t i = 0; i < swings.size(); ++i)
+            StartSwing(Part(partMotions[i].part), partMotions[i].motion, swings[i]);
     }
 
     std::vector<Swing> swings;

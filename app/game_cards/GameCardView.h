@@ -28,18 +28,18 @@ protected:
 
     struct Range {
         float min, max;
-        float Draw() const { return Random::Range(min, max); }
+        float RandomValue() const { return Random::Range(min, max); }
     };
-    enum class Way { X, Y, Turn };
+    enum class Motion { Horizontal, Vertical, Rotation };
     struct Swing {
         float amount; // in each direction, in points or degrees
         double seconds;
         double start = 0; // how far into the swing it starts, in seconds
     };
     Ref<Element> Part(const std::string& name) const { return TopElement->Q(name); }
-    void Move(const Ref<Element>& part, Way way, const Swing& swing, Ease ease = Ease::InOutSine);
-    // Repeats a brief change, such as closing an eye, at random intervals.
-    void NowAndThen(Range pause, double lasts, const std::function<void(bool)>& change);
+    void StartSwing(const Ref<Element>& part, Motion motion, const Swing& swing, Ease ease = Ease::InOutSine);
+    // Repeats a brief change, such as closing an eye, after random pauses.
+    void RepeatBriefChange(Range pause, double duration, const std::function<void(bool isOn)>& change);
     void Run(Tween movement);
 
 private:

@@ -5,8 +5,6 @@
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 
-#include <algorithm>
-
 std::vector<GameLevelInfo> GameLevelInfo::BuildFromCurriculum(const UnlockCurriculumSo& curriculum,
                                                               MinigameType game) {
     const std::string childsId = Users().CurrentChild()->childsId;
@@ -16,24 +14,29 @@ std::vector<GameLevelInfo> GameLevelInfo::BuildFromCurriculum(const UnlockCurric
         for (auto& reward : rewards) {
             auto pack = std::dynamic_pointer_cast<WordBuildRewardSO>(reward.Shared());
             if (!pack) continue;
-            for (auto& level : pack->levels)
+            for (auto& level : pack->levels) {
+                const int index = int(levels.size());
                 levels.push_back({.Unlocked = !lock.IsLocked,
                                   .Completed = UnsyncedDataPersistence::IsGameLevelCompleted(
-                                      childsId, EnumName(game), int(levels.size())),
+                                      childsId, EnumName(game), index),
                                   .UnlockLesson = lock.IsLocked ? lock.UnlockLessonNumber : 0,
                                   .Level = level});
+            }
         }
     }
     return levels;
 }
 
 int GameLevelInfo::GetHighestUnlockedIndex(const std::vector<GameLevelInfo>& levels) {
-    const auto found = std::ranges::find(levels.rbegin(), levels.rend(), true, &GameLevelInfo::Unlocked);
-    return int(levels.rend() - found) - 1;
+    for (int i = int(levels.size()) - 1; i >= 0; --i)
+        if (levels[size_t(i)].Unlocked) return i;
+    return -1;
 }
 
 int GameLevelInfo::GetLowestUncompletedIndex(const std::vector<GameLevelInfo>& levels) {
-    const auto found =
-        std::ranges::find_if(levels, [](auto& level) { return level.Unlocked && !level.Completed; });
-    return found == levels.end() ? GetHighestUnlockedIndex(levels) : int(found - levels.begin());
+    for (int i = 0; i < int(levels.size()); ++i) {
+        const GameLevelInfo& level = levels[size_t(i)];
+        if (level.Unlocked && !level.Completed) return i;
+    }
+    return GetHighestUnlockedIndex(levels);
 }
