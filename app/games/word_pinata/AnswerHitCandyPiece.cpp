@@ -19,10 +19,12 @@ Routine AnswerHitCandyPiece::Fly(Ref<Object> destination, std::function<void()> 
     constexpr float Speed = 34;
     co_await Seconds(Random::Range(0.5f, 0.9f));
     GetObject()->Get<Body>()->SetEnabled(false);
-    const auto target = [destination] { return destination->Position().Flat(); };
-    for (Vector2 place = GetObject()->Position().Flat(); place != target(); co_await NextFrame()) {
-        place = MoveTowards(place, target(), Speed * float(Clock::FrameLength()));
-        GetObject()->SetPosition(place);
+    Vector2 position = GetObject()->Position().Flat();
+    while (position != destination->Position().Flat()) {
+        const float step = Speed * float(Clock::FrameLength());
+        position = MoveTowards(position, destination->Position().Flat(), step);
+        GetObject()->SetPosition(position);
+        co_await NextFrame();
     }
     arrived();
     GetObject()->Destroy();

@@ -14,23 +14,29 @@ void AnswerWingRotation::Started() {
     body = GetObject()->Get<Body>();
 }
 
+// Turns the wing smoothly, taking the shorter way around.
+static void TurnTowards(Object& wing, float angle) {
+    constexpr float Speed = 2;
+    const float currentAngle = wing.LocalRotation();
+    const float difference = WrapAngle(angle - currentAngle + 180) - 180;
+    wing.SetLocalRotation(currentAngle + difference * SmoothingFactor(Speed));
+}
+
 void AnswerWingRotation::Frame() {
-    constexpr float RotationFactor = 10, MaxRotation = 30, Speed = 2;
+    constexpr float RotationFactor = 10, MaxRotation = 30;
     if (!leftWing || !rightWing) return;
     const float angle = std::clamp(body->velocity.y * RotationFactor, -MaxRotation, MaxRotation);
-    const auto turn = [](Object& wing, float to) {
-        const float now = wing.LocalRotation(), way = WrapAngle(to - now + 180) - 180;
-        wing.SetLocalRotation(now + way * SmoothingFactor(Speed));
-    };
-    turn(*leftWing, -angle);
-    turn(*rightWing, angle);
+    TurnTowards(*leftWing, -angle);
+    TurnTowards(*rightWing, angle);
 }
 
 void NudgeOnCollision::FixedFrame() {
     constexpr float Width = 5.5f, Height = 3, Speed = 5;
     for (auto& other : Scenes::FindAll<WordRenderer>()) {
-        const Vector2 way = (GetObject()->Position() - other->GetObject()->Position()).Flat();
-        const bool isCovered = way.x != 0 && std::abs(way.x) < Width && std::abs(way.y) < Height;
-        if (isCovered) GetObject()->localPosition.x += std::copysign(Speed * float(Clock::FixedStep), way.x);
+        const Vector2 offset = (GetObject()->Position() - other->GetObject()->Position()).Flat();
+        if (offset.x == 0) continue; // usually this card itself
+        const bool overlaps = std::abs(offset.x) < Width && std::abs(offset.y) < Height;
+        if (overlaps)
+            GetObject()->localPosition.x += std::copysign(Speed * float(Clock::FixedStep), offset.x);
     }
 }

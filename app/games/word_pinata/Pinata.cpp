@@ -26,14 +26,14 @@ void Pinata::HangStill() {
     body->kind = BodyKind::Static;
     body->velocity = {};
     body->spin = 0;
-    GetObject()->localPosition.x = rest.x;
+    GetObject()->localPosition.x = restPosition.x;
     GetObject()->SetLocalRotation(0);
 }
 
-// Portrait windows show more of the sky.
+// Portrait windows show more of the sky, so it has to rise further there.
 float Pinata::HeightOutOfView() const {
-    constexpr float Radius = 6;
-    return std::max(rest.y + 11, Camera::Main()->halfHeight + Radius);
+    constexpr float MinRise = 11, Radius = 6;
+    return std::max(restPosition.y + MinRise, Camera::Main()->halfHeight + Radius);
 }
 
 void Pinata::AnimatePinataOutOfView() {
@@ -50,7 +50,7 @@ void Pinata::AnimatePinataIntoView() {
     HangStill();
     isOutOfView = false;
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PinataSwing);
-    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, rest.y, 1).SetDelay(0.5).OnComplete([this] {
+    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, restPosition.y, 1).SetDelay(0.5).OnComplete([this] {
         body->kind = BodyKind::Dynamic;
         body->velocity = {1.1f, -0.25f};
         body->spin = 8;
@@ -62,23 +62,24 @@ void Pinata::AnimatePinataIntoView() {
 
 void Pinata::PointerDown(const WorldPointer& pointer) {
     constexpr double TimeBetweenHits = 0.1;
-    if (!canBeHit || Clock::Time() < lastHit + TimeBetweenHits) return;
-    lastHit = Clock::Time();
+    if (!canBeHit || Clock::Time() < lastHitTime + TimeBetweenHits) return;
+    lastHitTime = Clock::Time();
     Hit(pointer.world);
 }
 
-void Pinata::Hit(Vector2 place) {
+void Pinata::Hit(Vector2 point) {
     using enum HapticService::ImpactStyle;
     constexpr float Force = 10, ChanceToDropFlag = 0.7f;
-    ObjectPoolManager::I()->Instantiate(hitEffect, place, 0);
-    body->Push((GetObject()->Position().Flat() - place).Normalized() * Force, place);
+    ObjectPoolManager::I()->Instantiate(hitEffect, point, 0);
+    body->Push((GetObject()->Position().Flat() - point).Normalized() * Force, point);
     spriteShaker->Shake();
     figure->Fire("Hit");
     pinataSplitter->SplitPinata();
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PinataHit);
     HapticService::Impact(CollectionExtensions::GetRandomEntry(std::vector{Medium, Heavy, Rigid}));
     if (Random::Value() < ChanceToDropFlag) DropFlag();
-    if (++timesHit == HitsToBreak) Start(DestroyPinata());
+    ++timesHit;
+    if (timesHit == HitsToBreak) Start(DestroyPinata());
 }
 
 // Turns a part into a body of its own, which falls and is soon out of sight.
@@ -90,9 +91,12 @@ static Ref<Body> LetFall(const Ref<Object>& part) {
 void Pinata::DropFlag() {
     constexpr float Torque = 15;
     auto flags = pinataSplitter->Flags();
-    std::erase_if(flags, [](auto& flag) { return !flag || flag->template Get<Body>(); });
-    if (!flags.empty())
-        LetFall(CollectionExtensions::GetRandomEntry(flags))->AddTorque(Random::Range(-Torque, Torque));
+    std::erase_if(flags, [](const Ref<Object>& flag) {
+        return !flag || flag->Get<Body>(); // it has fallen already
+    });
+    if (flags.empty()) return;
+    const Ref<Body> flagBody = LetFall(CollectionExtensions::GetRandomEntry(flags));
+    flagBody->AddTorque(Random::Range(-Torque, Torque));
 }
 
 Routine Pinata::DestroyPinata() {

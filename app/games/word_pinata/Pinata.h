@@ -25,9 +25,9 @@ public:
 private:
     static constexpr int HitsToBreak = 15;
 
-    void Started() override { rest = GetObject()->localPosition; }
+    void Started() override { restPosition = GetObject()->localPosition; }
     void PointerDown(const WorldPointer& pointer) override;
-    void Hit(Vector2 place);
+    void Hit(Vector2 point);
     void DropFlag();
     Routine DestroyPinata();
     void HangStill();
@@ -40,9 +40,9 @@ private:
     Asset<ObjectTemplate> hitEffect, destroyEffect;
 
     std::function<void()> destroyed;
-    Vector3 rest; // where it hangs
+    Vector3 restPosition; // where it hangs
     bool isOutOfView = false;
     bool canBeHit = false;
     int timesHit = 0;
-    double lastHit = 0;
+    double lastHitTime = 0;
 };

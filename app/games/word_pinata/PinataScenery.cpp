@@ -11,7 +11,7 @@ void SunAnimations::Fields(Archive& archive) {
 }
 
 // The sun joins in only now and then, so that it stays a surprise.
-void SunAnimations::MayPlayOneOf(const std::vector<std::string>& triggers) {
+void SunAnimations::SometimesPlayOneOf(const std::vector<std::string>& triggers) {
     constexpr float Chance = 0.4f;
     if (Random::Value() < Chance) sunAnimator->Fire(CollectionExtensions::GetRandomEntry(triggers));
 }

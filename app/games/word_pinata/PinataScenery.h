@@ -8,13 +8,13 @@
 class SunAnimations : public Script {
 public:
     // Both play only some of the time.
-    void PlayCorrectAnimation() { MayPlayOneOf(correctAnimationTriggers); }
-    void PlayIncorrectAnimation() { MayPlayOneOf(incorrectAnimationTriggers); }
+    void PlayCorrectAnimation() { SometimesPlayOneOf(correctAnimationTriggers); }
+    void PlayIncorrectAnimation() { SometimesPlayOneOf(incorrectAnimationTriggers); }
 
     void Fields(Archive& archive) override;
 
 private:
-    void MayPlayOneOf(const std::vector<std::string>& triggers);
+    void SometimesPlayOneOf(const std::vector<std::string>& triggers);
 
     Ref<Figure> sunAnimator;
     std::vector<std::string> correctAnimationTriggers, incorrectAnimationTriggers;

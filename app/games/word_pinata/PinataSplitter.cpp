@@ -19,11 +19,12 @@ void PinataSplitter::ResetPieces() {
 }
 
 void PinataSplitter::SplitPinata() {
-    constexpr float MaxTurn = 15, MinWay = 0.3f, MaxWay = 0.8f;
-    Object& piece = *pieces[nextPiece++ % pieces.size()];
+    constexpr float MaxTurn = 15, MinDistance = 0.3f, MaxDistance = 0.8f;
+    Object& piece = *pieces[nextPiece];
+    nextPiece = (nextPiece + 1) % pieces.size();
     piece.SetLocalRotation(piece.LocalRotation() + Random::Range(-MaxTurn, MaxTurn));
-    const Vector2 way = piece.localPosition.Flat().Normalized() * Random::Range(MinWay, MaxWay);
-    piece.localPosition = piece.localPosition + Vector3(way);
+    const Vector2 outwards = piece.localPosition.Flat().Normalized();
+    piece.localPosition += Vector3(outwards * Random::Range(MinDistance, MaxDistance));
 }
 
 void FlagWave::Started() {

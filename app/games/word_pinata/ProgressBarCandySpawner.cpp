@@ -62,9 +62,9 @@ Routine ProgressBarCandySpawner::AnimateSpawnCandy(int count) {
 
 void ProgressBarCandySpawner::SpawnRandomTemplate() {
     constexpr float SpawnVariance = 0.1f;
-    const Vector3 aside{Random::Range(-SpawnVariance, SpawnVariance), 0};
+    const Vector3 offset{Random::Range(-SpawnVariance, SpawnVariance), 0};
     const auto candy = CollectionExtensions::GetRandomEntry(templateList)
-                           ->Instantiate(spawnPoint->Position() + aside, Random::Range(0.f, 360.f));
+                           ->Instantiate(spawnPoint->Position() + offset, Random::Range(0.f, 360.f));
     candy->SetParent(spawnContainer);
     candy->Get<Renderer>()->color = RandomColor();
     spawnedObjects.push_back(candy);
@@ -75,11 +75,12 @@ void ProgressBarCandySpawner::SpawnRandomTemplate() {
 Routine ProgressBarCandySpawner::SettleCheck(Ref<Object> candy) {
     constexpr float Threshold = 0.1f, SettleTime = 1, MaxDistance = 10;
     co_await Seconds(0.6);
-    for (float still = 0; std::ranges::count(spawnedObjects, candy); co_await NextFrame()) {
+    float restingTime = 0;
+    while (std::ranges::count(spawnedObjects, candy)) {
         const auto body = candy->Get<Body>();
-        const bool isStill = body->velocity.Length() <= Threshold && std::abs(body->spin) <= Threshold;
-        still = isStill ? still + float(Clock::FrameLength()) : 0;
-        if (still >= SettleTime) {
+        const bool isResting = body->velocity.Length() <= Threshold && std::abs(body->spin) <= Threshold;
+        restingTime = isResting ? restingTime + float(Clock::FrameLength()) : 0;
+        if (restingTime >= SettleTime) {
             body->kind = BodyKind::Static;
             co_return;
         }
@@ -87,6 +88,7 @@ Routine ProgressBarCandySpawner::SettleCheck(Ref<Object> candy) {
             std::erase(spawnedObjects, candy);
             candy->Destroy();
         }
+        co_await NextFrame();
     }
 }
 
@@ -104,12 +106,12 @@ void ProgressBarCandySpawner::RemoveRecentObjects() {
     std::ranges::sort(spawnedObjects, {}, [](auto& candy) { return candy->Position().y; });
     ObjectPoolManager::I()->Instantiate(candyLoseParticles, spawnedObjects.back()->Position(), 0);
     for (size_t i = 0; i < ItemsToRemove && !spawnedObjects.empty(); ++i) {
-        Lose(spawnedObjects.back());
+        ThrowOut(spawnedObjects.back());
         spawnedObjects.pop_back();
     }
 }
 
-void ProgressBarCandySpawner::Lose(const Ref<Object>& candy) {
+void ProgressBarCandySpawner::ThrowOut(const Ref<Object>& candy) {
     candy->SetParent({});
     candy->Get<Collider>()->SetEnabled(false);
     candy->Get<Renderer>()->order = jar->Get<SortingGroup>()->order + 5;

@@ -27,7 +27,7 @@ private:
     void SpawnRandomTemplate();
     Routine SettleCheck(Ref<Object> candy);
     void ShakeProgressBar();
-    void Lose(const Ref<Object>& candy);
+    void ThrowOut(const Ref<Object>& candy);
 
     std::vector<Asset<ObjectTemplate>> templateList;
     std::vector<Color> candyColors;

@@ -6,18 +6,19 @@
 COMPONENT(ShakeEffect)
 
 void ShakeEffect::Shake() {
-    if (!rest) rest = GetObject()->localPosition;
-    end = Clock::Time() + ShakeDuration;
+    if (!restPosition) restPosition = GetObject()->localPosition;
+    endTime = Clock::Time() + ShakeDuration;
 }
 
 void ShakeEffect::EndAllShakes() {
-    if (rest) GetObject()->localPosition = *rest;
-    rest.reset();
+    if (restPosition) GetObject()->localPosition = *restPosition;
+    restPosition.reset();
 }
 
 void ShakeEffect::Frame() {
-    if (!rest) return;
-    if (Clock::Time() >= end) return EndAllShakes();
-    const auto away = [] { return Random::Range(-1.f, 1.f) * ShakeMagnitude; };
-    GetObject()->localPosition = *rest + Vector3{away(), away(), 0};
+    if (!restPosition) return;
+    if (Clock::Time() >= endTime) return EndAllShakes();
+    const float x = Random::Range(-1.f, 1.f) * ShakeMagnitude;
+    const float y = Random::Range(-1.f, 1.f) * ShakeMagnitude;
+    GetObject()->localPosition = *restPosition + Vector3{x, y, 0};
 }

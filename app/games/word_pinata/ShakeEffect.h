@@ -16,6 +16,6 @@ private:
 
     void Frame() override;
 
-    std::optional<Vector3> rest; // where the object was before it trembled
-    double end = 0;
+    std::optional<Vector3> restPosition; // where the object was before it trembled
+    double endTime = 0;
 };

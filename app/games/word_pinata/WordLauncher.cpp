@@ -28,40 +28,43 @@ void WordLauncher::StartNextLaunches(const std::vector<WordLaunchItem>& words, b
 
 Routine WordLauncher::LaunchAllWords(std::vector<WordLaunchItem> words, bool showTutorial) {
     struct Rhythm {
-        size_t cardsPerBatch;
-        float pause;
+        size_t wordsPerBatch;
+        float pause; // between batches, in seconds
     };
     static const std::vector<Rhythm> rhythms{{1, 1}, {2, 1.2f}, {100, 0.25f}};
     const Rhythm rhythm = CollectionExtensions::GetRandomEntry(rhythms);
     CollectionExtensions::Shuffle(words);
 
     // Each word gets its own section of the bottom edge, so that none hides another.
-    const float width = 2 * mainCamera->halfHeight * mainCamera->Aspect() / float(words.size());
-    std::vector<float> lanes;
-    for (size_t i = 0; i < words.size(); ++i) lanes.push_back(width * (float(i) - float(words.size()) / 2));
-    CollectionExtensions::Shuffle(lanes);
+    const float viewWidth = 2 * mainCamera->halfHeight * mainCamera->Aspect();
+    const float sectionWidth = viewWidth / float(words.size());
+    std::vector<float> leftEnds;
+    for (size_t i = 0; i < words.size(); ++i)
+        leftEnds.push_back(sectionWidth * (float(i) - float(words.size()) / 2));
+    CollectionExtensions::Shuffle(leftEnds);
 
     for (size_t i = 0; i < words.size(); ++i) {
-        if (i > 0 && i % rhythm.cardsPerBatch == 0) co_await Seconds(rhythm.pause);
+        if (i > 0 && i % rhythm.wordsPerBatch == 0) co_await Seconds(rhythm.pause);
         PinataAudioManager::I()->PlaySoundEffect(SoundEffects::CandyLaunch);
         co_await Seconds(0.25);
-        LaunchWord(words[i], {lanes[i], lanes[i] + width}, showTutorial);
+        LaunchWord(words[i], Random::Range(leftEnds[i], leftEnds[i] + sectionWidth), showTutorial);
     }
 }
 
 // Throws a word towards the top edge, and halfway to the middle.
-void WordLauncher::LaunchWord(const WordLaunchItem& word, Vector2 lane, bool showTutorial) {
+void WordLauncher::LaunchWord(const WordLaunchItem& word, float x, bool showTutorial) {
     constexpr float CenterVariance = 1, RotationalForce = 15;
-    const float height = 2 * mainCamera->halfHeight, x = Random::Range(lane.x, lane.y);
-    const auto card = difficultyOptions.at(difficulty)->Instantiate({x, -height / 2, 0})->Get<WordRenderer>();
+    const Vector3 start{x, -mainCamera->halfHeight, 0};
+    const auto card = difficultyOptions.at(difficulty)->Instantiate(start)->Get<WordRenderer>();
     if (unusedColors.empty()) unusedColors = backgroundColors;
     card->SetWord(word.word, CollectionExtensions::PopRandomListEntry(unusedColors), word.isCorrect);
     if (word.isCorrect && showTutorial) card->ShowTutorial();
 
-    const Vector2 way{Random::Range(-CenterVariance, CenterVariance) - x / 2,
-                      height + Random::Range(-CenterVariance, CenterVariance)};
+    const float viewHeight = 2 * mainCamera->halfHeight;
+    const Vector2 direction{Random::Range(-CenterVariance, CenterVariance) - x / 2,
+                            viewHeight + Random::Range(-CenterVariance, CenterVariance)};
     const auto body = card->GetObject()->Get<Body>();
-    body->Push(way.Normalized() * LaunchForce());
+    body->Push(direction.Normalized() * LaunchForce());
     body->AddTorque(Random::Range(-RotationalForce, RotationalForce));
 }
 

@@ -19,7 +19,7 @@ public:
 
 private:
     Routine LaunchAllWords(std::vector<WordLaunchItem> words, bool showTutorial);
-    void LaunchWord(const WordLaunchItem& word, Vector2 lane, bool showTutorial);
+    void LaunchWord(const WordLaunchItem& word, float x, bool showTutorial);
     float LaunchForce() const;
 
     Ref<Camera> mainCamera;

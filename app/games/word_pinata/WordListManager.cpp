@@ -22,12 +22,16 @@ void WordListManager::ProcessWordLists() {
     }
     for (auto& [lesson, list] : all) {
         if (lesson != all.front().first && lessons->GetLock(lesson).IsLocked) continue;
-        for (auto& entry : list->wordPriorityEntries)
-            for (auto word : Split(entry.commaSeparatedWords, ','))
-                if (const std::string trimmed(Trim(word)); FindWordVoice(trimmed)) {
-                    wordsByPriority[entry.priority].push_back(trimmed);
-                    allWords.push_back(trimmed);
-                }
+        for (auto& entry : list->wordPriorityEntries) AddWords(entry);
+    }
+}
+
+void WordListManager::AddWords(const WordPriorityEntry& entry) {
+    for (auto item : Split(entry.commaSeparatedWords, ',')) {
+        const std::string word(Trim(item));
+        if (!FindWordVoice(word)) continue;
+        wordsByPriority[entry.priority].push_back(word);
+        allWords.push_back(word);
     }
 }
 
@@ -38,9 +42,10 @@ std::vector<WordLaunchItem> WordListManager::GetWordsForLaunch(int count) {
         std::string wrong;
         if (Random::Value() < ChanceToPickDistractor) wrong = GetDistractorForWord(correct);
         if (wrong.empty()) wrong = GetRandomWeightedWord();
-        const bool isThere = std::ranges::count(words, wrong, &WordLaunchItem::word) > 0;
-        const bool isStillInTheEar = wrong == lastLaunchCorrectWord || soundAlikes->AreAlike(correct, wrong);
-        if (!wrong.empty() && !isThere && !isStillInTheEar) words.push_back({wrong});
+        const bool isChosen = std::ranges::count(words, wrong, &WordLaunchItem::word) > 0;
+        // The child may still have the previous word in mind, and can't tell apart words that sound alike.
+        const bool isConfusing = wrong == lastLaunchCorrectWord || soundAlikes->AreAlike(correct, wrong);
+        if (!wrong.empty() && !isChosen && !isConfusing) words.push_back({wrong});
     }
     lastLaunchCorrectWord = correct;
     return words;
@@ -62,21 +67,26 @@ WordLaunchItem WordListManager::GetNextCorrectWord() {
     return {"the", true, FindWordVoice("the")};
 }
 
-// A word with the same first, middle or last letter, or any word with a digraph.
-std::string WordListManager::GetDistractorForWord(const std::string& word) const {
+static bool HasDigraph(const std::string& word) {
     static constexpr const char* digraphs[] = {"ck", "ee", "oo", "ng", "sh", "th", "ea", "ch", "ar",
                                                "er", "wh", "ou", "ow", "al", "aw", "ai", "oa"};
+    for (const char* digraph : digraphs)
+        if (word.find(digraph) != word.npos) return true;
+    return false;
+}
+
+// A word with the same first, middle or last letter, or any word with a digraph. One that's similar in
+// several ways is more likely.
+std::string WordListManager::GetDistractorForWord(const std::string& word) const {
     std::vector<std::string> candidates;
-    const auto add = [&](auto isAlike) {
+    const auto addWhere = [&](auto isSimilar) {
         for (auto& other : allWords)
-            if (other != word && isAlike(other)) candidates.push_back(other);
+            if (other != word && isSimilar(other)) candidates.push_back(other);
     };
-    add([&](auto& other) { return other.front() == word.front(); });
-    add([&](auto& other) { return other.back() == word.back(); });
-    if (word.size() == 3) add([&](auto& other) { return other[other.size() / 2] == word[1]; });
-    add([](auto& other) {
-        return std::ranges::any_of(digraphs, [&](auto pair) { return other.find(pair) != other.npos; });
-    });
+    addWhere([&](auto& other) { return other.front() == word.front(); });
+    addWhere([&](auto& other) { return other.back() == word.back(); });
+    if (word.size() == 3) addWhere([&](auto& other) { return other[other.size() / 2] == word[1]; });
+    addWhere(HasDigraph);
     return candidates.empty() ? "" : CollectionExtensions::GetRandomEntry(candidates);
 }
 
@@ -88,6 +98,6 @@ std::string WordListManager::GetRandomWeightedWord() const {
         Log::Error("No words found!");
         return "";
     }
-    return CollectionExtensions::GetRandomEntry(
-        std::next(wordsByPriority.begin(), long(RandomIndexByWeight(weights)))->second);
+    const auto drawn = std::next(wordsByPriority.begin(), long(RandomIndexByWeight(weights)));
+    return CollectionExtensions::GetRandomEntry(drawn->second);
 }

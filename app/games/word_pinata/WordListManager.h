@@ -22,6 +22,7 @@ private:
 
     void Started() override { ProcessWordLists(); }
     void ProcessWordLists();
+    void AddWords(const WordPriorityEntry& entry); // only those with a recording
 
     WordLaunchItem GetNextCorrectWord();
     std::string GetDistractorForWord(const std::string& word) const;

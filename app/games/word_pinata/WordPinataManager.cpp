@@ -24,7 +24,7 @@ std::string WordPinataManager::CorrectWord() const {
 }
 
 void WordPinataManager::Started() {
-    WordRenderer::Tapped.Add(*this, [this](Vector2 place) { CheckForInput(place); });
+    WordRenderer::Tapped.Add(*this, [this](Vector2 point) { CheckForInput(point); });
     pinata->SetPinataDestroyedCallback([this] { PinataDestroyedCallback(); });
     backButton->Clicked.Add(*this, [this] { HandleBackButtonHit(); });
     playAgainButton->Clicked.Add(*this, [this] { PlayAgain(); });
@@ -86,10 +86,12 @@ void WordPinataManager::StartNextRound() {
 Routine WordPinataManager::TimedStartNextRound() {
     co_await Seconds(2.8); // lets the rattling stop before the word is said
     currentWords = wordListManager->GetWordsForLaunch(wordsPerRound);
-    for (bool isFirst = true;; isFirst = false) {
+    bool isFirstLaunch = true;
+    for (;;) {
         PinataAudioManager::I()->PlayVox(currentWords.front().voxClip);
         co_await Seconds(0.5);
-        if (!isFirst) ReduceWordsPerRound();
+        if (!isFirstLaunch) ReduceWordsPerRound();
+        isFirstLaunch = false;
         hasReducedWords = false;
         LaunchWords();
         co_await Seconds(TimeBetweenLaunches);
@@ -97,12 +99,14 @@ Routine WordPinataManager::TimedStartNextRound() {
 }
 
 void WordPinataManager::LaunchWords() {
-    const bool shouldShowTutorial = ++numberOfLaunches > 1 && !hasAnsweredCorrectly;
+    ++numberOfLaunches;
+    const bool shouldShowTutorial = numberOfLaunches > 1 && !hasAnsweredCorrectly;
     wordLauncher->StartNextLaunches(currentWords, shouldShowTutorial);
 }
 
 void WordPinataManager::ReduceWordsPerRound() {
-    if (wordsPerRound < 2 || std::exchange(hasReducedWords, true)) return;
+    if (wordsPerRound < 2 || hasReducedWords) return;
+    hasReducedWords = true;
     --wordsPerRound;
     if (currentWords.size() > 1)
         currentWords.erase(currentWords.begin() + Random::Range(1, int(currentWords.size())));
@@ -111,28 +115,28 @@ void WordPinataManager::ReduceWordsPerRound() {
 // --- Taps ---
 
 // If several cards are under the finger, the right one counts.
-void WordPinataManager::CheckForInput(Vector2 place) {
+void WordPinataManager::CheckForInput(Vector2 point) {
     std::vector<Ref<WordRenderer>> touched = Scenes::FindAll<WordRenderer>();
-    std::erase_if(touched, [&](auto& card) { return !card->CanBeTapped() || !card->IsAt(place); });
+    std::erase_if(touched, [&](auto& card) { return !card->CanBeTapped() || !card->IsAt(point); });
     if (touched.empty() || visit.IsLeaving()) return;
-    const auto correct = std::ranges::find(touched, CorrectWord(), &WordRenderer::GetWord);
-    if (correct == touched.end()) return HitIncorrectAnswer(touched.front());
-    HitCorrectAnswer(*correct);
+    for (auto& card : touched)
+        if (card->GetWord() == CorrectWord()) return HitCorrectAnswer(card);
+    HitIncorrectAnswer(touched.front());
 }
 
 void WordPinataManager::HitCorrectAnswer(Ref<WordRenderer> card) {
-    const Vector2 place = card->GetObject()->Position().Flat();
+    const Vector2 position = card->GetObject()->Position().Flat();
     hasAnsweredCorrectly = canAnimateProgressBar = true;
     currentWords.clear();
     ++currentPoints;
     IncreaseWordsPerRound();
 
     wordLauncher->StopAll();
-    const auto effect = ObjectPoolManager::I()->Instantiate(correctAnswerEffect, place, 0);
+    const auto effect = ObjectPoolManager::I()->Instantiate(correctAnswerEffect, position, 0);
     effect->Get<ParticleSystem>()->Effect().colors = card->Colors().All();
     card->GetObject()->Destroy();
-    ApplyExplosiveForce(place);
-    Start(AnimateSpawnCandyAtHit(place));
+    ApplyExplosiveForce(position);
+    Start(AnimateSpawnCandyAtHit(position));
     sunAnimations->PlayCorrectAnimation();
     for (auto& guest : Scenes::FindAll<PinataGuest>()) guest->Cheer();
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::AnswerCorrect);
@@ -163,40 +167,47 @@ void WordPinataManager::HitIncorrectAnswer(Ref<WordRenderer> card) {
 }
 
 void WordPinataManager::CountIncorrectAnswer() {
-    if (currentPoints == 0 || ++totalIncorrectAnswers < NumberOfIncorrectAnswersToRemovePoint) return;
+    if (currentPoints == 0) return;
+    ++totalIncorrectAnswers;
+    if (totalIncorrectAnswers < NumberOfIncorrectAnswersToRemovePoint) return;
     totalIncorrectAnswers = 0;
     --currentPoints;
 }
 
-void WordPinataManager::ApplyExplosiveForce(Vector2 place) {
+void WordPinataManager::ApplyExplosiveForce(Vector2 center) {
     constexpr float Radius = 10, Force = 15, Spin = 10;
     for (auto& card : Scenes::FindAll<WordRenderer>()) {
         card->FadeOutText();
         const Ref<Object> object = card->GetObject();
-        const Vector2 way = object->Position().Flat() - place;
-        if (way.Length() > Radius) continue;
-        object->Get<Body>()->Push(way.Normalized() * Force);
+        const Vector2 offset = object->Position().Flat() - center;
+        if (offset.Length() > Radius) continue;
+        object->Get<Body>()->Push(offset.Normalized() * Force);
         object->Get<Body>()->Turn(Random::Range(-Spin, Spin));
         ObjectTweens::Scale(object, {0.2f, 0.2f, 1}, 2).SetEase(Ease::Linear);
     }
 }
 
-Routine WordPinataManager::AnimateSpawnCandyAtHit(Vector2 place) {
-    for (int i = 0; i < NumberOfCandyPerHit / 2; ++i) {
-        for (int side = 0; side < 2; ++side) {
-            const Vector2 away{Random::Range(-1.5f, 1.5f), Random::Range(-1.f, 1.f)};
-            hitCandyTemplate->Instantiate(place + away, Random::Range(0.f, 360.f))
-                ->Get<AnswerHitCandyPiece>()
-                ->InitializeCandy(progressBar->RandomColor(), progressBar->VacuumDestination(),
-                                  [this] { HandleCandyReachedDestination(); });
-        }
+Routine WordPinataManager::AnimateSpawnCandyAtHit(Vector2 position) {
+    for (int pair = 0; pair < NumberOfCandyPerHit / 2; ++pair) {
+        SpawnHitCandy(position);
+        SpawnHitCandy(position);
         co_await Seconds(0.01);
     }
 }
 
+void WordPinataManager::SpawnHitCandy(Vector2 center) {
+    const Vector2 offset{Random::Range(-1.5f, 1.5f), Random::Range(-1.f, 1.f)};
+    const auto candy = hitCandyTemplate->Instantiate(center + offset, Random::Range(0.f, 360.f));
+    candy->Get<AnswerHitCandyPiece>()->InitializeCandy(progressBar->RandomColor(),
+                                                       progressBar->VacuumDestination(),
+                                                       [this] { HandleCandyReachedDestination(); });
+}
+
 // Only the first piece to arrive counts.
 void WordPinataManager::HandleCandyReachedDestination() {
-    if (std::exchange(canAnimateProgressBar, false)) progressBar->SpawnCandy(NumberOfCandyAddedToProgressBar);
+    if (!canAnimateProgressBar) return;
+    canAnimateProgressBar = false;
+    progressBar->SpawnCandy(NumberOfCandyAddedToProgressBar);
 }
 
 // --- The piñata ---
@@ -253,6 +264,7 @@ void WordPinataManager::AnimateProgressBarOut() {
 }
 
 float WordPinataManager::CalculateProgressBarTargetX() const {
-    const float inset = progressBar->GetSafeAreaOffsetX();
-    return HalfViewWidth() - inset - (inset > 0 ? progressBar->Width() / 2 : 2);
+    const float notchWidth = progressBar->GetSafeAreaOffsetX();
+    const float distanceFromEdge = notchWidth > 0 ? progressBar->Width() / 2 : 2;
+    return HalfViewWidth() - notchWidth - distanceFromEdge;
 }

@@ -42,13 +42,14 @@ private:
     void LaunchWords();
     void ReduceWordsPerRound();
 
-    void CheckForInput(Vector2 place);
+    void CheckForInput(Vector2 point);
     void HitCorrectAnswer(Ref<WordRenderer> card);
     void HitIncorrectAnswer(Ref<WordRenderer> card);
     void IncreaseWordsPerRound();
     void CountIncorrectAnswer();
-    void ApplyExplosiveForce(Vector2 place);
-    Routine AnimateSpawnCandyAtHit(Vector2 place);
+    void ApplyExplosiveForce(Vector2 center);
+    Routine AnimateSpawnCandyAtHit(Vector2 position);
+    void SpawnHitCandy(Vector2 center);
     void HandleCandyReachedDestination();
 
     Routine EndGameSequence();

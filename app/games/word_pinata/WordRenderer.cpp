@@ -18,15 +18,18 @@ void WordRenderer::SetWord(const std::string& word, const WordRendererColors& co
     sweet->SetColor("lightShade", colors.lightShade);
     sweet->SetColor("mainShade", colors.mainShade);
     sweet->SetColor("darkShade", colors.darkShade);
-    PutInFront();
+    sorting->order = NextOrder();
 }
 
-void WordRenderer::PutInFront(int behind) { sorting->order = ++currentLayeringIndex - behind; }
+int WordRenderer::NextOrder() {
+    ++currentLayeringIndex;
+    return currentLayeringIndex;
+}
 
-void WordRenderer::Started() { lowest = GetObject()->Position().y - hitBox->size.x; }
+void WordRenderer::Started() { heightOutOfView = GetObject()->Position().y - hitBox->size.x; }
 
 void WordRenderer::Frame() {
-    if (body->velocity.y < 0 && GetObject()->Position().y < lowest) GetObject()->Destroy();
+    if (body->velocity.y < 0 && GetObject()->Position().y < heightOutOfView) GetObject()->Destroy();
 }
 
 void WordRenderer::HitWordIncorrect(bool showErrorOverlay) {
@@ -35,7 +38,7 @@ void WordRenderer::HitWordIncorrect(bool showErrorOverlay) {
     wordText->color.a = TextAlpha;
     body->velocity = {0, -1};
     body->spin = Random::Range(-Spin, Spin);
-    PutInFront(100);
+    sorting->order = NextOrder() - 100; // behind the words to come
     errorOverlay->SetActive(showErrorOverlay);
     tutorialFingerTap->SetActive(false);
     ObjectTweens::Scale(GetObject(), {Scale, Scale, 1}, 0.5);

@@ -38,7 +38,7 @@ private:
     void Started() override;
     void Frame() override;
     void PointerDown(const WorldPointer& pointer) override { Tapped(pointer.world); }
-    void PutInFront(int behind = 0);
+    static int NextOrder(); // in front of all earlier words
 
     Ref<Figure> sweet;
     Ref<CanvasText> wordText;
@@ -49,7 +49,7 @@ private:
 
     WordRendererColors currentColors;
     bool canBeTapped = true;
-    float lowest = 0; // the height at which it's out of sight
+    float heightOutOfView = 0; // below the screen
 
     static inline int currentLayeringIndex = 0;
 };
