@@ -25,7 +25,7 @@ void CloudCharacter::Created() {
     maw = figure->Find("Maw");
     face = figure->Find("Lift");
     eyes->Eyes = {{figure->Find("Pupils"), GazeWidth}};
-    restOfFace = face->localPosition.y;
+    faceHeight = face->localPosition.y;
 }
 
 void CloudCharacter::SetupAfterSpawn(Ref<Object> ownerGO) {
@@ -38,13 +38,13 @@ void CloudCharacter::SetupAfterSpawn(Ref<Object> ownerGO) {
 void CloudCharacter::SetState(State newState) {
     if (newState == state) return;
     state = newState;
-    next.Stop();
+    nextAction.Stop();
     switch (newState) {
     case State::None:
     case State::Idling:
         break;
     case State::Appearing:
-        GetObject()->SetPosition(Home()); // it may have popped elsewhere
+        GetObject()->SetPosition(HomePosition()); // it may have popped elsewhere
         cloudObj->sortingLayer = SortingLayer::Midground;
         cloudObj->GetObject()->SetActive(true);
         cloudObj->Fire("triggerAppear");
@@ -56,7 +56,7 @@ void CloudCharacter::SetState(State newState) {
         cloudObj->Fire("triggerTickle");
         chompEffect->Play();
         Play(reactingClip);
-        GoOnTo(State::Idling, ReactTime);
+        SetStateAfter(ReactTime, State::Idling);
         break;
     case State::Eating:
         Eat();
@@ -69,7 +69,7 @@ void CloudCharacter::SetState(State newState) {
         break;
     case State::Waiting:
         if (!hasBeenPopped) GetObject()->Send("StartOnboardingMsg");
-        GoOnTo(State::Popping, MaxWaitingTime);
+        SetStateAfter(MaxWaitingTime, State::Popping);
         break;
     case State::Popping:
         Pop();
@@ -80,8 +80,8 @@ void CloudCharacter::SetState(State newState) {
     }
 }
 
-void CloudCharacter::GoOnTo(State following, float seconds) {
-    next = After(seconds, [this, following] { SetState(following); });
+void CloudCharacter::SetStateAfter(float seconds, State newState) {
+    nextAction = After(seconds, [this, newState] { SetState(newState); });
 }
 
 void CloudCharacter::Eat() {
@@ -89,12 +89,12 @@ void CloudCharacter::Eat() {
     probableObjToEat->Send("CharacterGonnaBeEatenMsg");
     ObjectTweens::Position(probableObjToEat, mouth->Position(), BiteTime).SetEase(Ease::InQuad);
     ObjectTweens::Scale(probableObjToEat, {0, 0, 1}, BiteTime).SetEase(Ease::InQuad);
-    next = After(BiteTime, [this] {
+    nextAction = After(BiteTime, [this] {
         Play(chompObjectClip);
         chompEffect->Play();
         cloudObj->Set("isHungry", false);
         cloudObj->Fire("triggerChomp");
-        GoOnTo(State::Digesting, MaxEatTime - BiteTime);
+        SetStateAfter(MaxEatTime - BiteTime, State::Digesting);
     });
 }
 
@@ -105,14 +105,14 @@ void CloudCharacter::Digest() {
     const Vector2 middle = Camera::Main()->GetObject()->Position().Flat();
     ObjectTweens::Position(GetObject(), middle + Vector2{0, DigestionDisplacementY}, MaxDigestTime)
         .SetEase(Ease::OutSine);
-    GoOnTo(State::Presenting, MaxDigestTime);
+    SetStateAfter(MaxDigestTime, State::Presenting);
 }
 
 void CloudCharacter::Present() {
     cloudObj->Fire("triggerFull");
-    GoOnTo(State::Waiting, PresentTime);
+    SetStateAfter(PresentTime, State::Waiting);
     const Ref<Object> eaten = probableObjToEat;
-    Target(nullptr);
+    SetTarget(nullptr);
     const auto letter = eaten->Get<LetterCharacter>();
     eaten->Send("CharacterEatenMsg");
     if (letter) owner->Send("CloudCharacterPresentingMsg", letter->GetAsciiCode());
@@ -122,7 +122,8 @@ void CloudCharacter::Pop() {
     HapticService::HeavyTap();
     Play(popClip);
     popEffect->Play();
-    if (!std::exchange(hasBeenPopped, true)) GetObject()->Send("CancelOnboardingMsg");
+    if (!hasBeenPopped) GetObject()->Send("CancelOnboardingMsg");
+    hasBeenPopped = true;
     owner->Send("CloudCharacterPoppedMsg");
     SetState(State::Hiding);
 }
@@ -131,13 +132,15 @@ void CloudCharacter::Play(const Asset<SoundClip>& clip) { GetObject()->Get<Sound
 
 // --- Hovering and looking ---
 
-Vector2 CloudCharacter::Home() const { return {Camera::Main()->GetObject()->Position().x, CloudOffsetY}; }
+Vector2 CloudCharacter::HomePosition() const {
+    return {Camera::Main()->GetObject()->Position().x, CloudOffsetY};
+}
 
 bool CloudCharacter::IsHovering() const { return state == State::Idling || state == State::Reacting; }
 
 void CloudCharacter::Frame() {
     if (IsHovering()) return Hover();
-    Open(state == State::Eating ? 1 : 0);
+    MoveMouth(state == State::Eating ? 1 : 0);
 }
 
 // A letter thrown this fast can't be caught.
@@ -151,7 +154,7 @@ static bool IsTooFast(const Object& letter) {
 void CloudCharacter::FixedFrame() {
     if (!IsHovering() || !probableObjToEat) return;
     if (IsTooFast(*probableObjToEat))
-        Target(nullptr);
+        SetTarget(nullptr);
     else if (DistanceToMouth() < BiteDistance)
         SetState(State::Eating);
 }
@@ -161,44 +164,45 @@ float CloudCharacter::DistanceToMouth() const {
 }
 
 void CloudCharacter::Hover() {
-    const Vector2 home = Home();
-    float goal = 0, wanted = 0;
+    const Vector2 home = HomePosition();
+    float wantedLean = 0, wantedOpening = 0;
     if (probableObjToEat) {
-        goal = detector->Position().x - home.x;
-        wanted = 1 - std::clamp((DistanceToMouth() - BiteDistance) / ReactDistance, 0.f, 1.f);
+        wantedLean = detector->Position().x - home.x;
+        const float distanceToBite = DistanceToMouth() - BiteDistance;
+        wantedOpening = 1 - std::clamp(distanceToBite / ReactDistance, 0.f, 1.f);
     }
-    lean = Lerp(lean, goal, SmoothingFactor(MoveSpeed));
+    lean = Lerp(lean, wantedLean, SmoothingFactor(MoveSpeed));
     GetObject()->SetPosition({home + Vector2{lean, 0}, GetObject()->Position().z});
-    Open(wanted);
+    MoveMouth(wantedOpening);
 }
 
 // The cloud grows downwards so that its curl stays on screen.
-void CloudCharacter::Open(float wanted) {
-    appetite = Lerp(appetite, wanted, SmoothingFactor(FaceSpeed));
-    const float size = Lerp(1.f, MaxCloudBodyScale, appetite);
+void CloudCharacter::MoveMouth(float wantedOpening) {
+    mouthOpening = Lerp(mouthOpening, wantedOpening, SmoothingFactor(FaceSpeed));
+    const float size = Lerp(1.f, MaxCloudBodyScale, mouthOpening);
     cloudObj->GetObject()->localScale = Vector3(1, 1, 1) * size;
     cloudObj->GetObject()->localPosition.y = (1 - size) * CurlHeight;
-    maw->localScale = Vector3(1, 1, 1) * Lerp(0.6f, MaxMouthScale, appetite);
-    face->localPosition.y = restOfFace + MaxFaceLift * appetite;
+    maw->localScale = Vector3(1, 1, 1) * Lerp(0.6f, MaxMouthScale, mouthOpening);
+    face->localPosition.y = faceHeight + MaxFaceLift * mouthOpening;
 }
 
 // --- Noticing letters ---
 
-void CloudCharacter::Target(Ref<Object> seen) {
-    detector = seen;
-    probableObjToEat = seen ? seen->Parent() : nullptr;
-    cloudObj->Set("isHungry", bool(seen));
-    eyes->SetLookatTarget(seen);
+void CloudCharacter::SetTarget(Ref<Object> letterDetector) {
+    detector = letterDetector;
+    probableObjToEat = detector ? detector->Parent() : nullptr;
+    cloudObj->Set("isHungry", bool(detector));
+    eyes->SetLookatTarget(detector);
 }
 
 // Only letters in the air have a detector.
-void CloudCharacter::Notice(const Contact& with) {
+void CloudCharacter::NoticeLetter(const Contact& with) {
     if (!IsHovering() || probableObjToEat || with.tag != "LetterDetector") return;
-    if (!IsTooFast(*with.object->Parent())) Target(with.object);
+    if (!IsTooFast(*with.object->Parent())) SetTarget(with.object);
 }
 
 void CloudCharacter::TriggerLeft(const Contact& with) {
-    if (IsHovering() && with.object == detector) Target(nullptr);
+    if (IsHovering() && with.object == detector) SetTarget(nullptr);
 }
 
 void CloudCharacter::PointerClicked(const WorldPointer&) {

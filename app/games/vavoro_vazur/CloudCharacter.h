@@ -45,7 +45,7 @@ private:
     void FixedFrame() override;
     float DistanceToMouth() const; // distance to the letter it's after
 
-    void GoOnTo(CloudCharacterState following, float seconds);
+    void SetStateAfter(float seconds, CloudCharacterState newState);
     void Eat();
     void Digest();
     void Present();
@@ -53,16 +53,16 @@ private:
 
     bool IsHovering() const; // free to catch a letter
     void Hover();
-    void Open(float wanted); // how wide to open its mouth, from 0 to 1
-    Vector2 Home() const;
-    void Target(Ref<Object> seen); // looks at this, or at nothing if null
+    void MoveMouth(float wantedOpening); // from 0 to 1; it gets there over several frames
+    Vector2 HomePosition() const;
+    void SetTarget(Ref<Object> letterDetector); // looks at this letter, or at nothing if null
     void Play(const Asset<SoundClip>& clip);
 
     void PointerClicked(const WorldPointer&) override;
-    void TriggerEntered(const Contact& with) override { Notice(with); }
-    void TriggerStayed(const Contact& with) override { Notice(with); }
+    void TriggerEntered(const Contact& with) override { NoticeLetter(with); }
+    void TriggerStayed(const Contact& with) override { NoticeLetter(with); }
     void TriggerLeft(const Contact& with) override;
-    void Notice(const Contact& with);
+    void NoticeLetter(const Contact& with);
 
     Asset<SoundClip> reactingClip, chompObjectClip, popClip, appearingClip;
     Ref<ParticleSystem> popEffect, appearEffect, chompEffect;
@@ -73,8 +73,9 @@ private:
     Ref<Object> owner;
     Ref<Object> probableObjToEat, detector; // the letter it's looking at, and the middle of that letter
     CloudCharacterState state = CloudCharacterState::None;
-    TaskHandle next; // its next action, after a delay
-    float lean = 0;  // how far it has moved from home towards that letter
-    float appetite = 0, restOfFace = 0;
+    TaskHandle nextAction;  // after a delay
+    float lean = 0;         // how far it has moved from home towards that letter
+    float mouthOpening = 0; // from 0 to 1
+    float faceHeight = 0;   // while its mouth is closed
     bool hasBeenPopped = false;
 };

@@ -2,8 +2,8 @@
 
 #include "engine/draw/Camera.h"
 
-void FingerGrip::Touch(const Object& thing, const WorldPointer& pointer) {
-    touchedAt[pointer.id] = pointer.world - thing.Position().Flat();
+void FingerGrip::Touch(const Object& object, const WorldPointer& pointer) {
+    touchOffsets[pointer.id] = pointer.world - object.Position().Flat();
 }
 
 void FingerGrip::Take(const WorldPointer& pointer) {
@@ -11,28 +11,30 @@ void FingerGrip::Take(const WorldPointer& pointer) {
 }
 
 void FingerGrip::Lead(const WorldPointer& pointer) {
-    held = touchedAt[pointer.id];
-    place = pointer.screen;
+    leaderOffset = touchOffsets[pointer.id];
+    leaderPosition = pointer.screen;
     trail = {};
-    trail.AppendSample(place);
+    trail.AppendSample(leaderPosition);
 }
 
 void FingerGrip::Move(const WorldPointer& pointer) {
     if (!fingers.Follow(pointer.id, pointer.screen)) return;
     if (fingers.HasNewLeader()) Lead(pointer);
-    place = pointer.screen;
+    leaderPosition = pointer.screen;
 }
 
 bool FingerGrip::LetGo(const WorldPointer& pointer) {
-    return fingers.Remove(pointer.id) && fingers.IsEmpty();
+    const bool wasHolding = fingers.Remove(pointer.id);
+    return wasHolding && fingers.IsEmpty();
 }
 
-void FingerGrip::Carry(Object& thing) {
-    thing.SetPosition({Camera::Main()->ScreenToWorld(place).Flat() - held, thing.Position().z});
-    trail.AppendSample(place);
+void FingerGrip::Carry(Object& object) {
+    const Vector2 fingerInWorld = Camera::Main()->ScreenToWorld(leaderPosition).Flat();
+    object.SetPosition({fingerInWorld - leaderOffset, object.Position().z});
+    trail.AppendSample(leaderPosition);
 }
 
-Vector2 FingerGrip::Fling(float atMost) const {
-    const Vector2 speed = trail.ComputeVelocity(place) * Camera::Main()->UnitsPerPixel();
-    return speed.Normalized() * std::min(speed.Length(), atMost);
+Vector2 FingerGrip::ThrowVelocity(float maxSpeed) const {
+    const Vector2 velocity = trail.ComputeVelocity(leaderPosition) * Camera::Main()->UnitsPerPixel();
+    return velocity.Normalized() * std::min(velocity.Length(), maxSpeed);
 }

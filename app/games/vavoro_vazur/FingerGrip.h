@@ -10,20 +10,20 @@
 
 class FingerGrip {
 public:
-    void Touch(const Object& thing, const WorldPointer& pointer); // call this when a finger comes down
-    void Take(const WorldPointer& pointer);                       // call this when its drag begins
+    void Touch(const Object& object, const WorldPointer& pointer); // call this when a finger comes down
+    void Take(const WorldPointer& pointer);                        // call this when its drag begins
     void Move(const WorldPointer& pointer);
     bool LetGo(const WorldPointer& pointer); // returns whether it was the last finger
     void LetGo() { fingers.Clear(); }
-    void Carry(Object& thing);         // call this every frame
-    Vector2 Fling(float atMost) const; // its velocity in units per second
+    void Carry(Object& object);                  // call this every frame
+    Vector2 ThrowVelocity(float maxSpeed) const; // in units per second
 
 private:
     void Lead(const WorldPointer& pointer);
 
-    std::map<int, Vector2> touchedAt; // by finger, relative to the object's position
+    std::map<int, Vector2> touchOffsets; // where each finger touched the object, relative to its position
     DragFingers fingers;
-    Vector2 held;      // where the leading finger touched it, relative to its position
-    Vector2 place;     // that finger's position, in pixels
-    FingerTrail trail; // in pixels, since the view may be moving too
+    Vector2 leaderOffset;   // the same for the leading finger
+    Vector2 leaderPosition; // in pixels
+    FingerTrail trail;      // in pixels, since the view may be moving too
 };

@@ -47,13 +47,13 @@ void LetterCharacter::Created() {
 }
 
 // Uses the map's letter, without the script that handles taps there.
-void LetterCharacter::Dress(char letter) {
+void LetterCharacter::BecomeLetter(char letter) {
     state = State::Spawning; // resets letters reused from the pool
     asciiCode = letter;
-    const char small = char(std::tolower(letter));
-    sound = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", small));
+    const char lowerCase = char(std::tolower(letter));
+    sound = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", lowerCase));
     if (look) look->Destroy();
-    const std::string path = fmt::format("Prefabs/Letters/{}_{}", letter == small ? "lc" : "uc", letter);
+    const std::string path = fmt::format("Prefabs/Letters/{}_{}", letter == lowerCase ? "lc" : "uc", letter);
     look = Resources::Load<ObjectTemplate>(path)->Instantiate(GetObject());
     Object::Destroy(*look->Get<TappableLetterCharacter>());
     look->tag = "LetterCharacter";
@@ -70,26 +70,30 @@ void LetterCharacter::Dress(char letter) {
 
 void LetterCharacter::SetupAfterSpawn(char letter, Ref<Object> letterOwner, SpawnPointType from,
                                       float autoReleaseTime) {
-    Dress(letter);
+    BecomeLetter(letter);
     owner = letterOwner;
     letterCharacterMode = Mode::Playing;
     ignoreInput = staysInSight = false;
     autoReleaseTimer = autoReleaseTime;
     noticeMeCollider->SetActive(false);
-    const bool isHidden = from == SpawnPointType::HideSpotBackground;
-    SetSortingGroupData(isHidden ? SortingLayer::Background : SortingLayer::Character, isHidden ? 6 : 0);
-    SetState(isHidden ? State::Hiding : from == SpawnPointType::Anchored ? State::Anchoring : State::Falling);
+    if (from == SpawnPointType::HideSpotBackground) {
+        SetSortingGroupData(SortingLayer::Background, 6);
+        SetState(State::Hiding);
+    } else {
+        SetSortingGroupData(SortingLayer::Character, 0);
+        SetState(from == SpawnPointType::Anchored ? State::Anchoring : State::Falling);
+    }
 }
 
 void LetterCharacter::SetupAfterSpawnToDisplayAsReward(char letter, Ref<Object> letterOwner) {
-    Dress(letter);
+    BecomeLetter(letter);
     owner = letterOwner;
     letterCharacterMode = Mode::Presenting;
     SetState(State::Idling);
 }
 
 void LetterCharacter::SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> letterOwner) {
-    Dress(letter);
+    BecomeLetter(letter);
     owner = letterOwner;
     letterCharacterMode = Mode::MapDisplaying;
     body->kind = BodyKind::Kinematic;
@@ -97,20 +101,26 @@ void LetterCharacter::SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> let
     SetState(State::Idling);
 }
 
+static bool IsAboveGround(State state) {
+    return state == State::Falling || state == State::Jumping || state == State::Hiding;
+}
+
 void LetterCharacter::SetState(State newState) {
     if (newState == state) return;
-    const State before = std::exchange(state, newState);
+    const State previousState = state;
+    state = newState;
     idleTimer = reactingTimer = 0;
-    if (before == State::Dragging) {
+    if (previousState == State::Dragging) {
         grip.LetGo();
         owner->Send("LetterNotBeingDraggedMsg", 0);
     }
-    trail->isOn = newState == State::Dragging || (newState == State::Falling && before == State::Dragging);
-    if (before == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
+    const bool isThrown = newState == State::Falling && previousState == State::Dragging;
+    trail->isOn = newState == State::Dragging || isThrown;
+    if (previousState == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
     switch (newState) {
     case State::Spawning:
     case State::Hiding:
-        Stand();
+        StopMoving();
         blobShadow->HideShadow();
         bodyAnimator->Play("hide");
         break;
@@ -130,13 +140,13 @@ void LetterCharacter::SetState(State newState) {
         bodyAnimator->Play("reach");
         break;
     case State::Dragging:
-        BeginToDrag(before == State::Falling || before == State::Jumping || before == State::Hiding);
+        BeginToDrag(IsAboveGround(previousState));
         break;
     case State::Joining:
         blobShadow->HideShadow();
         [[fallthrough]];
     case State::Anchoring:
-        Stand(FallGravityScale);
+        StopMoving(FallGravityScale);
         bodyAnimator->Play("idle");
         break;
     case State::Falling:
@@ -154,13 +164,13 @@ void LetterCharacter::SetState(State newState) {
     }
 }
 
-void LetterCharacter::Stand(float gravityScale) {
+void LetterCharacter::StopMoving(float gravityScale) {
     body->velocity = {};
     body->gravityScale = gravityScale;
 }
 
 void LetterCharacter::BeginToIdle() {
-    Stand();
+    StopMoving();
     saying.Stop();
     noticeMeCollider->SetActive(false);
     if (letterCharacterMode == Mode::Presenting)
@@ -185,7 +195,7 @@ void LetterCharacter::BeginToWander() {
     auto points = Scenes::FindAll<WanderPoint>();
     std::erase_if(points, [](const auto& point) { return point->IsUsed; });
     CollectionExtensions::Shuffle(points);
-    if (staysInSight)
+    if (staysInSight) // moves the points on the screen to the front
         std::ranges::partition(points, [](const auto& point) { return IsSeenAt(*point->GetObject()); });
     if (points.empty()) return; // the letter stands still until a finger takes it
     currentWanderTgt = points.front();
@@ -203,8 +213,9 @@ static float UpperSide(const Collider& ground) { return ground.Bounds().Bottom()
 
 void LetterCharacter::BeginToDrag(bool isAboveGround) {
     Tweens::Stop(*GetObject());
-    Stand();
+    StopMoving();
     FreeWanderPoint();
+    // The shadow moves below the letter, then stays at that height.
     blobShadow->AttachShadow();
     blobShadow->DetachShadow();
     if (isAboveGround)
@@ -220,10 +231,10 @@ void LetterCharacter::BeginToDrag(bool isAboveGround) {
 }
 
 void LetterCharacter::Land(const Contact& ground) {
-    const float height = UpperSide(*ground.collider);
-    if (GetObject()->Position().y > height || body->velocity.y > 0) return;
+    const float groundHeight = UpperSide(*ground.collider);
+    if (GetObject()->Position().y > groundHeight || body->velocity.y > 0) return;
     SetState(ground.tag == "Stage" ? State::Waiting : State::Idling);
-    ObjectTweens::Position(GetObject(), &Vector3::y, height, 0.1);
+    ObjectTweens::Position(GetObject(), &Vector3::y, groundHeight, 0.1);
     bodyAnimator->Play("land");
     if (IsInSight()) CameraManager::I()->PlayOnce(landClip, 0.2f);
 }
@@ -236,7 +247,8 @@ void LetterCharacter::Dissipate() {
 
 // --- Every frame ---
 
-static bool RunsOut(float& timer, float seconds) {
+// Returns whether the timer has just run out.
+static bool CountDown(float& timer, float seconds) {
     if (timer <= 0) return false;
     timer -= seconds;
     return timer <= 0;
@@ -246,22 +258,22 @@ void LetterCharacter::Frame() {
     if (state == State::Disappearing) return;
     if (state == State::Dragging) grip.Carry(*GetObject());
     const float seconds = float(Clock::FrameLength());
-    if (RunsOut(idleTimer, IsInSight() ? seconds : seconds * offScreenIdleMultiplier))
-        SetState(State::Wandering);
-    if (RunsOut(autoReleaseTimer, seconds) && state == State::Hiding) SetState(State::Falling);
-    if (RunsOut(reactingTimer, seconds)) SetState(State::Idling);
+    const float idleSeconds = IsInSight() ? seconds : seconds * offScreenIdleMultiplier;
+    if (CountDown(idleTimer, idleSeconds)) SetState(State::Wandering);
+    if (CountDown(autoReleaseTimer, seconds) && state == State::Hiding) SetState(State::Falling);
+    if (CountDown(reactingTimer, seconds)) SetState(State::Idling);
     if (letterCharacterMode == Mode::Playing && state != State::Hiding)
         sortingGroup->order = IsStanding() ? Round(-GetObject()->Position().y * 100) : MaxSortingOrder;
 }
 
 void LetterCharacter::FixedFrame() {
     if (state != State::Wandering || !currentWanderTgt) return;
-    const Vector3 here = GetObject()->Position();
-    const Vector2 goal = currentWanderTgt->GetObject()->Position().Flat();
-    const float step = (IsInSight() ? DefaultWalkSpeed : MaxWalkSpeed) * float(Clock::FixedStep);
-    const Vector2 next = MoveTowards(here.Flat(), goal, step);
-    GetObject()->SetPosition({next, here.z});
-    if (next == goal) SetState(State::Idling);
+    const Vector3 position = GetObject()->Position();
+    const Vector2 destination = currentWanderTgt->GetObject()->Position().Flat();
+    const float speed = IsInSight() ? DefaultWalkSpeed : MaxWalkSpeed;
+    const Vector2 next = MoveTowards(position.Flat(), destination, speed * float(Clock::FixedStep));
+    GetObject()->SetPosition({next, position.z});
+    if (next == destination) SetState(State::Idling);
 }
 
 bool LetterCharacter::IsInSight() const { return IsSeenAt(*GetObject()); }
@@ -278,8 +290,9 @@ void LetterCharacter::PointerDown(const WorldPointer& pointer) { grip.Touch(*Get
 // While one letter is being carried, no finger can pick up another, but a second finger may hold the same
 // one.
 bool LetterCharacter::TakesDrag(Vector2) const {
-    return state == State::Dragging || (!ignoreInput && letterCharacterMode != Mode::MapDisplaying &&
-                                        state != State::Anchoring && state != State::Disappearing);
+    if (state == State::Dragging) return true;
+    if (ignoreInput || letterCharacterMode == Mode::MapDisplaying) return false;
+    return state != State::Anchoring && state != State::Disappearing;
 }
 
 void LetterCharacter::DragBegan(const WorldPointer& pointer) {
@@ -290,7 +303,7 @@ void LetterCharacter::DragBegan(const WorldPointer& pointer) {
 void LetterCharacter::DragEnded(const WorldPointer& pointer) {
     if (!grip.LetGo(pointer)) return;
     SetState(State::Falling);
-    body->Push(grip.Fling(MaxFlingVel));
+    body->Push(grip.ThrowVelocity(MaxFlingVel));
 }
 
 void LetterCharacter::PointerClicked(const WorldPointer&) {
@@ -334,7 +347,7 @@ void LetterCharacter::OnForceEndDrag() {
 }
 
 void LetterCharacter::CharacterGonnaBeEatenMsg() {
-    Stand();
+    StopMoving();
     blobShadow->KillShadow();
     SetState(State::Disappearing);
 }
@@ -350,7 +363,9 @@ void LetterCharacter::LeavePlatformMsg() {
 int LetterCharacter::GetLetterAlphabetIndex() const { return std::toupper(asciiCode) - 'A'; }
 
 void LetterCharacter::BeginAnimAtRand() {
-    if (!std::exchange(hasBegunAtRand, true)) bodyAnimator->Restart(Random::Range(0.f, 5.f));
+    if (hasBegunAtRand) return;
+    hasBegunAtRand = true;
+    bodyAnimator->Restart(Random::Range(0.f, 5.f));
 }
 
 void LetterCharacter::SetColorOnLetter(Color color) { look->Get<LetterCharacterTinter>()->Tint(color); }

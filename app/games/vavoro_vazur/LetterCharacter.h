@@ -64,8 +64,8 @@ private:
     void Frame() override;
     void FixedFrame() override;
 
-    void Dress(char letter);
-    void Stand(float gravityScale = 0); // stays where it is, or falls from there
+    void BecomeLetter(char letter);
+    void StopMoving(float gravityScale = 0); // with gravity, it then falls
     void BeginToIdle();
     void BeginToDrag(bool isAboveGround);
     void BeginToWander();

@@ -17,7 +17,7 @@ void LetterSpawnPoint::StayBesideScreen() {
     if (spawnPositionType != SpawnPointType::OffScreen) return;
     const bool isLeft = GetObject()->localPosition.x < 0;
     const float edge = Camera::Main()->ViewToWorld({isLeft ? 0.f : 1.f, 0}).x;
-    Vector3 place = GetObject()->Position();
-    place.x = edge + (isLeft ? -Beside : Beside);
-    GetObject()->SetPosition(place);
+    Vector3 position = GetObject()->Position();
+    position.x = isLeft ? edge - DistanceFromEdge : edge + DistanceFromEdge;
+    GetObject()->SetPosition(position);
 }

@@ -18,7 +18,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float Beside = 2; // how far past the edge of the screen, in world units
+    static constexpr float DistanceFromEdge = 2; // of the screen, in world units
 
     void Started() override { StayBesideScreen(); }
     void Frame() override;

@@ -19,18 +19,24 @@ void LetterDragOnboarding::ShowOnboarding(Ref<LetterCharacter> dragged, Ref<Obje
 void LetterDragOnboarding::CancelOnboarding() { letter = nullptr; }
 
 void LetterDragOnboarding::Frame() {
-    waited = letter && letter->IsStanding() ? waited + float(Clock::FrameLength()) : 0;
-    const bool isShown = waited > FirstPause;
+    if (letter && letter->IsStanding())
+        standingTime += float(Clock::FrameLength());
+    else
+        standingTime = 0;
+    const bool isShown = standingTime > FirstPause;
     onBoardingHandObj->SetActive(isShown);
     onBoardingDashesObj->SetActive(isShown);
     if (!isShown) return;
 
     const Vector2 from = letter->Middle(), to = target->Position().Flat();
-    const float way = std::fmod(waited - FirstPause, RepeatTime) / RepeatTime;
-    onBoardingHandObj->SetPosition(Lerp(from, to, float(Ease(Ease::InOutSine)(std::min(way * 1.5f, 1.f)))));
-    const float dots = float(onBoardingDashesObj->ChildCount());
-    for (float i = 0; i < dots; ++i)
-        onBoardingDashesObj->Child(size_t(i))->SetPosition(Lerp(from, to, 0.25f + 0.4f * i / dots));
+    const float cycle = std::fmod(standingTime - FirstPause, RepeatTime) / RepeatTime;
+    const float progress = std::min(cycle * 1.5f, 1.f); // the hand rests at the end
+    onBoardingHandObj->SetPosition(Lerp(from, to, float(Ease(Ease::InOutSine)(progress))));
+    const size_t dotCount = onBoardingDashesObj->ChildCount();
+    for (size_t i = 0; i < dotCount; ++i) {
+        const float share = 0.25f + 0.4f * float(i) / float(dotCount);
+        onBoardingDashesObj->Child(i)->SetPosition(Lerp(from, to, share));
+    }
 }
 
 const Messages& CloudTapOnboarding::Handlers() const {

@@ -21,7 +21,7 @@ private:
     Ref<Object> onBoardingHandObj, onBoardingDashesObj;
     Ref<LetterCharacter> letter;
     Ref<Object> target;
-    float waited = 0;
+    float standingTime = 0; // of the letter
 };
 
 // Taps a cloud whose mouth is full.

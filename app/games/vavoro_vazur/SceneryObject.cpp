@@ -14,12 +14,15 @@
 COMPONENT(SceneryObject)
 COMPONENT(InteractableObject)
 
-// How far the view has moved since the last frame.
-static float ViewMoved(float& lastX) {
-    const float now = Camera::Main()->GetObject()->Position().x;
-    return now - std::exchange(lastX, now);
-}
 static constexpr float MaxReactForce = 5; // per unit that the view moves
+
+// Returns how far the view has moved since the last call.
+static float UpdateViewX(float& lastViewX) {
+    const float viewX = Camera::Main()->GetObject()->Position().x;
+    const float movement = viewX - lastViewX;
+    lastViewX = viewX;
+    return movement;
+}
 
 void SceneryObject::Fields(Archive& archive) {
     EACH_FIELD(archive, tapAnimationName, tappedClip, triggerOnTouchDown, tapEffect, objToColor, parentObj,
@@ -34,12 +37,12 @@ const Messages& SceneryObject::Handlers() const {
 void SceneryObject::Started() {
     animator = GetObject()->GetBelow<Animator>();
     if (animator) animator->Restart(Random::Value());
-    ViewMoved(lastViewX);
+    UpdateViewX(lastViewX);
 }
 
 void SceneryObject::Frame() {
-    const float moved = ViewMoved(lastViewX);
-    if (forceReceiverObj) forceReceiverObj->AddForce({moved * MaxReactForce, 0});
+    const float viewMovement = UpdateViewX(lastViewX);
+    if (forceReceiverObj) forceReceiverObj->AddForce({viewMovement * MaxReactForce, 0});
 }
 
 // --- Colors ---
@@ -74,29 +77,29 @@ static bool IsTap(const WorldPointer& pointer) {
 }
 
 void SceneryObject::PointerDown(const WorldPointer&) {
-    if (triggerOnTouchDown) AnswerFinger();
+    if (triggerOnTouchDown) ReactToFinger();
 }
 
 void SceneryObject::PointerClicked(const WorldPointer& pointer) {
-    if (!triggerOnTouchDown && IsTap(pointer)) AnswerFinger();
+    if (!triggerOnTouchDown && IsTap(pointer)) ReactToFinger();
 }
 
-void SceneryObject::AnswerFinger() {
+void SceneryObject::ReactToFinger() {
     if (!ignoreInput && tappedClip) OnSceneryObjectTapped();
 }
 
 // A letter held over the object doesn't count until it's let go.
-void SceneryObject::FeelLetter(const Contact& with) {
-    if (with.tag != "LetterDetector" || thrown == with.object) return; // only letters in the air have one
-    if (with.object->GetInParents<LetterCharacter>()->GetState() ==
-        LetterCharacter::LetterCharacterState::Dragging)
-        return;
-    thrown = with.object;
+void SceneryObject::ReactToLetter(const Contact& with) {
+    // Only letters in the air have a detector.
+    if (with.tag != "LetterDetector" || thrownLetter == with.object) return;
+    const auto letter = with.object->GetInParents<LetterCharacter>();
+    if (letter->GetState() == LetterCharacter::LetterCharacterState::Dragging) return;
+    thrownLetter = with.object;
     OnSceneryObjectTapped();
 }
 
 void SceneryObject::TriggerLeft(const Contact& with) {
-    if (thrown == with.object) thrown = nullptr;
+    if (thrownLetter == with.object) thrownLetter = nullptr;
 }
 
 void SceneryObject::OnSceneryObjectTapped() {
@@ -124,8 +127,8 @@ const Messages& InteractableObject::Handlers() const {
 }
 
 void InteractableObject::Frame() {
-    const float moved = ViewMoved(lastViewX);
-    if (objToAffect) objToAffect->AddForce({-moved * MaxReactForce, 0});
+    const float viewMovement = UpdateViewX(lastViewX);
+    if (objToAffect) objToAffect->AddForce({-viewMovement * MaxReactForce, 0});
 }
 
 void InteractableObject::PointerClicked(const WorldPointer& pointer) {

@@ -27,11 +27,11 @@ private:
     void Frame() override;
     void PointerDown(const WorldPointer&) override;
     void PointerClicked(const WorldPointer&) override;
-    void TriggerEntered(const Contact& with) override { FeelLetter(with); }
-    void TriggerStayed(const Contact& with) override { FeelLetter(with); }
+    void TriggerEntered(const Contact& with) override { ReactToLetter(with); }
+    void TriggerStayed(const Contact& with) override { ReactToLetter(with); }
     void TriggerLeft(const Contact& with) override;
-    void FeelLetter(const Contact& with);
-    void AnswerFinger();
+    void ReactToLetter(const Contact& with);
+    void ReactToFinger();
     void IngoreUserInputMsg(bool on) { ignoreInput = on; }
     Ref<Object> Colored() const { return objToColor ? objToColor : GetObject(); }
     void Paint(Color newColor);
@@ -47,7 +47,7 @@ private:
     float ignoreTapTime = 0;    // seconds between taps, unless its animation takes longer
 
     Ref<Animator> animator;
-    Ref<Object> thrown; // the letter flying past
+    Ref<Object> thrownLetter; // the one flying past
     bool ignoreInput = false;
     double tappableFrom = 0;
     float lastViewX = 0;

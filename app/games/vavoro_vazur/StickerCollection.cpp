@@ -20,7 +20,8 @@ const Messages& StickerCollection::Handlers() const {
 void StickerCollection::Started() { AddStickerPage(0); }
 
 void StickerCollection::AddStickerPage(size_t pageToAdd) {
-    pager->AddPage(stickerPages.at(std::min(pageToAdd, stickerPages.size() - 1))->Instantiate());
+    const size_t templateIndex = std::min(pageToAdd, stickerPages.size() - 1);
+    pager->AddPage(stickerPages.at(templateIndex)->Instantiate());
 }
 
 std::vector<Ref<StickerLetter>> StickerCollection::Slots() const {
@@ -28,9 +29,9 @@ std::vector<Ref<StickerLetter>> StickerCollection::Slots() const {
 }
 
 Ref<StickerLetter> StickerCollection::GetNotSoRandomStickerSlot() const {
-    const auto slots = Slots();
-    const auto free = std::ranges::find_if(slots, [](const auto& slot) { return !slot->IsOccupied(); });
-    return free == slots.end() ? nullptr : *free;
+    for (auto& slot : Slots())
+        if (!slot->IsOccupied()) return slot;
+    return nullptr;
 }
 
 void StickerCollection::EnsureShowingCorrectPage() { pager->GoTo(currentSet); }
@@ -48,7 +49,8 @@ void StickerCollection::FinishPage() {
     const auto slots = Slots();
     for (size_t i = 0; i < slots.size(); ++i)
         After(0.5 + 0.1 * double(i), [slot = slots[i]] { slot->Bounce(); });
-    AddStickerPage(size_t(++currentSet));
+    ++currentSet;
+    AddStickerPage(size_t(currentSet));
     After(TurnDelay, [this] { EnsureShowingCorrectPage(); });
 }
 

@@ -18,8 +18,8 @@ void VavoroVazursCameraPan::Fields(Archive& archive) {
 void VavoroVazursCameraPan::Started() {
     camera = GetObject()->Get<Camera>();
     panTarget = lastX = beforeLastX = GetObject()->Position().x;
-    Input::WheelTurned.Add(*this, [this](Vector2 way) {
-        if (allowCameraMovement) panTarget += ScrollMotion::Sideways(way) * camera->UnitsPerPixel();
+    Input::WheelTurned.Add(*this, [this](Vector2 distance) {
+        if (allowCameraMovement) panTarget += ScrollMotion::Sideways(distance) * camera->UnitsPerPixel();
     });
     const auto game = VavoroVazursGameManager::I();
     game->OnGameStateChange.Add(*this, [this] { FollowGameState(); });
@@ -61,10 +61,10 @@ static bool IsOnThingToDrag(Vector2 screenPoint) {
 void VavoroVazursCameraPan::FollowFingers() {
     fingerOnScreen = false;
     for (const Touch& touch : Input::Touches()) {
-        fingerOnScreen |= !touch.IsOver();
-        const bool isNew = touch.phase == TouchPhase::Began && !carried;
-        if (isNew && !Input::IsOverUi(touch.position) && !IsOnThingToDrag(touch.position))
-            fingers.Take(touch.finger, touch.position);
+        if (!touch.IsOver()) fingerOnScreen = true;
+        const bool startsPanning = touch.phase == TouchPhase::Began && !carried &&
+                                   !Input::IsOverUi(touch.position) && !IsOnThingToDrag(touch.position);
+        if (startsPanning) fingers.Take(touch.finger, touch.position);
         if (fingers.Follow(touch.finger, touch.position))
             panTarget -= fingers.Step().x * camera->UnitsPerPixel() * PanSpeed;
         if (touch.IsOver()) fingers.Remove(touch.finger);
@@ -72,9 +72,9 @@ void VavoroVazursCameraPan::FollowFingers() {
 }
 
 void VavoroVazursCameraPan::PanAtEdge() {
-    const float away = carried->GetObject()->Position().x - GetObject()->Position().x;
-    if (std::abs(away) < HalfWidth() - EdgeTolerance) return;
-    panTarget += std::copysign(EdgePanVelocity * float(Clock::FrameLength()), away);
+    const float offset = carried->GetObject()->Position().x - GetObject()->Position().x;
+    const bool isNearEdge = std::abs(offset) >= HalfWidth() - EdgeTolerance;
+    if (isNearEdge) panTarget += std::copysign(EdgePanVelocity * float(Clock::FrameLength()), offset);
 }
 
 void VavoroVazursCameraPan::PanToTarget() {
@@ -86,37 +86,46 @@ void VavoroVazursCameraPan::PanToTarget() {
 }
 
 void VavoroVazursCameraPan::KeepInside(float overdrag) {
-    const float room = HalfWidth() - overdrag;
-    panTarget = std::clamp(panTarget, leftBoundary + room, rightBoundary - room);
+    const float distance = HalfWidth() - overdrag; // from the ends to the middle of the view
+    panTarget = std::clamp(panTarget, leftBoundary + distance, rightBoundary - distance);
 }
 
 // --- Moving the camera ---
 
 float VavoroVazursCameraPan::SmoothApproach(float pastPosition, float pastTargetPosition,
                                             float targetPosition, float speed, float deltaTime) {
-    const float way = speed * deltaTime, lag = (targetPosition - pastTargetPosition) / way;
-    return targetPosition - lag + (pastPosition - pastTargetPosition + lag) * std::exp(-way);
+    const float decay = speed * deltaTime;
+    // How far it stays behind a target that keeps moving like this.
+    const float lag = (targetPosition - pastTargetPosition) / decay;
+    const float pastDeviation = pastPosition - pastTargetPosition + lag;
+    return targetPosition - lag + pastDeviation * std::exp(-decay);
 }
 
 void VavoroVazursCameraPan::LateFrame() {
     const float seconds = float(Clock::FrameLength());
     if (seconds <= 0) return;
-    Vector3 place = GetObject()->Position();
+    Vector3 position = GetObject()->Position();
     // Something else may have moved the camera in the meantime; pan on from there.
-    const float moved = place.x - lastX;
-    panTarget += moved;
-    beforeLastX += moved;
-    if (allowCameraMovement && fingerOnScreen) {
-        const float x = SmoothApproach(place.x, beforeLastX, panTarget, CameraFollowFingerSpeed, seconds);
-        fingerDragVel = (x - place.x) / seconds;
-        beforeLastX = std::exchange(place.x, x);
-    } else if (allowCameraMovement) {
-        constexpr float SmoothTime = 0.3f, Slowness = 0.45f; // keeps gliding, then settles slowly
-        beforeLastX = place.x;
-        place.x = SmoothDamp(place.x, panTarget, fingerDragVel, SmoothTime, Slowness * seconds);
+    const float movementByOthers = position.x - lastX;
+    panTarget += movementByOthers;
+    beforeLastX += movementByOthers;
+    if (allowCameraMovement) {
+        const float previousX = position.x;
+        position.x = NextX(previousX, seconds);
+        beforeLastX = previousX;
     }
-    lastX = place.x;
-    GetObject()->SetPosition(place);
-    for (auto& [edge, side] : {std::pair(leftScreenBoundary, -1.f), {rightScreenBoundary, 1.f}})
-        edge->SetPosition({place.x + side * HalfWidth(), edge->Position().y});
+    lastX = position.x;
+    GetObject()->SetPosition(position);
+    leftScreenBoundary->SetPosition({position.x - HalfWidth(), leftScreenBoundary->Position().y});
+    rightScreenBoundary->SetPosition({position.x + HalfWidth(), rightScreenBoundary->Position().y});
+}
+
+float VavoroVazursCameraPan::NextX(float x, float seconds) {
+    if (fingerOnScreen) {
+        const float next = SmoothApproach(x, beforeLastX, panTarget, CameraFollowFingerSpeed, seconds);
+        fingerDragVel = (next - x) / seconds;
+        return next;
+    }
+    constexpr float SmoothTime = 0.3f, Slowness = 0.45f; // keeps gliding, then settles slowly
+    return SmoothDamp(x, panTarget, fingerDragVel, SmoothTime, Slowness * seconds);
 }

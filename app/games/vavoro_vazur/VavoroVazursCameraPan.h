@@ -36,7 +36,8 @@ private:
     void PanAtEdge();
     void PanToTarget();
     void KeepInside(float overdrag);
-    float HalfWidth() const; // of the view
+    float NextX(float x, float seconds); // the camera's next position; also updates its velocity
+    float HalfWidth() const;             // of the view
 
     float leftBoundary = 0, rightBoundary = 0;           // the ends of the landscape
     Ref<Object> leftScreenBoundary, rightScreenBoundary; // at the edges of the view

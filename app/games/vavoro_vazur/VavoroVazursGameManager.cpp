@@ -87,7 +87,8 @@ Routine VavoroVazursGameManager::BeginPlay() {
 }
 
 void VavoroVazursGameManager::SetGameState(State newGameState) {
-    previousGameState = std::exchange(gameState, newGameState);
+    previousGameState = gameState;
+    gameState = newGameState;
     backButton->GetObject()->SetActive(newGameState != State::Takeover);
     if (newGameState == State::Takeover) {
         AudioManager::Instance()->DuckMusic(-5);
@@ -155,11 +156,12 @@ Ref<LetterCharacter> VavoroVazursGameManager::MakeLetter(const LetterSpawnData& 
 size_t VavoroVazursGameManager::GetRandomSpawnPointWeighted() const {
     std::vector<int> weights;
     for (auto& point : letterSpawnPoints) {
-        const Vector2 place = Camera::Main()->WorldToView(point->GetObject()->Position());
-        const bool isSeen = Rect{0, 0, 1, 1}.Contains(place);
-        const bool isOutOfTheWay = point->spawnPositionType == SpawnPointType::HideSpotBackground &&
-                                   !isSeen && Random::Range(0, 100) > 9;
-        weights.push_back(point->IsSpawnPointTaken() || isOutOfTheWay ? 0 : point->weight);
+        const Vector2 positionInView = Camera::Main()->WorldToView(point->GetObject()->Position());
+        const bool isVisible = Rect{0, 0, 1, 1}.Contains(positionInView);
+        const bool isHidingPlace = point->spawnPositionType == SpawnPointType::HideSpotBackground;
+        // Letters seldom hide off screen, where the child can't see them.
+        const bool isSkipped = isHidingPlace && !isVisible && Random::Range(0, 100) > 9;
+        weights.push_back(point->IsSpawnPointTaken() || isSkipped ? 0 : point->weight);
     }
     return RandomIndexByWeight(weights);
 }
@@ -169,8 +171,8 @@ size_t VavoroVazursGameManager::GetRandomLetterWeighted() {
     for (size_t i = 0; i < letterTable->letters.size(); ++i) {
         const LetterSpawnData& data = letterTable->letters[i];
         const bool isRecent = std::ranges::count(letterSpawnFIFOQueue, i) > 0;
-        const bool isThere = std::ranges::count(activeLetters, data.letter[0]) > 0;
-        weights.push_back(isRecent || isThere ? 0 : data.weight);
+        const bool isActive = std::ranges::count(activeLetters, data.letter[0]) > 0;
+        weights.push_back(isRecent || isActive ? 0 : data.weight);
     }
     const size_t drawn = RandomIndexByWeight(weights);
     letterSpawnFIFOQueue.push_back(drawn);
@@ -213,15 +215,15 @@ void VavoroVazursGameManager::CloudCharacterPresentingMsg(int letter) {
 }
 
 void VavoroVazursGameManager::SpawnWordCharacter(char letter, Vector3 spawnPos) {
-    const auto data = std::ranges::find(letterTable->letters, std::string(1, char(std::tolower(letter))),
-                                        &LetterSpawnData::letter);
+    const std::string lowerCase(1, char(std::tolower(letter)));
+    const auto data = std::ranges::find(letterTable->letters, lowerCase, &LetterSpawnData::letter);
     const auto word = ObjectPoolManager::I()->Instantiate(wordTemplate, spawnPos, 0);
     word->SetParent(wordCharacterContainer);
     nextStickerSlot = stickerCollection->GetNotSoRandomStickerSlot();
+    const Ref<Object> slotObject = nextStickerSlot ? nextStickerSlot->GetObject() : nullptr;
     wordCharacterToPresent = word->Get<WordCharacter>();
     wordCharacterToPresent->SetupAfterSpawn(CollectionExtensions::GetRandomEntry(data->words), letter,
-                                            GetObject(),
-                                            nextStickerSlot ? nextStickerSlot->GetObject() : nullptr);
+                                            GetObject(), slotObject);
     stickerCollection->EnsureShowingCorrectPage();
 }
 

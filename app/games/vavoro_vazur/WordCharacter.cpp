@@ -22,9 +22,10 @@ void WordCharacter::SetupAfterSpawn(const std::string& shownWord, char letter, R
     owner = wordCharacterOwner;
     slot = targetStickerSlot;
     wordObj->sprite = Sprite(Resources::Load<Picture>("Lessons/Pictures/" + word).Shared());
-    letterClip = Resources::Load<SoundClip>(
-        word == "x-ray" ? "Letters/Names/x" // it begins with the letter's name, not its sound
-                        : fmt::format("Letters/LetterSounds/LetterSound_{}", word[0]));
+    // "x-ray" begins with the letter's name, not its sound.
+    const std::string letterPath =
+        word == "x-ray" ? "Letters/Names/x" : fmt::format("Letters/LetterSounds/LetterSound_{}", word[0]);
+    letterClip = Resources::Load<SoundClip>(letterPath);
     wordClip = FindWordVoice(word);
     firstLetter = letter;
     picture->localScale = {1, 1, 1};
@@ -42,7 +43,7 @@ void WordCharacter::ShowAsSticker(Ref<Object> stickerBoardObj) {
 void WordCharacter::SetState(State newState) {
     if (newState == state) return;
     state = newState;
-    next.Stop();
+    nextAction.Stop();
     trail->isOn = newState == State::Traveling;
     switch (newState) {
     case State::Nothing:
@@ -54,21 +55,21 @@ void WordCharacter::SetState(State newState) {
         SetState(State::Idling);
         break;
     case State::Idling: // waiting to be revealed
-        if (wordCharacterMode == WordCharacterMode::Sticker) GoOnTo(State::Introducing, 2);
+        if (wordCharacterMode == WordCharacterMode::Sticker) SetStateAfter(2, State::Introducing);
         break;
     case State::Introducing:
         if (!picture->IsActiveSelf()) picture->localScale = {0, 0, 1};
         picture->SetActive(true);
         ObjectTweens::Scale(picture, {1, 1, 1}, RevealDelay).SetEase(Ease::OutBack);
-        next = After(RevealDelay, [this] {
+        nextAction = After(RevealDelay, [this] {
             wordTextPanel->ShowRest();
             SayLetterWordSound(0.2f);
-            GoOnTo(State::Delaying, IntroduceTime);
+            SetStateAfter(IntroduceTime, State::Delaying);
         });
         break;
     case State::Delaying:
         owner->Send("WordCharacterIntroductionCompleteMsg");
-        GoOnTo(State::Traveling, TravelDelayTime);
+        SetStateAfter(TravelDelayTime, State::Traveling);
         break;
     case State::Traveling:
     case State::Boarding:
@@ -85,8 +86,8 @@ void WordCharacter::SetState(State newState) {
     }
 }
 
-void WordCharacter::GoOnTo(State following, float seconds) {
-    next = After(seconds, [this, following] { SetState(following); });
+void WordCharacter::SetStateAfter(float seconds, State newState) {
+    nextAction = After(seconds, [this, newState] { SetState(newState); });
 }
 
 // --- Flying ---
@@ -95,20 +96,24 @@ void WordCharacter::Frame() {
     if (state != State::Traveling && state != State::Boarding) return;
     const Ref<Object> target = Target();
     if (!target) return SetState(State::Destroying);
+    const Vector3 position = GetObject()->Position();
+    const Vector2 destination = target->Position().Flat();
+    const float step = TravelSpeed * float(Clock::FrameLength());
+    const Vector2 next = MoveTowards(position.Flat(), destination, step);
+    GetObject()->SetPosition({next, position.z});
+
+    // It grows on its way to the board, and shrinks on its way to its slot.
     const bool grows = state == State::Boarding;
-    const Vector3 here = GetObject()->Position();
-    const Vector2 goal = target->Position().Flat();
-    const Vector2 place = MoveTowards(here.Flat(), goal, TravelSpeed * float(Clock::FrameLength()));
-    GetObject()->SetPosition({place, here.z});
-    const float left = (goal - place).Length() / std::max(travelDistance, 0.01f), small = SizeAt(*target);
-    picture->localScale = Vector3(1, 1, 1) * Lerp(small, 1.f, grows ? 1 - left : left);
-    if (place == goal) SetState(grows ? State::Appearing : State::Destroying);
+    const float remainingShare = (destination - next).Length() / std::max(travelDistance, 0.01f);
+    const float growth = grows ? 1 - remainingShare : remainingShare;
+    picture->localScale = Vector3(1, 1, 1) * Lerp(ScaleToFill(*target), 1.f, growth);
+    if (next == destination) SetState(grows ? State::Appearing : State::Destroying);
 }
 
 Ref<Object> WordCharacter::Target() const { return state == State::Boarding ? board : slot; }
 
-float WordCharacter::SizeAt(const Object& place) const {
-    const float width = place.Get<CanvasRect>()->Size().x * place.Scale().x;
+float WordCharacter::ScaleToFill(const Object& target) const {
+    const float width = target.Get<CanvasRect>()->Size().x * target.Scale().x;
     return width / wordObj->size.x;
 }
 

@@ -38,9 +38,9 @@ private:
     static constexpr float IntroduceTime = 1.5f, TravelDelayTime = 1, RevealDelay = 0.35f; // seconds
 
     void Frame() override;
-    Ref<Object> Target() const;              // where it's flying to
-    float SizeAt(const Object& place) const; // the scale that makes the picture as large as the place
-    void GoOnTo(WordCharacterState following, float seconds);
+    Ref<Object> Target() const;                    // where it's flying to
+    float ScaleToFill(const Object& target) const; // makes the picture as wide as the target
+    void SetStateAfter(float seconds, WordCharacterState newState);
     void Say(const Asset<SoundClip>& clip, float delay);
 
     Ref<SpriteRenderer> wordObj;
@@ -55,5 +55,5 @@ private:
     WordCharacterState state = WordCharacterState::Nothing;
     WordCharacterMode wordCharacterMode = WordCharacterMode::Normal;
     float travelDistance = 0;
-    TaskHandle next;
+    TaskHandle nextAction; // after a delay
 };
