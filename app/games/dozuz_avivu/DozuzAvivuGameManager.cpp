@@ -47,7 +47,7 @@ void DozuzAvivuGameManager::SetupTrace(const std::string& text) {
     SpawnTraceCharacters(text);
     FadeCover(0, starsFadeTime * 1.6);
 
-    const float scale = ArrangeTraceCharacters();
+    const float scale = FitOnScreen(ArrangeTraceCharacters());
     traceLetterContainer->localScale = {0.9f, 0.9f, 1};
     ObjectTweens::Scale(traceLetterContainer, {scale, scale, 1}, lettersFadeInTime)
         .SetOwner(*this)
@@ -66,7 +66,7 @@ void DozuzAvivuGameManager::SpawnTraceCharacters(const std::string& text) {
     }
 }
 
-float DozuzAvivuGameManager::ArrangeTraceCharacters() {
+Vector2 DozuzAvivuGameManager::ArrangeTraceCharacters() {
     constexpr float gap = 0.13f;
     Rect row;
     for (auto& letter : traceCharacters) {
@@ -77,16 +77,25 @@ float DozuzAvivuGameManager::ArrangeTraceCharacters() {
         row = row.Union(bounds);
     }
     for (auto& letter : traceCharacters) letter->GetObject()->localPosition -= Vector3(row.Center());
+    return {row.width, row.height};
+}
 
-    const size_t count = traceCharacters.size();
-    const float wanted = count < 3 ? 3.8f : count == 3 ? 3.4f : 2.85f;
-    constexpr float beside = 1.2f, above = 3.6f; // combined margins of both sides
+float DozuzAvivuGameManager::FitOnScreen(Vector2 rowSize) {
+    float maxScale = 3.8f;
+    if (traceCharacters.size() == 3) maxScale = 3.4f;
+    if (traceCharacters.size() > 3) maxScale = 2.85f;
+
     const auto camera = Camera::Main();
-    const auto view = camera->GetObject()->Get<CameraLeastWidth>();
-    view->SetWidth(0);
-    const Vector2 room{2 * camera->halfHeight * camera->Aspect() - beside, 2 * camera->halfHeight - above};
-    const float scale = std::min({wanted, room.x / row.width, room.y / row.height});
-    view->SetWidth(scale * row.width + beside); // in case the screen gets narrower during the round
+    const auto cameraWidth = camera->GetObject()->Get<CameraLeastWidth>();
+    cameraWidth->SetWidth(0); // no longer zoomed out for the previous round's letters
+    const float viewHeight = 2 * camera->halfHeight;
+    const float viewWidth = viewHeight * camera->Aspect();
+
+    constexpr float horizontalMargins = 1.2f, verticalMargins = 3.6f; // of both sides together
+    const float scale = std::min(
+        {maxScale, (viewWidth - horizontalMargins) / rowSize.x, (viewHeight - verticalMargins) / rowSize.y});
+    // In case the screen gets narrower during the round.
+    cameraWidth->SetWidth(scale * rowSize.x + horizontalMargins);
     return scale;
 }
 
@@ -110,7 +119,8 @@ void DozuzAvivuGameManager::TracingLetterComplete() {
 
 void DozuzAvivuGameManager::TracingLetterAnimComplete() {
     if (IsEnding()) return;
-    if (++lettersTraced < traceCharacters.size())
+    ++lettersTraced;
+    if (lettersTraced < traceCharacters.size())
         SetupTracingCursor(lettersTraced);
     else
         EndRound();

@@ -30,7 +30,8 @@ private:
     Routine Begin();
 
     void SpawnTraceCharacters(const std::string& text);
-    float ArrangeTraceCharacters(); // puts them in a row; returns the scale that fits them on the screen
+    Vector2 ArrangeTraceCharacters();   // puts them in a row, and returns its size
+    float FitOnScreen(Vector2 rowSize); // returns the row's scale
     void SetupTracingCursor(size_t letter);
     void EndRound(); // does nothing if the round is already ending
     bool IsEnding() const { return !presentation.IsOver(); }

@@ -24,9 +24,10 @@ void SpaceObjects::SpawnSpaceObjects(size_t lettersOnShow) {
 }
 
 void SpaceObjects::Spawn(int count, const Templates& templates, Lines lines) {
-    for (int i = 0, kind = -1; i < count; ++i) {
-        kind = Random::IndexExcept(int(templates.size()), kind);
-        const auto made = templates[size_t(kind)]->Instantiate(GetObject());
+    int templateIndex = -1; // none yet
+    for (int i = 0; i < count; ++i) {
+        templateIndex = Random::IndexExcept(int(templates.size()), templateIndex);
+        const auto made = templates[size_t(templateIndex)]->Instantiate(GetObject());
         outerSpaceObjects.push_back(made->Get<OuterSpaceObject>());
         outerSpaceObjects.back()->Setup(CollectionExtensions::PopRandomListEntry(lines));
     }

@@ -33,17 +33,18 @@ void TraceCharacter::Activate() { CurrentLine().ActivateLine(int(currentLine)); 
 Rect TraceCharacter::Bounds() const {
     constexpr float halfLine = 0.65f;
     const float scale = GetObject()->localScale.x;
-    const auto around = [scale](Vector2 place, float reach) {
-        return Rect{scale * (place.x - reach), scale * (place.y - reach), 2 * scale * reach,
-                    2 * scale * reach};
+    const auto squareAround = [scale](Vector2 center, float halfSize) {
+        const float size = 2 * scale * halfSize;
+        return Rect{scale * (center.x - halfSize), scale * (center.y - halfSize), size, size};
     };
     Rect bounds;
     for (auto& line : tracingLines)
         for (auto& checkpoint : line->Checkpoints())
-            bounds = bounds.Union(around(checkpoint->GetObject()->localPosition.Flat(), halfLine));
-    for (auto& lid : lids)
-        bounds =
-            bounds.Union(around(GetObject()->ToLocal(lid->GetObject()->Position().Flat()), lid->size.x / 2));
+            bounds = bounds.Union(squareAround(checkpoint->GetObject()->localPosition.Flat(), halfLine));
+    for (auto& lid : lids) {
+        const Vector2 center = GetObject()->ToLocal(lid->GetObject()->Position().Flat());
+        bounds = bounds.Union(squareAround(center, lid->size.x / 2));
+    }
     return bounds;
 }
 

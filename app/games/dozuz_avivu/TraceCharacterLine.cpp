@@ -43,69 +43,77 @@ void TraceCharacterLine::DeactivateLine() {
 
 // Runs a light along the stroke to show which way to draw it.
 Routine TraceCharacterLine::PulseCheckpoints(double firstPause) {
-    for (double pause = firstPause;; pause = 1) {
-        co_await Seconds(pause);
+    co_await Seconds(firstPause);
+    for (;;) {
         for (size_t i = 0; i < checkpoints.size(); ++i) {
             if (i >= checkpointNum) checkpoints[i]->PulseIt();
             co_await Seconds(0.1);
         }
+        co_await Seconds(1);
     }
 }
 
 void TraceCharacterLine::Frame() {
     if (!isActive) return;
     CountDownToHint();
-    for (const Touch& touch : std::vector(Input::Touches())) Follow(touch);
+    for (const Touch& touch : Input::Touches()) Follow(touch);
 }
 
 void TraceCharacterLine::CountDownToHint() {
-    if (isDrawing || (showHintTimer -= Clock::FrameLength()) > 0) return;
+    if (isDrawing) return;
+    showHintTimer -= Clock::FrameLength();
+    if (showHintTimer > 0) return;
     showHintTimer = 2 * showHintTime;
-    constexpr size_t longest = 4;
-    std::vector<Vector2> way;
-    for (size_t i = checkpointNum; i < std::min(checkpointNum + longest, checkpoints.size()); ++i)
-        way.push_back(GetCheckpointPos(i));
-    cursor->ShowHint(way);
+    constexpr size_t maxPoints = 4;
+    const size_t end = std::min(checkpointNum + maxPoints, checkpoints.size());
+    std::vector<Vector2> path;
+    for (size_t i = checkpointNum; i < end; ++i) path.push_back(GetCheckpointPos(i));
+    cursor->ShowHint(path);
+}
+
+void TraceCharacterLine::Follow(const Touch& touch) {
+    if (!isActive) return; // another finger has just finished the stroke
+    if (fingers.Follow(touch.finger, touch.position)) {
+        if (fingers.HasNewLeader()) { // measures from the start of the frame to draw its whole movement
+            const Vector2 start = touch.path.empty() ? touch.position : touch.path.front();
+            gripOffset = cursor->Position() - Camera::Main()->ScreenToWorld(start).Flat();
+        }
+        return Draw(touch);
+    }
+    if (touch.IsOver()) fingers.Remove(touch.finger);
+    GrabIfOnShip(touch);
 }
 
 // A finger that lands on the ship grabs it, regardless of other touches, unless another finger is drawing. It
 // starts drawing as soon as it moves. A finger that slides onto the ship, say after a mistake, can also grab
 // it if no other finger has it.
-void TraceCharacterLine::Follow(const Touch& touch) {
-    if (!isActive) return; // another finger has just finished the stroke
-    const Vector2 place = Camera::Main()->ScreenToWorld(touch.position).Flat();
-    if (fingers.Follow(touch.finger, touch.position)) {
-        if (fingers.HasNewLeader()) { // measures from the start of the frame to draw its whole movement
-            const Vector2 from = touch.path.empty() ? touch.position : touch.path.front();
-            grip = cursor->Place() - Camera::Main()->ScreenToWorld(from).Flat();
-        }
-        return Draw(touch);
-    }
-    if (touch.IsOver()) fingers.Remove(touch.finger);
-    if (!cursor->IsTouchedAt(place)) return;
+void TraceCharacterLine::GrabIfOnShip(const Touch& touch) {
+    const Vector2 point = Camera::Main()->ScreenToWorld(touch.position).Flat();
+    if (!cursor->IsTouchedAt(point)) return;
     if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) {
         if (isDrawing) return fingers.Add(touch.finger, touch.position);
-        Take(touch, cursor->Place() - place);
+        Grab(touch, cursor->Position() - point);
         cursor->TraceCursorTouched();
         if (IsDot()) StartDrawing();
-    } else if (touch.phase == TouchPhase::Moved && fingers.Leader() == DragFingers::Nobody &&
-               IsOnWay(place)) {
-        Take(touch, {});
+    }
+    const bool isShipFree = fingers.Leader() == DragFingers::Nobody;
+    if (touch.phase == TouchPhase::Moved && isShipFree && IsNearPath(point)) {
+        Grab(touch, {});
         StartDrawing();
     }
 }
 
 void TraceCharacterLine::Draw(const Touch& touch) {
-    for (Vector2 onScreen : touch.path)
+    for (Vector2 screenPoint : touch.path)
         if (isActive && fingers.Leader() == touch.finger)
-            DrawTo(Camera::Main()->ScreenToWorld(onScreen).Flat() + grip);
+            DrawTo(Camera::Main()->ScreenToWorld(screenPoint).Flat() + gripOffset);
     if (isActive && touch.IsOver()) LetGo();
 }
 
-void TraceCharacterLine::Take(const Touch& touch, Vector2 newGrip) {
+void TraceCharacterLine::Grab(const Touch& touch, Vector2 offset) {
     fingers.Add(touch.finger, touch.position);
     fingers.Lead(touch.finger);
-    grip = newGrip;
+    gripOffset = offset;
 }
 
 void TraceCharacterLine::StartDrawing() {
@@ -116,40 +124,44 @@ void TraceCharacterLine::StartDrawing() {
     CheckpointDrawnOver();
 }
 
-// A tap doesn't restart the hint timer: the child may not know that the ship has to be dragged.
 void TraceCharacterLine::LetGo() {
     fingers.Clear();
-    if (!std::exchange(isDrawing, false)) return;
+    // A tap doesn't restart the hint timer: the child may not know that the ship has to be dragged.
+    if (!isDrawing) return;
+    isDrawing = false;
     showHintTimer = showHintTime;
     cursor->TracingEnd();
 }
 
-void TraceCharacterLine::DrawTo(Vector2 place) {
-    const Vector2 from = cursor->Place(), way = place - from;
-    if (way.Length() < (isDrawing ? LineStep : TapSlip)) return;
+void TraceCharacterLine::DrawTo(Vector2 point) {
+    const Vector2 previousPoint = cursor->Position();
+    const Vector2 movement = point - previousPoint;
+    const float minLength = isDrawing ? LineStep : TapSlip;
+    if (movement.Length() < minLength) return;
     if (!isDrawing) StartDrawing();
-    grip = MoveTowards(grip, Vector2(), way.Length() / 2);
-    if (!IsOnWay(place)) return LoseWay();
-    lineRenderer->points.push_back(place);
-    cursor->Drag(place, checkpointNum > 1 ? way : GetDirection(0));
-    PassCheckpoints(from, place);
+    gripOffset = MoveTowards(gripOffset, Vector2(), movement.Length() / 2);
+    if (!IsNearPath(point)) return HandleMistake();
+    lineRenderer->points.push_back(point);
+    cursor->Drag(point, checkpointNum > 1 ? movement : GetDirection(0));
+    PassCheckpoints(previousPoint, point);
 }
 
 void TraceCharacterLine::PassCheckpoints(Vector2 from, Vector2 to) {
     using Passing = TraceCharacterLineCheckpoint::Passing;
+    const float maxDistance = ReachInWorld() * 1.1f; // leaves no gaps at bends
     for (size_t i = 1; i < checkpoints.size() && isActive; ++i) {
-        const Passing passing = checkpoints[i]->PassedBetween(from, to, Reach() * 1.1f); // no gaps at bends
+        const Passing passing = checkpoints[i]->PassedBetween(from, to, maxDistance);
         if (passing == Passing::None) continue;
         const bool isLast = i + 1 == checkpoints.size(); // may coincide with the start of the stroke
-        if (i == checkpointNum && passing == Passing::Forwards)
-            CheckpointDrawnOver();
-        else if (i > checkpointNum && !isLast)
-            return LoseWay();
-        else if (i < checkpointNum && passing == Passing::Backwards)
-            return CheckResetLineToLastCheckpoint();
+        const bool isShortcut = i > checkpointNum && !isLast;
+        const bool isGoingBack = i < checkpointNum && passing == Passing::Backwards;
+        if (isShortcut) return HandleMistake();
+        if (isGoingBack) return CheckResetLineToLastCheckpoint();
+        if (i == checkpointNum && passing == Passing::Forwards) CheckpointDrawnOver();
     }
-    const bool isNearEnd = (to - GetCheckpointPos(checkpoints.size() - 1)).Length() < Reach() * 0.7f;
-    if (isActive && checkpointNum + 1 == checkpoints.size() && isNearEnd) CheckpointDrawnOver();
+    const bool isEndNext = checkpointNum + 1 == checkpoints.size();
+    const float distanceToEnd = (to - GetCheckpointPos(checkpoints.size() - 1)).Length();
+    if (isActive && isEndNext && distanceToEnd < ReachInWorld() * 0.7f) CheckpointDrawnOver();
 }
 
 void TraceCharacterLine::CheckpointDrawnOver() {
@@ -157,8 +169,8 @@ void TraceCharacterLine::CheckpointDrawnOver() {
     checkpoints[checkpointNum]->HandleDrawnOn();
     pointsAtLastCheckpoint = lineRenderer->points.size();
     ++checkpointNum;
-    if (checkpointNum > 1 || IsLineComplete())
-        owner->LineCheckpoint(GetCheckpointPos(checkpointNum - 1), int(checkpointNum));
+    const bool isStart = checkpointNum == 1 && !IsDot(); // the ship was already there
+    if (!isStart) owner->LineCheckpoint(GetCheckpointPos(checkpointNum - 1), int(checkpointNum));
     if (!IsLineComplete()) return;
     isActive = false;
     pulsing.Stop();
@@ -167,10 +179,10 @@ void TraceCharacterLine::CheckpointDrawnOver() {
 }
 
 // No warning if nothing has been drawn yet: the finger may still be slowing down from the last stroke.
-void TraceCharacterLine::LoseWay() {
+void TraceCharacterLine::HandleMistake() {
     CheckResetLineToLastCheckpoint();
     if (checkpointNum < 2) return;
-    cursor->Feel(PilotMood::Startled);
+    cursor->ShowMood(PilotMood::Startled);
     owner->TraceCursorOutOfBounds();
 }
 
@@ -181,11 +193,11 @@ void TraceCharacterLine::CheckResetLineToLastCheckpoint() {
     cursor->MoveTo(GetCheckpointPos(checkpointNum - 1), GetDirection(checkpointNum - 1));
 }
 
-bool TraceCharacterLine::IsOnWay(Vector2 place) const {
+bool TraceCharacterLine::IsNearPath(Vector2 point) const {
     for (size_t i = 0; i < checkpoints.size(); ++i) {
         const Vector2 start = GetCheckpointPos(i == 0 ? 0 : i - 1), end = GetCheckpointPos(i);
-        if ((place - MathHelper::NearestPointOnFiniteLine(start, end, place)).Length() <= Reach())
-            return true;
+        const Vector2 nearest = MathHelper::NearestPointOnFiniteLine(start, end, point);
+        if ((point - nearest).Length() <= ReachInWorld()) return true;
     }
     return false;
 }

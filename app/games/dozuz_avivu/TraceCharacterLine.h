@@ -37,15 +37,16 @@ private:
     void CountDownToHint();
     void Follow(const Touch& touch);
     void Draw(const Touch& touch);
-    void Take(const Touch& touch, Vector2 newGrip);
+    void GrabIfOnShip(const Touch& touch);
+    void Grab(const Touch& touch, Vector2 offset);
     void StartDrawing();
     void LetGo();
-    void DrawTo(Vector2 place);
+    void DrawTo(Vector2 point);
     void PassCheckpoints(Vector2 from, Vector2 to);
-    void LoseWay();
-    bool IsOnWay(Vector2 place) const;
+    void HandleMistake(); // the finger has strayed or taken a shortcut
+    bool IsNearPath(Vector2 point) const;
     bool IsDot() const { return checkpoints.size() == 1; }
-    float Reach() const { return reach * GetObject()->Scale().x; }
+    float ReachInWorld() const { return reach * GetObject()->Scale().x; }
     Routine PulseCheckpoints(double firstPause);
 
     float reach = 0.8f;      // how far the ship may stray from the path, in letter units
@@ -59,7 +60,7 @@ private:
     size_t checkpointNum = 0; // how many have been reached
     DragFingers fingers;      // on the ship
     bool isDrawing = false;   // the leading finger has moved
-    Vector2 grip;             // offset from that finger to the ship; shrinks as the finger moves
+    Vector2 gripOffset;       // from that finger to the ship; shrinks as the finger moves
     size_t pointsAtLastCheckpoint = 0;
     double showHintTimer = 0;
     TaskHandle pulsing;

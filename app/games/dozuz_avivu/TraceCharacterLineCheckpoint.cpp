@@ -5,12 +5,17 @@ COMPONENT(TraceCharacterLineCheckpoint)
 using Passing = TraceCharacterLineCheckpoint::Passing;
 
 Passing TraceCharacterLineCheckpoint::PassedBetween(Vector2 from, Vector2 to, float reach) const {
-    const Vector2 here = GetObject()->Position().Flat(), way = GetObject()->Up(), aside{way.y, -way.x};
-    const float before = (from - here).Dot(way), after = (to - here).Dot(way);
-    if ((before < 0) == (after < 0)) return Passing::None;
-    const Vector2 crossing = LerpUnclamped(from, to, before / (before - after));
-    if (std::abs((crossing - here).Dot(aside)) > reach) return Passing::None;
-    return before < after ? Passing::Forwards : Passing::Backwards;
+    const Vector2 light = GetObject()->Position().Flat();
+    const Vector2 pathDirection = GetObject()->Up();
+    const Vector2 lineDirection{pathDirection.y, -pathDirection.x};
+    // Distances from the line; negative before it.
+    const float fromDistance = (from - light).Dot(pathDirection);
+    const float toDistance = (to - light).Dot(pathDirection);
+    if ((fromDistance < 0) == (toDistance < 0)) return Passing::None;
+    const Vector2 crossing = LerpUnclamped(from, to, fromDistance / (fromDistance - toDistance));
+    const float distanceFromLight = std::abs((crossing - light).Dot(lineDirection));
+    if (distanceFromLight > reach) return Passing::None;
+    return fromDistance < toDistance ? Passing::Forwards : Passing::Backwards;
 }
 
 void TraceCharacterLineCheckpoint::ResetLineCheckpoint() { marker->Play("Idle"); }

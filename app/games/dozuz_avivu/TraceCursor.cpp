@@ -12,93 +12,96 @@ void TraceCursor::Fields(Archive& archive) {
 }
 
 void TraceCursor::Frame() {
-    const float share = SmoothingFactor(12), turn = traceObj->LocalRotation();
+    const float share = SmoothingFactor(12);
     craft->localPosition = craft->localPosition * (1 - share);
-    traceObj->SetLocalRotation(turn + std::remainder(wantedTurn - turn, 360.f) * share);
-    if (state != State::Coming && state != State::Leaving) return;
-    GetObject()->SetPosition(Lerp(Place(), destPos, SmoothingFactor(speed)));
+    const float rotation = traceObj->LocalRotation();
+    const float remainingTurn = std::remainder(wantedRotation - rotation, 360.f); // the shorter way around
+    traceObj->SetLocalRotation(rotation + remainingTurn * share);
+
+    if (state != State::Arriving && state != State::Leaving) return;
+    GetObject()->SetPosition(Lerp(Position(), destPos, SmoothingFactor(speed)));
     constexpr float near = 0.22f;
-    if ((destPos - Place()).Length() < near) Arrive();
+    if ((destPos - Position()).Length() < near) Arrive();
 }
 
-void TraceCursor::Turn(Vector2 way) { wantedTurn = SignedAngle({0, 1}, way); }
+void TraceCursor::TurnTowards(Vector2 direction) { wantedRotation = SignedAngle({0, 1}, direction); }
 
 // --- Coming and going ---
 
 void TraceCursor::Setup(Vector2 startPos, Vector2 startDrawPos) {
     leaving.Stop();
     HideHint();
-    Feel(PilotMood::Calm);
+    ShowMood(PilotMood::Calm);
     trail->SetEnabled(false); // otherwise it would stretch here from the ship's old position
     GetObject()->SetPosition(startPos);
     craft->localPosition = {};
-    Turn(startDrawPos - startPos);
-    traceObj->SetLocalRotation(wantedTurn);
-    Fly(State::Coming, startDrawPos, warpInClip);
+    TurnTowards(startDrawPos - startPos);
+    traceObj->SetLocalRotation(wantedRotation);
+    Fly(State::Arriving, startDrawPos, warpInClip);
 }
 
 void TraceCursor::TracingComplete(double delayToTransitionOut) {
     if (state == State::Away || state == State::Leaving) return;
     HideHint();
-    Feel(PilotMood::Glad);
+    ShowMood(PilotMood::Glad);
     state = State::Away;
     leaving.Stop();
     leaving = After(delayToTransitionOut, [this] {
         constexpr float farAway = 19;
-        Fly(State::Leaving, Place() + traceObj->Up() * farAway, warpOutClip);
+        Fly(State::Leaving, Position() + traceObj->Up() * farAway, warpOutClip);
     });
 }
 
-void TraceCursor::Fly(State newState, Vector2 to, const Asset<SoundClip>& sound) {
+void TraceCursor::Fly(State newState, Vector2 destination, const Asset<SoundClip>& sound) {
     state = newState;
-    destPos = to;
+    destPos = destination;
     trail->SetEnabled(true);
     flame->SetActive(true);
     GetObject()->Get<SoundSource>()->PlayOnce(sound);
 }
 
 void TraceCursor::Arrive() {
-    state = state == State::Coming ? State::Here : State::Away;
+    state = state == State::Arriving ? State::Ready : State::Away;
     trail->SetEnabled(false);
     flame->SetActive(false);
 }
 
 // --- Being dragged ---
 
-bool TraceCursor::IsTouchedAt(Vector2 place) const {
-    return state == State::Here && (place - Place()).Length() <= touchRadius;
+bool TraceCursor::IsTouchedAt(Vector2 point) const {
+    return state == State::Ready && (point - Position()).Length() <= touchRadius;
 }
 
 void TraceCursor::TraceCursorTouched() {
     touchedEffect->Play();
-    Feel(PilotMood::Glad);
+    ShowMood(PilotMood::Glad);
 }
 
 void TraceCursor::TracingStart() {
     HideHint();
-    Feel(PilotMood::Glad);
+    ShowMood(PilotMood::Glad);
     calmingDown.Stop();
     flame->SetActive(true);
 }
 
 void TraceCursor::TracingEnd() {
-    Feel(PilotMood::Glad);
+    ShowMood(PilotMood::Glad);
     flame->SetActive(false);
 }
 
-void TraceCursor::Drag(Vector2 place, Vector2 way) {
-    GetObject()->SetPosition(place);
-    Turn(way);
+void TraceCursor::Drag(Vector2 position, Vector2 direction) {
+    GetObject()->SetPosition(position);
+    TurnTowards(direction);
 }
 
-void TraceCursor::MoveTo(Vector2 place, Vector2 way) {
-    const Vector3 seenAt = craft->Position();
-    GetObject()->SetPosition(place);
-    craft->SetPosition(seenAt);
-    Turn(way);
+void TraceCursor::MoveTo(Vector2 position, Vector2 direction) {
+    const Vector3 visiblePosition = craft->Position();
+    GetObject()->SetPosition(position);
+    craft->SetPosition(visiblePosition); // it catches up over the next frames
+    TurnTowards(direction);
 }
 
-void TraceCursor::Feel(PilotMood mood) {
+void TraceCursor::ShowMood(PilotMood mood) {
     pilot->sprite = moods[mood];
     calmingDown.Stop();
     calmingDown = After(1.2, [this] { pilot->sprite = moods[PilotMood::Calm]; });
@@ -106,8 +109,8 @@ void TraceCursor::Feel(PilotMood mood) {
 
 // --- The helping hand ---
 
-void TraceCursor::ShowHint(const std::vector<Vector2>& way) {
-    if (state == State::Here) GetObject()->Get<HelpingHand>()->Show(GetObject(), way, 2);
+void TraceCursor::ShowHint(const std::vector<Vector2>& path) {
+    if (state == State::Ready) GetObject()->Get<HelpingHand>()->Show(GetObject(), path, 2);
 }
 
 void TraceCursor::HideHint() { GetObject()->Get<HelpingHand>()->Hide(); }

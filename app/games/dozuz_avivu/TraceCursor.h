@@ -15,27 +15,27 @@ public:
     void Setup(Vector2 startPos, Vector2 startDrawPos); // flies in from startPos to startDrawPos
     void TracingComplete(double delayToTransitionOut);  // flies off
 
-    Vector2 Place() const { return GetObject()->Position().Flat(); }
-    bool IsTouchedAt(Vector2 place) const;
+    Vector2 Position() const { return GetObject()->Position().Flat(); }
+    bool IsTouchedAt(Vector2 point) const;
     void TraceCursorTouched();
     void TracingStart();
     void TracingEnd();
-    void Drag(Vector2 place, Vector2 way);
-    void MoveTo(Vector2 place, Vector2 way); // glides there
-    void Feel(PilotMood mood);               // shows the mood for a moment
+    void Drag(Vector2 position, Vector2 direction);
+    void MoveTo(Vector2 position, Vector2 direction); // glides there
+    void ShowMood(PilotMood mood);                    // for a moment
 
-    void ShowHint(const std::vector<Vector2>& way); // a hand shows how to drag the ship along the path
+    void ShowHint(const std::vector<Vector2>& path); // a hand shows how to drag the ship along the path
     void HideHint();
 
     void Fields(Archive& archive) override;
 
 private:
-    enum class State { Away, Coming, Here, Leaving };
+    enum class State { Away, Arriving, Ready, Leaving };
 
     void Frame() override;
-    void Fly(State newState, Vector2 to, const Asset<SoundClip>& sound);
+    void Fly(State newState, Vector2 destination, const Asset<SoundClip>& sound);
     void Arrive();
-    void Turn(Vector2 way);
+    void TurnTowards(Vector2 direction);
 
     Ref<Object> craft;    // its visible parts, which may lag behind its position
     Ref<Object> traceObj; // its hull, which points in the direction of travel
@@ -50,6 +50,6 @@ private:
 
     State state = State::Away;
     Vector2 destPos;
-    float wantedTurn = 0;
+    float wantedRotation = 0; // of the hull
     TaskHandle leaving, calmingDown;
 };

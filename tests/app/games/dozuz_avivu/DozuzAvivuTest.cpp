@@ -178,13 +178,13 @@ TEST_F(TraceCharacterTest, OneFingerDrawsBesideARestingPalm) {
     Put(PointerPhase::Down, {5, -3}, 1);
     Draw({{0.2f, 2}, {0.3f, 1}, {-0.2f, -0.2f}, {1, 0.3f}}, 2); // around the corner without lifting
     EXPECT_TRUE(IsFirstStrokeDone());
-    EXPECT_NEAR(ship->Place().x, 1, 0.2f);
+    EXPECT_NEAR(ship->Position().x, 1, 0.2f);
     EXPECT_FALSE(letter->IsLetterComplete());
 }
 
 TEST_F(TraceCharacterTest, TheFingerThatDrawsKeepsTheShip) {
     Draw({{0, 2}, {0, 1.5f}}, 1);
-    Put(PointerPhase::Down, ship->Place(), 2); // and stays there
+    Put(PointerPhase::Down, ship->Position(), 2); // and stays there
     for (float y = 1.5f; y > -0.1f; y -= 0.1f) Put(PointerPhase::Move, {0, y}, 1);
     EXPECT_TRUE(IsFirstStrokeDone());
 }
@@ -192,8 +192,8 @@ TEST_F(TraceCharacterTest, TheFingerThatDrawsKeepsTheShip) {
 TEST_F(TraceCharacterTest, AFingerThatLeavesTheWayBeginsAgainAtTheLastCheckpoint) {
     const Vector2 last{0, 1};
     for (Vector2 astray : {Vector2{2, 0.8f}, {0, 2.4f}}) { // off to the side, then backwards
-        Draw({ship->Place(), {0, 0.8f}, astray});
-        EXPECT_EQ(ship->Place(), last);
+        Draw({ship->Position(), {0, 0.8f}, astray});
+        EXPECT_EQ(ship->Position(), last);
         Put(PointerPhase::Up, astray);
     }
     Draw({last, {0, -0.1f}});
@@ -215,7 +215,7 @@ TEST_F(TraceCharacterTest, ATouchThatTheSystemTakesAwayDrawsNoMore) {
     Draw({{0, 2}, {0, 1.5f}});
     Put(PointerPhase::Cancel, {0, 1.5f});
     Put(PointerPhase::Move, {0, 0});
-    EXPECT_NEAR(ship->Place().y, 1.5f, 0.1f);
+    EXPECT_NEAR(ship->Position().y, 1.5f, 0.1f);
 }
 
 } // namespace
