@@ -41,21 +41,42 @@ std::optional<std::string> FileIn(const std::filesystem::path& folder, const std
 
 const char* TypeOf(const std::filesystem::path& file) {
     const std::string ending = file.extension();
-    return ending == ".pdf"   ? "application/pdf"
-           : ending == ".png" ? "image/png"
-           : ending == ".css" ? "text/css"
-                              : "application/octet-stream";
+    if (ending == ".pdf") return "application/pdf";
+    if (ending == ".png") return "image/png";
+    if (ending == ".css") return "text/css";
+    return "application/octet-stream";
 }
 
 int Number(const httplib::Request& request, const char* header) {
     return std::atoi(request.get_header_value(header).c_str());
 }
 
+// Whether a call with this fault is carried out. Otherwise, it only gets the reply below.
+bool IsCarriedOut(const Json& fault) {
+    return !fault.contains("status") && !fault.contains("errors") && !fault.contains("body");
+}
+
+Reply ReplyInstead(const Json& fault) {
+    Reply reply;
+    reply.httpStatus = fault.value("status", 200);
+    if (fault.contains("body")) reply.body = fault["body"];
+    if (fault.contains("errors")) {
+        reply.body = {{"status", "error"}, {"errors", Json::array()}};
+        for (const Json& type : fault["errors"])
+            reply.body["errors"].push_back(
+                {{"type", type}, {"message", "Told to refuse: " + type.get<std::string>()}});
+    }
+    return reply;
+}
+
 } // namespace
 
-struct MemberServer::Door {
-    explicit Door(const Options& options);
-    ~Door();
+struct MemberServer::Implementation {
+    explicit Implementation(const Options& options);
+    ~Implementation();
+
+    void Listen(int wantedPort);
+    void AddHandlers();
 
     void Answer(const httplib::Request& request, httplib::Response& response);
     void GiveFile(const std::string& path, const std::optional<std::string>& text,
@@ -80,15 +101,26 @@ struct MemberServer::Door {
     std::optional<Members> members;
     std::list<Json> faults;
     std::multiset<std::int64_t> delays; // when each one ends
-    int faultsEnded = 0;
-    std::condition_variable faultsEnd;
+    int behaveOrders = 0;               // how many have come; each one ends all delays
+    std::condition_variable behaveOrdered;
     Json calls = Json::array();
     Json mails = Json::array();
 };
 
-MemberServer::Door::Door(const Options& options)
+MemberServer::Implementation::Implementation(const Options& options)
     : log(options.log), now(options.now), packages(options.packages), films(options.films),
       content(options.content) {
+    Listen(options.port);
+    members.emplace(options.data, url, [this](const std::string& to, const std::string& text) {
+        mails.push_back({{"to", to}, {"text", text}});
+        Log("Mail to " + to + ": " + text);
+    });
+    AddHandlers();
+    thread = std::thread([this] { http.listen_after_bind(); });
+    while (!http.is_running()) std::this_thread::yield(); // stopping it earlier would have no effect
+}
+
+void MemberServer::Implementation::Listen(int wantedPort) {
     http.set_keep_alive_max_count(1); // otherwise a connected client would delay shutdown
     http.set_tcp_nodelay(true);
     http.set_socket_options([](int socket) { // the library's defaults let two servers share a port
@@ -96,18 +128,19 @@ MemberServer::Door::Door(const Options& options)
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
     const char* const host = "127.0.0.1";
-    port = options.port;
-    if (port == 0)
+    bool isBound = false;
+    if (wantedPort == 0) {
         port = http.bind_to_any_port(host);
-    else if (!http.bind_to_port(host, port))
-        port = -1;
-    if (port < 0) throw PortTaken("Cannot listen on port " + std::to_string(options.port));
+        isBound = port >= 0;
+    } else {
+        port = wantedPort;
+        isBound = http.bind_to_port(host, port);
+    }
+    if (!isBound) throw PortTaken("Cannot listen on port " + std::to_string(wantedPort));
     url = "http://" + std::string(host) + ":" + std::to_string(port) + "/";
+}
 
-    members.emplace(options.data, url, [this](const std::string& to, const std::string& text) {
-        mails.push_back({{"to", to}, {"text", text}});
-        Log("Mail to " + to + ": " + text);
-    });
+void MemberServer::Implementation::AddHandlers() {
     http.Post("/api/(.*)", [this](const auto& request, auto& response) { Answer(request, response); });
     http.Post("/control/(.*)", [this](const auto& request, auto& response) {
         try {
@@ -142,17 +175,15 @@ MemberServer::Door::Door(const Options& options)
                                     : "This link has been used already. Please ask for a new one.",
                              "text/plain");
     });
-    thread = std::thread([this] { http.listen_after_bind(); });
-    while (!http.is_running()) std::this_thread::yield(); // stopping it earlier would have no effect
 }
 
-MemberServer::Door::~Door() {
+MemberServer::Implementation::~Implementation() {
     Control("behave", {});
     http.stop();
     thread.join();
 }
 
-void MemberServer::Door::Answer(const httplib::Request& request, httplib::Response& response) {
+void MemberServer::Implementation::Answer(const httplib::Request& request, httplib::Response& response) {
     std::unique_lock guard(mutex);
     const std::string path = request.matches[1];
     Json body = Json::parse(request.body.empty() ? "{}" : request.body, nullptr, false);
@@ -164,27 +195,24 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
 
     Reply reply;
     const Json fault = NextFault(path).value_or(Json::object());
-    if (fault.contains("status") || fault.contains("errors") || fault.contains("body")) {
-        reply.httpStatus = fault.value("status", 200);
-        if (fault.contains("body")) reply.body = fault["body"];
-        if (fault.contains("errors")) {
-            reply.body = {{"status", "error"}, {"errors", Json::array()}};
-            for (const Json& type : fault["errors"])
-                reply.body["errors"].push_back(
-                    {{"type", type}, {"message", "Told to refuse: " + type.get<std::string>()}});
-        }
-    } else {
+    if (IsCarriedOut(fault)) {
         try {
-            reply = members->Answer({path, std::move(body), request.get_header_value("qv-device-id"),
-                                     Number(request, "qv-grownup-id"), Number(request, "qv-teacher-id"),
-                                     request.get_header_value("qv-pin"),
-                                     Number(request, "qv-curriculum-version"), now() / 1000});
+            reply = members->Answer({.path = path,
+                                     .body = std::move(body),
+                                     .device = request.get_header_value("qv-device-id"),
+                                     .grownupId = Number(request, "qv-grownup-id"),
+                                     .teacherId = Number(request, "qv-teacher-id"),
+                                     .pin = request.get_header_value("qv-pin"),
+                                     .curriculumVersion = Number(request, "qv-curriculum-version"),
+                                     .time = now() / 1000});
         } catch (const Json::exception& error) { reply = {400, error.what()}; }
+    } else {
+        reply = ReplyInstead(fault);
     }
     const std::string text = reply.body.is_string() ? reply.body.get<std::string>() : reply.body.dump();
+    const Json errors = reply.body.is_object() ? reply.body.value("errors", Json()) : Json();
     Log(path + " " + calls.back()["body"].dump() + " -> " + std::to_string(reply.httpStatus) + " " +
-        (reply.body.is_object() && !reply.body.value("errors", Json()).empty() ? reply.body["errors"].dump()
-                                                                               : ""));
+        (errors.empty() ? "" : errors.dump()));
 
     response.status = reply.httpStatus;
     Deliver(text, "application/json", fault, guard, response);
@@ -192,7 +220,8 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
 
 // The address contains the device and grown-up ids, which together work as a login, so it's never logged or
 // passed on to other pages.
-void MemberServer::Door::GivePrintables(const httplib::Request& request, httplib::Response& response) {
+void MemberServer::Implementation::GivePrintables(const httplib::Request& request,
+                                                  httplib::Response& response) {
     const std::lock_guard guard(mutex);
     const std::optional<Json> child = members->FindChild(
         request.matches[1], std::atoi(request.matches[2].str().c_str()), request.matches[3]);
@@ -206,8 +235,8 @@ void MemberServer::Door::GivePrintables(const httplib::Request& request, httplib
         response.set_content("Please open this page from the app.", "text/plain");
 }
 
-void MemberServer::Door::GiveFile(const std::string& path, const std::optional<std::string>& text,
-                                  httplib::Response& response) {
+void MemberServer::Implementation::GiveFile(const std::string& path, const std::optional<std::string>& text,
+                                            httplib::Response& response) {
     std::unique_lock guard(mutex);
     const Json fault = NextFault(path).value_or(Json::object());
     const std::string given = fault.contains("body") ? fault["body"].get<std::string>() : text.value_or("");
@@ -216,54 +245,57 @@ void MemberServer::Door::GiveFile(const std::string& path, const std::optional<s
     Deliver(response.status < 400 ? given : "", "application/octet-stream", fault, guard, response);
 }
 
-void MemberServer::Door::Deliver(const std::string& text, const char* type, const Json& fault,
-                                 std::unique_lock<std::mutex>& guard, httplib::Response& response) {
+void MemberServer::Implementation::Deliver(const std::string& text, const char* type, const Json& fault,
+                                           std::unique_lock<std::mutex>& guard, httplib::Response& response) {
     HoldBack(fault.value("delay", 0), guard);
     const bool isCut = fault.value("cut", false);
     const int slow = fault.value("slow", 0);
-    if (text.empty() || !(isCut || slow > 0)) return response.set_content(text, type);
-    const size_t piece = text.size() / 10 + 1;
-    const int pause = int(double(slow) * double(piece) / double(text.size()));
+    const bool arrivesAtOnce = !isCut && slow <= 0;
+    if (text.empty() || arrivesAtOnce) return response.set_content(text, type);
+    const size_t pieceSize = text.size() / 10 + 1;
+    const int pause = int(double(slow) * double(pieceSize) / double(text.size())); // before each piece
     response.set_content_provider(text.size(), type, [=, this](size_t from, size_t, httplib::DataSink& sink) {
         if (isCut && from >= text.size() / 2) return false;
         std::unique_lock lock(mutex);
         HoldBack(pause, lock);
-        return sink.write(text.data() + from, std::min(piece, text.size() - from));
+        return sink.write(text.data() + from, std::min(pieceSize, text.size() - from));
     });
 }
 
 // Uses the app's clock. Ends early when the server is told to behave.
-void MemberServer::Door::HoldBack(int milliseconds, std::unique_lock<std::mutex>& guard) {
+void MemberServer::Implementation::HoldBack(int milliseconds, std::unique_lock<std::mutex>& guard) {
     if (milliseconds <= 0) return;
-    const int ended = faultsEnded;
+    const int ordersBefore = behaveOrders;
     const auto end = delays.insert(now() + milliseconds);
-    while (faultsEnded == ended && now() < *end) faultsEnd.wait_for(guard, std::chrono::milliseconds(1));
-    if (faultsEnded == ended) delays.erase(end);
+    while (behaveOrders == ordersBefore && now() < *end)
+        behaveOrdered.wait_for(guard, std::chrono::milliseconds(1));
+    if (behaveOrders == ordersBefore) delays.erase(end); // otherwise, the order has removed it
 }
 
 // The first remaining fault that matches the call.
-std::optional<Json> MemberServer::Door::NextFault(const std::string& path) {
+std::optional<Json> MemberServer::Implementation::NextFault(const std::string& path) {
     for (auto fault = faults.begin(); fault != faults.end(); ++fault) {
         if (!path.ends_with(fault->value("call", ""))) continue;
         const Json found = *fault;
-        if (fault->contains("times")) {
-            (*fault)["times"] = found["times"].get<int>() - 1;
-            if ((*fault)["times"] <= 0) faults.erase(fault);
+        if (found.contains("times")) {
+            const int timesLeft = found["times"].get<int>() - 1;
+            (*fault)["times"] = timesLeft;
+            if (timesLeft <= 0) faults.erase(fault);
         }
         return found;
     }
     return std::nullopt;
 }
 
-Json MemberServer::Door::Control(const std::string& order, const Json& details) {
+Json MemberServer::Implementation::Control(const std::string& order, const Json& details) {
     const std::lock_guard guard(mutex);
     if (order == "misbehave") {
         faults.push_back(details);
     } else if (order == "behave") {
         faults.clear();
         delays.clear();
-        faultsEnded++;
-        faultsEnd.notify_all();
+        ++behaveOrders;
+        behaveOrdered.notify_all();
     } else if (order == "open-mail") {
         if (mails.empty()) throw std::invalid_argument("There is no mail");
         const std::string text = mails.back()["text"];
@@ -284,26 +316,28 @@ Json MemberServer::Door::Control(const std::string& order, const Json& details) 
     return Json::object();
 }
 
-void MemberServer::Door::Log(const std::string& line) const {
+void MemberServer::Implementation::Log(const std::string& line) const {
     if (log) *log << line << std::endl;
 }
 
-MemberServer::MemberServer(const Options& options) : door(std::make_unique<Door>(options)) {}
+MemberServer::MemberServer(const Options& options)
+    : implementation(std::make_unique<Implementation>(options)) {}
 MemberServer::~MemberServer() = default;
 
-int MemberServer::Port() const { return door->port; }
-std::string MemberServer::Url() const { return door->url; }
+int MemberServer::Port() const { return implementation->port; }
+std::string MemberServer::Url() const { return implementation->url; }
 
 int MemberServer::HeldBack() const {
-    const std::lock_guard guard(door->mutex);
-    return int(std::distance(door->delays.upper_bound(door->now()), door->delays.end()));
+    const std::lock_guard guard(implementation->mutex);
+    return int(std::distance(implementation->delays.upper_bound(implementation->now()),
+                             implementation->delays.end()));
 }
 
 std::string MemberServer::NotUnderstood() const {
-    const std::lock_guard guard(door->mutex);
-    return door->members->NotUnderstood();
+    const std::lock_guard guard(implementation->mutex);
+    return implementation->members->NotUnderstood();
 }
 
 std::string MemberServer::Control(const std::string& order, const std::string& details) {
-    return door->Control(order, Json::parse(details)).dump();
+    return implementation->Control(order, Json::parse(details)).dump();
 }

@@ -48,6 +48,6 @@ public:
     int HeldBack() const;
 
 private:
-    struct Door;
-    std::unique_ptr<Door> door;
+    struct Implementation;
+    std::unique_ptr<Implementation> implementation;
 };

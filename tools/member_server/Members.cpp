@@ -4,7 +4,6 @@
 #include <cctype>
 #include <cstdint>
 #include <fstream>
-#include <iterator>
 #include <random>
 #include <regex>
 #include <sstream>
@@ -113,6 +112,17 @@ Json Pick(const Json& record, const char* names) {
     return picked;
 }
 
+Json::array_t& Items(Json& list) { return *list.get_ptr<Json::array_t*>(); }
+
+void RemoveNulls(Json& record) {
+    auto member = record.begin();
+    while (member != record.end())
+        if (member->is_null())
+            member = record.erase(member);
+        else
+            ++member;
+}
+
 std::string Lower(std::string text) {
     std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
     return text;
@@ -127,7 +137,7 @@ std::string PlainCode(std::string code) {
 std::string RandomText() {
     static std::random_device random;
     std::string text;
-    for (int i = 0; i < 32; i++) text += "0123456789abcdef"[random() % 16];
+    for (int i = 0; i < 32; ++i) text += "0123456789abcdef"[random() % 16];
     return text;
 }
 
@@ -137,15 +147,14 @@ bool IsTrusted(const Json& family, const std::string& device) {
 }
 
 // The latest report wins.
-void TakeProgress(Json& child, const Json& sent) {
+void CopyProgress(Json& child, const Json& sent) {
     child.update(Pick(sent, "currentLessonIndex currentTaskIndex placementLessonIndex curriculumVersion "
                             "lastLessonCompletedStamp"));
 }
 
-void Set(Json& settings, const Call& call) {
+void StoreSetting(Json& settings, const Call& call) {
     const Json& asked = call.body;
-    std::erase_if(*settings.get_ptr<Json::array_t*>(),
-                  [&](const Json& entry) { return entry["key"] == asked.at("name"); });
+    std::erase_if(Items(settings), [&](const Json& entry) { return entry["key"] == asked.at("name"); });
     settings.push_back({{"key", asked["name"]},
                         {"value", asked.contains("value") ? asked["value"] : Json()},
                         {"stamp", call.time}});
@@ -159,11 +168,12 @@ Members::Members(std::filesystem::path dataFile, std::string ownUrl,
     if (!file.empty() && exists(file)) {
         data = Json::parse(std::ifstream(file));
         std::ifstream lines(std::filesystem::path(file).replace_extension("events"));
-        for (std::string line; std::getline(lines, line);)
-            if (Json event = Json::parse(line, nullptr, false); event.is_object()) {
-                eventIds.insert(event.value("event_id", ""));
-                events.push_back(std::move(event));
-            }
+        for (std::string line; std::getline(lines, line);) {
+            Json event = Json::parse(line, nullptr, false);
+            if (!event.is_object()) continue;
+            eventIds.insert(event.value("event_id", ""));
+            events.push_back(std::move(event));
+        }
     } else {
         data = Json::parse(firstData);
         for (Json& account : data["accounts"])
@@ -172,11 +182,17 @@ Members::Members(std::filesystem::path dataFile, std::string ownUrl,
     }
 }
 
-Reply Members::Answer(Call call) {
-    struct Request {
-        Json (Members::*answer)(const Call&);
-        std::vector<std::string> forms;
-    };
+struct Members::Request {
+    Json (Members::*answer)(const Call&);
+    std::vector<std::string> forms; // empty for events, which can have any members and are stored as they are
+
+    bool Accepts(const Json& body) const {
+        const auto fits = [&](const std::string& form) { return Fits(body, form); };
+        return forms.empty() || std::ranges::any_of(forms, fits);
+    }
+};
+
+const Members::Request* Members::FindRequest(const std::string& path) {
     static const std::string progress = "childsGuid currentLessonIndex currentTaskIndex placementLessonIndex "
                                         "curriculumVersion unlockedGrownupGuides completedGrownupGuides "
                                         "lastLessonCompletedStamp";
@@ -209,8 +225,8 @@ Reply Members::Answer(Call call) {
         {"v4/teacher/open-app-sync", {&Members::Sync, {"childsGuid"}}},
         {"v4/teacher/lesson-complete", {&Members::CompleteLesson, {progress, guides}}},
         {"v4/teacher/play-game", {&Members::PlayGame, {"game childsGuid"}}},
-        {"v4/analytics", {&Members::RecordEvent, {}}}, // events can have any members
-        {"analytics", {&Members::RecordEvent, {}}},    // older events, which have no id
+        {"v4/analytics", {&Members::RecordEvent, {}}},
+        {"analytics", {&Members::RecordEvent, {}}}, // older events, which have no id
         {"site/contact-support",
          {&Members::ContactSupport, {"name email originalEmail grownupId reason message"}}},
         {"v3/update-child",
@@ -219,18 +235,20 @@ Reply Members::Answer(Call call) {
         {"v3/change-email", {&Members::EditGrownup, {"grownupId grownupGuid emailAddr deviceId"}}},
         {"v3/reset-child", {&Members::ResetChild, {"grownupId grownupGuid childsId deviceId"}}},
     };
-    const auto request = requests.find(call.path);
-    const auto fits = [&](const std::string& form) { return Fits(call.body, form); };
-    if (request == requests.end() ||
-        (!request->second.forms.empty() && std::ranges::none_of(request->second.forms, fits))) {
+    const auto found = requests.find(path);
+    return found == requests.end() ? nullptr : &found->second;
+}
+
+Reply Members::Answer(Call call) {
+    const Request* request = FindRequest(call.path);
+    if (!request || !request->Accepts(call.body)) {
         std::string asked = call.path;
         for (const auto& member : call.body.items()) asked += " " + member.key();
         notUnderstood += asked + "\n";
-        return {request == requests.end() ? 404 : 400, "Not understood: " + asked};
+        return {request ? 400 : 404, "Not understood: " + asked};
     }
-    const bool isEvent = request->second.forms.empty(); // events are stored as they are
-    for (auto member = call.body.begin(); !isEvent && member != call.body.end();)
-        member = member->is_null() ? call.body.erase(member) : std::next(member);
+    const bool isEvent = request->forms.empty();
+    if (!isEvent) RemoveNulls(call.body);
 
     // Older calls identify the caller in the body, and report refusals as HTTP statuses.
     const bool isOld = call.path.starts_with("v3/");
@@ -241,7 +259,7 @@ Reply Members::Answer(Call call) {
     }
     if (call.path.starts_with("v4/teacher/")) call.grownupId = 0; // families can't access classes
     try {
-        Json result = (this->*request->second.answer)(call);
+        Json result = (this->*request->answer)(call);
         Save();
         if (isOld) return {200, Json::object()};
         return {200, Json{{"status", "success"}, {"data", std::move(result)}}};
@@ -275,7 +293,8 @@ std::optional<Json> Members::FindChild(const std::string& device, int grownupId,
     call.grownupId = grownupId;
     call.body = {{"childsGuid", childsId}};
     try {
-        return childsId.empty() ? (Account(call), Json::object()) : Child(call);
+        Account(call); // refuses a device that isn't logged in
+        return childsId.empty() ? Json::object() : Child(call);
     } catch (const Refusal&) { return std::nullopt; }
 }
 
@@ -288,32 +307,41 @@ void Members::MovePupil(const std::string& childsId, int teacherId) {
 // Families
 
 Json Members::LogIn(const Call& call) {
-    const std::string device = call.body.value("deviceId", "");
-    Json* family = nullptr;
-    if (const std::string hash = call.body.value("loginHash", ""); !hash.empty()) {
-        for (Json& account : data["accounts"])
-            if (account.value("loginHash", "") == hash) family = &account;
-        if (!family) throw Refusal{"invalidGrownupCredentials", "This login is no longer valid."};
-        if (!IsTrusted(*family, device)) family->at("devices").push_back(device);
-    } else {
-        const std::string email = call.body.value("email", "");
-        family = WithEmail(email, "grownupId");
-        if (!family && WithEmail(email, "teacherId"))
-            throw Refusal{"hasTeacher", "There is only a teacher account with this email address."};
-        if (!family) throw Refusal{"noAccount", "There is no account with this email address."};
-        if (ChildrenOf(*family).empty()) throw Refusal{"noChildren", "This account has no child yet."};
-        if (!IsTrusted(*family, device)) {
-            if (!call.body.contains("polling")) {
-                const std::string token = RandomText();
-                links[token] = {family->at("grownupId"), device};
-                mail(email, "Log in to Quorvel: " + url + "link/" + token);
-            }
-            throw Refusal{"unvalidatedDevice", "Please open the link that we have sent to you."};
-        }
-    }
-    Json reply = WithChildren(*family);
-    reply["loginHash"] = family->at("loginHash");
+    const bool hasHash = !call.body.value("loginHash", "").empty();
+    const Json& family = hasHash ? LogInWithHash(call) : LogInWithEmail(call);
+    Json reply = WithChildren(family);
+    reply["loginHash"] = family.at("loginHash");
     return reply;
+}
+
+Json& Members::LogInWithHash(const Call& call) {
+    const std::string hash = call.body.at("loginHash");
+    const std::string device = call.body.value("deviceId", "");
+    for (Json& family : data["accounts"]) {
+        if (family.value("loginHash", "") != hash) continue;
+        if (!IsTrusted(family, device)) family.at("devices").push_back(device);
+        return family;
+    }
+    throw Refusal{"invalidGrownupCredentials", "This login is no longer valid."};
+}
+
+// Refuses a new device until somebody has opened the link that we send by email.
+Json& Members::LogInWithEmail(const Call& call) {
+    const std::string email = call.body.value("email", "");
+    const std::string device = call.body.value("deviceId", "");
+    Json* family = FindAccount(email, "grownupId");
+    if (!family && FindAccount(email, "teacherId"))
+        throw Refusal{"hasTeacher", "There is only a teacher account with this email address."};
+    if (!family) throw Refusal{"noAccount", "There is no account with this email address."};
+    if (ChildrenOf(*family).empty()) throw Refusal{"noChildren", "This account has no child yet."};
+    if (IsTrusted(*family, device)) return *family;
+    const bool isStillWaiting = call.body.contains("polling"); // for somebody to open the link
+    if (!isStillWaiting) {
+        const std::string token = RandomText();
+        links[token] = {family->at("grownupId"), device};
+        mail(email, "Log in to Quorvel: " + url + "link/" + token);
+    }
+    throw Refusal{"unvalidatedDevice", "Please open the link that we have sent to you."};
 }
 
 Json Members::SignUp(const Call& call) {
@@ -321,19 +349,8 @@ Json Members::SignUp(const Call& call) {
     const std::string email = asked.value("email", "");
     const std::string device = asked.value("deviceId", "");
     const bool hasEmail = !asked.value("noEmail", false);
-    // Completes an account that was created on the web and has no child yet.
-    const Json* known = hasEmail ? WithEmail(email, "grownupId") : nullptr;
-    if (known && !ChildrenOf(*known).empty()) known = nullptr;
-    // If the answer to the first request got lost, the same family asks again.
-    for (const Json& account : data["accounts"])
-        if (account.value("grownupGuid", "") == asked.value("grownupGuid", "-") && IsTrusted(account, device))
-            known = &account;
-
-    Json family =
-        known ? *known
-              : Json{{"grownupId", NextId()},      {"loginHash", RandomText()},   {"districtId", 0},
-                     {"unlockedGrownupGuides", 0}, {"completedGrownupGuides", 0}, {"settings", Json::array()},
-                     {"devices", Json::array()}};
+    const Json* known = FindFamilyToComplete(call);
+    Json family = known ? *known : NewFamily();
     const int id = family["grownupId"];
     family.update({{"grownupGuid", asked.value("grownupGuid", "")},
                    {"cohortId", asked.value("cohortId", 1)},
@@ -344,13 +361,13 @@ Json Members::SignUp(const Call& call) {
     if (!IsTrusted(family, device)) family["devices"].push_back(device);
     if (hasEmail) {
         SetEmail(family, email);
-        if (WithEmail(email, "teacherId") && !asked.value("forceParent", false))
+        if (FindAccount(email, "teacherId") && !asked.value("forceParent", false))
             throw Refusal{"hasTeacher", "There is only a teacher account with this email address."};
     } else {
         for (const char* member : {"email", "emailStatus"}) family.erase(member);
     }
-    TakeIn(NewChild(call, id));
-    std::erase_if(*data["accounts"].get_ptr<Json::array_t*>(),
+    StoreChild(NewChild(call, id));
+    std::erase_if(Items(data["accounts"]),
                   [&](const Json& account) { return account.value("grownupId", 0) == id; });
     data["accounts"].push_back(family);
 
@@ -359,14 +376,39 @@ Json Members::SignUp(const Call& call) {
     return Pick(reply, signupRecord);
 }
 
+// The account that a signup continues, if any.
+const Json* Members::FindFamilyToComplete(const Call& call) {
+    const Json& asked = call.body;
+    const std::string device = asked.value("deviceId", "");
+    // If the answer to the first request got lost, the same family asks again.
+    const Json* known = nullptr;
+    for (const Json& account : data["accounts"]) {
+        const bool isSameFamily = account.value("grownupGuid", "") == asked.value("grownupGuid", "-");
+        if (isSameFamily && IsTrusted(account, device)) known = &account;
+    }
+    if (known || asked.value("noEmail", false)) return known;
+    // An account that was created on the web has no child yet.
+    const Json* account = FindAccount(asked.value("email", ""), "grownupId");
+    return account && ChildrenOf(*account).empty() ? account : nullptr;
+}
+
+Json Members::NewFamily() {
+    return {{"grownupId", NextId()},      {"loginHash", RandomText()},   {"districtId", 0},
+            {"unlockedGrownupGuides", 0}, {"completedGrownupGuides", 0}, {"settings", Json::array()},
+            {"devices", Json::array()}};
+}
+
 Json Members::Sync(const Call& call) {
     const Json& account = Account(call);
     Json reply = Pick(account, syncRecord);
-    reply["children"] = ChildrenOf(account);
-    if (call.teacherId > 0) { // a teacher's device has only one pupil at a time
-        reply["children"] = Json::array();
-        if (call.body.contains("childsGuid")) reply["children"].push_back(Pick(Child(call), childRecord));
+    const bool isTeacher = call.teacherId > 0;
+    if (!isTeacher) {
+        reply["children"] = ChildrenOf(account);
+        return reply;
     }
+    // A teacher's device has only one pupil at a time.
+    reply["children"] = Json::array();
+    if (call.body.contains("childsGuid")) reply["children"].push_back(Pick(Child(call), childRecord));
     return reply;
 }
 
@@ -375,7 +417,7 @@ Json Members::CompleteLesson(const Call& call) {
     Json& child = Child(call);
     account.update(Pick(call.body, "unlockedGrownupGuides completedGrownupGuides"));
     child["lastActivity"] = call.time;
-    TakeProgress(child, call.body);
+    CopyProgress(child, call.body);
     return Json::object();
 }
 
@@ -388,7 +430,7 @@ Json Members::AddChild(const Call& call) {
     const int grownupId = Account(call).at("grownupId");
     if (call.body.value("childsName", "").empty()) throw Refusal{"childsName", "Please enter a name."};
     const Json child = NewChild(call, grownupId);
-    TakeIn(child);
+    StoreChild(child);
     return Pick(child, childRecord);
 }
 
@@ -399,7 +441,7 @@ Json Members::ArchiveChild(const Call& call) {
     if (child.contains("teacherId")) // the class keeps the place for the next child who joins with its code
         child.erase("grownupId");
     else
-        std::erase(*data["children"].get_ptr<Json::array_t*>(), Json(child));
+        std::erase(Items(data["children"]), Json(child));
     return Json::object();
 }
 
@@ -409,7 +451,7 @@ Json Members::UpdateChild(const Call& call) {
 }
 
 Json Members::ResetChild(const Call& call) {
-    TakeProgress(
+    CopyProgress(
         Child(call),
         {{"currentLessonIndex", 0}, {"currentTaskIndex", 0}, {"lastLessonCompletedStamp", call.time}});
     return Json::object();
@@ -425,12 +467,12 @@ Json Members::EditGrownup(const Call& call) {
 
 Json Members::SetGrownupSetting(const Call& call) {
     Json& account = Account(call);
-    Set(account["settings"], call);
+    StoreSetting(account["settings"], call);
     return WithChildren(account);
 }
 
 Json Members::SetChildSetting(const Call& call) {
-    Set(Child(call)["settings"], call);
+    StoreSetting(Child(call)["settings"], call);
     return WithChildren(Account(call));
 }
 
@@ -443,8 +485,11 @@ Json Members::ContactSupport(const Call& call) {
 Json Members::RecordEvent(const Call& call) {
     const std::string id = call.body.value("event_id", "");
     const bool needsId = call.path == "v4/analytics";
-    if (needsId && id.empty()) throw Refusal{"unknown", "An event needs an event_id."};
-    if (needsId && !eventIds.insert(id).second) return Json::object();
+    if (needsId) {
+        if (id.empty()) throw Refusal{"unknown", "An event needs an event_id."};
+        const bool isNew = eventIds.insert(id).second;
+        if (!isNew) return Json::object();
+    }
     events.push_back(call.body);
     if (!file.empty())
         std::ofstream(std::filesystem::path(file).replace_extension("events"), std::ios::app)
@@ -455,7 +500,7 @@ Json Members::RecordEvent(const Call& call) {
 // Classes
 
 Json Members::CheckClassCode(const Call& call) {
-    const Json& pupil = WithClassCode(call.body.value("childsClassCode", ""));
+    const Json& pupil = FindClassPlace(call.body.value("childsClassCode", ""));
     RequireFree(pupil);
     Json reply{{"user_id", std::to_string(pupil["userId"].get<int>())},
                {"name", pupil["childsName"]},
@@ -478,8 +523,8 @@ Json Members::UseClassCode(const Call& call) {
 
 Json Members::FindTeacher(const Call& call) {
     const std::string email = call.body.value("email", "");
-    if (const Json* teacher = WithEmail(email, "teacherId")) return Pick(*teacher, teacherRecord);
-    if (WithEmail(email, "grownupId"))
+    if (const Json* teacher = FindAccount(email, "teacherId")) return Pick(*teacher, teacherRecord);
+    if (FindAccount(email, "grownupId"))
         throw Refusal{"hasGrownup", "There is only a parent account with this email address."};
     throw Refusal{"doesNotExist", "There is no account with this email address."};
 }
@@ -498,7 +543,7 @@ Json Members::ListClass(const Call& call) {
     Json pupils = Json::array();
     for (const Json& child : data["children"])
         if (child.value("teacherId", 0) == call.teacherId) pupils.push_back(Pick(child, pupilRecord));
-    std::ranges::sort(*pupils.get_ptr<Json::array_t*>(), {},
+    std::ranges::sort(Items(pupils), {},
                       [](const Json& pupil) { return Lower(pupil.value("childsName", "")); });
     return {{"sections", teacher["sections"]}, {"children", pupils}};
 }
@@ -508,16 +553,18 @@ Json Members::SwitchChild(const Call& call) { return Pick(Child(call), childReco
 // Used by all calls
 
 Json& Members::Account(const Call& call) {
-    for (Json& account : data["accounts"]) {
-        if (call.teacherId > 0) {
+    if (call.teacherId > 0) {
+        for (Json& account : data["accounts"]) {
             if (account.value("teacherId", 0) != call.teacherId) continue;
-            if (account["pin"] == call.pin) return account;
-            throw Refusal{"invalidPin", "Incorrect PIN. Try again."};
+            if (account["pin"] != call.pin) throw Refusal{"invalidPin", "Incorrect PIN. Try again."};
+            return account;
         }
-        if (call.grownupId <= 0 || account.value("grownupId", 0) != call.grownupId) continue;
-        if (IsTrusted(account, call.device)) return account;
+        throw Refusal{"invalidTeacherCredentials", "There is no such teacher."};
     }
-    if (call.teacherId > 0) throw Refusal{"invalidTeacherCredentials", "There is no such teacher."};
+    for (Json& account : data["accounts"]) {
+        const bool isNamed = call.grownupId > 0 && account.value("grownupId", 0) == call.grownupId;
+        if (isNamed && IsTrusted(account, call.device)) return account;
+    }
     throw Refusal{"invalidGrownupCredentials", "The device does not match grownupId"};
 }
 
@@ -530,14 +577,14 @@ Json& Members::Child(const Call& call) {
     throw Refusal{"doesNotExist", "Invalid child guid"};
 }
 
-Json* Members::WithEmail(const std::string& email, const char* idName) {
+Json* Members::FindAccount(const std::string& email, const char* idName) {
     for (Json& account : data["accounts"])
         if (account.contains(idName) && Lower(account.value("email", "")) == Lower(email) && !email.empty())
             return &account;
     return nullptr;
 }
 
-Json& Members::WithClassCode(const std::string& code) {
+Json& Members::FindClassPlace(const std::string& code) {
     const std::string asked = PlainCode(code);
     for (Json& child : data["children"])
         if (!asked.empty() && PlainCode(child.value("childsClassCode", "")) == asked) return child;
@@ -593,8 +640,8 @@ Json Members::NewChild(const Call& call, int grownupId) {
 }
 
 // Replaces the child if the family already has it.
-void Members::TakeIn(const Json& child) {
-    std::erase_if(*data["children"].get_ptr<Json::array_t*>(), [&](const Json& other) {
+void Members::StoreChild(const Json& child) {
+    std::erase_if(Items(data["children"]), [&](const Json& other) {
         return other["childsId"] == child["childsId"] && other.value("grownupId", 0) == child["grownupId"];
     });
     data["children"].push_back(child);
@@ -604,7 +651,7 @@ void Members::SetEmail(Json& account, const std::string& email) {
     static const std::regex form(R"([^\s@]+@[^\s@]+\.[^\s@]+)");
     if (!std::regex_match(email, form)) throw Refusal{"email", "Please enter a valid email address."};
     if (Lower(account.value("email", "")) == Lower(email)) return;
-    const Json* other = WithEmail(email, "grownupId");
+    const Json* other = FindAccount(email, "grownupId");
     if (other && other->at("grownupId") != account.value("grownupId", 0))
         throw Refusal{"grownupExists", "An account with this email address already exists."};
     account["email"] = email;
@@ -613,18 +660,18 @@ void Members::SetEmail(Json& account, const std::string& email) {
 
 // The family's child takes the place in the class, and keeps whichever progress is further along.
 void Members::JoinClass(Json& child, const std::string& code) {
-    Json place = WithClassCode(code);
+    Json place = FindClassPlace(code);
     if (place["childsId"] == child["childsId"]) return; // a repeated request: the first answer got lost
     RequireFree(place);
     if (child.contains("teacherId")) // otherwise the child would lose her place in that class
         throw Refusal{"doesNotExist", "This child is in a class already."};
-    const auto placeOf = [](const Json& record) {
+    const auto progressOf = [](const Json& record) {
         return std::pair(record.value("currentLessonIndex", 0), record.value("currentTaskIndex", 0));
     };
-    if (placeOf(place) > placeOf(child)) TakeProgress(child, place);
+    if (progressOf(place) > progressOf(child)) CopyProgress(child, place);
     if (child["settings"].empty()) child["settings"] = place["settings"];
     child.update(Pick(place, "userId childsClassCode teacherId teacherName sectionId"));
-    std::erase_if(*data["children"].get_ptr<Json::array_t*>(),
+    std::erase_if(Items(data["children"]),
                   [&](const Json& other) { return other["childsId"] == place["childsId"]; });
 }
 
@@ -640,8 +687,10 @@ void Members::Save() {
     if (text == saved) return;
     create_directories(absolute(file).parent_path());
     const std::filesystem::path fresh = file.string() + ".new";
-    if (!(std::ofstream(fresh) << text << std::flush))
-        throw std::runtime_error("Cannot write " + fresh.string());
+    std::ofstream stream(fresh);
+    stream << text << std::flush;
+    if (!stream) throw std::runtime_error("Cannot write " + fresh.string());
+    stream.close();
     rename(fresh, file);
     saved = std::move(text);
 }

@@ -64,8 +64,15 @@ private:
         std::string device;
     };
 
+    struct Request; // how to answer the calls with a certain path
+    static const Request* FindRequest(const std::string& path);
+
     Json LogIn(const Call& call);
+    Json& LogInWithHash(const Call& call);
+    Json& LogInWithEmail(const Call& call);
     Json SignUp(const Call& call);
+    const Json* FindFamilyToComplete(const Call& call);
+    Json NewFamily();
     Json Sync(const Call& call);
     Json CompleteLesson(const Call& call);
     Json PlayGame(const Call& call);
@@ -88,13 +95,13 @@ private:
     // The caller's account, and the child named in the body. Both refuse callers without access.
     Json& Account(const Call& call);
     Json& Child(const Call& call);
-    Json* WithEmail(const std::string& email, const char* idName);
-    Json& WithClassCode(const std::string& code);
+    Json* FindAccount(const std::string& email, const char* idName);
+    Json& FindClassPlace(const std::string& code);
     static void RequireFree(const Json& place); // each code is for only one child
     Json ChildrenOf(const Json& account) const;
     Json WithChildren(const Json& account) const;
     Json NewChild(const Call& call, int grownupId);
-    void TakeIn(const Json& child);
+    void StoreChild(const Json& child);
     void SetEmail(Json& account, const std::string& email);
     void JoinClass(Json& child, const std::string& code);
     int NextId();

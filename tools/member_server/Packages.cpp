@@ -45,8 +45,10 @@ std::optional<std::string> Packages::Read(const fs::path& folder, const std::str
             if (entry.is_directory()) packages[entry.path().filename()] = Describe(entry.path());
         return Json{{"packages", packages}}.dump();
     }
-    for (const auto& entry : fs::recursive_directory_iterator(folder))
-        if (entry.is_regular_file())
-            if (std::string text = Text(entry.path()); Checksum(text) == name) return text;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file()) continue;
+        std::string text = Text(entry.path());
+        if (Checksum(text) == name) return text;
+    }
     return std::nullopt;
 }

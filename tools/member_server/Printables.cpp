@@ -31,50 +31,61 @@ static const char* const head = R"(<!doctype html>
 </style>
 )";
 
-static std::string ForPeople(const std::string& text) {
-    std::string safe;
+static std::string EscapeHtml(const std::string& text) {
+    std::string escaped;
     for (char letter : text)
         if (std::string_view("<>&\"'").find(letter) == std::string_view::npos)
-            safe += letter;
+            escaped += letter;
         else
-            safe += "&#" + std::to_string(int(letter)) + ";";
-    return safe;
+            escaped += "&#" + std::to_string(int(letter)) + ";";
+    return escaped;
+}
+
+using Sheets = std::map<int, std::string>; // names of a game's sheets, by the lesson that unlocks each one
+
+static std::map<std::string, Sheets> FindGames(const fs::path& folder) {
+    std::map<std::string, Sheets> games;
+    if (!exists(folder)) return games;
+    for (auto& entry : fs::directory_iterator(folder)) {
+        const std::string name = entry.path().stem();
+        const size_t space = name.rfind(' ');
+        if (entry.path().extension() != ".pdf" || space == name.npos) continue;
+        const std::string game = name.substr(0, space);
+        const int lesson = std::atoi(name.c_str() + space);
+        games[game][lesson] = name;
+    }
+    return games;
+}
+
+// The sheets that are unlocked after this many lessons, newest first, and the next one.
+static std::string ListSheets(const Sheets& sheets, int lessons) {
+    std::string list = "<ul>\n";
+    const auto next = sheets.upper_bound(lessons);
+    for (auto sheet = std::make_reverse_iterator(next); sheet != sheets.rend(); ++sheet) {
+        const std::string path = "/content/Printables/" + sheet->second;
+        const bool isNewest = sheet.base() == next;
+        list += "<li><a href=\"" + path + ".pdf\"><img src=\"" + path + ".png\" alt=\"\">" +
+                (isNewest ? "<span class=\"new\">The newest</span>"
+                          : "From lesson " + std::to_string(sheet->first)) +
+                "</a>\n";
+    }
+    if (next != sheets.end())
+        list += "<li class=\"later\"><img src=\"/content/Printables/" + next->second +
+                ".png\" alt=\"\">Comes with lesson " + std::to_string(next->first) + "\n";
+    return list + "</ul>\n";
 }
 
 std::string Printables::Page(const fs::path& sheets, const nlohmann::ordered_json& child) {
-    std::map<std::string, std::map<int, std::string>> games; // sheet names by lesson, for each game
-    if (exists(sheets))
-        for (auto& entry : fs::directory_iterator(sheets)) {
-            const std::string name = entry.path().stem();
-            const size_t space = name.rfind(' ');
-            if (entry.path().extension() == ".pdf" && space != name.npos)
-                games[name.substr(0, space)][std::atoi(name.c_str() + space)] = name;
-        }
     const int lessons = child.value("currentLessonIndex", 0);
-    const std::string who = ForPeople(child.value("childsName", ""));
-
+    const std::string name = EscapeHtml(child.value("childsName", ""));
     std::string page = head;
-    page += "<h1>" + (who.empty() ? "Games to print" : "Games to print for " + who) + "</h1>\n" +
+    page += "<h1>" + (name.empty() ? "Games to print" : "Games to print for " + name) + "</h1>\n" +
             "<p>A sheet, a pair of scissors, and somebody to play with. Some games also need crayons, a coin "
             "or a few buttons.</p>\n";
-    std::set<std::pair<int, std::string>> inOrder; // by the lesson that unlocks them
-    for (auto& [game, byLesson] : games) inOrder.emplace(byLesson.begin()->first, game);
-    for (auto& [first, game] : inOrder) {
-        const auto& byLesson = games[game];
-        const auto next = byLesson.upper_bound(lessons);
-        page += "<h2>" + game + "</h2>\n<ul>\n";
-        for (auto sheet = std::make_reverse_iterator(next); sheet != byLesson.rend(); ++sheet) {
-            const std::string path = "/content/Printables/" + sheet->second;
-            const bool isNewest = sheet.base() == next;
-            page += "<li><a href=\"" + path + ".pdf\"><img src=\"" + path + ".png\" alt=\"\">" +
-                    (isNewest ? "<span class=\"new\">The newest</span>"
-                              : "From lesson " + std::to_string(sheet->first)) +
-                    "</a>\n";
-        }
-        if (next != byLesson.end())
-            page += "<li class=\"later\"><img src=\"/content/Printables/" + next->second +
-                    ".png\" alt=\"\">Comes with lesson " + std::to_string(next->first) + "\n";
-        page += "</ul>\n";
-    }
+    const auto games = FindGames(sheets);
+    std::set<std::pair<int, std::string>> inOrder; // by the lesson that unlocks a game's first sheet
+    for (auto& [game, gameSheets] : games) inOrder.emplace(gameSheets.begin()->first, game);
+    for (auto& [firstLesson, game] : inOrder)
+        page += "<h2>" + game + "</h2>\n" + ListSheets(games.at(game), lessons);
     return page + "</html>\n";
 }

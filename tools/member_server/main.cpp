@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
-#include <utility>
 
 int main(int count, char** arguments) {
     std::ofstream logFile;
@@ -40,7 +39,8 @@ int main(int count, char** arguments) {
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
-    for (bool isWaiting = false;;) {
+    bool isWaiting = false; // for the port
+    while (true) {
         try {
             const MemberServer server(options);
             std::cout << "The member server answers at " << server.Url() << std::endl;
@@ -49,7 +49,8 @@ int main(int count, char** arguments) {
             return 0;
         } catch (const MemberServer::PortTaken& taken) {
             // Another app's server is using the port, and may end soon.
-            if (!std::exchange(isWaiting, true)) std::cerr << taken.what() << " yet\n";
+            if (!isWaiting) std::cerr << taken.what() << " yet\n";
+            isWaiting = true;
             constexpr timespec second{.tv_sec = 1};
             if (sigtimedwait(&ends, nullptr, &second) > 0) return 0;
         } catch (const std::exception& error) {
