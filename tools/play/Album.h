@@ -18,7 +18,7 @@ public:
     // Saves /tmp/ant-01.png and so on.
     void Keep() { Keep(fmt::format("{:02}", ++count)); }
     // The picture's name, to be passed to another step that saves pictures.
-    std::string Word(const std::string& name) const {
+    std::string Argument(const std::string& name) const {
         return path.empty() ? "" : fmt::format(" \"{}\"", PathOf(name));
     }
 

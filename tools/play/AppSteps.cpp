@@ -25,9 +25,9 @@ static const HandlerId listening =
 static std::string Help(App&, PlayWords&) {
     std::string text;
     auto add = [&](const char* name, std::string_view use) {
-        size_t dash = use.find("- ");
-        text +=
-            fmt::format("{:<42} {}\n", fmt::format("{} {}", name, use.substr(0, dash)), use.substr(dash + 2));
+        const size_t dash = use.find("- ");
+        const std::string call = fmt::format("{} {}", name, use.substr(0, dash));
+        text += fmt::format("{:<42} {}\n", call, use.substr(dash + 2));
     };
     for (const PlayStep& step : PlayStep::All()) {
         if (step.isFirst && !text.empty()) text += '\n';
@@ -51,7 +51,8 @@ static std::optional<std::string> Differs(App& app, PlayWords& words) {
         if (fact.name == name) {
             auto difference = fact.differs(app, words);
             if (!absent) return difference;
-            return difference ? std::nullopt : std::optional<std::string>("it is there");
+            if (difference) return std::nullopt;
+            return "it is there";
         }
     throw PlayError("there is no '" + name + "' to look at; 'help' lists them all");
 }
@@ -64,11 +65,13 @@ static std::string Expect(App& app, PlayWords& words) {
 // Gives up after 30 seconds of app time.
 static std::string Until(App& app, PlayWords& words) {
     const PlayWords fact = words;
-    for (double end = Clock::UnscaledTime() + 30;; MainLoop::RunFrame()) {
-        words = fact;
+    const double end = Clock::UnscaledTime() + 30;
+    while (true) {
+        words = fact; // each check reads them again
         auto difference = Differs(app, words);
         if (!difference) return "";
         if (Clock::UnscaledTime() > end) throw PlayError(*difference + ", after 30 s");
+        MainLoop::RunFrame();
     }
 }
 
@@ -176,18 +179,19 @@ static std::optional<std::string> ObjectDiffers(App&, PlayWords& words) {
 
 static std::optional<std::string> LogDiffers(App&, PlayWords& words) {
     const std::string part = words.Word("a part of an entry");
-    const auto place = std::ranges::find_if(
+    const auto found = std::ranges::find_if(
         entries, [&](const std::string& entry) { return entry.find(part) != std::string::npos; });
-    if (place == entries.end())
+    if (found == entries.end())
         return "no entry contains '" + part +
                "'; the last one says: " + (entries.empty() ? "nothing" : entries.back());
-    entries.erase(place);
+    entries.erase(found);
     return std::nullopt;
 }
 
 static std::optional<std::string> ErrorDiffers(App&, PlayWords& words) {
     const std::string part = words.IsEmpty() ? "" : words.Word("a part of the error");
-    return LoggedErrors::Take(part) ? std::nullopt : std::optional("no error contains '" + part + "'");
+    const bool wasLogged = LoggedErrors::Remove(part);
+    return wasLogged ? std::nullopt : std::optional("no error contains '" + part + "'");
 }
 
 static const PlaySteps steps{

@@ -39,11 +39,12 @@ static void ReadLines(const Album& album, int page) {
     for (int line = 0; line < 20; ++line) {
         Ref<Element> next = Finger::Find<Button>("NextButton");
         if (!next) return;
-        for (auto& slider : next->PanelRoot()->QAll<Slider>())
-            if (const Vector2 handle = Finger::MiddleOf(slider->Handle()); Finger::ElementAt(handle)) {
-                const Vector2 end{Finger::At(0.97f, 0).x, handle.y};
-                if (std::abs(handle.y / Display::Size().y - 0.5f) < 0.2f) Finger::Draw({handle, end});
-            }
+        for (auto& slider : next->PanelRoot()->QAll<Slider>()) {
+            const Vector2 handle = Finger::MiddleOf(slider->Handle());
+            const bool isCurrentLine = std::abs(handle.y / Display::Size().y - 0.5f) < 0.2f;
+            if (!isCurrentLine || !Finger::ElementAt(handle)) continue;
+            Finger::Draw({handle, {Finger::At(0.97f, 0).x, handle.y}});
+        }
         album.Keep(fmt::format("{}-line{}", page, line + 1));
         Finger::Tap(Finger::MiddleOf(next));
         RunFor(0.8);
@@ -52,12 +53,12 @@ static void ReadLines(const Album& album, int page) {
 }
 
 static void RubPicture() {
-    std::vector<Vector2> way;
+    std::vector<Vector2> line;
     for (float y = 0.2f; y < 0.7f; y += 0.1f) {
-        way.push_back(Finger::At(0.55f, y));
-        way.push_back(Finger::At(0.95f, y + 0.05f));
+        line.push_back(Finger::At(0.55f, y));
+        line.push_back(Finger::At(0.95f, y + 0.05f));
     }
-    Finger::Draw(way);
+    Finger::Draw(line);
     RunFor(0.5);
 }
 

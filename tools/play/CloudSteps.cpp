@@ -13,15 +13,15 @@ namespace {
 // A letter within a finger's reach.
 Ref<LetterCharacter> FindLetter() {
     for (auto& letter : Scenes::FindAll<LetterCharacter>()) {
-        const Vector2 place = Finger::PlaceOf(letter->Middle());
-        if (letter->IsStanding() && place.x > Finger::At(0.05f, 0).x && place.x < Finger::At(0.95f, 0).x)
-            return letter;
+        const float x = Finger::WorldToScreen(letter->Middle()).x;
+        const bool isInReach = x > Finger::At(0.05f, 0).x && x < Finger::At(0.95f, 0).x;
+        if (isInReach && letter->IsStanding()) return letter;
     }
     return nullptr;
 }
 
 void FeedOnce(const Ref<CloudCharacter>& cloud) {
-    const auto place = [&] { return Finger::PlaceOf(cloud->GetObject()->Position()); };
+    const auto cloudPosition = [&] { return Finger::WorldToScreen(cloud->GetObject()->Position()); };
     const auto isPlaying = [] {
         return VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal;
     };
@@ -29,18 +29,19 @@ void FeedOnce(const Ref<CloudCharacter>& cloud) {
         return VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Takeover;
     };
     WaitUntil([&] { return !isWordShown() && FindLetter(); }, "no letter can be taken");
-    Finger::Draw({Finger::PlaceOf(FindLetter()->Middle()), place()}, 0.015f);
+    Finger::Draw({Finger::WorldToScreen(FindLetter()->Middle()), cloudPosition()}, 0.015f);
     WaitUntil([&] { return cloud->GetState() == CloudCharacter::CloudCharacterState::Waiting; },
               "the cloud hasn't eaten the letter");
     RunFor(1);
-    Finger::Tap(place());
+    Finger::Tap(cloudPosition());
     WaitUntil(isPlaying, "the word doesn't come into the book");
 }
 
 std::string Feed(App&, PlayWords& words) {
     const auto cloud = Scenes::Find<CloudCharacter>();
     if (!cloud) throw PlayError("there is no hungry cloud here");
-    for (int letters = int(words.Number("how many letters")); letters > 0; --letters) FeedOnce(cloud);
+    const int letters = int(words.Number("how many letters"));
+    for (int i = 0; i < letters; ++i) FeedOnce(cloud);
     return "";
 }
 

@@ -35,19 +35,22 @@ static void ReadDocument(const std::string& path) {
     // Other files, such as animations and style sheets, are read by the documents that refer to them.
 }
 
-// Calls `call` for each name that the pattern finds in files of these kinds, with its location.
+using NameHandler = std::function<void(const std::string& name, const std::string& location)>;
+
+// Calls `handle` for each name that the pattern finds in files of these kinds, with its file and line.
 static void EachName(const std::vector<fs::path>& folders, const std::vector<fs::path>& kinds,
-                     const std::regex& pattern,
-                     const std::function<void(const std::string& name, const std::string& place)>& call) {
+                     const std::regex& pattern, const NameHandler& handle) {
     for (auto& folder : folders)
         for (auto& entry : fs::recursive_directory_iterator(folder)) {
             if (std::ranges::count(kinds, entry.path().extension()) == 0) continue;
             std::ifstream file(entry.path());
-            int number = 1;
-            for (std::string line; std::getline(file, line); ++number)
-                for (std::sregex_iterator found(line.begin(), line.end(), pattern), end; found != end;
-                     ++found)
-                    call(found->str(1), fmt::format("{}:{}", entry.path().string(), number));
+            int number = 0;
+            for (std::string line; std::getline(file, line);) {
+                ++number;
+                const std::sregex_iterator first(line.begin(), line.end(), pattern), end;
+                for (auto match = first; match != end; ++match)
+                    handle(match->str(1), fmt::format("{}:{}", entry.path().string(), number));
+            }
         }
 }
 
@@ -57,17 +60,18 @@ static std::set<std::string> UnknownMoves(const std::vector<fs::path>& folders) 
     EachName(folders, {".figure"}, std::regex(R"(\son=["']([^"']+))"),
              [&](auto& move, auto&) { moves.push_back(move); });
     std::set<std::string> faults;
-    const auto ask = [&](const std::string& name, const std::string& place) {
+    const auto check = [&](const std::string& name, const std::string& location) {
         static const std::regex filledIn(R"(\{[^}]*\})"); // by code, as in "triggerJump{:03}"
-        const std::regex asked(std::regex_replace(name, filledIn, ".+"));
-        if (std::ranges::none_of(moves, [&](auto& move) { return std::regex_match(move, asked); }))
+        const std::regex pattern(std::regex_replace(name, filledIn, ".+"));
+        if (std::ranges::none_of(moves, [&](auto& move) { return std::regex_match(move, pattern); }))
             faults.insert(
-                fmt::format("{}: no figure has a move on '{}'{}", place, name, ButNearest(name, moves)));
+                fmt::format("{}: no figure has a move on '{}'{}", location, name, ButNearest(name, moves)));
     };
-    EachName(folders, {".xml"}, std::regex(R"(Triggers=["']([^"']+))"), [&](auto& names, auto& place) {
-        for (auto name : Words(names)) ask(std::string(name), place);
+    EachName(folders, {".xml"}, std::regex(R"(Triggers=["']([^"']+))"), [&](auto& names, auto& location) {
+        for (auto name : Words(names)) check(std::string(name), location);
     });
-    EachName(folders, {".cpp", ".h"}, std::regex(R"--((?:Fire\(|(?="trigger[A-Z]))"([^"]+))--"), ask);
+    // Matches Fire("jump") and "triggerJump".
+    EachName(folders, {".cpp", ".h"}, std::regex(R"--((?:Fire\(|(?="trigger[A-Z]))"([^"]+))--"), check);
     return faults;
 }
 
@@ -77,7 +81,8 @@ bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& s
     const LogListener listener([&](LogKind kind, const std::string& text) {
         const fs::path file = text.substr(0, text.find(':')); // relative to the content folder
         const bool isAboutContent = kind != LogKind::Info && exists(products / file);
-        if (!isAboutContent || !faults.insert(text).second) return;
+        if (!isAboutContent || faults.contains(text)) return;
+        faults.insert(text);
         const auto folder = std::ranges::find_if(sources, [&](auto& each) { return exists(each / file); });
         std::cerr << (folder == sources.end() ? products : *folder).string() << '/' << text << '\n';
     });

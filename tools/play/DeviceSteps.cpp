@@ -81,22 +81,25 @@ static std::string ChangeWindow(App&, PlayWords& words) {
     const auto state = words.Choice<WindowState>("a state");
     if (Clock::IsStepped()) throw PlayError("there is a window only with --window");
     SDL_Window* window = SDL_GL_GetCurrentWindow();
-    const bool isWanted = state == WindowState::Maximized;
-    WaitUntil(
-        [&] {
-            const bool isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
-            if (isMaximized != isWanted) isWanted ? SDL_MaximizeWindow(window) : SDL_RestoreWindow(window);
-            return isMaximized == isWanted;
-        },
-        "the desktop doesn't do it");
+    const auto isDone = [&] { // asks the desktop again in each frame until it is
+        const bool isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+        if (isMaximized == (state == WindowState::Maximized)) return true;
+        if (isMaximized)
+            SDL_RestoreWindow(window);
+        else
+            SDL_MaximizeWindow(window);
+        return false;
+    };
+    WaitUntil(isDone, "the desktop doesn't do it");
     RunFor(0.1); // lets the window update its size
     return "";
 }
 
 // The app's clock stops while its window is minimized, so this uses the system clock.
-static void RunWhilePaused(std::chrono::duration<double> most) {
+static void RunWhilePaused(std::chrono::duration<double> maxLength) {
     using namespace std::chrono;
-    for (const auto end = steady_clock::now() + most; Clock::IsPaused() && steady_clock::now() < end;) {
+    const auto end = steady_clock::now() + maxLength;
+    while (Clock::IsPaused() && steady_clock::now() < end) {
         MainLoop::RunFrame();
         std::this_thread::sleep_for(20ms);
     }

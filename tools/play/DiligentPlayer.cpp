@@ -34,11 +34,14 @@ private:
 
     // Returns false if there are no more tasks. Lessons with a single task have no task list.
     bool ReachTask() const {
-        for (const double begin = Clock::UnscaledTime(); !Finger::Find("CloseActivity"); RunFor(0.5)) {
-            if (CanTap(Done) || (task > 0 && Scenes::Active()->name != "Lessons")) return false;
+        const double begin = Clock::UnscaledTime();
+        while (!Finger::Find("CloseActivity")) {
+            const bool hasLeftLesson = task > 0 && Scenes::Active()->name != "Lessons";
+            if (CanTap(Done) || hasLeftLesson) return false;
             if (auto card = Finger::Find("", "task--active")) Finger::Tap(Finger::MiddleOf(card));
             AnswerDialog();
             if (Clock::UnscaledTime() > begin + Patience) throw PlayError("no task can be opened");
+            RunFor(0.5);
         }
         return true;
     }
@@ -71,7 +74,7 @@ private:
         while (Tap("TooltipConfirmButton")) RunFor(0.5);
         album.Keep(NameOfPage());
         if (Scenes::Find<BookManager>())
-            FollowStep(app, "read" + album.Word(NameOfPage()));
+            FollowStep(app, "read" + album.Argument(NameOfPage()));
         else if (Finger::Find("StartButton"))
             TraceAndWrite();
         else if (!FindFreeSlots().empty())
@@ -87,8 +90,9 @@ private:
 
     static void Slide() {
         for (auto& slider : Finger::FindAll<Slider>("Slider")) {
-            const Vector2 from = Finger::MiddleOf(slider->Handle()), middle = Finger::MiddleOf(slider);
-            Finger::Draw({from, {2 * middle.x - from.x, from.y}});
+            const Vector2 begin = Finger::MiddleOf(slider->Handle());
+            const float endX = 2 * Finger::MiddleOf(slider).x - begin.x; // mirrors the start
+            Finger::Draw({begin, {endX, begin.y}});
         }
     }
 
@@ -112,14 +116,15 @@ private:
 
     // If something doesn't stay in place, tries the next slot.
     void PutThingsIntoPlace() {
-        for (size_t turn = 0; !CanGoOn(); ++turn) {
-            if (turn == MaxTries) throw PlayError("nothing fits");
+        for (size_t tries = 0; !CanGoOn(); ++tries) {
+            if (tries == MaxTries) throw PlayError("nothing fits");
             const auto slots = FindFreeSlots(), things = FindLooseThings();
-            for (size_t i = 0; i < std::min(slots.size(), things.size()); ++i)
-                Finger::Draw(
-                    {Finger::MiddleOf(things[(i + turn) % things.size()]), Finger::MiddleOf(slots[i])});
+            for (size_t i = 0; i < std::min(slots.size(), things.size()); ++i) {
+                const auto& thing = things[(i + tries) % things.size()];
+                Finger::Draw({Finger::MiddleOf(thing), Finger::MiddleOf(slots[i])});
+            }
             RunFor(0.8);
-            if (turn == 0) album.Keep(NameOfPage() + "-tried");
+            if (tries == 0) album.Keep(NameOfPage() + "-tried");
             RunFor(2);
         }
         album.Keep(NameOfPage() + "-solved");
@@ -128,13 +133,19 @@ private:
     static std::vector<Ref<Element>> FindFreeSlots() {
         auto slots = Finger::FindAll("", "drag-and-drop__slot");
         std::erase_if(slots, [](auto& slot) { return slot->HasClass("drag-and-drop__slot--disabled"); });
-        for (const char* kind : {"drag-and-drop__item--slotted", "match-word__item--slotted"})
-            for (auto& panel : Panels::InOrder())
-                for (auto& thing : panel->Root()->QAll("", kind))
-                    std::erase_if(slots, [&](auto& slot) {
-                        return thing->PanelBox().Contains(slot->PanelBox().Center());
-                    });
+        for (auto& thing : FindSlottedThings())
+            std::erase_if(slots,
+                          [&](auto& slot) { return thing->PanelBox().Contains(slot->PanelBox().Center()); });
         return slots;
+    }
+
+    // Includes those that a finger can't reach.
+    static std::vector<Ref<Element>> FindSlottedThings() {
+        std::vector<Ref<Element>> things;
+        for (auto& panel : Panels::InOrder())
+            for (const char* kind : {"drag-and-drop__item--slotted", "match-word__item--slotted"})
+                for (auto& thing : panel->Root()->QAll("", kind)) things.push_back(thing);
+        return things;
     }
 
     // From left to right, no matter where they started.
@@ -157,12 +168,15 @@ private:
     void WatchToTheEnd() {
         Tap("Thumbnail");
         const double begin = Clock::UnscaledTime();
-        for (double next = begin + BetweenPictures / 2; !CanGoOn(); RunFor(0.1)) {
+        double nextPictureTime = begin + BetweenPictures / 2;
+        while (!CanGoOn()) {
             const double now = Clock::UnscaledTime();
             if (now > begin + LongestFilm) throw PlayError("the page never ends");
-            if (now < next) continue;
-            next += BetweenPictures;
-            album.Keep(fmt::format("{}-at{:03.0f}", NameOfPage(), now - begin));
+            if (now >= nextPictureTime) {
+                nextPictureTime += BetweenPictures;
+                album.Keep(fmt::format("{}-at{:03.0f}", NameOfPage(), now - begin));
+            }
+            RunFor(0.1);
         }
     }
 
@@ -174,9 +188,9 @@ private:
         return element && element->IsEnabledInTree();
     }
     static bool Tap(const char* name) {
-        const bool can = CanTap(name);
-        if (can) Finger::Tap(Finger::MiddleOf(Finger::Find(name)));
-        return can;
+        if (!CanTap(name)) return false;
+        Finger::Tap(Finger::MiddleOf(Finger::Find(name)));
+        return true;
     }
     std::string NameOfPage() const { return fmt::format("{}.{}", task, page); }
 

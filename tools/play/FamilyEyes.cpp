@@ -9,7 +9,6 @@
 #include "engine/base/Json.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/device/Device.h"
-#include "engine/draw/WorldHits.h"
 #include "engine/input/PointerHandler.h"
 #include "engine/physics/Collider.h"
 #include "engine/sound/SoundSource.h"
@@ -20,7 +19,6 @@
 #include "engine/ui/TextField.h"
 #include "engine/video/VideoPlayer.h"
 #include "tools/play/Finger.h"
-#include "tools/play/Hands.h"
 #include "tools/play/Shown.h"
 #include "tools/play/Steps.h"
 
@@ -65,8 +63,8 @@ void AddTouchablesOfWorld(std::vector<Touchable>& all) {
         const bool isOnCanvas = bool(object->GetInParents<Canvas>());
         if (!Camera::Main() || (!isOnCanvas && !collider)) continue;
         const Vector2 middle =
-            isOnCanvas ? Finger::MiddleOf(object) : Finger::PlaceOf(collider->Bounds().Center());
-        const auto hit = Finger::ElementAt(middle) ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
+            isOnCanvas ? Finger::MiddleOf(object) : Finger::WorldToScreen(collider->Bounds().Center());
+        const auto hit = Finger::ObjectAt(middle);
         if (hit && (hit == object || hit->IsSelfOrBelow(*object))) all.push_back({object->name, middle});
     }
 }
@@ -80,9 +78,9 @@ std::string FindCut() {
 }
 
 Ref<Element> ButtonAt(Vector2 place) {
-    auto at = Finger::ElementAt(place);
-    while (at && !dynamic_cast<Button*>(at.Get())) at = at->Parent();
-    return at;
+    auto element = Finger::ElementAt(place);
+    while (element && !dynamic_cast<Button*>(element.Get())) element = element->Parent();
+    return element;
 }
 
 // The element a finger would touch if the button weren't there.
@@ -112,23 +110,26 @@ std::string FindButtonUnderAnother() {
 std::string FindOtherChild() {
     const auto child = Users().CurrentChild();
     if (!IsOnMap() || !child) return "";
-    for (auto& text : Shown::Texts())
+    for (auto& text : Shown::Texts()) {
+        if (text.find(child->childsName) != std::string::npos) continue;
         for (auto& other : Users().Children())
-            if (other->childsName != child->childsName && text.find(other->childsName) != std::string::npos &&
-                text.find(child->childsName) == std::string::npos)
+            if (other->childsName != child->childsName && text.find(other->childsName) != std::string::npos)
                 return fmt::format("{} plays, but the screen says '{}'", child->childsName, text);
+    }
     return "";
 }
 
-std::string player;
+std::string expectedPlayer; // the child's id
 const HandlerId watching = Scenes::SceneLoaded.Add([](const Scene& scene) {
-    if (scene.name == "GrownupZone" || scene.name == "FTUE" || scene.name == "TeacherAdmin") player.clear();
+    const bool allowsChoice =
+        scene.name == "GrownupZone" || scene.name == "FTUE" || scene.name == "TeacherAdmin";
+    if (allowsChoice) expectedPlayer.clear();
 });
 
 std::string FindOtherPlayer() {
-    const auto child = Users().CurrentChild(), before = Users().GetChildById(player);
-    if (!before || before == child) return "";
-    return before->childsName + " has played, and now " + (child ? child->childsName : "nobody");
+    const auto child = Users().CurrentChild(), expected = Users().GetChildById(expectedPlayer);
+    if (!expected || expected == child) return "";
+    return expected->childsName + " has played, and now " + (child ? child->childsName : "nobody");
 }
 
 std::string FindOtherPlace() {
@@ -142,15 +143,16 @@ std::string FindOtherPlace() {
 
 std::string FindDeafMap() {
     if (!IsHome()) return "";
-    const char* const bar = Users().IsTeacher() ? "TeacherAdminButton" : "GrownupPortalButton";
-    for (const char* name : {bar, "GrownupGuideButton", "Lessons", "Videos", "Games", "Books"}) {
+    const char* const adultsButton = Users().IsTeacher() ? "TeacherAdminButton" : "GrownupPortalButton";
+    for (const char* name : {adultsButton, "GrownupGuideButton", "Lessons", "Videos", "Games", "Books"}) {
         if (!CanReach(name)) return std::string(name) + " doesn't";
         const auto thing = Shown::Find(name);
         const Rect box = thing->Box();
-        for (const Vector2 share : {Vector2{0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}})
-            if (const auto hit = Finger::ElementAt(box.Position() + box.Size() * share);
-                hit && Pointers::TapListener(hit) != Pointers::TapListener(thing->element))
+        for (const Vector2 share : {Vector2{0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
+            const auto hit = Finger::ElementAt(box.Position() + box.Size() * share);
+            if (hit && Pointers::TapListener(hit) != Pointers::TapListener(thing->element))
                 return Shown::Of(hit).Describe() + " covers " + name;
+        }
     }
     return "";
 }
@@ -161,9 +163,10 @@ std::string FindWrongSound() {
     bool hasMusic = false;
     for (auto& source : Scenes::FindAll<SoundSource>()) {
         const bool isHeard = source->IsPlaying() && source->volume > 0.001f; // 0 after fading out
-        if (isHeard && source->group == SoundGroup::Music && source->loop)
+        if (!isHeard) continue;
+        if (source->loop && source->group == SoundGroup::Music)
             hasMusic = true;
-        else if (isHeard && (source->loop || source->group == SoundGroup::Voice))
+        else if (source->loop || source->group == SoundGroup::Voice)
             return source->GetObject()->name + " can still be heard";
     }
     for (auto& film : Scenes::FindAll<VideoPlayer>())
@@ -178,11 +181,11 @@ std::string FindCoveredField() {
     return AboveKeyboard().Contains(Finger::MiddleOf(focused)) ? "" : NameOf(focused) + " is under it";
 }
 
-struct Sentence {
+struct Statement {
     const char* text;
-    std::string (*findFault)();
+    std::string (*findFault)(); // returns "" if the statement is true
 };
-const Sentence sentences[] = {
+const Statement statements[] = {
     {"No error is logged", &FindError},
     {"On the map the bar and all tabs respond, and nothing covers them", &FindDeafMap},
     {"On the map its music plays, and nothing that was closed does", &FindWrongSound},
@@ -196,21 +199,21 @@ const Sentence sentences[] = {
 
 } // namespace
 
-void FamilyEyes::Look() {
-    for (auto& sentence : sentences)
-        if (const std::string fault = sentence.findFault(); !fault.empty())
-            throw PlayError(fmt::format("{}, but: {}", sentence.text, fault));
+void FamilyEyes::CheckStatements() {
+    for (auto& statement : statements)
+        if (const std::string fault = statement.findFault(); !fault.empty())
+            throw PlayError(fmt::format("{}, but: {}", statement.text, fault));
 }
 
 std::string FamilyEyes::FindError() {
-    LoggedErrors::Take("Grownup gate is already active"); // two fingers opened it at the same time
+    LoggedErrors::Remove("Grownup gate is already active"); // two fingers opened it at the same time
     try {
         LoggedErrors::ExpectNone();
         return "";
     } catch (const PlayError& error) { return error.what(); }
 }
 
-void FamilyEyes::ExpectPlayer(const std::string& childsId) { player = childsId; }
+void FamilyEyes::ExpectPlayer(const std::string& childsId) { expectedPlayer = childsId; }
 
 bool FamilyEyes::IsOnMap() {
     return Scenes::Active()->name == "LessonsMap" && !LoadingScreenManager::I()->IsLoading();
@@ -224,8 +227,9 @@ bool FamilyEyes::IsHome() {
 
 bool FamilyEyes::CanReach(const std::string& thing) {
     const auto found = Shown::Find(thing);
-    return found && AboveKeyboard().Contains(found->Box().Center()) && Finger::CanReach(*found) &&
-           (!found->element || found->element->IsEnabledInTree());
+    if (!found || !AboveKeyboard().Contains(found->Box().Center())) return false;
+    if (found->element && !found->element->IsEnabledInTree()) return false;
+    return Finger::CanReach(*found);
 }
 
 std::vector<Touchable> FamilyEyes::FindTouchables() {

@@ -10,7 +10,7 @@
 namespace FamilyEyes {
 
 // Fails with the first statement that isn't true. They only have to be true while nothing moves.
-void Look();
+void CheckStatements();
 std::string FindError(); // logged by the app since the last call, or ""
 // From now on, this child must remain the current one until somebody reaches a page where another can be
 // chosen. "" allows any child.

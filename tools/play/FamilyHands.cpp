@@ -24,7 +24,7 @@ using namespace FamilyEyes;
 
 void FamilyHands::Begin(bool asNewFamily) {
     isNew = asNewFamily;
-    told.clear();
+    report.clear();
     address.clear();
     pupil = "Ben";
 }
@@ -44,8 +44,10 @@ bool FamilyHands::Try(const std::string& step) {
 bool FamilyHands::Tap(const std::string& thing) {
     const double end = Clock::UnscaledTime() + (IsHome() ? 1 : 4); // it may take a moment to appear
     while (!CanReach(thing) && Clock::UnscaledTime() < end) MainLoop::RunFrame();
-    if (!CanReach(thing) || !Try(fmt::format("tap \"{}\" {}", thing, isHasty ? 2 : 1))) return false;
-    told += fmt::format(" {}{},", thing, isHasty ? " twice" : "");
+    if (!CanReach(thing)) return false;
+    const bool hasTapped = Try(fmt::format("tap \"{}\" {}", thing, isHasty ? 2 : 1));
+    if (!hasTapped) return false;
+    report += fmt::format(" {}{},", thing, isHasty ? " twice" : "");
     return true;
 }
 
@@ -54,19 +56,21 @@ bool FamilyHands::TapAny() {
     const auto touchables = FindTouchables();
     if (touchables.empty()) return false;
     const auto &touched = Choose(touchables), &other = Choose(touchables);
-    told += " " + touched.name;
+    report += " " + touched.name;
     if (isHasty && Pick(2)) {
-        told += " and " + other.name + " at once";
+        report += " and " + other.name + " at once";
         for (const auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone}) {
             Finger::Point(phase, touched.middle, 0);
             Finger::Point(phase, other.middle, 1);
         }
     } else {
         Finger::Tap(touched.middle);
-        if (isHasty) Finger::Tap(touched.middle);
-        if (isHasty) told += " twice";
+        if (isHasty) {
+            Finger::Tap(touched.middle);
+            report += " twice";
+        }
     }
-    told += ",";
+    report += ",";
     return true;
 }
 
@@ -76,8 +80,10 @@ bool FamilyHands::TapCard() {
     std::erase_if(touchables, [](auto& each) { return !each.isInList; });
     if (touchables.empty()) return false;
     const auto& card = Choose(touchables);
-    told += " " + card.name + ",";
-    for (int taps = 0; taps < 2 && !MapCover::IsMapCovered() && !GrownupGateSpawner::I().Gate(); ++taps) {
+    report += " " + card.name + ",";
+    for (int taps = 0; taps < 2; ++taps) {
+        const bool hasOpened = MapCover::IsMapCovered() || GrownupGateSpawner::I().Gate();
+        if (hasOpened) break;
         Finger::Tap(card.middle);
         RunFor(3);
     }
@@ -87,18 +93,20 @@ bool FamilyHands::TapCard() {
 bool FamilyHands::TapStone() {
     const auto child = Users().CurrentChild();
     if (!child) return false;
-    const int lesson = child->CurrentLessonIndex() + 1 - (Pick(3) ? 0 : 1);
+    int lesson = child->CurrentLessonIndex() + 1;
+    if (Pick(3) == 0) --lesson; // she repeats the previous one
     const std::string stone = fmt::format("Stone {}", lesson);
     if (!Scenes::FindObject(stone)) return false;
     if (!Try("poke \"" + stone + "\"")) return false;
-    told += " " + stone + ",";
+    report += " " + stone + ",";
     return true;
 }
 
-bool FamilyHands::TapChild(bool whoPlays) {
-    const auto player = Users().CurrentChild().Shared();
+// Taps the name of the current child, or of the first other one.
+bool FamilyHands::TapChild(bool isCurrent) {
+    const auto current = Users().CurrentChild().Shared();
     for (auto child : Users().Children()) // a copy, since another device may delete the child meanwhile
-        if ((child == player) == whoPlays) return Tap(std::string(child->childsName));
+        if ((child == current) == isCurrent) return Tap(std::string(child->childsName));
     return false;
 }
 
@@ -117,7 +125,7 @@ bool FamilyHands::Answer() {
     });
     if (touchables.empty()) return false;
     const auto& touched = Choose(touchables);
-    told += " " + touched.name + ",";
+    report += " " + touched.name + ",";
     Finger::Tap(touched.middle);
     return true;
 }
@@ -141,7 +149,7 @@ bool FamilyHands::Do(const std::string& step, bool hastily) {
 void FamilyHands::Fidget() {
     if (Pick(8)) return;
     RunFor(0.05 * Pick(20));
-    told += " Back,";
+    report += " Back,";
     FollowStep(app, "key Escape");
 }
 
@@ -161,10 +169,11 @@ void FamilyHands::Rest() {
     Snapshot last = Snapshot::Take();
     for (int i = 0; i < 8; ++i) {
         RunFor(1);
-        Snapshot now = Snapshot::Take();
-        if (now == last && !Happening::IsAnyToCome() && !LoadingScreenSpawner::I().IsLoadingScreenActive())
+        Snapshot current = Snapshot::Take();
+        if (current == last && !Happening::IsAnyScheduled() &&
+            !LoadingScreenSpawner::I().IsLoadingScreenActive())
             return;
-        last = std::move(now);
+        last = std::move(current);
     }
 }
 
@@ -186,22 +195,26 @@ bool FamilyHands::ChoosePupil() {
     }
     if (Scenes::Active()->name != "TeacherAdmin") return false;
     const std::string back = Users().CurrentChild() ? "TeacherAdminBackButton" : pupil;
-    for (const std::string& way : {std::string("Set active"), back, pupil, std::string("Otters")})
-        if (CanReach(way)) {
-            Try("poke \"" + way + "\"");
+    for (const std::string& button : {std::string("Set active"), back, pupil, std::string("Otters")})
+        if (CanReach(button)) {
+            Try("poke \"" + button + "\"");
             break;
         }
     return true;
 }
 
-bool FamilyHands::TakeAWayOut() {
+bool FamilyHands::TapWayOut() {
     if (Users().IsTeacher() && ChoosePupil()) return true;
-    for (const char* way : waysOut)
-        if (CanReach(way)) {
-            Try(std::string("poke \"") + way + "\"");
+    for (const char* button : waysOut)
+        if (CanReach(button)) {
+            Try(std::string("poke \"") + button + "\"");
             return true;
         }
     return false;
+}
+
+static bool IsGiftInReach() {
+    return IsOnMap() && Scenes::FindObject("Gift 1") && !Finger::ElementAt(Finger::At(0.5f, 0.5f));
 }
 
 void FamilyHands::GoHome() {
@@ -211,14 +224,14 @@ void FamilyHands::GoHome() {
         if (IsNew()) {
             AnswerQuestions();
         } else if (!Users().HasServerAccount()) {
-            told += " She logs in again.";
+            report += " She logs in again.";
             FollowStep(app, "login " + address);
             Settle();
-        } else if (IsOnMap() && Scenes::FindObject("Gift 1") && !Finger::ElementAt(Finger::At(0.5f, 0.5f))) {
+        } else if (IsGiftInReach()) {
             OpenGift();
         } else if (Scenes::Active()->name != "TeacherAdmin" && Pick(2)) {
             FollowStep(app, "key Escape");
-        } else if (!TakeAWayOut()) {
+        } else if (!TapWayOut()) {
             Do("any");
         }
         RunFor(1.5);

@@ -31,8 +31,8 @@ public:
     int Pick(int below) { return int(random() % unsigned(below)); }
 
     std::mt19937 random;
-    std::string told;  // everything the family has done
-    std::string pupil; // the name of the pupil a teacher has chosen
+    std::string report; // everything the family has done
+    std::string pupil;  // the name of the pupil a teacher has chosen
 
 private:
     bool Try(const std::string& step);
@@ -40,10 +40,10 @@ private:
     bool TapAny();
     bool TapCard();
     bool TapStone();
-    bool TapChild(bool whoPlays);
+    bool TapChild(bool isCurrent);
     bool Answer();
     void AnswerQuestions();
-    bool TakeAWayOut();
+    bool TapWayOut();
     bool ChoosePupil();
     void OpenGift();
 

@@ -9,53 +9,64 @@
 #include "tools/play/Shown.h"
 #include "tools/play/Steps.h"
 
-static double next = 0; // the time of the next finger event
+static double nextEventTime = 0;
 
 void Finger::Point(PointerPhase phase, Vector2 place, int finger) {
     Hands::Point(finger, phase, place);
-    if (phase == PointerPhase::Gone) next = Clock::UnscaledTime(); // the next frame shows the result
+    if (phase == PointerPhase::Gone) nextEventTime = Clock::UnscaledTime(); // the next frame shows the result
     Pause();
 }
 
 void Finger::Pause() {
     constexpr double Pace = 1.0 / 60;
     const double now = Clock::UnscaledTime();
-    const bool isInThisFrame = next > now - Clock::UnscaledFrameLength() + Clock::Tolerance;
-    next = (isInThisFrame ? next : now) + Pace;
-    RunFor(next - now);
+    const bool isInThisFrame = nextEventTime > now - Clock::UnscaledFrameLength() + Clock::Tolerance;
+    const double eventTime = isInThisFrame ? nextEventTime : now;
+    nextEventTime = eventTime + Pace;
+    RunFor(nextEventTime - now);
 }
 
-void Finger::Draw(const std::vector<Vector2>& line, float pace, const Way& way) {
-    Vector2 place = line.front();
-    Point(PointerPhase::Down, way(place));
-    for (size_t goal = 1; goal < line.size();) {
-        for (float left = pace; left > 0 && goal < line.size();) {
-            const float toGoal = (line[goal] - place).Length();
-            place = MoveTowards(place, line[goal], left);
-            left -= toGoal;
-            if (left >= 0) ++goal;
+void Finger::Draw(const std::vector<Vector2>& line, float pace, const Projection& project) {
+    Vector2 position = line.front();
+    Point(PointerPhase::Down, project(position));
+    size_t next = 1; // the point of the line that the finger is moving to
+    while (next < line.size()) {
+        float remainingLength = pace; // until the next finger event
+        while (remainingLength > 0 && next < line.size()) {
+            const float distance = (line[next] - position).Length();
+            position = MoveTowards(position, line[next], remainingLength);
+            remainingLength -= distance;
+            const bool hasArrived = remainingLength >= 0;
+            if (hasArrived) ++next;
         }
-        Point(PointerPhase::Move, way(place));
+        Point(PointerPhase::Move, project(position));
     }
-    Point(PointerPhase::Up, way(place));
-    Point(PointerPhase::Gone, way(place));
+    Point(PointerPhase::Up, project(position));
+    Point(PointerPhase::Gone, project(position));
 }
 
-Finger::Way Finger::Wobbling(const Ref<Camera>& camera, float wobble) {
-    return [camera, wobble, way = 0.f](Vector2 place) mutable {
-        way += 0.2f;
-        const Vector2 beside{std::sin(way * 1.7f) + std::sin(way * 3.1f), std::sin(way * 2.3f + 1)};
-        return Hands::Flipped(camera->WorldToScreen(place + beside * (wobble / 2 * std::min(way, 1.f))));
+Finger::Projection Finger::Wobbling(const Ref<Camera>& camera, float wobble) {
+    return [camera, wobble, angle = 0.f](Vector2 position) mutable {
+        angle += 0.2f;
+        const Vector2 offset{std::sin(angle * 1.7f) + std::sin(angle * 3.1f), std::sin(angle * 2.3f + 1)};
+        const float strength = wobble / 2 * std::min(angle, 1.f); // the line begins almost accurately
+        return Hands::Flipped(camera->WorldToScreen(position + offset * strength));
     };
 }
 
-Vector2 Finger::PlaceOf(Vector3 inWorld) { return Hands::Flipped(Camera::Main()->WorldToScreen(inWorld)); }
+Vector2 Finger::WorldToScreen(Vector3 position) {
+    return Hands::Flipped(Camera::Main()->WorldToScreen(position));
+}
 Vector2 Finger::MiddleOf(const Ref<Element>& element) {
     return Hands::Flipped(element->GetPanel()->ToScreen(element->PanelBox().Center()));
 }
 Vector2 Finger::MiddleOf(const Ref<Object>& onCanvas) { return Shown::Of(onCanvas).Box().Center(); }
 
 Ref<Element> Finger::ElementAt(Vector2 place) { return Panels::ElementAt(Hands::Flipped(place)); }
+Ref<Object> Finger::ObjectAt(Vector2 place) {
+    if (ElementAt(place)) return nullptr;
+    return WorldHits::Topmost(Hands::Flipped(place));
+}
 
 // If a text lets touches through, it's reachable whenever the button around it is.
 bool Finger::CanReach(const Ref<Element>& element) {
@@ -73,8 +84,7 @@ static bool TakesHits(const Object& onCanvas) {
 }
 
 bool Finger::CanReach(const Ref<Object>& onCanvas) {
-    const Vector2 middle = MiddleOf(onCanvas);
-    const auto hit = ElementAt(middle) ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
+    const auto hit = ObjectAt(MiddleOf(onCanvas));
     Ref<Object> taker = onCanvas;
     while (taker && !TakesHits(*taker)) taker = taker->Parent();
     return hit && (hit == taker || hit->IsSelfOrBelow(*onCanvas));

@@ -19,21 +19,22 @@ void Pause();
 // As fractions of the screen size, from the top left.
 inline Vector2 At(float across, float down) { return Vector2{across, down} * Display::Size(); }
 
-using Way = std::function<Vector2(Vector2)>; // converts a point on a line to the finger's position
+using Projection = std::function<Vector2(Vector2)>; // converts a point on a line to the finger's position
 // Touches the start of the line, follows it in steps of length `pace`, and lifts at its end.
-void Draw(const std::vector<Vector2>& line, float pace, const Way& way);
+void Draw(const std::vector<Vector2>& line, float pace, const Projection& project);
 inline void Draw(const std::vector<Vector2>& line, float shareOfScreenAtATime = 0.03f) {
     Draw(line, shareOfScreenAtATime * Display::Size().x, [](Vector2 place) { return place; });
 }
 // The wobbly path of a child's finger following a line in the world.
-Way Wobbling(const Ref<Camera>& camera, float wobble);
+Projection Wobbling(const Ref<Camera>& camera, float wobble);
 inline void Tap(Vector2 place) { Draw({place}); }
 
-Vector2 PlaceOf(Vector3 inWorld);
+Vector2 WorldToScreen(Vector3 position);
 Vector2 MiddleOf(const Ref<Element>& element);
 Vector2 MiddleOf(const Ref<Object>& onCanvas);
 
 Ref<Element> ElementAt(Vector2 place);
+Ref<Object> ObjectAt(Vector2 place); // the topmost one, unless an element covers it
 // Whether a finger on its center would touch it, and not something covering it.
 bool CanReach(const Ref<Element>& element);
 bool CanReach(const Ref<Object>& onCanvas);

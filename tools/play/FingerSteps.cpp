@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "engine/draw/WorldHits.h"
 #include "engine/input/TextEditor.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
@@ -15,28 +14,27 @@
 #include "tools/play/Shown.h"
 #include "tools/play/Steps.h"
 
-// The finger used by the next steps, and the last position of each one.
-static int finger = 0;
-static std::map<int, Vector2> fingers;
+static int finger = 0;                   // the one that the next steps use
+static std::map<int, Vector2> positions; // of each finger, at its last event
 
-static void Do(PointerPhase phase, Vector2 position) {
-    fingers[finger] = position;
+static void Point(PointerPhase phase, Vector2 position) {
+    positions[finger] = position;
     Finger::Point(phase, position, finger);
 }
 
 // The center of an object in the world, on or off the screen. Uses its collider if it has one, otherwise what
 // it draws.
-static std::optional<Vector2> MiddleInWorld(const Ref<Object>& object) {
+static std::optional<Vector2> CenterInWorld(const Ref<Object>& object) {
     if (!object || !Camera::Main()) return std::nullopt;
     auto collider = object->GetBelow<Collider>();
     Rect bounds = collider ? collider->Bounds() : Renderer::BoundsBelow(*object);
     if (bounds.width <= 0) return std::nullopt;
-    return Finger::PlaceOf(bounds.Center());
+    return Finger::WorldToScreen(bounds.Center());
 }
 
-static std::optional<Vector2> PlaceInWorld(const std::string& name) {
+static std::optional<Vector2> FindInWorld(const std::string& name) {
     const auto object = Scenes::FindObject(name);
-    const auto middle = MiddleInWorld(object);
+    const auto middle = CenterInWorld(object);
     if (!middle) return std::nullopt;
     const auto collider = object->GetBelow<Collider>();
     if (collider && !collider->IsActive()) throw PlayError("'" + name + "' can't be touched");
@@ -47,20 +45,21 @@ static std::optional<Vector2> PlaceInWorld(const std::string& name) {
 }
 
 // The center of an element or an object in the world. Fails if a finger can't reach it there.
-static Vector2 PlaceOfThing(const std::string& word) {
-    auto found = Shown::Find(word);
+static Vector2 FindReachable(const std::string& word) {
+    const auto found = Shown::Find(word);
     if (!found) {
-        if (auto point = PlaceInWorld(word)) return *point;
+        if (const auto center = FindInWorld(word)) return *center;
         if (Shown::Find(word, Shown::Where::Anywhere))
             throw PlayError("'" + word + "' is outside the screen; try scroll-to");
         throw PlayError("there is no '" + word + "'; " + Shown::DescribeTexts());
     }
-    const Vector2 middle = found->Box().Center();
-    if (Finger::CanReach(*found)) return middle;
-    const auto element = Finger::ElementAt(middle);
-    const auto object = element ? nullptr : WorldHits::Topmost(Hands::Flipped(middle));
-    if (!element && !object) throw PlayError("'" + word + "' can't be touched, or is outside the screen");
-    throw PlayError("'" + word + "' is under " + (element ? Shown::Of(element).Describe() : object->name));
+    const Vector2 center = found->Box().Center();
+    if (Finger::CanReach(*found)) return center;
+    if (const auto element = Finger::ElementAt(center))
+        throw PlayError("'" + word + "' is under " + Shown::Of(element).Describe());
+    if (const auto object = Finger::ObjectAt(center))
+        throw PlayError("'" + word + "' is under " + object->name);
+    throw PlayError("'" + word + "' can't be touched, or is outside the screen");
 }
 
 static bool Answers(Vector2 place) {
@@ -72,26 +71,29 @@ static bool Answers(Vector2 place) {
 // Like a person, waits until the thing is there, has stopped moving and responds. Some things never stop
 // moving.
 static Vector2 AwaitThing(const std::string& word) {
-    constexpr double Look = 1, LongestLook = 3, Patience = 30; // in seconds
+    constexpr double RestTime = 1, MaxMovingTime = 3, Patience = 30; // in seconds
     const double begin = Clock::UnscaledTime();
-    double came = begin, moved = begin;
-    std::optional<Vector2> last;
-    for (;; MainLoop::RunFrame()) {
+    double appearedAt = begin, movedAt = begin;
+    std::optional<Vector2> previous; // its position, while it can be reached
+    while (true) {
         const double now = Clock::UnscaledTime();
         std::string complaint = "'" + word + "' doesn't respond";
         try {
-            const Vector2 place = PlaceOfThing(word);
-            if (!last) came = now;
-            if (!last || (place - *last).Length() >= 1) {
-                last = place;
-                moved = now;
+            const Vector2 position = FindReachable(word);
+            if (!previous) appearedAt = now;
+            if (!previous || (position - *previous).Length() >= 1) {
+                previous = position;
+                movedAt = now;
             }
-            if (now >= std::min(moved + Look, came + LongestLook) && Answers(place)) return place;
+            const bool isResting = now >= movedAt + RestTime;
+            const bool neverRests = now >= appearedAt + MaxMovingTime;
+            if ((isResting || neverRests) && Answers(position)) return position;
         } catch (const PlayError& error) {
-            last.reset();
+            previous.reset();
             complaint = error.what();
         }
         if (now > begin + Patience) throw PlayError(complaint);
+        MainLoop::RunFrame();
     }
 }
 
@@ -99,33 +101,35 @@ static Vector2 AwaitThing(const std::string& word) {
 static Vector2 Place(PlayWords& words) {
     if (!words.IsPointNext()) return AwaitThing(words.Word("a name, a text or a point"));
     const float x = float(words.Number("a number"));
-    return {x, float(words.Number("a second number"))};
+    const float y = float(words.Number("a second number"));
+    return {x, y};
 }
 
 static std::string TapAt(Vector2 point, PlayWords& words) {
-    for (int left = words.IsEmpty() ? 1 : int(words.Number("how often")); left > 0; --left) {
-        Do(PointerPhase::Down, point);
-        Do(PointerPhase::Up, point);
+    const int taps = words.IsEmpty() ? 1 : int(words.Number("how often"));
+    for (int i = 0; i < taps; ++i) {
+        Point(PointerPhase::Down, point);
+        Point(PointerPhase::Up, point);
     }
-    Do(PointerPhase::Gone, point);
+    Point(PointerPhase::Gone, point);
     return "";
 }
 
 static std::string Tap(App&, PlayWords& words) { return TapAt(Place(words), words); }
 static std::string Poke(App&, PlayWords& words) {
-    return TapAt(PlaceOfThing(words.Word("a name or a text")), words);
+    return TapAt(FindReachable(words.Word("a name or a text")), words);
 }
 
 static std::string Press(App&, PlayWords& words) {
-    Do(PointerPhase::Down, Place(words));
+    Point(PointerPhase::Down, Place(words));
     return "";
 }
 
 static void MoveTo(Vector2 place, double seconds) {
-    const Vector2 from = fingers[finger];
+    const Vector2 from = positions[finger];
     const int moves = std::max(1, int(seconds * 60));
     for (int move = 1; move <= moves; ++move)
-        Do(PointerPhase::Move, from + (place - from) * (float(move) / float(moves)));
+        Point(PointerPhase::Move, from + (place - from) * (float(move) / float(moves)));
 }
 
 static double LengthOfMove(PlayWords& words) { return words.IsEmpty() ? 0.3 : words.Number("seconds"); }
@@ -137,9 +141,9 @@ static std::string Move(App&, PlayWords& words) {
 }
 
 static void LiftFinger() {
-    const Vector2 point = fingers[finger];
-    Do(PointerPhase::Up, point);
-    Do(PointerPhase::Gone, point);
+    const Vector2 point = positions[finger];
+    Point(PointerPhase::Up, point);
+    Point(PointerPhase::Gone, point);
 }
 
 static std::string Lift(App&, PlayWords&) {
@@ -154,7 +158,7 @@ static std::string UseFinger(App&, PlayWords& words) {
 
 static std::string Drag(App&, PlayWords& words) {
     const Vector2 from = Place(words), to = Place(words);
-    Do(PointerPhase::Down, from);
+    Point(PointerPhase::Down, from);
     MoveTo(to, LengthOfMove(words));
     LiftFinger();
     return "";
@@ -162,42 +166,48 @@ static std::string Drag(App&, PlayWords& words) {
 
 // The innermost visible list that contains the thing, or the whole screen: where a finger can scroll to it.
 static Rect ListAround(const std::optional<Shown>& thing) {
-    for (auto around = thing ? thing->element : nullptr; around; around = around->Parent()) {
-        const Rect box = Shown::Of(around).Box().Intersect(Shown::Screen());
-        if (dynamic_cast<ScrollView*>(around.Get()) && box.width > 0 && box.height > 0) return box;
+    for (auto parent = thing ? thing->element : nullptr; parent; parent = parent->Parent()) {
+        const Rect box = Shown::Of(parent).Box().Intersect(Shown::Screen());
+        if (dynamic_cast<ScrollView*>(parent.Get()) && box.width > 0 && box.height > 0) return box;
     }
     return Shown::Screen();
 }
 
-static std::optional<Vector2> PlaceAnywhere(const std::string& word) {
+static std::optional<Vector2> FindAnywhere(const std::string& word) {
     const auto shown = Shown::Find(word, Shown::Where::Anywhere);
-    return shown ? shown->Box().Center() : MiddleInWorld(Scenes::FindObject(word));
+    return shown ? shown->Box().Center() : CenterInWorld(Scenes::FindObject(word));
 }
 
 // Scrolls as far as a single drag can, without a fling.
-static void DrawNearer(const std::string& word) {
+static void DragCloser(const std::string& word) {
     constexpr float Reach = 0.7f; // as a fraction of the list
     const Rect list = ListAround(Shown::Find(word, Shown::Where::Anywhere));
-    Vector2 way = (list.Center() - PlaceAnywhere(word).value()) / list.Size();
-    (std::abs(way.x) > std::abs(way.y) ? way.y : way.x) = 0;
-    way = Vector2{std::clamp(way.x, -Reach, Reach), std::clamp(way.y, -Reach, Reach)} * list.Size();
-    Do(PointerPhase::Down, list.Center() - way / 2);
-    MoveTo(list.Center() + way / 2, 0.3);
-    MoveTo(list.Center() + way / 2, 0.1);
+    const Vector2 distance = (list.Center() - FindAnywhere(word).value()) / list.Size();
+    Vector2 share; // of the list, only across or only down
+    if (std::abs(distance.x) > std::abs(distance.y))
+        share.x = std::clamp(distance.x, -Reach, Reach);
+    else
+        share.y = std::clamp(distance.y, -Reach, Reach);
+    const Vector2 movement = share * list.Size();
+    const Vector2 end = list.Center() + movement / 2;
+    Point(PointerPhase::Down, list.Center() - movement / 2);
+    MoveTo(end, 0.3);
+    MoveTo(end, 0.1); // a finger that rests before it lifts doesn't fling the list
     LiftFinger();
 }
 
 static std::string ScrollTo(App&, PlayWords& words) {
     const std::string word = words.Word("a name or a text");
-    WaitUntil([&] { return PlaceAnywhere(word).has_value(); }, "there is no '" + word + "'");
-    for (int left = 30;; --left) {
+    WaitUntil([&] { return FindAnywhere(word).has_value(); }, "there is no '" + word + "'");
+    constexpr int MaxDrags = 30;
+    for (int drags = 0;; ++drags) {
         try {
-            PlaceOfThing(word);
+            FindReachable(word);
             return "";
         } catch (const PlayError&) {
-            if (left == 0 || !PlaceAnywhere(word)) throw;
+            if (drags == MaxDrags || !FindAnywhere(word)) throw;
         }
-        DrawNearer(word);
+        DragCloser(word);
     }
 }
 
@@ -220,8 +230,8 @@ static std::string Type(App&, PlayWords& words) {
 
 static std::string PressKey(App&, PlayWords& words) {
     const std::string name = words.Word("a key");
-    for (int left = words.IsEmpty() ? 1 : int(words.Number("how often")); left > 0; --left)
-        Hands::Press({.name = name});
+    const int times = words.IsEmpty() ? 1 : int(words.Number("how often"));
+    for (int i = 0; i < times; ++i) Hands::Press({.name = name});
     RunFor(0.05);
     return "";
 }

@@ -14,11 +14,12 @@ static std::string PassGate(App& app, PlayWords&) {
     RunFor(2); // time to read
     if (!GrownupGateSpawner::I().Gate()) throw PlayError("the gate has closed");
     for (int i = 0; i < GrownupGateView::GrownupGateInputSequenceLength; ++i) {
-        std::string word = page->Q<Label>(fmt::format("WordNumberLabel{}", i))->Text();
-        auto& spelled = GrownupGateUtil::NumbersSpelled();
-        auto number =
-            std::ranges::find(spelled, word, [](const std::string& text) { return Language::Upper(text); });
-        FollowStep(app, fmt::format("poke {}", number - spelled.begin()));
+        const std::string word = page->Q<Label>(fmt::format("WordNumberLabel{}", i))->Text();
+        auto& words = GrownupGateUtil::NumbersSpelled();
+        const auto found =
+            std::ranges::find(words, word, [](const std::string& each) { return Language::Upper(each); });
+        const auto number = found - words.begin();
+        FollowStep(app, fmt::format("poke {}", number));
     }
     RunFor(2);
     return "";

@@ -20,7 +20,7 @@ static std::any Argument(PlayWords& words) {
 }
 
 // Messages reach only active objects, so this calls the handler directly.
-static std::string Tell(App&, PlayWords& words) {
+static std::string CallHandler(App&, PlayWords& words) {
     const Ref<Object> object = FindObject(words.Word("an object"));
     const std::string message = words.Word("a message");
     const std::any argument = Argument(words);
@@ -37,5 +37,5 @@ static std::string Tell(App&, PlayWords& words) {
 static const PlaySteps steps{
     {"tell",
      "OBJECT MESSAGE [ARGUMENT] - calls a handler by name, even on a hidden object; @NAME is an object",
-     &Tell},
+     &CallHandler},
 };

@@ -15,15 +15,16 @@ static SDL_Point OnDesktop(Vector2 place) {
     return {int(share.x * float(width)), int(share.y * float(height))};
 }
 
+static Uint32 TouchEvent(PointerPhase phase) {
+    if (phase == PointerPhase::Down) return SDL_FINGERDOWN;
+    if (phase == PointerPhase::Up) return SDL_FINGERUP;
+    return SDL_FINGERMOTION;
+}
+
 static void TouchScreen(int finger, PointerPhase phase, Vector2 place) {
     if (phase == PointerPhase::Gone) return; // a lifted finger is gone anyway
     const Vector2 share = place / Display::Size();
-    SDL_Event event{.tfinger = {.type = phase == PointerPhase::Down ? SDL_FINGERDOWN
-                                        : phase == PointerPhase::Up ? SDL_FINGERUP
-                                                                    : SDL_FINGERMOTION,
-                                .fingerId = finger,
-                                .x = share.x,
-                                .y = share.y}};
+    SDL_Event event{.tfinger = {.type = TouchEvent(phase), .fingerId = finger, .x = share.x, .y = share.y}};
     SDL_PushEvent(&event);
 }
 
@@ -70,9 +71,9 @@ static void Stroke(const Key& key, const std::string& text = "") {
                 .keysym = {.scancode = SDL_GetScancodeFromKey(code), .sym = code, .mod = Uint16(modifiers)}}};
     SDL_PushEvent(&event);
     if (!text.empty()) {
-        SDL_Event writing{.text = {.type = SDL_TEXTINPUT, .windowID = WindowId()}};
-        text.copy(writing.text.text, sizeof writing.text.text - 1);
-        SDL_PushEvent(&writing);
+        SDL_Event input{.text = {.type = SDL_TEXTINPUT, .windowID = WindowId()}};
+        text.copy(input.text.text, sizeof input.text.text - 1);
+        SDL_PushEvent(&input);
     }
     event.key.type = SDL_KEYUP;
     event.key.state = SDL_RELEASED;
@@ -88,10 +89,12 @@ void Hands::Press(const Key& key) {
 
 void Hands::Type(const std::string& text) {
     if (Clock::IsStepped()) return Input::Type(text);
-    for (size_t begin = 0, end; begin < text.size(); begin = end) {
-        end = begin + 1;
+    size_t begin = 0;
+    while (begin < text.size()) {
+        size_t end = begin + 1;
         while (end < text.size() && (text[end] & 0xc0) == 0x80) ++end; // the remaining bytes of a character
         const std::string letter = text.substr(begin, end - begin);
         Stroke({.name = letter}, letter);
+        begin = end;
     }
 }

@@ -19,29 +19,30 @@ namespace {
 
 using namespace std::chrono_literals;
 
-std::multimap<double, std::function<void()>> later;
-const StepHook happen(Step::Input, [] {
-    while (!later.empty() && later.begin()->first <= Clock::UnscaledTime()) {
-        const auto happens = later.begin()->second;
-        later.erase(later.begin());
-        happens();
+std::multimap<double, std::function<void()>> scheduled; // by time
+const StepHook runScheduled(Step::Input, [] {
+    while (!scheduled.empty() && scheduled.begin()->first <= Clock::UnscaledTime()) {
+        const auto action = scheduled.begin()->second;
+        scheduled.erase(scheduled.begin());
+        action();
     }
 });
 
 // Prefers a child whose name is on the screen, such as the one whose page is open.
-ChildHandle AnyChild(int number) {
-    std::vector<ChildHandle> all(Users().Children().begin(), Users().Children().end()), named;
+ChildHandle AnyChild(int variant) {
+    std::vector<ChildHandle> candidates(Users().Children().begin(), Users().Children().end()), named;
     const auto texts = Shown::Texts();
-    std::ranges::copy_if(all, std::back_inserter(named), [&](const ChildHandle& child) {
+    std::ranges::copy_if(candidates, std::back_inserter(named), [&](const ChildHandle& child) {
         return std::ranges::find(texts, child->childsName) != texts.end();
     });
-    if (!named.empty() && number % 4) all = named;
-    return all.empty() ? ChildHandle() : all[size_t(number) % all.size()];
+    const bool prefersNamed = variant % 4 != 0;
+    if (prefersNamed && !named.empty()) candidates = named;
+    return candidates.empty() ? ChildHandle() : candidates[size_t(variant) % candidates.size()];
 }
 
 void Leave(std::chrono::seconds length) {
     MainLoop::FocusChanged(false);
-    Happening::Later(0.1, [length] {
+    Happening::Schedule(0.1, [length] {
         Clock::SetNow(Clock::Now() + length);
         MainLoop::FocusChanged(true);
     });
@@ -52,7 +53,7 @@ Task<> Rename(ChildModel child) {
     co_await QvApiManager::UpdateChild(QvApiManager::ChangeNameRequest(child, child.childsName + "a"));
     Leave(2s);
 }
-Task<> GetOn(std::shared_ptr<ChildModel> child) {
+Task<> UpdateProgress(std::shared_ptr<ChildModel> child) {
     co_await QvApi::UpdateLessonProgress(child);
     Leave(2s);
 }
@@ -71,58 +72,58 @@ Task<> Add(std::string name) {
 
 bool IsFamily() { return Users().HasServerAccount() && !Users().IsTeacher(); }
 
-void Turn(int number) {
-    Screen::Turn(number % 2 ? ScreenOrientation::Portrait : ScreenOrientation::LandscapeRight);
+void Turn(int variant) {
+    Screen::Turn(variant % 2 ? ScreenOrientation::Portrait : ScreenOrientation::LandscapeRight);
 }
 
 const std::vector<Happening> happenings{
     {"nothing happens", 15, [](MemberServer&, int) {}},
     {"a child gets further elsewhere", 3,
-     [](MemberServer&, int number) {
-         const auto child = AnyChild(number);
+     [](MemberServer&, int variant) {
+         const auto child = AnyChild(variant);
          if (!child || !Users().HasServerAccount()) return;
          const auto copy = std::make_shared<ChildModel>(*child);
-         copy->MoveTo({child->CurrentLessonIndex() + number % 5, number % 3});
-         GetOn(copy).Forget();
+         copy->MoveTo({child->CurrentLessonIndex() + variant % 5, variant % 3});
+         UpdateProgress(copy).Forget();
      }},
     {"a child gets another name elsewhere", 2,
-     [](MemberServer&, int number) {
-         if (const auto child = AnyChild(number); child && IsFamily()) Rename(*child).Forget();
+     [](MemberServer&, int variant) {
+         if (const auto child = AnyChild(variant); child && IsFamily()) Rename(*child).Forget();
      }},
     {"a child is deleted elsewhere", 3,
-     [](MemberServer&, int number) {
-         if (Users().Children().size() > 1 && IsFamily()) Delete(AnyChild(number)->childsId).Forget();
+     [](MemberServer&, int variant) {
+         if (Users().Children().size() > 1 && IsFamily()) Delete(AnyChild(variant)->childsId).Forget();
      }},
     {"a child is added elsewhere", 2,
-     [](MemberServer&, int number) {
-         if (Users().Children().size() < 3 && IsFamily()) Add(number % 2 ? "Ida" : "Maximiliane").Forget();
+     [](MemberServer&, int variant) {
+         if (Users().Children().size() < 3 && IsFamily()) Add(variant % 2 ? "Ida" : "Maximiliane").Forget();
      }},
     {"the email address changes elsewhere", 2,
-     [](MemberServer&, int number) {
-         if (IsFamily()) ChangeEmail(fmt::format("robin{}@family.example", number)).Forget();
+     [](MemberServer&, int variant) {
+         if (IsFamily()) ChangeEmail(fmt::format("robin{}@family.example", variant)).Forget();
      }},
     {"a link is opened", 8,
-     [](MemberServer&, int number) {
-         static constexpr const char* places[] = {"lessonsmap", "bookstab",     "videostab",
-                                                  "gamestab",   "grownuppanel", "placementassessment",
-                                                  "vavorovazur"};
-         Device::OpenLink(std::string("quorvel://open?qvdest=") + places[size_t(number) % std::size(places)]);
+     [](MemberServer&, int variant) {
+         static constexpr const char* pages[] = {"lessonsmap", "bookstab",     "videostab",
+                                                 "gamestab",   "grownuppanel", "placementassessment",
+                                                 "vavorovazur"};
+         Device::OpenLink(std::string("quorvel://open?qvdest=") + pages[size_t(variant) % std::size(pages)]);
      }},
     {"a night passes", 2, [](MemberServer&, int) { Leave(20h); }},
     {"the app is left for ten minutes", 2, [](MemberServer&, int) { Leave(10min); }},
     {"the app is left for a moment", 2, [](MemberServer&, int) { Leave(2s); }},
-    {"the screen is turned", 3, [](MemberServer&, int number) { Turn(number); }},
+    {"the screen is turned", 3, [](MemberServer&, int variant) { Turn(variant); }},
     {"the screen is turned twice", 2,
-     [](MemberServer&, int number) {
-         Turn(number);
-         Happening::Later(0.05 * (number % 10), [number] { Turn(number + 1); });
+     [](MemberServer&, int variant) {
+         Turn(variant);
+         Happening::Schedule(0.05 * (variant % 10), [variant] { Turn(variant + 1); });
      }},
     {"the network goes", 2, [](MemberServer&, int) { SimulatedDevice::I().network = NetworkKind::None; }},
     {"the network goes and comes back", 2,
-     [](MemberServer&, int number) {
+     [](MemberServer&, int variant) {
          SimulatedDevice::I().network = NetworkKind::None;
-         Happening::Later(0.1 * (number % 20),
-                          [] { SimulatedDevice::I().network = NetworkKind::LocalNetwork; });
+         Happening::Schedule(0.1 * (variant % 20),
+                             [] { SimulatedDevice::I().network = NetworkKind::LocalNetwork; });
      }},
     {"the server refuses", 2,
      [](MemberServer& server, int) { server.Control("misbehave", R"({"status": 503, "times": 2})"); }},
@@ -136,8 +137,8 @@ const std::vector<Happening> happenings{
 
 const std::vector<Happening>& Happening::All() { return happenings; }
 
-void Happening::Later(double seconds, std::function<void()> happens) {
-    later.emplace(Clock::UnscaledTime() + seconds, std::move(happens));
+void Happening::Schedule(double delay, std::function<void()> action) {
+    scheduled.emplace(Clock::UnscaledTime() + delay, std::move(action));
 }
-bool Happening::IsAnyToCome() { return !later.empty(); }
-void Happening::Forget() { later.clear(); }
+bool Happening::IsAnyScheduled() { return !scheduled.empty(); }
+void Happening::CancelScheduled() { scheduled.clear(); }

@@ -10,11 +10,11 @@ class MemberServer;
 struct Happening {
     const char* name;
     int chance;
-    void (*begin)(MemberServer& server, int number); // the number selects a variant
+    void (*begin)(MemberServer& server, int variant); // any number
 
     static const std::vector<Happening>& All(); // the first one does nothing
 
-    static void Later(double seconds, std::function<void()> happens);
-    static bool IsAnyToCome();
-    static void Forget(); // drops pending ones
+    static void Schedule(double delay, std::function<void()> action); // in seconds
+    static bool IsAnyScheduled();
+    static void CancelScheduled();
 };

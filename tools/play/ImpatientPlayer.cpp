@@ -8,6 +8,7 @@
 #include "engine/ui/TextField.h"
 #include "tools/play/Impulsive.h"
 
+#include <limits>
 #include <map>
 
 namespace {
@@ -19,7 +20,7 @@ public:
     std::string Play(int buttons) {
         for (int i = 0; i < buttons; ++i) {
             FillFields();
-            if (const auto button = LeastKnown()) TapTwice(button);
+            if (const auto button = LeastTapped()) TapTwice(button);
             RunFor(1.5);
             if (GrownupGateSpawner::I().Gate() && Pick(2)) Follow("gate");
         }
@@ -39,15 +40,19 @@ private:
         return taps[(title ? title->Text() + ": " : "") + NameOf(button)];
     }
 
-    Ref<Button> LeastKnown() {
-        std::vector<Ref<Button>> least;
+    // One of those that have been tapped least often.
+    Ref<Button> LeastTapped() {
+        std::vector<Ref<Button>> candidates;
+        int fewestTaps = std::numeric_limits<int>::max();
         for (auto& button : Finger::FindAll<Button>("")) {
             if (!button->IsEnabledInTree()) continue;
-            const int more = least.empty() ? 0 : TapsOf(button) - TapsOf(least[0]);
-            if (more < 0) least.clear();
-            if (more <= 0) least.push_back(button);
+            const int tapCount = TapsOf(button);
+            if (tapCount > fewestTaps) continue;
+            if (tapCount < fewestTaps) candidates.clear();
+            fewestTaps = tapCount;
+            candidates.push_back(button);
         }
-        return least.empty() ? Ref<Button>() : AnyOf(least);
+        return candidates.empty() ? Ref<Button>() : AnyOf(candidates);
     }
 
     void FillFields() {
@@ -66,39 +71,45 @@ private:
         Note(fmt::format("'{}' twice, {} s apart{}{}", NameOf(button), pause, slides ? ", sliding" : "",
                          hasThumb ? ", with a thumb on the screen" : ""));
 
-        const Vector2 middle = Finger::MiddleOf(button);
-        const Vector2 thumb = hasThumb ? BesideButtons() : Vector2{};
-        if (hasThumb) Finger::Point(PointerPhase::Down, thumb, Thumb), RunFor(1);
-        const Vector2 place = slides ? BesideIn(button, middle) : middle;
-        const Ref<Element> first = ListenerAt(place);
-        Tap(middle, place);
+        const Vector2 begin = Finger::MiddleOf(button);
+        Vector2 thumb;
+        if (hasThumb) {
+            thumb = FindPlaceForThumb();
+            Finger::Point(PointerPhase::Down, thumb, Thumb);
+            RunFor(1);
+        }
+        const Vector2 end = slides ? SlideEnd(button, begin) : begin;
+        const Ref<Element> firstListener = ListenerAt(end);
+        Tap(begin, end);
         if (hasThumb) Lift(thumb, Thumb);
         RunFor(pause);
-        const Ref<Element> second = ListenerAt(place);
-        if (!second || second == first) return Tap(place, place);
-        const std::string name = NameOf(second);
-        bool isHeard = false;
-        const HandlerId hears = second->On<PointerUp>(*this, [&](PointerUp&) { isHeard = true; });
-        Tap(place, place);
-        if (second) second->Off(hears);
-        if (isHeard)
+        const Ref<Element> secondListener = ListenerAt(end);
+        if (!secondListener || secondListener == firstListener) return Tap(end, end);
+        const std::string name = NameOf(secondListener);
+        bool hasResponded = false;
+        const HandlerId listening =
+            secondListener->On<PointerUp>(*this, [&](PointerUp&) { hasResponded = true; });
+        Tap(end, end);
+        if (secondListener) secondListener->Off(listening); // the tap may have closed its page
+        if (hasResponded)
             throw PlayError(fmt::format("'{}' responded before anybody could read it; {}", name, Last()));
     }
 
-    // A point next to the center for the finger to slide to, if the button is wide enough.
-    static Vector2 BesideIn(const Ref<Button>& button, Vector2 middle) {
-        const float way = std::min(Display::Size().x, Display::Size().y) / 40;
-        const Vector2 beside = middle + Vector2{way, 0};
-        const auto hit = Finger::ElementAt(beside);
-        return hit && hit->IsInside(button) ? beside : middle;
+    // Where a finger that slides a little lifts: next to the center, if the button is wide enough.
+    static Vector2 SlideEnd(const Ref<Button>& button, Vector2 center) {
+        const float distance = std::min(Display::Size().x, Display::Size().y) / 40;
+        const Vector2 end = center + Vector2{distance, 0};
+        const auto hit = Finger::ElementAt(end);
+        return hit && hit->IsInside(button) ? end : center;
     }
 
-    Vector2 BesideButtons() {
-        for (;;) {
+    // A random place outside all buttons.
+    Vector2 FindPlaceForThumb() {
+        while (true) {
             const Vector2 place = Finger::At(float(Pick(100)) / 100, float(Pick(100)) / 100);
-            Ref<Element> at = Finger::ElementAt(place);
-            while (at && !dynamic_cast<Button*>(at.Get())) at = at->Parent();
-            if (!at) return place;
+            Ref<Element> element = Finger::ElementAt(place);
+            while (element && !dynamic_cast<Button*>(element.Get())) element = element->Parent();
+            if (!element) return place;
         }
     }
 

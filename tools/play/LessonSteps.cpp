@@ -14,20 +14,22 @@
 
 // --- The longest frame ---
 
-using Watch = std::chrono::steady_clock;
-static Watch::time_point frameBegan;
+using RealClock = std::chrono::steady_clock;
+static RealClock::time_point frameBegan;
 static double longestFrame = 0; // in milliseconds
-static const StepHook begin(Step::Window, [] { frameBegan = Watch::now(); }, -1000);
+static const StepHook begin(Step::Window, [] { frameBegan = RealClock::now(); }, -1000);
 static const StepHook end(
     Step::Cleanup,
     [] {
-        const std::chrono::duration<double, std::milli> length = Watch::now() - frameBegan;
+        const std::chrono::duration<double, std::milli> length = RealClock::now() - frameBegan;
         longestFrame = std::max(longestFrame, length.count());
     },
     1000);
 
-static std::string TellLongestFrame(App&, PlayWords&) {
-    return fmt::format("The longest frame took {:.1f} ms.", std::exchange(longestFrame, 0));
+static std::string PrintLongestFrame(App&, PlayWords&) {
+    const std::string answer = fmt::format("The longest frame took {:.1f} ms.", longestFrame);
+    longestFrame = 0;
+    return answer;
 }
 
 // --- Lessons ---
@@ -49,11 +51,11 @@ static void EnterLesson() {
         ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
         .Forget();
     Settle();
-    const auto isThere = [] {
+    const auto isPageOpen = [] {
         return Finger::Find("CloseActivity") || Finger::Find("BackButton") ||
                Finger::Find("", "dialog__encase") || Finger::Find("", "lesson-preview__card");
     };
-    WaitUntil(isThere, "neither the list of tasks nor a page has appeared");
+    WaitUntil(isPageOpen, "neither the list of tasks nor a page has appeared");
     RunFor(1); // lets the rainbow transition finish
     longestFrame = 0;
 }
@@ -74,7 +76,8 @@ static std::string OpenLesson(App& app, PlayWords& words) {
 
 // The app is restarted every morning.
 static std::string Learn(App& app, PlayWords& words) {
-    for (int days = int(words.Number("a number of days")); days > 0; --days) {
+    const int days = int(words.Number("a number of days"));
+    for (int day = 0; day < days; ++day) {
         FollowStep(app, "restart");
         Settle();
         const auto child = Users().CurrentChild();
@@ -103,5 +106,5 @@ static const PlaySteps steps{
      &OpenLesson},
     {"learn", "DAYS - plays a lesson a day, from where the child is", &Learn},
     {"turn-page", "- goes on to the next page of a lesson's task, solved or not", &TurnPage},
-    {"longest", "- prints the length of the longest frame since it was last asked", &TellLongestFrame},
+    {"longest", "- prints the length of the longest frame since it was last asked", &PrintLongestFrame},
 };

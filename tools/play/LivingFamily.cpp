@@ -41,11 +41,11 @@ using namespace std::chrono_literals;
 
 // A deed starts on the map, and ends at the first step that fails. If the very first one fails, or once all
 // are done, the family taps anything.
-using Way = std::vector<const char*>;
+using StepList = std::vector<const char*>;
 struct Deed {
     const char* name;
     int chance;
-    Way steps;
+    StepList steps;
 };
 const std::vector<Deed> deeds{
     {"looks around", 20, {"any", "any", "any", "any"}},
@@ -70,11 +70,11 @@ const std::vector<Deed> deeds{
     {"adds a child", 3, {"tap GrownupPortalButton", "tap AddChildButton", "gate", "any", "any"}},
     {"finds the right lesson", 5, {"tap PlacementAssessmentButton", "any", "gate", "any", "any", "any"}},
 };
-const Deed onboarding{"answers questions", 0, Way(40, "answer")};
+const Deed onboarding{"answers questions", 0, StepList(40, "answer")};
 
 // These only open pages, which must look the same after a restart. One path leaves the map before opening a
 // film, since leaving it locks any films that a grown-up has unlocked, as a restart does.
-const std::vector<Way> waysToPages{
+const std::vector<StepList> pathsToPages{
     {"stone", "tap Start", "gate"},
     {"tap Books", "card"},
     {"tap GrownupPortalButton", "tap BackButton", "tap Videos", "card"},
@@ -135,9 +135,10 @@ Story Invent(unsigned seed, int length) {
     const auto pick = [&random](int below) { return int(random() % unsigned(below)); };
     Story story;
     const int beginning = pick(10);
-    story.beginning = beginning < 2   ? Beginning::NewFamily
-                      : beginning < 4 ? Beginning::Teacher
-                                      : Beginning::Family;
+    if (beginning < 2)
+        story.beginning = Beginning::NewFamily;
+    else if (beginning < 4)
+        story.beginning = Beginning::Teacher;
     story.screen = pick(int(screens.size()));
     for (int i = 0; i < length; ++i) {
         Moment moment{.deed = ChooseByChance(deeds, random), .number = pick(1000)};
@@ -158,9 +159,9 @@ public:
     explicit Family(App& playedApp) : app(playedApp) {}
     ~Family();
 
-    std::string Live(const Story& story); // returns the error, or ""
-    const std::string& Told() const { return hands.told; }
-    size_t Lived() const { return lived; } // moments played in the last story
+    std::string Live(const Story& story);                      // returns the error, or ""
+    const std::string& Report() const { return hands.report; } // what happened in the last story
+    size_t MomentsPlayed() const { return momentsPlayed; }     // in the last story
     int Comparisons() const { return comparisons; }
 
 private:
@@ -169,14 +170,14 @@ private:
     void Live(const Moment& moment);
     void BeginToHappen(const Moment& moment);
     void LogInTeacher();
-    std::vector<Snapshot> LookAround(int number);
+    std::vector<Snapshot> VisitPages(int number);
     void CompareWithRestart(int number);
     void Restart(bool isKilled);
 
     App& app;
     FamilyHands hands{app};
     std::unique_ptr<MemberServer> server;
-    size_t lived = 0;
+    size_t momentsPlayed = 0;
     int comparisons = 0;
 
     // The app's original settings, restored when the family is done.
@@ -184,7 +185,7 @@ private:
     const std::string address = QvApi::BaseAddress, films = DownloadsManager::QvVideosUrl;
     const decltype(WebRequest::countHeldBack) heldBack = WebRequest::countHeldBack;
     const Vector2 size = Display::Size();
-    const double frame = Clock::SteppedFrameLength();
+    const double frameLength = Clock::SteppedFrameLength();
 };
 
 void Family::Reconnect() {
@@ -198,47 +199,49 @@ void Family::Live(const Moment& moment) {
     if (!hands.IsNew()) {
         hands.GoHome();
         RunFor(1); // until the bar is back
-        Look();
+        CheckStatements();
     }
     const Deed& deed = hands.IsNew() ? onboarding : deeds[size_t(moment.deed)];
     const auto child = Users().CurrentChild();
     ExpectPlayer(child && IsOnMap() ? child->childsId : "");
-    hands.told += fmt::format("\n    She {}:", deed.name);
+    hands.report += fmt::format("\n    She {}:", deed.name);
     const int pace = hands.IsNew() ? 4 : 1; // onboarding has many questions
     for (int i = 0; i < moment.steps * pace; ++i) {
         if (i == moment.stepsBefore * pace) BeginToHappen(moment);
         const bool isHasty = hands.Pick(6) == 0, isDeed = size_t(i) < deed.steps.size();
-        if (!hands.Do(isDeed ? deed.steps[size_t(i)] : "any", isHasty) && (i > 0 || !hands.Do("any"))) break;
+        bool hasWorked = hands.Do(isDeed ? deed.steps[size_t(i)] : "any", isHasty);
+        if (!hasWorked && i == 0) hasWorked = hands.Do("any");
+        if (!hasWorked) break;
         hands.Fidget();
         RunFor(1.5);
         if (hands.Pick(3)) continue;
         hands.Rest();
-        Look();
+        CheckStatements();
     }
-    hands.told.back() = '.';
+    hands.report.back() = '.';
     hands.Rest();
-    Look();
+    CheckStatements();
 }
 
 void Family::BeginToHappen(const Moment& moment) {
     if (moment.happening == 0) return;
     const Happening& happening = Happening::All()[size_t(moment.happening)];
-    hands.told += fmt::format(" ({}, after {:.2f} s),", happening.name, moment.secondsBefore);
-    Happening::Later(moment.secondsBefore,
-                     [this, &happening, number = moment.number] { happening.begin(*server, number); });
+    hands.report += fmt::format(" ({}, after {:.2f} s),", happening.name, moment.secondsBefore);
+    Happening::Schedule(moment.secondsBefore,
+                        [this, &happening, number = moment.number] { happening.begin(*server, number); });
 }
 
 // The map, and the pages along one of the paths. Not every family has all of them, so it tries several.
-std::vector<Snapshot> Family::LookAround(int number) {
+std::vector<Snapshot> Family::VisitPages(int number) {
     hands.StayHome();
-    Look();
+    CheckStatements();
     std::vector<Snapshot> pages{Snapshot::Take()};
     hands.random.seed(unsigned(number));
     for (int tries = 0; tries < 5 && pages.size() == 1; ++tries)
-        for (const char* step : hands.Choose(waysToPages)) {
+        for (const char* step : hands.Choose(pathsToPages)) {
             if (!hands.Do(step)) break;
             hands.Rest();
-            Look();
+            CheckStatements();
             pages.push_back(Snapshot::Take());
             // The gate's numbers are different each time.
             std::erase_if(pages.back().lines, [](auto& line) {
@@ -250,34 +253,38 @@ std::vector<Snapshot> Family::LookAround(int number) {
 
 // If the app is killed, only what's on disk is kept.
 void Family::Restart(bool isKilled) {
-    const auto life = Files::DataFolder(), left = data / "Left";
+    const auto folder = Files::DataFolder(), copy = data / "Copy";
     const SimulatedDevice device = SimulatedDevice::I();
-    if (isKilled) std::filesystem::copy(life, left, std::filesystem::copy_options::recursive);
+    if (isKilled) std::filesystem::copy(folder, copy, std::filesystem::copy_options::recursive);
     MainLoop::Close();
-    if (isKilled) {
-        std::filesystem::remove_all(life);
-        std::filesystem::rename(left, life);
+    if (isKilled) { // drops whatever was saved while closing
+        std::filesystem::remove_all(folder);
+        std::filesystem::rename(copy, folder);
     }
     SimulatedDevice::I() = device;
     App::Begin("AppStart");
     Settle();
-    hands.told += isKilled ? "\n    After the app was killed:" : "\n    After a restart:";
+    hands.report += isKilled ? "\n    After the app was killed:" : "\n    After a restart:";
 }
 
 void Family::CompareWithRestart(int number) {
-    Reconnect();                                                   // teachers log in again after a restart
-    if (hands.IsNew()) return number % 3 ? void() : Restart(true); // nothing has to be kept
+    Reconnect();         // teachers log in again after a restart
+    if (hands.IsNew()) { // nothing has to be kept
+        if (number % 3 == 0) Restart(true);
+        return;
+    }
     ++comparisons;
     hands.StayHome();
-    for (bool isGained : {false, true}) MainLoop::FocusChanged(isGained); // that's when the map shows news
+    MainLoop::FocusChanged(false);
+    MainLoop::FocusChanged(true); // that's when the map shows news
     RunFor(2);
     if (Screen::Orientation() == ScreenOrientation::LandscapeRight)
         Screen::Turn(ScreenOrientation::LandscapeLeft); // the default after a restart
     hands.pupil = Users().CurrentChild()->childsName;
-    hands.told += "\n    She looks around:";
-    const auto before = LookAround(number);
+    hands.report += "\n    She looks around:";
+    const auto before = VisitPages(number);
     Restart(number % 2);
-    const auto after = LookAround(number);
+    const auto after = VisitPages(number);
     for (size_t i = 0; i < std::min(before.size(), after.size()); ++i)
         if (const std::string differences = Snapshot::Differences(before[i], after[i]); !differences.empty())
             throw PlayError(
@@ -300,8 +307,8 @@ void Family::LogInTeacher() {
 
 void Family::Begin(const Story& story) {
     MainLoop::Close();
-    Happening::Forget();
-    LoggedErrors::Take(""); // left over from the previous life
+    Happening::CancelScheduled();
+    LoggedErrors::Remove(""); // left over from the previous life
     hands.Begin(story.beginning == Beginning::NewFamily);
     const ScreenKind& screen = screens[size_t(story.screen)];
     SimulatedDevice::I() = {};
@@ -335,10 +342,10 @@ void Family::Begin(const Story& story) {
 
 Family::~Family() {
     MainLoop::Close();
-    Happening::Forget();
+    Happening::CancelScheduled();
     SimulatedDevice::I() = {};
     Display::Resize(size);
-    Clock::SetSteppedRate(1 / frame);
+    Clock::SetSteppedRate(1 / frameLength);
     QvApi::BaseAddress = address;
     DownloadsManager::QvVideosUrl = films;
     WebRequest::countHeldBack = heldBack;
@@ -347,11 +354,11 @@ Family::~Family() {
 }
 
 std::string Family::Live(const Story& story) {
-    lived = 0;
+    momentsPlayed = 0;
     try {
         Begin(story);
         for (auto& moment : story.moments) {
-            ++lived;
+            ++momentsPlayed;
             Live(moment);
             if (moment.comparesAfter) CompareWithRestart(moment.number);
         }
@@ -367,18 +374,18 @@ std::string Family::Live(const Story& story) {
 // Drops everything that isn't needed to reproduce the error.
 Story Shorten(Family& family, Story story) {
     const auto isAsBad = [&family](const Story& shorter) { return !family.Live(shorter).empty(); };
-    for (size_t at = story.moments.size(); at-- > 0;) {
+    for (size_t end = story.moments.size(); end > 0; --end) {
         Story shorter = story;
-        shorter.moments.erase(shorter.moments.begin() + long(at));
+        shorter.moments.erase(shorter.moments.begin() + long(end - 1));
         if (isAsBad(shorter)) story = shorter;
     }
-    for (size_t at = 0; at < story.moments.size(); ++at) {
+    for (size_t i = 0; i < story.moments.size(); ++i) {
         Story calmer = story;
-        calmer.moments[at].happening = 0;
+        calmer.moments[i].happening = 0;
         if (isAsBad(calmer)) story = calmer;
-        while (story.moments[at].steps > 0) {
+        while (story.moments[i].steps > 0) {
             Story shorter = story;
-            --shorter.moments[at].steps;
+            --shorter.moments[i].steps;
             if (!isAsBad(shorter)) break;
             story = shorter;
         }
@@ -393,15 +400,16 @@ std::string LiveAround(App& app, PlayWords& words) {
     int deedsDone = 0;
     for (unsigned seed = first; deedsDone < count; ++seed) {
         Story story = Invent(seed, std::min(5, count - deedsDone));
-        std::string wrong = family.Live(story), told = family.Told();
-        deedsDone += int(family.Lived());
-        if (wrong.empty()) continue;
-        story.moments.resize(family.Lived());
-        if (const std::string again = family.Live(Shorten(family, story)); !again.empty()) {
-            wrong = again;
-            told = family.Told();
+        std::string error = family.Live(story), report = family.Report();
+        deedsDone += int(family.MomentsPlayed());
+        if (error.empty()) continue;
+        story.moments.resize(family.MomentsPlayed());
+        const std::string errorInShortStory = family.Live(Shorten(family, story));
+        if (!errorInShortStory.empty()) {
+            error = errorInShortStory;
+            report = family.Report();
         }
-        throw PlayError(fmt::format("seed {}, after {} deeds:{}\n    {}", seed, deedsDone, told, wrong));
+        throw PlayError(fmt::format("seed {}, after {} deeds:{}\n    {}", seed, deedsDone, report, error));
     }
     return fmt::format("{} deeds done, {} comparisons with a restart.", deedsDone, family.Comparisons());
 }

@@ -19,30 +19,34 @@ public:
     void PutDown() {
         const bool isTap = Pick(3) > 0;
         framesLeft = isTap ? 1 + Pick(3) : 5 + Pick(30);
-        place = Somewhere();
-        pace = isTap ? Vector2() : (Somewhere() - place) / float(framesLeft);
-        Hands::Point(number, PointerPhase::Down, place);
+        position = RandomPosition();
+        movePerFrame = isTap ? Vector2() : (RandomPosition() - position) / float(framesLeft);
+        Hands::Point(number, PointerPhase::Down, position);
     }
 
-    void GoOn() {
-        place += pace;
-        if (--framesLeft > 0) return Hands::Point(number, PointerPhase::Move, place);
-        Hands::Point(number, PointerPhase::Up, place);
-        Hands::Point(number, PointerPhase::Gone, place);
+    void MoveOrLift() {
+        position += movePerFrame;
+        --framesLeft;
+        if (framesLeft > 0) return Hands::Point(number, PointerPhase::Move, position);
+        Hands::Point(number, PointerPhase::Up, position);
+        Hands::Point(number, PointerPhase::Gone, position);
     }
 
 private:
     int Pick(int below) { return int(random() % unsigned(below)); }
 
     // Avoids the upper left corner, where the back button is.
-    Vector2 Somewhere() {
-        const Vector2 share{float(Pick(1000)) / 1000, float(Pick(1000)) / 1000};
-        return share.x < 0.2f && share.y < 0.25f ? Somewhere() : share * Display::Size();
+    Vector2 RandomPosition() {
+        while (true) {
+            const Vector2 share{float(Pick(1000)) / 1000, float(Pick(1000)) / 1000};
+            const bool isInCorner = share.x < 0.2f && share.y < 0.25f;
+            if (!isInCorner) return share * Display::Size();
+        }
     }
 
     int number;
     std::mt19937& random;
-    Vector2 place, pace;
+    Vector2 position, movePerFrame;
     int framesLeft = 0;
 };
 
@@ -52,10 +56,11 @@ static std::string TouchAtRandom(App&, PlayWords& words) {
     std::mt19937 random(unsigned(words.Number("a seed")));
     const int touches = int(words.Number("a number of touches"));
     std::array fingers{PlayfulFinger(0, random), PlayfulFinger(1, random), PlayfulFinger(2, random)};
-    for (int begun = 0; begun < touches;) {
+    int begun = 0;
+    while (begun < touches) {
         for (PlayfulFinger& finger : fingers)
             if (finger.IsDown()) {
-                finger.GoOn();
+                finger.MoveOrLift();
             } else if (random() % 3 == 0) {
                 finger.PutDown();
                 ++begun;
@@ -63,7 +68,7 @@ static std::string TouchAtRandom(App&, PlayWords& words) {
         Finger::Pause();
     }
     for (PlayfulFinger& finger : fingers)
-        while (finger.IsDown()) finger.GoOn();
+        while (finger.IsDown()) finger.MoveOrLift();
     return "";
 }
 

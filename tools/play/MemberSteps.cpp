@@ -29,7 +29,8 @@ static std::string Order(App&, PlayWords& words) {
 }
 
 static std::optional<std::string> AnswerDiffers(App&, PlayWords& words) {
-    const std::string answer = Control(words.Word("an order"), ""), part = words.Word("a part of the answer");
+    const std::string answer = Control(words.Word("an order"), "");
+    const std::string part = words.Word("a part of the answer");
     if (answer.find(part) != std::string::npos) return std::nullopt;
     return "the member server says " + answer;
 }
@@ -74,7 +75,8 @@ static std::string DeleteChildElsewhere(App&, PlayWords& words) {
     const auto child = std::ranges::find(children, name, [](auto& each) { return each->childsName; });
     if (child == children.end()) throw PlayError("there is no child called " + name);
     const auto reply = Finish(QvApi::ArchiveChild((*child)->childsId));
-    return reply.Successful() ? "" : throw PlayError(reply.ListAllErrorTypes());
+    if (!reply.Successful()) throw PlayError(reply.ListAllErrorTypes());
+    return "";
 }
 
 static ChildHandle CurrentChild() {
@@ -84,7 +86,8 @@ static ChildHandle CurrentChild() {
 static std::string RenameElsewhere(App&, PlayWords& words) {
     const auto reply = Finish(
         QvApiManager::UpdateChild(QvApiManager::ChangeNameRequest(*CurrentChild(), words.Word("a name"))));
-    return reply.Status == QvResponseStatus::Success ? "" : throw PlayError(reply.ToString());
+    if (reply.Status != QvResponseStatus::Success) throw PlayError(reply.ToString());
+    return "";
 }
 
 static LessonPlace PlaceIn(PlayWords& words) {
@@ -113,18 +116,20 @@ static std::string SetProgressElsewhere(App&, PlayWords& words) {
 static std::string JoinElsewhere(App&, PlayWords& words) {
     const std::string code = words.Word("a code");
     const std::string child = NewGuid();
-    const auto place = Finish(QvApi::CheckClassCode(code));
-    if (!place.data) throw PlayError(place.ListAllErrorTypes());
+    const auto pupil = Finish(QvApi::CheckClassCode(code));
+    if (!pupil.data) throw PlayError(pupil.ListAllErrorTypes());
     std::string& device = SimulatedDevice::I().id;
-    const std::string own = std::exchange(device, "phone of another parent");
+    const std::string ownDevice = device;
+    device = "phone of another parent";
     const auto reply = Finish(QvApi::FtueSignup({.childsAge = "5",
                                                  .childsGender = "female",
-                                                 .childsName = place.data->name,
+                                                 .childsName = pupil.data->name,
                                                  .childsGuid = child,
                                                  .email = "lou@home.example",
                                                  .childsClassCode = code}));
-    device = own;
-    return reply.Successful() ? "" : throw PlayError(reply.ListAllErrorTypes());
+    device = ownDevice;
+    if (!reply.Successful()) throw PlayError(reply.ListAllErrorTypes());
+    return "";
 }
 
 static const PlaySteps steps{

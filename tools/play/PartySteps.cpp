@@ -32,11 +32,15 @@ static bool SortGift(bool isRight) {
         const auto scoreboard = Scenes::Find<UIGiftboxScoreboard>();
         return scoreboard && scoreboard->IsLastScore();
     };
-    WaitUntil([&] { return (gift = FindGift(isRight)) || areBoxesFull(); }, "no such gift has come", 60);
+    const auto canGoOn = [&] {
+        gift = FindGift(isRight);
+        return gift || areBoxesFull();
+    };
+    WaitUntil(canGoOn, "no such gift has come", 60);
     if (!gift) return false;
-    const Vector2 from = gift->GetObject()->Position().Flat(),
-                  box = OpenBox()->GetObject()->Position().Flat();
-    Finger::Draw({from, box + Vector2{0, 1}}, 0.2f, &Finger::PlaceOf);
+    const Vector2 from = gift->GetObject()->Position().Flat();
+    const Vector2 box = OpenBox()->GetObject()->Position().Flat();
+    Finger::Draw({from, box + Vector2{0, 1}}, 0.2f, &Finger::WorldToScreen);
     RunFor(0.3);
     return true;
 }
@@ -44,7 +48,8 @@ static bool SortGift(bool isRight) {
 static std::string SortGifts(App&, PlayWords& words) {
     const int count = words.IsEmpty() ? std::numeric_limits<int>::max() : int(words.Number("how many gifts"));
     const bool isRight = !words.Skip("wrongly");
-    for (int i = 0; i < count && SortGift(isRight); ++i) {}
+    for (int i = 0; i < count; ++i)
+        if (!SortGift(isRight)) break;
     return "";
 }
 

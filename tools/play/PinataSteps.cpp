@@ -14,11 +14,13 @@ public:
 
     // Plays until the game can be started again.
     void Play() {
-        for (double seconds = 0; !Scenes::FindObject("Play Again"); seconds += Pause) {
+        double seconds = 0;
+        while (!Scenes::FindObject("Play Again")) {
             if (seconds > Patience) throw PlayError("the piñata doesn't break");
             TapWord();
             TapPinata();
             RunFor(Pause);
+            seconds += Pause;
         }
     }
 
@@ -28,11 +30,12 @@ private:
     // Taps a word once it has risen far enough to be read.
     void TapWord() {
         const auto cards = Scenes::FindAll<WordRenderer>();
-        const bool errs = mistakes > 0 && cards.size() > 1;
+        const bool wantsMistake = mistakes > 0 && cards.size() > 1;
         for (auto& card : cards) {
             const bool isRight = card->GetWord() == game->CorrectWord();
-            const bool isHigh = card->GetObject()->Get<Body>()->velocity.y < 5;
-            if (!card->CanBeTapped() || !isHigh || isRight == errs) continue;
+            const bool isHigh = card->GetObject()->Get<Body>()->velocity.y < 5; // slows down as it rises
+            const bool isWanted = isRight != wantsMistake;
+            if (!card->CanBeTapped() || !isHigh || !isWanted) continue;
             if (!isRight) --mistakes;
             return Tap(*card->GetObject());
         }
@@ -45,7 +48,7 @@ private:
     }
 
     static void Tap(const Object& object) {
-        const Vector2 place = Finger::PlaceOf(object.Position());
+        const Vector2 place = Finger::WorldToScreen(object.Position());
         if (Shown::Screen().Contains(place)) Finger::Tap(place);
     }
 

@@ -36,7 +36,7 @@ public:
             try {
                 Do(Pick(100));
                 if (staysOnMap) RunFor(0.3);
-                complaint = Look();
+                complaint = FindFault();
             } catch (const std::exception& error) { complaint = error.what(); }
             if (!complaint.empty()) throw PlayError(fmt::format("step {}: {}; {}", i, complaint, Last()));
         }
@@ -51,16 +51,16 @@ protected:
         LessonEvents::OpenedTask.Add(*this, [this](int, bool) { seen.emplace(); });
         LessonEvents::RollbackToTask.Add(*this, [this](int) { furthest = {}; });
         LessonsMapEvents::StoneClicked.Add(
-            *this, [this](int, StoneState, int, const std::string&) { HearAnswer(); });
+            *this, [this](int, StoneState, int, const std::string&) { CountAnswer(); });
         for (auto* event : {&LessonMapEvents::OpenedLessonSurvey, &LessonMapEvents::ClosedLessonSurvey,
                             &SuggestedActivitiesEvents::OpenedSuggestedActivities,
                             &SuggestedActivitiesEvents::ClosedSuggestedActivities})
-            event->Add(*this, [this] { lastAnswer = Clock::UnscaledTime(); });
-        LessonsMapEvents::GiftboxOpened.Add(*this, [this](const Ref<RewardsGiftbox>&) { HearAnswer(); });
+            event->Add(*this, [this] { lastAnswerTime = Clock::UnscaledTime(); });
+        LessonsMapEvents::GiftboxOpened.Add(*this, [this](const Ref<RewardsGiftbox>&) { CountAnswer(); });
         LessonEvents::TaskCompleted.Add(*this, [this](int activity) {
             ++tasksDone;
             if (seen && int(seen->size()) <= activity)
-                wrong = fmt::format("the task ended after {} of {} pages", seen->size(), activity + 1);
+                unfairness = fmt::format("the task ended after {} of {} pages", seen->size(), activity + 1);
         });
     }
 
@@ -78,7 +78,7 @@ private:
         if (mood < 20 && GrownupGateSpawner::I().Gate())
             Try("gate"); // may fail if she has touched the gate already
         else if (mood < 35 && IsOnMap())
-            TapThing();
+            TapStoneOrGift();
         else if (mood < 70 && isEager && !IsOnMap())
             Learn();
         else if (mood < 55)
@@ -108,11 +108,11 @@ private:
 
     // Does what pages ask for, but not always correctly.
     void Learn() {
-        std::vector<Vector2> ways = InReach("", "task--active");
+        std::vector<Vector2> buttons = InReach("", "task--active");
         for (const char* name :
              {"TooltipConfirmButton", "StartButton", "Thumbnail", "CompleteButton", "NextButton"})
-            for (const Vector2 way : InReach(name)) ways.push_back(way);
-        if (!ways.empty() && Pick(2)) return TapOneOf(ways);
+            for (const Vector2 button : InReach(name)) buttons.push_back(button);
+        if (!buttons.empty() && Pick(2)) return TapOneOf(buttons);
         const auto slots = InReach("Slot"), placed = InReach("", "drag-and-drop__item--slotted");
         auto cards = InReach("", "drag-and-drop__item");
         std::erase_if(cards, [&](Vector2 card) { return std::ranges::find(placed, card) != placed.end(); });
@@ -135,28 +135,29 @@ private:
     // Reopens the map: with gifts, as after an assessment, or as it was left. The last way doesn't wait for
     // it to appear.
     void OpenMap() {
-        static constexpr const char* ways[] = {"complete {}", "complete {}", "place {}", "progress {}"};
-        const int way = Pick(4);
-        Follow(fmt::format(fmt::runtime(ways[way]), 1 + Pick(22)));
-        if (way == 3) Follow("go LessonsMap Blank");
+        static constexpr const char* steps[] = {"complete", "complete", "place", "progress"};
+        const std::string step = steps[Pick(4)];
+        Follow(fmt::format("{} {}", step, 1 + Pick(22)));
+        if (step == "progress") Follow("go LessonsMap Blank");
         furthest = {};
         answers = 0;
-        lastAnswer = lastWay = Clock::UnscaledTime();
+        lastAnswerTime = Clock::UnscaledTime();
+        lastChoiceTime = Clock::UnscaledTime();
     }
 
-    void HearAnswer() {
+    void CountAnswer() {
         ++answers;
-        lastAnswer = Clock::UnscaledTime();
+        lastAnswerTime = Clock::UnscaledTime();
     }
 
     // Taps a visible stone or gift.
-    void TapThing() {
+    void TapStoneOrGift() {
         std::vector<Vector2> places;
         if (!Camera::Main()) return Follow("wait 0.5"); // the scene is changing
         for (auto& thing : Scenes::FindAll<MapInputReceiver>()) {
             auto collider = thing->GetObject()->Get<Collider>();
             if (!collider || !collider->IsActive()) continue;
-            const Vector2 place = Finger::PlaceOf(collider->Bounds().Center());
+            const Vector2 place = Finger::WorldToScreen(collider->Bounds().Center());
             if (Shown::Screen().Contains(place)) places.push_back(place);
         }
         TapOneOf(places);
@@ -178,24 +179,30 @@ private:
         return found;
     }
 
-    std::string Look() {
-        if (!wrong.empty()) return wrong;
-        if (!SeesMap()) lastAnswer = Clock::UnscaledTime();
-        if (staysOnMap && Scenes::Active()->name != "Lessons") {
-            lastWay = Clock::UnscaledTime();
-            const bool isLocked = IsOnMap() && lastWay - lastAnswer > PatienceOnMap;
+    // Returns what's wrong, or "". Also opens the next lesson if one has ended.
+    std::string FindFault() {
+        if (!unfairness.empty()) return unfairness;
+        const double now = Clock::UnscaledTime();
+        if (!SeesMap()) lastAnswerTime = now;
+        const bool isInLesson = Scenes::Active()->name == "Lessons";
+        if (staysOnMap && !isInLesson) {
+            lastChoiceTime = now;
+            const bool isLocked = IsOnMap() && now - lastAnswerTime > PatienceOnMap;
             return isLocked ? "for three minutes no stone and no gift has answered" : "";
         }
-        if (Scenes::Active()->name != "Lessons" && !LoadingScreenManager::I()->IsLoading()) OpenNextLesson();
-        if (!Buttons().empty()) lastWay = Clock::UnscaledTime();
-        if (Clock::UnscaledTime() - lastWay > Patience) return "for half a minute there was nothing to tap";
+        if (!isInLesson && !LoadingScreenManager::I()->IsLoading()) OpenNextLesson();
+        if (!Buttons().empty()) lastChoiceTime = now;
+        if (now - lastChoiceTime > Patience) return "for half a minute there was nothing to tap";
+        return FindLostProgress();
+    }
 
+    std::string FindLostProgress() {
         const auto child = Users().CurrentChild();
-        const Place now{child->CurrentLessonIndex(), child->CurrentTaskIndex()};
-        if (now < furthest)
-            return fmt::format("task {} of lesson {} has to be done again", now.second, now.first);
-        if (now.first > furthest.first) ++lessonsDone;
-        furthest = now;
+        const Place place{child->CurrentLessonIndex(), child->CurrentTaskIndex()};
+        const auto [lesson, task] = place;
+        if (place < furthest) return fmt::format("task {} of lesson {} has to be done again", task, lesson);
+        if (lesson > furthest.first) ++lessonsDone;
+        furthest = place;
         return "";
     }
 
@@ -204,8 +211,9 @@ private:
         const auto child = Users().CurrentChild();
         LessonDataManager::I()->SetNewLessonSequence(sequence); // the map only knows its own sequence
         const int next = child->CurrentLessonIndex();
-        if (next >= sequence->LessonCount() ||
-            !LessonData::Load(sequence->GetLesson(next).GetNewTemplateResourcesPath())) {
+        const bool exists = next < sequence->LessonCount() &&
+                            LessonData::Load(sequence->GetLesson(next).GetNewTemplateResourcesPath());
+        if (!exists) {
             child->MoveTo({0, 0});
             furthest = {};
         }
@@ -220,9 +228,10 @@ private:
     const Asset<LessonSequenceSO> sequence = LessonDataManager::I()->LessonSequence();
     const bool staysOnMap;
     std::optional<std::set<int>> seen; // pages seen in the current task
-    std::string wrong;
+    std::string unfairness;
     Place furthest{};
-    double lastWay = Clock::UnscaledTime(), lastAnswer = lastWay;
+    double lastChoiceTime = Clock::UnscaledTime(); // when there was something to tap
+    double lastAnswerTime = lastChoiceTime;        // by a stone or a gift
     int tasksDone = 0, lessonsDone = 0;
     int answers = 100; // by stones and gifts, since the map was opened
 };

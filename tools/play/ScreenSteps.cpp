@@ -15,8 +15,8 @@ static std::string picturesFolder;
 
 static std::string LookOnAllScreens(App&, PlayWords& words) {
     const std::string name = words.Word("a name");
-    const bool phonesStand = words.Skip("upright");
-    const bool onlyAcross = words.Skip("across");
+    const bool skipsPhoneAcross = words.Skip("upright");
+    const bool skipsUpright = words.Skip("across");
     const Vector2 before = Display::Size();
     if (!words.Skip("early")) RunFor(1); // until the page has appeared
     std::string cuts;
@@ -24,8 +24,8 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
                               {"phone-landscape", {1334, 750}},
                               {"tablet-portrait", {768, 1024}},
                               {"tablet-landscape", {1024, 768}}}) {
-        if (phonesStand && kind == std::string_view("phone-landscape")) continue;
-        if (onlyAcross && size.y > size.x) continue;
+        if (skipsPhoneAcross && kind == std::string_view("phone-landscape")) continue;
+        if (skipsUpright && size.y > size.x) continue;
         Display::Resize(size);
         RunFor(0.8);
         if (!picturesFolder.empty())
@@ -48,7 +48,7 @@ static std::string PrintCost(App&, PlayWords& words) {
     double longest = 0, sum = 0;
     for (int i = 0; i < frames; ++i) {
         const FrameCost frame = MeasureFrame();
-        pictures += frame.drawCalls > 0;
+        if (frame.drawCalls > 0) ++pictures;
         longest = std::max(longest, frame.milliseconds);
         sum += frame.milliseconds;
     }
@@ -65,14 +65,15 @@ static std::string KeepPictures(App&, PlayWords& words) {
 // Takes pictures during all of the following steps.
 static struct {
     std::string folder;
-    double every = 0, next = 0; // in seconds
+    double interval = 0, nextTime = 0; // in seconds
     int pictures = 0;
 } film;
 
 static const StepHook takePicture(Step::EndOfFrame, [] {
-    if (film.folder.empty() || Clock::UnscaledTime() < film.next) return;
-    film.next += film.every;
-    Display::SavePicture(fmt::format("{}/{:04}.png", film.folder, film.pictures++));
+    if (film.folder.empty() || Clock::UnscaledTime() < film.nextTime) return;
+    film.nextTime += film.interval;
+    Display::SavePicture(fmt::format("{}/{:04}.png", film.folder, film.pictures));
+    ++film.pictures;
 });
 
 static std::string MakeFilm(App&, PlayWords& words) {
@@ -95,10 +96,12 @@ static std::optional<std::string> ColorDiffers(App&, PlayWords& words) {
     const std::string name = words.Word("a color");
     const auto color = ParseColor(name);
     if (!color) throw PlayError("expected a color such as #ffcc00, found '" + name + "'");
-    const Color there = ColorAt(x, y), off = there - *color;
-    if (std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b)}) < 0.15f) return std::nullopt;
-    return fmt::format("the screen is #{:02x}{:02x}{:02x} there", int(there.r * 255), int(there.g * 255),
-                       int(there.b * 255));
+    const Color actual = ColorAt(x, y), difference = actual - *color;
+    const float maxDifference =
+        std::max({std::abs(difference.r), std::abs(difference.g), std::abs(difference.b)});
+    if (maxDifference < 0.15f) return std::nullopt;
+    return fmt::format("the screen is #{:02x}{:02x}{:02x} there", int(actual.r * 255), int(actual.g * 255),
+                       int(actual.b * 255));
 }
 
 static const PlaySteps steps{

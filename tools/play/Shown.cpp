@@ -14,6 +14,8 @@
 #include "engine/ui/TextField.h"
 #include "tools/play/Hands.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 Shown Shown::Of(const Ref<Element>& inPage, int atDepth) {
@@ -71,8 +73,10 @@ std::vector<Shown> Shown::All(bool inTextures) {
     if (!inTextures)
         for (auto& canvas : Scenes::FindAll<Canvas>())
             if (canvas->Root() == canvas && canvas->ViewCamera()) Add(canvas->GetObject(), 0, all);
-    for (auto& panel : Panels::InOrder())
-        if (inTextures == (panel->Settings() && panel->Settings()->target)) Add(panel->Root(), 0, all);
+    for (auto& panel : Panels::InOrder()) {
+        const bool isInTexture = panel->Settings() && panel->Settings()->target;
+        if (isInTexture == inTextures) Add(panel->Root(), 0, all);
+    }
     return all;
 }
 
@@ -95,26 +99,33 @@ std::vector<std::string> Shown::Texts() {
 }
 
 std::string Shown::DescribeTexts(const std::vector<std::string>& texts) {
-    std::string told;
-    for (const std::string& text : texts) told += (told.empty() ? "'" : ", '") + text + "'";
-    return told.empty() ? "there are no texts on the screen" : "the screen says " + told;
+    if (texts.empty()) return "there are no texts on the screen";
+    return fmt::format("the screen says '{}'", fmt::join(texts, "', '"));
 }
 
 // The visible part of a page, and the directions in which it scrolls.
 struct ScrollWindow {
-    Rect seen;
+    Rect visible;
     bool scrollsAcross = false, scrollsDown = false;
 };
 
-static std::optional<std::string> FindCut(const TextElement& label, const ScrollWindow& window) {
-    const Rect box = label.PanelBox(), seen = box.Intersect(window.seen);
-    const bool isNear = seen.width > 1 && seen.height > 1;
+// Whether the text is clear of the screen's edges and notches, or can be scrolled away from them.
+static bool IsInSafeArea(const TextElement& label, const ScrollWindow& window) {
+    const Rect box = label.PanelBox();
     const Vector2 panel = label.GetPanel()->Size();
     const auto [left, top, right, bottom] = label.GetPanel()->SafeAreaInsets();
-    const bool isInside = (window.scrollsAcross || (box.x > left - 1 && box.Right() < panel.x - right + 1)) &&
-                          (window.scrollsDown || (box.y > top - 1 && box.Bottom() < panel.y - bottom + 1));
-    if (isNear && !isInside) return "'" + label.Text() + "' is partly outside the screen";
-    if (!isNear && !window.scrollsAcross && !window.scrollsDown) return std::nullopt;
+    const bool fitsAcross = box.x > left - 1 && box.Right() < panel.x - right + 1;
+    const bool fitsDown = box.y > top - 1 && box.Bottom() < panel.y - bottom + 1;
+    return (fitsAcross || window.scrollsAcross) && (fitsDown || window.scrollsDown);
+}
+
+static std::optional<std::string> FindCut(const TextElement& label, const ScrollWindow& window) {
+    const Rect visible = label.PanelBox().Intersect(window.visible);
+    const bool isVisible = visible.width > 1 && visible.height > 1;
+    if (isVisible && !IsInSafeArea(label, window))
+        return "'" + label.Text() + "' is partly outside the screen";
+    const bool canAppear = window.scrollsAcross || window.scrollsDown;
+    if (!isVisible && !canAppear) return std::nullopt;
     const Vector2 text = label.TextSize();
     const float halfALetter = label.Resolved().text.fontSize / 2;
     if (text.y > label.ContentBox().height + 1) return "'" + label.Text() + "' is longer than its box";
@@ -124,11 +135,15 @@ static std::optional<std::string> FindCut(const TextElement& label, const Scroll
 
 static std::optional<std::string> FindCutText(const Ref<Element>& element, ScrollWindow window) {
     if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return std::nullopt;
-    if (const auto* list = dynamic_cast<ScrollView*>(element.Get()))
-        (list->IsHorizontal() ? window.scrollsAcross : window.scrollsDown) = true;
+    if (const auto* list = dynamic_cast<ScrollView*>(element.Get())) {
+        if (list->IsHorizontal())
+            window.scrollsAcross = true;
+        else
+            window.scrollsDown = true;
+    }
     if (const auto* label = dynamic_cast<TextElement*>(element.Get()); label && !label->Text().empty())
         if (auto cut = FindCut(*label, window)) return cut;
-    if (element->Resolved().flex.Clips()) window.seen = window.seen.Intersect(element->PanelBox());
+    if (element->Resolved().flex.Clips()) window.visible = window.visible.Intersect(element->PanelBox());
     for (auto& child : element->Children())
         if (auto cut = FindCutText(child, window)) return cut;
     return std::nullopt;
@@ -136,15 +151,15 @@ static std::optional<std::string> FindCutText(const Ref<Element>& element, Scrol
 
 std::optional<std::string> Shown::FindCutText() {
     for (auto& panel : Panels::InOrder())
-        if (auto cut = ::FindCutText(panel->Root(), {.seen = {0, 0, panel->Size().x, panel->Size().y}}))
+        if (auto cut = ::FindCutText(panel->Root(), {.visible = {0, 0, panel->Size().x, panel->Size().y}}))
             return cut;
     return std::nullopt;
 }
 
 bool Shown::IsInList() const {
-    Ref<Element> around = element;
-    while (around && !dynamic_cast<ScrollView*>(around.Get())) around = around->Parent();
-    return bool(around);
+    Ref<Element> parent = element;
+    while (parent && !dynamic_cast<ScrollView*>(parent.Get())) parent = parent->Parent();
+    return bool(parent);
 }
 
 std::string Shown::Describe() const {

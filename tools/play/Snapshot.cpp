@@ -22,40 +22,39 @@ static bool IsForFingers(const Element& element) {
            dynamic_cast<const TextField*>(&element);
 }
 
-static std::string Tell(const Shown& shown) {
+static std::string Describe(const Shown& shown) {
     const Rect box = shown.Box();
     std::string line = shown.name + (shown.key.empty() ? "" : " (" + shown.key + ")");
     if (!shown.text.empty()) line += " \"" + shown.text + "\"";
     if (!shown.element->IsEnabledInTree()) line += ", off";
-    if (const auto* toggle = dynamic_cast<const Toggle*>(shown.element.Get()))
-        line += toggle->IsOn() ? ", on" : "";
+    const auto* toggle = dynamic_cast<const Toggle*>(shown.element.Get());
+    if (toggle && toggle->IsOn()) line += ", on";
     line += fmt::format(", {:.0f} x {:.0f}", box.width, box.height);
-    return shown.IsInList() ? line : line + fmt::format(" at {:.0f} {:.0f}", box.x, box.y);
+    if (!shown.IsInList()) line += fmt::format(" at {:.0f} {:.0f}", box.x, box.y);
+    return line;
 }
 
 Snapshot Snapshot::Take() {
-    Snapshot now;
+    Snapshot snapshot;
     for (const Shown& shown : Shown::All()) {
         if (!shown.element || (shown.text.empty() && !IsForFingers(*shown.element))) continue;
         if (IsMessage(shown.element)) continue;
-        if (shown.IsOnScreen() || shown.IsInList()) now.lines.push_back(Tell(shown));
+        if (shown.IsOnScreen() || shown.IsInList()) snapshot.lines.push_back(Describe(shown));
     }
     for (auto& source : Scenes::FindAll<SoundSource>())
         if (source->loop && source->IsPlaying())
-            now.lines.push_back(fmt::format("{} sounds, at {:.2f}", source->GetObject()->name,
-                                            source->volume * Mixer::VolumeOf(source->group)));
-    std::ranges::sort(now.lines);
-    return now;
+            snapshot.lines.push_back(fmt::format("{} sounds, at {:.2f}", source->GetObject()->name,
+                                                 source->volume * Mixer::VolumeOf(source->group)));
+    std::ranges::sort(snapshot.lines);
+    return snapshot;
 }
 
 std::string Snapshot::Differences(const Snapshot& before, const Snapshot& after) {
-    std::string told;
-    const auto tell = [&told](const char* when, const Snapshot& one, const Snapshot& other) {
-        std::vector<std::string> lacking;
-        std::ranges::set_difference(one.lines, other.lines, std::back_inserter(lacking));
-        for (auto& line : lacking) told += fmt::format("\n    {}: {}", when, line);
-    };
-    tell("only before", before, after);
-    tell("only after", after, before);
-    return told;
+    std::vector<std::string> lost, added;
+    std::ranges::set_difference(before.lines, after.lines, std::back_inserter(lost));
+    std::ranges::set_difference(after.lines, before.lines, std::back_inserter(added));
+    std::string differences;
+    for (auto& line : lost) differences += "\n    only before: " + line;
+    for (auto& line : added) differences += "\n    only after: " + line;
+    return differences;
 }

@@ -11,15 +11,15 @@
 static void DrawLetter(const Ref<TraceCharacter>& letter, const Ref<TraceCursor>& ship, float wobble) {
     static constexpr float UnitsAtATime = 6.f / 60;
     const std::string name = letter->GetObject()->name;
-    const Finger::Way finger = Finger::Wobbling(Camera::Main(), wobble);
+    const Finger::Projection toFinger = Finger::Wobbling(Camera::Main(), wobble);
     while (!letter->IsLetterComplete()) {
         const TraceCharacterLine& line = letter->CurrentLine();
         WaitUntil([&] { return ship->IsTouchedAt(line.GetCheckpointPos(0)); }, "no ship has come to " + name);
-        std::vector<Vector2> way;
-        for (size_t i = 0; i < line.Checkpoints().size(); ++i) way.push_back(line.GetCheckpointPos(i));
-        way.push_back(way.back() +
-                      line.GetDirection(way.size() - 1) * 0.3f); // children overshoot the end of a line
-        Finger::Draw(way, UnitsAtATime, finger);
+        std::vector<Vector2> stroke;
+        for (size_t i = 0; i < line.Checkpoints().size(); ++i) stroke.push_back(line.GetCheckpointPos(i));
+        const Vector2 direction = line.GetDirection(stroke.size() - 1);
+        stroke.push_back(stroke.back() + direction * 0.3f); // children overshoot the end of a line
+        Finger::Draw(stroke, UnitsAtATime, toFinger);
         if (!line.IsLineComplete())
             throw PlayError(fmt::format("a stroke of the letter '{}' can't be drawn", name));
     }

@@ -12,28 +12,33 @@
 #include <ctime>
 
 PlayWords::PlayWords(const std::string& line) {
-    for (size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != std::string::npos;) {
-        if (line[at] == '#') break;
-        if (line[at] == '{') {
-            const size_t last = line.rfind('}');
-            if (last == std::string::npos) throw PlayError("a brace is not closed");
-            words.push_back(line.substr(at, last + 1 - at));
-            at = last + 1;
-            continue;
+    constexpr const char* Blanks = " \t\r";
+    size_t begin = line.find_first_not_of(Blanks);
+    while (begin != std::string::npos && line[begin] != '#') {
+        size_t end = 0;
+        if (line[begin] == '{') {
+            const size_t brace = line.rfind('}');
+            if (brace == std::string::npos) throw PlayError("a brace is not closed");
+            end = brace + 1;
+            words.push_back(line.substr(begin, end - begin));
+        } else if (line[begin] == '"') {
+            const size_t quote = line.find('"', begin + 1);
+            if (quote == std::string::npos) throw PlayError("a quote is not closed");
+            end = quote + 1;
+            inQuotes.insert(words.size());
+            words.push_back(line.substr(begin + 1, quote - begin - 1));
+        } else {
+            end = std::min(line.find_first_of(Blanks, begin), line.size());
+            words.push_back(line.substr(begin, end - begin));
         }
-        bool quoted = line[at] == '"';
-        size_t end = quoted ? line.find('"', ++at) : line.find_first_of(" \t\r", at);
-        if (quoted && end == std::string::npos) throw PlayError("a quote is not closed");
-        if (quoted) inQuotes.insert(words.size());
-        words.push_back(line.substr(at, end - at));
-        if (end == std::string::npos) break;
-        at = end + quoted;
+        begin = line.find_first_not_of(Blanks, end);
     }
 }
 
 std::string PlayWords::Word(const char* meaning) {
     if (IsEmpty()) throw PlayError(std::string("this step needs ") + meaning);
-    return words[next++];
+    ++next;
+    return words[next - 1];
 }
 
 double PlayWords::Number(const char* meaning) {
@@ -59,9 +64,9 @@ bool PlayWords::Skip(const std::string& word) {
 }
 
 bool PlayWords::IsPointNext() const {
-    const auto isNumber = [this](size_t at) {
+    const auto isNumber = [this](size_t index) {
         double number;
-        return at < words.size() && !inQuotes.contains(at) && ParseNumber(words[at], number);
+        return index < words.size() && !inQuotes.contains(index) && ParseNumber(words[index], number);
     };
     return isNumber(next) && isNumber(next + 1);
 }
@@ -77,7 +82,8 @@ std::vector<PlayStep>& PlayStep::All() {
 
 PlaySteps::PlaySteps(std::initializer_list<PlayStep> steps) {
     auto& all = PlayStep::All();
-    all.insert(all.end(), steps)->isFirst = true;
+    const auto first = all.insert(all.end(), steps);
+    first->isFirst = true;
 }
 
 std::vector<PlayFact>& PlayFact::All() {
@@ -107,32 +113,37 @@ const HandlerId LoggedErrors::listening = Log::Written.Add([](LogKind kind, cons
     if (kind == LogKind::Error || kind == LogKind::Exception) all.push_back(text);
 });
 
-bool LoggedErrors::Take(const std::string& part) {
+bool LoggedErrors::Remove(const std::string& part) {
     return std::erase_if(all, [&](const std::string& text) { return text.find(part) != std::string::npos; });
 }
 
 void LoggedErrors::ExpectNone() {
-    if (const auto errors = std::exchange(all, {}); !errors.empty())
-        throw PlayError("the app has logged an error: " + errors.front());
+    if (all.empty()) return;
+    const std::string first = all.front();
+    all.clear();
+    throw PlayError("the app has logged an error: " + first);
 }
 
 // --- Shared by all steps ---
 
 void RunFor(double seconds) {
-    for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - Clock::Tolerance;)
-        MainLoop::RunFrame();
+    const double end = Clock::UnscaledTime() + seconds;
+    while (Clock::UnscaledTime() < end - Clock::Tolerance) MainLoop::RunFrame();
 }
 
 void WaitUntil(const std::function<bool()>& holds, const std::string& otherwise, double seconds) {
-    for (double end = Clock::UnscaledTime() + seconds; !holds(); MainLoop::RunFrame())
+    const double end = Clock::UnscaledTime() + seconds;
+    while (!holds()) {
         if (Clock::UnscaledTime() > end) throw PlayError(otherwise);
+        MainLoop::RunFrame();
+    }
 }
 
 void Settle() {
-    const auto isThere = [] {
+    const auto isSceneOpen = [] {
         return Scenes::ActiveIndex() > int(SceneIndex::AppStart) && !LoadingScreenManager::I()->IsLoading();
     };
-    WaitUntil(isThere, "no scene has opened within a minute", 60);
+    WaitUntil(isSceneOpen, "no scene has opened within a minute", 60);
 }
 
 void ClearScene() {

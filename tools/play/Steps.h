@@ -73,8 +73,8 @@ std::string FollowStep(App& app, const std::string& line);
 // Errors logged by the app. `play` fails if a step causes any that the next step doesn't expect.
 class LoggedErrors {
 public:
-    static bool Take(const std::string& part); // removes errors with this text; false if there are none
-    static void ExpectNone();                  // fails only once per error
+    static bool Remove(const std::string& part); // removes errors with this text; false if there are none
+    static void ExpectNone();                    // fails only once per error
 
 private:
     static std::vector<std::string> all;

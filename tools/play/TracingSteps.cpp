@@ -28,7 +28,7 @@ static Ref<WorldspaceTracingHandler> FindLetter() {
 }
 
 static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobble, float speed) {
-    const Finger::Way finger = Finger::Wobbling(letter->traceInput->Camera, wobble);
+    const Finger::Projection toFinger = Finger::Wobbling(letter->traceInput->Camera, wobble);
     std::vector<std::vector<Vector2>> strokes;
     for (const GeometryData& part : letter->traceInput->GeometryContainer->SegmentsData) {
         if (!part.Object->ShouldContinue) strokes.emplace_back();
@@ -36,9 +36,10 @@ static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobbl
     }
     for (auto& stroke : strokes) {
         // Children overshoot the end of a line.
-        const Vector2 end = stroke.back(), way = end - stroke[stroke.size() - 2];
-        stroke.push_back(end + way.Normalized() * 0.4f);
-        Finger::Draw(stroke, speed / 60, finger);
+        const Vector2 end = stroke.back();
+        const Vector2 direction = (end - stroke[stroke.size() - 2]).Normalized();
+        stroke.push_back(end + direction * 0.4f);
+        Finger::Draw(stroke, speed / 60, toFinger);
         WaitUntil([&] { return !letter->traceInput->IsEnabled() || !letter->IsAnimatingToNextGeometry(); },
                   "the next line doesn't come");
     }

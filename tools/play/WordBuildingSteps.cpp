@@ -28,8 +28,8 @@ void Drag(char letter, const Ref<WordBuildSlot>& slot) {
     for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles())) // a copy, since they change
         if (tile->Letter() == letter && tile->State() != TileState::Slotted) {
             WaitUntil([&] { return tile->State() == TileState::Bobbing; }, "the letter doesn't come to rest");
-            Finger::Draw(
-                {Finger::PlaceOf(tile->GetObject()->Position()), Finger::PlaceOf(slot->AnchorPosition())});
+            Finger::Draw({Finger::WorldToScreen(tile->GetObject()->Position()),
+                          Finger::WorldToScreen(slot->AnchorPosition())});
             return RunFor(0.5); // until the tile has snapped into place
         }
     throw PlayError(fmt::format("there is no letter '{}'", letter));
@@ -63,12 +63,13 @@ std::string BuildWord(App&, PlayWords& words) {
 std::string BuildWords(App&, PlayWords&) {
     const auto game = ReachLevel();
     std::string built;
-    for (; !IsWon(); WaitForTurn(game)) {
+    while (!IsWon()) {
         if (game->RemainingWords().empty()) throw PlayError("all words are there, but the level isn't won");
         const std::string word = game->RemainingWords().front();
         Build(word);
         if (std::ranges::count(game->RemainingWords(), word)) throw PlayError("'" + word + "' doesn't count");
         built += word + ' ';
+        WaitForTurn(game);
     }
     return built;
 }

@@ -31,6 +31,7 @@ public:
         for (std::string line; std::getline(steps, line);) {
             ++lines;
             if (std::regex_match(line, remark)) continue;
+            // Errors logged so far are reported with the previous step, which has caused them.
             if (!std::regex_match(line, expectsError)) Try(&LoggedErrors::ExpectNone);
             if (!CanGoOn()) return false;
             number = lines;
@@ -65,7 +66,7 @@ private:
     App& app;
     const std::string name;
     std::string step;
-    int number = 0;
+    int number = 0; // the step's line
     bool isGood = true;
 };
 
@@ -80,37 +81,44 @@ static std::string FollowFile(App& app, PlayWords& words) {
 static const PlaySteps steps{
     {"follow", "FILE - follows the steps in a file, such as a beginning that several share", &FollowFile}};
 
-// A temporary data folder for this run.
-class OwnData {
+class TemporaryFolder {
 public:
-    OwnData() {
-        if (!mkdtemp(folder.data())) throw std::system_error(errno, std::generic_category(), folder);
+    TemporaryFolder() {
+        if (!mkdtemp(path.data())) throw std::system_error(errno, std::generic_category(), path);
     }
-    ~OwnData() {
+    ~TemporaryFolder() {
         std::error_code ignored;
-        std::filesystem::remove_all(folder, ignored);
+        std::filesystem::remove_all(path, ignored);
     }
 
-    std::string folder = std::filesystem::temp_directory_path() / "quorvel-XXXXXX";
+    std::string path = std::filesystem::temp_directory_path() / "quorvel-XXXXXX";
 };
 
-// Frames per second, since screens differ. 0 if not given.
-static double TakeRate(std::vector<std::string>& arguments) {
-    const auto name = std::ranges::find(arguments, "--rate");
-    if (name == arguments.end()) return 0;
+// Reads and removes the option --rate. Returns frames per second, or 0 if it isn't given.
+static double ExtractRate(std::vector<std::string>& arguments) {
+    const auto option = std::ranges::find(arguments, "--rate");
+    if (option == arguments.end()) return 0;
+    const auto value = option + 1;
     double rate = 0;
-    if (name + 1 == arguments.end() || !ParseNumber(name[1], rate) || rate < 1)
+    if (value == arguments.end() || !ParseNumber(*value, rate) || rate < 1)
         throw std::runtime_error("--rate needs a number of frames a second");
-    arguments.erase(name, name + 2);
+    arguments.erase(option, value + 1);
     return rate;
 }
 
 static bool CheckContent(const std::filesystem::path& products,
                          const std::vector<std::filesystem::path>& sources) {
-    const OwnData nobody; // some pages look for the account while loading
-    Files::SetDataFolder(nobody.folder);
+    const TemporaryFolder data; // some pages look for the account while loading
+    Files::SetDataFolder(data.path);
     return ContentCheck::Read(products, sources);
 }
+
+static const char* const usage =
+    "play FILE                follows the steps in a file, or with - those that you type\n"
+    "     --window            in a window, in real time\n"
+    "     --rate NUMBER       at that many frames a second, as on other screens: 30, 144\n"
+    "                         and the options that ./run --help lists\n"
+    "play --check FOLDERS...  reads all that was made from the folders, and reports what is misspelled";
 
 int main(int count, char** words) {
     try {
@@ -124,36 +132,36 @@ int main(int count, char** words) {
             // Nothing has been started, so there's nothing to shut down.
             std::quick_exit(CheckContent(options.ContentFolder(), sources) ? 0 : 1);
         }
-        const double rate = TakeRate(arguments);
-        if (arguments.size() != 1 || arguments[0].starts_with("--"))
-            throw std::runtime_error(
-                "play FILE                follows the steps in a file, or with - those that you type\n"
-                "     --window            in a window, in real time\n"
-                "     --rate NUMBER       at that many frames a second, as on other screens: 30, 144\n"
-                "                         and the options that ./run --help lists\n"
-                "play --check FOLDERS...  reads all that was made from the folders, and reports what is "
-                "misspelled");
-        std::ifstream file(arguments[0]);
-        if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
+        const double rate = ExtractRate(arguments);
+        if (arguments.size() != 1 || arguments[0].starts_with("--")) throw std::runtime_error(usage);
+        const std::string& name = arguments[0];
+        const bool isTyped = name == "-";
+        std::ifstream file(name);
+        if (!isTyped && !file) throw std::runtime_error("There is no file " + name);
 
-        std::optional<OwnData> data;
-        if (options.data.empty())
-            options.data = data.emplace().folder;
-        else if (!options.seed)
-            options.seed = std::random_device()(); // ids must not repeat on a permanent device
+        const bool isPermanentDevice = !options.data.empty(); // later runs continue with its data
+        std::optional<TemporaryFolder> temporaryData;
+        if (!isPermanentDevice) {
+            temporaryData.emplace();
+            options.data = temporaryData->path;
+        } else if (!options.seed) {
+            options.seed = std::random_device()(); // a permanent device's ids must not repeat
+        }
         std::optional<MemberServer> members;
         if (options.members.empty()) {
             MemberServer::Options server{.films = options.ContentFolder() / "Videos",
                                          .content = options.ContentFolder(),
                                          .now = Clock::UnixMilliseconds};
-            if (!data) server.data = options.data / "Members.json"; // so it remembers the device next time
-            options.members = members.emplace(server).Url();
+            if (isPermanentDevice) server.data = options.data / "Members.json";
+            members.emplace(server);
+            options.members = members->Url();
             WebRequest::countHeldBack = [&] { return members->HeldBack(); };
         }
         auto app = std::make_unique<App>(options);
         if (rate > 0) Clock::SetSteppedRate(rate);
-        if (!data) SimulatedDevice::I().id = SimulatedDevice::I().Device::Id(); // each folder is a device
-        const bool isGood = Follower(*app, arguments[0]).FollowAll(arguments[0] == "-" ? std::cin : file);
+        // The simulated id is always the same, but each folder is a device of its own.
+        if (isPermanentDevice) SimulatedDevice::I().id = SimulatedDevice::I().Device::Id();
+        const bool isGood = Follower(*app, name).FollowAll(isTyped ? std::cin : file);
         app.reset();
         LoggedErrors::ExpectNone(); // errors during shutdown
         if (members && !members->NotUnderstood().empty())
