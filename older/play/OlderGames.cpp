@@ -67,7 +67,8 @@ private:
     void Load() {
         ball->velocity = {};
         ball->gravityScale = 0;
-        cannon->Setup(GetObject(), ball->GetObject(), shots++ % 3);
+        cannon->Setup(GetObject(), ball->GetObject(), shots % 3);
+        ++shots;
     }
     Ref<CannonCharacter> cannon;
     Ref<Body> ball;

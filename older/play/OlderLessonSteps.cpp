@@ -27,6 +27,14 @@ static void UseTemplate(const std::string& file) {
     LessonDataManager::I()->SetNewLessonSequence(sequence);
 }
 
+static void OpenTask(int number) {
+    const auto cards = Scenes::FindAll<UILessonTaskCard>();
+    if (number > int(cards.size()))
+        throw PlayError("the lesson has " + std::to_string(cards.size()) + " tasks");
+    cards[size_t(number - 1)]->OnSelected();
+    RunFor(3);
+}
+
 static std::string OpenLesson(App&, PlayWords& words) {
     Settle();
     const auto child = Users().CurrentChild();
@@ -37,7 +45,8 @@ static std::string OpenLesson(App&, PlayWords& words) {
         LessonDataManager::I()->SetNewLessonSequence(LessonDataManager::I()->DefaultLessonSequence());
     else
         UseTemplate(name);
-    const bool isPreview = words.Skip("preview"), isLocked = isPreview || words.Skip("locked");
+    const bool isPreview = words.Skip("preview");
+    const bool isLocked = isPreview || words.Skip("locked");
     const int task = words.IsEmpty() ? 0 : int(words.Number("a task's number"));
     child->SetCurrentLessonIndex(isLocked ? 0 : number - 1);
     child->SetLastOpenedLessonIndex(number - 1);
@@ -50,12 +59,7 @@ static std::string OpenLesson(App&, PlayWords& words) {
         .Forget();
     RunFor(0.5);
     Settle();
-    if (task == 0) return "";
-    const auto cards = Scenes::FindAll<UILessonTaskCard>();
-    if (task > int(cards.size()))
-        throw PlayError("the lesson has " + std::to_string(cards.size()) + " tasks");
-    cards[size_t(task - 1)]->OnSelected();
-    RunFor(3);
+    if (task != 0) OpenTask(task);
     return "";
 }
 

@@ -50,16 +50,20 @@ void Sort(const Ref<Object>& page, bool isRight) {
     const auto cards = page->GetAllBelow<UISortingObject>();
     if (cards.empty()) throw PlayError("there is nothing to sort");
     for (size_t i = 0; i < places.size(); ++i) {
-        const int wanted = int((i + !isRight) % cards.size());
-        const auto card = std::ranges::find(cards, wanted, [](auto& each) { return each->SortedPosition(); });
-        if (places[i]->OccupyingObject() == *card) continue;
-        Finger::Draw({Finger::MiddleOf((*card)->GetObject()), Finger::MiddleOf(places[i]->GetObject())});
+        const size_t offset = isRight ? 0 : 1; // a wrong place gets the next card
+        const int position = int((i + offset) % cards.size());
+        const auto found =
+            std::ranges::find(cards, position, [](auto& each) { return each->SortedPosition(); });
+        const auto& card = *found;
+        if (places[i]->OccupyingObject() == card) continue;
+        Finger::Draw({Finger::MiddleOf(card->GetObject()), Finger::MiddleOf(places[i]->GetObject())});
         RunFor(0.5);
     }
     RunFor(2); // until misplaced cards have gone home
-    for (auto& place : places)
-        if (isRight ? !place->HoldsRightObject() : !place->IsFree())
-            throw PlayError("the cards are in the wrong places");
+    for (auto& place : places) {
+        const bool isAsExpected = isRight ? place->HoldsRightObject() : place->IsFree();
+        if (!isAsExpected) throw PlayError("the cards are in the wrong places");
+    }
 }
 
 std::string SortCards(App&, PlayWords& words) {
@@ -84,7 +88,8 @@ void Read(const Ref<Object>& page, Album& album) {
     const auto book = page->GetBelow<BookBuilder>();
     album.Keep();
     const Vector2 spine = Finger::MiddleOf(book->GetObject());
-    Finger::Tap(spine + Finger::At(0.05f, 0)); // on the cover
+    const Vector2 cover = spine + Finger::At(0.05f, 0);
+    Finger::Tap(cover);
     RunFor(1.5);
     if (book->IsClosed()) throw PlayError("the book doesn't open");
     while (!book->IsClosed()) {
@@ -140,7 +145,7 @@ void DoPage(App& app, Album& album) {
 
 // Returns whether there's another page.
 bool GoOn() {
-    for (double waited = 0; waited < Patience; waited += 0.5) {
+    for (double seconds = 0; seconds < Patience; seconds += 0.5) {
         if (TapButton("Next Page", 1)) return true;
         if (TapButton("Complete", 1)) {
             TapButton("Got It", 0); // for tutorials
@@ -148,7 +153,8 @@ bool GoOn() {
             return false;
         }
         // A film, a demonstration, or a gift that hasn't been opened
-        TapButton("Frame", 0) || TapButton("Play", 0);
+        const bool hasTappedFilm = TapButton("Frame", 0);
+        if (!hasTappedFilm) TapButton("Play", 0);
         TapButton("Gift", 0);
         RunFor(0.5);
     }
@@ -164,8 +170,11 @@ std::string FinishLesson(App& app, PlayWords& words) {
         album.Keep();
         cards.at(size_t(lesson->CurrentLessonTaskIndex()))->OnSelected();
         RunFor(3);
-        do DoPage(app, album);
-        while (GoOn());
+        bool hasMorePages = true;
+        while (hasMorePages) {
+            DoPage(app, album);
+            hasMorePages = GoOn();
+        }
     }
     album.Keep();
     TapButton("Continue", 1);

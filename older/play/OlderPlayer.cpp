@@ -21,12 +21,13 @@ public:
             RunFor(0.3);
             if (Scenes::Active()->name != "OlderLessons" && !LoadingScreenManager::I()->IsLoading())
                 OpenLesson();
-            if (const int now = NextTask(); now != task) {
-                tasksDone += now > task;
-                task = now;
-                lastWay = Clock::UnscaledTime();
+            const int nextTask = NextTask();
+            if (nextTask != task) {
+                if (nextTask > task) ++tasksDone;
+                task = nextTask;
+                taskBeganAt = Clock::UnscaledTime();
             }
-            if (Clock::UnscaledTime() - lastWay > Patience)
+            if (Clock::UnscaledTime() - taskBeganAt > Patience)
                 throw PlayError(fmt::format("step {}: no task was finished in time; {}", i, Last()));
         }
         return fmt::format("{} tasks done, {} lessons begun.", tasksDone, lessons);
@@ -38,7 +39,7 @@ private:
     void OpenLesson() {
         Follow(fmt::format("older-lesson {}", 1 + Pick(124)));
         ++lessons;
-        lastWay = Clock::UnscaledTime();
+        taskBeganAt = Clock::UnscaledTime();
     }
 
     static int NextTask() {
@@ -67,17 +68,18 @@ private:
         for (auto& button : Finger::FindAll<Button>(""))
             found.emplace_back(button->Name(), Finger::MiddleOf(button));
         if (found.empty() && Camera::Main())
-            for (auto& button : Scenes::FindAll<CanvasButton>())
-                if (const auto object = button->GetObject();
-                    button->IsInteractable() && Finger::CanReach(object))
+            for (auto& button : Scenes::FindAll<CanvasButton>()) {
+                const auto object = button->GetObject();
+                if (button->IsInteractable() && Finger::CanReach(object))
                     found.emplace_back(object->name, Finger::MiddleOf(object));
+            }
         if (found.empty()) return Follow("wait 0.5");
         auto& [name, place] = AnyOf(found);
         Note("(" + name + ")");
         Follow("tap " + Point(place));
     }
 
-    double lastWay = 0;
+    double taskBeganAt = 0;
     int task = -1, tasksDone = 0, lessons = 0;
 };
 
