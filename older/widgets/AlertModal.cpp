@@ -16,11 +16,9 @@ void AlertModal::Fields(Archive& archive) {
 }
 
 void AlertModal::SetText(const std::string& heading, const std::string& message, const std::string& details) {
-    for (auto& [line, text] :
-         {std::pair(headingText, heading), {messageText, message}, {detailsText, details}}) {
-        UIHelpers::Show(line, !text.empty());
-        if (line) line->text = text;
-    }
+    UIHelpers::ShowText(headingText, heading);
+    UIHelpers::ShowText(messageText, message);
+    UIHelpers::ShowText(detailsText, details);
 }
 
 Task<bool> AlertModal::ShowPrompt() {
@@ -31,7 +29,7 @@ Task<bool> AlertModal::ShowPrompt() {
 
 // Closes first, since the caller may open it again when it gets the answer.
 void AlertModal::Answer(bool yes) {
-    const Promise<bool> asked = std::exchange(answer, {});
+    const Promise<bool> pending = std::exchange(answer, {}); // or closing would answer no
     if (hideOnResponse) Hide();
-    asked.Complete(yes);
+    pending.Complete(yes);
 }

@@ -15,7 +15,8 @@ void AudioInterruptionHandler::Created() {
 }
 
 void AudioInterruptionHandler::Interrupt(bool isInterrupted) {
-    if (std::exchange(isPaused, isInterrupted) == isInterrupted) return;
+    if (isPaused == isInterrupted) return;
+    isPaused = isInterrupted;
     resuming.Stop();
     if (isInterrupted)
         Capture();

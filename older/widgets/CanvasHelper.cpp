@@ -12,8 +12,8 @@ void CanvasHelper::Fields(Archive& archive) {
 bool CanvasHelper::IsSafeAreaActive() { return Screen::SafeArea().width < Screen::Size().x; }
 
 void CanvasHelper::Started() {
-    if (objectToAdjustAnchorX) authoredX = objectToAdjustAnchorX->localPosition;
-    if (objectToAdjustAnchorY) authoredY = objectToAdjustAnchorY->localPosition;
+    if (objectToAdjustAnchorX) originalX = objectToAdjustAnchorX->localPosition;
+    if (objectToAdjustAnchorY) originalY = objectToAdjustAnchorY->localPosition;
     EnableSafeArea();
 }
 
@@ -21,11 +21,10 @@ void CanvasHelper::EnableSafeArea() {
     if (!safeAreaTransform) return;
     safeAreaTransform->SetAnchors(SafeAreaFitter::SafeAnchors());
     const Rect safe = Screen::SafeArea();
-    if (objectToAdjustAnchorX)
-        objectToAdjustAnchorX->localPosition =
-            authoredX + Vector3{safe.x > 0 ? AsideAtNotch : AsideWithoutNotch, 0, 0};
-    if (objectToAdjustAnchorY)
-        objectToAdjustAnchorY->localPosition = authoredY + Vector3{0, safe.y > 0 ? 0 : UpWithoutBar, 0};
+    const float right = safe.x > 0 ? RightWithNotch : RightWithoutNotch;
+    const float up = safe.y > 0 ? 0 : UpWithoutBar;
+    if (objectToAdjustAnchorX) objectToAdjustAnchorX->localPosition = originalX + Vector3{right, 0, 0};
+    if (objectToAdjustAnchorY) objectToAdjustAnchorY->localPosition = originalY + Vector3{0, up, 0};
 }
 
 void CanvasHelper::DisableSafeArea() { safeAreaTransform->SetAnchors({{0, 0}, {1, 1}}); }

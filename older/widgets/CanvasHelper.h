@@ -14,12 +14,12 @@ public:
 
 private:
     // How far the two objects below move from their original positions, in points.
-    static constexpr float AsideAtNotch = 70, AsideWithoutNotch = 155, UpWithoutBar = 48;
+    static constexpr float RightWithNotch = 70, RightWithoutNotch = 155, UpWithoutBar = 48;
 
     void Started() override;
 
     Ref<CanvasRect> safeAreaTransform;
     // Their positions depend on a notch on the left, and on a bar at the bottom.
     Ref<Object> objectToAdjustAnchorX, objectToAdjustAnchorY;
-    Vector3 authoredX, authoredY;
+    Vector3 originalX, originalY; // the two objects' original positions
 };

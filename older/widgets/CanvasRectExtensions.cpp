@@ -4,30 +4,31 @@ using Extensions = CanvasRectExtensions;
 
 void Extensions::SetAnchorsKeepSize(const Ref<CanvasRect>& rectangle, CanvasRect::Anchors anchors) {
     const Vector2 size = rectangle->Size();
-    const Vector3 place = rectangle->GetObject()->localPosition;
+    const Vector3 position = rectangle->GetObject()->localPosition;
     rectangle->SetAnchors(anchors);
     rectangle->SetSize(size);
-    rectangle->GetObject()->localPosition = place;
+    rectangle->GetObject()->localPosition = position;
 }
 
 void Extensions::SetPivotKeepPosition(const Ref<CanvasRect>& rectangle, Vector2 pivot) {
-    const Vector2 way = rectangle->Size() * (pivot - rectangle->Pivot());
-    const Vector3 place = rectangle->GetObject()->localPosition;
+    const Vector2 pivotMovement = rectangle->Size() * (pivot - rectangle->Pivot());
+    const Vector3 position = rectangle->GetObject()->localPosition;
     rectangle->SetPivot(pivot);
-    rectangle->GetObject()->localPosition = place + way;
+    rectangle->GetObject()->localPosition = position + pivotMovement;
 }
 
 void Extensions::MoveAnchorsToCorners(const Ref<CanvasRect>& rectangle) {
     const Ref<Object> parent = rectangle ? rectangle->GetObject()->Parent() : nullptr;
-    const Rect around = parent ? CanvasRect::BoundsOf(*parent) : Rect{};
-    if (around.width <= 0 || around.height <= 0) return; // there's nothing to anchor to
-    const auto inParent = [&](Vector2 corner) {
-        const Vector2 part = (corner - around.Position()) / around.Size();
-        return Vector2{std::clamp(part.x, 0.f, 1.f), std::clamp(part.y, 0.f, 1.f)};
+    const Rect parentBounds = parent ? CanvasRect::BoundsOf(*parent) : Rect{};
+    if (parentBounds.width <= 0 || parentBounds.height <= 0) return; // there's nothing to anchor to
+    const auto anchorAt = [&](Vector2 corner) {
+        const Vector2 anchor = (corner - parentBounds.Position()) / parentBounds.Size();
+        return Vector2{std::clamp(anchor.x, 0.f, 1.f), std::clamp(anchor.y, 0.f, 1.f)};
     };
-    const Rect own = rectangle->Bounds();
-    const Vector2 lower = rectangle->GetObject()->localPosition.Flat() + own.Position();
-    SetAnchorsKeepSize(rectangle, {inParent(lower), inParent(lower + own.Size())});
+    const Rect bounds = rectangle->Bounds();
+    const Vector2 lowerLeft = rectangle->GetObject()->localPosition.Flat() + bounds.Position();
+    const Vector2 upperRight = lowerLeft + bounds.Size();
+    SetAnchorsKeepSize(rectangle, {anchorAt(lowerLeft), anchorAt(upperRight)});
 }
 
 RectPositionData Extensions::GetPositionData(const Ref<CanvasRect>& rectangle) {

@@ -6,25 +6,27 @@
 COMPONENT(ChildNamePopulator)
 COMPONENT(InsertChildnameText)
 
-static std::string AboutChild(const std::string& text) {
+static std::string WithChildData(const std::string& text) {
     if (text.empty()) return text;
     const ChildHandle child = Users().CurrentChild();
     if (!child || child->childsName.empty()) return "Productive struggle is a good thing!";
     return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
 }
 
-void ChildNamePopulator::PopulateText(const Ref<CanvasText>& label) { label->text = AboutChild(label->text); }
+void ChildNamePopulator::PopulateText(const Ref<CanvasText>& label) {
+    label->text = WithChildData(label->text);
+}
 
 void ChildNamePopulator::PopulateText() {
     auto label = GetObject()->Get<CanvasText>();
     if (!initialText) initialText = label->text;
-    label->text = AboutChild(*initialText);
+    label->text = WithChildData(*initialText);
 }
 
 std::vector<int> ChildNamePopulator::GetAllIndexesOfChar(const std::string& s, char targetChar) {
     std::vector<int> indexes;
-    for (size_t at = s.find(targetChar); at != s.npos; at = s.find(targetChar, at + 1))
-        indexes.push_back(int(at));
+    for (size_t i = 0; i < s.size(); ++i)
+        if (s[i] == targetChar) indexes.push_back(int(i));
     return indexes;
 }
 
@@ -33,5 +35,5 @@ void ChildNamePopulator::Enabled() {
 }
 
 void InsertChildnameText::Created() {
-    if (Users().CurrentChild()) text->text = AboutChild(text->text);
+    if (Users().CurrentChild()) text->text = WithChildData(text->text);
 }

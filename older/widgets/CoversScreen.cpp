@@ -3,10 +3,10 @@
 COMPONENT(CoversScreen)
 
 void CoversScreen::Cover() const {
-    const Object& screen = *GetObject()->GetInParents<Canvas>()->Root()->GetObject();
-    const Rect room = CanvasRect::BoundsOf(screen);
-    const Vector3 around = GetObject()->Parent()->Scale(), whole = screen.Scale();
-    GetObject()->Get<CanvasRect>()->SetSize(room.Size());
-    GetObject()->localScale = {whole.x / around.x, whole.y / around.y, 1};
-    GetObject()->SetPosition({screen.ToWorld()(room.Center()), GetObject()->Position().z});
+    const Object& canvas = *GetObject()->GetInParents<Canvas>()->Root()->GetObject();
+    const Rect canvasBounds = CanvasRect::BoundsOf(canvas);
+    const Vector3 canvasScale = canvas.Scale(), parentScale = GetObject()->Parent()->Scale();
+    GetObject()->Get<CanvasRect>()->SetSize(canvasBounds.Size());
+    GetObject()->localScale = {canvasScale.x / parentScale.x, canvasScale.y / parentScale.y, 1};
+    GetObject()->SetPosition({canvas.ToWorld()(canvasBounds.Center()), GetObject()->Position().z});
 }

@@ -18,8 +18,9 @@ void DownloadInfoModal::OnDownloadFinished(DownloadsManager::DownloadStatus stat
         return alert(ServerErrorText);
     case ConnectionError:
     case ClientError:
-        for (auto* open : {&LessonMapEvents::OpeningDialog, &LessonsEvents::OpeningDialog})
-            (*open)(DialogDataModel::NoNetworkConnection());
+        // Either the map or a lesson is open, and shows the dialog.
+        LessonMapEvents::OpeningDialog(DialogDataModel::NoNetworkConnection());
+        LessonsEvents::OpeningDialog(DialogDataModel::NoNetworkConnection());
         return;
     case InProgress:
     case Success:

@@ -17,14 +17,18 @@ void FitsRoom::LateFrame() {
     static constexpr Vector2 Margins{120, 40}; // horizontal and vertical
     const Vector2 spacing = GetObject()->Get<CanvasFlow>()->spacing;
     LineFit fit{.minScaleOnOneLine = minScaleOnOneLine};
-    for (const Ref<Object>& part : GetObject()->Children())
-        if (const auto rect = part->Get<CanvasRect>(); rect && part->IsActiveSelf())
-            fit.sizes.push_back((rect->Size() + (fit.sizes.empty() ? Vector2() : spacing)) * size);
-    const Vector2 around = CanvasRect::BoundsOf(*GetObject()->Parent()).Size() - Margins;
-    if (around == room && fit.sizes == sizes) return;
-    room = around;
-    sizes = fit.sizes;
-    const float scale = fit.ScaleFor(room) * size;
+    for (const Ref<Object>& part : GetObject()->Children()) {
+        const auto rect = part->Get<CanvasRect>();
+        if (!rect || !part->IsActiveSelf()) continue;
+        const bool isFirst = fit.sizes.empty();
+        const Vector2 sizeWithSpacing = isFirst ? rect->Size() : rect->Size() + spacing;
+        fit.sizes.push_back(sizeWithSpacing * size);
+    }
+    const Vector2 newAvailableSize = CanvasRect::BoundsOf(*GetObject()->Parent()).Size() - Margins;
+    if (newAvailableSize == availableSize && fit.sizes == partSizes) return;
+    availableSize = newAvailableSize;
+    partSizes = fit.sizes;
+    const float scale = fit.ScaleFor(availableSize) * size;
     GetObject()->localScale = {scale, scale, 1};
-    GetObject()->Get<CanvasRect>()->SetSize(room / scale);
+    GetObject()->Get<CanvasRect>()->SetSize(availableSize / scale);
 }

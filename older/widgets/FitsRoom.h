@@ -17,6 +17,6 @@ private:
     float minScaleOnOneLine = 0.6f; // down to this scale, one line is better than larger parts on two lines
 
     // The available space and the parts' sizes when the flow was last scaled.
-    Vector2 room;
-    std::vector<Vector2> sizes;
+    Vector2 availableSize;
+    std::vector<Vector2> partSizes;
 };

@@ -25,14 +25,14 @@ const Messages& LocalizationManager::Handlers() const {
 }
 
 void LocalizationManager::LoadLocalizedText(const std::string& fileName) {
-    std::map<std::string, std::string> read;
+    std::map<std::string, std::string> newTexts;
     try {
         const auto data = WebUtils::DeserializeFromPackagedData<LocalizationData>(fileName);
-        for (auto& item : data.items) read[item.key] = item.value;
+        for (auto& item : data.items) newTexts[item.key] = item.value;
     } catch (const std::exception& error) {
         return Log::Error("{} can't be read: {}", fileName, error.what());
     }
-    texts = std::move(read);
+    texts = std::move(newTexts);
     for (auto& label : Scenes::FindAll<LocalizedText>()) label->ReLocalize();
 }
 

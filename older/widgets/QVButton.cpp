@@ -100,7 +100,8 @@ void QVButton::PointerDown(const WorldPointer&) {
 }
 
 void QVButton::PointerUp(const WorldPointer&) {
-    if (!std::exchange(isPressed, false)) return;
+    if (!isPressed) return;
+    isPressed = false;
     if (isPointerInside)
         ScaleTo(1, BounceSeconds).SetEase(InteractionSettings::Config().bounceBackEase);
     else

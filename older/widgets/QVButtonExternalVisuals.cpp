@@ -5,12 +5,15 @@ COMPONENT(QVButtonExternalVisuals)
 void QVButtonExternalVisuals::Fields(Archive& archive) {
     QVButton::Fields(archive);
     EACH_FIELD(archive, buttonBackground, buttonBorder, buttonShadow);
-    for (auto& [state, look] :
-         {std::pair("Active", &active), {"Default", &normal}, {"Disabled", &disabled}}) {
-        archive((std::string("BackgroundColor") + state).c_str(), look->background);
-        archive((std::string("BorderColor") + state).c_str(), look->border);
-        archive((std::string("ShadowColor") + state).c_str(), look->shadow);
-    }
+    archive("BackgroundColorActive", active.background);
+    archive("BorderColorActive", active.border);
+    archive("ShadowColorActive", active.shadow);
+    archive("BackgroundColorDefault", normal.background);
+    archive("BorderColorDefault", normal.border);
+    archive("ShadowColorDefault", normal.shadow);
+    archive("BackgroundColorDisabled", disabled.background);
+    archive("BorderColorDisabled", disabled.border);
+    archive("ShadowColorDisabled", disabled.shadow);
 }
 
 void QVButtonExternalVisuals::Show(const Look& look) {

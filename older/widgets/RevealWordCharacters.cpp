@@ -24,8 +24,8 @@ Routine RevealWordCharacters::Reveal() {
     const std::u32string letters = Language::CodePoints(word);
     for (size_t shown = 1; shown <= letters.size(); ++shown) {
         co_await Seconds(revealCharacterDelay);
-        wordToReveal->text =
-            Language::FromCodePoints(letters.substr(reverseReveal ? letters.size() - shown : 0, shown));
+        const size_t first = reverseReveal ? letters.size() - shown : 0;
+        wordToReveal->text = Language::FromCodePoints(letters.substr(first, shown));
     }
     for (auto& effect : {leftMostEffect, rightMostEffect})
         if (effect) effect->Play();
@@ -34,7 +34,8 @@ Routine RevealWordCharacters::Reveal() {
 void FontResizer::Started() {
     auto text = GetObject()->Get<CanvasText>();
     if (!text) return;
-    const float reference = 2732 * 2048, area = Screen::Size().x * Screen::Size().y;
-    const float size = text->style.size;
-    text->style.size = std::nearbyint(size + (reference - area) / ((reference + area) * 0.5f) * 0.25f * size);
+    const float tabletArea = 2732 * 2048, area = Screen::Size().x * Screen::Size().y;
+    const float averageArea = (tabletArea + area) * 0.5f;
+    const float growth = (tabletArea - area) / averageArea * 0.25f;
+    text->style.size = std::nearbyint(text->style.size + growth * text->style.size);
 }

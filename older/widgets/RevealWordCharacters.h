@@ -21,7 +21,7 @@ private:
     std::string word;
 };
 
-// Scales the font of its object's text with the screen area. The original size is for a large tablet.
+// Enlarges its object's text on small screens. The original size is for a large tablet.
 class FontResizer : public Script {
     void Started() override;
 };

@@ -15,8 +15,9 @@ COMPONENT(EmojiButtonController)
 void OrientationHelper::Started() {
     orientation = Screen::Orientation();
     Screen::Changed.Add(*this, [this] {
-        if (std::exchange(orientation, Screen::Orientation()) != Screen::Orientation())
-            GetObject()->Send("OrientationChangedMsg", int(orientation));
+        if (orientation == Screen::Orientation()) return;
+        orientation = Screen::Orientation();
+        GetObject()->Send("OrientationChangedMsg", int(orientation));
     });
 }
 

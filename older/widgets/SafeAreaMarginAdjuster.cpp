@@ -28,37 +28,44 @@ Routine SafeAreaMarginAdjuster::AdjustWhenLaidOut() {
     if ((isFirstTime && adjustOnStart) || adjustWhenEnabled || isAwaited) AdjustMargins(false);
 }
 
-float SafeAreaMarginAdjuster::Push(float gap, float band, float factor, bool isBottom) {
+float SafeAreaMarginAdjuster::InwardMovement(const Edge& edge) {
+    const float band = edge.band, factor = edge.factor;
     if (band <= 0 || factor < -0.99f) return 0;
-    if (gap < 0) {
-        if (factor > 0) return isBottom ? band : -gap + factor * (band + gap);
-        return -gap * (1 - std::abs(factor));
-    }
-    const float inside = band - gap; // how far the edge extends into the band
-    if (factor < 0) return std::max(inside, 0.f) * (1 - std::abs(factor));
-    const float push = std::max(inside, 0.f);
-    return push + factor * (band - push);
+    const bool isOffScreen = edge.gap < 0;
+    if (isOffScreen && edge.isBottom && factor > 0) return band;
+    // With factor 0, an edge moves out of the band or, if it's off the screen, only just onto it.
+    const float movementAtZero = isOffScreen ? -edge.gap : std::max(band - edge.gap, 0.f);
+    if (factor <= 0) return movementAtZero * (1 + factor);
+    return movementAtZero + factor * (band - movementAtZero);
 }
 
 void SafeAreaMarginAdjuster::AdjustMargins(bool useCurrentPosition) {
+    isAwaited = !startingPosition;
+    if (isAwaited || move.IsActive()) return;
     auto camera = Camera::Main();
     auto rect = GetObject()->Get<CanvasRect>();
-    isAwaited = !startingPosition;
-    if (!camera || !rect || isAwaited || move.IsActive()) return;
+    if (!camera || !rect) return;
     if (useCurrentPosition) startingPosition = camera->WorldToScreen(GetObject()->Position());
 
-    const Vector2 screen = Screen::Size(), from = *startingPosition;
-    const Rect safe = Screen::SafeArea();
+    // The rectangle's corners on the screen, in pixels.
     const float pixelsPerUnit = camera->PixelSize().y / (2 * camera->halfHeight);
-    const Vector2 size = rect->Size() * GetObject()->Scale().Flat() * pixelsPerUnit, pivot = rect->Pivot();
-    const float left = Push(from.x - size.x * pivot.x, safe.x, leftMarginPreservation, false);
-    const float right = Push(screen.x - (from.x + size.x * (1 - pivot.x)), screen.x - safe.Right(),
-                             rightMarginPreservation, false);
-    const float bottom = Push(from.y - size.y * pivot.y, safe.y, bottomMarginPreservation, true);
-    const float top = Push(screen.y - (from.y + size.y * (1 - pivot.y)), screen.y - (safe.y + safe.height),
-                           topMarginPreservation, false);
+    const Vector2 size = rect->Size() * GetObject()->Scale().Flat() * pixelsPerUnit;
+    const Vector2 lowerLeft = *startingPosition - size * rect->Pivot();
+    const Vector2 upperRight = *startingPosition + size * (Vector2{1, 1} - rect->Pivot());
 
-    const Vector3 place = GetObject()->Position();
-    const Vector2 to = camera->ScreenToWorld(from + Vector2{left - right, bottom - top}).Flat();
-    move = ObjectTweens::Position(GetObject(), {to.x, to.y, place.z}, adjustmentTweenDuration);
+    const Vector2 screen = Screen::Size();
+    const Rect safe = Screen::SafeArea();
+    const float fromLeft =
+        InwardMovement({.gap = lowerLeft.x, .band = safe.x, .factor = leftMarginPreservation});
+    const float fromRight = InwardMovement(
+        {.gap = screen.x - upperRight.x, .band = screen.x - safe.Right(), .factor = rightMarginPreservation});
+    const float fromBottom = InwardMovement(
+        {.gap = lowerLeft.y, .band = safe.y, .factor = bottomMarginPreservation, .isBottom = true});
+    const float fromTop = InwardMovement({.gap = screen.y - upperRight.y,
+                                          .band = screen.y - (safe.y + safe.height),
+                                          .factor = topMarginPreservation});
+
+    const Vector2 movement{fromLeft - fromRight, fromBottom - fromTop};
+    const Vector2 target = camera->ScreenToWorld(*startingPosition + movement).Flat();
+    move = ObjectTweens::Position(GetObject(), {target, GetObject()->Position().z}, adjustmentTweenDuration);
 }

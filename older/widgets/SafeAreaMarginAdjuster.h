@@ -15,9 +15,13 @@ public:
     // no effect during a move.
     void AdjustMargins(bool useCurrentPosition);
 
-    // How far an edge has to move inward. The gap is its distance from the edge of the screen, or negative if
-    // it's off the screen.
-    static float Push(float gap, float band, float factor, bool isBottom);
+    struct Edge {
+        float gap;    // from the edge of the screen, or negative if it's off the screen
+        float band;   // the width of the unsafe band on this side
+        float factor; // see above
+        bool isBottom = false;
+    };
+    static float InwardMovement(const Edge& edge); // how far an edge has to move inward
 
     void Fields(Archive& archive) override;
 

@@ -8,12 +8,17 @@ void Slide::Fields(Archive& archive) {
 }
 
 void Slide::SetViewed() {
-    if (!std::exchange(wasViewed, true)) OnFirstTimeViewed();
+    if (!wasViewed) {
+        wasViewed = true;
+        OnFirstTimeViewed();
+    }
     OnViewed();
 }
 
 void Slide::SetComplete() {
-    if (!std::exchange(isComplete, true)) OnComplete();
+    if (isComplete) return;
+    isComplete = true;
+    OnComplete();
 }
 
 void Slide::SetIncomplete() {

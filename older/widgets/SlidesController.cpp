@@ -29,19 +29,16 @@ void SlidesController::Show() {
 }
 
 void SlidesController::BindButtons() {
-    using Clicked = void (SlidesController::*)(int);
-    for (auto& [button, clicked] :
-         {std::pair<Ref<CanvasButton>, Clicked>(nextButton, &SlidesController::OnNextButtonClicked),
-          {previousButton, &SlidesController::OnPreviousButtonClicked},
-          {completeButton, &SlidesController::OnCompleteButtonClicked},
-          {exitButton, &SlidesController::OnExitButtonClicked}}) {
-        button->Clicked.RemoveAllOf(*this);
-        button->Clicked.Add(*this, [this, clicked] { (this->*clicked)(currentSlideNumber); });
-    }
+    for (auto& button : {nextButton, previousButton, completeButton, exitButton})
+        button->Clicked.RemoveAllOf(*this); // from the last time it was shown
+    nextButton->Clicked.Add(*this, [this] { OnNextButtonClicked(currentSlideNumber); });
+    previousButton->Clicked.Add(*this, [this] { OnPreviousButtonClicked(currentSlideNumber); });
+    completeButton->Clicked.Add(*this, [this] { OnCompleteButtonClicked(currentSlideNumber); });
+    exitButton->Clicked.Add(*this, [this] { OnExitButtonClicked(currentSlideNumber); });
 }
 
 void SlidesController::PrepareMarkers() {
-    size_t next = 0;
+    size_t page = 0; // gets the next marker
     for (auto& child : activityMarkersContainer->GetObject()->Children()) {
         auto marker = child->Get<UILessonActivityProgressMarker>();
         if (!marker) {
@@ -49,39 +46,49 @@ void SlidesController::PrepareMarkers() {
                        "UILessonActivityProgressMarker");
             continue;
         }
-        marker->SetVisibility(next < pages.size());
-        if (next == pages.size()) continue;
+        const bool isNeeded = page < pages.size();
+        marker->SetVisibility(isNeeded);
+        if (!isNeeded) continue;
         marker->Init();
-        marker->SetAsNotCurrent(next > 0);
-        pages[next++].marker = marker;
+        marker->SetAsNotCurrent(page > 0);
+        pages[page].marker = marker;
+        ++page;
     }
     pages.at(0).marker->SetAsCurrent();
 }
 
 void SlidesController::ChangeSlide(int page) {
     if (page < 0 || page >= int(pages.size())) return;
-    for (int i = 0; i < int(pages.size()); ++i) {
-        auto& marker = pages[size_t(i)].marker;
-        if (!marker) continue;
-        if (i == page)
-            marker->SetAsCurrent();
-        else
-            marker->SetAsNotCurrent(i > page);
-    }
-    if (auto& left = pages[size_t(currentSlideNumber)].marker; left && activityMarkerVFX) {
-        activityMarkerVFX->GetObject()->SetPosition(left->GetObject()->Position());
+    UpdateMarkers(page);
+    const auto& previousMarker = pages[size_t(currentSlideNumber)].marker;
+    if (previousMarker && activityMarkerVFX) {
+        activityMarkerVFX->GetObject()->SetPosition(previousMarker->GetObject()->Position());
         activityMarkerVFX->Play();
     }
     currentSlideNumber = page;
+    UpdateButtons();
+    SlideChanged(page);
+    GetCurrentSlide()->SetViewed();
+}
 
-    const bool isLast = page + 1 == int(pages.size());
+void SlidesController::UpdateMarkers(int currentPage) {
+    for (int i = 0; i < int(pages.size()); ++i) {
+        auto& marker = pages[size_t(i)].marker;
+        if (!marker) continue;
+        if (i == currentPage)
+            marker->SetAsCurrent();
+        else
+            marker->SetAsNotCurrent(i > currentPage);
+    }
+}
+
+void SlidesController::UpdateButtons() {
+    const bool isLast = currentSlideNumber + 1 == int(pages.size());
     SetCompleteButtonActive(isLast);
     if (isLast) SetCompleteButtonInteraction(true);
     SetNextButtonActive(!isLast);
     nextButton->interactable = GetCurrentSlide()->IsNextButtonAvailable;
-    previousButton->interactable = page > 0;
-    SlideChanged(page);
-    GetCurrentSlide()->SetViewed();
+    previousButton->interactable = currentSlideNumber > 0;
 }
 
 int SlidesController::IndexOf(int id) const {
@@ -132,7 +139,8 @@ bool SlidesController::RemoveSlideAt(int index) {
     pages.erase(pages.begin() + index);
     if (removed.marker) removed.marker->SetVisibility(false);
     removed.slide->GetObject()->Destroy();
-    if (index < currentSlideNumber || currentSlideNumber == int(pages.size())) --currentSlideNumber;
+    const bool wasLastAndCurrent = currentSlideNumber == int(pages.size());
+    if (index < currentSlideNumber || wasLastAndCurrent) --currentSlideNumber;
     return true;
 }
 

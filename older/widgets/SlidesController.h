@@ -70,6 +70,8 @@ private:
     void BindButtons();
     void PrepareMarkers();
     void ChangeSlide(int page);
+    void UpdateMarkers(int currentPage);
+    void UpdateButtons();
 
     Ref<CanvasRect> activityMarkersContainer;
     Ref<ParticleSystem> activityMarkerVFX;

@@ -14,11 +14,16 @@ void SwipeInputReceiver::Frame() {
     DetectSwipe(touches.front().position - touches.front().downPosition);
 }
 
-void SwipeInputReceiver::DetectSwipe(Vector2 way) const {
-    if (way.Length() < swipeThreshold) return;
-    const Vector2 direction = way.Normalized();
-    if (std::abs(direction.x) < 0.5f)
-        (direction.y > 0 ? onSwipeUp : onSwipeDown)();
-    else if (std::abs(direction.y) < 0.5f)
-        (direction.x > 0 ? onSwipeRight : onSwipeLeft)();
+void SwipeInputReceiver::DetectSwipe(Vector2 movement) const {
+    if (movement.Length() < swipeThreshold) return;
+    const Vector2 direction = movement.Normalized();
+    const bool isVertical = std::abs(direction.x) < 0.5f, isHorizontal = std::abs(direction.y) < 0.5f;
+    if (isVertical && direction.y > 0)
+        onSwipeUp();
+    else if (isVertical)
+        onSwipeDown();
+    else if (isHorizontal && direction.x > 0)
+        onSwipeRight();
+    else if (isHorizontal)
+        onSwipeLeft();
 }

@@ -11,7 +11,7 @@ public:
 
 private:
     void Frame() override;
-    void DetectSwipe(Vector2 way) const; // ignores diagonal swipes
+    void DetectSwipe(Vector2 movement) const; // ignores diagonal swipes
 
     float swipeThreshold = 50; // in pixels
 };

@@ -26,18 +26,19 @@ Tween ToasterMessage::MoveTo(float y) {
 }
 
 Task<> ToasterMessage::Show(int showTimeMs) {
-    const int showing = ++showings;
+    ++lastShowing;
+    const int thisShowing = lastShowing;
     isShown = true;
     GetObject()->SetActive(true);
     MoveTo(raisedYPosition);
     if (showTimeMs <= 0) co_return;
     co_await Delay(showTimeMs + int(moveTime * 1000));
-    if (IsAlive() && showing == showings) Hide();
+    if (IsAlive() && thisShowing == lastShowing) Hide();
 }
 
 void ToasterMessage::Hide() {
     if (!isShown || !GetObject()->IsActiveSelf()) return;
-    ++showings;
+    ++lastShowing;
     MoveTo(loweredYPosition).OnComplete([this] {
         isShown = false;
         GetObject()->SetActive(false);

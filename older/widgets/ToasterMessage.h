@@ -23,5 +23,5 @@ private:
     float raisedYPosition = 100, loweredYPosition = -100;
     float moveTime = 0.7f;
     bool isShown = false;
-    int showings = 0; // so that an earlier message's timer doesn't hide a newer message
+    int lastShowing = 0; // counts up, so that an earlier message's timer doesn't hide a newer message
 };

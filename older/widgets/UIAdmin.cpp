@@ -56,14 +56,20 @@ void UIAdminPanel::Fields(Archive& archive) {
 void UIAdminPanel::Show(Ref<Object> owner) {
     panelOwner = owner;
     GetObject()->SetActive(true);
-    lessonNumber = -1;
+    lessonNumber = NoLesson;
     UIHelpers::Show(dataResetText, false);
     for (auto& object : objsToToggleOnShow) object->SetActive(false);
 }
 
 void UIAdminPanel::LessonButtonNumberClicked(int number) {
-    lessonNumber = number < 0 ? -1 : std::min(std::max(lessonNumber, 0) * 10 + number, HighestLesson);
-    lessonNumberText->text = "Lesson = " + (lessonNumber < 0 ? "" : std::to_string(lessonNumber));
+    if (number < 0) {
+        lessonNumber = NoLesson;
+        lessonNumberText->text = "Lesson = ";
+        return;
+    }
+    const int previousDigits = lessonNumber == NoLesson ? 0 : lessonNumber;
+    lessonNumber = std::min(previousDigits * 10 + number, HighestLesson);
+    lessonNumberText->text = "Lesson = " + std::to_string(lessonNumber);
 }
 
 void UIAdminPanel::Disabled() {

@@ -34,7 +34,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr int HighestLesson = 99;
+    static constexpr int NoLesson = -1, HighestLesson = 99;
 
     void Disabled() override;
 
@@ -42,7 +42,7 @@ private:
     Ref<Object> dataResetText;
     std::vector<Ref<Object>> objsToToggleOnShow; // hidden while the keypad is open
     Ref<Object> panelOwner;
-    int lessonNumber = -1;
+    int lessonNumber = NoLesson;
 };
 
 // Shows the frame time in its object's text.

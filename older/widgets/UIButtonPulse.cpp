@@ -15,10 +15,12 @@ void UIButtonPulse::Enabled() {
 Routine UIButtonPulse::WatchButton() {
     auto button = GetObject()->Get<CanvasButton>();
     if (!button) co_return;
-    for (bool before = button->interactable; !hasPulsed;) {
+    bool wasInteractable = button->interactable;
+    while (!hasPulsed) {
         co_await Seconds(CheckSeconds);
-        if (!hasPulsed && !before && button->interactable) Pulse(pulseIterations, AutomaticPulseTime);
-        before = button->interactable;
+        const bool hasBecomeInteractable = !wasInteractable && button->interactable;
+        if (hasBecomeInteractable && !hasPulsed) Pulse(pulseIterations, AutomaticPulseTime);
+        wasInteractable = button->interactable;
     }
 }
 

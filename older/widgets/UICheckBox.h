@@ -1,4 +1,4 @@
-// UICheckBox: a toggle that sends its owner a message when it changes.
+// UICheckBox: a toggle that sends its owner a message when it changes, provided it has a check mark.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"

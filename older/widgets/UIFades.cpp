@@ -44,13 +44,14 @@ void UITextTransition::Started() {
         Log::Warning("UITextTransition in {} does not contain texts. Disabling.", GetObject()->name);
         return SetEnabled(false);
     }
-    next = size_t(Random::Range(0, std::max(int(texts.size()) - 1, 1)));
+    next = size_t(Random::Range(0, std::max(int(texts.size()) - 1, 1))); // any but the last
     ChangeText();
 }
 
 void UITextTransition::ChangeText() {
     if (next >= texts.size()) next = 0;
-    GetObject()->Get<CanvasText>()->text = texts[next++];
+    GetObject()->Get<CanvasText>()->text = texts[next];
+    ++next;
 }
 
 void UITextTransition::Frame() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasText.h"
 
 struct UIHelpers {
     // These have no effect if the object or component is missing.
@@ -10,6 +11,11 @@ struct UIHelpers {
     }
     template <class T> static void Show(const Ref<T>& component, bool on) {
         if (component) component->GetObject()->SetActive(on);
+    }
+    // An empty text hides its label.
+    static void ShowText(const Ref<CanvasText>& label, const std::string& text) {
+        Show(label, !text.empty());
+        if (label) label->text = text;
     }
     // For tweens of an image's color. The image never becomes transparent, and keeps its color while
     // hidden.

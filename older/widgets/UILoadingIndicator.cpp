@@ -33,9 +33,9 @@ void UILoadingIndicator::Hide() {
 
 void UILoadingIndicator::Frame() {
     if (!downloads.empty()) {
-        const auto slowest = std::ranges::min(
-            downloads, {}, [](const DownloadsManager::SharedDownload& one) { return one->currentProgress; });
-        UpdateIndicator(slowest->currentProgress);
+        int lowestProgress = 100;
+        for (auto& download : downloads) lowestProgress = std::min(lowestProgress, download->currentProgress);
+        UpdateIndicator(lowestProgress);
     }
     Pulse();
 }

@@ -34,16 +34,16 @@ void UIProgressBar::Clear() {
     SetProgress(0, false);
 }
 
-void UIProgressBar::MoveTo(float newProgress, double seconds, bool withVFX, Callback then) {
+void UIProgressBar::MoveTo(float newProgress, double seconds, bool withVFX, Callback onComplete) {
     progress = newProgress;
     Tweens::Stop(*bar);
     Tweens::To([this] { return bar->Size().x; }, [this](float width) { bar->SetWidth(width); },
                maxWidth * std::clamp(newProgress, 0.f, 1.f), seconds)
         .SetEase(Ease::InBack)
         .SetOwner(*bar);
-    const auto finish = [this, withVFX, then] {
+    const auto finish = [this, withVFX, onComplete] {
         if (withVFX && vfxOnProgressStepComplete) vfxOnProgressStepComplete->Play();
-        if (then) then();
+        if (onComplete) onComplete();
     };
     Tweens::After(seconds, finish).SetOwner(*this); // even if the next step has already started
 }

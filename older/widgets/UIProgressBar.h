@@ -36,7 +36,7 @@ private:
     static constexpr float BarAnimationDuration = 0.25f;
 
     Routine InitializeOnceWide(int steps);
-    void MoveTo(float newProgress, double seconds, bool withVFX, Callback then = {});
+    void MoveTo(float newProgress, double seconds, bool withVFX, Callback onComplete = {});
 
     Ref<ParticleSystem> vfxOnProgressStepComplete;
     Ref<CanvasRect> bar;

@@ -18,11 +18,11 @@ void UISelectionAdjuster::Started() {
     inputField->Deselected.Add(*this, [this](const std::string&) { MoveTo(onDeselectPosition); });
 }
 
-void UISelectionAdjuster::MoveTo(const Ref<CanvasRect>& place) {
+void UISelectionAdjuster::MoveTo(const Ref<CanvasRect>& target) {
     Tweens::Stop(*this);
     Tweens::To([this] { return selectionContainer->AnchoredPosition(); },
                [this](Vector2 value) { selectionContainer->SetAnchoredPosition(value); },
-               place->AnchoredPosition(), 0.25)
+               target->AnchoredPosition(), 0.25)
         .SetEase(Ease::InBack)
         .SetOwner(*this);
 }

@@ -9,7 +9,7 @@ public:
 
 private:
     void Started() override;
-    void MoveTo(const Ref<CanvasRect>& place);
+    void MoveTo(const Ref<CanvasRect>& target);
 
     Ref<CanvasRect> selectionContainer, onSelectPosition, onDeselectPosition;
     Ref<CanvasTextField> inputField;

@@ -49,14 +49,14 @@ void UITransition::Transition(Color fromColor, Color toColor) {
 void UITransition::Transition(Callback midCallback, Callback endCallback) {
     Reset();
     auto image = GetObject()->Get<CanvasImage>();
-    auto to = [&](Color color) { return ObjectTweens::Tint(image, color, speed).SetEase(Ease::Linear); };
+    auto tintTo = [&](Color color) { return ObjectTweens::Tint(image, color, speed).SetEase(Ease::Linear); };
     Sequence()
-        .Then(to(FromColor.WithAlpha(1)))
+        .Then(tintTo(FromColor.WithAlpha(1)))
         .Call([midCallback] {
             if (midCallback) midCallback();
         })
-        .Then(to(ToColor))
-        .Then(to(ToColor.WithAlpha(0)))
+        .Then(tintTo(ToColor))
+        .Then(tintTo(ToColor.WithAlpha(0)))
         .SetOwner(*this)
         .OnComplete([this, endCallback] {
             GetObject()->SetActive(false);

@@ -241,21 +241,18 @@ TEST_F(WidgetsTest, AFadeOfTheLensMayBeginTheNextOne) {
     EXPECT_FLOAT_EQ(lens->focusDistance, 3);
 }
 
-// The gap to the screen's edge, the unsafe band, the factor, and whether it's the lower edge.
 TEST(SafeAreaMarginTest, PushesAnEdgeOutOfTheUnsafeBand) {
     const struct {
-        float gap, band, factor;
-        bool isBottom;
-        float push;
+        SafeAreaMarginAdjuster::Edge edge;
+        float movement;
     } cases[] = {
-        {10, 80, 0, false, 70},     {10, 80, 1, false, 80},    {10, 80, -0.5f, false, 35},
-        {10, 80, -1, false, 0},     {-20, 80, 0, false, 20},   {-20, 80, 1, false, 80},
-        {-20, 80, 0.5f, false, 50}, {-20, 80, 0.5f, true, 80}, {100, 80, 0, false, 0},
-        {100, 80, 1, false, 80},    {10, 0, 1, false, 0},
+        {{10, 80, 0}, 70},  {{10, 80, 1}, 80},  {{10, 80, -0.5f}, 35}, {{10, 80, -1}, 0},
+        {{-20, 80, 0}, 20}, {{-20, 80, 1}, 80}, {{-20, 80, 0.5f}, 50}, {{-20, 80, 0.5f, true}, 80},
+        {{100, 80, 0}, 0},  {{100, 80, 1}, 80}, {{10, 0, 1}, 0},
     };
-    for (auto& [gap, band, factor, isBottom, push] : cases)
-        EXPECT_FLOAT_EQ(SafeAreaMarginAdjuster::Push(gap, band, factor, isBottom), push)
-            << gap << " " << band << " " << factor;
+    for (auto& [edge, movement] : cases)
+        EXPECT_FLOAT_EQ(SafeAreaMarginAdjuster::InwardMovement(edge), movement)
+            << edge.gap << " " << edge.band << " " << edge.factor;
 }
 
 TEST_F(WidgetsTest, WhatIsAskedForBeforeThePageIsLaidOutIsDoneAfterwards) {
