@@ -39,7 +39,8 @@ void CanvasFilm::Fields(Archive& archive) {
 
 void CanvasFilm::Created() {
     static int lastFilm = 0;
-    SetManagerId(++lastFilm);
+    ++lastFilm;
+    SetManagerId(lastFilm);
     scrubBar->GetObject()->Get<LessonActivityVideoProgress>()->SetManagerId(managerId);
     scrubBar->Changed.Add(*this, [this](float position) {
         Events::ScrubVideo(managerId, position);
@@ -83,7 +84,8 @@ void CanvasFilm::SetSpeed(float speed) { Events::VideoSpeedSet(managerId, speed)
 // --- Full screen and back ---
 
 void CanvasFilm::Open() {
-    if (std::exchange(isOpen, true)) return;
+    if (isOpen) return;
+    isOpen = true;
     screen->SetActive(true);
     FadeControls(false);
     ShowPaused(false);
@@ -108,7 +110,8 @@ void CanvasFilm::Close() {
 }
 
 void CanvasFilm::CloseAtOnce() {
-    if (!std::exchange(isOpen, false)) return;
+    if (!isOpen) return;
+    isOpen = false;
     Events::ClosingVideoPlayer(managerId);
     growing.Stop();
     growth = 0;
@@ -116,25 +119,29 @@ void CanvasFilm::CloseAtOnce() {
     if (const auto audio = AudioManager::Instance()) audio->UnDuckMusic();
 }
 
-void CanvasFilm::Grow(float to, std::function<void()> then) {
+void CanvasFilm::Grow(float to, std::function<void()> onComplete) {
     skipButton->SetActive(false);
     growing.Stop();
     growing =
         Tweens::To([this] { return growth; }, [this](float value) { growth = value; }, to, GrowthSeconds)
             .SetEase(Ease::OutCubic)
             .SetOwner(*this)
-            .OnComplete(std::move(then));
+            .OnComplete(std::move(onComplete));
     ShowGrowth();
 }
 
 void CanvasFilm::ShowGrowth() {
     if (!IsOpen()) return;
-    const Object& place = *frame->GetObject();
-    const Vector2 away = screen->ToLocal(place.ToWorld()(CanvasRect::BoundsOf(place).Center()));
-    const float scale = place.Scale().x / screen->Scale().x;
-    const float size = Lerp(scale * frame->Size().x / screen->Get<CanvasRect>()->Size().x, 1.f, growth);
-    picture->GetObject()->localPosition = away * (1 - growth);
-    picture->GetObject()->localScale = {size, size, 1};
+    // The frame's center and width in the screen's own space.
+    const Object& frameObject = *frame->GetObject();
+    const Vector2 worldCenter = frameObject.ToWorld()(CanvasRect::BoundsOf(frameObject).Center());
+    const Vector2 frameCenter = screen->ToLocal(worldCenter);
+    const float frameWidth = frameObject.Scale().x / screen->Scale().x * frame->Size().x;
+
+    const float scaleInFrame = frameWidth / screen->Get<CanvasRect>()->Size().x;
+    const float scale = Lerp(scaleInFrame, 1.f, growth);
+    picture->GetObject()->localPosition = frameCenter * (1 - growth);
+    picture->GetObject()->localScale = {scale, scale, 1};
     backing->color = backing->color.WithAlpha(growth);
 }
 
@@ -142,11 +149,11 @@ void CanvasFilm::ShowGrowth() {
 
 void CanvasFilm::Play() {
     Events::OpeningVideoPlayer(managerId); // analytics count every start
-    GoOn();
+    ContinuePlaying();
 }
 
 // The bar appears briefly to show the film's length.
-void CanvasFilm::GoOn() {
+void CanvasFilm::ContinuePlaying() {
     ShowPaused(false);
     Events::PlayVideo(managerId);
     Fade(controls, false);
@@ -179,14 +186,15 @@ void CanvasFilm::HideControlsAfter(double seconds) {
     });
 }
 
-void CanvasFilm::FadeControls(bool isSeen) {
-    Fade(controls, isSeen);
-    Fade(timeBar, isSeen);
+void CanvasFilm::FadeControls(bool areVisible) {
+    Fade(controls, areVisible);
+    Fade(timeBar, areVisible);
 }
 
-void CanvasFilm::Fade(const Ref<CanvasGroup>& group, bool isSeen) {
-    group->interactable = group->blocksHits = isSeen;
-    UIFades::Fade(group, isSeen ? 1 : 0, FadeSeconds);
+void CanvasFilm::Fade(const Ref<CanvasGroup>& group, bool isVisible) {
+    group->interactable = isVisible;
+    group->blocksHits = isVisible;
+    UIFades::Fade(group, isVisible ? 1 : 0, FadeSeconds);
 }
 
 void CanvasFilm::OnCloseButtonClicked() {
@@ -201,7 +209,7 @@ void CanvasFilm::OnScrubSliderBeginDrag() {
 
 void CanvasFilm::OnScrubSliderEndDrag() {
     Events::ScrubComplete(managerId, scrubBar->Value());
-    if (wasPlayingBeforeScrub) GoOn();
+    if (wasPlayingBeforeScrub) ContinuePlaying();
 }
 
 void CanvasFilm::ShowTime(float progress) {

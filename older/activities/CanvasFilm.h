@@ -42,21 +42,21 @@ private:
     void LateFrame() override { ShowGrowth(); }
     void Disabled() override { CloseAtOnce(); }
 
-    void Grow(float to, std::function<void()> then);
+    void Grow(float to, std::function<void()> onComplete);
     void ShowGrowth();
-    void GoOn();
+    void ContinuePlaying();
     void ShowPaused(bool isPausedNow);
     void ShowControls(); // briefly, or for as long as the film is paused
     void HideControlsAfter(double seconds);
-    void FadeControls(bool isSeen);
-    static void Fade(const Ref<CanvasGroup>& group, bool isSeen);
+    void FadeControls(bool areVisible);
+    static void Fade(const Ref<CanvasGroup>& group, bool isVisible);
     void OnCloseButtonClicked();
     void OnSkipButtonClicked() { Skipped(); }
     void OnScrubSliderBeginDrag();
     void OnScrubSliderEndDrag();
     void ShowTime(float progress);
 
-    Ref<CanvasRect> frame; // the film's place on the page
+    Ref<CanvasRect> frame; // where the film is on the page
     Ref<CanvasImage> still, backing, picture;
     Ref<Object> screen, playButton, pauseButton, skipButton;
     Ref<CanvasGroup> controls, timeBar;
@@ -64,7 +64,7 @@ private:
     Ref<CanvasText> lengthText, timeText;
 
     float length = 0; // in seconds
-    float growth = 0; // from 0 in its place on the page to 1 at full screen
+    float growth = 0; // from 0 in its frame to 1 at full screen
     Tween growing;
     TaskHandle hiding;   // hides the controls
     bool isOpen = false; // at full screen, or on the way there or back

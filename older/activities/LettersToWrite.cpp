@@ -29,23 +29,22 @@ void LettersToWrite::Fields(Archive& archive) {
                wordToWrite, traceCompleteClip, traceLineCompleteClip, letterColor);
 }
 
-template <class... A> void LettersToWrite::WhileOpen(Event<A...>& event, void (LettersToWrite::*handler)()) {
-    event.Add(*this, [this, handler](A...) {
-        if (letters) (this->*handler)();
+template <class... A>
+void LettersToWrite::WhileOpen(Event<A...>& event, std::type_identity_t<std::function<void(A...)>> handler) {
+    event.Add(*this, [this, handler = std::move(handler)](A... arguments) {
+        if (letters) handler(arguments...);
     });
 }
 
 void LettersToWrite::Created() {
-    WhileOpen(Events::TracingStarted, &LettersToWrite::OfferToGoOn);
-    WhileOpen(Events::FreehandWritingStarted, &LettersToWrite::OfferToGoOn);
-    WhileOpen(Events::TracingLineCompleted, &LettersToWrite::OnLineTraced);
-    WhileOpen(Events::TracingLetterCompleted, &LettersToWrite::OnLetterTraced);
-    WhileOpen(Events::AllLettersTraced, &LettersToWrite::OnAllTraced);
-    WhileOpen(Events::UndoBecameImpossible, &LettersToWrite::HideUndo);
-    WhileOpen(Events::ClosingTracingAndWriting, &LettersToWrite::Close);
-    Events::WritingModeChanged.Add(*this, [this](WritingMode mode) {
-        if (letters) ShowMode(mode);
-    });
+    WhileOpen(Events::TracingStarted, [this] { OfferToContinue(); });
+    WhileOpen(Events::FreehandWritingStarted, [this] { OfferToContinue(); });
+    WhileOpen(Events::TracingLineCompleted, [this] { Play(traceLineCompleteClip); });
+    WhileOpen(Events::TracingLetterCompleted, [this](Vector3) { Play(traceCompleteClip); });
+    WhileOpen(Events::AllLettersTraced, [this] { OnAllTraced(); });
+    WhileOpen(Events::UndoBecameImpossible, [this] { HideUndo(); });
+    WhileOpen(Events::ClosingTracingAndWriting, [this] { Close(); });
+    WhileOpen(Events::WritingModeChanged, [this](WritingMode mode) { ShowMode(mode); });
 }
 
 // --- The card ---
@@ -63,18 +62,19 @@ void LettersToWrite::MarkDone() {
 
 // The example uses the same units as the letters for tracing.
 void LettersToWrite::DrawExample() {
-    constexpr float Distance = 5.6f, Room = 13, Largest = 92;
+    constexpr float LetterWidth = 5.6f, MaxWidth = 13, MaxScale = 92;
     const float count = float(exercise.letters.size());
-    const float size = std::min(1.f, Room / (Distance * count)) * Largest;
-    example->localScale = {size, size, 1};
+    const float scale = std::min(1.f, MaxWidth / (LetterWidth * count)) * MaxScale;
+    example->localScale = {scale, scale, 1};
+    const float middle = (count - 1) / 2;
     for (size_t i = 0; i < exercise.letters.size(); ++i)
-        DrawLetter(exercise.letters[i], Distance * (float(i) - (count - 1) / 2));
+        DrawLetter(exercise.letters[i], LetterWidth * (float(i) - middle));
 }
 
-void LettersToWrite::DrawLetter(char letter, float place) {
+void LettersToWrite::DrawLetter(char letter, float x) {
     const auto path = fmt::format("UI/Tracing/New/Trace_{}_{}", isupper(letter) ? "uc" : "lc", letter);
     const Ref<Object> drawn = Object::New("Letter", example);
-    drawn->localPosition = {place, 0};
+    drawn->localPosition = {x, 0};
     const auto look = drawn->Add<SpriteRenderer>();
     look->sprite = Sprite(Resources::Load<Picture>(path).Shared());
     look->size = {6.5f, 9};
@@ -108,30 +108,36 @@ void LettersToWrite::ShowMode(WritingMode mode) {
     const bool isTracing = mode == WritingMode::Tracing;
     reminder.Stop();
     HideUndo();
-    for (auto& button : {nextButton, completeButton}) {
+    for (auto& button : {nextButton, completeButton})
         button->GetObject()->Get<UIButtonPulse>()->CancelPulse();
-        button->GetObject()->SetActive((button == nextButton) == isTracing);
-        button->interactable = isDone;
-    }
+    nextButton->GetObject()->SetActive(isTracing);
+    completeButton->GetObject()->SetActive(!isTracing);
+    nextButton->interactable = isDone;
+    completeButton->interactable = isDone;
     prompt->Setup(isTracing ? exercise.tracePrompt : exercise.writePrompt);
     hint->Setup(isTracing ? exercise.traceHint : exercise.writeHint);
     wordToWrite->GetObject()->Parent()->SetActive(!isTracing && exercise.isWord);
 }
 
-void LettersToWrite::OfferToGoOn() {
+void LettersToWrite::OfferToContinue() {
     undoButton->SetActive(true);
-    nextButton->interactable = completeButton->interactable = true;
+    nextButton->interactable = true;
+    completeButton->interactable = true;
     reminder.Stop();
-    if (completeButton->IsActive()) reminder = Start(RemindToGoOn());
+    if (completeButton->IsActive()) reminder = Start(RemindToContinue());
 }
 
-Routine LettersToWrite::RemindToGoOn() {
-    for (double rested = 0;; rested += 0.5) {
-        co_await Seconds(0.5);
-        if (!Input::Touches().empty()) rested = 0;
-        if (rested < InactivitySeconds) continue;
-        rested = 0;
-        completeButton->GetObject()->Get<UIButtonPulse>()->Pulse(3, PulseSeconds);
+Routine LettersToWrite::RemindToContinue() {
+    constexpr double CheckSeconds = 0.5;
+    double inactiveSeconds = 0;
+    while (true) {
+        co_await Seconds(CheckSeconds);
+        if (!Input::Touches().empty()) inactiveSeconds = 0;
+        if (inactiveSeconds >= InactivitySeconds) {
+            completeButton->GetObject()->Get<UIButtonPulse>()->Pulse(3, PulseSeconds);
+            inactiveSeconds = 0;
+        }
+        inactiveSeconds += CheckSeconds;
     }
 }
 

@@ -37,17 +37,16 @@ private:
     void Created() override;
     void Disabled() override { Close(); }
     void DrawExample();
-    void DrawLetter(char letter, float place);
+    void DrawLetter(char letter, float x);
 
     // --- While the letters are open ---
 
-    template <class... A> void WhileOpen(Event<A...>& event, void (LettersToWrite::*handler)());
+    template <class... A>
+    void WhileOpen(Event<A...>& event, std::type_identity_t<std::function<void(A...)>> handler);
     void Open();
     void ShowMode(WritingMode mode);
-    void OfferToGoOn();
-    Routine RemindToGoOn();
-    void OnLineTraced() { Play(traceLineCompleteClip); }
-    void OnLetterTraced() { Play(traceCompleteClip); }
+    void OfferToContinue();
+    Routine RemindToContinue();
     void OnAllTraced();
     void HideUndo() { undoButton->SetActive(false); }
     void Play(const Asset<SoundClip>& clip);

@@ -15,20 +15,15 @@ void PicturePage::Fields(Archive& archive) {
     EACH_FIELD(archive, title, subTitle, images, labels);
 }
 
-static void Fill(const Ref<CanvasText>& part, const std::string& text) {
-    UIHelpers::Show(part, !text.empty());
-    if (part) part->text = text;
-}
-
 void PicturePage::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
     UILessonActivity::Setup(activityOwner, activityInfo);
     const Contents contents = Read();
-    Fill(title, contents.title);
-    Fill(subTitle, contents.subTitle);
+    UIHelpers::ShowText(title, contents.title);
+    UIHelpers::ShowText(subTitle, contents.subTitle);
     for (size_t i = 0; i < std::min(images.size(), contents.images.size()); ++i)
         images[i]->sprite = contents.images[i];
     for (size_t i = 0; i < std::min(labels.size(), contents.labels.size()); ++i)
-        Fill(labels[i], contents.labels[i]);
+        UIHelpers::ShowText(labels[i], contents.labels[i]);
 }
 
 PicturePage::Contents UILessonActivityOnboardingDefault::Read() const {

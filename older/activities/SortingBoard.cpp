@@ -26,33 +26,34 @@ void SortingBoard::Created() {
 
 void SortingBoard::Begin(int places, const std::vector<Card>& cards) {
     for (int i = 0; i < places; ++i) {
-        dropTargetObjects.push_back(
-            dropTargetTemplate->Instantiate(dropTargetObjsContainer)->Get<UISortingDropTarget>());
+        const Ref<Object> place = dropTargetTemplate->Instantiate(dropTargetObjsContainer);
+        dropTargetObjects.push_back(place->Get<UISortingDropTarget>());
         dropTargetObjects.back()->Setup(i);
     }
-    std::vector<Ref<Object>> homes;
+    std::vector<Ref<Object>> homes; // in random order, so that the cards don't start in the right one
     for (size_t i = 0; i < cards.size(); ++i) {
         homes.push_back(Object::New("Home", sortingObjectsContainer));
         homes.back()->Add<CanvasRect>();
     }
     CollectionExtensions::Shuffle(homes);
     for (size_t i = 0; i < cards.size(); ++i) {
-        sortingObjects.push_back(sortingTemplate->Instantiate(sortingObjectsCanvas)->Get<UISortingObject>());
+        const Ref<Object> card = sortingTemplate->Instantiate(sortingObjectsCanvas);
+        sortingObjects.push_back(card->Get<UISortingObject>());
         sortingObjects.back()->Setup(this, homes[i], cards[i].picture, cards[i].word, int(i));
     }
 }
 
 // All places have the same size, the largest that fits. Cards are smaller until they're in a place.
 void SortingBoard::LateFrame() {
-    const Vector2 room = CanvasRect::BoundsOf(*GetObject()).Size();
+    const Vector2 boardSize = CanvasRect::BoundsOf(*GetObject()).Size();
     const float columns = float(std::max(sortingObjects.size(), size_t(1)));
-    const float width = (room.x - Spacing * (columns - 1)) / columns;
-    const float height = (room.y - Spacing) / (1 + 1 / UISortingObject::LargerSize);
-    const Vector2 size = cardShape * std::min(width / cardShape.x, height / cardShape.y);
-    for (auto& place : dropTargetObjsContainer->Children()) place->Get<CanvasRect>()->SetSize(size);
-    for (auto& row : {sortingObjectsContainer, sortingObjectsCanvas})
-        for (auto& card : row->Children())
-            card->Get<CanvasRect>()->SetSize(size / UISortingObject::LargerSize);
+    const float maxWidth = (boardSize.x - Spacing * (columns - 1)) / columns;
+    const float maxHeight = (boardSize.y - Spacing) / (1 + 1 / UISortingObject::LargerSize);
+    const Vector2 placeSize = cardShape * std::min(maxWidth / cardShape.x, maxHeight / cardShape.y);
+    const Vector2 cardSize = placeSize / UISortingObject::LargerSize;
+    for (auto& place : dropTargetObjsContainer->Children()) place->Get<CanvasRect>()->SetSize(placeSize);
+    for (auto& home : sortingObjectsContainer->Children()) home->Get<CanvasRect>()->SetSize(cardSize);
+    for (auto& card : sortingObjectsCanvas->Children()) card->Get<CanvasRect>()->SetSize(cardSize);
 }
 
 Ref<UISortingDropTarget> SortingBoard::FreePlaceAt(Vector2 worldPoint) const {

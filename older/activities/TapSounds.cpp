@@ -29,25 +29,28 @@ void UILessonActivityTapSoundMultiple::Setup(Ref<Object> activityOwner,
     static constexpr float Overlap = 160, Tilt = 3;
     UILessonActivityModeled::Setup(activityOwner, activityInfo);
     const auto& info = Info<LessonActivityTapSoundMultiple>();
-    const auto picture = Resources::Load<ObjectTemplate>(pictureTemplate);
+    const auto loadedTemplate = Resources::Load<ObjectTemplate>(pictureTemplate);
     for (int i = 0; i < int(info.TapImages.size()); ++i) {
-        pictures.push_back(picture->Instantiate(holder));
-        pictures.back()->Get<CanvasImage>()->sprite = info.TapImages[size_t(i)];
-        pictures.back()->Get<CanvasButton>()->Clicked.Add(*this, [this, i] { OnSoundButtonClicked(i); });
-        if (info.IsIntro) pictures.back()->SetLocalRotation(i % 2 ? -Tilt : Tilt);
+        const Ref<Object> picture = loadedTemplate->Instantiate(holder);
+        picture->Get<CanvasImage>()->sprite = info.TapImages[size_t(i)];
+        picture->Get<CanvasButton>()->Clicked.Add(*this, [this, i] { OnSoundButtonClicked(i); });
+        if (info.IsIntro) picture->SetLocalRotation(i % 2 == 0 ? Tilt : -Tilt);
+        pictures.push_back(picture);
     }
     if (info.IsIntro) holder->Get<CanvasFlow>()->spacing.x = -Overlap;
 }
 
 void UILessonActivityTapSoundMultiple::OnSoundButtonClicked(int whichSound) {
-    GetObject()->Get<SoundSource>()->PlayOnce(
-        Resources::Load<SoundClip>(AtOrFirst(Info<LessonActivityTapSoundMultiple>().TapSounds, whichSound)));
+    const std::string& clip = AtOrFirst(Info<LessonActivityTapSoundMultiple>().TapSounds, whichSound);
+    GetObject()->Get<SoundSource>()->PlayOnce(Resources::Load<SoundClip>(clip));
 }
 
 ModelingSteps UILessonActivityTapSoundMultiple::Steps() {
     ModelingSteps steps;
-    for (const std::string& clip : Info<LessonActivityTapSoundMultiple>().IntroClips)
-        steps.push_back({clip, [this, i = steps.size()](float) { Hop(i); }});
+    for (const std::string& clip : Info<LessonActivityTapSoundMultiple>().IntroClips) {
+        const size_t picture = steps.size(); // each clip is about one picture
+        steps.push_back({clip, [this, picture](float) { Hop(picture); }});
+    }
     return steps;
 }
 

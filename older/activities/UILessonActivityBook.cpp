@@ -13,10 +13,10 @@ void UILessonActivityBook::Setup(Ref<Object> activityOwner, Ref<LessonActivityIn
     const auto& info = Info<LessonActivityBook>();
     lessonBook->punctuationSpotlights = info.PunctuationSpotlights;
     lessonBook->showsSliderTooltip = info.ShouldShowSoundSliderTooltip;
-    Lay(info.Book, false);
+    ShowBook(info.Book, false);
 }
 
-void UILessonActivityBook::Lay(const Asset<BookDataObjectSO>& book, bool isKnown) {
+void UILessonActivityBook::ShowBook(const Asset<BookDataObjectSO>& book, bool isKnown) {
     lessonBook->Opened.Add(*this, [this] {
         Tell("ActivityNeedsFullscreenMsg");
         Tell("ActivityFullscreenTakeoverMsg");
@@ -35,5 +35,5 @@ void UILessonActivityComprehensionQuestion::Setup(Ref<Object> activityOwner,
     UILessonActivity::Setup(activityOwner, activityInfo);
     const auto& info = Info<LessonActivityComprehensionQuestion>();
     question.Fill(info.Question);
-    Lay(info.Book, true);
+    ShowBook(info.Book, true);
 }

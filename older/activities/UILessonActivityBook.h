@@ -10,7 +10,7 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    void Lay(const Asset<BookDataObjectSO>& book, bool isKnown);
+    void ShowBook(const Asset<BookDataObjectSO>& book, bool isKnown);
 
     Ref<UILessonBook> lessonBook;
 

@@ -55,18 +55,19 @@ float UILessonActivityModeled::Length() {
     return float(length);
 }
 
-void UILessonActivityModeled::StartSystemModelingMsg() { showing = Start(ShowItself()); }
+void UILessonActivityModeled::StartSystemModelingMsg() { demonstration = Start(Demonstrate()); }
 
-Routine UILessonActivityModeled::ShowItself() {
+Routine UILessonActivityModeled::Demonstrate() {
     const ModelingSteps steps = Steps();
     for (const ModelingStep& step : steps) {
         const auto clip = Resources::Load<SoundClip>(step.clip);
         if (step.meanwhile) step.meanwhile(float(LengthOf(clip)));
         audioSource->clip = clip;
         audioSource->Play();
-        for (double left = LengthOf(clip) + PauseBetweenSteps; left > 0;) {
+        double secondsLeft = LengthOf(clip) + PauseBetweenSteps;
+        while (secondsLeft > 0) {
             co_await NextFrame();
-            if (!isPaused) left -= Clock::FrameLength();
+            if (!isPaused) secondsLeft -= Clock::FrameLength();
         }
     }
     Tell("EnableGotoNextActivityMsg");
@@ -74,7 +75,7 @@ Routine UILessonActivityModeled::ShowItself() {
 }
 
 void UILessonActivityModeled::RedoSystemModelingMsg() {
-    showing.Stop();
+    demonstration.Stop();
     audioSource->Stop();
     Tweens::Stop(TweenId(UILessonTaskActivitySystemModeling::Moves));
     isPaused = false;
@@ -93,7 +94,8 @@ void UILessonActivityModeled::Pause() {
 }
 
 void UILessonActivityModeled::Resume() {
-    if (!std::exchange(isPaused, false)) return;
+    if (!isPaused) return;
+    isPaused = false;
     if (wasSpeaking) audioSource->Play();
     Tweens::Resume(UILessonTaskActivitySystemModeling::Moves);
 }

@@ -32,7 +32,7 @@ private:
     static constexpr double PauseBetweenSteps = 0.25;
 
     float Length();
-    Routine ShowItself();
+    Routine Demonstrate();
     void StartSystemModelingMsg();
     void RedoSystemModelingMsg(); // goes back to the start
     void GoBackToStart();
@@ -40,6 +40,6 @@ private:
     Ref<UILessonTaskActivitySystemModeling> systemModeling;
     Ref<Object> sheet; // the sheet behind the page
     Ref<SoundSource> audioSource;
-    TaskHandle showing;
+    TaskHandle demonstration;
     bool isPaused = false, wasSpeaking = false;
 };

@@ -15,9 +15,9 @@ void UILessonActivityNewLetter::Fields(Archive& archive) {
 void UILessonActivityNewLetter::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
     UILessonActivityModeled::Setup(activityOwner, activityInfo);
     const auto& info = Info<LessonActivityNewLetter>();
-    std::vector<std::vector<LetterDisplayData>> apart;
-    for (const LetterDisplayData& letter : info.Shown.letters) apart.push_back({letter});
-    letters->Fill(apart);
+    std::vector<std::vector<LetterDisplayData>> words; // each letter is shown on its own
+    for (const LetterDisplayData& letter : info.Shown.letters) words.push_back({letter});
+    letters->Fill(words);
     sliders->Fill(info.Shown.sets, info.CanSlide || !IsSystemModeled(), info.DisplayGraphemesSeperately);
     ShowStart();
 }
@@ -42,9 +42,9 @@ ModelingSteps UILessonActivityNewLetter::Steps() {
                                UILessonTaskActivitySystemModeling::Moves);
         };
     for (auto& step : sliders->Steps(info.StartSliderAnimationDelay, 0))
-        steps.push_back({step.clip, [this, begin = step.meanwhile](float seconds) {
+        steps.push_back({step.clip, [this, moveSliders = step.meanwhile](float seconds) {
                              ShowLetters(false);
-                             begin(seconds);
+                             moveSliders(seconds);
                          }});
     for (const std::string& clip : info.Shown.outroClips) steps.push_back({clip});
     return steps;

@@ -6,7 +6,7 @@
 COMPONENT(UILessonActivityReward)
 
 const Messages& UILessonActivityReward::Handlers() const {
-    static const Messages all{{"RewardPreBoxOpenedMsg", &UILessonActivityReward::RewardPreBoxOpenedMsg},
+    static const Messages all{{"RewardPreBoxOpenedMsg", &UILessonActivityReward::StopHint},
                               {"RewardBoxOpenedMsg", &UILessonActivityReward::RewardBoxOpenedMsg}};
     return all;
 }
@@ -35,10 +35,10 @@ void UILessonActivityReward::Activate(bool isAlreadyCompleted) {
 
 void UILessonActivityReward::Deactivate() {
     UILessonActivity::Deactivate();
-    RewardPreBoxOpenedMsg();
+    StopHint();
 }
 
-void UILessonActivityReward::RewardPreBoxOpenedMsg() {
+void UILessonActivityReward::StopHint() {
     hint.Stop();
     ShowHint(false);
 }
@@ -48,5 +48,6 @@ void UILessonActivityReward::ShowHint(bool on) {
 }
 
 void UILessonActivityReward::RewardBoxOpenedMsg() {
-    if (++numRewardsOpened == boxes.size()) Tell("EnableGotoNextActivityMsg");
+    ++numRewardsOpened;
+    if (numRewardsOpened == boxes.size()) Tell("EnableGotoNextActivityMsg");
 }

@@ -17,7 +17,7 @@ public:
 private:
     static constexpr double HintDelay = 4;
 
-    void RewardPreBoxOpenedMsg();
+    void StopHint();
     void RewardBoxOpenedMsg();
     void ShowHint(bool on);
 

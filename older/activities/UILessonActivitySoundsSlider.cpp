@@ -41,21 +41,21 @@ void UILessonActivitySoundsSlider::Deactivate() {
 }
 
 void UILessonActivitySoundsSlider::ShowTooltip(size_t slider) {
-    const auto& all = Info<LessonActivitySoundsSlider>().SliderTooltips;
-    if (slider >= std::min(all.size(), sliders->All().size()) ||
-        TooltipsManager::HaveAllTooltipsInListBeenSeen({all[slider]}))
-        return;
+    const auto& tooltips = Info<LessonActivitySoundsSlider>().SliderTooltips;
+    if (slider >= tooltips.size() || slider >= sliders->All().size()) return;
+    if (TooltipsManager::HaveAllTooltipsInListBeenSeen({tooltips[slider]})) return;
     HideTooltip();
     explainedSlider = slider;
     const Ref<Object> handle = sliders->All()[slider]->Handle();
-    tooltip = TooltipsManager::I()->SpawnTooltipOnParent(all[slider], handle);
+    tooltip = TooltipsManager::I()->SpawnTooltipOnParent(tooltips[slider], handle);
     // All tooltips have the same size, no matter how large the slider is.
     const float scale = GetObject()->Scale().x / handle->Scale().x;
     tooltip->GetObject()->localScale = {scale, scale, 1};
 }
 
 void UILessonActivitySoundsSlider::HideTooltip() {
-    if (const auto shown = std::exchange(tooltip, {})) shown->Hide(0.3f);
+    if (tooltip) tooltip->Hide(0.3f);
+    tooltip = {};
 }
 
 ModelingSteps UILessonActivitySoundsSlider::Steps() {

@@ -16,7 +16,7 @@ using Older::LessonsManager;
 const Messages& UILessonActivityVideo::Handlers() const {
     static const Messages all{
         {"InterstitialShowingMsg", &UILessonActivityVideo::Pause},
-        {"ConfirmPopupConfirmedMsg", &UILessonActivityVideo::LetGoOn},
+        {"ConfirmPopupConfirmedMsg", &UILessonActivityVideo::LetChildContinue},
     };
     return all;
 }
@@ -118,7 +118,7 @@ void UILessonActivityVideo::Pause() {
 
 void UILessonActivityVideo::OnClosed() {
     if (onDemandOwner) return onDemandOwner->Send("ExitRequestedMsg");
-    LetGoOn();
+    LetChildContinue();
     Tell("VideoDismissedMsg");
 }
 
@@ -137,7 +137,7 @@ void UILessonActivityVideo::OnFailed() {
     }
 }
 
-void UILessonActivityVideo::LetGoOn() {
+void UILessonActivityVideo::LetChildContinue() {
     Tell("EnableGotoNextActivityMsg");
     Tell("ActivityGivingUpFullscreenMsg");
 }
@@ -148,8 +148,8 @@ void UILessonActivityVideo::OnSkipButtonClicked() {
     const bool wasPlaying = !film->IsPaused();
     film->Pause();
     const auto lesson = LessonsManager::I();
-    if (!PrefsUtil::HasAbcSkipWarningBeenSeen() && !(lesson && lesson->IsLessonComplete()))
-        return AskWhetherToSkip(wasPlaying);
+    const bool isLessonComplete = lesson && lesson->IsLessonComplete();
+    if (!isLessonComplete && !PrefsUtil::HasAbcSkipWarningBeenSeen()) return AskWhetherToSkip(wasPlaying);
     AnalyticsManager::I().VideoSkip({videoName, location, isVideoUnlocked, lessonLocation});
     Skip();
 }
@@ -159,7 +159,7 @@ void UILessonActivityVideo::AskWhetherToSkip(bool wasPlaying) {
     const WarnedTask task{.lessonIndex = LessonsManager::I() ? LessonsManager::I()->OpenedLessonIndex() : -1,
                           .taskName = "alphabet_song",
                           .location = lessonLocation.value_or(LessonLocation::Lesson)};
-    const auto tell = [task](const char* button) {
+    const auto reportAnswer = [task](const char* button) {
         AnalyticsManager::I().WarningModalButtonClicked(button, modal, task);
     };
     AnalyticsManager::I().WarningModalDisplayed(modal, task);
@@ -171,15 +171,15 @@ void UILessonActivityVideo::AskWhetherToSkip(bool wasPlaying) {
                        "of each lesson as an important warmup.",
         .FirstButtonText = "Skip and continue",
         .FirstButtonPressedHandler =
-            [page = Ref(this), tell] {
-                tell("continue");
+            [page = Ref(this), reportAnswer] {
+                reportAnswer("continue");
                 if (page) page->Skip();
             },
         .SecondButtonText = "Play song",
         .SecondButtonIconType = DialogButtonIconType::Play,
         .SecondButtonPressedHandler =
-            [page = Ref(this), tell, wasPlaying] {
-                tell("cancel");
+            [page = Ref(this), reportAnswer, wasPlaying] {
+                reportAnswer("cancel");
                 if (page && page->film->IsOpen() && wasPlaying) page->film->Play();
             },
         .ShouldCloseAfterResponse = true,
@@ -188,7 +188,7 @@ void UILessonActivityVideo::AskWhetherToSkip(bool wasPlaying) {
 
 void UILessonActivityVideo::Skip() {
     film->CloseAtOnce();
-    LetGoOn();
+    LetChildContinue();
     Tell("ActivityCompleteMsg");
     Tell("VideoDismissedMsg");
 }

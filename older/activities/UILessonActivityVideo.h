@@ -43,7 +43,7 @@ private:
     void OnClosed();
     void OnWatched();
     void OnFailed();
-    void LetGoOn();
+    void LetChildContinue();
 
     // --- Skipping the alphabet song, which needs a confirmation the first time ---
 

@@ -29,26 +29,28 @@ void UILessonPhonemeSlider::Setup(const GraphemeSet& graphemeSet, bool isInterac
 // [friend]s.
 void UILessonPhonemeSlider::LayWordBar() {
     wordBar->SetActive(slidersGraphemeSet.graphemeSetType == GraphemeSetType::SIGHT_WORD);
-    float all = 0, joined = 0;
+    float wordWidth = 0, barWidth = 0;
+    bool isJoined = true;
     for (size_t i = 0; i < graphemes.size(); ++i) {
-        const bool isJoined =
-            joined == all && slidersGraphemeSet.graphemes[i].phonemeType == PhonemeType::NONE;
         const float width = graphemes[i]->GetObject()->Get<CanvasItem>()->preferredSize.x;
-        all += width;
-        if (isJoined) joined += width;
+        if (slidersGraphemeSet.graphemes[i].phonemeType != PhonemeType::NONE) isJoined = false;
+        if (isJoined) barWidth += width;
+        wordWidth += width;
     }
-    if (joined > 0) wordBar->Get<CanvasRect>()->SetAnchors({.min = {0, 0}, .max = {joined / all, 0}});
+    if (barWidth > 0)
+        wordBar->Get<CanvasRect>()->SetAnchors({.min = {0, 0}, .max = {barWidth / wordWidth, 0}});
 }
 
 // --- Letters ---
 
 void UILessonPhonemeSlider::OnSliderValueChanged(float value) {
     if (slidersGraphemeSet.graphemeSetType != GraphemeSetType::ISOLATED) return;
-    float all = 0, start = 0;
-    for (auto& grapheme : graphemes) all += float(grapheme->GetNumCharactersInPhoneme());
+    float characterCount = 0;
+    for (auto& grapheme : graphemes) characterCount += float(grapheme->GetNumCharactersInPhoneme());
+    float charactersBefore = 0;
     for (auto& grapheme : graphemes) {
-        grapheme->UpdatePhonemeActiveState(value >= start / all);
-        start += float(grapheme->GetNumCharactersInPhoneme());
+        grapheme->UpdatePhonemeActiveState(value >= charactersBefore / characterCount);
+        charactersBefore += float(grapheme->GetNumCharactersInPhoneme());
     }
 }
 
@@ -76,16 +78,17 @@ void UILessonPhonemeSlider::StartAutoSlide(float slideTime, float startDelay, fl
                           [this](float value) { Slider()->SetValue(value); }, end, seconds)
             .SetEase(Ease::Linear);
     };
-    Sequence way;
-    way.Wait(startDelay);
+    Sequence slide;
+    slide.Wait(startDelay);
     if (changeSpeedAt > 0 && changeSpeedAt < slideTime) {
-        const float secondsAfterChange = 2 * (slideTime - changeSpeedAt); // for a full slide at the new speed
-        const float change = changeSpeedAt / (secondsAfterChange + changeSpeedAt);
-        way.Then(slideTo(change, changeSpeedAt)).Then(slideTo(1, secondsAfterChange * (1 - change)));
+        const float fullSlideTime = 2 * (slideTime - changeSpeedAt); // from 0 to 1 at the new speed
+        const float changePosition = changeSpeedAt / (fullSlideTime + changeSpeedAt);
+        slide.Then(slideTo(changePosition, changeSpeedAt));
+        slide.Then(slideTo(1, fullSlideTime * (1 - changePosition)));
     } else {
-        way.Then(slideTo(1, slideTime));
+        slide.Then(slideTo(1, slideTime));
     }
-    way.SetOwner(*this).SetId(UILessonTaskActivitySystemModeling::Moves).OnComplete([this] {
+    slide.SetOwner(*this).SetId(UILessonTaskActivitySystemModeling::Moves).OnComplete([this] {
         StopAutoSlide();
     });
 }

@@ -24,8 +24,8 @@ void UIPhonemeSliders::Reset() {
 }
 
 void UIPhonemeSliders::Show(size_t slider) {
-    for (size_t i = 0; displaySeparately && i < sliders.size(); ++i)
-        sliders[i]->GetObject()->SetActive(i == slider);
+    if (!displaySeparately) return;
+    for (size_t i = 0; i < sliders.size(); ++i) sliders[i]->GetObject()->SetActive(i == slider);
 }
 
 ModelingSteps UIPhonemeSliders::Steps(float startDelay, float changeSpeedAt) {
@@ -36,10 +36,10 @@ ModelingSteps UIPhonemeSliders::Steps(float startDelay, float changeSpeedAt) {
         if (set.phonemeClip.empty()) continue;
         const float delay =
             set.startGraphemeAnimationDelay > 0 ? set.startGraphemeAnimationDelay : startDelay;
-        const float change = set.animationSpeedChangeAt > 0 ? set.animationSpeedChangeAt : changeSpeedAt;
-        steps.push_back({set.phonemeClip, [this, i, delay, change](float seconds) {
+        const float speedChange = set.animationSpeedChangeAt > 0 ? set.animationSpeedChangeAt : changeSpeedAt;
+        steps.push_back({set.phonemeClip, [this, i, delay, speedChange](float seconds) {
                              Show(i);
-                             sliders[i]->StartAutoSlide(seconds - delay, delay, change - delay);
+                             sliders[i]->StartAutoSlide(seconds - delay, delay, speedChange - delay);
                          }});
     }
     return steps;

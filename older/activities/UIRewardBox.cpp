@@ -21,7 +21,9 @@ void UIRewardBox::Setup(const LessonActivityRewardData& data, Color color) {
 }
 
 void UIRewardBox::OnClicked() {
-    if (!std::exchange(isOpen, true)) Start(Open());
+    if (isOpen) return;
+    isOpen = true;
+    Start(Open());
 }
 
 Routine UIRewardBox::Open() {

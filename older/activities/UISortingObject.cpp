@@ -24,15 +24,15 @@ void UISortingObject::Setup(Ref<SortingBoard> owner, Ref<Object> home, const Spr
 // Follows its place, which may still be moving with its row.
 void UISortingObject::LateFrame() {
     if (IsDragged()) return;
-    const Vector3 rest = (lockedInto ? lockedInto->GetObject() : homePosition)->Position();
-    GetObject()->SetPosition(start + (rest - start) * way);
+    const Ref<Object> target = lockedInto ? lockedInto->GetObject() : homePosition;
+    GetObject()->SetPosition(LerpUnclamped(glideStart, target->Position(), glideProgress));
 }
 
 void UISortingObject::Glide(double seconds) {
     glide.Stop();
-    start = GetObject()->Position();
+    glideStart = GetObject()->Position();
     glide = Tweens::Between(
-                0.f, 1, [this](float value) { way = value; }, seconds)
+                0.f, 1, [this](float value) { glideProgress = value; }, seconds)
                 .SetEase(Ease::OutSine)
                 .SetOwner(*this);
 }
@@ -54,8 +54,9 @@ void UISortingObject::HoverOver(const Ref<UISortingDropTarget>& place) {
 void UISortingObject::DragBegan(const WorldPointer& pointer) {
     if (IsDragged()) return;
     touchFingerID = pointer.id;
-    if (auto left = std::exchange(lockedInto, {})) {
-        left->OutgoingObject(this);
+    if (lockedInto) {
+        lockedInto->OutgoingObject(this);
+        lockedInto = {};
         board->SortingObjectUnlockedIn();
     }
     GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1);
@@ -82,7 +83,8 @@ void UISortingObject::DragEnded(const WorldPointer& pointer) {
 
 void UISortingObject::ResetToStart() {
     touchFingerID = NoFinger;
-    if (auto left = std::exchange(lockedInto, {})) left->OutgoingObject(this);
+    if (lockedInto) lockedInto->OutgoingObject(this);
+    lockedInto = {};
     Show(false);
     Glide(ResetTime);
 }

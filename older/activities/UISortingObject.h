@@ -44,7 +44,7 @@ private:
     int sortedPosition = 0;
     int touchFingerID = NoFinger; // the finger dragging it
 
-    Vector3 start;
-    float way = 1; // how far it has glided, from 0 to 1
+    Vector3 glideStart;
+    float glideProgress = 1; // from 0 to 1
     Tween glide;
 };
