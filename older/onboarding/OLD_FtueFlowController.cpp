@@ -90,18 +90,19 @@ bool OLD_FtueFlowController::ShowsTopBar() const {
 // --- Reports ---
 
 int OLD_FtueFlowController::GetCurrentStepNumber() const {
-    const int welcome = welcomeCarousel->TotalSlides(), all = welcome + childSetupCarousel->TotalSlides();
+    const int welcomeSlides = welcomeCarousel->TotalSlides();
+    const int slidesBeforeSettingUp = welcomeSlides + childSetupCarousel->TotalSlides();
     switch (step) {
     case Welcome:
         return welcomeCarousel->CurrentSlideIndex() + 1;
     case ChildSetup:
-        return welcome + childSetupCarousel->CurrentSlideIndex() + 1;
+        return welcomeSlides + childSetupCarousel->CurrentSlideIndex() + 1;
     case SettingUp:
-        return all + 1;
+        return slidesBeforeSettingUp + 1;
     case Confirm:
-        return all + 2;
+        return slidesBeforeSettingUp + 2;
     case EmailEntry:
-        return all + emailCarousel->CurrentSlideIndex() + 3;
+        return slidesBeforeSettingUp + 2 + emailCarousel->CurrentSlideIndex() + 1;
     case None:
         break;
     }
