@@ -49,14 +49,15 @@ void Copy(Job& job) { job.Write(job.Read(job.source)); }
 // Unknown placeholders would show up on the page. Up to three letters in braces, or four with marks, are
 // part of a word.
 void CheckPlaceholders(const Job& job, std::string_view text) {
-    static const std::set<std::string, std::less<>> ofSinglePages{
+    static const std::set<std::string, std::less<>> placeholdersOfSinglePages{
         "direction", "grownupname", "lessonCount",          "num",         "relationship",
         "school",    "teachername", "stay_engaged_methods", "teachernames"};
     for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
         std::string word(text.substr(at + 1, text.find('}', at) - at - 1));
-        const size_t longest = word.find_first_of("*^") == word.npos ? 3 : 4;
-        const bool isOfWord = word.size() <= longest && word.find('/') == word.npos;
-        if (isOfWord || word.starts_with('{') || ofSinglePages.contains(word)) continue;
+        const bool hasMarks = word.find_first_of("*^") != word.npos;
+        const size_t maxLetters = hasMarks ? 4 : 3;
+        const bool isPartOfWord = word.size() <= maxLetters && word.find('/') == word.npos;
+        if (isPartOfWord || word.starts_with('{') || placeholdersOfSinglePages.contains(word)) continue;
         word[0] = char(std::tolower(word[0]));
         if (!ChildTexts::TextFor(word, "", ""))
             throw Broken(job.source, text, at, fmt::format("there is no placeholder '{{{}}}'", word));
@@ -64,17 +65,23 @@ void CheckPlaceholders(const Job& job, std::string_view text) {
 }
 
 // Each {b}, {bw}, {f}, <b> and <u> must be closed in the same text, or everything after it would be bold.
-void CheckEnds(const Job& job, const std::string& text) {
+void CheckClosingMarks(const Job& job, const std::string& text) {
     static const std::regex mark(R"((\{|&lt;)(/?)(bw?|f|u)(\}|>|&gt;))");
-    std::set<size_t> ends;
+    std::set<size_t> closingOffsets; // of marks that close an earlier one
     for (std::sregex_iterator found(text.begin(), text.end(), mark), none; found != none; ++found) {
-        const auto at = size_t(found->position());
-        const bool isEnd = found->length(2) > 0;
-        const size_t end = text.find(fmt::format("{}/{}", found->str(1), found->str(3) + found->str(4)), at);
-        if (isEnd ? !ends.contains(at) : end >= text.find_first_of("\"<", at))
-            throw Broken(job.source, text, at,
-                         fmt::format("'{}' {}", found->str(), isEnd ? "closes nothing" : "isn't closed"));
-        ends.insert(end);
+        const auto offset = size_t(found->position());
+        const bool isClosing = found->length(2) > 0;
+        if (isClosing) {
+            if (!closingOffsets.contains(offset))
+                throw Broken(job.source, text, offset, fmt::format("'{}' closes nothing", found->str()));
+            continue;
+        }
+        const std::string closing = fmt::format("{}/{}{}", found->str(1), found->str(3), found->str(4));
+        const size_t closingOffset = text.find(closing, offset);
+        const size_t textEnd = text.find_first_of("\"<", offset);
+        if (closingOffset >= textEnd)
+            throw Broken(job.source, text, offset, fmt::format("'{}' isn't closed", found->str()));
+        closingOffsets.insert(closingOffset);
     }
 }
 
@@ -82,7 +89,7 @@ void CopyXml(Job& job) {
     std::string text = job.Read(job.source);
     ParseDocument(job.source, text);
     CheckPlaceholders(job, text);
-    CheckEnds(job, text);
+    CheckClosingMarks(job, text);
     if (!FindCall(text, "var")) return job.Write(text);
     auto colors = ReadPalette(job);
     auto find = [&](std::string_view name) {
@@ -128,15 +135,15 @@ void MakeCheckedPlan(Job& job) {
 // A style sheet in a subfolder of Styles is part of a larger one, and has no effect unless that one imports
 // it.
 void CopySheet(Job& job) {
-    const fs::path folder = job.source.parent_path(), around = folder.parent_path();
-    if (around.filename() == "Styles") {
+    const fs::path folder = job.source.parent_path(), parentFolder = folder.parent_path();
+    if (parentFolder.filename() == "Styles") {
         const std::string import =
             fmt::format("@import \"{}\"", (folder.filename() / job.source.filename()).string());
         auto isImported = [&](const fs::directory_entry& entry) {
             return entry.is_regular_file() && job.Read(entry.path()).find(import) != std::string::npos;
         };
-        if (std::none_of(fs::directory_iterator(around), {}, isImported))
-            throw Broken(job.source, fmt::format("no sheet in {} has {}", around.string(), import));
+        if (std::none_of(fs::directory_iterator(parentFolder), {}, isImported))
+            throw Broken(job.source, fmt::format("no sheet in {} has {}", parentFolder.string(), import));
     }
     Copy(job);
 }
@@ -211,55 +218,63 @@ bool IsFilm(const Job& job) { return job.source.extension() == ".film"; }
 class Progress {
 public:
     explicit Progress(const std::vector<Job*>& jobs)
-        : all(jobs.size()), isLong(all >= 100 || (all >= 10 && IsFilm(*jobs[0]))) {}
-    void Add() {
-        const size_t before = done * 10 / all;
-        const size_t tenths = ++done * 10 / all;
-        if (!isLong || tenths == before || done == all) return;
+        : total(jobs.size()), isLong(total >= 100 || (total >= 10 && IsFilm(*jobs[0]))) {}
+    void AddFinishedJob() {
+        const size_t previousTenths = finished * 10 / total;
+        ++finished;
+        const size_t tenths = finished * 10 / total;
+        if (!isLong || tenths == previousTenths || finished == total) return;
         fmt::print("Content: {} %\n", tenths * 10);
         std::fflush(stdout);
     }
 
 private:
-    const size_t all;
+    const size_t total;
     const bool isLong;
-    size_t done = 0;
+    size_t finished = 0;
 };
 
+// Builds one product, or copies it from the cache. Returns the error, or "" if it worked.
+std::string MakeProduct(Job& job, const Cache& cache) {
+    try {
+        if (cache.Restore(job)) return {};
+        job.make(job);
+        cache.Store(job);
+        return {};
+    } catch (const std::exception& thrown) {
+        fs::remove(job.product);
+        return thrown.what();
+    }
+}
+
 // Builds all products, using all cores. Prints the errors and returns how many products failed.
-size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, LastBuild& made) {
-    std::atomic<size_t> next = 0;
-    std::mutex mutex;
+size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, LastBuild& lastBuild) {
+    std::atomic<size_t> nextJob = 0;
+    std::mutex mutex; // guards lastBuild and everything below
     Progress progress(jobs);
-    std::set<std::string> faults; // many products may fail for the same reason
-    size_t broken = 0;
+    std::set<std::string> printedErrors; // many products may fail for the same reason
+    size_t failures = 0;
     auto work = [&] {
-        for (size_t i; (i = next++) < jobs.size();) {
-            Job& job = *jobs[i];
-            std::string error;
-            try {
-                if (!cache.Take(job)) {
-                    job.make(job);
-                    cache.Keep(job);
-                }
-            } catch (const std::exception& thrown) {
-                error = thrown.what();
-                fs::remove(job.product);
-            }
+        while (true) {
+            const size_t index = nextJob++;
+            if (index >= jobs.size()) return;
+            Job& job = *jobs[index];
+            const std::string error = MakeProduct(job, cache);
             std::scoped_lock lock(mutex);
-            progress.Add();
+            progress.AddFinishedJob();
             if (error.empty()) {
-                made.Add(job);
+                lastBuild.Add(job);
                 continue;
             }
-            ++broken;
-            if (faults.insert(error).second) fmt::print(stderr, "{}\n", error);
+            ++failures;
+            const bool isNewError = printedErrors.insert(error).second;
+            if (isNewError) fmt::print(stderr, "{}\n", error);
         }
     };
     std::vector<std::jthread> workers(std::min<size_t>(jobs.size(), std::thread::hardware_concurrency()));
     for (auto& worker : workers) worker = std::jthread(work);
     workers.clear(); // joins the threads
-    return broken;
+    return failures;
 }
 
 } // namespace
@@ -277,31 +292,36 @@ SourceKinds::SourceKinds(std::initializer_list<SourceKind> more) {
 
 bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products, const Inputs& program) {
     auto jobs = std::move(JobList(sources, products, [](const Broken& broken) { throw broken; }).jobs);
-    LastBuild made(products, program);
-    const size_t removed = made.RemoveOthers(jobs);
-    std::vector<Job*> changed, films; // films take minutes, and the app can be opened before they're done
+    LastBuild lastBuild(products, program);
+    const size_t removed = lastBuild.RemoveOthers(jobs);
+    // Films take minutes, and the app can be opened before they're done.
+    std::vector<Job*> films, otherJobs;
     for (auto& [product, job] : jobs) {
         job.path = job.product.lexically_relative(products).replace_extension();
-        if (made.IsUpToDate(job)) continue;
-        made.Forget(job);
+        if (lastBuild.IsUpToDate(job)) continue;
+        lastBuild.Forget(job);
         fs::create_directories(job.product.parent_path());
-        (IsFilm(job) ? films : changed).push_back(&job);
+        if (IsFilm(job))
+            films.push_back(&job);
+        else
+            otherJobs.push_back(&job);
     }
-    const size_t count = changed.size() + films.size();
-    const bool isAnew = count > 0 || removed > 0 || !Bundle::IsWholeIn(products);
-    if (isAnew) Bundle::Remove(products);
+    const size_t count = films.size() + otherJobs.size();
+    const bool hasChanges = count > 0 || removed > 0;
+    const bool needsNewBundle = hasChanges || !Bundle::IsWholeIn(products);
+    if (needsNewBundle) Bundle::Remove(products);
     const Cache cache(program);
-    size_t broken = MakeAll(changed, cache, made);
+    size_t failures = MakeAll(otherJobs, cache, lastBuild);
     if (!films.empty()) {
-        made.Save(); // if the build is interrupted now, only films are missing
-        if (!changed.empty()) fmt::print("Content: everything but the films is ready\n");
+        lastBuild.Save(); // if the build is interrupted now, only films are missing
+        if (!otherJobs.empty()) fmt::print("Content: everything but the films is ready\n");
         std::fflush(stdout);
-        broken += MakeAll(films, cache, made);
+        failures += MakeAll(films, cache, lastBuild);
     }
-    if (isAnew) Bundle::Write(products);
-    made.Save();
+    if (needsNewBundle) Bundle::Write(products);
+    lastBuild.Save();
     CompareRecordings(sources, jobs);
-    if (count > 0 || removed > 0)
-        fmt::print("Content: {} made, {} removed, {} broken\n", count - broken, removed, broken);
-    return broken == 0;
+    if (hasChanges)
+        fmt::print("Content: {} made, {} removed, {} broken\n", count - failures, removed, failures);
+    return failures == 0;
 }

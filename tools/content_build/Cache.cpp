@@ -40,78 +40,88 @@ static std::string Contents(const Inputs& inputs) {
 // Changing a comment shouldn't invalidate the cache.
 static std::string WithoutComments(std::string_view source) {
     std::string code;
-    for (auto line : Split(source, '\n'))
-        if (!Trim(line).starts_with("//")) (code += line) += '\n';
+    for (auto line : Split(source, '\n')) {
+        if (Trim(line).starts_with("//")) continue;
+        code += line;
+        code += '\n';
+    }
     return code;
 }
 
 Cache::Cache(const Inputs& programFiles) : folder(fs::path(g_get_user_cache_dir()) / "quorvel-content") {
     for (auto& [file, time] : programFiles) program[fs::path(file).stem()] += WithoutComments(Content(file));
-    for (auto& [ending, parts] :
-         std::map<std::string, std::vector<std::string>>{{".ogg", {"Recording", "Tune"}},
-                                                         {".png", {"Picture"}},
-                                                         {".mp4", {"Film"}},
-                                                         {".figure", {"Figure"}}})
-        makers[ending] = Digest(WithIncluded(parts));
-    makers[""] = Digest(fmt::format("{}", fmt::join(std::views::values(program), "")));
+    codeDigests[".ogg"] = Digest(CodeOf({"Recording", "Tune"}));
+    codeDigests[".png"] = Digest(CodeOf({"Picture"}));
+    codeDigests[".mp4"] = Digest(CodeOf({"Film"}));
+    codeDigests[".figure"] = Digest(CodeOf({"Figure"}));
+    codeDigests[""] = Digest(fmt::format("{}", fmt::join(std::views::values(program), "")));
     std::error_code isUnusable; // if set, everything is built from scratch
     fs::create_directories(folder, isUnusable);
-    const auto old = fs::file_time_type::clock::now() - std::chrono::days(14);
+    const auto expiry = fs::file_time_type::clock::now() - std::chrono::days(14);
     for (auto& entry : fs::directory_iterator(folder, isUnusable))
-        if (entry.last_write_time(isUnusable) < old) fs::remove(entry, isUnusable);
+        if (entry.last_write_time(isUnusable) < expiry) fs::remove(entry, isUnusable);
 }
 
-std::string Cache::WithIncluded(std::vector<std::string> parts) const {
+std::string Cache::CodeOf(std::vector<std::string> names) const {
     std::string text;
-    for (size_t i = 0; i < parts.size(); ++i) {
-        auto part = program.find(parts[i]);
-        if (part == program.end()) continue;
-        text += part->second;
-        for (auto& [name, content] : program)
-            if (part->second.find('/' + name + ".h\"") != std::string::npos &&
-                std::ranges::find(parts, name) == parts.end())
-                parts.push_back(name);
+    for (size_t i = 0; i < names.size(); ++i) { // grows while included files are added
+        const auto file = program.find(names[i]);
+        if (file == program.end()) continue;
+        const std::string& code = file->second;
+        text += code;
+        for (auto& [other, otherCode] : program) {
+            const bool isIncluded = code.find('/' + other + ".h\"") != std::string::npos;
+            if (isIncluded && std::ranges::find(names, other) == names.end()) names.push_back(other);
+        }
     }
     return text;
 }
 
-fs::path Cache::ListOf(const Job& job) const {
-    auto maker = makers.find(job.source.extension());
-    if (maker == makers.end()) maker = makers.find(job.product.extension());
-    const std::string& by = (maker == makers.end() ? makers.find("") : maker)->second;
-    return folder /
-           Digest(by + job.source.string() + '\n' + job.product.filename().string() + '\n' + job.text);
+const std::string& Cache::CodeDigestFor(const Job& job) const {
+    for (const fs::path& extension : {job.source.extension(), job.product.extension()})
+        if (const auto digest = codeDigests.find(extension); digest != codeDigests.end())
+            return digest->second;
+    return codeDigests.at("");
 }
 
-fs::path Cache::ProductOf(const Job& job) const {
-    return folder / Digest(ListOf(job).string() + '\n' + Contents(job.inputs));
+fs::path Cache::InputListOf(const Job& job) const {
+    return folder / Digest(CodeDigestFor(job) + job.source.string() + '\n' + job.product.filename().string() +
+                           '\n' + job.text);
 }
 
-bool Cache::Take(Job& job) const {
-    Job found = job;
-    std::ifstream list(ListOf(job));
+fs::path Cache::CachedProductOf(const Job& job) const {
+    return folder / Digest(InputListOf(job).string() + '\n' + Contents(job.inputs));
+}
+
+bool Cache::Restore(Job& job) const {
+    const fs::path inputList = InputListOf(job);
+    std::ifstream list(inputList);
     if (!list) return false;
-    for (std::string file; std::getline(list, file);) found.DependOn(file);
+    Job cached = job;
+    for (std::string file; std::getline(list, file);) cached.DependOn(file);
     std::error_code isMissing;
-    const fs::path product = ProductOf(found);
+    const fs::path product = CachedProductOf(cached);
     if (!fs::copy_file(product, job.product, fs::copy_options::overwrite_existing, isMissing)) return false;
-    for (auto& used : {product, ListOf(job)})
+    // Files that haven't been used for a while are removed.
+    for (auto& used : {product, inputList})
         fs::last_write_time(used, fs::file_time_type::clock::now(), isMissing);
-    job.inputs = found.inputs;
+    job.inputs = cached.inputs;
     return true;
 }
 
-void Cache::Keep(const Job& job) const {
+void Cache::Store(const Job& job) const {
     // Other builds may be reading the cache, so each file has to appear all at once.
-    auto put = [](const fs::path& place, auto write) {
+    auto writeAtOnce = [](const fs::path& file, auto write) {
         std::error_code isUnusable;
-        const fs::path half = place.string() + '.' + std::to_string(getpid());
-        write(half, isUnusable);
-        if (!isUnusable) fs::rename(half, place, isUnusable);
+        const fs::path unfinished = file.string() + '.' + std::to_string(getpid());
+        write(unfinished, isUnusable);
+        if (!isUnusable) fs::rename(unfinished, file, isUnusable);
     };
-    put(ProductOf(job), [&](auto& half, std::error_code& error) { fs::copy_file(job.product, half, error); });
-    put(ListOf(job), [&](auto& half, std::error_code&) {
-        std::ofstream list(half);
-        for (auto& [file, time] : job.inputs) list << NameInCheckout(file) << '\n';
+    writeAtOnce(CachedProductOf(job), [&](const fs::path& file, std::error_code& error) {
+        fs::copy_file(job.product, file, error);
+    });
+    writeAtOnce(InputListOf(job), [&](const fs::path& file, std::error_code&) {
+        std::ofstream list(file);
+        for (auto& [input, time] : job.inputs) list << NameInCheckout(input) << '\n';
     });
 }

@@ -12,19 +12,21 @@ class Cache {
 public:
     explicit Cache(const Inputs& program); // takes the program's own files, which affect its output
 
-    bool Take(Job& job) const; // copies the product if it's cached, and returns whether it was
-    void Keep(const Job& job) const;
+    bool Restore(Job& job) const; // copies the product if it's cached, and returns whether it was
+    void Store(const Job& job) const;
 
 private:
-    std::filesystem::path ListOf(const Job& job) const; // the files it was last built from
-    std::filesystem::path ProductOf(const Job& job) const;
+    // In the cache: the list of files that the product was last built from, and the product itself.
+    std::filesystem::path InputListOf(const Job& job) const;
+    std::filesystem::path CachedProductOf(const Job& job) const;
 
-    // The source text of some program parts, with everything they include.
-    std::string WithIncluded(std::vector<std::string> parts) const;
+    // The source text of some program files, named without their extension, and of everything they include.
+    std::string CodeOf(std::vector<std::string> names) const;
+    const std::string& CodeDigestFor(const Job& job) const;
 
     std::filesystem::path folder;
     std::map<std::string, std::string> program; // source text by file name, without the extension
     // Digests of the code behind each kind of product, by source or product extension, so that changing the
-    // voice code doesn't invalidate pictures.
-    std::map<std::string, std::string> makers;
+    // voice code doesn't invalidate pictures. "" is all code, for any other kind.
+    std::map<std::string, std::string> codeDigests;
 };

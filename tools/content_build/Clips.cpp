@@ -4,12 +4,14 @@ namespace fs = std::filesystem;
 
 bool Clips::Has(const std::string& path) {
     const fs::path folder = fs::path(path).parent_path();
-    if (found.insert(folder.string()).second && exists(content / folder))
+    const bool isNewFolder = known.insert(folder.string()).second;
+    if (isNewFolder && exists(content / folder)) {
         for (auto& entry : fs::directory_iterator(content / folder)) {
-            found.insert((folder / entry.path().stem()).string());
-            if (entry.path().extension() == ".voices")
-                EachLine(entry.path(), job.Read(entry.path()),
-                         [&](auto name, auto) { found.insert((folder / name).string()); });
+            const fs::path& file = entry.path();
+            known.insert((folder / file.stem()).string());
+            if (file.extension() != ".voices") continue;
+            EachLine(file, job.Read(file), [&](auto name, auto) { known.insert((folder / name).string()); });
         }
-    return found.contains(path);
+    }
+    return known.contains(path);
 }

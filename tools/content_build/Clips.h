@@ -17,5 +17,5 @@ public:
 private:
     Job& job;
     const std::filesystem::path content;
-    std::set<std::string> found; // the folders searched so far, and the clips in them
+    std::set<std::string> known; // the folders searched so far, and the clips in them
 };

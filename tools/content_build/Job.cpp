@@ -31,29 +31,29 @@ void Job::DependOn(const fs::path& file) {
 fs::path FindInContent(const fs::path& source, const fs::path& path) {
     for (auto folder = fs::absolute(source).parent_path(); folder.has_relative_path();
          folder = folder.parent_path())
-        for (auto& place : {folder / path, folder / "content" / path})
-            if (exists(place)) return place;
+        for (auto& candidate : {folder / path, folder / "content" / path})
+            if (exists(candidate)) return candidate;
     return path;
 }
 
 void EachLine(const fs::path& file, std::string_view content,
               const std::function<void(std::string_view name, std::string_view text)>& line) {
-    std::optional<Broken> broken;
-    for (size_t begin = 0, end; begin < content.size(); begin = end + 1) {
-        end = std::min(content.find('\n', begin), content.size());
-        auto text = Trim(content.substr(begin, end - begin));
+    std::optional<Broken> firstError;
+    for (std::string_view wholeLine : Split(content, '\n')) {
+        const auto text = Trim(wholeLine);
         if (text.empty() || text.starts_with('#')) continue;
         const auto colon = text.find(':');
         try {
             if (colon == text.npos || colon == 0) throw std::invalid_argument("a line is \"name: text\"");
             line(Trim(text.substr(0, colon)), Trim(text.substr(colon + 1)));
         } catch (const Broken& error) {
-            if (!broken) broken = error;
+            if (!firstError) firstError = error;
         } catch (const std::exception& error) {
-            if (!broken) broken.emplace(file, content, begin, error.what());
+            const auto offset = size_t(wholeLine.data() - content.data());
+            if (!firstError) firstError.emplace(file, content, offset, error.what());
         }
     }
-    if (broken) throw *broken;
+    if (firstError) throw *firstError;
 }
 
 size_t LineAt(std::string_view content, size_t offset) {

@@ -7,23 +7,28 @@
 
 namespace fs = std::filesystem;
 
-JobList::JobList(const std::vector<fs::path>& folders, const fs::path& products, void (*fault)(const Broken&))
-    : tell(fault) {
+JobList::JobList(const std::vector<fs::path>& folders, const fs::path& products,
+                 void (*onError)(const Broken&))
+    : reportError(onError) {
     for (const fs::path& folder : folders) AddFolder(folder, products);
-    jobs.merge(fromTexts); // files take precedence over texts that make the same product
+    jobs.merge(textJobs); // files take precedence over texts that make the same product
 }
 
 void JobList::AddFolder(const fs::path& sources, const fs::path& products) {
     for (auto& entry : fs::recursive_directory_iterator(sources)) {
         const fs::path& source = entry.path();
         const fs::path path = source.lexically_relative(sources);
-        bool isHidden = source.filename().string().starts_with('.');
-        bool isPart = std::ranges::find(path, "Shapes") != path.end() || *path.begin() == "Recordings";
+        const bool isHidden = source.filename().string().starts_with('.');
         if (!entry.is_regular_file() || isHidden) continue;
 
+        // Other sources use these files, so they don't become products themselves.
+        const bool isShape = std::ranges::find(path, "Shapes") != path.end();
+        const bool isRecording = *path.begin() == "Recordings";
+        const bool isPart = isShape || isRecording;
         bool isKnown = isPart;
         for (const SourceKind& kind : SourceKind::All()) {
-            if (fnmatch(kind.source, path.c_str(), 0) != 0 || (isPart && !kind.each)) continue;
+            const bool matches = fnmatch(kind.source, path.c_str(), 0) == 0;
+            if (!matches || (isPart && !kind.each)) continue;
             isKnown = true;
             if (kind.each)
                 AddTexts({source, products / path, kind.make}, kind, products);
@@ -36,12 +41,14 @@ void JobList::AddFolder(const fs::path& sources, const fs::path& products) {
     }
 }
 
-void JobList::Add(std::map<std::string, Job>& to, const Job& job) {
-    auto [other, isNew] = to.try_emplace(job.product, job);
-    if (isNew || (!job.text.empty() && job.text == other->second.text)) return;
-    CheckBookIds(job.source, other->second.source);
-    throw Broken(job.source, fmt::format("makes {}, as does {}", job.product.filename().string(),
-                                         other->second.source.string()));
+void JobList::Add(std::map<std::string, Job>& jobsByProduct, const Job& job) {
+    const auto [entry, isNew] = jobsByProduct.try_emplace(job.product, job);
+    const Job& other = entry->second;
+    const bool isSameText = !job.text.empty() && job.text == other.text;
+    if (isNew || isSameText) return;
+    CheckBookIds(job.source, other.source);
+    throw Broken(job.source,
+                 fmt::format("makes {}, as does {}", job.product.filename().string(), other.source.string()));
 }
 
 void JobList::AddTexts(Job job, const SourceKind& kind, const fs::path& products) {
@@ -53,9 +60,11 @@ void JobList::AddTexts(Job job, const SourceKind& kind, const fs::path& products
         else
             job.product = products / std::string(kind.product).replace(star, 1, name);
         job.text = text;
-        Add(fromTexts, job);
+        Add(textJobs, job);
     };
     try {
-        kind.each(job.source, Job(job).Read(job.source), add);
-    } catch (const Broken& broken) { tell(broken); }
+        // A separate job reads the file, because each product depends on its own text, not on the whole file.
+        const std::string content = Job().Read(job.source);
+        kind.each(job.source, content, add);
+    } catch (const Broken& broken) { reportError(broken); }
 }

@@ -11,17 +11,18 @@ struct SourceKind;
 
 class JobList {
 public:
-    // Calls `fault` for each file with broken texts, and continues with the next file unless it throws.
+    // Calls `onError` for each file with broken texts, and continues with the next file unless it throws.
     JobList(const std::vector<std::filesystem::path>& folders, const std::filesystem::path& products,
-            void (*fault)(const Broken&));
+            void (*onError)(const Broken&));
 
     std::map<std::string, Job> jobs; // by product
 
 private:
-    void (*const tell)(const Broken&);
-    std::map<std::string, Job> fromTexts;
+    void (*const reportError)(const Broken&);
+    std::map<std::string, Job> textJobs; // for single texts of a source
 
     void AddFolder(const std::filesystem::path& sources, const std::filesystem::path& products);
     void AddTexts(Job job, const SourceKind& kind, const std::filesystem::path& products);
-    static void Add(std::map<std::string, Job>& to, const Job& job);
+    // Throws if a different source already makes the same product.
+    static void Add(std::map<std::string, Job>& jobsByProduct, const Job& job);
 };

@@ -30,8 +30,9 @@ void LastBuild::Save() const {
 
 bool LastBuild::IsUpToDate(const Job& job) const {
     const auto last = made.find(NameOf(job));
-    return isSameProgram && last != made.end() && last->second.first == SourceOf(job) &&
-           AreUnchanged(last->second.second) && fs::exists(job.product);
+    if (!isSameProgram || last == made.end()) return false;
+    const auto& [source, inputs] = last->second;
+    return source == SourceOf(job) && AreUnchanged(inputs) && fs::exists(job.product);
 }
 
 void LastBuild::Add(const Job& job) { made[NameOf(job)] = {SourceOf(job), job.inputs}; }
@@ -43,10 +44,10 @@ size_t LastBuild::RemoveOthers(const std::map<std::string, Job>& jobs) {
         const fs::path product = (products / entry.first).lexically_normal();
         if (jobs.contains(product)) return false;
         if (product.lexically_relative(products).string().starts_with(".."))
-            return true; // never touch files outside the folder
-        std::error_code isUsed;
-        for (fs::path path = product; path != products && fs::remove(path, isUsed);)
-            path = path.parent_path();
+            return true;            // never touch files outside the folder
+        std::error_code isNotEmpty; // folders are removed, too, unless they contain something else
+        fs::path path = product;
+        while (path != products && fs::remove(path, isNotEmpty)) path = path.parent_path();
         return true;
     });
 }

@@ -13,22 +13,23 @@ void Run(std::vector<std::string> command, const std::function<void(FILE*)>& fee
     for (auto& argument : command) arguments.push_back(argument.data());
     arguments.push_back(nullptr);
 
-    int ends[2];
-    if (pipe2(ends, O_CLOEXEC) < 0) throw std::runtime_error("no pipe can be opened");
-    std::unique_ptr<FILE, int (*)(FILE*)> input(fdopen(ends[1], "w"), fclose);
+    int pipeEnds[2];
+    if (pipe2(pipeEnds, O_CLOEXEC) < 0) throw std::runtime_error("no pipe can be opened");
+    const auto [readEnd, writeEnd] = pipeEnds;
+    std::unique_ptr<FILE, int (*)(FILE*)> input(fdopen(writeEnd, "w"), fclose);
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, ends[0], STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&actions, readEnd, STDIN_FILENO);
     pid_t process;
     int status = posix_spawnp(&process, arguments[0], &actions, nullptr, arguments.data(), environ);
     posix_spawn_file_actions_destroy(&actions);
-    close(ends[0]);
+    close(readEnd);
     if (status == 0) {
-        std::exception_ptr error;
+        std::exception_ptr error; // thrown only after the program has exited
         try {
             if (feed) feed(input.get());
         } catch (...) { error = std::current_exception(); }
-        input.reset();
+        input.reset(); // the program exits at the end of its input
         waitpid(process, &status, 0);
         if (error) std::rethrow_exception(error);
     }

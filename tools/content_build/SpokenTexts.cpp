@@ -20,8 +20,8 @@ struct Text {
 };
 using Texts = std::map<std::string, Text>; // by recording name
 
-// All spoken texts. Calls `fault` for each film that can't be read.
-Texts TextsOf(const std::map<std::string, Job>& jobs, void (*fault)(const Broken&)) {
+// All spoken texts. Calls `onError` for each film that can't be read.
+Texts SpokenTexts(const std::map<std::string, Job>& jobs, void (*onError)(const Broken&)) {
     Texts texts;
     auto add = [&](const fs::path& source, std::string_view text) {
         texts.try_emplace(RecordingName(text), Text{source, std::string(text)});
@@ -32,40 +32,40 @@ Texts TextsOf(const std::map<std::string, Job>& jobs, void (*fault)(const Broken
         try {
             Job film{.source = job.source};
             EachSaid(film, [&](auto text) { add(job.source, text); });
-        } catch (const Broken& broken) { fault(broken); }
+        } catch (const Broken& broken) { onError(broken); }
     }
     return texts;
 }
 
 // The text's file, and its line if the file contains the whole text: after a colon or a quotation mark, or
 // alone in an element. Other texts are assembled from several parts.
-std::string PlaceOf(const Text& said) {
-    const std::string content = Job().Read(said.source);
-    const std::string& text = said.text;
-    for (size_t at = content.find(text, 1); at != text.npos; at = content.find(text, at + 1)) {
-        const char before = content[content.find_last_not_of(' ', at - 1)];
-        const auto after = content.substr(at + text.size(), 1);
+std::string LocationOf(const Text& spoken) {
+    const std::string content = Job().Read(spoken.source);
+    const std::string& text = spoken.text;
+    for (size_t begin = content.find(text, 1); begin != text.npos; begin = content.find(text, begin + 1)) {
+        const char before = content[content.find_last_not_of(' ', begin - 1)];
+        const std::string after = content.substr(begin + text.size(), 1); // "" at the end of the file
         const bool isWhole = std::string_view(":\"'>").find(before) != text.npos &&
                              std::string_view("\n\"'<").find(after) != text.npos;
-        if (isWhole) return fmt::format("{}:{}", said.source.string(), LineAt(content, at));
+        if (isWhole) return fmt::format("{}:{}", spoken.source.string(), LineAt(content, begin));
     }
-    return said.source;
+    return spoken.source;
 }
 
 // Recordings of texts that aren't spoken anywhere.
-std::vector<fs::path> UnsaidRecordings(const fs::path& sources, const Texts& texts) {
-    std::vector<fs::path> unsaid;
+std::vector<fs::path> UnusedRecordings(const fs::path& sources, const Texts& spokenTexts) {
+    std::vector<fs::path> unused;
     if (const fs::path folder = sources / "Recordings"; exists(folder))
         for (auto& entry : fs::directory_iterator(folder))
-            if (!texts.contains(entry.path().stem())) unsaid.push_back(entry.path());
-    return unsaid;
+            if (!spokenTexts.contains(entry.path().stem())) unused.push_back(entry.path());
+    return unused;
 }
 
-bool IsMachines(const fs::path& recording) { return recording.extension() == ".opus"; }
+bool IsGenerated(const fs::path& recording) { return recording.extension() == ".opus"; }
 
-// Everything between quotation marks or tags, spoken or not. A line's id isn't a text, even if
-// it's the same word.
-Texts TextsStandingIn(const fs::path& sources) {
+// Everything between quotation marks or tags, spoken or not. A line's id isn't a text, even if it's the same
+// word.
+Texts AllTexts(const fs::path& sources) {
     Texts texts;
     for (auto& entry : fs::recursive_directory_iterator(sources)) {
         const fs::path& file = entry.path();
@@ -84,16 +84,18 @@ Texts TextsStandingIn(const fs::path& sources) {
 } // namespace
 
 void CompareRecordings(const std::vector<fs::path>& sources, const std::map<std::string, Job>& jobs) {
-    const Texts texts = TextsOf(jobs, [](const Broken&) {}); // already reported when the film was built
-    for (auto& [name, said] : texts)
-        if (!IsRecorded(said.source, said.text))
-            fmt::print("{}: nobody has recorded \"{}\"; ./record will\n", PlaceOf(said), said.text);
+    const Texts texts = SpokenTexts(jobs, [](const Broken&) {}); // already reported when the film was built
+    for (auto& [name, spoken] : texts)
+        if (!IsRecorded(spoken.source, spoken.text))
+            fmt::print("{}: nobody has recorded \"{}\"; ./record will\n", LocationOf(spoken), spoken.text);
     std::vector<std::string> names;
-    for (auto& [name, said] : texts) names.push_back(name);
+    for (auto& [name, spoken] : texts) names.push_back(name);
     for (auto& folder : sources)
-        for (auto& recording : UnsaidRecordings(folder, texts))
-            if (const std::string name = recording.stem(); !IsMachines(recording))
-                fmt::print("{}: nobody says '{}'{}\n", recording.string(), name, ButNearest(name, names));
+        for (auto& recording : UnusedRecordings(folder, texts)) {
+            if (IsGenerated(recording)) continue;
+            const std::string name = recording.stem();
+            fmt::print("{}: nobody says '{}'{}\n", recording.string(), name, ButNearest(name, names));
+        }
 }
 
 // Calls `call` with all spoken texts, and returns whether all files could be read.
@@ -104,27 +106,29 @@ static bool ReadTexts(const fs::path& sources, const std::function<void(const Te
         for (auto fault : Split(text, '\n')) faults.emplace(fault); // plan errors arrive as one text
     });
     const auto logBroken = [](const Broken& broken) { Log::Error("{}", broken.what()); };
-    call(TextsOf(JobList({sources}, {}, logBroken).jobs, logBroken));
+    const JobList list({sources}, {}, logBroken);
+    call(SpokenTexts(list.jobs, logBroken));
     for (auto& fault : faults) fmt::print(stderr, "{}\n", fault);
     return faults.empty();
 }
 
 bool ListTexts(const fs::path& sources) {
     return ReadTexts(sources, [](const Texts& texts) {
-        for (auto& [name, said] : texts) fmt::print("{}\t{}\t{}\n", name, said.text, PlaceOf(said));
+        for (auto& [name, spoken] : texts) fmt::print("{}\t{}\t{}\n", name, spoken.text, LocationOf(spoken));
     });
 }
 
 bool ListUnsaid(const fs::path& sources) {
-    return ReadTexts(sources, [&](const Texts& texts) {
-        const Texts standing = TextsStandingIn(sources);
-        for (auto& recording : UnsaidRecordings(sources, texts)) {
-            if (!IsMachines(recording)) continue;
-            if (const auto text = standing.find(recording.stem()); text == standing.end())
+    return ReadTexts(sources, [&](const Texts& spokenTexts) {
+        const Texts allTexts = AllTexts(sources);
+        for (auto& recording : UnusedRecordings(sources, spokenTexts)) {
+            if (!IsGenerated(recording)) continue;
+            const auto unspoken = allTexts.find(recording.stem());
+            if (unspoken == allTexts.end())
                 fmt::print("{}\n", recording.string());
             else
                 fmt::print(stderr, "{}: nothing says \"{}\" here any more; its recording stays\n",
-                           PlaceOf(text->second), text->second.text);
+                           LocationOf(unspoken->second), unspoken->second.text);
         }
     });
 }

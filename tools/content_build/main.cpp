@@ -31,40 +31,51 @@ static Inputs FilesBelow(std::span<const std::filesystem::path> paths) {
     return job.inputs;
 }
 
+// `filmMoment` is null if no time was given.
+static void DrawForInspection(Job job, const char* filmMoment) {
+    const auto extension = job.source.extension();
+    if (extension == ".figure") {
+        DrawLooks(job);
+    } else if (extension == ".film") {
+        CheckNames(job);
+        DrawMoments(job, filmMoment);
+    } else if (is_directory(job.source)) {
+        DrawSheet(job);
+    } else {
+        DrawPicture(job);
+    }
+}
+
+static void PrintLessonNotes(const std::filesystem::path& sources) {
+    Job plan{sources / "Data/Curriculum.xml", {}};
+    for (auto& note : CheckLessons(plan)) fmt::print("{}\n", note);
+}
+
 int main(int count, char** arguments) {
     signal(SIGPIPE, SIG_IGN); // if a child process exits early, its exit code is checked instead
     Log::echo = false;        // source errors are printed just once, with their location
     try {
-        if (count >= 4 && arguments[1] == std::string_view("--picture")) {
-            Job job{arguments[2], arguments[3]};
-            if (job.source.extension() == ".figure") {
-                DrawLooks(job);
-                return 0;
-            }
-            if (job.source.extension() != ".film") {
-                (is_directory(job.source) ? DrawSheet : DrawPicture)(job);
-                return 0;
-            }
-            CheckNames(job);
-            DrawMoments(job, arguments[4]);
+        const std::string_view option = count > 1 ? arguments[1] : "";
+        if (option == "--picture" && count >= 4) {
+            const char* filmMoment =
+                arguments[4]; // if missing, it's the null pointer after the last argument
+            DrawForInspection({arguments[2], arguments[3]}, filmMoment);
             return 0;
         }
-        if (count == 3 && arguments[1] == std::string_view("--lessons")) {
-            Job plan{std::filesystem::path(arguments[2]) / "Data/Curriculum.xml", {}};
-            for (auto& note : CheckLessons(plan)) fmt::print("{}\n", note);
+        if (option == "--lessons" && count == 3) {
+            PrintLessonNotes(arguments[2]);
             return 0;
         }
-        if (count == 3 && arguments[1] == std::string_view("--texts")) return ListTexts(arguments[2]) ? 0 : 1;
-        if (count == 3 && arguments[1] == std::string_view("--unsaid"))
-            return ListUnsaid(arguments[2]) ? 0 : 1;
+        if (option == "--texts" && count == 3) return ListTexts(arguments[2]) ? 0 : 1;
+        if (option == "--unsaid" && count == 3) return ListUnsaid(arguments[2]) ? 0 : 1;
+
         const std::vector<std::filesystem::path> paths(arguments + 1, arguments + count);
         const auto program = std::ranges::find(paths, "--program");
         if (program != paths.end() && program - paths.begin() >= 2) {
             const auto products = program - 1;
-            return BuildContent({paths.begin(), products}, absolute(*products),
-                                FilesBelow({program + 1, paths.end()}))
-                       ? 0
-                       : 1;
+            const bool isWhole = BuildContent({paths.begin(), products}, absolute(*products),
+                                              FilesBelow({program + 1, paths.end()}));
+            return isWhole ? 0 : 1;
         }
         fmt::print(
             stderr,
