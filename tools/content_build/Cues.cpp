@@ -13,16 +13,17 @@ void Cues::Add(const std::string& line, double begin, double end, std::string sp
 double Cues::Time(std::string_view text) const {
     double seconds = 0;
     if (ParseNumber(text, seconds)) return seconds;
+
     const size_t sign = std::min(text.find_first_of("+-"), text.size());
-    std::string_view name = text.substr(0, sign);
+    std::string_view name = text.substr(0, sign), offset = text.substr(sign);
     const bool isEnd = name.ends_with(".end");
     if (isEnd) name.remove_suffix(4);
-    auto line = lines.find(name);
-    double more = 0;
-    if (line == lines.end() ||
-        (sign < text.size() && !ParseNumber(text.substr(sign + (text[sign] == '+')), more)))
+    const auto line = lines.find(name);
+    double offsetSeconds = 0;
+    const bool isOffsetValid = offset.empty() || ParseNumber(offset, offsetSeconds);
+    if (line == lines.end() || !isOffsetValid)
         throw std::invalid_argument(fmt::format("\"{}\" isn't a time", text));
-    return (isEnd ? line->second.end : line->second.begin) + more;
+    return (isEnd ? line->second.end : line->second.begin) + offsetSeconds;
 }
 
 std::string Cues::SpeakerAt(double seconds) const {

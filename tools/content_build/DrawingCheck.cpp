@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fmt/format.h>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <pugixml.hpp>
@@ -18,82 +19,97 @@ namespace fs = std::filesystem;
 
 namespace {
 
+void EachNode(const pugi::xml_document& document, const std::function<void(const pugi::xml_node&)>& visit) {
+    document.find_node([&](const pugi::xml_node& node) {
+        visit(node);
+        return false; // goes on to the next one
+    });
+}
+
 // A drawing, or a file whose shapes it uses.
-struct Sheet {
+struct SourceFile {
     std::string text;
     pugi::xml_document document;
-    std::set<std::string> asksFor; // variables it uses
-    std::vector<fs::path> uses;    // other files it needs
+    std::set<std::string> variables;  // those it asks for
+    std::vector<fs::path> otherFiles; // those whose shapes it uses
 
-    explicit Sheet(const fs::path& file) : text(Job().Read(file)), document(ParseDocument(file, text)) {
-        for (size_t at = 0; (at = text.find("var(--", at)) != text.npos; ++at)
-            asksFor.emplace(text, at + 4, text.find_first_of("), ", at) - at - 4);
-        document.find_node([&](const pugi::xml_node& node) {
-            const auto use = [&](auto, std::string_view shape) {
-                if (const size_t end = shape.find('#'); end != 0 && end != shape.npos)
-                    uses.push_back((file.parent_path() / shape.substr(0, end)).lexically_normal());
-            };
-            use("", node.attribute("href").value());
-            EachVariable(node.attribute("style").value(), use);
-            return false;
+    explicit SourceFile(const fs::path& path) : text(Job().Read(path)), document(ParseDocument(path, text)) {
+        constexpr std::string_view call = "var(";
+        for (size_t begin = text.find("var(--"); begin != text.npos; begin = text.find("var(--", begin + 1)) {
+            const size_t name = begin + call.size();
+            variables.emplace(text, name, text.find_first_of("), ", name) - name);
+        }
+        const auto addFileOf = [&](std::string_view shape) { // "../Shapes/Sun.svg#sun"
+            const size_t hash = shape.find('#');
+            if (hash == 0 || hash == shape.npos) return;
+            otherFiles.push_back((path.parent_path() / shape.substr(0, hash)).lexically_normal());
+        };
+        EachNode(document, [&](const pugi::xml_node& node) {
+            addFileOf(node.attribute("href").value());
+            EachVariable(node.attribute("style").value(), [&](auto, auto value) { addFileOf(value); });
         });
     }
 };
 
 // Reads each file only once, no matter how many pictures use it.
-const Sheet& SheetOf(const fs::path& file) {
-    static std::map<fs::path, Sheet> sheets;
+const SourceFile& Open(const fs::path& path) {
+    static std::map<fs::path, SourceFile> files;
     static std::mutex mutex;
     const std::scoped_lock lock(mutex);
-    return sheets.try_emplace(file, file).first->second;
+    return files.try_emplace(path, path).first->second;
 }
 
-void AddVariables(const fs::path& file, std::set<fs::path>& seen, std::set<std::string>& variables) {
-    if (!exists(file) || !seen.insert(file).second) return;
-    const Sheet& sheet = SheetOf(file);
-    variables.insert(sheet.asksFor.begin(), sheet.asksFor.end());
-    for (auto& other : sheet.uses) AddVariables(other, seen, variables);
+// Adds a file and all others whose shapes it uses, with the variables that they ask for.
+void AddFile(const fs::path& path, std::set<fs::path>& paths, std::set<std::string>& variables) {
+    if (!exists(path)) return;
+    const bool isNew = paths.insert(path).second;
+    if (!isNew) return;
+    const SourceFile& file = Open(path);
+    variables.insert(file.variables.begin(), file.variables.end());
+    for (auto& other : file.otherFiles) AddFile(other, paths, variables);
 }
 
 // The first word that isn't a number, or "". Variables and `at(...)` keys count as numbers.
-std::string FindNoNumber(std::string text) {
+std::string FindNonNumber(std::string text) {
     for (const char* name : {"var", "at"})
         while (const auto call = FindCall(text, name)) text.replace(call->begin, call->length, "0");
     std::ranges::replace_if(text, [](char c) { return c == ',' || c == '(' || c == ')'; }, ' ');
-    static constexpr std::string_view moves[] = {"translate", "rotate", "scale", "skewX", "skewY", "matrix"};
-    for (auto word : Words(text))
-        if (double number; !ParseNumber(word, number) && !std::ranges::count(moves, word))
-            return std::string(word);
+    static constexpr std::string_view transforms[] = {"translate", "rotate", "scale",
+                                                      "skewX",     "skewY",  "matrix"};
+    for (auto word : Words(text)) {
+        double number;
+        if (!ParseNumber(word, number) && !std::ranges::count(transforms, word)) return std::string(word);
+    }
     return {};
 }
 
-std::string FaultOf(const pugi::xml_node& node, const std::set<std::string>& variables) {
+// What's wrong with an element, or "".
+std::string FindError(const pugi::xml_node& node, const std::set<std::string>& variables) {
     if (node.parent().name() == std::string_view("move")) return {}; // its attributes hold keys, not numbers
     for (const char* name : {"transform", "viewBox", "x", "y", "cx", "cy", "r", "rx", "ry", "points"})
-        if (const std::string word = FindNoNumber(node.attribute(name).value()); !word.empty())
+        if (const std::string word = FindNonNumber(node.attribute(name).value()); !word.empty())
             return fmt::format("'{}' isn't a number", word);
-    std::string fault;
+    std::string error;
     EachVariable(node.attribute("style").value(), [&](auto name, auto) {
         if (!variables.contains(std::string(name)))
-            fault = fmt::format("no shape asks for {}{}", name,
+            error = fmt::format("no shape asks for {}{}", name,
                                 ButNearest(name, {variables.begin(), variables.end()}));
     });
-    return fault;
+    return error;
 }
 
 } // namespace
 
 void CheckDrawing(Job& drawing) {
-    std::set<fs::path> files;
+    std::set<fs::path> paths;
     std::set<std::string> variables;
     for (auto& [name, color] : ReadPalette(drawing)) variables.insert(name);
-    AddVariables(drawing.source, files, variables);
-    for (auto& file : files) {
-        const Sheet& sheet = SheetOf(file);
-        sheet.document.find_node([&](const pugi::xml_node& node) {
-            if (const std::string fault = FaultOf(node, variables); !fault.empty())
-                throw Broken(file, sheet.text, size_t(node.offset_debug()), fault);
-            return false;
+    AddFile(drawing.source, paths, variables);
+    for (auto& path : paths) {
+        const SourceFile& file = Open(path);
+        EachNode(file.document, [&](const pugi::xml_node& node) {
+            const std::string error = FindError(node, variables);
+            if (!error.empty()) throw Broken(path, file.text, size_t(node.offset_debug()), error);
         });
     }
 }

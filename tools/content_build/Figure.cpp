@@ -11,7 +11,6 @@
 #include <librsvg/rsvg.h>
 #include <map>
 #include <memory>
-#include <numeric>
 #include <set>
 #include <sstream>
 #include <string>
@@ -25,31 +24,29 @@ constexpr double Gap = 8; // pixels between parts on a sheet, enough even when t
 struct Box {
     double x = 0, y = 0, width = 0, height = 0;
 
-    Point Middle() const { return {x + width / 2, y + height / 2}; }
+    Point Center() const { return {x + width / 2, y + height / 2}; }
 };
 
 bool IsPart(pugi::xml_node node) {
-    return std::ranges::any_of(node.attributes(), [](auto attribute) {
-        static constexpr std::string_view marks[] = {"data-part", "data-mood", "data-if", "data-colour"};
-        return std::ranges::count(marks, attribute.name()) > 0;
-    });
+    return node.attribute("data-part") || node.attribute("data-mood") || node.attribute("data-if") ||
+           node.attribute("data-colour");
 }
 
 // Something that moves, changes or appears independently. It rotates around the origin of its own group.
 struct Part {
     std::string name;
     pugi::xml_node group;
-    size_t around; // index of the parent part
+    size_t parent; // an index; the whole drawing is its own parent
     bool isHidden = false;
-    Point place = {}; // its origin, in drawing points
+    Point origin = {}; // in drawing points
 };
 
 // Shapes of a part that are drawn between two of its subparts.
 struct Piece {
     size_t part;
     std::vector<pugi::xml_node> shapes;
-    Box ink = {};   // in drawing points
-    Box sheet = {}; // in sheet pixels
+    Box areaInDrawing = {}; // in points
+    Box areaOnSheet = {};   // in pixels
 };
 
 // One look of a figure, cut into parts.
@@ -70,7 +67,7 @@ public:
     std::set<std::string> switches, colors, numbers; // as elements of a FigureDrawing
 
     Surface AtRest() {
-        for (Piece& piece : pieces) Show(piece, !IsHidden(piece.part));
+        for (Piece& piece : pieces) SetShown(piece, !IsHidden(piece.part));
         Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(size.width * scale),
                                                    int(size.height * scale)),
                         cairo_surface_destroy);
@@ -79,25 +76,25 @@ public:
     }
 
     Surface Sheet() {
-        const Box sheet = Pack();
+        const Box sheet = ArrangeOnSheet();
         Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(sheet.width), int(sheet.height)),
                         cairo_surface_destroy);
         for (Piece& piece : pieces) {
-            ShowOnly(&piece);
-            Draw(surface, piece.ink, piece.sheet);
+            ShowOnly(piece);
+            Draw(surface, piece.areaInDrawing, piece.areaOnSheet);
         }
         return surface;
     }
 
     std::string Objects() {
-        Pack();
+        ArrangeOnSheet();
         return ObjectOf(0);
     }
 
     // The size of the whole drawing and its center relative to where the figure stands, in units.
     std::string Size() const {
         return fmt::format("size=\"{:.3f} {:.3f}\" center=\"{}\"", size.width / PointsPerUnit,
-                           size.height / PointsPerUnit, Between(parts[0].place, size.Middle()));
+                           size.height / PointsPerUnit, Offset(parts[0].origin, size.Center()));
     }
 
 private:
@@ -106,10 +103,11 @@ private:
     double scale;
     Box size;
     std::vector<Piece> pieces;
-    std::map<std::string, int> counts;
+    std::map<std::string, int> unnamedParts; // how many have the same switch or color
 
-    void Cut(pugi::xml_node around, size_t part) {
-        for (auto node : around.children()) {
+    // Assigns the shapes in a group to pieces of the part, and finds the parts inside it.
+    void Cut(pugi::xml_node group, size_t part) {
+        for (auto node : group.children()) {
             if (node.type() != pugi::node_element || node.name() == std::string_view("defs")) continue;
             if (IsPart(node))
                 Cut(node, AddPart(node, part));
@@ -122,53 +120,54 @@ private:
         }
     }
 
-    size_t AddPart(pugi::xml_node node, size_t around) {
-        auto word = [&](const char* attribute) { return std::string(node.attribute(attribute).value()); };
-        const std::string mood = word("data-mood"), condition = word("data-if"), color = word("data-colour");
-        Part part{word("data-part"), node, around};
+    size_t AddPart(pugi::xml_node node, size_t parent) {
+        auto text = [&](const char* attribute) { return std::string(node.attribute(attribute).value()); };
+        const std::string mood = text("data-mood"), condition = text("data-if"), color = text("data-colour"),
+                          number = text("data-tells");
+        Part part{text("data-part"), node, parent};
         if (!mood.empty()) {
-            auto& all = moods[parts[around].name];
-            part.name = parts[around].name + ' ' + mood;
-            part.isHidden = !all.empty();
-            all.push_back(mood);
+            const std::string& parentName = parts[parent].name;
+            auto& moodsOfParent = moods[parentName];
+            part.name = parentName + ' ' + mood;
+            part.isHidden = !moodsOfParent.empty(); // only the first mood shows
+            moodsOfParent.push_back(mood);
         }
         if (part.name.empty()) {
-            const std::string named = condition.empty() ? color : condition;
-            part.name = fmt::format("{} {}", named, ++counts[named]);
+            const std::string& reason = condition.empty() ? color : condition;
+            const int count = ++unnamedParts[reason];
+            part.name = fmt::format("{} {}", reason, count);
         }
-        auto note = [&](std::set<std::string>& into, const char* kind, std::string_view name,
-                        const char* more) {
-            into.insert(fmt::format("<{} name=\"{}\" part=\"{}\"{}/>", kind, name, part.name, more));
-        };
         if (!condition.empty()) {
-            const bool isOff = condition.starts_with("not ");
-            note(switches, "Switch", std::string_view(condition).substr(isOff ? 4 : 0),
-                 isOff ? " isOff=\"true\"" : "");
-            part.isHidden = part.isHidden || !isOff;
+            const bool isInverted = condition.starts_with("not ");
+            switches.insert(fmt::format("<Switch name=\"{}\" part=\"{}\"{}/>",
+                                        isInverted ? condition.substr(4) : condition, part.name,
+                                        isInverted ? " isOff=\"true\"" : ""));
+            if (!isInverted) part.isHidden = true; // until the game turns the switch on
         }
-        if (!color.empty()) note(colors, "Color", color, "");
-        if (const std::string tells = word("data-tells"); !tells.empty()) {
-            note(numbers, "Number", tells + "X", " value=\"PositionX\"");
-            note(numbers, "Number", tells + "Y", " value=\"PositionY\"");
-            note(numbers, "Number", tells + "Rot", " value=\"Rotation\"");
-        }
-        moods.try_emplace(part.name);
+        if (!color.empty()) colors.insert(fmt::format("<Color name=\"{}\" part=\"{}\"/>", color, part.name));
+        if (!number.empty())
+            for (auto [suffix, value] :
+                 {std::pair("X", "PositionX"), std::pair("Y", "PositionY"), std::pair("Rot", "Rotation")})
+                numbers.insert(fmt::format("<Number name=\"{}{}\" part=\"{}\" value=\"{}\"/>", number, suffix,
+                                           part.name, value));
+        moods.try_emplace(part.name); // parts without moods are listed, too
         parts.push_back(part);
         return parts.size() - 1;
     }
 
     bool IsHidden(size_t part) const {
-        return parts[part].isHidden || (part != parts[part].around && IsHidden(parts[part].around));
+        const size_t parent = parts[part].parent;
+        return parts[part].isHidden || (parent != part && IsHidden(parent));
     }
 
-    static void Show(Piece& piece, bool on) {
+    static void SetShown(Piece& piece, bool isShown) {
         for (auto shape : piece.shapes) {
             shape.remove_attribute("display");
-            if (!on) shape.append_attribute("display") = "none";
+            if (!isShown) shape.append_attribute("display") = "none";
         }
     }
-    void ShowOnly(const Piece* shown) {
-        for (Piece& piece : pieces) Show(piece, &piece == shown);
+    void ShowOnly(const Piece& shown) {
+        for (Piece& piece : pieces) SetShown(piece, &piece == &shown);
     }
 
     using Handle = std::unique_ptr<RsvgHandle, decltype(&g_object_unref)>;
@@ -183,8 +182,8 @@ private:
         return handle;
     }
 
-    // The area covered by the drawing, or by the element with this id.
-    Box InkOf(const Handle& handle, const char* id) const {
+    // The area covered by the element with this id, or by the whole drawing if it's null.
+    Box AreaOf(const Handle& handle, const char* id) const {
         const RsvgRectangle area{0, 0, size.width, size.height};
         RsvgRectangle ink{};
         GError* error = nullptr;
@@ -196,45 +195,61 @@ private:
     void Measure() {
         if (!rsvg_handle_get_intrinsic_size_in_pixels(Open().get(), &size.width, &size.height))
             throw Broken(job.source, "the figure needs a width and a height");
+        MeasureOrigins();
+        for (Piece& piece : pieces) {
+            ShowOnly(piece);
+            piece.areaInDrawing = AreaOf(Open(), nullptr);
+        }
+        std::erase_if(pieces, [](const Piece& piece) {
+            return piece.areaInDrawing.width <= 0 || piece.areaInDrawing.height <= 0;
+        });
+    }
+
+    // Draws a dot at the origin of each part, to see where the transforms around it move the dot.
+    void MeasureOrigins() {
         for (size_t i = 0; i < parts.size(); ++i) {
             auto dot = parts[i].group.append_child("circle");
-            dot.append_attribute("id") = fmt::format("place-{}", i).c_str();
+            dot.append_attribute("id") = fmt::format("origin-{}", i).c_str();
             dot.append_attribute("r") = "0.01";
         }
         const Handle withDots = Open();
         for (size_t i = 0; i < parts.size(); ++i) {
-            parts[i].place = InkOf(withDots, fmt::format("#place-{}", i).c_str()).Middle();
+            parts[i].origin = AreaOf(withDots, fmt::format("#origin-{}", i).c_str()).Center();
             parts[i].group.remove_child(parts[i].group.last_child());
         }
-        for (Piece& piece : pieces) {
-            ShowOnly(&piece);
-            piece.ink = InkOf(Open(), nullptr);
-        }
-        std::erase_if(pieces,
-                      [](const Piece& piece) { return piece.ink.width <= 0 || piece.ink.height <= 0; });
     }
 
     // Arranges the pieces in rows, tallest first, and returns the size of the sheet.
-    Box Pack() {
-        std::vector<Piece*> all;
-        double area = 0, widest = 0;
+    Box ArrangeOnSheet() {
+        std::vector<Piece*> tallestFirst;
+        double totalArea = 0, maxWidth = 0;
         for (Piece& piece : pieces) {
-            piece.sheet = {0, 0, std::ceil(piece.ink.width * scale) + 2,
-                           std::ceil(piece.ink.height * scale) + 2};
-            area += (piece.sheet.width + Gap) * (piece.sheet.height + Gap);
-            widest = std::max(widest, piece.sheet.width);
-            all.push_back(&piece);
+            Box& area = piece.areaOnSheet;
+            area.width = std::ceil(piece.areaInDrawing.width * scale) + 2;
+            area.height = std::ceil(piece.areaInDrawing.height * scale) + 2;
+            totalArea += (area.width + Gap) * (area.height + Gap);
+            maxWidth = std::max(maxWidth, area.width);
+            tallestFirst.push_back(&piece);
         }
-        std::ranges::sort(all, {}, [](const Piece* piece) { return std::pair(-piece->sheet.height, piece); });
-        const double width = std::max(widest, std::ceil(std::sqrt(area) * 1.1));
-        Box row{0, 0, 0, 0};
-        for (Piece* piece : all) {
-            if (row.x + piece->sheet.width > width) row = {0, row.y + row.height + Gap, 0, 0};
-            piece->sheet.x = row.x, piece->sheet.y = row.y;
-            row.x += piece->sheet.width + Gap;
-            row.height = std::max(row.height, piece->sheet.height);
+        std::ranges::sort(tallestFirst, {}, [](const Piece* piece) {
+            return std::pair(-piece->areaOnSheet.height, piece); // equally tall ones stay in order
+        });
+
+        const double sheetWidth = std::max(maxWidth, std::ceil(std::sqrt(totalArea) * 1.1));
+        double x = 0, y = 0, rowHeight = 0;
+        for (Piece* piece : tallestFirst) {
+            Box& area = piece->areaOnSheet;
+            if (x + area.width > sheetWidth) {
+                x = 0;
+                y += rowHeight + Gap;
+                rowHeight = 0;
+            }
+            area.x = x;
+            area.y = y;
+            x += area.width + Gap;
+            rowHeight = std::max(rowHeight, area.height);
         }
-        return {0, 0, width, row.y + row.height};
+        return {0, 0, sheetWidth, y + rowHeight};
     }
 
     // Draws an area of the drawing, centered in an area of the surface.
@@ -242,9 +257,9 @@ private:
         std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(surface.get()), cairo_destroy);
         cairo_rectangle(canvas.get(), to.x, to.y, to.width, to.height);
         cairo_clip(canvas.get());
-        cairo_translate(canvas.get(), to.Middle().x, to.Middle().y);
+        cairo_translate(canvas.get(), to.Center().x, to.Center().y);
         cairo_scale(canvas.get(), scale, scale);
-        cairo_translate(canvas.get(), -from.Middle().x, -from.Middle().y);
+        cairo_translate(canvas.get(), -from.Center().x, -from.Center().y);
         const RsvgRectangle area{0, 0, size.width, size.height};
         GError* error = nullptr;
         if (!rsvg_handle_render_document(Open().get(), canvas.get(), &area, &error))
@@ -252,26 +267,27 @@ private:
     }
 
     // The offset between two points of the drawing, in world units.
-    static std::string Between(Point from, Point to) {
+    static std::string Offset(Point from, Point to) {
         return fmt::format("{:.4f} {:.4f}", (to.x - from.x) / PointsPerUnit, (from.y - to.y) / PointsPerUnit);
     }
 
-    std::string ObjectOf(size_t number) const {
-        const Part& part = parts[number];
+    // The object of a part, with its pieces and the parts inside it.
+    std::string ObjectOf(size_t partIndex) const {
+        const Part& part = parts[partIndex];
         std::string text = fmt::format("<Object name=\"{}\" position=\"{}\"{}>", part.name,
-                                       Between(parts[part.around].place, part.place),
+                                       Offset(parts[part.parent].origin, part.origin),
                                        part.isHidden ? " active=\"false\"" : "");
         for (size_t i = 0; i < pieces.size(); ++i) {
-            if (pieces[i].part != number) continue;
-            const Box& sheet = pieces[i].sheet;
+            if (pieces[i].part != partIndex) continue;
+            const Box& area = pieces[i].areaOnSheet;
             text += fmt::format("<Object position=\"{}\"><SpriteRenderer sprite=\"{}\" area=\"{} {} {} {}\" "
                                 "size=\"{:.4f} {:.4f}\" order=\"{}\"/></Object>",
-                                Between(part.place, pieces[i].ink.Middle()), job.path, sheet.x, sheet.y,
-                                sheet.width, sheet.height, sheet.width / scale / PointsPerUnit,
-                                sheet.height / scale / PointsPerUnit, i);
+                                Offset(part.origin, pieces[i].areaInDrawing.Center()), job.path, area.x,
+                                area.y, area.width, area.height, area.width / scale / PointsPerUnit,
+                                area.height / scale / PointsPerUnit, i);
         }
         for (size_t i = 1; i < parts.size(); ++i)
-            if (parts[i].around == number) text += ObjectOf(i);
+            if (parts[i].parent == partIndex) text += ObjectOf(i);
         return text + "</Object>";
     }
 };
@@ -303,13 +319,16 @@ void PlaceParts(Job& job) { job.Write(Look(job).Objects()); }
 
 void MakeFigure(Job& job) {
     const Source source(job.source, job.Read(job.source));
-    const auto fail = [&](pugi::xml_node at, const std::string& error) {
-        throw Broken(job.source, source.text, size_t(at.offset_debug()), error);
+    const auto fail = [&](pugi::xml_node node, const std::string& error) {
+        throw Broken(job.source, source.text, size_t(node.offset_debug()), error);
     };
-    const auto bare = source.document.find_node([](pugi::xml_node node) {
-        return IsPart(node) && node.name() != std::string_view("g") && node.name() != std::string_view("use");
+    const auto partWithoutGroup = source.document.find_node([](pugi::xml_node node) {
+        const std::string_view name = node.name();
+        return IsPart(node) && name != "g" && name != "use";
     });
-    if (bare) fail(bare, fmt::format("a part is a group: put the <{}> into a <g>", bare.name()));
+    if (partWithoutGroup)
+        fail(partWithoutGroup,
+             fmt::format("a part is a group: put the <{}> into a <g>", partWithoutGroup.name()));
 
     std::string looks, size;
     std::map<std::string, std::vector<std::string>> moods;
@@ -319,20 +338,20 @@ void MakeFigure(Job& job) {
         Look look(job);
         if (size.empty()) size = look.Size();
         moods.merge(look.moods);
-        switches.merge(look.switches), colors.merge(look.colors), numbers.merge(look.numbers);
+        switches.merge(look.switches);
+        colors.merge(look.colors);
+        numbers.merge(look.numbers);
         const std::filesystem::path path = std::filesystem::path(job.path).replace_filename(name);
         looks += fmt::format("<Look name=\"{}\" parts=\"{}\"/>", path.filename().string(), path.string());
     });
     job.text.clear();
-    auto all = [](const std::set<std::string>& elements) {
-        return std::accumulate(elements.begin(), elements.end(), std::string());
-    };
     const auto figure = source.document.document_element();
     const std::string moves = MakeMoves(figure, moods, fail);
-    job.Write(fmt::format(
-        "<FigureDrawing {} on=\"{}\"><looks>{}</looks><switches>{}</switches><colors>{}</colors>"
-        "<numbers>{}</numbers>{}</FigureDrawing>",
-        size, figure.attribute("data-on").value(), looks, all(switches), all(colors), all(numbers), moves));
+    job.Write(
+        fmt::format("<FigureDrawing {} on=\"{}\"><looks>{}</looks><switches>{}</switches><colors>{}</colors>"
+                    "<numbers>{}</numbers>{}</FigureDrawing>",
+                    size, figure.attribute("data-on").value(), looks, fmt::join(switches, ""),
+                    fmt::join(colors, ""), fmt::join(numbers, ""), moves));
 }
 
 void DrawLooks(Job& job) {

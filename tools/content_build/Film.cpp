@@ -19,12 +19,12 @@ namespace {
 struct Film {
     Script script;
     double seconds = 0;
-    std::string sound;
+    std::string tuneFile; // next to the film; "" if it has none
 
     explicit Film(Job& job) : script(job) {
         const pugi::xml_document document = ParseDocument(job.source, job.Read(job.source));
         pugi::xml_node film = document.document_element();
-        sound = film.attribute("data-sound").value();
+        tuneFile = film.attribute("data-sound").value();
         try {
             seconds = script.Time(film.attribute("data-seconds").as_string("0"));
         } catch (const std::invalid_argument& error) {
@@ -39,9 +39,10 @@ void MakeFilm(Job& job) {
     constexpr int framesPerSecond = 30;
     const Film film(job);
     Surface frame = Draw(job, 0, film.script);
-    int width = cairo_image_surface_get_width(frame.get()),
-        height = cairo_image_surface_get_height(frame.get());
-    if (film.seconds <= 0 || width % 2 || height % 2)
+    const int width = cairo_image_surface_get_width(frame.get()),
+              height = cairo_image_surface_get_height(frame.get());
+    const bool isSizeEven = width % 2 == 0 && height % 2 == 0;
+    if (film.seconds <= 0 || !isSizeEven)
         throw Broken(job.source, "a film needs data-seconds, and an even number of pixels each way");
 
     std::vector<std::string> command = {"ffmpeg", "-v", "error", "-y", "-f", "rawvideo", "-pix_fmt", "bgra"};
@@ -53,8 +54,8 @@ void MakeFilm(Job& job) {
         film.script.Speech().Save(speech);
         add({"-i", speech});
     }
-    Job tune{job.source.parent_path() / film.sound, job.product.string() + ".ogg"};
-    if (!film.sound.empty()) {
+    Job tune{job.source.parent_path() / film.tuneFile, job.product.string() + ".ogg"};
+    if (!film.tuneFile.empty()) {
         if (!std::filesystem::exists(tune.source))
             throw Broken(job.source, fmt::format("there is no {}", tune.source.string()));
         job.DependOn(tune.source);

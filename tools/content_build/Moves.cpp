@@ -20,7 +20,8 @@ std::vector<Key> ReadKeys(std::string_view text, const std::string& asDrawn) {
         Key key{};
         if (words.size() != 2)
             throw std::invalid_argument(fmt::format("'{}' isn't a time with a value", part));
-        if (words[0].ends_with('!')) key.isHit = true, words[0].remove_suffix(1);
+        key.isHit = words[0].ends_with('!');
+        if (key.isHit) words[0].remove_suffix(1);
         if (!ParseNumber(words[0], key.time) || (!keys.empty() && key.time <= keys.back().time))
             throw std::invalid_argument(fmt::format("'{}' isn't a time after the previous one", words[0]));
         key.value = words[1];
@@ -33,23 +34,33 @@ std::vector<Key> ReadKeys(std::string_view text, const std::string& asDrawn) {
 // Interpolates smoothly, coming to rest only where the value changes direction.
 std::string Curved(const std::vector<Key>& keys, double factor) {
     std::vector<double> values;
-    for (auto& key : keys)
-        if (!ParseNumber(key.value, values.emplace_back()))
+    for (auto& key : keys) {
+        double value = 0;
+        if (!ParseNumber(key.value, value))
             throw std::invalid_argument(fmt::format("'{}' isn't a number", key.value));
-    auto slope = [&](size_t from) {
+        values.push_back(value);
+    }
+    auto averageSpeed = [&](size_t from) { // until the next key
         return (values[from + 1] - values[from]) / (keys[from + 1].time - keys[from].time);
     };
     std::string text;
     for (size_t i = 0; i < keys.size(); ++i) {
-        const double before = i > 0 ? slope(i - 1) : 0, after = i + 1 < keys.size() ? slope(i) : 0;
-        double in = before * after > 0 ? 2 * before * after / (before + after) : 0, out = in;
+        const bool isFirst = i == 0, isLast = i + 1 == keys.size();
+        const double before = isFirst ? 0 : averageSpeed(i - 1), after = isLast ? 0 : averageSpeed(i);
+        double speedIn = 0, speedOut = 0;
         if (keys[i].isHit) {
-            in = i > 0 && keys[i - 1].isHit ? before : 2 * before;
-            out = i + 1 < keys.size() && keys[i + 1].isHit ? after : 2 * after;
+            // Between two hits, the speed is constant. Towards any other key, the value slows down, so it has
+            // to be faster than average here.
+            const bool comesFromHit = !isFirst && keys[i - 1].isHit, goesToHit = !isLast && keys[i + 1].isHit;
+            speedIn = comesFromHit ? before : 2 * before;
+            speedOut = goesToHit ? after : 2 * after;
+        } else if (before * after > 0) {
+            speedIn = 2 * before * after / (before + after); // closer to the slower one
+            speedOut = speedIn;
         }
-        auto number = [&](double value) { return value * factor + 0.0; }; // avoids -0
+        auto scaled = [&](double value) { return value * factor + 0.0; }; // avoids -0
         text += fmt::format("<Key time=\"{:g}\" value=\"{:.4g}\" in=\"{:.4g}\" out=\"{:.4g}\"/>",
-                            keys[i].time, number(values[i]), number(in), number(out));
+                            keys[i].time, scaled(values[i]), scaled(speedIn), scaled(speedOut));
     }
     return text;
 }
@@ -71,9 +82,10 @@ std::string Track(std::string_view part, const char* value, const std::string& k
     return fmt::format("<Track object=\"{}\" value=\"{}\">{}</Track>", part, value, keys);
 }
 
+// A value that a move can change, and what it's called in an animation clip.
 struct Value {
     std::string_view name;
-    std::vector<const char*> animates;
+    std::vector<const char*> clipNames;
     double factor;
     const char* asDrawn;
 };
@@ -87,64 +99,75 @@ const Value values[] = {
     {"fade", {"Alpha"}, 1, "1"},
 };
 
-std::string TracksOf(std::string_view part, pugi::xml_attribute attribute,
-                     const std::vector<std::string>& moods) {
-    const std::string_view name = attribute.name();
-    std::string text;
-    if (name == "mood") {
-        if (moods.empty()) throw std::invalid_argument(fmt::format("{} has no moods", part));
-        const auto keys = ReadKeys(attribute.value(), moods[0]);
-        for (auto& key : keys)
-            if (!std::ranges::count(moods, key.value))
-                throw std::invalid_argument(fmt::format("{} has no mood '{}'", part, key.value));
-        for (auto& mood : moods)
-            text += Track(fmt::format("{} {}", part, mood), "Active", Switched(keys, mood));
-        return text;
-    }
+std::string MoodTracks(std::string_view part, std::string_view text, const std::vector<std::string>& moods) {
+    if (moods.empty()) throw std::invalid_argument(fmt::format("{} has no moods", part));
+    const auto keys = ReadKeys(text, moods[0]);
+    for (auto& key : keys)
+        if (!std::ranges::count(moods, key.value))
+            throw std::invalid_argument(fmt::format("{} has no mood '{}'", part, key.value));
+    std::string tracks;
+    for (auto& mood : moods)
+        tracks += Track(fmt::format("{} {}", part, mood), "Active", Switched(keys, mood));
+    return tracks;
+}
+
+std::string ValueTracks(std::string_view part, std::string_view name, std::string_view text) {
     auto value = std::ranges::find(values, name, &Value::name);
     if (value == std::end(values))
         throw std::invalid_argument(fmt::format("a part has no '{}' to move", name));
-    const std::string keys = Curved(ReadKeys(attribute.value(), value->asDrawn), value->factor);
-    for (const char* animated : value->animates) text += Track(part, animated, keys);
-    return text;
+    const std::string keys = Curved(ReadKeys(text, value->asDrawn), value->factor);
+    std::string tracks;
+    for (const char* clipName : value->clipNames) tracks += Track(part, clipName, keys);
+    return tracks;
+}
+
+using MoodsOfParts = std::map<std::string, std::vector<std::string>>;
+using OnError = std::function<void(pugi::xml_node node, const std::string& error)>;
+
+std::string TracksOf(pugi::xml_node move, const MoodsOfParts& moodsOfParts, const OnError& fail) {
+    std::string tracks;
+    for (auto part : move.children()) {
+        auto moods = moodsOfParts.find(part.name());
+        if (moods == moodsOfParts.end()) fail(part, fmt::format("there is no part '{}'", part.name()));
+        try {
+            for (auto attribute : part.attributes())
+                tracks += attribute.name() == std::string_view("mood")
+                              ? MoodTracks(part.name(), attribute.value(), moods->second)
+                              : ValueTracks(part.name(), attribute.name(), attribute.value());
+        } catch (const std::invalid_argument& error) { fail(part, error.what()); }
+    }
+    return tracks;
 }
 
 } // namespace
 
-std::string MakeMoves(pugi::xml_node figure,
-                      const std::map<std::string, std::vector<std::string>>& moodsOfParts,
-                      const std::function<void(pugi::xml_node, const std::string&)>& fail) {
-    std::string clips, main, over;
-    const std::string rest = figure.child("move").attribute("name").value();
+std::string MakeMoves(pugi::xml_node figure, const MoodsOfParts& moodsOfParts, const OnError& fail) {
+    std::string clips, mainStates, otherLayers;
+    const std::string firstMove = figure.child("move").attribute("name").value();
     for (auto move : figure.children("move")) {
         const std::string name = move.attribute("name").value();
-        std::string tracks;
-        for (auto part : move.children()) {
-            auto moods = moodsOfParts.find(part.name());
-            if (moods == moodsOfParts.end()) fail(part, fmt::format("there is no part '{}'", part.name()));
-            try {
-                for (auto attribute : part.attributes())
-                    tracks += TracksOf(part.name(), attribute, moods->second);
-            } catch (const std::invalid_argument& error) { fail(part, error.what()); }
-        }
         const bool loops = move.attribute("loops").as_bool();
-        clips += fmt::format("<Clip name=\"{}\" loop=\"{}\" length=\"{}\"><tracks>{}</tracks></Clip>", name,
-                             loops, move.attribute("seconds").as_double(), tracks);
+        clips +=
+            fmt::format("<Clip name=\"{}\" loop=\"{}\" length=\"{}\"><tracks>{}</tracks></Clip>", name, loops,
+                        move.attribute("seconds").as_double(), TracksOf(move, moodsOfParts, fail));
+
         std::string state = fmt::format("<State clip=\"{}\"", name);
         for (const char* attribute : {"on", "during"})
             if (auto given = move.attribute(attribute))
                 state += fmt::format(" {}=\"{}\"", attribute, given.value());
-        if (move.attribute("during")) {
-            over += fmt::format("<Layer><State name=\"rest\"/>{}/></Layer>", state);
+        if (move.attribute("during")) { // plays on top of all others
+            otherLayers += fmt::format("<Layer><State name=\"rest\"/>{}/></Layer>", state);
             continue;
         }
-        if (!loops && !move.attribute("stays").as_bool()) {
-            const std::string then = move.attribute("then").as_string(rest.c_str());
-            if (!figure.find_child_by_attribute("move", "name", then.c_str()))
-                fail(move, fmt::format("there is no move '{}'", then));
-            state += fmt::format(" next=\"{}\"", then);
+        const bool ends = !loops && !move.attribute("stays").as_bool();
+        if (ends) {
+            const std::string next = move.attribute("then").as_string(firstMove.c_str());
+            if (!figure.find_child_by_attribute("move", "name", next.c_str()))
+                fail(move, fmt::format("there is no move '{}'", next));
+            state += fmt::format(" next=\"{}\"", next);
         }
-        main += state + "/>";
+        mainStates += state + "/>";
     }
-    return fmt::format("<clips>{}</clips><layers><Layer>{}</Layer>{}</layers>", clips, main, over);
+    return fmt::format("<clips>{}</clips><layers><Layer>{}</Layer>{}</layers>", clips, mainStates,
+                       otherLayers);
 }

@@ -25,31 +25,58 @@ namespace {
 
 // The variables in effect within an element.
 struct Palette {
-    const Palette* around = nullptr;
-    Variables colors = {};
+    const Palette* outer = nullptr;
+    Variables variables = {};
 
     const std::string* Find(std::string_view name) const {
-        if (auto color = colors.find(name); color != colors.end()) return &color->second;
-        return around ? around->Find(name) : nullptr;
+        if (auto variable = variables.find(name); variable != variables.end()) return &variable->second;
+        return outer ? outer->Find(name) : nullptr;
     }
 };
 
-struct Sheet {
-    std::filesystem::path file;
+struct SourceFile {
+    std::filesystem::path path;
     std::string text;
     pugi::xml_document document;
 };
+
+// An element with the file it's in, which error messages and relative paths need.
+struct Element {
+    pugi::xml_node node;
+    const SourceFile* file;
+};
+
+[[noreturn]] void Fail(const Element& element, const std::string& error) {
+    throw Broken(element.file->path, element.file->text, size_t(element.node.offset_debug()), error);
+}
+
+// The numbers that a film has at a certain time.
+struct Key {
+    double time;
+    std::vector<double> numbers;
+    bool isHit; // arrives and leaves at full speed, like a ball at the floor
+};
+
+// How far the numbers have moved from one key to the next, from 0 to 1. They ease in and out, except at hits.
+double Eased(double timeShare, const Key& from, const Key& to) {
+    if (from.isHit && to.isHit) return timeShare;
+    if (from.isHit) return timeShare * (2 - timeShare);
+    if (to.isHit) return timeShare * timeShare;
+    return timeShare * (timeShare * (3 - 2 * timeShare));
+}
 
 // Copies a picture into a single document without external files, `use` elements or variables.
 class Drawing {
 public:
     Drawing(Job& startedJob, double atSeconds, const Cues& filmCues)
         : job(startedJob), seconds(atSeconds), cues(filmCues) {
-        palette.colors = ReadPalette(job);
-        if (auto speaker = cues.SpeakerAt(seconds); !speaker.empty())
-            palette.colors["--" + speaker + "-says"] = std::fmod(seconds, 0.3) < 0.15 ? "laugh" : "oh";
-        const Sheet& sheet = Open(job.source);
-        Copy(sheet.document.document_element(), picture, sheet, palette);
+        palette.variables = ReadPalette(job);
+        if (auto speaker = cues.SpeakerAt(seconds); !speaker.empty()) {
+            const bool isMouthWide = std::fmod(seconds, 0.3) < 0.15;
+            palette.variables["--" + speaker + "-says"] = isMouthWide ? "laugh" : "oh";
+        }
+        const SourceFile& source = Open(job.source);
+        Copy({source.document.document_element(), &source}, picture, palette);
     }
 
     std::string Text() const {
@@ -65,195 +92,201 @@ private:
     const double seconds;
     const Cues& cues;
     Palette palette;
-    std::map<std::filesystem::path, Sheet> sheets;
+    std::map<std::filesystem::path, SourceFile> files;
     pugi::xml_node lastUse; // the last `use` in the picture itself, whose variables may select shapes
     pugi::xml_document picture;
     int definitions = 0;
     int depth = 0;
 
-    [[noreturn]] static void Fail(pugi::xml_node at, const Sheet& sheet, const std::string& text) {
-        throw Broken(sheet.file, sheet.text, size_t(at.offset_debug()), text);
-    }
-
-    const Sheet& Open(const std::filesystem::path& file) {
-        auto [entry, isNew] = sheets.try_emplace(file);
-        Sheet& sheet = entry->second;
+    const SourceFile& Open(const std::filesystem::path& path) {
+        auto [entry, isNew] = files.try_emplace(path);
+        SourceFile& file = entry->second;
         if (isNew) {
-            sheet.file = file;
-            sheet.text = job.Read(file);
-            sheet.document = ParseDocument(file, sheet.text);
-            if (seconds == 0) CheckPicture(file, sheet.text, sheet.document); // once is enough for a film
+            file.path = path;
+            file.text = job.Read(path);
+            file.document = ParseDocument(path, file.text);
+            if (seconds == 0) CheckPicture(path, file.text, file.document); // once is enough for a film
         }
-        return sheet;
+        return file;
     }
 
-    void Copy(pugi::xml_node from, pugi::xml_node into, const Sheet& sheet, const Palette& around) {
-        Palette inner{&around};
-        EachVariable(from.attribute("style").value(), [&](auto name, auto value) {
-            inner.colors.emplace(name, Filled(std::string(value), from, sheet, around));
+    void Copy(const Element& original, pugi::xml_node parent, const Palette& outer) {
+        const pugi::xml_node node = original.node;
+        Palette inner{&outer};
+        EachVariable(node.attribute("style").value(), [&](auto name, auto value) {
+            inner.variables.emplace(name, Filled(std::string(value), original, outer));
         });
-        static constexpr std::string_view noShapes[] = {"say", "look", "move"};
-        if (std::ranges::count(noShapes, from.name()) || !IsShown(from, sheet)) return;
-        if (from.name() == std::string_view("use")) return CopyUsed(from, into, sheet, inner);
+        static constexpr std::string_view notDrawn[] = {"say", "look", "move"};
+        if (std::ranges::count(notDrawn, node.name()) || !IsShown(original)) return;
+        if (node.name() == std::string_view("use")) return CopyUsed(original, parent, inner);
 
-        auto copy = into.append_child(from.name());
-        CopyAttributes(from, copy, sheet, inner);
-        for (auto child : from.children()) {
+        auto copy = parent.append_child(node.name());
+        CopyAttributes(original, copy, inner);
+        for (auto child : node.children()) {
             std::string_view name = child.name();
             if (child.type() != pugi::node_element)
-                copy.append_child(child.type()).set_value(Filled(child.value(), from, sheet, inner).c_str());
+                copy.append_child(child.type()).set_value(Filled(child.value(), original, inner).c_str());
             else if (name != "defs" && name != "symbol") // these are copied only where they're used
-                Copy(child, copy, sheet, inner);
+                Copy({child, original.file}, copy, inner);
         }
     }
 
     // `data-show="moose moose.end"` shows an element only between these two times.
-    bool IsShown(pugi::xml_node at, const Sheet& sheet) const {
-        auto times = Words(at.attribute("data-show").value());
+    bool IsShown(const Element& element) const {
+        auto times = Words(element.node.attribute("data-show").value());
         if (times.empty()) return true;
-        if (times.size() != 2) Fail(at, sheet, "data-show needs two times");
-        return seconds >= Time(times[0], at, sheet) && seconds < Time(times[1], at, sheet);
+        if (times.size() != 2) Fail(element, "data-show needs two times");
+        return seconds >= Time(times[0], element) && seconds < Time(times[1], element);
     }
 
-    double Time(std::string_view text, pugi::xml_node at, const Sheet& sheet) const {
+    double Time(std::string_view text, const Element& element) const {
         try {
             return cues.Time(text);
-        } catch (const std::invalid_argument& error) { Fail(at, sheet, error.what()); }
+        } catch (const std::invalid_argument& error) { Fail(element, error.what()); }
     }
 
-    void CopyAttributes(pugi::xml_node from, pugi::xml_node copy, const Sheet& sheet, const Palette& inner) {
-        for (auto attribute : from.attributes()) {
+    void CopyAttributes(const Element& original, pugi::xml_node copy, const Palette& inner) {
+        for (auto attribute : original.node.attributes()) {
             std::string_view name = attribute.name();
-            std::string value = Filled(attribute.value(), from, sheet, inner);
+            std::string value = Filled(attribute.value(), original, inner);
             if (name == "xlink:href") name = "href";
             if (name == "href" && value.starts_with('#'))
-                value = '#' + Define(value.substr(1), from, sheet, inner);
+                value = '#' + Define(value.substr(1), original, inner);
             copy.append_attribute(std::string(name).c_str()) = value.c_str();
         }
     }
 
-    void CopyUsed(pugi::xml_node use, pugi::xml_node into, const Sheet& sheet, const Palette& inner) {
-        if (sheet.file == job.source) lastUse = use;
-        auto filled = [&](const char* name) {
-            return Filled(use.attribute(name).value(), use, sheet, inner);
-        };
-        auto group = into.append_child("g");
-        for (auto attribute : use.attributes()) {
-            static constexpr std::string_view own[] = {"href",  "xlink:href", "x",        "y",
-                                                       "width", "height",     "transform"};
-            if (std::ranges::find(own, attribute.name()) == std::end(own))
-                group.append_attribute(attribute.name()) = filled(attribute.name()).c_str();
-        }
-        group.append_attribute("transform") =
-            fmt::format("{} translate({},{})", filled("transform"), atof(filled("x").c_str()),
-                        atof(filled("y").c_str()))
-                .c_str();
-
-        const std::string target = filled(use.attribute("href") ? "href" : "xlink:href");
-        std::string_view reference = target;
-        auto hash = std::min(reference.find('#'), reference.size());
-        const Sheet* used = &sheet;
-        if (hash > 0) {
-            auto file = (sheet.file.parent_path() / reference.substr(0, hash)).lexically_normal();
-            if (!std::filesystem::exists(file))
-                Fail(use, sheet, fmt::format("there is no {}", file.string()));
-            used = &Open(file);
-        }
-        auto shape = hash < reference.size() ? Find(reference.substr(hash + 1), use, sheet, *used)
-                                             : used->document.document_element();
-        CopyShape(shape, group, use, sheet, *used, inner);
+    // Replaces a `use` with a group that contains the shape it refers to.
+    void CopyUsed(const Element& use, pugi::xml_node parent, const Palette& inner) {
+        if (use.file->path == job.source) lastUse = use.node;
+        auto group = parent.append_child("g");
+        CopyGroupAttributes(use, group, inner);
+        const Element shape = ShapeOf(use, inner);
+        CopyShape(shape, group, use, inner);
 
         auto copy = group.first_child();
         std::string_view name = copy.name();
         if (name != "svg" && name != "symbol") return;
         copy.set_name("svg");
         for (const char* length : {"width", "height"}) {
-            if (!use.attribute(length)) continue;
+            if (!use.node.attribute(length)) continue;
             copy.remove_attribute(length);
-            copy.append_attribute(length) = use.attribute(length).value();
+            copy.append_attribute(length) = use.node.attribute(length).value();
         }
+    }
+
+    void CopyGroupAttributes(const Element& use, pugi::xml_node group, const Palette& inner) {
+        auto filled = [&](const char* name) { return Filled(use.node.attribute(name).value(), use, inner); };
+        static constexpr std::string_view onlyForUse[] = {"href",  "xlink:href", "x",        "y",
+                                                          "width", "height",     "transform"};
+        for (auto attribute : use.node.attributes())
+            if (!std::ranges::count(onlyForUse, attribute.name()))
+                group.append_attribute(attribute.name()) = filled(attribute.name()).c_str();
+        const std::string transform = filled("transform"), x = filled("x"), y = filled("y");
+        group.append_attribute("transform") =
+            fmt::format("{} translate({},{})", transform, atof(x.c_str()), atof(y.c_str())).c_str();
+    }
+
+    // What a `use` refers to: `#shape` in the same file, `Other.svg#shape`, or all of `Other.svg`.
+    Element ShapeOf(const Element& use, const Palette& inner) {
+        const auto href = use.node.attribute("href");
+        const std::string target =
+            Filled((href ? href : use.node.attribute("xlink:href")).value(), use, inner);
+        const std::string_view reference = target;
+        const size_t hash = std::min(reference.find('#'), reference.size());
+        const SourceFile* file = use.file;
+        if (hash > 0) {
+            const auto path = (use.file->path.parent_path() / reference.substr(0, hash)).lexically_normal();
+            if (!std::filesystem::exists(path)) Fail(use, fmt::format("there is no {}", path.string()));
+            file = &Open(path);
+        }
+        if (hash == reference.size()) return {file->document.document_element(), file};
+        return Find(reference.substr(hash + 1), *file, use);
     }
 
     // Copies what `url(#id)` refers to into the picture, with the colors in effect here, and returns its new
     // id.
-    std::string Define(std::string_view id, pugi::xml_node at, const Sheet& sheet, const Palette& inner) {
+    std::string Define(std::string_view id, const Element& user, const Palette& inner) {
         auto holder = picture.document_element().append_child("defs");
         std::string newId = fmt::format("defined-{}", ++definitions);
-        CopyShape(Find(id, at, sheet, sheet), holder, at, sheet, sheet, inner);
+        CopyShape(Find(id, *user.file, user), holder, user, inner);
         holder.first_child().remove_attribute("id");
         holder.first_child().append_attribute("id") = newId.c_str();
         return newId;
     }
 
-    void CopyShape(pugi::xml_node shape, pugi::xml_node into, pugi::xml_node at, const Sheet& sheet,
-                   const Sheet& used, const Palette& inner) {
-        if (++depth > 50) Fail(at, sheet, "the shape uses itself");
-        Copy(shape, into, used, inner);
+    void CopyShape(const Element& shape, pugi::xml_node parent, const Element& user, const Palette& inner) {
+        ++depth;
+        if (depth > 50) Fail(user, "the shape uses itself");
+        Copy(shape, parent, inner);
         --depth;
     }
 
-    pugi::xml_node Find(std::string_view id, pugi::xml_node at, const Sheet& sheet, const Sheet& used) const {
-        auto found = used.document.find_node([&](auto node) { return node.attribute("id").value() == id; });
-        if (found) return found;
+    // The element with this id. If there is none, reports an error about the element that uses it.
+    Element Find(std::string_view id, const SourceFile& file, const Element& user) const {
+        auto found = file.document.find_node([&](auto node) { return node.attribute("id").value() == id; });
+        if (found) return {found, &file};
         std::vector<std::string> ids;
-        for (auto shape : used.document.select_nodes("//@id")) ids.emplace_back(shape.attribute().value());
-        const std::string fault =
-            fmt::format("{} has no '{}'{}", used.file.string(), id, ButNearest(id, ids));
+        for (auto shape : file.document.select_nodes("//@id")) ids.emplace_back(shape.attribute().value());
+        const std::string error =
+            fmt::format("{} has no '{}'{}", file.path.string(), id, ButNearest(id, ids));
         // If a variable selects the missing shape, such as a pose, the mistake is where the variable was set.
-        const bool isChosen =
-            std::string_view(at.attribute("href").value()).find("var(") != std::string::npos;
-        if (isChosen && lastUse) Fail(lastUse, sheets.at(job.source), fault);
-        Fail(at, sheet, fault);
+        const std::string_view href = user.node.attribute("href").value();
+        const bool isSelectedByVariable = href.find("var(") != href.npos;
+        if (isSelectedByVariable && lastUse) Fail({lastUse, &files.at(job.source)}, error);
+        Fail(user, error);
     }
 
     // Replaces `var(--name)`, `var(--name, value)` and `at(0 10, 1.5 40)` with their values, and the ids in
     // `url(#id)` with new ones.
-    std::string Filled(std::string text, pugi::xml_node at, const Sheet& sheet, const Palette& inner) {
+    std::string Filled(std::string text, const Element& element, const Palette& inner) {
         text = Fill(
             std::move(text), [&](auto name) { return inner.Find(name); },
-            [&](size_t, const std::string& error) { Fail(at, sheet, error); });
+            [&](size_t, const std::string& error) { Fail(element, error); });
         while (auto call = FindCall(text, "at"))
-            text.replace(call->begin, call->length, NumbersNow(call->inside, at, sheet));
-        for (size_t begin = 0; (begin = text.find("url(#", begin)) != text.npos;) {
-            begin += 5;
-            auto length = text.find(')', begin) - begin;
-            text.replace(begin, length, Define(text.substr(begin, length), at, sheet, inner));
+            text.replace(call->begin, call->length, CurrentNumbers(call->inside, element));
+        constexpr std::string_view url = "url(#";
+        size_t begin = text.find(url);
+        while (begin != text.npos) {
+            begin += url.size();
+            const size_t length = text.find(')', begin) - begin;
+            text.replace(begin, length, Define(text.substr(begin, length), element, inner));
+            begin = text.find(url, begin);
         }
         return text;
     }
 
-    // Each key is a time in seconds, followed by the numbers at that time. Changes ease in and out at each
-    // key, except at times with an exclamation mark, like a ball bouncing off the floor.
-    std::string NumbersNow(std::string_view text, pugi::xml_node at, const Sheet& sheet) const {
-        struct Key {
-            bool isHit;
-            std::vector<double> numbers; // the time comes first
-        };
+    // Interpolates between keys: "0 10, 1.5 40" moves from 10 to 40 within 1.5 seconds.
+    std::string CurrentNumbers(std::string_view text, const Element& element) const {
+        const std::vector<Key> keys = ReadKeys(text, element);
+        const auto next = std::ranges::find_if(keys, [&](const Key& key) { return key.time > seconds; });
+        const Key& to = next == keys.end() ? keys.back() : *next;
+        const Key& from = next == keys.begin() ? to : *std::prev(next);
+        const double length = to.time - from.time;
+        const double timeShare = length > 0 ? (seconds - from.time) / length : 0;
+        const double share = Eased(timeShare, from, to);
+        std::string result;
+        for (size_t i = 0; i < to.numbers.size(); ++i)
+            result += fmt::format("{:.3f} ", std::lerp(from.numbers[i], to.numbers[i], share));
+        return result;
+    }
+
+    // Each key is a time in seconds, with an exclamation mark if it's a hit, followed by the numbers.
+    std::vector<Key> ReadKeys(std::string_view text, const Element& element) const {
         std::vector<Key> keys;
         std::istringstream parts{std::string(text)};
         for (std::string part; std::getline(parts, part, ',');) {
-            bool isHit = std::erase(part, '!') > 0;
-            std::istringstream numbers(part);
+            const bool isHit = std::erase(part, '!') > 0;
+            std::istringstream words(part);
             std::string time;
-            numbers >> time;
-            keys.push_back({isHit, {Time(time, at, sheet)}});
-            std::copy(std::istream_iterator<double>(numbers), {}, std::back_inserter(keys.back().numbers));
-            if (keys.back().numbers.size() < 2 || keys.back().numbers.size() != keys[0].numbers.size())
-                Fail(at, sheet,
+            words >> time;
+            keys.push_back({Time(time, element), {std::istream_iterator<double>(words), {}}, isHit});
+            const size_t count = keys.back().numbers.size();
+            if (count == 0 || count != keys[0].numbers.size())
+                Fail(element,
                      fmt::format("at({}): each key is a time and as many numbers as the others", text));
         }
-        auto after = std::ranges::find_if(keys, [&](auto& key) { return key.numbers[0] > seconds; });
-        auto& to = after == keys.end() ? keys.back() : *after;
-        auto& from = after == keys.begin() ? to : *std::prev(after);
-        double length = to.numbers[0] - from.numbers[0];
-        double way = length > 0 ? (seconds - from.numbers[0]) / length : 0;
-        if (from.isHit && !to.isHit) way *= 2 - way;
-        if (!from.isHit && to.isHit) way *= way;
-        if (!from.isHit && !to.isHit) way *= way * (3 - 2 * way);
-        std::string result;
-        for (size_t i = 1; i < to.numbers.size(); ++i)
-            result += fmt::format("{:.3f} ", std::lerp(from.numbers[i], to.numbers[i], way));
-        return result;
+        return keys;
     }
 };
 
@@ -265,7 +298,7 @@ G_DEFINE_AUTOPTR_CLEANUP_FUNC(RsvgHandle, g_object_unref)
 
 // Draws on a surface created to fit the picture.
 static Surface Paint(Job& job, const Drawing& drawing, double scale,
-                     const std::function<cairo_surface_t*(double width, double height)>& make) {
+                     const std::function<cairo_surface_t*(double width, double height)>& createSurface) {
     std::string text = drawing.Text();
     g_autoptr(GError) error = nullptr;
     g_autoptr(RsvgHandle) picture =
@@ -277,7 +310,7 @@ static Surface Paint(Job& job, const Drawing& drawing, double scale,
         throw Broken(job.source, "the picture needs a width and a height");
     RsvgRectangle area{0, 0, std::round(width * scale), std::round(height * scale)};
 
-    Surface surface(make(area.width, area.height), cairo_surface_destroy);
+    Surface surface(createSurface(area.width, area.height), cairo_surface_destroy);
     std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(surface.get()), cairo_destroy);
     if (!rsvg_handle_render_document(picture, canvas.get(), &area, &error))
         throw Broken(job.source, error->message);
@@ -316,16 +349,16 @@ Surface SideBySide(const std::vector<Surface>& pictures) {
         cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * (width + gap), rows * (height + gap)),
         cairo_surface_destroy);
     std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(sheet.get()), cairo_destroy);
-    int place = 0;
-    for (auto& picture : pictures) {
-        double scale = std::min(double(width) / cairo_image_surface_get_width(picture.get()),
-                                double(height) / cairo_image_surface_get_height(picture.get()));
+    for (int i = 0; i < int(pictures.size()); ++i) {
+        const Surface& picture = pictures[size_t(i)];
+        const int column = i % columns, row = i / columns;
+        const double scale = std::min(double(width) / cairo_image_surface_get_width(picture.get()),
+                                      double(height) / cairo_image_surface_get_height(picture.get()));
         cairo_identity_matrix(canvas.get());
-        cairo_translate(canvas.get(), place % columns * (width + gap), place / columns * (height + gap));
+        cairo_translate(canvas.get(), column * (width + gap), row * (height + gap));
         cairo_scale(canvas.get(), scale, scale);
         cairo_set_source_surface(canvas.get(), picture.get(), 0, 0);
         cairo_paint(canvas.get());
-        ++place;
     }
     return sheet;
 }

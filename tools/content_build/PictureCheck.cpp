@@ -16,7 +16,8 @@ Names NamesIn(std::string_view text) {
     return {words.begin(), words.end()};
 }
 
-const std::map<std::string, Names, std::less<>> ofFilmsAndFigures{
+// Elements of films and figures, with their attributes.
+const std::map<std::string, Names, std::less<>> specialElements{
     {"say", NamesIn("id after at by")},
     {"look", NamesIn("name style")},
     {"move", NamesIn("name on during loops seconds stays then")}, // its children are named after parts
@@ -39,8 +40,8 @@ const Names attributes = NamesIn(
 
 class Check : public pugi::xml_tree_walker {
 public:
-    Check(const std::filesystem::path& f, const std::string& t)
-        : file(f), text(t), hasPalette(exists(FindInContent(file, "Styles/Palette.css"))) {}
+    Check(const std::filesystem::path& checkedFile, const std::string& content)
+        : file(checkedFile), text(content), hasPalette(exists(FindInContent(file, "Styles/Palette.css"))) {}
 
 private:
     const std::filesystem::path& file;
@@ -48,21 +49,22 @@ private:
     const bool hasPalette;
 
     bool for_each(pugi::xml_node& node) override {
-        const std::string_view around = node.parent().name(), name = node.name();
-        if (node.type() != pugi::node_element || around == "move") return true;
-        const auto special = ofFilmsAndFigures.find(name);
-        const bool isSpecial = special != ofFilmsAndFigures.end();
-        if (!isSpecial) Find(node, "there is no element", name, elements);
+        const std::string_view parent = node.parent().name(), name = node.name();
+        if (node.type() != pugi::node_element || parent == "move") return true;
+        const auto special = specialElements.find(name);
+        const bool isSpecial = special != specialElements.end();
+        if (!isSpecial) CheckName(name, elements, node, "there is no element");
+        const Names& knownAttributes = isSpecial ? special->second : attributes;
         for (auto attribute : node.attributes())
-            Find(node, fmt::format("<{}> has no", name), attribute.name(),
-                 isSpecial ? special->second : attributes);
+            CheckName(attribute.name(), knownAttributes, node, fmt::format("<{}> has no", name));
         if (hasPalette) CheckColors(node);
         return true;
     }
 
-    void Find(pugi::xml_node at, std::string_view fault, std::string_view name, const Names& known) const {
-        if (!known.contains(name))
-            Fail(at, fmt::format("{} '{}'{}", fault, name, ButNearest(name, {known.begin(), known.end()})));
+    void CheckName(std::string_view name, const Names& known, pugi::xml_node node,
+                   std::string_view error) const {
+        if (known.contains(name)) return;
+        Fail(node, fmt::format("{} '{}'{}", error, name, ButNearest(name, {known.begin(), known.end()})));
     }
 
     void CheckColors(pugi::xml_node at) const {

@@ -16,12 +16,20 @@ void EachVariable(std::string_view declarations,
     }
 }
 
+static void RemoveComments(std::string& css) {
+    while (true) {
+        const size_t begin = css.find("/*");
+        if (begin == css.npos) return;
+        const size_t end = std::min(css.find("*/", begin), css.size());
+        css.erase(begin, end + 2 - begin);
+    }
+}
+
 Variables ReadPalette(Job& job) {
     Variables colors;
     if (const auto file = FindInContent(job.source, "Styles/Palette.css"); exists(file)) {
         std::string text = job.Read(file);
-        for (size_t begin; (begin = text.find("/*")) != text.npos;)
-            text.erase(begin, std::min(text.find("*/", begin), text.size()) + 2 - begin);
+        RemoveComments(text);
         std::ranges::replace_if(text, [](char c) { return c == '{' || c == '}'; }, ';');
         EachVariable(text, [&](auto name, auto value) { colors.emplace(name, value); });
     }
@@ -31,31 +39,43 @@ Variables ReadPalette(Job& job) {
 
 std::string Fill(std::string text, const std::function<const std::string*(std::string_view name)>& find,
                  const std::function<void(size_t offset, const std::string& error)>& fail) {
-    size_t filledTo = 0;
-    for (int deep = 0; auto call = FindCall(text, "var");) {
-        auto comma = std::min(call->inside.find(','), call->inside.size());
-        auto name = Trim(call->inside.substr(0, comma));
-        auto found = find(name);
-        if (!found && comma == call->inside.size())
-            fail(call->begin, fmt::format("there is no variable {}", name));
-        deep = call->begin < filledTo ? deep + 1 : 0;
-        if (deep > 50) fail(call->begin, fmt::format("the variable {} refers to itself", name));
-        auto value = found ? *found : std::string(Trim(call->inside.substr(comma + 1)));
-        filledTo = call->begin + value.size();
+    size_t previousEnd = 0; // of the previous value
+    int depth = 0;          // how many values contained the next variable
+    while (const auto call = FindCall(text, "var")) {
+        const size_t comma = std::min(call->inside.find(','), call->inside.size());
+        const auto name = Trim(call->inside.substr(0, comma));
+        const std::string* variable = find(name);
+        const bool hasDefault = comma < call->inside.size();
+        if (!variable && !hasDefault) fail(call->begin, fmt::format("there is no variable {}", name));
+        const bool isInPreviousValue = call->begin < previousEnd;
+        depth = isInPreviousValue ? depth + 1 : 0;
+        if (depth > 50) fail(call->begin, fmt::format("the variable {} refers to itself", name));
+        const std::string value = variable ? *variable : std::string(Trim(call->inside.substr(comma + 1)));
+        previousEnd = call->begin + value.size();
         text.replace(call->begin, call->length, value);
     }
     return text;
 }
 
+// The position of the parenthesis that closes the one just before `begin`, or the end of the text.
+static size_t FindClosingParenthesis(std::string_view text, size_t begin) {
+    int open = 1;
+    for (size_t i = begin; i < text.size(); ++i) {
+        if (text[i] == '(') ++open;
+        if (text[i] == ')') --open;
+        if (open == 0) return i;
+    }
+    return text.size();
+}
+
 std::optional<Call> FindCall(std::string_view text, std::string_view name) {
-    for (size_t begin = 0; (begin = text.find(name, begin)) != text.npos; ++begin) {
-        bool isCall =
-            text.substr(begin + name.size()).starts_with('(') && (begin == 0 || !isalpha(text[begin - 1]));
-        if (!isCall) continue;
-        size_t inside = begin + name.size() + 1, end = inside;
-        for (int open = 1; end < text.size(); ++end)
-            if ((open += (text[end] == '(') - (text[end] == ')')) == 0) break;
-        return Call{begin, std::min(end + 1, text.size()) - begin, text.substr(inside, end - inside)};
+    for (size_t begin = text.find(name); begin != text.npos; begin = text.find(name, begin + 1)) {
+        const size_t nameEnd = begin + name.size();
+        const bool isWholeName = begin == 0 || !isalpha(text[begin - 1]);
+        if (!isWholeName || !text.substr(nameEnd).starts_with('(')) continue;
+        const size_t inside = nameEnd + 1, closing = FindClosingParenthesis(text, inside);
+        const size_t end = std::min(closing + 1, text.size());
+        return Call{begin, end - begin, text.substr(inside, closing - inside)};
     }
     return {};
 }
