@@ -19,68 +19,79 @@ constexpr double LegLength = 15, HalfLine = 13; // for letter characters
 constexpr double CheckpointDistance = 20;       // for the ship that draws letters
 constexpr double DotDistance = 14;              // for the crayon
 
+double DotProduct(Point from, Point to, Point otherFrom, Point otherTo) {
+    return (to.x - from.x) * (otherTo.x - otherFrom.x) + (to.y - from.y) * (otherTo.y - otherFrom.y);
+}
+
 struct Part : PathPart {
-    double Length() const { return start.To(end); }
-    bool IsDot() const { return between.empty() && Length() <= 2; }
-    bool GoesBackOver(const Part& last) const {
-        if (!continues || !between.empty() || !last.between.empty()) return false;
-        const double along =
-            (end.x - start.x) * (last.end.x - last.start.x) + (end.y - start.y) * (last.end.y - last.start.y);
-        return along < -0.99 * Length() * last.Length();
+    double Length() const { return start.DistanceTo(end); }
+    bool IsLine() const { return between.empty(); }
+    bool IsDot() const { return IsLine() && Length() <= 2; }
+    // Whether this line runs back along the previous one, in the opposite direction.
+    bool DoublesBackOn(const Part& previous) const {
+        if (!continues || !IsLine() || !previous.IsLine()) return false;
+        return DotProduct(start, end, previous.start, previous.end) < -0.99 * Length() * previous.Length();
     }
 };
 
 // The strokes for a finger to trace, in world units. Very short ones are treated as dots.
 std::string StrokesOf(const std::vector<Part>& parts) {
-    auto place = [](const char* name, Point point) {
+    auto attribute = [](const char* name, Point point) {
         return fmt::format(" {}='{} {}'", name, point.x / PointsPerUnit, -point.y / PointsPerUnit);
     };
     std::string text;
     for (const Part& part : parts) {
-        text += part.between.empty() ? "<Line" : "<Curve";
+        text += part.IsLine() ? "<Line" : "<Curve";
         if (part.continues) text += " ShouldContinue='true'";
         if (part.IsDot()) text += " TreatAsDot='true'";
-        text += place("Start", part.start);
-        if (!part.between.empty())
-            text += place("StartTangent", part.between[0]) + place("EndTangent", part.between[1]);
-        text += place("End", part.end) + "/>";
+        text += attribute("Start", part.start);
+        if (!part.IsLine())
+            text += attribute("StartTangent", part.between[0]) + attribute("EndTangent", part.between[1]);
+        text += attribute("End", part.end) + "/>";
     }
     return text;
 }
 
 Points Flatten(const Part& part) {
     if (part.IsDot()) return {part.start};
-    if (part.between.empty()) return {part.start, part.end};
+    if (part.IsLine()) return {part.start, part.end};
     Points line;
     for (int i = 0; i <= 20; ++i)
         line.push_back(PointOnCurve(i / 20.0, part.start, part.between[0], part.between[1], part.end));
     return line;
 }
 
-// Whether the next line continues this one without a sharp turn.
-bool IsStraightOn(const Points& line, const Points& next) {
+// Whether the next line continues this one, turning by less than 60 degrees.
+bool ContinuesSmoothly(const Points& line, const Points& next) {
     if (line.size() < 2 || next.size() < 2) return false;
-    const Point a = line.end()[-2], b = line.back(), c = next[1];
-    return (b.x - a.x) * (c.x - b.x) + (b.y - a.y) * (c.y - b.y) > 0.5 * a.To(b) * b.To(c);
+    const Point before = line.end()[-2], joint = line.back(), after = next[1];
+    return DotProduct(before, joint, joint, after) > 0.5 * before.DistanceTo(joint) * joint.DistanceTo(after);
+}
+
+// Divides the line into this many equal parts, and returns their ends. The parts are a tiny bit too short, so
+// that rounding errors can't drop the last point.
+Points DividedInto(double parts, const Points& line) {
+    return EvenlySpaced(line, LengthOf(line) / (parts + 0.001));
 }
 
 // Checkpoints at regular intervals from the start of the path to its end, each rotated to face along it.
-std::string CheckpointsOn(const Points& way) {
-    auto checkpoint = [](Point at, Point from, Point to) {
+std::string CheckpointsOn(const Points& path) {
+    auto checkpoint = [](Point position, Point before, Point after) {
         return fmt::format("<Object template='Minigames/Space Trace/Checkpoint' position='{:.4g} {:.4g}' "
                            "rotation='{:.4g}'/>",
-                           at.x / PointsPerUnit, -at.y / PointsPerUnit,
-                           std::atan2(from.x - to.x, from.y - to.y) * 180 / M_PI);
+                           position.x / PointsPerUnit, -position.y / PointsPerUnit,
+                           std::atan2(before.x - after.x, before.y - after.y) * 180 / M_PI);
     };
-    if (way.size() == 1) return checkpoint(way[0], {0, 1}, {0, 0});
-    constexpr int steps = 4; // between two checkpoints
-    const double length = LengthOf(way);
-    const int last = std::max(1, int(std::lround(length / CheckpointDistance))) * steps;
-    const Points points = Even(way, length / (last + 0.001));
+    if (path.size() == 1) return checkpoint(path[0], {0, 1}, {0, 0}); // a dot isn't rotated
+    const int distances = std::max(1, int(std::lround(LengthOf(path) / CheckpointDistance)));
+    constexpr int pointsPerDistance = 4; // the points around a checkpoint show its direction
+    const int last = distances * pointsPerDistance;
+    const Points points = DividedInto(last, path);
     std::string text;
-    for (int i = 0; i <= last; i += steps)
-        text += checkpoint(points[size_t(i)], points[size_t(std::max(i - 1, 0))],
-                           points[size_t(std::min(i + 1, last))]);
+    for (int i = 0; i <= last; i += pointsPerDistance) {
+        const int before = std::max(i - 1, 0), after = std::min(i + 1, last);
+        text += checkpoint(points[size_t(i)], points[size_t(before)], points[size_t(after)]);
+    }
     return text;
 }
 
@@ -89,7 +100,7 @@ std::vector<Points> SmoothLinesOf(const std::vector<Part>& parts) {
     std::vector<Points> lines;
     for (const Part& part : parts) {
         const Points line = Flatten(part);
-        if (part.continues && IsStraightOn(lines.back(), line))
+        if (part.continues && ContinuesSmoothly(lines.back(), line))
             lines.back().insert(lines.back().end(), line.begin() + 1, line.end());
         else
             lines.push_back(line);
@@ -110,10 +121,10 @@ std::string DotsOf(const std::vector<Part>& parts) {
     Points dots;
     std::string text;
     for (const Points& line : SmoothLinesOf(parts)) {
-        const double steps = std::max(1., std::round(LengthOf(line) / DotDistance));
-        for (Point dot : Even(line, LengthOf(line) / (steps + 0.001))) {
-            if (std::ranges::any_of(dots, [&](Point other) { return dot.To(other) < 0.75 * DotDistance; }))
-                continue;
+        const double distances = std::max(1., std::round(LengthOf(line) / DotDistance));
+        for (Point dot : DividedInto(distances, line)) {
+            const auto overlaps = [&](Point other) { return dot.DistanceTo(other) < 0.75 * DotDistance; };
+            if (std::ranges::any_of(dots, overlaps)) continue;
             dots.push_back(dot);
             text += fmt::format("M{0:.4g} {1:.4g} L{0:.4g} {1:.4g} ", dot.x, dot.y);
         }
@@ -123,18 +134,30 @@ std::string DotsOf(const std::vector<Part>& parts) {
 
 // The path without the parts that double back, where dashes would fill each other's gaps.
 std::string LineOf(std::vector<Part> parts) {
-    for (size_t i = 1; i < parts.size(); ++i)
-        if (parts[i].GoesBackOver(parts[i - 1]))
-            parts.erase(parts.begin() + long(parts[i].Length() < parts[i - 1].Length() ? i : i - 1));
+    for (size_t i = 1; i < parts.size(); ++i) {
+        if (!parts[i].DoublesBackOn(parts[i - 1])) continue;
+        const size_t shorter = parts[i].Length() < parts[i - 1].Length() ? i : i - 1;
+        parts.erase(parts.begin() + long(shorter));
+    }
     std::string text;
-    for (const Part& part : parts) {
-        if (&part == &parts[0] || part.start != (&part - 1)->end)
+    for (size_t i = 0; i < parts.size(); ++i) {
+        const Part& part = parts[i];
+        if (i == 0 || part.start != parts[i - 1].end)
             text += fmt::format("M{} {} ", part.start.x, part.start.y);
-        text += part.between.empty() ? "L" : "C";
+        text += part.IsLine() ? "L" : "C";
         for (Point point : part.between) text += fmt::format("{} {} ", point.x, point.y);
         text += fmt::format("{} {} ", part.end.x, part.end.y);
     }
     return text;
+}
+
+// Reads a list of numbers from a row of the table of letter characters.
+std::vector<double> NumbersIn(pugi::xml_node row, const char* attribute, size_t count) {
+    std::istringstream words(row.attribute(attribute).value());
+    std::vector<double> numbers{std::istream_iterator<double>(words), {}};
+    if (numbers.size() != count)
+        throw std::invalid_argument(fmt::format(" needs {} numbers for its {}", count, attribute));
+    return numbers;
 }
 
 // Positions of a letter's body parts, in world units above the ground it stands on. The table gives them
@@ -142,30 +165,26 @@ std::string LineOf(std::vector<Part> parts) {
 std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
     double lowest = -1000;
     for (const Part& part : parts) lowest = std::max({lowest, part.start.y, part.end.y});
-    const double ground = lowest + HalfLine + LegLength;
-    auto place = [&](const char* name, double x, double y) {
+    const double hips = lowest + HalfLine, ground = hips + LegLength;
+    const auto eyes = NumbersIn(row, "eyes", 4), arms = NumbersIn(row, "arms", 4),
+               legs = NumbersIn(row, "legs", 2);
+    auto position = [&](const char* name, double x, double y) {
         return fmt::format("--{}: {} {}; ", name, x / PointsPerUnit, (ground - y) / PointsPerUnit);
     };
-    auto numbers = [&](const char* name, size_t count) {
-        std::istringstream words(row.attribute(name).value());
-        std::vector<double> all{std::istream_iterator<double>(words), {}};
-        if (all.size() != count)
-            throw std::invalid_argument(fmt::format(" needs {} numbers for its {}", count, name));
-        return all;
-    };
-    const auto eyes = numbers("eyes", 4), arms = numbers("arms", 4), legs = numbers("legs", 2);
+    const std::string positions = position("shape", 0, -40) + position("left-eye", eyes[0], eyes[1]) +
+                                  position("right-eye", eyes[2], eyes[3]) +
+                                  position("left-arm", arms[0], arms[1]) +
+                                  position("right-arm", arms[2], arms[3]) +
+                                  position("left-leg", legs[0], hips) + position("right-leg", legs[1], hips);
+
     // The touch area covers the whole letter, up to the top of its eyes. Letters on the map are half as
     // large.
     constexpr double perUnit = 2 * PointsPerUnit, eyeHeight = 32, eyeRadius = 16;
     const double height = (ground - std::min(eyes[1], eyes[3]) + eyeHeight) / perUnit;
-    const double width = 2 * (std::max({-eyes[0], eyes[2], -legs[0], legs[1]}) + eyeRadius) / perUnit;
-    return place("shape", 0, -40) + place("left-eye", eyes[0], eyes[1]) +
-           place("right-eye", eyes[2], eyes[3]) + place("left-arm", arms[0], arms[1]) +
-           place("right-arm", arms[2], arms[3]) + place("left-leg", legs[0], lowest + HalfLine) +
-           place("right-leg", legs[1], lowest + HalfLine) +
-           fmt::format("--ground: {}; --width: {}; --height: {}; --middle: {}; --hue: var(--{})",
-                       ground / PointsPerUnit, std::max(2.6, width), height, height / 2,
-                       row.attribute("hue").value());
+    const double halfWidth = std::max({-eyes[0], eyes[2], -legs[0], legs[1]}) + eyeRadius;
+    return positions + fmt::format("--ground: {}; --width: {}; --height: {}; --middle: {}; --hue: var(--{})",
+                                   ground / PointsPerUnit, std::max(2.6, 2 * halfWidth / perUnit), height,
+                                   height / 2, row.attribute("hue").value());
 }
 
 struct Letter {

@@ -6,7 +6,7 @@
 
 Point PointOnCurve(double share, Point start, Point first, Point second, Point end) {
     const double t = share, s = 1 - t;
-    auto mix = [&](double Point::*axis) {
+    auto mix = [&](double Point::* axis) {
         return s * s * s * start.*axis + 3 * s * s * t * first.*axis + 3 * s * t * t * second.*axis +
                t * t * t * end.*axis;
     };
@@ -21,38 +21,43 @@ std::vector<PathPart> ReadPath(const std::string& path) {
         return point;
     };
     std::vector<PathPart> parts;
-    Point place{};
+    Point start{};
     bool continues = false;
-    for (char command; words >> command; continues = command != 'M') {
+    char command;
+    while (words >> command) {
         if (command != 'M' && command != 'L' && command != 'C')
             throw std::invalid_argument(fmt::format("a path has no '{}' here, only M, L and C", command));
         Points between;
         if (command == 'C') between = {next(), next()};
         const Point end = next();
-        if (command != 'M') parts.push_back({place, end, between, continues});
-        place = end;
+        const bool isDrawn = command != 'M';
+        if (isDrawn) parts.push_back({start, end, between, continues});
+        start = end;
+        continues = isDrawn;
     }
     return parts;
 }
 
 double LengthOf(const Points& line) {
     double length = 0;
-    for (size_t i = 1; i < line.size(); ++i) length += line[i - 1].To(line[i]);
+    for (size_t i = 1; i < line.size(); ++i) length += line[i - 1].DistanceTo(line[i]);
     return length;
 }
 
-Points Even(const Points& line, double step) {
+Points EvenlySpaced(const Points& line, double interval) {
     if (line.empty()) throw std::invalid_argument("the path is empty");
-    Points even{line.front()};
-    double left = step;
+    Points points{line.front()};
+    double untilNextPoint = interval;
     for (size_t i = 1; i < line.size(); ++i) {
-        Point from = line[i - 1];
-        for (double way; (way = from.To(line[i])) >= left; left = step) {
-            const double part = left / way;
-            from = {from.x + (line[i].x - from.x) * part, from.y + (line[i].y - from.y) * part};
-            even.push_back(from);
+        const Point end = line[i];
+        Point position = line[i - 1];
+        while (position.DistanceTo(end) >= untilNextPoint) {
+            const double share = untilNextPoint / position.DistanceTo(end);
+            position = {position.x + (end.x - position.x) * share, position.y + (end.y - position.y) * share};
+            points.push_back(position);
+            untilNextPoint = interval;
         }
-        left -= from.To(line[i]);
+        untilNextPoint -= position.DistanceTo(end);
     }
-    return even;
+    return points;
 }

@@ -10,7 +10,7 @@ constexpr double PointsPerUnit = 20; // drawing points per world unit
 struct Point {
     double x, y;
     bool operator==(const Point&) const = default;
-    double To(Point other) const { return std::hypot(other.x - x, other.y - y); }
+    double DistanceTo(Point other) const { return std::hypot(other.x - x, other.y - y); }
 };
 using Points = std::vector<Point>;
 
@@ -28,4 +28,4 @@ std::vector<PathPart> ReadPath(const std::string& path);
 
 double LengthOf(const Points& line);
 // Points at regular intervals along the line, beginning at its start.
-Points Even(const Points& line, double step);
+Points EvenlySpaced(const Points& line, double interval);

@@ -11,9 +11,10 @@
 
 namespace {
 
-constexpr double Step = 0.25;                         // between points on the path, in units
-constexpr double StoneApart = 3.3;                    // minimum distance, so fingers hit the right one
-constexpr double FriendWidth = 1, FriendHeight = 2.6; // the path has to go around this
+// In world units
+constexpr double PathPointInterval = 0.25;
+constexpr double MinStoneDistance = 3.3; // so that fingers hit the right one
+constexpr double FriendWidth = 1, FriendHeight = 2.6;
 
 // The path as short straight lines.
 Points Flatten(const std::string& path) {
@@ -36,10 +37,11 @@ size_t LessonsIn(const std::string& region, Job& job) {
     pugi::xml_document document;
     document.load_buffer(text.data(), text.size());
     size_t count = 0;
-    bool isHere = false;
+    bool isInRegion = false;
     for (auto lesson : document.document_element().children("LessonSO")) {
-        if (auto begins = lesson.attribute("region")) isHere = begins.value() == region;
-        if (isHere) ++count;
+        // Only the first lesson of each region names it.
+        if (auto newRegion = lesson.attribute("region")) isInRegion = newRegion.value() == region;
+        if (isInRegion) ++count;
     }
     return count;
 }
@@ -49,23 +51,32 @@ void CheckStones(const Points& path, size_t lessons) {
     auto stone = [&](size_t i) { return path[(2 * i + 1) * path.size() / (2 * lessons)]; };
     for (size_t i = 0; i < lessons; ++i)
         for (size_t other = 0; other < i; ++other)
-            if (stone(i).To(stone(other)) < StoneApart * PointsPerUnit)
+            if (stone(i).DistanceTo(stone(other)) < MinStoneDistance * PointsPerUnit)
                 throw std::invalid_argument(
                     fmt::format("the path is too short or too narrow for {} lessons: stones {} and {} touch",
                                 lessons, other + 1, i + 1));
 }
 
+// Friends mustn't stand on the path, or on each other.
 void CheckFriends(const Points& path, const Points& friends) {
-    for (const Point& place : friends) {
-        const std::string who = fmt::format("the friend at {} {}", place.x, place.y);
-        for (const Point& other : friends)
-            if (&other < &place && place.To(other) < 2 * FriendWidth * PointsPerUnit)
-                throw std::invalid_argument(who + " stands where another one does");
-        for (Point point : path)
-            if (std::abs(point.x - place.x) < FriendWidth * PointsPerUnit && point.y < place.y + 10 &&
-                point.y > place.y - FriendHeight * PointsPerUnit)
-                throw std::invalid_argument(who + " stands in the way");
+    constexpr double width = FriendWidth * PointsPerUnit, height = FriendHeight * PointsPerUnit;
+    constexpr double spaceBelowFeet = 10;
+    for (size_t i = 0; i < friends.size(); ++i) {
+        const Point feet = friends[i];
+        const std::string name = fmt::format("the friend at {} {}", feet.x, feet.y);
+        for (size_t other = 0; other < i; ++other)
+            if (feet.DistanceTo(friends[other]) < 2 * width)
+                throw std::invalid_argument(name + " stands where another one does");
+        for (Point point : path) {
+            const bool overlapsInX = std::abs(point.x - feet.x) < width;
+            const bool overlapsInY = point.y < feet.y + spaceBelowFeet && point.y > feet.y - height;
+            if (overlapsInX && overlapsInY) throw std::invalid_argument(name + " stands in the way");
+        }
     }
+}
+
+Point CenterOf(pugi::xml_node circle) {
+    return {circle.attribute("cx").as_double(), circle.attribute("cy").as_double()};
 }
 
 } // namespace
@@ -75,38 +86,36 @@ void MakeRegion(Job& job) {
     const pugi::xml_document picture = ParseDocument(job.source, source);
     const pugi::xml_node region = picture.document_element();
     const double height = region.attribute("height").as_double();
-    auto unit = [&](Point point) {
+    auto inWorldUnits = [&](Point point) {
         return fmt::format("{:.3f} {:.3f}", point.x / PointsPerUnit, (height - point.y) / PointsPerUnit);
     };
-    auto placeOf = [](pugi::xml_node dot) {
-        return Point{dot.attribute("cx").as_double(), dot.attribute("cy").as_double()};
-    };
-    const auto roads = region.select_nodes("//*[@id='path']");
-    if (roads.size() != 1) throw Broken(job.source, "a region has one path: a line with the id \"path\"");
-    const pugi::xml_node road = roads[0].node();
+    const auto pathLines = region.select_nodes("//*[@id='path']");
+    if (pathLines.size() != 1) throw Broken(job.source, "a region has one path: a line with the id \"path\"");
+    const pugi::xml_node pathLine = pathLines[0].node();
 
     std::string path, friends, props;
     try {
-        const auto points = Even(Flatten(road.attribute("d").value()), Step * PointsPerUnit);
-        for (Point point : points) path += "<Point>" + unit(point) + "</Point>";
-        Points places;
-        for (auto dot : region.select_nodes("//circle[@class='friend']"))
-            places.push_back(placeOf(dot.node()));
-        for (Point place : places) friends += "<Point>" + unit(place) + "</Point>";
-        CheckStones(points, LessonsIn(job.source.stem(), job));
-        CheckFriends(points, places);
+        const Points pathPoints =
+            EvenlySpaced(Flatten(pathLine.attribute("d").value()), PathPointInterval * PointsPerUnit);
+        for (Point point : pathPoints) path += "<Point>" + inWorldUnits(point) + "</Point>";
+        Points friendPoints;
+        for (auto circle : region.select_nodes("//circle[@class='friend']"))
+            friendPoints.push_back(CenterOf(circle.node()));
+        for (Point point : friendPoints) friends += "<Point>" + inWorldUnits(point) + "</Point>";
+        CheckStones(pathPoints, LessonsIn(job.source.stem(), job));
+        CheckFriends(pathPoints, friendPoints);
     } catch (const std::invalid_argument& error) {
-        throw Broken(job.source, source, size_t(road.offset_debug()), error.what());
+        throw Broken(job.source, source, size_t(pathLine.offset_debug()), error.what());
     }
-    for (auto dot : region.select_nodes("//circle[@class='prop']")) {
-        const std::string name = dot.node().attribute("data-prop").value();
+    for (auto circle : region.select_nodes("//circle[@class='prop']")) {
+        const std::string name = circle.node().attribute("data-prop").value();
         const auto prop = job.source.parent_path() / "../Props" / (name + ".xml");
         if (!exists(prop))
-            throw Broken(job.source, source, size_t(dot.node().offset_debug()),
+            throw Broken(job.source, source, size_t(circle.node().offset_debug()),
                          "there is no prop '" + name + "' in Map/Props");
         job.DependOn(prop); // so that its removal is noticed
-        props +=
-            fmt::format("<MapProp prop=\"Map/Props/{}\" place=\"{}\"/>", name, unit(placeOf(dot.node())));
+        props += fmt::format("<MapProp prop=\"Map/Props/{}\" place=\"{}\"/>", name,
+                             inWorldUnits(CenterOf(circle.node())));
     }
     job.Write(fmt::format(
         "<MapRegion size=\"{} {}\"><path>{}</path><friends>{}</friends><props>{}</props></MapRegion>",
