@@ -13,11 +13,11 @@ namespace {
 constexpr const char* endings[] = {".wav", ".flac", ".ogg", ".opus"}; // human recordings, then generated ones
 
 // All files that may contain the recording. The first one that exists is used.
-std::vector<fs::path> PlacesOf(const fs::path& source, std::string_view text) {
+std::vector<fs::path> PossibleFiles(const fs::path& source, std::string_view text) {
     const fs::path recording = FindInContent(source, "Recordings") / RecordingName(text);
-    std::vector<fs::path> places;
-    for (auto ending : endings) places.push_back(recording.string() + ending);
-    return places;
+    std::vector<fs::path> files;
+    for (auto ending : endings) files.push_back(recording.string() + ending);
+    return files;
 }
 
 } // namespace
@@ -28,12 +28,12 @@ std::string RecordingName(std::string_view text) {
 }
 
 bool IsRecorded(const fs::path& source, std::string_view text) {
-    return std::ranges::any_of(PlacesOf(source, text), [](auto& file) { return exists(file); });
+    return std::ranges::any_of(PossibleFiles(source, text), [](auto& file) { return exists(file); });
 }
 
 Sound Spoken(Job& job, std::string_view text) {
-    for (auto& file : PlacesOf(job.source, text)) {
-        job.DependOn(file);
+    for (auto& file : PossibleFiles(job.source, text)) {
+        job.DependOn(file); // even if it's missing, since it may be recorded later
         if (!exists(file)) continue;
         Sound sound = Sound::Load(file);
         sound.Convert(SpeechRate);

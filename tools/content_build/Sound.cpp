@@ -29,47 +29,54 @@ void Sound::Convert(int toRate) {
         throw std::runtime_error(
             fmt::format("{} channels of {} samples a second can't be converted", channels, rate));
     const int count = int(samples.size()) / channels;
-    std::vector<float> converted(size_t(swr_get_out_samples(converter, count)));
-    auto write = reinterpret_cast<uint8_t*>(converted.data());
-    auto read = reinterpret_cast<const uint8_t*>(samples.data());
-    converted.resize(size_t(swr_convert(converter, &write, int(converted.size()), &read, count)));
+    std::vector<float> converted(size_t(swr_get_out_samples(converter, count))); // enough for all of them
+    auto output = reinterpret_cast<uint8_t*>(converted.data());
+    auto input = reinterpret_cast<const uint8_t*>(samples.data());
+    const int convertedCount = swr_convert(converter, &output, int(converted.size()), &input, count);
+    converted.resize(size_t(convertedCount));
     swr_free(&converter);
     *this = {toRate, 1, std::move(converted)};
 }
 
+// An all-pass filter, applied four times: it keeps the loudness of each frequency, and only delays some.
 void Sound::SpreadPeaks() {
-    constexpr double pitch = 200, width = 0.9;
-    const double turn = 2 * width * std::cos(2 * std::numbers::pi * pitch / rate);
-    for (int times = 0; times < 4; ++times) {
-        double in[2] = {}, out[2] = {}; // the last two samples
+    constexpr double center = 200, radius = 0.9;
+    const double a1 = -2 * radius * std::cos(2 * std::numbers::pi * center / rate), a2 = radius * radius;
+    for (int pass = 0; pass < 4; ++pass) {
+        double input1 = 0, input2 = 0, output1 = 0, output2 = 0; // one and two samples ago
         for (float& sample : samples) {
-            const double next = width * width * (sample - out[1]) + turn * (out[0] - in[0]) + in[1];
-            in[1] = std::exchange(in[0], sample);
-            out[1] = std::exchange(out[0], next);
-            sample = float(next);
+            const double input = sample;
+            const double output = a2 * (input - output2) - a1 * (output1 - input1) + input2;
+            input2 = input1;
+            input1 = input;
+            output2 = output1;
+            output1 = output;
+            sample = float(output);
         }
     }
 }
 
 void Sound::Level() {
-    // Loud moments count most, and high tones seem louder than low ones.
-    const auto moment = size_t(rate / 20);
-    double powers = 0, squares = 0, power = 0;
+    const auto momentLength = size_t(rate / 20);
+    double sum = 0, sumOfSquares = 0; // of the energy in each moment
+    double energy = 0;
     for (size_t i = 1; i < samples.size(); ++i) {
-        power += std::pow(samples[i] - 0.4 * samples[i - 1], 2);
-        if (i % moment > 0 && i + 1 < samples.size()) continue;
-        powers += power;
-        squares += power * power;
-        power = 0;
+        energy += std::pow(samples[i] - 0.4 * samples[i - 1], 2); // high tones seem louder than low ones
+        const bool isMomentOver = i % momentLength == 0 || i + 1 == samples.size();
+        if (!isMomentOver) continue;
+        sum += energy;
+        sumOfSquares += energy * energy;
+        energy = 0;
     }
-    const double loudness = std::sqrt(squares / powers / double(moment));
+    const double meanEnergy = sumOfSquares / sum; // weighted by the energy itself: loud moments count most
+    const double loudness = std::sqrt(meanEnergy / double(momentLength));
     const auto factor = float(0.13 / loudness);
     for (float& sample : samples) sample = std::clamp(sample * factor, -0.9f, 0.9f); // clips k and p bursts
 }
 
 void Sound::CutEnd(float share) {
-    const float softest = Peak(samples) * share;
-    auto isHeard = [&](float sample) { return std::abs(sample) > softest; };
+    const float threshold = Peak(samples) * share;
+    auto isHeard = [&](float sample) { return std::abs(sample) > threshold; };
     const auto end = size_t(samples.rend() - std::find_if(samples.rbegin(), samples.rend(), isHeard));
     const auto fade = size_t(rate / 50);
     samples.resize(std::min(samples.size(), end + fade));
@@ -77,8 +84,8 @@ void Sound::CutEnd(float share) {
 }
 
 void Sound::CutSilence() {
-    const float softest = Peak(samples) / 100;
-    auto isHeard = [&](float sample) { return std::abs(sample) > softest; };
+    const float threshold = Peak(samples) / 100;
+    auto isHeard = [&](float sample) { return std::abs(sample) > threshold; };
     samples.erase(samples.begin(), std::ranges::find_if(samples, isHeard));
     CutEnd(0.01f);
 }
@@ -86,9 +93,9 @@ void Sound::CutSilence() {
 void Sound::Save(const std::filesystem::path& file) const {
     SndfileHandle handle(file.string(), SFM_WRITE, SF_FORMAT_OGG | SF_FORMAT_VORBIS, channels, rate);
     // The encoder copies its input onto the stack, so write it in small chunks.
-    const size_t most = size_t(4096 * channels);
-    for (size_t i = 0; i < samples.size() && !handle.error(); i += most)
-        handle.write(&samples[i], sf_count_t(std::min(most, samples.size() - i)));
+    const auto chunkSize = size_t(4096 * channels);
+    for (size_t i = 0; i < samples.size() && !handle.error(); i += chunkSize)
+        handle.write(&samples[i], sf_count_t(std::min(chunkSize, samples.size() - i)));
     if (handle.error()) throw Broken(file, handle.strError());
 }
 

@@ -39,12 +39,14 @@ double Number(std::string_view text) {
 
 // The frequency of a note: 440 for "A4"; "A#4" and "Bb4" are a semitone higher.
 double PitchOf(std::string_view note) {
-    constexpr std::string_view names = "C D EF G A B";
-    size_t tone = names.find(note.substr(0, 1));
-    if (note.size() < 2 || tone == names.npos || !isdigit(note.back()))
+    constexpr std::string_view names = "C D EF G A B"; // a semitone apart
+    const size_t name = names.find(note.substr(0, 1));
+    if (note.size() < 2 || name == names.npos || !isdigit(note.back()))
         throw std::invalid_argument(fmt::format("\"{}\" isn't a note", note));
-    double halfTones = double(tone) - 9 + (note[1] == '#') - (note[1] == 'b') + 12 * (note.back() - '4');
-    return 440 * std::exp2(halfTones / 12);
+    int semitonesAboveA4 = int(name) - int(names.find('A')) + 12 * (note.back() - '4');
+    if (note[1] == '#') ++semitonesAboveA4;
+    if (note[1] == 'b') --semitonesAboveA4;
+    return 440 * std::exp2(semitonesAboveA4 / 12.0);
 }
 
 class Tune {
@@ -54,8 +56,9 @@ public:
     void Play(const Instrument& instrument, std::string_view notes) {
         double time = 0;
         for (auto word : Words(notes)) {
-            auto colon = std::min(word.find(':'), word.size());
-            double seconds = secondsPerBeat * (colon < word.size() ? Number(word.substr(colon + 1)) : 1);
+            const auto colon = std::min(word.find(':'), word.size());
+            const double beats = colon < word.size() ? Number(word.substr(colon + 1)) : 1;
+            const double seconds = beats * secondsPerBeat;
             for (auto note : Split(word.substr(0, colon), '+'))
                 if (note != "-") Add(instrument, PitchOf(note), time, seconds);
             time += seconds;
@@ -65,9 +68,10 @@ public:
 
     // Mixes what still rings after the last beat into the beginning, so that the loop keeps its rhythm.
     void CloseLoop() {
-        const auto beats = size_t(std::lround(end * SamplesPerSecond));
-        for (size_t i = beats; i < sound.samples.size(); ++i) sound.samples[i % beats] += sound.samples[i];
-        sound.samples.resize(beats);
+        const auto loopLength = size_t(std::lround(end * SamplesPerSecond));
+        for (size_t i = loopLength; i < sound.samples.size(); ++i)
+            sound.samples[i % loopLength] += sound.samples[i];
+        sound.samples.resize(loopLength);
     }
 
     void SetTempo(double beatsPerMinute) { secondsPerBeat = 60 / beatsPerMinute; }
@@ -101,7 +105,10 @@ void PlayTune(Job& job) {
     Tune tune;
     bool isLoop = false;
     EachLine(job.source, job.Read(job.source), [&](std::string_view name, std::string_view text) {
-        if (name == "loop") return void(isLoop = text == "yes");
+        if (name == "loop") {
+            isLoop = text == "yes";
+            return;
+        }
         if (name == "tempo") return tune.SetTempo(Number(text));
         auto instrument = std::ranges::find(instruments, name, &Instrument::name);
         if (instrument == std::end(instruments))
