@@ -8,7 +8,9 @@
 #include "tools/content_build/LessonCheck.h"
 #include "tools/content_build/SourceKind.h"
 
+#include <algorithm>
 #include <fmt/format.h>
+#include <iterator>
 
 namespace fs = std::filesystem;
 
@@ -154,7 +156,7 @@ XmlElement CardsOf(const XmlElement& planned, const XmlElement& suggestions, con
 }
 
 // Whether the app knows all of the lesson's tasks and pages. If not, the check of all lessons reports it.
-bool IsRight(const XmlElement& lesson) {
+bool IsKnown(const XmlElement& lesson) {
     return std::ranges::all_of(lesson.children, [](const XmlElement& task) {
         return FindEnum<TaskType>(task.name) &&
                std::ranges::all_of(task.children, [](const XmlElement& page) {
@@ -163,14 +165,21 @@ bool IsRight(const XmlElement& lesson) {
     });
 }
 
+XmlElement SuggestionsIn(const XmlElement& list) {
+    XmlElement suggestions{.name = "suggestedActivities"};
+    std::ranges::copy_if(list.children, std::back_inserter(suggestions.children), &IsSuggestion);
+    return suggestions;
+}
+
 // Reads the plan of all lessons. Calls `blueprint` for each one that has been written, such as "Lesson 7".
 void EachBlueprint(const fs::path& plan, std::string_view content,
                    const std::function<void(std::string_view, std::string_view)>& blueprint) {
     const auto sequence = ParseXml(content, plan);
     if (!sequence) return;
-    std::map<std::string, std::string, std::less<>> madeUp; // for lessons without suggestions in the plan
-    EachActivityList(plan, content,
-                     [&](std::string_view lesson, std::string_view list) { madeUp.emplace(lesson, list); });
+    std::map<std::string, std::string, std::less<>> generatedLists; // for lessons without any in the plan
+    EachActivityList(plan, content, [&](std::string_view lesson, std::string_view list) {
+        generatedLists.emplace(lesson, list);
+    });
     const fs::path folder = plan.parent_path().parent_path();
     std::set<std::string> names; // duplicate ids are reported by the check of the plan
     for (const XmlElement& planned : sequence->children) {
@@ -178,17 +187,17 @@ void EachBlueprint(const fs::path& plan, std::string_view content,
         const fs::path file = folder / "Lessons/Data" / (name + ".xml");
         if (!exists(file) || !names.insert(name).second) continue;
         const auto lesson = ParseXml(Job().Read(file), file);
-        if (!lesson || !IsRight(*lesson)) continue;
+        if (!lesson || !IsKnown(*lesson)) continue;
 
-        const auto added = madeUp.find(name);
-        XmlElement suggestions = added == madeUp.end() ? planned : *ParseXml(added->second, plan);
-        suggestions = {.name = "suggestedActivities", .children = std::move(suggestions.children)};
-        std::erase_if(suggestions.children, [](auto& child) { return !IsSuggestion(child); });
-        std::vector<XmlElement> all{{.name = "LessonContents",
-                                     .attributes = {{"about", Value(planned, "about")}},
-                                     .children = {suggestions, CardsOf(planned, suggestions, folder)}}};
-        for (const XmlElement& task : lesson->children) all.push_back(TaskOf(task));
-        blueprint(name, PrintXml(Object(name, std::move(all))));
+        const auto generated = generatedLists.find(name);
+        const XmlElement suggestions = generated == generatedLists.end()
+                                           ? SuggestionsIn(planned)
+                                           : SuggestionsIn(*ParseXml(generated->second, plan));
+        std::vector<XmlElement> parts{{.name = "LessonContents",
+                                       .attributes = {{"about", Value(planned, "about")}},
+                                       .children = {suggestions, CardsOf(planned, suggestions, folder)}}};
+        for (const XmlElement& task : lesson->children) parts.push_back(TaskOf(task));
+        blueprint(name, PrintXml(Object(name, std::move(parts))));
     }
 }
 

@@ -38,12 +38,9 @@ const Texts hasSound{
     "Whisper this sound. Say it again, a little louder.", "Which things at home have this sound in them?",
 };
 const Texts withWord{
-    "Write the word “{}” on a note and hide it.",
-    "Spell “{}” on somebody’s back. Can they feel it?",
-    "Write the word “{}” in the air, as big as you can.",
-    "Spell “{}” with spoons, pencils or socks.",
-    "Write “{}” on the table with a wet finger.",
-    "Say “{}” like a robot, one sound at a time.",
+    "Write the word “{}” on a note and hide it.",         "Spell “{}” on somebody’s back. Can they feel it?",
+    "Write the word “{}” in the air, as big as you can.", "Spell “{}” with spoons, pencils or socks.",
+    "Write “{}” on the table with a wet finger.",         "Say “{}” like a robot, one sound at a time.",
     "Whisper “{}” from ear to ear. What comes out?",
 };
 const Texts book{
@@ -93,10 +90,10 @@ const Game games[] = {
     {"Dragon Tower", ""},
 };
 
-using Turns = std::map<std::string, int>; // the last lesson to suggest each game, by the game's name
+using LastLessons = std::map<std::string, int>; // the last lesson that suggested each game, by its name
 
-template <class T> const T& InTurn(const std::vector<T>& all, int turn) {
-    return all[size_t(turn) % all.size()];
+const char* InRotation(const Texts& texts, int lessonIndex) {
+    return texts[size_t(lessonIndex) % texts.size()];
 }
 
 // The recording of a sound, drawn out if possible: "Mmm" for m, "AaaLong" for a*. A drawn-out w would sound
@@ -105,48 +102,52 @@ std::string SoundOf(std::string_view unit) {
     const auto sounds = SoundButtonData::SoundsOf(unit);
     if (sounds.empty()) return {};
     const std::string name = EnumName(sounds.front()), letter = LowerAscii(name.substr(0, 1));
-    const std::string held = name.substr(0, 1) + letter + letter + name.substr(1);
-    const bool isHeld = name.size() == 1 ? name.find_first_of("WXY") == name.npos : name.ends_with("Long");
-    return isHeld && FindEnum<SoundFileType>(held) ? held : name;
+    const std::string drawnOut = name.substr(0, 1) + letter + letter + name.substr(1);
+    const bool isSingleLetter = name.size() == 1;
+    const bool canBeDrawnOut =
+        isSingleLetter ? name.find_first_of("WXY") == name.npos : name.ends_with("Long");
+    return canBeDrawnOut && FindEnum<SoundFileType>(drawnOut) ? drawnOut : name;
 }
 
 class Suggestions {
 public:
-    Suggestions(const Taught& all, const XmlElement& entry, const XmlElement& tasks, int lessonIndex,
-                const Turns& before, fs::path picturesOfWords)
-        : taught(all), lesson(entry), written(tasks), index(lessonIndex), turns(before),
-          pictures(std::move(picturesOfWords)) {
+    // `planned` is the lesson's entry in the plan, and `written` the lesson itself.
+    Suggestions(const Taught& allTaught, const XmlElement& planned, const XmlElement& written,
+                int lessonIndex, const LastLessons& lastLessonsOfGames, fs::path picturesOfWords)
+        : taught(allTaught), lesson(planned), tasks(written.children), index(lessonIndex),
+          lastLessons(lastLessonsOfGames), pictures(std::move(picturesOfWords)) {
         const bool bringsSound = !Value(lesson, "sound").empty(), bringsBook = !Value(lesson, "book").empty();
         if (bringsSound)
-            FindSound();
+            SuggestSound();
         else
-            FindWord();
-        if (bringsBook) Add("Book", {{"text", InTurn(book, index)}, {"book", Value(lesson, "book")}});
-        WriteAgain();
+            SuggestWord();
+        if (bringsBook) Add("Book", {{"text", InRotation(book, index)}, {"book", Value(lesson, "book")}});
+        SuggestWriting();
         if (bringsSound || list.children.size() < 3)
-            Play("Game");
+            SuggestGame("Game");
         else if (index % 3 == 0)
-            Play("Printable");
+            SuggestGame("Printable");
     }
 
     XmlElement list{.name = "SuggestedActivitiesSO"};
 
 private:
     const Taught& taught;
-    const XmlElement &lesson, &written;
+    const XmlElement& lesson;
+    const std::vector<XmlElement>& tasks;
     const int index;
-    const Turns& turns;
+    const LastLessons& lastLessons;
     const fs::path pictures;
 
-    void Add(const char* type, std::vector<std::pair<std::string, std::string>> attributes) {
+    void Add(const std::string& type, std::vector<std::pair<std::string, std::string>> attributes) {
         list.children.push_back({.name = type, .attributes = std::move(attributes)});
     }
 
-    void FindSound() {
-        const std::string unit(Words(Value(lesson, "sound")).front());
-        const bool canBegin = std::ranges::count(Words(commonBeginnings), unit) > 0;
-        Add("Find",
-            {{"text", InTurn(canBegin ? beginsWithSound : hasSound, index)}, {"sound", SoundOf(unit)}});
+    void SuggestSound() {
+        const std::string sound(Words(Value(lesson, "sound")).front());
+        const bool isCommonBeginning = std::ranges::count(Words(commonBeginnings), sound) > 0;
+        const Texts& texts = isCommonBeginning ? beginsWithSound : hasSound;
+        Add("Find", {{"text", InRotation(texts, index)}, {"sound", SoundOf(sound)}});
     }
     // The first word that has a picture, if any: "hat" is more fun to hide than "had".
     std::string MostTangible(const std::vector<std::string_view>& words) const {
@@ -156,48 +157,51 @@ private:
         const auto drawn = std::ranges::find_if(words, isDrawn);
         return WithoutMarks(drawn == words.end() ? words.front() : *drawn);
     }
-    void FindWord() {
+    void SuggestWord() {
         const std::string word = MostTangible(Words(Value(lesson, "words")));
-        Add("Find", {{"text", fmt::format(fmt::runtime(InTurn(withWord, index)), word)}});
+        Add("Find", {{"text", fmt::format(fmt::runtime(InRotation(withWord, index)), word)}});
     }
 
-    void WriteAgain() {
+    // Repeats a task of the lesson in which the child writes or spells.
+    void SuggestWriting() {
         for (auto& writing : writings) {
-            auto task = std::ranges::find(written.children, writing.task, &XmlElement::name);
-            if (task != written.children.end())
-                return Add("Task", {{"text", InTurn(writing.texts, index)},
-                                    {"lessonIndex", std::to_string(index)},
-                                    {"taskIndex", std::to_string(task - written.children.begin())},
-                                    {"taskType", writing.task}});
+            const auto task = std::ranges::find(tasks, writing.task, &XmlElement::name);
+            if (task == tasks.end()) continue;
+            return Add("Task", {{"text", InRotation(writing.texts, index)},
+                                {"lessonIndex", std::to_string(index)},
+                                {"taskIndex", std::to_string(task - tasks.begin())},
+                                {"taskType", writing.task}});
         }
     }
 
     // Suggests the unlocked game that was suggested longest ago. Those never suggested come first.
-    void Play(std::string_view type) {
-        auto lastTurn = [&](const Game& game) {
-            auto found = turns.find(game.name);
-            return found == turns.end() ? -1 : found->second;
-        };
-        const Game* next = nullptr;
+    void SuggestGame(const std::string& type) {
+        const Game* best = nullptr;
         for (auto& game : games) {
-            auto unlocked = taught.games.find(game.name);
             const bool isPrinted = std::string_view(game.text).empty();
-            if (isPrinted == (type == "Printable") && unlocked != taught.games.end() &&
-                unlocked->second <= index + 1 && (!next || lastTurn(game) < lastTurn(*next)))
-                next = &game;
+            if (isPrinted != (type == "Printable") || !IsUnlocked(game)) continue;
+            if (!best || LastLessonOf(game) < LastLessonOf(*best)) best = &game;
         }
-        if (!next) return;
+        if (!best) return;
         std::vector<std::pair<std::string, std::string>> attributes{
-            {"game", fmt::format("Minigames/{}", next->name)}};
-        if (type == "Game") attributes.emplace_back("text", next->text);
-        Add(type.data(), std::move(attributes));
+            {"game", fmt::format("Minigames/{}", best->name)}};
+        if (type == "Game") attributes.emplace_back("text", best->text);
+        Add(type, std::move(attributes));
+    }
+    bool IsUnlocked(const Game& game) const {
+        const auto unlockedBy = taught.games.find(game.name);
+        return unlockedBy != taught.games.end() && unlockedBy->second <= index + 1;
+    }
+    int LastLessonOf(const Game& game) const {
+        const auto last = lastLessons.find(game.name);
+        return last == lastLessons.end() ? -1 : last->second;
     }
 };
 
-void NoteTurns(const XmlElement& suggestions, int lessonIndex, Turns& turns) {
+void RememberGames(const XmlElement& suggestions, int lessonIndex, LastLessons& lastLessons) {
     for (auto& suggestion : suggestions.children)
         if (const std::string& game = Value(suggestion, "game"); !game.empty())
-            turns[fs::path(game).filename()] = lessonIndex;
+            lastLessons[fs::path(game).filename()] = lessonIndex;
 }
 
 } // namespace
@@ -207,32 +211,35 @@ void EachActivityList(const fs::path& plan, std::string_view content,
     const XmlElement lessons = ReadPlan(plan, content);
     const Taught taught(lessons);
     std::set<std::string> names; // duplicate ids are reported by the check of the plan
-    Turns turns;
+    LastLessons lastLessons;
     for (size_t i = 0; i < lessons.children.size(); ++i) {
         const XmlElement& lesson = lessons.children[i];
-        NoteTurns(lesson, int(i), turns);
+        RememberGames(lesson, int(i), lastLessons);
         const std::string name = "Lesson " + Value(lesson, "id");
         const fs::path folder = plan.parent_path().parent_path() / "Lessons";
-        const fs::path tasks = folder / "Data" / (name + ".xml");
-        if (std::ranges::any_of(lesson.children, &IsSuggestion) || !exists(tasks) ||
-            !names.insert(name).second)
-            continue;
-        Job job{tasks, {}};
-        const auto written = ParseXml(job.Read(tasks), tasks);
+        const fs::path lessonFile = folder / "Data" / (name + ".xml");
+        const bool hasSuggestions = std::ranges::any_of(lesson.children, &IsSuggestion);
+        if (hasSuggestions || !exists(lessonFile)) continue;
+        const bool isNew = names.insert(name).second;
+        if (!isNew) continue;
+        const auto written = ParseXml(Job().Read(lessonFile), lessonFile);
         if (!written) continue;
-        const Suggestions suggestions(taught, lesson, *written, int(i), turns, folder / "Pictures");
-        NoteTurns(suggestions.list, int(i), turns);
+        const Suggestions suggestions(taught, lesson, *written, int(i), lastLessons, folder / "Pictures");
+        RememberGames(suggestions.list, int(i), lastLessons);
         file(name, PrintXml(suggestions.list));
     }
 }
 
 void EachSaidActivity(const fs::path& plan, std::string_view content,
                       const std::function<void(std::string_view, std::string_view)>& voice) {
-    auto visit = [&](const XmlElement& list) {
-        for (auto& activity : list.children)
-            if (const std::string text = Value(activity, "text"); activity.name == "Find")
-                voice(VoiceClipName(text), text);
+    auto addVoices = [&](const XmlElement& activities) {
+        for (auto& activity : activities.children) {
+            if (activity.name != "Find") continue;
+            const std::string& text = Value(activity, "text");
+            voice(VoiceClipName(text), text);
+        }
     };
-    std::ranges::for_each(ReadPlan(plan, content).children, visit);
-    EachActivityList(plan, content, [&](auto, std::string_view list) { visit(*ParseXml(list, plan)); });
+    const XmlElement lessons = ReadPlan(plan, content);
+    for (auto& lesson : lessons.children) addVoices(lesson);
+    EachActivityList(plan, content, [&](auto, std::string_view list) { addVoices(*ParseXml(list, plan)); });
 }

@@ -41,11 +41,13 @@ std::vector<std::string> Units(std::string_view text) {
         if (letter == "y*" && SoundButtonData::FindSoundFileType(graphemes, i) == SoundFileType::ELong)
             letter = "-y*";
 
-        char close = grapheme.bottomStyle == GraphemeBottomStyle::SightWord ? ']' : '}';
-        if (previous && previous->mergeBottomBarRight && grapheme.mergeBottomBarLeft)
-            units.back().insert(units.back().size() - 1, letter);
-        else if (grapheme.mergeBottomBarRight || close == ']')
-            units.push_back((close == ']' ? '[' : '{') + letter + close);
+        const bool continuesUnit = previous && previous->mergeBottomBarRight && grapheme.mergeBottomBarLeft;
+        if (continuesUnit)
+            units.back().insert(units.back().size() - 1, letter); // before the closing bracket
+        else if (grapheme.bottomStyle == GraphemeBottomStyle::SightWord)
+            units.push_back('[' + letter + ']');
+        else if (grapheme.mergeBottomBarRight)
+            units.push_back('{' + letter + '}');
         else
             units.push_back(letter);
         previous = &grapheme;
@@ -55,10 +57,11 @@ std::vector<std::string> Units(std::string_view text) {
 
 // Whether the e in a word's last two letters is silent, as in "jumped" but not in "bed" or "landed".
 bool IsSilentIn(const std::vector<std::string>& units, size_t e) {
-    const bool isEnding = e + 2 == units.size() &&
-                          std::any_of(units.begin(), units.begin() + long(e),
-                                      [](auto& unit) { return unit.find_first_of("aeiouy") != unit.npos; });
-    return isEnding && units[e - 1] != "t" && units[e - 1] != "d";
+    if (e + 2 != units.size()) return false;
+    const bool hasVowelBefore = std::any_of(units.begin(), units.begin() + long(e), [](auto& unit) {
+        return unit.find_first_of("aeiouy") != unit.npos;
+    });
+    return hasVowelBefore && units[e - 1] != "t" && units[e - 1] != "d";
 }
 
 // What's wrong with a word's marks, or "". Without marks, a child would sound out "read" as re-ad, and "duck"
@@ -72,12 +75,13 @@ std::string FindFaultyMarks(const std::string& word, const std::set<std::string>
     for (size_t i = 0; i + 1 < units.size(); ++i) {
         std::string pair = units[i] + units[i + 1];
         if (pair.size() != 2 || pair == "al") continue; // two sounds in "pal", one in "b(al)l"
-        if (!FindEnum<SoundFileType>(pair) && !twins.contains(pair)) continue;
-        bool beginsBeat = (pair[1] == 'r' || pair[1] == 'w') && i + 2 < units.size() &&
-                          units[i + 2].find_first_of("aeiou") <= 1; // as in a-round and a-way
-        bool isHeard = pair == "ed" && !IsSilentIn(units, i);
-        bool isDrawnOut = pair[0] == pair[1] && std::ranges::count(units, units[i]) > 2; // as in "Mmm"
-        if (!beginsBeat && !isHeard && !isDrawnOut) return fmt::format("needs marks around '{}'", pair);
+        const bool canBeOneSound = FindEnum<SoundFileType>(pair) || twins.contains(pair);
+        if (!canBeOneSound) continue;
+        const bool beginsSyllable = (pair[1] == 'r' || pair[1] == 'w') && i + 2 < units.size() &&
+                                    units[i + 2].find_first_of("aeiou") <= 1; // as in a-round and a-way
+        const bool isHeard = pair == "ed" && !IsSilentIn(units, i);
+        const bool isDrawnOut = pair[0] == pair[1] && std::ranges::count(units, units[i]) > 2; // "Mmm"
+        if (!beginsSyllable && !isHeard && !isDrawnOut) return fmt::format("needs marks around '{}'", pair);
     }
     if (units.size() > 1 && units.back().size() == 1 &&
         std::string_view("eiouy").find(units.back()) != std::string_view::npos)
@@ -94,39 +98,44 @@ class Memory {
 public:
     std::set<std::string> notes;
 
-    void Begin(int number, const std::string& place) { now = {number, place}; }
+    void BeginLesson(int number, const std::string& location) {
+        lesson = number;
+        lessonLocation = location;
+    }
     void End() {
-        for (auto& [unit, reading] : last) NoteIfFaded(unit, reading);
+        for (auto& [unit, reading] : lastReadings) NoteIfForgotten(unit, reading);
         isOver = true;
     }
     void Read(const std::string& unit) {
         const bool isDouble = unit.size() == 4 && unit[0] == '{' && unit[1] == unit[2]; // sounds like one
         if (isOver || isDouble || unit == "q") return; // q never appears on its own
-        Reading& reading = last[unit];
-        if (reading.lesson == now.lesson) return;
-        if (reading.days > 0) NoteIfFaded(unit, reading);
-        reading = {now.lesson, now.place, reading.days + 1};
+        Reading& last = lastReadings[unit];
+        if (last.lesson == lesson) return;
+        if (last.lessonCount > 0) NoteIfForgotten(unit, last);
+        last = {lesson, lessonLocation, last.lessonCount + 1};
     }
 
 private:
     struct Reading {
         int lesson = 0;
-        std::string place;
-        int days = 0; // number of days it was read on
+        std::string location; // of the lesson in the plan
+        int lessonCount = 0;  // in how many lessons it has been read
     };
-    Reading now;
-    std::map<std::string, Reading> last;
+    std::map<std::string, Reading> lastReadings; // by unit
+    int lesson = 0;
+    std::string lessonLocation;
     bool isOver = false;
 
-    // How many lessons later it has to come up again: one at first, then more each time.
-    static int Lasts(int days) {
+    // Within how many lessons it has to come up again: one at first, then more each time.
+    static int MaxInterval(int lessonCount) {
         static constexpr int first[] = {1, 3, 7};
-        return days <= int(std::size(first)) ? first[days - 1] : 12;
+        return lessonCount <= int(std::size(first)) ? first[lessonCount - 1] : 12;
     }
-    void NoteIfFaded(const std::string& unit, const Reading& reading) {
-        if (now.lesson - reading.lesson > Lasts(reading.days))
-            notes.insert(fmt::format("{}: after lesson {}, {} is not read for {} lessons", reading.place,
-                                     reading.lesson, unit, now.lesson - reading.lesson));
+    void NoteIfForgotten(const std::string& unit, const Reading& reading) {
+        const int interval = lesson - reading.lesson;
+        if (interval > MaxInterval(reading.lessonCount))
+            notes.insert(fmt::format("{}: after lesson {}, {} is not read for {} lessons", reading.location,
+                                     reading.lesson, unit, interval));
     }
 };
 
@@ -146,34 +155,21 @@ public:
         job.DependOn(content / "Lessons/Data"); // so that new files are noticed
         job.DependOn(content / "Books");
         const XmlElement plan = ReadPlan(job.source, job.Read(job.source));
-        for (auto& lesson : plan.children) Teach(lesson);
-        for (auto& lesson : plan.children) {
-            reader = int(&lesson - plan.children.data()) + 1;
-            memory.Begin(reader, fmt::format("{}:{}", job.source.string(), lesson.line));
-            for (auto word : Words(Value(lesson, "sound"))) Remember(word);
-            for (auto word : Words(Value(lesson, "sight"))) Remember(fmt::format("[{}]", word));
-            CheckGame(lesson);
-            ReadText(job.source, lesson.line, Value(lesson, "words"), false); // not on a page yet
-            CheckVoices(lesson);
-            if (std::ranges::count(lesson.children, "GrownupGuideDataObjectSO", &XmlElement::name) > 1)
-                Fault(job.source, lesson.line, "the map presents only one guide after a lesson");
-            check.ReadSuggestions(lesson, plan);
-            ReadBook(job.source, lesson);
-            ReadLesson("Lesson " + Value(lesson, "id"), &lesson);
+        for (size_t i = 0; i < plan.children.size(); ++i) Teach(plan.children[i], int(i) + 1);
+        for (size_t i = 0; i < plan.children.size(); ++i) {
+            currentLesson = int(i) + 1;
+            CheckLesson(plan.children[i], plan);
         }
-        for (auto& word : WordsToBuild(job))
-            if (!clips.Has(fmt::format("Sounds/WordDefinitions/{}_definition", word)))
-                Fault(content / "Sounds/WordDefinitions/Definitions.voices", 1,
-                      fmt::format("'{}' can be built in a game, but nobody explains it", word));
+        CheckDefinitions();
         check.ReadPlacements(plan);
         memory.End();
         for (auto name : {"Grownup Guides", "../ConditionalTasks/Sound Sliders",
                           "../ConditionalTasks/Sounding Out Words"}) // for grown-ups, who can read everything
             ReadLesson(name);
         check.ReadTips();
-        for (auto& [unit, words] : untaught) { // one line per unit
-            const size_t others = words.size() - 1;
-            faults.push_back(*words.begin() + (others > 0 ? fmt::format(" (and {} more)", others) : ""));
+        for (auto& [unit, errors] : untaught) { // one line per unit
+            const size_t others = errors.size() - 1;
+            faults.push_back(*errors.begin() + (others > 0 ? fmt::format(" (and {} more)", others) : ""));
         }
         faults.insert(faults.end(), check.faults.begin(), check.faults.end());
         if (!faults.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(faults, "\n")));
@@ -189,7 +185,7 @@ private:
     std::map<std::string, int> books;  // the first lesson that brings each book
     std::set<std::string> twins;       // letter pairs that share a sound: ck, ll
     std::map<std::string, int> ids;
-    int reader = 0; // the child's current lesson, starting at 1
+    int currentLesson = 0; // the child's, starting at 1
     Memory memory;
     LessonCheck check;
     Clips clips;
@@ -209,8 +205,7 @@ private:
         return *ParseXml(text, file);
     }
 
-    void Teach(const XmlElement& lesson) {
-        int number = ++reader;
+    void Teach(const XmlElement& lesson, int number) {
         if (Value(lesson, "id").empty()) Fault(job.source, lesson.line, "a lesson needs an id");
         if (auto [other, isNew] = ids.try_emplace(Value(lesson, "id"), number); !isNew)
             Fault(job.source, lesson.line,
@@ -226,6 +221,27 @@ private:
         }
         for (auto word : Words(Value(lesson, "sight")))
             taught.try_emplace(LowerAscii(fmt::format("[{}]", word)), number);
+    }
+
+    void CheckLesson(const XmlElement& lesson, const XmlElement& plan) {
+        memory.BeginLesson(currentLesson, fmt::format("{}:{}", job.source.string(), lesson.line));
+        for (auto word : Words(Value(lesson, "sound"))) Remember(word);
+        for (auto word : Words(Value(lesson, "sight"))) Remember(fmt::format("[{}]", word));
+        CheckGame(lesson);
+        ReadText(job.source, lesson.line, Value(lesson, "words"), false); // not on a page yet
+        CheckVoices(lesson);
+        if (std::ranges::count(lesson.children, "GrownupGuideDataObjectSO", &XmlElement::name) > 1)
+            Fault(job.source, lesson.line, "the map presents only one guide after a lesson");
+        check.ReadSuggestions(lesson, plan);
+        ReadBook(job.source, lesson);
+        ReadLesson("Lesson " + Value(lesson, "id"), &lesson);
+    }
+
+    void CheckDefinitions() {
+        for (auto& word : WordsToBuild(job))
+            if (!clips.Has(fmt::format("Sounds/WordDefinitions/{}_definition", word)))
+                Fault(content / "Sounds/WordDefinitions/Definitions.voices", 1,
+                      fmt::format("'{}' can be built in a game, but nobody explains it", word));
     }
 
     // Games say every taught word aloud.
@@ -258,10 +274,10 @@ private:
                 if (lesson == taught.end())
                     untaught[unit].insert(
                         Located(file, line, fmt::format("'{}' needs {}, which is never taught", word, unit)));
-                else if (lesson->second > reader)
+                else if (lesson->second > currentLesson)
                     Fault(file, line,
                           fmt::format("'{}' in lesson {} needs {}, which is taught in lesson {}", word,
-                                      reader, unit, lesson->second));
+                                      currentLesson, unit, lesson->second));
             }
         }
     }
@@ -291,13 +307,17 @@ private:
 
     // The longest text in a book determines the font size on all its pages. Below 16 points, it would be
     // unreadable on a phone.
-    void CheckRoom(const fs::path& file, const XmlElement& page) {
+    void CheckLength(const fs::path& file, const XmlElement& page) {
         constexpr size_t maxLetters = 40, maxLines = 12;
-        size_t lines = 1, letters = 0;
+        size_t lines = 1, letters = 0; // so far, and in the current line
         for (auto word : Words(page.text)) {
-            const bool endsLine = word == "/";
-            lines += endsLine;
-            letters = endsLine ? 0 : letters + (letters > 0) + WithoutMarks(word).size();
+            if (word == "/") {
+                ++lines;
+                letters = 0;
+            } else {
+                const size_t space = letters > 0 ? 1 : 0;
+                letters += space + WithoutMarks(word).size();
+            }
             if (letters <= maxLetters && lines <= maxLines) continue;
             return Fault(file, page.line,
                          fmt::format("a page has room for {} lines of {} letters; \" / \" begins a new line",
@@ -310,11 +330,13 @@ private:
         static constexpr std::string_view leadOn[] = {"a",    "an", "the", "of",   "at",  "from",
                                                       "with", "my", "his", "your", "our", "their"};
         const auto words = Words(page.text);
-        auto plain = [&](size_t index) { return LowerAscii(WithoutMarks(words[index])); };
-        for (size_t i = 1; i + 1 < words.size(); ++i)
-            if (words[i] == "/" && (std::ranges::count(leadOn, plain(i - 1)) ||
-                                    (plain(i - 1) == "said" && plain(i + 1) == "the")))
-                Fault(file, page.line, fmt::format("a slider can't end with '{}'", plain(i - 1)));
+        for (size_t i = 1; i + 1 < words.size(); ++i) {
+            if (words[i] != "/") continue;
+            const std::string before = LowerAscii(WithoutMarks(words[i - 1]));
+            const std::string after = LowerAscii(WithoutMarks(words[i + 1]));
+            if (std::ranges::count(leadOn, before) || (before == "said" && after == "the"))
+                Fault(file, page.line, fmt::format("a slider can't end with '{}'", before));
+        }
     }
 
     void ReadBook(const fs::path& file, const XmlElement& element) {
@@ -322,13 +344,13 @@ private:
         if (name.empty()) return;
         const fs::path path = content / (name + ".xml");
         if (!exists(path)) return Fault(file, element.line, fmt::format("there is no '{}'", name));
-        if (const auto brought = books.find(name); brought == books.end() || brought->second > reader)
+        if (const auto lesson = books.find(name); lesson == books.end() || lesson->second > currentLesson)
             Fault(file, element.line, fmt::format("no lesson has brought '{}' by then", name));
         const XmlElement book = Load(path);
         for (auto& page : book.children) {
             ReadText(path, page.line, Replace(page.text, "<child>", ""));
             CheckBreaks(path, page);
-            CheckRoom(path, page);
+            CheckLength(path, page);
         }
     }
 
@@ -366,13 +388,15 @@ void MakeWhatsNext(Job& plan) {
     plan.Write(ToJson(next));
 }
 
+static void EachVoiceIn(const XmlElement& element,
+                        const std::function<void(std::string_view, std::string_view)>& voice) {
+    if (auto text = element.Attribute("voice")) voice(VoiceClipName(*text), *text);
+    for (auto& child : element.children) EachVoiceIn(child, voice);
+}
+
 void EachVoice(const fs::path& file, std::string_view content,
                const std::function<void(std::string_view, std::string_view)>& voice) {
-    auto visit = [&](const XmlElement& element, auto& self) -> void {
-        if (auto text = element.Attribute("voice")) voice(VoiceClipName(*text), *text);
-        for (auto& child : element.children) self(child, self);
-    };
-    if (auto lesson = ParseXml(content, file)) visit(*lesson, visit);
+    if (auto lesson = ParseXml(content, file)) EachVoiceIn(*lesson, voice);
 }
 
 static int IdOfBook(const fs::path& file) {
@@ -386,13 +410,13 @@ void CheckBookIds(const fs::path& book, const fs::path& other) {
     if (book.parent_path().filename() != "Books" || book.extension() != ".xml") return;
     const bool isCopy = last_write_time(book) >= last_write_time(other);
     const fs::path &copy = isCopy ? book : other, &original = isCopy ? other : book;
-    int last = 0;
+    int highestId = 0;
     for (auto& entry : fs::directory_iterator(book.parent_path()))
-        if (entry.path().extension() == ".xml") last = std::max(last, IdOfBook(entry.path()));
+        if (entry.path().extension() == ".xml") highestId = std::max(highestId, IdOfBook(entry.path()));
     const std::string text = Job().Read(copy);
     throw Broken(copy, text, std::min(text.find("id="), text.size()),
                  fmt::format("the id {} belongs to {}; {} is free", IdOfBook(copy), original.stem().string(),
-                             last + 1));
+                             highestId + 1));
 }
 
 void EachTitle(const fs::path& file, std::string_view content,

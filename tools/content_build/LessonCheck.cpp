@@ -9,7 +9,6 @@
 #include "engine/base/Text.h"
 
 #include <algorithm>
-#include <array>
 #include <fmt/format.h>
 #include <memory>
 #include <optional>
@@ -39,14 +38,14 @@ ACTIVITY(QuestionPage)
 bool IsStoryOf(std::string_view story, std::string_view sound) {
     std::string letters = LowerAscii(story.substr(std::string_view("SoundStory").size()));
     if (letters.find_first_of("0123456789") != letters.npos) return true; // numbered stories match any sound
-    bool isShort = letters.starts_with("short"), isLong = letters.starts_with("long");
-    letters = letters.substr(isShort ? 5 : isLong ? 4 : 0);
-    for (auto taught : Words(sound)) {
-        bool saysItsName = taught.ends_with('*');
-        if (WithoutMarks(taught) == letters && !(isShort && saysItsName) && !(isLong && !saysItsName))
-            return true;
-    }
-    return false;
+    const bool mustBeShort = letters.starts_with("short"), mustBeLong = letters.starts_with("long");
+    if (mustBeShort) letters.erase(0, std::string_view("short").size());
+    if (mustBeLong) letters.erase(0, std::string_view("long").size());
+    return std::ranges::any_of(Words(sound), [&](std::string_view taught) {
+        const bool isLong = taught.ends_with('*');
+        const bool hasRightLength = isLong ? !mustBeShort : !mustBeLong;
+        return WithoutMarks(taught) == letters && hasRightLength;
+    });
 }
 } // namespace
 
@@ -82,50 +81,61 @@ fs::path LessonCheck::FileOf(const XmlElement& sequence, int lessonIndex) const 
     return content / "Lessons/Data" / fmt::format("Lesson {}.xml", id);
 }
 
-// Ruzu shows three to five suggestions as cards. Tasks to repeat are given by lesson and position.
+// Ruzu shows three to five suggestions as cards.
 void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence) {
-    constexpr size_t longestText = 60;
+    const std::span lessonsSoFar(sequence.children.data(), &lesson + 1);
     int count = 0;
     for (auto& suggestion : lesson.children) {
         if (!IsSuggestion(suggestion)) continue;
         ++count;
-        if (Value(suggestion, "text").size() > longestText)
-            Fault(job.source, suggestion.line,
-                  fmt::format("'{}' is too long for a card", Value(suggestion, "text")));
-        if (suggestion.name == "Find" && Value(suggestion, "text").empty())
-            Fault(job.source, suggestion.line, "there is no text");
-        const std::span untilNow(sequence.children.data(), &lesson + 1);
-        for (auto attribute : {"book", "game"}) {
-            const std::string& name = Value(suggestion, attribute);
-            const auto brings = [&](const XmlElement& each) { return Value(each, attribute) == name; };
-            if (!name.empty() && std::ranges::none_of(untilNow, brings))
-                Fault(job.source, suggestion.line, fmt::format("no lesson has brought '{}' by then", name));
-        }
-        if (suggestion.name != "Task") continue;
-        int index = 0, place = 0;
-        ParseNumber(Value(suggestion, "lessonIndex"), index);
-        ParseNumber(Value(suggestion, "taskIndex"), place);
-        if (index >= int(untilNow.size()))
-            Fault(job.source, suggestion.line, fmt::format("lesson {} comes later", index + 1));
-        const fs::path file = FileOf(sequence, index);
-        auto other = fs::exists(file) ? ParseXml(job.Read(file), file) : std::nullopt;
-        if (!other || place >= int(other->children.size()) ||
-            other->children[size_t(place)].name != Value(suggestion, "taskType"))
-            Fault(job.source, suggestion.line,
-                  fmt::format("lesson {} has no {} there", index + 1, Value(suggestion, "taskType")));
+        CheckSuggestion(suggestion, lessonsSoFar, sequence);
     }
     if (count != 0 && (count < 3 || count > 5))
         Fault(job.source, lesson.line, fmt::format("a lesson suggests three to five things, not {}", count));
 }
 
+void LessonCheck::CheckSuggestion(const XmlElement& suggestion, std::span<const XmlElement> lessonsSoFar,
+                                  const XmlElement& sequence) {
+    constexpr size_t maxTextSize = 60;
+    const std::string& text = Value(suggestion, "text");
+    if (text.size() > maxTextSize)
+        Fault(job.source, suggestion.line, fmt::format("'{}' is too long for a card", text));
+    if (suggestion.name == "Find" && text.empty()) Fault(job.source, suggestion.line, "there is no text");
+    for (auto attribute : {"book", "game"}) {
+        const std::string& name = Value(suggestion, attribute);
+        const auto brings = [&](const XmlElement& lesson) { return Value(lesson, attribute) == name; };
+        if (!name.empty() && std::ranges::none_of(lessonsSoFar, brings))
+            Fault(job.source, suggestion.line, fmt::format("no lesson has brought '{}' by then", name));
+    }
+    if (suggestion.name == "Task") CheckRepeatedTask(suggestion, lessonsSoFar, sequence);
+}
+
+// The task is given by the positions of its lesson in the plan, and of the task in that lesson.
+void LessonCheck::CheckRepeatedTask(const XmlElement& suggestion, std::span<const XmlElement> lessonsSoFar,
+                                    const XmlElement& sequence) {
+    int lessonIndex = 0, taskIndex = 0;
+    ParseNumber(Value(suggestion, "lessonIndex"), lessonIndex);
+    ParseNumber(Value(suggestion, "taskIndex"), taskIndex);
+    if (lessonIndex >= int(lessonsSoFar.size()))
+        Fault(job.source, suggestion.line, fmt::format("lesson {} comes later", lessonIndex + 1));
+    const fs::path file = FileOf(sequence, lessonIndex);
+    const auto lesson = fs::exists(file) ? ParseXml(job.Read(file), file) : std::nullopt;
+    const std::string& type = Value(suggestion, "taskType");
+    if (!lesson || taskIndex >= int(lesson->children.size()) ||
+        lesson->children[size_t(taskIndex)].name != type)
+        Fault(job.source, suggestion.line, fmt::format("lesson {} has no {} there", lessonIndex + 1, type));
+}
+
 void LessonCheck::ReadTips() {
     const fs::path file = content / "Data/Task Tips.xml";
     const auto tips = exists(file) ? ParseXml(job.Read(file), file) : std::nullopt;
-    for (auto& task : tips.value_or(XmlElement()).children)
-        for (auto& tip : task.children)
-            if (const std::string& page = Value(tip, "page");
-                !page.empty() && !pagesOfTasks.contains({task.name, page}))
+    if (!tips) return;
+    for (auto& task : tips->children)
+        for (auto& tip : task.children) {
+            const std::string& page = Value(tip, "page");
+            if (!page.empty() && !pagesOfTasks.contains({task.name, page}))
                 Fault(file, tip.line, fmt::format("no '{}' has a page '{}'", task.name, page));
+        }
 }
 
 void LessonCheck::ReadPlacements(const XmlElement& sequence) {
@@ -133,12 +143,14 @@ void LessonCheck::ReadPlacements(const XmlElement& sequence) {
     if (!exists(results)) return;
     job.DependOn(results); // so that new files are noticed
     for (auto& entry : fs::directory_iterator(results)) {
-        auto result = entry.path().extension() == ".xml" ? ParseXml(job.Read(entry.path()), entry.path())
-                                                         : std::nullopt;
-        int number = -1;
-        if (result) ParseNumber(Value(*result, "placementLessonIndex"), number);
+        const fs::path& file = entry.path();
+        if (file.extension() != ".xml") continue;
+        const auto result = ParseXml(job.Read(file), file);
+        if (!result) continue;
+        int number = -1; // -1 if the result names no lesson
+        ParseNumber(Value(*result, "placementLessonIndex"), number);
         if (number != -1 && !exists(FileOf(sequence, number - 1)))
-            Fault(entry.path(), result->line, fmt::format("lesson {} is not written yet", number));
+            Fault(file, result->line, fmt::format("lesson {} is not written yet", number));
     }
 }
 
@@ -156,27 +168,37 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
     if (task->activities.size() != element.children.size())
         return; // an unknown page was skipped, and has already been reported
     for (size_t i = 0; i < task->activities.size(); ++i) {
-        const XmlElement& page = element.children[i];
-        pagesOfTasks.emplace(element.name, page.name);
-        const ActivityType type = task->activities[i]->Type();
-        if (type == ActivityType::LetterDisplay || type == ActivityType::Writing)
-            Fault(file, page.line, fmt::format("'{}' would show an empty page", page.name));
-        const std::string& layout = task->activities[i]->activityTemplate;
-        if (!layout.empty() && !exists(content / (layout + ".xml")))
-            Fault(file, page.line, fmt::format("there is no layout '{}'", layout));
-        for (auto& text : task->activities[i]->textsForChild) childReads(page.line, text);
-        CheckOrder(file, page);
-        NoteMissing(file, page, *task->activities[i]);
+        pagesOfTasks.emplace(element.name, element.children[i].name);
+        CheckPage(file, element.children[i], *task->activities[i], childReads);
     }
     if (TeachesSounds(element.name)) CheckSkills(file, element, *task);
+    CheckSounds(file, element, *task);
+}
+
+void LessonCheck::CheckPage(const fs::path& file, const XmlElement& page, const ActivityData& loaded,
+                            const ChildReads& childReads) {
+    const ActivityType type = loaded.Type();
+    if (type == ActivityType::LetterDisplay || type == ActivityType::Writing)
+        Fault(file, page.line, fmt::format("'{}' would show an empty page", page.name));
+    const std::string& layout = loaded.activityTemplate;
+    if (!layout.empty() && !exists(content / (layout + ".xml")))
+        Fault(file, page.line, fmt::format("there is no layout '{}'", layout));
+    for (auto& text : loaded.textsForChild) childReads(page.line, text);
+    CheckOrder(file, page);
+    NoteMissing(file, page, loaded);
+}
+
+// All sounds that the task's pages play must exist.
+void LessonCheck::CheckSounds(const fs::path& file, const XmlElement& element, const TaskData& task) {
     std::set<std::string> sounds;
-    for (auto sound : task->requiredSoundFiles) sounds.insert(SoundButtonData::GetPath(sound));
-    for (auto& page : task->activities)
+    for (auto sound : task.requiredSoundFiles) sounds.insert(SoundButtonData::GetPath(sound));
+    for (auto& page : task.activities) {
         if (auto pictures = dynamic_cast<ActivityDataTapSoundMultiple*>(page.get()))
             for (auto& image : pictures->images) sounds.insert(image.audioClip);
-        else if (auto show = dynamic_cast<ActivityDataFakeVideo*>(page.get()))
+        if (auto show = dynamic_cast<ActivityDataFakeVideo*>(page.get()))
             for (auto& slide : show->slides)
                 for (auto& event : slide.timedEvents) sounds.insert(event.sfx);
+    }
     for (auto& sound : sounds)
         if (!sound.empty() && !sound.ends_with("_none") && !clips.Has(sound))
             Fault(file, element.line, fmt::format("there is no sound '{}'", sound));
@@ -187,14 +209,15 @@ void LessonCheck::CheckOrder(const fs::path& file, const XmlElement& page) {
     const fs::path path = content / (Value(page, "book") + ".xml");
     if (page.name != "ComprehensionSorting" || !exists(path)) return;
     const auto book = ParseXml(job.Read(path), path);
-    const int pictures = book ? int(book->children.size()) : 0;
-    int last = 0;
+    const int pictureCount = book ? int(book->children.size()) : 0;
+    int previous = 0;
     for (auto picture : Words(Value(page, "pictures"))) {
-        const int before = std::exchange(last, 0);
-        if (!ParseNumber(picture, last) || last <= before || last > pictures)
+        int number = 0;
+        if (!ParseNumber(picture, number) || number <= previous || number > pictureCount)
             return Fault(
                 file, page.line,
-                fmt::format("'{}' isn't a later picture of the book, which has {}", picture, pictures));
+                fmt::format("'{}' isn't a later picture of the book, which has {}", picture, pictureCount));
+        previous = number;
     }
 }
 
@@ -214,17 +237,16 @@ void LessonCheck::CheckSkills(const fs::path& file, const XmlElement& element, c
 }
 
 void LessonCheck::CheckPlanned(const fs::path& file, const XmlElement& lesson, const XmlElement& planned) {
-    const std::string &sound = Value(planned, "sound"), &story = Value(planned, "story"),
-                      &newBook = Value(planned, "book");
+    const std::string& sound = Value(planned, "sound");
+    const std::string& story = Value(planned, "story");
+    const std::string& newBook = Value(planned, "book");
     if (!story.empty() && !IsStoryOf(story, sound))
         Fault(job.source, planned.line, fmt::format("{} isn't a story about {}", story, sound));
-    const auto sounds = SoundButtonData::SoundsOf(sound);
-    const auto first = sounds.empty() ? std::nullopt : std::optional(sounds.front());
-    bool isPresented = !first;
+    std::set<SoundFileType> presentedSounds;
     for (auto& task : lesson.children) {
         if (task.name == "NewLetter" || task.name == "NewSound")
             for (auto skill : Split(Value(task, "skills"), ','))
-                if (const auto taught = TaughtSound::Find(skill)) isPresented |= taught->sound == first;
+                if (const auto taught = TaughtSound::Find(skill)) presentedSounds.insert(taught->sound);
         for (auto& page : task.children) {
             if (task.name == "SoundStory" && Value(page, "video") != story)
                 Fault(file, page.line, fmt::format("the story of this lesson is {}", story));
@@ -233,7 +255,9 @@ void LessonCheck::CheckPlanned(const fs::path& file, const XmlElement& lesson, c
                 Fault(file, page.line, fmt::format("the book of this lesson is {}", newBook));
         }
     }
-    if (!isPresented) Fault(file, lesson.line, fmt::format("nothing presents the new sound {}", sound));
+    const auto newSounds = SoundButtonData::SoundsOf(sound);
+    if (!newSounds.empty() && !presentedSounds.contains(newSounds.front()))
+        Fault(file, lesson.line, fmt::format("nothing presents the new sound {}", sound));
 }
 
 // Lessons often refer to pictures and films that haven't been drawn yet.
@@ -255,8 +279,10 @@ void LessonCheck::NoteMissing(const fs::path& file, const XmlElement& element, c
         for (size_t i = 1; pages && i <= pages->children.size(); ++i)
             paths.push_back(fmt::format("{}/{}", Replace(book, "Books/", "Books/Illustrations/"), i));
     }
-    for (auto& path : paths)
-        if (std::ranges::none_of(std::array{".svg", ".png", ".jpg", ".film", ".mp4"},
-                                 [&](auto ending) { return exists(content / (path + ending)); }))
+    static constexpr const char* extensions[] = {".svg", ".png", ".jpg", ".film", ".mp4"};
+    for (auto& path : paths) {
+        const auto exists = [&](const char* extension) { return fs::exists(content / (path + extension)); };
+        if (std::ranges::none_of(extensions, exists))
             notes.insert(fmt::format("{}:{}: '{}' is still to be drawn", file.string(), element.line, path));
+    }
 }

@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <functional>
 #include <set>
+#include <span>
 #include <string>
 #include <utility>
 #include <vector>
@@ -48,8 +49,16 @@ private:
     std::set<std::pair<std::string, std::string>> pagesOfTasks; // pairs of task and page types
 
     void Fault(const std::filesystem::path& file, int line, const std::string& text);
+    // `lessonsSoFar` are the plan entries up to the lesson that makes the suggestion.
+    void CheckSuggestion(const XmlElement& suggestion, std::span<const XmlElement> lessonsSoFar,
+                         const XmlElement& sequence);
+    void CheckRepeatedTask(const XmlElement& suggestion, std::span<const XmlElement> lessonsSoFar,
+                           const XmlElement& sequence);
     void CheckTask(const std::filesystem::path& file, const XmlElement& element,
                    const ChildReads& childReads);
+    void CheckPage(const std::filesystem::path& file, const XmlElement& page, const ActivityData& loaded,
+                   const ChildReads& childReads);
+    void CheckSounds(const std::filesystem::path& file, const XmlElement& element, const TaskData& task);
     void CheckSkills(const std::filesystem::path& file, const XmlElement& element, const TaskData& task);
     void CheckOrder(const std::filesystem::path& file, const XmlElement& page);
     std::filesystem::path FileOf(const XmlElement& sequence, int lessonIndex) const;

@@ -12,52 +12,61 @@
 
 namespace fs = std::filesystem;
 
-// The slide says "A big one, and a small one". The lesson is about the small one, which comes last.
+static std::string LastWord(std::string_view text) {
+    text = Trim(text);
+    return std::string(text.substr(text.find_last_of(' ') + 1));
+}
+
+// The first slide with letters says "A big one, and a small one". The lesson is about the small one, which
+// comes last.
 static std::string NewLetterOf(const XmlElement& lesson) {
-    for (const XmlElement& task : lesson.children)
-        if (task.name == "NewLetter" || task.name == "NewSound")
-            for (const XmlElement& page : task.children)
-                for (const XmlElement& slide : page.children)
-                    for (const XmlElement& shown : slide.children | std::views::reverse)
-                        if (const std::string* letters = shown.Attribute("letters")) {
-                            const std::string_view text = Trim(*letters);
-                            return std::string(text.substr(text.find_last_of(' ') + 1));
-                        }
+    for (const XmlElement& task : lesson.children) {
+        if (task.name != "NewLetter" && task.name != "NewSound") continue;
+        for (const XmlElement& page : task.children)
+            for (const XmlElement& slide : page.children)
+                for (const XmlElement& shown : slide.children | std::views::reverse)
+                    if (const std::string* letters = shown.Attribute("letters")) return LastWord(*letters);
+    }
     return {};
 }
 
+// Variables for a picture of a letter, which stands on a box.
 static std::string DrawingOf(const std::string& markup) {
-    constexpr double boxEdge = -46, highest = 112, widest = 170;
     std::string letters;
     const auto graphemes = SoundButtonData::ParseWithMarkers(markup);
     for (auto& grapheme : graphemes) letters += grapheme.letter;
-    const auto holdsAny = [&](const char* some) { return letters.find_first_of(some) != letters.npos; };
-    const auto above = graphemes.front().topStyle;
-    const auto mark = above == GraphemeTopStyle::SilentE ? GraphemeTopStyle::None : above;
-    const double room = mark == GraphemeTopStyle::None ? 96 : 82;
+    const auto hasAnyOf = [&](const char* some) { return letters.find_first_of(some) != letters.npos; };
+    const GraphemeData& first = graphemes.front();
 
-    const bool isLong = above == GraphemeTopStyle::Long;
-    const std::string said = isLong ? letters + "\u0304" : letters; // with a macron
-    const bool isHeld = letters.size() == 1 && graphemes.front().bottomStyle == GraphemeBottomStyle::Slow &&
-                        (isLong || !holdsAny("wxy")); // a drawn-out w would sound like oo, and y like ee
-    const std::string sound = isHeld ? said + said + said : said;
+    const bool isLong = first.topStyle == GraphemeTopStyle::Long;
+    const std::string macron = "\u0304", written = isLong ? letters + macron : letters;
+    const bool isSlow = letters.size() == 1 && first.bottomStyle == GraphemeBottomStyle::Slow;
+    // A drawn-out w would sound like oo, and y like ee.
+    const bool canBeDrawnOut = isSlow && (isLong || !hasAnyOf("wxy"));
+    const std::string sound = canBeDrawnOut ? written + written + written : written;
 
+    const auto mark = first.topStyle == GraphemeTopStyle::SilentE ? GraphemeTopStyle::None : first.topStyle;
+    constexpr double boxEdge = -46, maxSize = 112, maxWidth = 170;
+    const double maxHeight = mark == GraphemeTopStyle::None ? 96 : 82;
     // Relative to the font size
-    const double ascent = holdsAny("bdfhijklt") ? 0.76 : 0.52, descent = holdsAny("gjpqy") ? 0.24 : 0;
-    const double size = std::min({highest, room / (ascent + descent), widest / double(letters.size())});
+    const double ascent = hasAnyOf("bdfhijklt") ? 0.76 : 0.52, descent = hasAnyOf("gjpqy") ? 0.24 : 0;
+    const double height = ascent + descent;
+    const double size = std::min({maxSize, maxHeight / height, maxWidth / double(letters.size())});
     return fmt::format("--sound: {}; --letter: {}; --mark: {}; --size: {:.0f}; --line: {:.0f}; --top: {:.0f}",
                        sound, letters, EnumName(mark), size, boxEdge - descent * size,
-                       boxEdge - (ascent + descent) * size);
+                       boxEdge - height * size);
 }
 
 // The first sound the grown-up says in the task: rrr in "What begins with [rrr]?"
 static std::string SaidSoundOf(const XmlElement& lesson) {
-    for (const XmlElement& task : lesson.children)
-        if (task.name == "SayingSounds")
-            for (const XmlElement& page : task.children)
-                if (const std::string* text = page.Attribute("text"))
-                    if (const size_t begin = text->find('['); begin != text->npos)
-                        return text->substr(begin + 1, text->find(']') - begin - 1);
+    for (const XmlElement& task : lesson.children) {
+        if (task.name != "SayingSounds") continue;
+        for (const XmlElement& page : task.children) {
+            const std::string* text = page.Attribute("text");
+            const size_t begin = text ? text->find('[') : std::string::npos;
+            if (begin != std::string::npos) return text->substr(begin + 1, text->find(']') - begin - 1);
+        }
+    }
     return {};
 }
 

@@ -17,7 +17,6 @@
 #include <memory>
 #include <span>
 #include <stdexcept>
-#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -30,7 +29,7 @@ constexpr int scenes = 5; // to color, used in rotation
 struct Pack {
     std::string game;
     std::string lesson; // id of the lesson that unlocks it; "" if it comes with the game
-    int after, until;   // contains what's taught between these lessons
+    int after, until;   // contains what's taught after the first of these lessons, up to the second
     XmlElement record = {};
     std::vector<std::string> news = {}; // newest first
     std::string spoken = {};
@@ -44,8 +43,8 @@ std::string Joined(const std::vector<std::string>& texts, std::string_view betwe
 }
 
 // "a, b and c"
-std::string Listed(std::vector<std::string> texts, size_t most) {
-    texts.resize(std::min(texts.size(), most));
+std::string Listed(std::vector<std::string> texts, size_t maxCount) {
+    texts.resize(std::min(texts.size(), maxCount));
     if (texts.size() < 2) return Joined(texts, "");
     const std::string last = texts.back();
     texts.pop_back();
@@ -102,8 +101,9 @@ private:
     void FillLettersToTrace(Pack& pack);
     void FillWordsToTrace(Pack& pack);
     void FillLevels(Pack& pack);
+    std::vector<WordLevel> LevelsOf(const Pack& pack);
     void AddBucket(Pack& pack, const char* type);
-    template <Sheet (PrintedGames::*sheet)(int lesson) const> void Print(Pack& pack);
+    template <Sheet (PrintedGames::*makeSheet)(int lesson) const> void Print(Pack& pack);
 };
 
 const Packing::Series Packing::all[] = {
@@ -146,25 +146,26 @@ Packing::Packing(const fs::path& plan)
 void Packing::AddPacks(const Series& series) {
     const auto game = taught.games.find(series.game);
     if (game == taught.games.end()) return;
-    int after = 0;
-    for (int until = series.first ? series.first : game->second; until <= int(taught.lessons.size());
-         until += lessonsInPack) {
-        const bool isStart = until == game->second;
-        const std::string lesson = isStart ? "" : taught.lessons[size_t(until - 1)];
-        Pack pack{series.game, lesson, after, until};
+    const int unlockedAt = game->second, first = series.first ? series.first : unlockedAt;
+    const int lastLesson = int(taught.lessons.size());
+    int previousPack = 0; // its lesson
+    for (int lesson = first; lesson <= lastLesson; lesson += lessonsInPack) {
+        const bool comesWithGame = lesson == unlockedAt;
+        const std::string lessonId = comesWithGame ? "" : taught.lessons[size_t(lesson - 1)];
+        Pack pack{series.game, lessonId, previousPack, lesson};
         pack.record.name = series.record;
         (this->*series.fill)(pack);
-        if (pack.news.empty()) continue;
-        after = until;
-        const int id = int(&series - all) * 1000 + (isStart ? 0 : until);
-        auto describe = [&](const char* name, std::string text) {
-            pack.record.attributes.emplace_back(name, std::move(text));
-        };
-        describe("id", std::to_string(id));
+        if (pack.news.empty()) continue; // the next pack has more lessons to draw on
+        previousPack = lesson;
+
+        const int seriesIndex = int(&series - all);
+        const int id = seriesIndex * 1000 + (comesWithGame ? 0 : lesson);
         const std::string about = Replace(series.about, "{s}", pack.news.size() == 1 ? "" : "s");
-        describe("rewardDescriptor", fmt::format(fmt::runtime(about), Listed(pack.news, 6)));
-        describe("rewardIconSpriteName", pack.Name());
-        describe("rewardAudioClipName", pack.Name());
+        auto& attributes = pack.record.attributes;
+        attributes.emplace_back("id", std::to_string(id));
+        attributes.emplace_back("rewardDescriptor", fmt::format(fmt::runtime(about), Listed(pack.news, 6)));
+        attributes.emplace_back("rewardIconSpriteName", pack.Name());
+        attributes.emplace_back("rewardAudioClipName", pack.Name());
         pack.spoken = fmt::format(fmt::runtime(series.spoken), Listed(pack.news, 3));
         packs.push_back(std::move(pack));
     }
@@ -214,10 +215,11 @@ std::set<std::string> Packing::PicturedWithOneName() {
 std::vector<std::string> Packing::NewWords(const Pack& pack,
                                            const std::function<bool(const Taught::Word&)>& fits) {
     std::vector<std::string> words;
-    for (auto& word : taught.words)
-        if (word.lesson > pack.after && word.lesson <= pack.until && word.text.size() > 1 && fits(word) &&
-            clips.Has(SoundButtonData::GetPathOfWord(word.text)))
-            words.push_back(word.text);
+    for (auto& word : taught.words) {
+        const bool isNew = word.lesson > pack.after && word.lesson <= pack.until;
+        if (!isNew || word.text.size() <= 1 || !fits(word)) continue;
+        if (clips.Has(SoundButtonData::GetPathOfWord(word.text))) words.push_back(word.text);
+    }
     std::ranges::reverse(words);
     return words;
 }
@@ -229,12 +231,15 @@ void Packing::FillPinata(Pack& pack) {
     XmlElement entries = Element("wordPriorityEntries", {});
     const std::vector<const char*> priorities =
         pack.lesson.empty() ? std::vector{"Highest", "High", "Medium", "Low"} : std::vector{"Highest"};
-    const size_t share = (pack.news.size() + priorities.size() - 1) / priorities.size();
-    for (size_t i = 0, from = 0; i < priorities.size() && from < pack.news.size(); ++i, from += share) {
-        const std::span words(&pack.news[from], std::min(share, pack.news.size() - from));
+    const size_t wordsPerPriority = (pack.news.size() + priorities.size() - 1) / priorities.size();
+    std::span<const std::string> remaining(pack.news);
+    for (const char* priority : priorities) {
+        if (remaining.empty()) break;
+        const auto words = remaining.first(std::min(wordsPerPriority, remaining.size()));
+        remaining = remaining.subspan(words.size());
         entries.children.push_back(Element(
-            "WordPriorityEntry", {{"priority", priorities[i]},
-                                  {"commaSeparatedWords", fmt::format("{}", fmt::join(words, ", "))}}));
+            "WordPriorityEntry",
+            {{"priority", priority}, {"commaSeparatedWords", fmt::format("{}", fmt::join(words, ", "))}}));
     }
     pack.record.children = {entries};
 }
@@ -242,12 +247,7 @@ void Packing::FillPinata(Pack& pack) {
 // Sounds at the beginning of words are easiest to hear. Ending sounds start with the second pack, which has
 // all that are known by then.
 void Packing::FillParty(Pack& pack) {
-    const bool isStart = pack.lesson.empty();
-    const bool isSecond = !isStart && std::ranges::count(packs, pack.game, &Pack::game) == 1;
-    const int endingsAfter = isStart ? pack.until : isSecond ? 0 : pack.after;
-    for (auto [folder, field, after] : {std::tuple("Beginning Sounds", "beginningPhonemeNames", pack.after),
-                                        std::tuple("Middle Sounds", "middlePhonemeNames", pack.after),
-                                        std::tuple("Ending Sounds", "endingPhonemeNames", endingsAfter)}) {
+    const auto addSounds = [&](const char* folder, const char* attribute, int after) {
         std::vector<std::string> names;
         for (auto& list : sounds) {
             if (list.folder != folder || list.lesson <= after || list.lesson > pack.until) continue;
@@ -255,8 +255,13 @@ void Packing::FillParty(Pack& pack) {
             const bool isNew = list.lesson > pack.after; // otherwise it's known as a beginning sound
             if (isNew && std::ranges::count(pack.news, list.letters) == 0) pack.news.push_back(list.letters);
         }
-        if (!names.empty()) pack.record.attributes.emplace_back(field, Joined(names, " "));
-    }
+        if (!names.empty()) pack.record.attributes.emplace_back(attribute, Joined(names, " "));
+    };
+    addSounds("Beginning Sounds", "beginningPhonemeNames", pack.after);
+    addSounds("Middle Sounds", "middlePhonemeNames", pack.after);
+    const bool isFirstPack = pack.lesson.empty();
+    const bool isSecondPack = !isFirstPack && std::ranges::count(packs, pack.game, &Pack::game) == 1;
+    if (!isFirstPack) addSounds("Ending Sounds", "endingPhonemeNames", isSecondPack ? 0 : pack.after);
 }
 
 // The game uses single letters only until there are enough words, so a later pack of them would be useless.
@@ -290,48 +295,59 @@ void Packing::AddBucket(Pack& pack, const char* type) {
 
 // Levels must keep their numbers when lessons change, since children's stars are tied to them.
 void Packing::FillLevels(Pack& pack) {
+    const std::vector<WordLevel> newLevels = LevelsOf(pack);
     XmlElement list = Element("levels", {});
-    std::vector<WordLevel> next;
-    const fs::path file = content / "Minigames/Shapes/Levels.txt";
-    if (!exists(file)) throw Broken(file, fmt::format("is missing, and {} has no levels", pack.game));
-    const int first = taught.games.at(pack.game), last = int(taught.lessons.size());
-    EachLine(file, job.Read(file), [&](auto after, auto all) {
-        int lesson = 0;
-        if (!ParseNumber(after, lesson) || lesson < first || lesson > last ||
-            (lesson - first) % lessonsInPack)
-            throw std::invalid_argument(fmt::format("no levels come with lesson {}", after));
-        if (lesson != pack.until) return;
-        for (auto slots : Words(all)) next.push_back(levels.Make(std::string(slots), pack.until));
-    });
-    for (auto& level : next) {
+    for (auto& level : newLevels) {
         wordsToBuild.insert(level.words.begin(), level.words.end());
-        static constexpr const char* places[] = {"Lava", "River", "Space"};
+        static constexpr const char* environments[] = {"Lava", "River", "Space"};
+        const char* environment = environments[levelCount % 3];
+        ++levelCount;
         constexpr size_t maxWords = 6; // there is no room for more platforms
         list.children.push_back(
             Element("WordBuildLevelSO",
-                    {{"environment", places[levelCount++ % 3]},
+                    {{"environment", environment},
                      {"slots", level.slots},
                      {"playableLetters", level.letters},
                      {"targetWords", Joined(level.words, " ")},
                      {"requiredWordCount", std::to_string(std::min(level.words.size(), maxWords))}}));
     }
+    // The first word of each level, then the second ones, so that those named first show a variety.
     for (size_t i = 0; i < 2; ++i)
-        for (auto& level : next) pack.news.push_back(level.words[i]);
+        for (auto& level : newLevels) pack.news.push_back(level.words[i]);
     pack.record.children = {list};
 }
 
-// The record's original name is the game type.
-template <Sheet (PrintedGames::*sheet)(int lesson) const> void Packing::Print(Pack& pack) {
-    const Sheet made = (printed.*sheet)(pack.until);
-    pack.record.attributes.emplace_back("minigameType",
-                                        std::exchange(pack.record.name, "PrintableGameRewardSO"));
-    // Skips the sheet unless at least three words are new since the last one.
-    const auto last = std::ranges::find(packs.rbegin(), packs.rend(), pack.game, &Pack::game);
-    const auto isKnown = [&](auto& word) { return std::ranges::count(last->news, word) > 0; };
-    if (last != packs.rend() && std::ranges::count_if(made.news, isKnown) + 3 > int(made.news.size())) return;
-    pack.news = made.news;
+std::vector<WordLevel> Packing::LevelsOf(const Pack& pack) {
+    const fs::path file = content / "Minigames/Shapes/Levels.txt";
+    if (!exists(file)) throw Broken(file, fmt::format("is missing, and {} has no levels", pack.game));
+    const int first = taught.games.at(pack.game), last = int(taught.lessons.size());
+    std::vector<WordLevel> newLevels;
+    EachLine(file, job.Read(file), [&](auto lessonText, auto slotsOfLevels) {
+        int lesson = 0;
+        const bool hasPack = ParseNumber(lessonText, lesson) && lesson >= first && lesson <= last &&
+                             (lesson - first) % lessonsInPack == 0;
+        if (!hasPack) throw std::invalid_argument(fmt::format("no levels come with lesson {}", lessonText));
+        if (lesson != pack.until) return;
+        for (auto slots : Words(slotsOfLevels))
+            newLevels.push_back(levels.Make(std::string(slots), pack.until));
+    });
+    return newLevels;
+}
+
+template <Sheet (PrintedGames::*makeSheet)(int lesson) const> void Packing::Print(Pack& pack) {
+    const Sheet sheet = (printed.*makeSheet)(pack.until);
+    // Until now, the record's name was the type of game.
+    pack.record.attributes.emplace_back("minigameType", pack.record.name);
+    pack.record.name = "PrintableGameRewardSO";
+    const auto previous = std::ranges::find(packs.rbegin(), packs.rend(), pack.game, &Pack::game);
+    if (previous != packs.rend()) {
+        const auto isKnown = [&](auto& word) { return std::ranges::count(previous->news, word) > 0; };
+        const auto newCount = int(sheet.news.size()) - std::ranges::count_if(sheet.news, isKnown);
+        if (newCount < 3) return; // not worth a new sheet yet
+    }
+    pack.news = sheet.news;
     pack.sheet = fmt::format("--lesson: {}; --scene: {}; {}", pack.until,
-                             pack.until / lessonsInPack % scenes + 1, made.variables);
+                             pack.until / lessonsInPack % scenes + 1, sheet.variables);
 }
 
 std::string Packing::SoundAlikes() const {

@@ -62,22 +62,25 @@ bool IsSpelledSo(const Sound& sound, const std::string& word, std::string_view p
     return word.find(letters, lastVowel) != word.npos;
 }
 
-// The sound a child hears there, or null if the spelling suggests a different one.
-const Sound* Heard(const std::string& word, std::string_view place) {
+// The phoneme that a child clearly hears there, or "".
+std::string PhonemeAt(std::string_view place, const std::string& word) {
     const auto phonemes = Phonemes(word);
-    if (phonemes.size() < 2) return nullptr;
-    std::string heard;
-    if (place == "Beginning" && phonemes[1] != "r") // "tree" seems to start like "chair"
-        heard = phonemes.front();
-    if (place == "Ending" && !word.ends_with('x')) heard = phonemes.back();
-    if (place == "Middle" && std::ranges::count_if(phonemes, IsVowel) == 1) {
-        auto vowel = std::ranges::find_if(phonemes, IsVowel);
-        if (vowel != phonemes.begin() && vowel + 1 != phonemes.end() && vowel[1] != "r") heard = *vowel;
-    }
-    auto sound = std::ranges::find_if(sounds, [&](const Sound& known) {
-        return std::ranges::count(Words(known.phonemes), std::string_view(heard)) > 0;
-    });
-    const bool isKnown = !heard.empty() && sound != std::end(sounds);
+    if (phonemes.size() < 2) return {};
+    if (place == "Beginning") return phonemes[1] == "r" ? "" : phonemes.front(); // "tree" is like "chair"
+    if (place == "Ending") return word.ends_with('x') ? "" : phonemes.back();
+    if (std::ranges::count_if(phonemes, IsVowel) != 1) return {};
+    const auto vowel = std::ranges::find_if(phonemes, IsVowel);
+    const bool isInMiddle = vowel != phonemes.begin() && vowel + 1 != phonemes.end();
+    return isInMiddle && vowel[1] != "r" ? *vowel : "";
+}
+
+// The sound a child hears there, or null if the spelling suggests a different one.
+const Sound* FindSound(const std::string& word, std::string_view place) {
+    const std::string phoneme = PhonemeAt(place, word);
+    if (phoneme.empty()) return nullptr;
+    const auto sound = std::ranges::find_if(
+        sounds, [&](const Sound& known) { return std::ranges::count(Words(known.phonemes), phoneme) > 0; });
+    const bool isKnown = sound != std::end(sounds);
     return isKnown && IsSpelledSo(*sound, word, place) ? sound : nullptr;
 }
 
@@ -85,20 +88,19 @@ std::string PathOf(const std::string& phoneme) { return "Minigames/Phonemes/" + 
 
 // The clips are named like LetterSound_a_long or, for a drawn-out sound, LetterSound_aaa_long.
 XmlElement Describe(const Sound& sound, Clips& clips) {
-    std::string letters, held;
+    std::string letters, drawnOutLetters;
     for (char letter : std::string_view(sound.taughtAs))
         if (isalpha(letter)) {
             letters += letter;
-            held += std::string(3, letter);
+            drawnOutLetters += std::string(3, letter);
         }
-    const std::string folder = "Letters/LetterSounds/LetterSound_",
-                      end = std::string_view(sound.taughtAs).ends_with('*') ? "_long" : "";
-    const std::string clip = folder + letters + end;
-    XmlElement element{
-        .name = "PhonemeSO",
-        .attributes = {{"m_Phoneme", sound.name},
-                       {"m_PhonemeAudio", clip},
-                       {"m_PhonemeLoopAudio", clips.Has(folder + held + end) ? folder + held + end : clip}}};
+    const std::string prefix = "Letters/LetterSounds/LetterSound_",
+                      suffix = std::string_view(sound.taughtAs).ends_with('*') ? "_long" : "";
+    const std::string clip = prefix + letters + suffix, drawnOutClip = prefix + drawnOutLetters + suffix;
+    XmlElement element{.name = "PhonemeSO",
+                       .attributes = {{"m_Phoneme", sound.name},
+                                      {"m_PhonemeAudio", clip},
+                                      {"m_PhonemeLoopAudio", clips.Has(drawnOutClip) ? drawnOutClip : clip}}};
     for (auto place : places) {
         auto& similar =
             element.children.emplace_back(XmlElement{.name = fmt::format("m_Similar{}Phonemes", place)});
@@ -113,24 +115,25 @@ XmlElement Describe(const Sound& sound, Clips& clips) {
 std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::string>& pictured) {
     std::vector<SoundList> lists;
     for (auto place : places) {
-        std::map<const Sound*, std::vector<std::string>> words;
+        std::map<const Sound*, std::vector<std::string>> wordsBySound;
         for (auto& word : pictured)
-            if (auto sound = Heard(word, place)) words[sound].push_back(word);
-        for (auto& [sound, heard] : words)
-            if (const int lesson = taught.LessonOf(sound->taughtAs);
-                heard.size() >= minWords && lesson <= int(taught.lessons.size())) {
-                const char* line = std::string_view(sound->taughtAs).ends_with('*') ? "\u0304" : "";
-                lists.push_back({fmt::format("{} Sounds", place), sound->name,
-                                 WithoutMarks(sound->taughtAs) + line, lesson, heard});
-            }
+            if (auto sound = FindSound(word, place)) wordsBySound[sound].push_back(word);
+        for (auto& [sound, words] : wordsBySound) {
+            const int lesson = taught.LessonOf(sound->taughtAs);
+            const bool isTaught = lesson <= int(taught.lessons.size());
+            if (!isTaught || words.size() < minWords) continue;
+            const char* macron = std::string_view(sound->taughtAs).ends_with('*') ? "\u0304" : "";
+            lists.push_back({fmt::format("{} Sounds", place), sound->name,
+                             WithoutMarks(sound->taughtAs) + macron, lesson, words});
+        }
     }
     std::ranges::sort(lists, {}, [](auto& list) { return std::tie(list.lesson, list.folder, list.phoneme); });
     return lists;
 }
 
 bool BeginsWith(const std::string& word, std::string_view sound) {
-    const Sound* heard = Heard(word, "Beginning");
-    return heard && heard->taughtAs == sound;
+    const Sound* first = FindSound(word, "Beginning");
+    return first && first->taughtAs == sound;
 }
 
 void EachSoundFile(const std::vector<SoundList>& lists, Clips& clips,
@@ -146,7 +149,7 @@ void EachSoundFile(const std::vector<SoundList>& lists, Clips& clips,
                                           {"m_Sprite", "Lessons/Pictures/" + word},
                                           {"m_Audio", clips.Has(clip + "_1") ? clip + "_1" : clip}}});
             for (auto place : places)
-                if (auto sound = Heard(word, place))
+                if (auto sound = FindSound(word, place))
                     entry.attributes.emplace_back(fmt::format("m_{}Phoneme", place), PathOf(sound->name));
         }
         file(fmt::format("Party Time Word Lists/{}/{}", list.folder, list.phoneme),

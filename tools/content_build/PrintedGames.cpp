@@ -10,6 +10,7 @@
 #include <fmt/format.h>
 #include <functional>
 #include <random>
+#include <ranges>
 #include <utility>
 
 namespace {
@@ -39,12 +40,15 @@ PrintedGames::PrintedGames(const Taught& plan, const std::set<std::string>& pict
         if (!unclear.contains(word)) pictured[word] = RhymeOf(word);
 }
 
-std::vector<std::string> PrintedGames::Newest(int lesson, size_t count, size_t maxLetters,
-                                              bool areByHeart) const {
+std::vector<std::string> PrintedGames::Newest(WordKind kind, int lesson, size_t maxCount,
+                                              size_t maxLetters) const {
+    const bool areByHeart = kind == WordKind::ByHeart;
     std::vector<std::string> words;
-    for (auto word = taught.words.rbegin(); word != taught.words.rend() && words.size() < count; ++word)
-        if (word->lesson <= lesson && word->isByHeart == areByHeart && word->text.size() <= maxLetters)
-            words.push_back(word->text);
+    for (auto& word : taught.words | std::views::reverse) {
+        if (words.size() >= maxCount) break;
+        if (word.lesson <= lesson && word.isByHeart == areByHeart && word.text.size() <= maxLetters)
+            words.push_back(word.text);
+    }
     return words;
 }
 
@@ -52,29 +56,31 @@ Sheet PrintedGames::RhymeCards(int lesson) const {
     constexpr size_t pairs = 8;
     std::vector<std::pair<std::string, std::string>> cards; // the card's face and its word
     std::set<std::string> used;                             // words and rhymes already used
-    Sheet sheet;
-    auto addRhymeOf = [&](const std::string& word, const std::string& rhyme, bool isAgain) {
-        if (rhyme.empty() || cards.size() == 2 * pairs || (!isAgain && used.contains(rhyme))) return false;
-        for (auto& [picture, its] : pictured)
-            if (its == rhyme && picture != word && used.insert(picture).second) {
-                used.insert(rhyme);
-                cards.emplace_back(PictureOf(picture), picture);
-                return true;
-            }
-        return false;
+    const auto findPicture = [&](const std::string& word, const std::string& rhyme) -> const std::string* {
+        for (auto& [picture, rhymeOfPicture] : pictured)
+            if (rhymeOfPicture == rhyme && picture != word && !used.contains(picture)) return &picture;
+        return nullptr;
     };
-    for (bool isAgain : {false, true})
-        for (auto& word : Newest(lesson, taught.words.size(), 6, false))
-            if (!used.contains(word) && addRhymeOf(word, RhymeOf(word), isAgain)) {
-                cards.emplace_back("#word", word);
-                sheet.news.push_back(word);
-                used.insert(word);
-            }
-    for (auto& [picture, rhyme] : pictured) // picture pairs, to match by ear
-        if (!used.contains(picture) && addRhymeOf(picture, rhyme, false)) {
-            used.insert(picture);
-            cards.emplace_back(PictureOf(picture), picture);
+    // Adds a card for the word, and one with a picture that rhymes. Returns whether there is such a picture.
+    const auto addPair = [&](const std::string& face, const std::string& word, const std::string& rhyme) {
+        if (rhyme.empty() || used.contains(word) || cards.size() == 2 * pairs) return false;
+        const std::string* picture = findPicture(word, rhyme);
+        if (!picture) return false;
+        cards.emplace_back(PictureOf(*picture), *picture);
+        cards.emplace_back(face, word);
+        used.insert({word, *picture, rhyme});
+        return true;
+    };
+
+    Sheet sheet;
+    for (bool canRepeatRhymes : {false, true}) // only if there are too few
+        for (auto& word : Newest(WordKind::SoundedOut, lesson, taught.words.size(), 6)) {
+            const std::string rhyme = RhymeOf(word);
+            if (!canRepeatRhymes && used.contains(rhyme)) continue;
+            if (addPair("#word", word, rhyme)) sheet.news.push_back(word);
         }
+    for (auto& [picture, rhyme] : pictured) // picture pairs, to match by ear
+        if (!used.contains(rhyme)) addPair(PictureOf(picture), picture, rhyme);
     std::mt19937 chance{unsigned(lesson)};
     Shuffle(cards, chance);
     for (size_t i = 0; i < cards.size(); ++i) {
@@ -86,22 +92,24 @@ Sheet PrintedGames::RhymeCards(int lesson) const {
 
 // The shortest word that begins with the sound, or else one that contains it, such as "fox" for x.
 std::string PrintedGames::HintFor(const std::string& sound) const {
-    std::string hint;
-    const auto take = [&](const std::string& word) {
-        if (pictured.contains(word) && (hint.empty() || word.size() <= hint.size())) hint = word;
+    std::string shortest;
+    const auto consider = [&](const std::string& word) {
+        if (shortest.empty() || word.size() <= shortest.size()) shortest = word;
     };
     for (auto& [word, rhyme] : pictured)
-        if (BeginsWith(word, sound)) take(word);
-    if (!hint.empty()) return hint;
+        if (BeginsWith(word, sound)) consider(word);
+    if (!shortest.empty()) return shortest;
     const GraphemeData letters = GraphemeData::ParseGraphemesFromString(sound).front();
-    for (auto& word : taught.words)
-        if (std::ranges::count(GraphemeData::ParseGraphemesFromString(word.marked), letters) > 0)
-            take(word.text);
-    return hint;
+    for (auto& word : taught.words) {
+        if (!pictured.contains(word.text)) continue;
+        const auto graphemes = GraphemeData::ParseGraphemesFromString(word.marked);
+        if (std::ranges::count(graphemes, letters) > 0) consider(word.text);
+    }
+    return shortest;
 }
 
 Sheet PrintedGames::SoundBingo(int lesson) const {
-    constexpr size_t slips = 12, cards = 4, places = 8; // places surround the middle of a card
+    constexpr size_t slips = 12, cards = 4, soundsOnCard = 8; // all around the middle of a card
     std::vector<std::pair<int, std::string>> known;
     for (auto& [sound, when] : taught.sounds)
         if (when <= lesson && sound.find_first_of("*^{") == sound.npos) known.emplace_back(when, sound);
@@ -125,33 +133,35 @@ Sheet PrintedGames::SoundBingo(int lesson) const {
     }
     for (size_t card = 0; card < cards; ++card) {
         Shuffle(sounds, chance);
-        for (size_t i = 0; i < places && i < sounds.size(); ++i)
-            sheet.Set(fmt::format("sound-{}", card * places + i + 1), sounds[i]);
+        for (size_t i = 0; i < soundsOnCard && i < sounds.size(); ++i)
+            sheet.Set(fmt::format("sound-{}", card * soundsOnCard + i + 1), sounds[i]);
     }
     return sheet;
 }
 
 Sheet PrintedGames::ColorByWord(int lesson) const {
     Sheet sheet;
-    auto words = Newest(lesson, 40, 4, false);
+    const auto words = Newest(WordKind::SoundedOut, lesson, 40, 4);
     // Words that look like the newest one have to be read all the way through.
     auto likeness = [&](const std::string& word) {
-        int same = word.size() == words[0].size() ? 1 : 0;
-        for (size_t i = 0; i < std::min(word.size(), words[0].size()); ++i)
-            same += word[i] == words[0][i] ? 2 : 0;
-        return same;
+        const std::string& newest = words[0];
+        int score = word.size() == newest.size() ? 1 : 0;
+        for (size_t i = 0; i < std::min(word.size(), newest.size()); ++i)
+            if (word[i] == newest[i]) score += 2;
+        return score;
     };
-    std::vector<std::pair<int, size_t>> order;
-    for (size_t i = 0; i < words.size(); ++i) order.emplace_back(-likeness(words[i]), i);
-    std::ranges::sort(order);
-    for (size_t i = 0; i < 5 && i < order.size(); ++i) sheet.news.push_back(words[order[i].second]);
+    std::vector<std::pair<int, size_t>> mostAlikeFirst; // then newest first
+    for (size_t i = 0; i < words.size(); ++i) mostAlikeFirst.emplace_back(-likeness(words[i]), i);
+    std::ranges::sort(mostAlikeFirst);
+    mostAlikeFirst.resize(std::min<size_t>(mostAlikeFirst.size(), 5));
+    for (auto& [negativeLikeness, index] : mostAlikeFirst) sheet.news.push_back(words[index]);
     sheet.SetWords(sheet.news);
     return sheet;
 }
 
 Sheet PrintedGames::SightWordPairs(int lesson) const {
     Sheet sheet;
-    sheet.news = Newest(lesson, 8, 7, true);
+    sheet.news = Newest(WordKind::ByHeart, lesson, 8, 7);
     std::vector<std::string> words = sheet.news;
     words.insert(words.end(), sheet.news.begin(), sheet.news.end());
     std::mt19937 chance{unsigned(lesson)};
@@ -162,7 +172,7 @@ Sheet PrintedGames::SightWordPairs(int lesson) const {
 
 Sheet PrintedGames::DragonTower(int lesson) const {
     Sheet sheet;
-    sheet.news = Newest(lesson, 12, 6, false);
+    sheet.news = Newest(WordKind::SoundedOut, lesson, 12, 6);
     std::vector<std::string> words = sheet.news;
     std::ranges::sort(words, {}, [](auto& word) { return std::pair(word.size(), word); });
     sheet.SetWords(words);

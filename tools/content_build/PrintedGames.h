@@ -39,6 +39,8 @@ private:
     const Taught& taught;
     std::map<std::string, std::string> pictured; // words with pictures, and their rhymes
 
+    enum class WordKind { SoundedOut, ByHeart };
+
     std::string HintFor(const std::string& sound) const;
-    std::vector<std::string> Newest(int lesson, size_t count, size_t maxLetters, bool areByHeart) const;
+    std::vector<std::string> Newest(WordKind kind, int lesson, size_t maxCount, size_t maxLetters) const;
 };

@@ -14,7 +14,7 @@ void EachTutorial(const std::filesystem::path& plan, std::string_view content,
         const char *name, *task;
     } tutorials[] = {{"SoundSlidersTutorial", "Sound Sliders"},
                      {"SoundingOutWordsTutorial", "Sounding Out Words"}};
-    for (int place = 0; auto& [name, task] : tutorials) {
+    for (int taskIndex = 0; auto& [name, task] : tutorials) {
         XmlElement cases{.name = "ConditionalTaskDataPlacementAssessment",
                          .attributes = {{"template", task}, {"tutorial", name}}};
         for (int lesson = taught.words.front().lesson + 1; lesson <= int(taught.lessons.size()); ++lesson)
@@ -22,8 +22,8 @@ void EachTutorial(const std::filesystem::path& plan, std::string_view content,
                 {.name = "Case",
                  .attributes = {{"PlacementIndex", std::to_string(lesson)}, // starts at 1
                                 {"LessonIndex", std::to_string(lesson - 1)},
-                                {"TaskIndex", std::to_string(place)}}});
+                                {"TaskIndex", std::to_string(taskIndex)}}});
         file(name, PrintXml(cases));
-        ++place;
+        ++taskIndex;
     }
 }

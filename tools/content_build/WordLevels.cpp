@@ -27,11 +27,14 @@ std::string Ending(const std::string& marked) { return marked.substr(marked.find
 std::string InGaps(const std::string& slots, const std::string& word) {
     if (word.size() != slots.size()) return {};
     std::string letters;
-    for (size_t i = 0; i < word.size(); ++i)
-        if (slots[i] == '_' && islower(word[i]) && !IsVowel(word[i]) && letters.find(word[i]) == letters.npos)
-            letters += word[i];
-        else if (slots[i] != word[i])
+    for (size_t i = 0; i < word.size(); ++i) {
+        const char letter = word[i];
+        const bool canFillGap = islower(letter) && !IsVowel(letter) && letters.find(letter) == letters.npos;
+        if (slots[i] == '_' && canFillGap)
+            letters += letter;
+        else if (slots[i] != letter)
             return {};
+    }
     return letters;
 }
 
@@ -60,20 +63,23 @@ private:
     uint32_t best = 0;
     int bestValue = 0;
 
+    // Tries the rest of the letters with and without this one.
     void Try(size_t letter, uint32_t chosen, uint32_t banned) {
-        int value = 0, possible = 0;
-        const uint32_t open = chosen | (~banned & ~((1u << letter) - 1));
+        const uint32_t undecided = ~((1u << letter) - 1);
+        const uint32_t available = chosen | (undecided & ~banned);
+        int value = 0, maxValue = 0; // with the letters chosen so far, and with all that are available
         for (auto& word : words) {
             if ((word.letters & ~chosen) == 0) value += word.value;
-            if ((word.letters & ~open) == 0) possible += word.value;
+            if ((word.letters & ~available) == 0) maxValue += word.value;
         }
         if (value > bestValue) {
             bestValue = value;
             best = chosen;
         }
-        if (letter == strays.size() || std::popcount(chosen) == int(maxLetters) || possible <= bestValue)
-            return;
-        if ((banned >> letter & 1) == 0) Try(letter + 1, chosen | 1u << letter, banned | strays[letter]);
+        const bool isComplete = letter == strays.size() || std::popcount(chosen) == int(maxLetters);
+        if (isComplete || maxValue <= bestValue) return;
+        const bool isBanned = (banned >> letter & 1) != 0;
+        if (!isBanned) Try(letter + 1, chosen | 1u << letter, banned | strays[letter]);
         Try(letter + 1, chosen, banned);
     }
 };
@@ -122,11 +128,13 @@ WordLevel WordLevels::WithOneGap(const std::string& slots, const std::vector<std
     WordLevel level{slots, "", words};
     if (level.words.size() > maxLetters - wrongLetters) level.words.resize(maxLetters - wrongLetters);
     for (auto& word : level.words) level.letters += word[0];
-    const size_t size = level.letters.size() + wrongLetters;
-    for (char letter : Consonants(lesson))
-        if (level.letters.size() < size && !real.contains(Filled(slots, {&letter, 1})) &&
-            level.letters.find(letter) == level.letters.npos)
-            level.letters += letter;
+    const size_t letterCount = level.letters.size() + wrongLetters;
+    for (char letter : Consonants(lesson)) {
+        if (level.letters.size() == letterCount) break;
+        const bool isIncluded = level.letters.find(letter) != level.letters.npos;
+        const bool makesRealWord = real.contains(Filled(slots, {&letter, 1}));
+        if (!isIncluded && !makesRealWord) level.letters += letter;
+    }
     return level;
 }
 
@@ -136,8 +144,8 @@ WordLevel WordLevels::WithTwoGaps(const std::string& slots, const std::vector<st
     Choice choice(letters.size());
     for (size_t one = 0; one < letters.size(); ++one)
         for (size_t other = 0; other < letters.size(); ++other) {
-            const std::string word = Filled(slots, std::string{letters[one], letters[other]});
             if (one == other) continue;
+            const std::string word = Filled(slots, std::string{letters[one], letters[other]});
             if (std::ranges::find(words, word) != words.end())
                 choice.AddWord(one, other, seen.contains(word) ? 1 : 3);
             else if (real.contains(word))
