@@ -41,16 +41,16 @@ def record(line, file):
     """As Opus, or as the file's ending says. The file gets its name only once it is complete."""
     sound = say(line)
     sound *= .5 / np.abs(sound).max()
-    beside = file.with_name("." + file.name)
+    unfinished = file.with_name("." + file.name)
     command = ["ffmpeg", "-v", "error", "-y", "-f", "f32le", "-ar", str(voice.RATE), "-ac", "1", "-i", "-"]
     if file.suffix == ".opus":
         command += ["-b:a", "32k", "-application", "voip"]
-    command += ["-bitexact", str(beside)]  # makes the output reproducible
+    command += ["-bitexact", str(unfinished)]  # makes the output reproducible
     encoding = subprocess.run(command, input=sound.astype("<f4").tobytes(), stderr=subprocess.PIPE)
     if encoding.returncode:
-        beside.unlink(missing_ok=True)
+        unfinished.unlink(missing_ok=True)
         raise ValueError(encoding.stderr.decode().strip())
-    beside.rename(file)
+    unfinished.rename(file)
 
 
 def record_one(entry):

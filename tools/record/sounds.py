@@ -78,13 +78,15 @@ def sound(voice, name, seconds=0):
     """What a letter says: a hum, a hiss or a vowel of any length, or a pop, which is always short."""
     word, *path = SOUNDS[name]
     frames, _ = voice.plan(voice.phonemes("Listen") + ". " + voice.phonemes(word).rstrip(".") + ".", PACE)
-    held = [part for part in path if isinstance(part, tuple)]
-    marks = np.ravel([part if part in held else (part, part) for part in path])
-    lengths = np.diff(marks)  # every second one is for a sustained part, or 0
-    rest = round((seconds or SHORT) * RATE / FRAME) - lengths[1::2].sum()
-    lengths[::2] = [rest // len(held) if length else 0 for length in lengths[::2]]
+    sustained = [part for part in path if isinstance(part, tuple)]
+    marks = np.ravel([part if part in sustained else (part, part) for part in path])  # first and last frames
+    lengths = np.diff(marks)  # alternately of a part, and from its end to the next part
+    part_lengths, lengths_between = lengths[::2], lengths[1::2]
+    spare_length = round((seconds or SHORT) * RATE / FRAME) - lengths_between.sum()
+    # The sustained parts share what is left. The others are single frames.
+    part_lengths[:] = [spare_length // len(sustained) if length else 0 for length in part_lengths]
     times = np.interp(np.arange(lengths.sum()), np.cumsum([0, *lengths]), marks)
-    return faded(trimmed(heard(frames, times, held)))
+    return faded(trimmed(heard(frames, times, sustained)))
 
 
 def heard(frames, times, held):

@@ -60,24 +60,26 @@ class Voice:
     def word(self, text, note=None, seconds=0):
         """One word, sung if it has a note, hurried or drawn out if it has a length. The model slurs the start
         of a single word, so it says something else first, which is cut off."""
-        behind = next((words for words, unclear in UNCLEAR.items() if text in unclear.split()), None)
-        before = self.phonemes(behind or "Listen") + ". "
-        first = self.count(before)
+        phrase = next((phrase for phrase, words in UNCLEAR.items() if text in words.split()), None)
+        lead_in = self.phonemes(phrase or "Listen") + ". "
+        first = self.count(lead_in)  # the word's first phoneme
 
         def said(speed):
-            frames, starts = self.plan(before + self.phonemes(text).rstrip(".!?") + ".", speed)
+            frames, starts = self.plan(lead_in + self.phonemes(text).rstrip(".!?") + ".", speed)
             if note:
                 frames[5] = np.where(frames[5] > 50, pitch(note), frames[5])
             sound = heard(frames)
+            # Cuts at the quietest moment around the start of the word.
             begin, end = (starts[first - 2] - 4) * FRAME, (starts[first] - 2) * FRAME
             loudness = np.convolve(sound ** 2, np.ones(240), "same")
             return trimmed(sound[begin + np.argmin(loudness[begin:end]):])
 
-        speed = SLOW if behind else CALM
+        speed = SLOW if phrase else CALM
         sound = said(speed)
-        for _ in range(3 if seconds else 0):
-            speed *= len(sound) / RATE / seconds
-            sound = said(speed)
+        if seconds:
+            for _ in range(3):  # gets closer to the length each time
+                speed *= len(sound) / RATE / seconds
+                sound = said(speed)
         return sound
 
 
