@@ -43,7 +43,15 @@ static void WriteScene(const fs::path& folder, const std::string& name) {
     scene << "</Scene>";
 }
 
-static double Busy() {
+static void WriteMusic(const fs::path& file) {
+    constexpr int rate = 44100, seconds = 180;
+    SndfileHandle music(file.string(), SFM_WRITE, SF_FORMAT_OGG | SF_FORMAT_VORBIS, 1, rate);
+    const std::vector<float> second(rate, 0.1f); // the encoder only takes small chunks
+    for (int i = 0; i < seconds; ++i) music.write(second.data(), rate);
+}
+
+// How long the main thread has been busy so far.
+static double BusyMilliseconds() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
@@ -60,12 +68,7 @@ int main() {
     const fs::path folder = fs::temp_directory_path() / fmt::format("scene_benchmark-{}", getpid());
     fs::create_directories(folder / "Scenes");
     for (const char* name : {"One", "Two"}) WriteScene(folder, name);
-    {
-        SndfileHandle music((folder / "Music.ogg").string(), SFM_WRITE, SF_FORMAT_OGG | SF_FORMAT_VORBIS, 1,
-                            44100);
-        const std::vector<float> second(44100, 0.1f); // the encoder only takes small chunks
-        for (int i = 0; i < 180; ++i) music.write(second.data(), 44100);
-    }
+    WriteMusic(folder / "Music.ogg");
     Resources::SetFolder(folder);
     Scenes::SetList({"One", "Two"});
     Display::Open("Scenes", Window::Kind::Headless);
@@ -73,10 +76,11 @@ int main() {
     double longest = 0;
     for (int change = 1; change <= Changes; ++change) {
         Scenes::Load(change % 2);
-        for (double end = Clock::RealTime() + 2; Clock::RealTime() < end;) {
-            const double before = Busy();
+        const double end = Clock::RealTime() + 2;
+        while (Clock::RealTime() < end) {
+            const double before = BusyMilliseconds();
             MainLoop::RunFrame();
-            longest = std::max(longest, Busy() - before);
+            longest = std::max(longest, BusyMilliseconds() - before);
         }
         if (change == 2 || change == Changes)
             fmt::print("After {} changes of scene: {:.0f} MB, longest frame {:.1f} ms\n", change, Megabytes(),

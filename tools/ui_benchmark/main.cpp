@@ -76,7 +76,8 @@ static void Change(benchmark::State& state, const std::function<void(Element& ca
     Ref<Element> card = page.panel->Root()->Q("Card 7");
     bool odd = false;
     for (auto _ : state) {
-        change(*card, odd = !odd);
+        odd = !odd;
+        change(*card, odd);
         page.panel->Update();
     }
 }
@@ -143,21 +144,23 @@ BENCHMARK(WindowAtRest)->Iterations(1)->Unit(benchmark::kSecond);
 
 // The cost of each frame during ten seconds in which balls and boxes fall into a bin and settle.
 static void PileUp(benchmark::State& state) {
-    auto add = [](Vector2 place, Vector2 size) {
-        auto object = Object::New("Thing");
-        object->localPosition = place;
-        object->Add<BoxCollider>()->size = size;
-        return object;
+    auto addBox = [](Vector2 position, Vector2 size) {
+        auto box = Object::New("Thing");
+        box->localPosition = position;
+        box->Add<BoxCollider>()->size = size;
+        return box;
     };
-    add({0, -1}, {24, 2});
-    for (float side : {-11.f, 11.f}) add({side, 20}, {2, 40});
+    addBox({0, -1}, {24, 2}); // the bin's floor and walls
+    for (float x : {-11.f, 11.f}) addBox({x, 20}, {2, 40});
     for (int i = 0; i < state.range(0); ++i) {
-        const Vector2 place{float(i % 20) - 9.5f + float(i / 20 % 2) / 4, 2 + float(i / 20) * 1.2f};
+        const int row = i / 20, column = i % 20;
+        const float rowShift = row % 2 == 0 ? 0 : 0.25f; // so that things don't stack up neatly
+        const Vector2 position{float(column) - 9.5f + rowShift, 2 + float(row) * 1.2f};
         if (i % 2) {
-            add(place, {0.8f, 0.8f})->Add<Body>();
+            addBox(position, {0.8f, 0.8f})->Add<Body>();
         } else {
             auto ball = Object::New("Ball");
-            ball->localPosition = place;
+            ball->localPosition = position;
             ball->Add<CircleCollider>()->radius = 0.4f;
             ball->Add<Body>();
         }
