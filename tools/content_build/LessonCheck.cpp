@@ -121,8 +121,8 @@ void LessonCheck::CheckRepeatedTask(const XmlElement& suggestion, std::span<cons
     const fs::path file = FileOf(sequence, lessonIndex);
     const auto lesson = fs::exists(file) ? ParseXml(job.Read(file), file) : std::nullopt;
     const std::string& type = Value(suggestion, "taskType");
-    if (!lesson || taskIndex >= int(lesson->children.size()) ||
-        lesson->children[size_t(taskIndex)].name != type)
+    const bool isInLesson = lesson && taskIndex >= 0 && taskIndex < int(lesson->children.size());
+    if (!isInLesson || lesson->children[size_t(taskIndex)].name != type)
         Fault(job.source, suggestion.line, fmt::format("lesson {} has no {} there", lessonIndex + 1, type));
 }
 

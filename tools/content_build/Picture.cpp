@@ -286,6 +286,7 @@ private:
                 Fail(element,
                      fmt::format("at({}): each key is a time and as many numbers as the others", text));
         }
+        if (keys.empty()) Fail(element, "at() has no keys");
         return keys;
     }
 };

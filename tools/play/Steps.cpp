@@ -18,7 +18,7 @@ PlayWords::PlayWords(const std::string& line) {
         size_t end = 0;
         if (line[begin] == '{') {
             const size_t brace = line.rfind('}');
-            if (brace == std::string::npos) throw PlayError("a brace is not closed");
+            if (brace == std::string::npos || brace < begin) throw PlayError("a brace is not closed");
             end = brace + 1;
             words.push_back(line.substr(begin, end - begin));
         } else if (line[begin] == '"') {
