@@ -14,12 +14,14 @@ void ChildData::RecordStartLesson(int lessonNumber) {
 void ChildData::RecordCompletedLesson(int lessonCompleted) {
     if (lessonCompleted < Lesson) return;
     using namespace std::chrono;
-    const auto hour = floor<hours>(Calendar::Now().time_since_epoch()) % days(1);
-    const seconds wait = Lesson == 0 ? hours(0) : hours(24) - hour;
+    const auto hourOfDay = floor<hours>(Calendar::Now().time_since_epoch()) % days(1);
+    // There's no wait after the very first lesson.
+    const seconds untilNextLesson = Lesson == 0 ? hours(0) : hours(24) - hourOfDay;
     StartLessonDT = CompletedLessonDT = Clock::UnixSeconds();
-    NextLessonDT = CompletedLessonDT + wait.count();
+    NextLessonDT = CompletedLessonDT + untilNextLesson.count();
     Task = 0;
-    LastLessonCompleted = Lesson++;
+    LastLessonCompleted = Lesson;
+    ++Lesson;
     NextLesson = Lesson + 1;
 }
 

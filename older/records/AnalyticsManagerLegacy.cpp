@@ -26,17 +26,19 @@ std::string CustomAnalyticsEvent::ToString() const {
 
 // --- The queue ---
 
-static void Keep(const Queue& queue) {
+static Queue LoadQueue() { return Preferences::GetJson<Queue>(PrefsAnalyticsKey); }
+
+static void SaveQueue(const Queue& queue) {
     Preferences::SetJson(PrefsAnalyticsKey, queue);
     Preferences::Save();
 }
 
 Task<> AnalyticsManagerLegacy::HandleCustomEventRequests(CustomAnalyticsEvent event) {
     event.m_keyValues = event.m_keyValues + GetCommonData();
-    auto queue = Preferences::GetJson<Queue>(PrefsAnalyticsKey);
+    Queue queue = LoadQueue();
     queue.push_back(std::move(event));
-    Keep(queue);
-    co_await SendWaiting();
+    SaveQueue(queue);
+    co_await SendQueue();
 }
 
 static Task<WebReply> Post(CustomAnalyticsEvent event) {
@@ -52,23 +54,24 @@ static Task<WebReply> Post(CustomAnalyticsEvent event) {
     co_return reply;
 }
 
-// Whether trying again could work.
-static bool ShouldWait(const WebReply& reply) {
-    constexpr int64_t busy[] = {408, 503, 504, 522};
-    return reply.outcome == WebOutcome::ConnectionError ||
-           std::ranges::find(busy, reply.code) != std::end(busy);
+static bool ShouldRetryLater(const WebReply& reply) {
+    if (reply.outcome == WebOutcome::ConnectionError) return true;
+    constexpr int64_t temporaryErrors[] = {408, 503, 504, 522};
+    return std::ranges::find(temporaryErrors, reply.code) != std::end(temporaryErrors);
 }
 
-// Events stay in the queue until they've arrived or been rejected permanently. Events added in the meantime
-// are sent, too.
-Task<> AnalyticsManagerLegacy::SendWaiting() {
-    if (std::exchange(isSending, true)) co_return;
+// Events stay in the queue until they've arrived or been rejected permanently.
+Task<> AnalyticsManagerLegacy::SendQueue() {
+    if (isSending) co_return;
+    isSending = true;
     while (Device::I().Network() != NetworkKind::None) {
-        const auto waiting = Preferences::GetJson<Queue>(PrefsAnalyticsKey);
-        if (waiting.empty() || ShouldWait(co_await Post(waiting.front()))) break;
-        auto left = Preferences::GetJson<Queue>(PrefsAnalyticsKey);
-        left.erase(left.begin());
-        Keep(left);
+        Queue queue = LoadQueue();
+        if (queue.empty()) break;
+        const WebReply reply = co_await Post(queue.front());
+        if (ShouldRetryLater(reply)) break;
+        queue = LoadQueue(); // other events may have been added in the meantime
+        queue.erase(queue.begin());
+        SaveQueue(queue);
         co_await Delay(100);
     }
     isSending = false;
@@ -112,7 +115,7 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetCommonData() {
     if (Users().IsTeacher())
         pairs.push_back(Number("teacherId", grownup.teacherId));
     else if (grownup.GrownupId() >= 0)
-        pairs.push_back({"grownupId", std::to_string(grownup.GrownupId())});
+        pairs.push_back(Number("grownupId", grownup.GrownupId()));
     pairs.push_back({"grownup", grownup.grownupGuid});
     pairs = pairs + UnlessEmpty("email", grownup.emailAddr) + Pairs{Number("cohortID", grownup.cohortId)};
     if (child) pairs = pairs + Pairs{{"childID", child->childsId}, {"childIndex", "0"}};
@@ -120,7 +123,7 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetCommonData() {
            Pairs{{"platform", "Android"},
                  {"deviceId", Device::I().Id()},
                  {"environment", BuildInfo::IsDevelopmentBuild() ? "development" : "release"},
-                 {"isTablet", Truth(AppManager::IsTablet())},
+                 {"isTablet", TrueOrFalse(AppManager::IsTablet())},
                  {"orientation", EnumName(Screen::Orientation())},
                  {"buildNumber", Device::AppVersion()},
                  {"eventAt", std::to_string(Clock::UnixSeconds())},
@@ -135,7 +138,7 @@ AnalyticsManagerLegacy::Pair AnalyticsManagerLegacy::Lesson(int index, const cha
 AnalyticsManagerLegacy::Pair AnalyticsManagerLegacy::CurrentTask() {
     return Number("taskNum", Users().CurrentChild()->CurrentTaskIndex());
 }
-AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::Place(int lessonIndex, int taskNumber) {
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::LessonAndTask(int lessonIndex, int taskNumber) {
     Pairs pairs;
     if (lessonIndex >= 0) pairs.push_back(Lesson(lessonIndex));
     if (taskNumber >= 0) pairs.push_back(Number("taskNum", taskNumber));
@@ -151,7 +154,8 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::Notification(const std::st
                                                                    const std::string& title,
                                                                    const std::string& body,
                                                                    bool shownInForeground) {
-    return {{"id", id}, {"title", title}, {"body", body}, {"shownInForeground", Truth(shownInForeground)}};
+    return {
+        {"id", id}, {"title", title}, {"body", body}, {"shownInForeground", TrueOrFalse(shownInForeground)}};
 }
 
 void AnalyticsManagerLegacy::RecordAppStart(const std::string& startSceneName) {
@@ -162,13 +166,16 @@ void AnalyticsManagerLegacy::RecordAppStart(const std::string& startSceneName) {
     Record("appStart", pairs);
 }
 
+static const char* LessonStatus(int lessonDiffFromCurrent, bool isAvailable, bool isNonZeroOnboardingLesson) {
+    if (lessonDiffFromCurrent < 1) return "completed";
+    if (isNonZeroOnboardingLesson) return "uncompleted";
+    if (lessonDiffFromCurrent >= 2) return "future";
+    return isAvailable ? "next" : "nextLocked";
+}
+
 void AnalyticsManagerLegacy::RecordLessonTapped(int lessonIndex, int lessonDiffFromCurrent, bool isAvailable,
                                                 bool isNonZeroOnboardingLesson) {
-    const char* status = lessonDiffFromCurrent < 1    ? "completed"
-                         : isNonZeroOnboardingLesson  ? "uncompleted"
-                         : lessonDiffFromCurrent >= 2 ? "future"
-                         : isAvailable                ? "next"
-                                                      : "nextLocked";
+    const char* status = LessonStatus(lessonDiffFromCurrent, isAvailable, isNonZeroOnboardingLesson);
     Record(isNonZeroOnboardingLesson ? "onboardingView" : "lessonView",
            {Lesson(lessonIndex), {"lessonStatus", status}});
 }

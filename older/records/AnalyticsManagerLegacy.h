@@ -71,7 +71,8 @@ public:
     void RecordAppStart(const std::string& startSceneName);
     void RecordReviewRequested() { Record("reviewRequested"); }
     void RecordNotificationsRequestResponse(bool granted, int afterLessonIndex) {
-        Record("notificationsRequestResponse", Pairs{{"accepted", Truth(granted)}} + Place(afterLessonIndex));
+        Record("notificationsRequestResponse",
+               Pairs{{"accepted", TrueOrFalse(granted)}} + LessonAndTask(afterLessonIndex));
     }
     template <NamedEnum T> void RecordDevicePushNotificationsToken(const std::string& token, T tokenType) {
         Record("pushToken", {{"token", token}, {"tokenType", EnumName(tokenType)}});
@@ -201,16 +202,16 @@ public:
         Record("bookUnlockedEarly", {{"bookName", bookTitle}, Lesson(unlockIndex, "unlockLesson")});
     }
     void RecordBookOpenEvent(const std::string& bookTitle, int lessonIndex, int taskNumber) {
-        Record("bookOpen", Place(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}});
+        Record("bookOpen", LessonAndTask(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}});
     }
     void RecordBookFullscreenEvent(const std::string& bookTitle, int pageNumber, int lessonIndex,
                                    int taskNumber) {
-        Record("bookFullscreen",
-               Place(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}, Number("pageNumber", pageNumber)});
+        Record("bookFullscreen", LessonAndTask(lessonIndex, taskNumber) +
+                                     Pairs{{"book", bookTitle}, Number("pageNumber", pageNumber)});
     }
     void RecordBookCompleteEvent(const std::string& bookTitle, int seconds, int lessonIndex, int taskNumber) {
-        Record("bookComplete",
-               Place(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}, Number("timeSpent", seconds)});
+        Record("bookComplete", LessonAndTask(lessonIndex, taskNumber) +
+                                   Pairs{{"book", bookTitle}, Number("timeSpent", seconds)});
     }
     void RecordVideoDownloadStarted(const std::string& fileName) {
         Record("downloadStarted", {{"videoName", fileName}});
@@ -224,7 +225,8 @@ public:
     void RecordVideoEvent(const std::string& videoEventName, const std::string& videoName, int lessonIndex,
                           int lessonTaskNumber) {
         if (!videoName.empty())
-            Record(videoEventName, Place(lessonIndex, lessonTaskNumber) + Pairs{{"videoName", videoName}});
+            Record(videoEventName,
+                   LessonAndTask(lessonIndex, lessonTaskNumber) + Pairs{{"videoName", videoName}});
     }
     void RecordVideoUnlockedEarly(const std::string& videoName, int unlockIndex) {
         Record("videoUnlockedEarly", {{"videoName", videoName}, Lesson(unlockIndex, "unlockLesson")});
@@ -234,9 +236,9 @@ private:
     using Pair = CustomAnalyticsEvent::Pair;
 
     void Record(const std::string& eventName, const Pairs& pairs = {});
-    Task<> SendWaiting();
+    Task<> SendQueue();
 
-    static std::string Truth(bool value) { return value ? "True" : "False"; }
+    static std::string TrueOrFalse(bool value) { return value ? "True" : "False"; }
     static Pair Number(const char* key, int number) { return {key, std::to_string(number)}; }
     static Pair Role(bool isTeacher) { return {"user_role", isTeacher ? "teacher" : "parent"}; }
     static Pair Lesson(int index, const char* key = "eventLesson"); // the lesson number, starting at 1
@@ -244,7 +246,7 @@ private:
     static Pairs UnlessEmpty(const char* key, const std::string& value) {
         return value.empty() ? Pairs() : Pairs{{key, value}};
     }
-    static Pairs Place(int lessonIndex, int taskNumber = -1);
+    static Pairs LessonAndTask(int lessonIndex, int taskNumber = -1);
     static Pairs FtueStep(const std::string& screenName, float stepNumber);
     static Pairs Notification(const std::string& id, const std::string& title, const std::string& body,
                               bool shownInForeground);

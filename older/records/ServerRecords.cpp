@@ -19,16 +19,18 @@ std::optional<Calendar::Date> ReadDate(const std::string& text) {
         return std::nullopt;
     const Calendar::Date date{std::chrono::year(year), std::chrono::month(unsigned(month)),
                               std::chrono::day(unsigned(day))};
-    return date.ok() && date <= Calendar::Today() ? std::optional(date) : std::nullopt;
+    if (!date.ok() || date > Calendar::Today()) return std::nullopt;
+    return date;
 }
 
-// In years, such as "4.5"
+// In years, such as "4.5", or "3" if the date of birth can't be read.
 std::string AgeOf(const ChildData& child) {
     using std::chrono::local_days;
     const auto birth = ReadDate(child.DateOfBirth);
     if (!birth) return "3";
     const auto days = (local_days(Calendar::Today()) - local_days(*birth)).count();
-    return fmt::format("{}", std::round(double(days) / 36.5) / 10);
+    const double years = double(days) / 365;
+    return fmt::format("{}", std::round(years * 10) / 10);
 }
 
 } // namespace
