@@ -33,33 +33,35 @@ static std::string ClipOf(const std::vector<GraphemeData>& text, size_t at) {
     return ClipOf(SoundButtonData::FindSoundFileType(text, at).value_or(SoundFileType::None));
 }
 
-std::string SpokenWord(const std::string& word) {
+std::string ClipOfWord(const std::string& word) {
     return ClipOf(SoundButtonData::FindWord(WithoutMarks(word)));
+}
+
+// Joins two letters that make one sound.
+static void Merge(GraphemeInfo& first, const GraphemeInfo& second) {
+    first.grapheme += second.grapheme;
+    first.graphemeType = GraphemeType::DOUBLE;
+    const bool isOnlySecondHeard = first.audioClip.empty() && !second.audioClip.empty(); // as in "jumped"
+    if (!isOnlySecondHeard) return;
+    first.phonemeType = second.phonemeType;
+    first.audioClip = second.audioClip;
 }
 
 GraphemeSet GraphemeSet::Of(const std::string& word) {
     GraphemeSet set;
+    const bool isSightWord = word.starts_with('[');
+    if (isSightWord) set.graphemeSetType = GraphemeSetType::SIGHT_WORD;
     const auto marked = SoundButtonData::ParseWithMarkers(word);
-    if (word.starts_with('[')) set.graphemeSetType = GraphemeSetType::SIGHT_WORD;
     for (size_t i = 0; i < marked.size(); ++i) {
         const GraphemeData& grapheme = marked[i];
         if (grapheme.letter == " " || grapheme.letter == "-") continue; // "-y*" is the y in "happy"
-        if (grapheme.mergeBottomBarLeft && set.graphemeSetType != GraphemeSetType::SIGHT_WORD &&
-            !set.graphemes.empty()) {
-            GraphemeInfo& both = set.graphemes.back(); // two letters that make one sound
-            both.grapheme += grapheme.letter;
-            both.graphemeType = GraphemeType::DOUBLE;
-            const std::string clip = ClipOf(marked, i);
-            if (both.audioClip.empty() && !clip.empty()) { // the first one is silent, as in "jumped"
-                both.phonemeType = SoundOf(grapheme);
-                both.audioClip = clip;
-            }
-        } else {
-            set.graphemes.push_back(
-                {grapheme.letter, SoundOf(grapheme), TypeOf(grapheme), ClipOf(marked, i)});
-        }
+        const GraphemeInfo info{grapheme.letter, SoundOf(grapheme), TypeOf(grapheme), ClipOf(marked, i)};
+        if (grapheme.mergeBottomBarLeft && !isSightWord && !set.graphemes.empty())
+            Merge(set.graphemes.back(), info);
+        else
+            set.graphemes.push_back(info);
     }
-    set.phonemeClip = SpokenWord(word);
+    set.phonemeClip = ClipOfWord(word);
     if (set.phonemeClip.empty() && marked.size() == 1) set.phonemeClip = ClipOf(marked, 0);
     return set;
 }
@@ -80,33 +82,43 @@ static bool IsRemark(const VideoSlideSegment& segment) {
 void ShownSliders::Read(Archive& archive) {
     std::vector<VideoSlide> slides;
     archive(Content, slides);
-    for (const VideoSlide& slide : slides) {
-        std::string said = slide.audioClip, shown;
-        for (const VideoSlideSegment& segment : slide.segments) {
-            for (const LetterDisplayData& letter : LetterDisplayData::Of(segment.letters))
-                if (std::ranges::find(letters, letter.letter, &LetterDisplayData::letter) == letters.end())
-                    letters.push_back(letter);
-            if (shown.empty()) shown = segment.letters;
-            if (segment.independentAudioClip.empty()) continue;
-            if (IsRemark(segment)) {
-                Say(std::exchange(said, ""), segment.letters);
-                Say(segment.independentAudioClip, segment.letters);
-                continue;
-            }
-            GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(segment.letters));
-            set.introClip = std::exchange(said, "");
-            set.phonemeClip = segment.independentAudioClip;
-        }
-        Say(said, shown);
-    }
+    for (const VideoSlide& slide : slides) AddSlide(slide);
 }
 
-void ShownSliders::Say(const std::string& clip, const std::string& shown) {
+void ShownSliders::AddSlide(const VideoSlide& slide) {
+    std::string slideClip = slide.audioClip; // empty once it has been added
+    std::string firstLetters;
+    for (const VideoSlideSegment& segment : slide.segments) {
+        AddLetters(segment.letters);
+        if (firstLetters.empty()) firstLetters = segment.letters;
+        if (segment.independentAudioClip.empty()) continue;
+        if (IsRemark(segment)) {
+            AddRemark(slideClip, segment.letters);
+            AddRemark(segment.independentAudioClip, segment.letters);
+        } else {
+            GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(segment.letters));
+            set.introClip = slideClip;
+            set.phonemeClip = segment.independentAudioClip;
+        }
+        slideClip.clear();
+    }
+    AddRemark(slideClip, firstLetters);
+}
+
+void ShownSliders::AddLetters(const std::string& word) {
+    for (const LetterDisplayData& letter : LetterDisplayData::Of(word))
+        if (std::ranges::find(letters, letter.letter, &LetterDisplayData::letter) == letters.end())
+            letters.push_back(letter);
+}
+
+void ShownSliders::AddRemark(const std::string& clip, const std::string& visibleLetters) {
     if (clip.empty()) return;
-    if (sets.empty() || shown.empty()) {
-        (sets.empty() ? introClips : outroClips).push_back(clip);
-    } else { // remarks about letters that aren't sounded out
-        GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(shown));
+    if (sets.empty()) {
+        introClips.push_back(clip);
+    } else if (visibleLetters.empty()) {
+        outroClips.push_back(clip);
+    } else { // the letters aren't sounded out
+        GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(visibleLetters));
         set.introClip = clip;
         set.phonemeClip.clear();
     }

@@ -3,6 +3,8 @@
 
 #include "older/lessons/GraphemeGraphicRulesSO.h"
 
+struct VideoSlide;
+
 ENUM(PhonemeType, NONE, FAST, SLOW, SILENT)
 ENUM(GraphemeSetType, ISOLATED, COMBINED, SIGHT_WORD)
 
@@ -27,7 +29,7 @@ struct GraphemeSet {
 };
 
 // The resource path of a word's clip, or "" if there's no recording. The word can have marks.
-std::string SpokenWord(const std::string& word);
+std::string ClipOfWord(const std::string& word);
 
 struct LetterDisplayData {
     std::string letter;
@@ -47,7 +49,10 @@ struct ShownSliders {
     void Read(Archive& archive); // reads the slides from the current element
 
 private:
-    void Say(const std::string& clip, const std::string& shown); // heard while these letters are visible
+    void AddSlide(const VideoSlide& slide);
+    void AddLetters(const std::string& word);
+    // The clip is heard while these letters are visible.
+    void AddRemark(const std::string& clip, const std::string& visibleLetters);
 };
 
 // The entry at this index, or the first one if the index is out of range. For an empty list, returns an empty

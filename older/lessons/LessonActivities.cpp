@@ -46,7 +46,7 @@ void LessonActivityComprehensionFind::Fields(Archive& archive) {
     archive("words", Words);
 }
 
-std::string LessonActivityComprehensionFind::WordToFindClip() const { return SpokenWord(WordToFind()); }
+std::string LessonActivityComprehensionFind::WordToFindClip() const { return ClipOfWord(WordToFind()); }
 
 void LessonActivityComprehensionQuestion::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
@@ -138,7 +138,7 @@ void LessonActivityTapSoundMultiple::Fields(Archive& archive) {
     TapSounds.clear();
     for (const std::string& word : pictures) {
         TapImages.push_back(PictureAt("Lessons/Pictures/" + word));
-        TapSounds.push_back(SpokenWord(word));
+        TapSounds.push_back(ClipOfWord(word));
     }
 }
 
@@ -183,19 +183,19 @@ void LessonActivityVideo::Fields(Archive& archive) {
 
 // --- For grown-ups ---
 
-static void SpeakAboutChild(std::initializer_list<std::string*> texts) {
+static void InsertChildData(std::initializer_list<std::string*> texts) {
+    const auto capitalize = &HelpersAndExtensions::CapitalizeFirstLetter;
     const ChildHandle child = Users().CurrentChild();
-    const std::pair<const char*, std::string> words[] = {
-        {"childname]", child->childsName.empty() ? "[no name]" : Literal(child->childsName)},
-        {"pronoun]", child->GetSubjectivePronoun(false)},
-        {"pronoun-own]", child->GetPossessivePronoun(false)},
-        {"pronoun-they]", child->GetObjectivePronoun(false)},
+    const std::pair<std::string, std::string> placeholders[] = {
+        {"childname", child->childsName.empty() ? "[no name]" : Literal(child->childsName)},
+        {"pronoun", child->GetSubjectivePronoun(false)},
+        {"pronoun-own", child->GetPossessivePronoun(false)},
+        {"pronoun-they", child->GetObjectivePronoun(false)},
     };
     for (std::string* text : texts)
-        for (auto& [name, word] : words) {
-            *text = Replace(*text, std::string("[") + name, word);
-            *text = Replace(*text, "[" + HelpersAndExtensions::CapitalizeFirstLetter(name),
-                            HelpersAndExtensions::CapitalizeFirstLetter(word));
+        for (auto& [name, value] : placeholders) {
+            *text = Replace(*text, "[" + name + "]", value);
+            *text = Replace(*text, "[" + capitalize(name) + "]", capitalize(value));
         }
 }
 
@@ -205,7 +205,7 @@ void LessonActivityOnboardingDefault::Fields(Archive& archive) {
     archive.Each(names, OnboardingTitle, OnboardingSubtitle, OnboardingImage);
 }
 void LessonActivityOnboardingDefault::Created() {
-    SpeakAboutChild({&titleText, &OnboardingTitle, &OnboardingSubtitle});
+    InsertChildData({&titleText, &OnboardingTitle, &OnboardingSubtitle});
 }
 
 void LessonActivityOnboardingOneImage::Fields(Archive& archive) {
@@ -224,7 +224,7 @@ void LessonActivityOnboardingThreeCol::Fields(Archive& archive) {
                  OnboardingImageThreeText);
 }
 void LessonActivityOnboardingThreeCol::Created() {
-    SpeakAboutChild({&titleText, &OnboardingTitle, &OnboardingSubtitle, &OnboardingImageOneText,
+    InsertChildData({&titleText, &OnboardingTitle, &OnboardingSubtitle, &OnboardingImageOneText,
                      &OnboardingImageTwoText, &OnboardingImageThreeText});
 }
 

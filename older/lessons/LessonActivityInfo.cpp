@@ -3,13 +3,17 @@
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/TooltipTextSO.h"
 
+// Authors write " / " between two lines.
+static void LinesField(Archive& archive, const char* name, std::string& text) {
+    archive(name, text);
+    text = Replace(text, " / ", "\n");
+}
+
 void LessonActivityInfo::Fields(Archive& archive) {
     archive("title", titleText);
-    for (auto& [name, text] :
-         {std::pair("say", &parentPrompt), {"hint", &hintPrompt}, {"instructions", &grownupInstructions}}) {
-        archive(name, *text);
-        *text = Replace(*text, " / ", "\n");
-    }
+    LinesField(archive, "say", parentPrompt);
+    LinesField(archive, "hint", hintPrompt);
+    LinesField(archive, "instructions", grownupInstructions);
     static const FieldNames names("isSystemModeled, isBasicText, template, onlyShowInterstialModalOnce, "
                                   "interstialCompleteModal, tooltips, showTooltipDismissPrompt, "
                                   "tooltipDismissButtonPosition, tooltip");
@@ -28,20 +32,24 @@ void LessonActivityInfo::Fields(Archive& archive) {
         Tooltips = TooltipsAt(found->second);
 }
 
-std::vector<TooltipInfo> LessonActivityInfo::TooltipsAt(const std::vector<std::string>& parts) const {
-    const auto& all = Resources::Load<TooltipTextSO>("Data/Tooltips")->tooltipPairs;
-    const auto texts = std::ranges::find(all, tooltipType, &TooltipTextPair::type);
-    std::vector<TooltipInfo> tooltips;
-    for (size_t i = 0; texts != all.end() && i < std::min(parts.size(), texts->text.size()); ++i) {
-        // Bubbles are above the part they explain, unless that's at the upper edge. For sliders, they're
-        // above the letters over the handle and extend to the right, since the handle starts on the left.
-        const bool isBelow = parts[i] == "Speech Bubble";
-        const Vector2 edge{0.5f, isBelow ? 0.f : parts[i] == "Slider" ? 1.9f : 1.f};
-        tooltips.push_back({{{0, isBelow ? -50.f : 50.f}, edge, edge},
-                            parts[i],
-                            texts->text[i],
-                            isBelow ? TooltipOrientation::UpsideDownLeft : TooltipOrientation::Left});
+// Tooltips are above the part they explain, except for the speech bubble, which is at the upper edge.
+static TooltipInfo TooltipAt(const std::string& part, const std::string& text) {
+    if (part == "Speech Bubble") {
+        const Vector2 lowerEdge{0.5f, 0};
+        return {{{0, -50}, lowerEdge, lowerEdge}, part, text, TooltipOrientation::UpsideDownLeft};
     }
+    // The tooltip of a slider is above the letters over its handle.
+    const Vector2 upperEdge{0.5f, part == "Slider" ? 1.9f : 1.f};
+    return {{{0, 50}, upperEdge, upperEdge}, part, text, TooltipOrientation::Left};
+}
+
+std::vector<TooltipInfo> LessonActivityInfo::TooltipsAt(const std::vector<std::string>& parts) const {
+    const auto& pairs = Resources::Load<TooltipTextSO>("Data/Tooltips")->tooltipPairs;
+    const auto pair = std::ranges::find(pairs, tooltipType, &TooltipTextPair::type);
+    if (pair == pairs.end()) return {};
+    std::vector<TooltipInfo> tooltips;
+    for (size_t i = 0; i < std::min(parts.size(), pair->text.size()); ++i)
+        tooltips.push_back(TooltipAt(parts[i], pair->text[i]));
     return tooltips;
 }
 

@@ -37,16 +37,19 @@ void LessonContents::Created() {
 }
 
 int LessonContents::RewardTaskNumber() const {
-    const auto last = std::find_if(tasks.rbegin(), tasks.rend(), IsReward);
-    return last == tasks.rend() ? 0 : int(tasks.rend() - last) - 1;
+    int lastReward = 0;
+    for (size_t i = 0; i < tasks.size(); ++i)
+        if (IsReward(tasks[i])) lastReward = int(i);
+    return lastReward;
 }
 
 int LessonContents::TaskOfWordsBeforeBook() const {
-    const auto placeOf = [this](LessonTaskType type) {
+    const auto indexOf = [this](LessonTaskType type) {
         const auto found = std::ranges::find(tasks, type, [](auto& task) { return task->Type; });
         return found == tasks.end() ? -1 : int(found - tasks.begin());
     };
-    return placeOf(LessonTaskType::BOOK) < 0 ? -1 : placeOf(LessonTaskType::WORD_READING);
+    const bool hasBook = indexOf(LessonTaskType::BOOK) >= 0;
+    return hasBook ? indexOf(LessonTaskType::WORD_READING) : -1;
 }
 
 const PostLessonSuggestionInfo* LessonContents::GetPostLessonSuggestionInfo(int index) const {

@@ -8,7 +8,7 @@ COMPONENT(UILessonRestartLessonQuery)
 COMPONENT(UILessonStartQuery)
 COMPONENT(UILessonLapsedHandler)
 
-static int OpenedLesson() {
+static int OpenedLessonIndex() {
     const auto lesson = Older::LessonsManager::I();
     return lesson ? lesson->OpenedLessonIndex() : -1;
 }
@@ -44,30 +44,33 @@ void UILessonRestartLessonQuery::Fields(Archive& archive) {
 }
 
 void UILessonRestartLessonQuery::Show(Ref<Object> panelOwner, const LessonContents& lesson, int currentTask) {
-    const int words = lesson.TaskOfWordsBeforeBook();
-    if (currentTask == words) return;
-    const bool isAfterWords = words >= 0 && currentTask > words;
-    startingTask = isAfterWords ? words : 0;
-    question =
-        isAfterWords ? m_TextUponReturningAfterAnHourAndCompletedWordReading : m_TextUponReturningAfterAnHour;
-    yes = isAfterWords ? "Ok, restart Word Reading" : "Ok, restart lesson";
+    const int wordReadingTask = lesson.TaskOfWordsBeforeBook();
+    if (currentTask == wordReadingTask) return;
+    if (wordReadingTask >= 0 && currentTask > wordReadingTask) {
+        startingTask = wordReadingTask;
+        question = m_TextUponReturningAfterAnHourAndCompletedWordReading;
+        yes = "Ok, restart Word Reading";
+    } else {
+        startingTask = 0;
+        question = m_TextUponReturningAfterAnHour;
+        yes = "Ok, restart lesson";
+    }
     LessonQuery::Show(panelOwner);
 }
 
-void UILessonRestartLessonQuery::Answer(const char* button) const {
-    AnalyticsManager::I().WarningModalButtonClicked(
-        button, startingTask > 0 ? "resume_lesson_word_reading" : "resume_lesson_task_0",
-        {.lessonIndex = OpenedLesson()});
+void UILessonRestartLessonQuery::ReportClick(const char* button) const {
+    const char* modal = startingTask > 0 ? "resume_lesson_word_reading" : "resume_lesson_task_0";
+    AnalyticsManager::I().WarningModalButtonClicked(button, modal, {.lessonIndex = OpenedLessonIndex()});
 }
 
 void UILessonRestartLessonQuery::OnYesButtonClicked() {
-    Answer("restart");
+    ReportClick("restart");
     if (owner) owner->Send("LessonRestartRequestedMsg", startingTask);
     Hide();
 }
 
 void UILessonRestartLessonQuery::OnNoButtonClicked() {
-    Answer("continue");
+    ReportClick("continue");
     if (owner) owner->Send("LessonContinueRequestedMsg");
     Hide();
 }
@@ -77,18 +80,20 @@ void UILessonRestartLessonQuery::OnNoButtonClicked() {
 static constexpr const char* EarlyUnlock = "early_unlock";
 
 void UILessonStartQuery::Show(Ref<Object> panelOwner) {
-    AnalyticsManager::I().WarningModalDisplayed(EarlyUnlock, {.lessonIndex = OpenedLesson()});
+    AnalyticsManager::I().WarningModalDisplayed(EarlyUnlock, {.lessonIndex = OpenedLessonIndex()});
     LessonQuery::Show(panelOwner);
 }
 
 void UILessonStartQuery::OnYesButtonClicked() {
-    AnalyticsManager::I().WarningModalButtonClicked("continue", EarlyUnlock, {.lessonIndex = OpenedLesson()});
+    AnalyticsManager::I().WarningModalButtonClicked("continue", EarlyUnlock,
+                                                    {.lessonIndex = OpenedLessonIndex()});
     if (owner) owner->Send("LessonOverrideLockedMsg", true);
     Hide();
 }
 
 void UILessonStartQuery::OnNoButtonClicked() {
-    AnalyticsManager::I().WarningModalButtonClicked("cancel", EarlyUnlock, {.lessonIndex = OpenedLesson()});
+    AnalyticsManager::I().WarningModalButtonClicked("cancel", EarlyUnlock,
+                                                    {.lessonIndex = OpenedLessonIndex()});
     SuggestedActivitiesEvents::OpeningSuggestedActivities();
     Hide();
 }

@@ -36,7 +36,7 @@ public:
 private:
     void OnYesButtonClicked() override;
     void OnNoButtonClicked() override;
-    void Answer(const char* button) const; // for analytics
+    void ReportClick(const char* button) const; // for analytics
 
     std::string m_TextUponReturningAfterAnHour, m_TextUponReturningAfterAnHourAndCompletedWordReading;
     int startingTask = 0;
