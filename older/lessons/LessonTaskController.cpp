@@ -33,19 +33,19 @@ const Messages& LessonTaskController::Handlers() const {
         {"OnHelpButtonClicked", &Panel::OnHelpButtonClicked},
         {"OnCloseHelpButtonClicked", &Panel::OnCloseHelpButtonClicked},
         {"OnExitButtonClicked", &Panel::OnExitButtonClicked},
-        {"DisableGotoNextActivityMsg", &Panel::HoldBack},
-        {"EnableGotoNextActivityMsg", &Panel::LetGo},
-        {"DisableNextTaskActivityMsg", &Panel::HoldBack},
-        {"EnableNextTaskActivityMsg", &Panel::LetGo},
-        {"DisableCompleteTaskActivityMsg", &Panel::HoldBackCompletion},
-        {"EnableCompleteTaskActivityMsg", &Panel::LetComplete},
+        {"DisableGotoNextActivityMsg", &Panel::DisableForwardButtons},
+        {"EnableGotoNextActivityMsg", &Panel::EnableForwardButtons},
+        {"DisableNextTaskActivityMsg", &Panel::DisableForwardButtons},
+        {"EnableNextTaskActivityMsg", &Panel::EnableForwardButtons},
+        {"DisableCompleteTaskActivityMsg", &Panel::DisableCompleteButton},
+        {"EnableCompleteTaskActivityMsg", &Panel::EnableCompleteButton},
         {"GotoNextActivityMsg", &Panel::NextActivityButtonClicked},
         {"ActivityCompleteMsg", &Panel::CompleteButtonClicked},
         {"ActivityNeedsFullscreenMsg", &Panel::HideButtons},
         {"ActivityGivingUpFullscreenMsg", &Panel::ShowButtons},
-        {"ActivityFullscreenTakeoverMsg", &Panel::GiveRoomToPage},
-        {"ActivityGivingupFullscreenTakeoverMsg", &Panel::TakeRoomBack},
-        {"LessonTaskCompleteTransitionMsg", &Panel::TakeRoomBack},
+        {"ActivityFullscreenTakeoverMsg", &Panel::LetPageFillScreen},
+        {"ActivityGivingupFullscreenTakeoverMsg", &Panel::ShrinkPage},
+        {"LessonTaskCompleteTransitionMsg", &Panel::ShrinkPage},
         {"ResetFullscreenTakeover", &Panel::ResetFullscreenTakeover},
     };
     return all;
@@ -67,10 +67,10 @@ void LessonTaskController::Created() {
 void LessonTaskController::Enabled() {
     helpPanelObj->SetActive(false);
     taskProgressBar->UpdateView(false);
-    Start(Build());
+    Start(AddPages());
 }
 
-Routine LessonTaskController::Build() {
+Routine LessonTaskController::AddPages() {
     co_await NextFixedStep();
     const auto lesson = LessonsManager::I();
     const LessonContents& contents = *lesson->OpenedLessonContents();
@@ -98,7 +98,7 @@ void LessonTaskController::AddPage(const Ref<LessonActivityInfo>& activity) {
     if (!page->Get<Canvas>()) page->Add<Canvas>();
     lessonActivities.push_back(activity);
     uiLessonActivityViews.push_back(page->Get<UILessonActivity>());
-    Uncover(int(uiLessonActivityViews.size()) - 1, false);
+    SetPageVisible(int(uiLessonActivityViews.size()) - 1, false);
     uiLessonActivityViews.back()->Setup(GetObject(), activity);
 }
 
@@ -109,12 +109,12 @@ void LessonTaskController::LateFrame() {
 }
 
 Ref<UILessonActivity> LessonTaskController::Page(int page) const {
-    return page >= 0 && page < int(uiLessonActivityViews.size()) ? uiLessonActivityViews[size_t(page)]
-                                                                 : Ref<UILessonActivity>();
+    if (page < 0 || page >= int(uiLessonActivityViews.size())) return {};
+    return uiLessonActivityViews[size_t(page)];
 }
 
-void LessonTaskController::Uncover(int page, bool on) {
-    Page(page)->GetObject()->Get<Canvas>()->SetEnabled(on);
+void LessonTaskController::SetPageVisible(int page, bool isVisible) {
+    Page(page)->GetObject()->Get<Canvas>()->SetEnabled(isVisible);
 }
 
 bool LessonTaskController::IsTaskAlreadyCompleted() const {
@@ -125,10 +125,12 @@ bool LessonTaskController::IsTaskAlreadyCompleted() const {
 void LessonTaskController::OnActivityPageChanged(int page) {
     if (page == currentPage || !Page(page)) return;
     const bool isFirst = currentPage < 0;
-    if (const auto left = Page(std::exchange(currentPage, page))) left->Deactivate();
+    const auto previousView = Page(currentPage);
+    currentPage = page;
+    if (previousView) previousView->Deactivate();
     taskProgressBar->UpdateProgress(page);
     UpdateButtons(page);
-    for (int i = 0; i < int(uiLessonActivityViews.size()); ++i) Uncover(i, i == page);
+    for (int i = 0; i < int(uiLessonActivityViews.size()); ++i) SetPageVisible(i, i == page);
 
     const auto& activity = lessonActivities[size_t(page)];
     if (!Users().IsTeacher() && !TooltipsManager::HaveAllTooltipsInListBeenSeen(activity->Tooltips))
@@ -155,30 +157,29 @@ void LessonTaskController::Disabled() {
 
 // --- Turning pages ---
 
-bool LessonTaskController::IsPaused(double& until, double pause) {
-    if (Clock::UnscaledTime() < until) return true;
-    until = Clock::UnscaledTime() + pause;
-    return false;
-}
-
 void LessonTaskController::NextActivityButtonClicked() {
+    if (Clock::UnscaledTime() < buttonsPausedUntil) return;
+    buttonsPausedUntil = Clock::UnscaledTime() + ButtonPause;
     const auto view = Page(currentPage);
-    if (IsPaused(buttonsPausedUntil, ButtonPause) || !view || !Page(currentPage + 1)) return;
+    if (!view || !Page(currentPage + 1)) return;
     const auto& activity = lessonActivities[size_t(currentPage)];
-    if (!IsTaskAlreadyCompleted() && activity->InterstialCompleteModal &&
-        activity->ShouldShowInterstitialComplete() && !view->DidFinish())
+    const bool asksBeforeSkipping =
+        activity->InterstialCompleteModal && activity->ShouldShowInterstitialComplete();
+    if (!IsTaskAlreadyCompleted() && asksBeforeSkipping && !view->DidFinish())
         return AskWhetherToSkip(currentPage);
     TurnTo(currentPage + 1);
 }
 
 void LessonTaskController::PreviousActivityButtonClicked() {
-    if (IsPaused(buttonsPausedUntil, ButtonPause) || !Page(currentPage) || !Page(currentPage - 1)) return;
+    if (Clock::UnscaledTime() < buttonsPausedUntil) return;
+    buttonsPausedUntil = Clock::UnscaledTime() + ButtonPause;
+    if (!Page(currentPage) || !Page(currentPage - 1)) return;
     TurnTo(currentPage - 1);
 }
 
 void LessonTaskController::TurnTo(int page) {
     Page(currentPage)->MovingOn();
-    Uncover(page, true);
+    SetPageVisible(page, true);
     activityPager->GoTo(page);
 }
 
@@ -190,10 +191,10 @@ void LessonTaskController::AskWhetherToSkip(int page) {
     const auto view = Page(page);
     const std::string kind = lessonActivities[size_t(page)]->GetActivityName();
     view->Pause();
-    const auto tell = [task](const char* button) {
+    const auto reportClick = [task](const char* button) {
         AnalyticsManager::I().WarningModalButtonClicked(button, modal, task);
     };
-    const auto stay = [view, kind] {
+    const auto resumeTutorial = [view, kind] {
         PrefsUtil::RecordActivityViewed(kind);
         if (view) view->Resume();
     };
@@ -206,25 +207,26 @@ void LessonTaskController::AskWhetherToSkip(int page) {
             "We recommend watching this video before starting lessons with your child.",
         .FirstButtonText = "Skip and continue",
         .FirstButtonPressedHandler =
-            [panel = Ref(this), page, kind, tell] {
-                tell("continue");
+            [panel = Ref(this), page, kind, reportClick] {
+                reportClick("continue");
                 PrefsUtil::RecordActivityViewed(kind);
                 if (panel && panel->Page(page + 1)) panel->TurnTo(page + 1);
             },
         .SecondButtonText = "Play tutorial",
         .SecondButtonIconType = DialogButtonIconType::Play,
         .SecondButtonPressedHandler =
-            [tell, stay] {
-                tell("cancel");
-                stay();
+            [reportClick, resumeTutorial] {
+                reportClick("cancel");
+                resumeTutorial();
             },
         .ShouldCloseAfterResponse = true,
-        .CloseButtonPressedHandler = stay,
+        .CloseButtonPressedHandler = resumeTutorial,
     });
 }
 
 void LessonTaskController::CompleteButtonClicked() {
-    if (!Page(currentPage) || std::exchange(isCompleting, true)) return;
+    if (isCompleting || !Page(currentPage)) return;
+    isCompleting = true;
     Complete().BindTo(*this).Forget();
 }
 
@@ -261,44 +263,46 @@ void LessonTaskController::OnExitButtonClicked() {
 
 // --- Messages from pages ---
 
-void LessonTaskController::HoldBack() {
+void LessonTaskController::DisableForwardButtons() {
     if (!AppManager::IsUserAdmin())
         nextActivityButton->interactable = completeButtonObj->interactable = false;
 }
-void LessonTaskController::LetGo() {
+void LessonTaskController::EnableForwardButtons() {
     nextActivityButton->interactable = completeButtonObj->interactable = true;
 }
-void LessonTaskController::HoldBackCompletion() {
+void LessonTaskController::DisableCompleteButton() {
     if (!AppManager::IsUserAdmin()) completeButtonObj->interactable = false;
 }
 
-void LessonTaskController::FadeButtons(bool isSeen) {
+void LessonTaskController::FadeButtons(bool areVisible) {
     for (auto& panel : {leftControlsPanelObj, rightControlsPanelObj}) {
         const auto group = panel->Get<CanvasGroup>();
-        group->interactable = group->blocksHits = isSeen;
-        UIFades::Fade(group, isSeen ? 1 : 0, FadeSeconds);
+        group->interactable = group->blocksHits = areVisible;
+        UIFades::Fade(group, areVisible ? 1 : 0, FadeSeconds);
     }
 }
 
-void LessonTaskController::GiveRoom(bool toPage) {
+void LessonTaskController::SetPageFillsScreen(bool fillsScreen) {
     for (auto& panel : {leftControlsPanelObj, rightControlsPanelObj})
-        panel->Get<CanvasItem>()->isIgnored = toPage;
+        panel->Get<CanvasItem>()->isIgnored = fillsScreen;
     const auto edges = GetObject()->Get<CanvasHelper>();
-    if (toPage)
+    if (fillsScreen)
         edges->DisableSafeArea();
     else
         edges->EnableSafeArea();
 }
 
 void LessonTaskController::ResetFullscreenTakeover() {
-    GiveRoom(false);
+    SetPageFillsScreen(false);
     FadeButtons(true);
 }
 
 // --- Information for grown-ups ---
 
 void LessonTaskController::OnHelpButtonClicked() {
-    if (IsPaused(helpPausedUntil, HelpButtonPause) || !lessonTaskInfo) return;
+    if (Clock::UnscaledTime() < helpPausedUntil) return;
+    helpPausedUntil = Clock::UnscaledTime() + HelpButtonPause;
+    if (!lessonTaskInfo) return;
     if (const auto view = Page(currentPage))
         view->GetObject()->Send("InterstitialShowingMsg", 0, Object::Reach::Below);
     helpTemplateContainerObj->DestroyChildren();

@@ -24,7 +24,9 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr double ButtonPause = 0.2, HelpButtonPause = 0.8, FadeSeconds = 0.13; // in seconds
+    // A second tap right after the first is ignored for this many seconds.
+    static constexpr double ButtonPause = 0.2, HelpButtonPause = 0.8;
+    static constexpr double FadeSeconds = 0.13;
 
     void Created() override;
     void Enabled() override;
@@ -33,12 +35,12 @@ private:
 
     // --- The pages ---
 
-    Routine Build();
+    Routine AddPages();
     void AddPage(const Ref<LessonActivityInfo>& activity);
     Ref<UILessonActivity> Page(int page) const; // null if there's no such page
     void OnActivityPageChanged(int page);
     void UpdateButtons(int page);
-    void Uncover(int page, bool on); // only visible pages are drawn and can be touched
+    void SetPageVisible(int page, bool isVisible); // only visible pages are drawn and can be touched
     bool IsTaskAlreadyCompleted() const;
 
     // --- Turning pages ---
@@ -50,20 +52,19 @@ private:
     void CompleteButtonClicked();
     Task<> Complete();
     void OnExitButtonClicked();
-    bool IsPaused(double& until, double pause); // ignores a second tap right after the first
 
     // --- Messages from pages ---
 
-    void HoldBack();
-    void LetGo();
-    void HoldBackCompletion();
-    void LetComplete() { completeButtonObj->interactable = true; }
-    void FadeButtons(bool isSeen);
+    void DisableForwardButtons();
+    void EnableForwardButtons();
+    void DisableCompleteButton();
+    void EnableCompleteButton() { completeButtonObj->interactable = true; }
+    void FadeButtons(bool areVisible);
     void HideButtons() { FadeButtons(false); }
     void ShowButtons() { FadeButtons(true); }
-    void GiveRoom(bool toPage);
-    void GiveRoomToPage() { GiveRoom(true); }
-    void TakeRoomBack() { GiveRoom(false); }
+    void SetPageFillsScreen(bool fillsScreen);
+    void LetPageFillScreen() { SetPageFillsScreen(true); }
+    void ShrinkPage() { SetPageFillsScreen(false); }
     void ResetFullscreenTakeover();
 
     // --- Information for grown-ups ---
