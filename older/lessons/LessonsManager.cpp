@@ -80,8 +80,9 @@ bool LessonsManager::IsCurrentLessonOrLater() const {
 }
 
 Lesson LessonsManager::GetLessonWithCurrentSuggestedActivities() const {
-    const int before = OpenedLessonIndex() - 1;
-    return Lessons()->GetLesson(Lessons()->GetLesson(before).IsOnboarding() ? before - 1 : before);
+    int index = OpenedLessonIndex() - 1;
+    if (Lessons()->GetLesson(index).IsOnboarding()) --index;
+    return Lessons()->GetLesson(index);
 }
 
 bool LessonsManager::IsSafeAreaActive() const { return CanvasHelper::IsSafeAreaActive(); }
@@ -105,7 +106,8 @@ void LessonsManager::Started() {
     Subscribe();
     if (OpenedLessonIndex() == 0 || !lesson.IsOnboarding()) AnalyticsManager::I().LessonLandingViewed();
     if (!LoadContents()) return;
-    FindPlace();
+    isLessonAvailable = IsUnlocked();
+    currentTaskIndex = FindCurrentTask();
     AddTaskCards();
     UIHelpers::Show(previewButtonObj, contents->EnablePreviewView);
     if (IsPreviewMode()) MakeRoomForBanner();
@@ -126,7 +128,7 @@ void LessonsManager::Subscribe() {
         *this, [this](int, const std::string& title) { OpenPrintables(title); });
     LessonEvents::ExitLessonPreview.Add(*this, [this] { ReturnToLessonsMapMsg(); });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (isGained) CameBack();
+        if (isGained) OnFocusGained();
     });
     unlockLessonSlider->Changed.Add(*this, [this](float) { OnUnlockLessonSliderValueChanged(); });
     taskScrollView->Changed.Add(*this, [this](Vector2 position) {
@@ -140,27 +142,30 @@ void LessonsManager::Subscribe() {
 
 bool LessonsManager::LoadContents() {
     const std::string path = lesson.GetContentsTemplateResourcesPath();
-    const auto stored = Resources::Load<ObjectTemplate>(path);
-    if (stored) contents = stored->Instantiate()->Get<LessonContents>();
+    const auto contentsTemplate = Resources::Load<ObjectTemplate>(path);
+    if (contentsTemplate) contents = contentsTemplate->Instantiate()->Get<LessonContents>();
     if (!contents) Log::Error("The lesson has no contents '{}'", path);
     return bool(contents);
 }
 
-// If the app was closed at the wrong moment, the last task may be done although the lesson isn't.
-void LessonsManager::FindPlace() {
-    const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex(), isNext = IsNext();
-    if (isNext)
-        isLessonAvailable = !IsPreviewMode() || Users().IsTeacher();
-    else
-        isLessonAvailable = isDone || IsPreviewMode();
-    const int last = std::max(contents->NumActualTasks() - 1, 0);
-    currentTaskIndex = isNext && isLessonAvailable ? std::min(child->CurrentTaskIndex(), last) : 0;
+bool LessonsManager::IsUnlocked() const {
+    if (IsNext()) return !IsPreviewMode() || Users().IsTeacher();
+    const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex();
+    return isDone || IsPreviewMode();
+}
+
+int LessonsManager::FindCurrentTask() const {
+    if (!isLessonAvailable || !IsNext()) return 0;
+    // If the app was closed at the wrong moment, the last task may be done although the lesson isn't.
+    const int lastTask = std::max(contents->NumActualTasks() - 1, 0);
+    return std::min(child->CurrentTaskIndex(), lastTask);
 }
 
 // Tablets show all cards, in at most two rows. Phones can scroll.
 static int CardsPerRow(int cards) {
     if (AppManager::IsTablet()) return cards > 4 ? (cards + 1) / 2 : cards;
-    return cards == 4 || cards == 7 || cards == 8 ? 4 : 3;
+    const bool fillsRowsOfFour = cards == 4 || cards == 7 || cards == 8;
+    return fillsRowsOfFour ? 4 : 3;
 }
 
 template <class T>
@@ -184,9 +189,10 @@ void LessonsManager::AddTaskCards() {
 
 // Splits the text into two lines with a similar number of words.
 static std::string InsertLineBreak(std::string text) {
-    const auto words = std::ranges::count(text, ' ') + 1;
+    const auto wordCount = std::ranges::count(text, ' ') + 1;
+    const auto wordsInFirstLine = (wordCount + 1) / 2;
     size_t blank = text.find(' ');
-    for (auto word = 1; word < (words + 1) / 2; ++word) blank = text.find(' ', blank + 1);
+    for (int word = 1; word < wordsInFirstLine; ++word) blank = text.find(' ', blank + 1);
     if (blank != text.npos) text[blank] = '\n';
     return text;
 }
@@ -212,9 +218,9 @@ void LessonsManager::ShowHeader() {
 
     // The header slides in from the top.
     const Ref<Object> header = lessonHeader->GetObject();
-    const float rest = header->localPosition.y;
+    const float finalY = header->localPosition.y;
     header->localPosition.y += lessonHeader->Size().y;
-    ObjectTweens::LocalPosition(header, &Vector3::y, rest, 0.3).SetEase(Ease::OutCubic);
+    ObjectTweens::LocalPosition(header, &Vector3::y, finalY, 0.3).SetEase(Ease::OutCubic);
 }
 
 void LessonsManager::ShowWhetherLocked() {
@@ -234,10 +240,10 @@ void LessonsManager::MakeRoomForBanner() {
 Task<> LessonsManager::FetchVideos() {
     const std::vector<VideoNameKey> videos = contents->GetRequiredVideos();
     for (VideoNameKey video : videos) {
-        const auto underWay = DownloadsManager::I()->TryGetDownloadingVideo(video);
-        if (!underWay) continue;
-        co_await Until([underWay] { return underWay->IsDone(); });
-        if (underWay->status == DownloadsManager::DownloadStatus::Canceled) co_return;
+        const auto runningDownload = DownloadsManager::I()->TryGetDownloadingVideo(video);
+        if (!runningDownload) continue;
+        co_await Until([runningDownload] { return runningDownload->IsDone(); });
+        if (runningDownload->status == DownloadsManager::DownloadStatus::Canceled) co_return;
     }
     for (VideoNameKey video : videos) {
         const auto download = DownloadsManager::I()->DownloadVideo(video);
@@ -247,21 +253,20 @@ Task<> LessonsManager::FetchVideos() {
 
 // An hour after a lesson was started or resumed, it may be better to start over.
 void LessonsManager::CheckIfRestartNeeded() {
-    if (!Dialogs::HasHourPassed(child) || currentTaskIndex == 0 || IsLessonComplete() ||
-        lesson.IsOnboarding())
-        return child->RecordStartLesson(lesson.id);
+    const bool canRestart = currentTaskIndex > 0 && !IsLessonComplete() && !lesson.IsOnboarding();
+    if (!canRestart || !Dialogs::HasHourPassed(child)) return child->RecordStartLesson(lesson.id);
     OnUiLessonRestartQueryOpenedEvent();
-    if (auto dialog = Dialogs::ResumeLessonRestartDialog(
-            {.child = child,
-             .id = lesson.id,
-             .taskIndex = currentTaskIndex,
-             .wordsIndex = contents->TaskOfWordsBeforeBook(),
-             .restart = WhileAlive(*this, [this](int start) { LessonRestartRequestedMsg(start); }),
-             .lessonIndex = OpenedLessonIndex()}))
-        LessonsEvents::OpeningDialog(*dialog);
+    const auto dialog = Dialogs::ResumeLessonRestartDialog(
+        {.child = child,
+         .id = lesson.id,
+         .taskIndex = currentTaskIndex,
+         .wordsIndex = contents->TaskOfWordsBeforeBook(),
+         .restart = WhileAlive(*this, [this](int start) { LessonRestartRequestedMsg(start); }),
+         .lessonIndex = OpenedLessonIndex()});
+    if (dialog) LessonsEvents::OpeningDialog(*dialog);
 }
 
-void LessonsManager::CameBack() {
+void LessonsManager::OnFocusGained() {
     if (IsLessonComplete()) return;
     CheckIfRestartNeeded();
     child->RecordStartLesson(lesson.id); // so that the question doesn't come up every time
@@ -278,18 +283,22 @@ void LessonsManager::ShowTaskList() {
 }
 
 void LessonsManager::UpdateTaskCards() {
+    const int currentTaskNumber = IsPreviewMode() ? 0 : currentTaskIndex;
     float tilt = -1;
-    for (auto& card : uiLessonsTaskCards)
-        card->UpdateCard(isLessonAvailable, IsPreviewMode() ? 0 : currentTaskIndex, OpenedLessonIndex(),
-                         child->CurrentLessonIndex(), std::exchange(tilt, -tilt));
+    for (auto& card : uiLessonsTaskCards) {
+        card->UpdateCard(isLessonAvailable, currentTaskNumber, OpenedLessonIndex(),
+                         child->CurrentLessonIndex(), tilt);
+        tilt = -tilt;
+    }
 }
 
 void LessonsManager::ScrollToTask(int task) {
     const int perRow = std::max(lessonTasksUIContainer->Get<CanvasFlow>()->perRow, 1);
     const int rows = (int(uiLessonsTaskCards.size()) + perRow - 1) / perRow;
     lessonTaskSelectionPanelObj->Get<CanvasRect>()->LayOutNow();
-    if (rows > 1)
-        taskScrollView->SetPosition({0, 1 - float(std::min(task / perRow, rows - 1)) / float(rows - 1)});
+    if (rows <= 1) return;
+    const int row = std::min(task / perRow, rows - 1);
+    taskScrollView->SetPosition({0, 1 - float(row) / float(rows - 1)});
 }
 
 void LessonsManager::OnClosePreviewButtonClicked() { lessonTaskPreviewSelectionPanelObj->SetActive(false); }

@@ -60,9 +60,10 @@ private:
 
     void Started() override;
     void Subscribe();
-    void FindPlace();
-    bool IsNext() const; // whether this is the child's next lesson
     bool LoadContents();
+    bool IsNext() const; // whether this is the child's next lesson
+    bool IsUnlocked() const;
+    int FindCurrentTask() const;
     void AddTaskCards();
     // Adds one card for each task, except for rewards.
     template <class T> std::vector<Ref<T>> AddCards(const char* cardTemplate, const Ref<Object>& holder);
@@ -72,7 +73,7 @@ private:
     void MakeRoomForBanner(); // the preview's banner at the bottom
     Task<> FetchVideos();
     void CheckIfRestartNeeded();
-    void CameBack(); // called when the user returns to the app
+    void OnFocusGained();
 
     // --- The task list ---
 
@@ -87,13 +88,14 @@ private:
 
     void LessonTaskStartRequestMsg(LessonTaskCardDetails details);
     Task<> StartTask(LessonTaskCardDetails details);
-    void KeepPlace(int task);
+    void SaveCurrentTask(int task);
     bool ShouldShowTakeABreakDialog(const LessonTaskCardDetails& details) const;
     void LessonTaskStartTransitionMsg();
     void LessonTaskCompleteTransitionMsg();
     void LessonTaskRedoRequestMsg(int taskNumber);
     void OpenFirstTask();
     void CompleteLesson();
+    void SaveTrainingComplete(int index);
     void LessonCompletePresentationCompleteMsg();
     void LessonContinueRequestedMsg();
     void LessonRestartRequestedMsg(int startingTask);

@@ -47,7 +47,7 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
     if (!IsPreviewMode()) {
         const bool isOwnLesson = OpenedLessonIndex() == child->CurrentLessonIndex();
         if (isOwnLesson && currentTaskIndex == 0) child->RecordStartLesson(lesson.id);
-        if (isOwnLesson && child->CurrentTaskIndex() < details.number) KeepPlace(details.number);
+        if (isOwnLesson && child->CurrentTaskIndex() < details.number) SaveCurrentTask(details.number);
         previousTask = currentTaskIndex;
         TemporaryData().SkipFogOfWar = false; // puts the fog back over later lessons
     }
@@ -58,7 +58,7 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
 }
 
 // If this child was deleted on another device, a sibling is playing now, and keeps their own place.
-void LessonsManager::KeepPlace(int task) {
+void LessonsManager::SaveCurrentTask(int task) {
     if (Users().CurrentChild() == child) Users().SetCurrentTaskIndex(task).Forget();
 }
 
@@ -85,17 +85,16 @@ void LessonsManager::OpenFirstTask() {
 
 void LessonsManager::TaskComplete(int taskCompletedNumber) {
     const Ref<LessonTaskInfo> task = contents->LessonTasks().at(size_t(taskCompletedNumber));
-    if (!IsPreviewMode() && currentTaskIndex < previousTask) {
-        currentTaskIndex = previousTask; // an earlier task was repeated
-    } else if (!IsPreviewMode()) {
-        ++currentTaskIndex;
-        if (IsCurrentLessonOrLater() && !contents->SpecialCaseOnboardingLesson)
-            KeepPlace(taskCompletedNumber + 1);
+    if (!IsPreviewMode()) {
+        const bool isRepeated = currentTaskIndex < previousTask;
+        currentTaskIndex = isRepeated ? previousTask : currentTaskIndex + 1;
+        if (!isRepeated && IsCurrentLessonOrLater() && !contents->SpecialCaseOnboardingLesson)
+            SaveCurrentTask(taskCompletedNumber + 1);
     }
     previousTask = -1;
     if (IsPreviewMode() || contents->SpecialCaseOnboardingLesson) return LessonTaskCompleteTransitionMsg();
-    taskCompleteTransitionPanelObj->DoTransition(
-        GetObject(), currentTaskIndex >= int(uiLessonsTaskCards.size()), task, uiLessonsTaskCards);
+    const bool areAllTasksComplete = currentTaskIndex >= int(uiLessonsTaskCards.size());
+    taskCompleteTransitionPanelObj->DoTransition(GetObject(), areAllTasksComplete, task, uiLessonsTaskCards);
 }
 
 void LessonsManager::LessonTaskCompleteTransitionMsg() {
@@ -107,29 +106,39 @@ void LessonsManager::LessonTaskCompleteTransitionMsg() {
 void LessonsManager::CompleteLesson() {
     AnalyticsManager::I().LessonComplete();
     const int index = OpenedLessonIndex();
-    const bool isStep = IsCurrentLessonOrLater();
-    isRewarded = isStep && !lesson.IsOnboarding();
+    const bool isStepForward = IsCurrentLessonOrLater();
+    isRewarded = isStepForward && !lesson.IsOnboarding();
     if (isRewarded) child->SetLessonToReward(index);
-    if (isStep && index == 0) RemoteConfigManager::LogLessonZeroCompleteEvent();
-    if (isStep && index == 1) RemoteConfigManager::LogLessonOneCompleteEvent();
+    if (isStepForward && index == 0) RemoteConfigManager::LogLessonZeroCompleteEvent();
+    if (isStepForward && index == 1) RemoteConfigManager::LogLessonOneCompleteEvent();
     lessonTaskPanelObj->SetActive(false);
-
-    if (lesson.IsOnboarding() && index == 0) {
-        // Grown-ups' training before the first lesson counts for all children who haven't started yet.
-        for (auto& one : Users().Children())
-            if (one->LastCompletedLessonIndex() < 0) Users().SetLessonComplete(index, one->childsId).Forget();
-    } else if (lesson.IsOnboarding() ? IsNext() : isStep) {
+    if (lesson.IsOnboarding())
+        SaveTrainingComplete(index);
+    else if (isStepForward)
         Users().SetLessonComplete(index, child->childsId).Forget();
-    }
-    if (isStep) PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);
+    if (isStepForward) PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);
     if (contents->SpecialCaseOnboardingLesson) return LessonCompletePresentationCompleteMsg();
     uiLessonCompletePanel->Show(GetObject(), lesson);
 }
 
+// Grown-ups' training before the first lesson counts for all children who haven't started yet.
+void LessonsManager::SaveTrainingComplete(int index) {
+    if (index == 0) {
+        for (auto& sibling : Users().Children())
+            if (sibling->LastCompletedLessonIndex() < 0)
+                Users().SetLessonComplete(index, sibling->childsId).Forget();
+    } else if (IsNext()) {
+        Users().SetLessonComplete(index, child->childsId).Forget();
+    }
+}
+
 void LessonsManager::LessonCompletePresentationCompleteMsg() {
-    Leave(SceneIndex::LessonsMap, contents->SpecialCaseOnboardingLesson ? LoadingScreenVariant::Default
-                                  : isRewarded                          ? LoadingScreenVariant::Rewards
-                                               : LoadingScreenVariant::DefaultWithRainbowIntro);
+    if (contents->SpecialCaseOnboardingLesson)
+        Leave(SceneIndex::LessonsMap, LoadingScreenVariant::Default);
+    else if (isRewarded)
+        Leave(SceneIndex::LessonsMap, LoadingScreenVariant::Rewards);
+    else
+        Leave(SceneIndex::LessonsMap, LoadingScreenVariant::DefaultWithRainbowIntro);
 }
 
 void LessonsManager::ExitTaskRequested() {
@@ -149,7 +158,7 @@ void LessonsManager::LessonRestartRequestedMsg(int startingTask) {
     previousTask = -1;
     currentTaskIndex = startingTask;
     child->RecordStartLesson(lesson.id);
-    if (OpenedLessonIndex() == child->CurrentLessonIndex()) KeepPlace(startingTask);
+    if (OpenedLessonIndex() == child->CurrentLessonIndex()) SaveCurrentTask(startingTask);
     ShowTaskList();
 }
 
@@ -163,9 +172,9 @@ void LessonsManager::ShowUnknownDownloadError() {
 // --- Leaving ---
 
 void LessonsManager::OnExitButtonClicked() {
-    const bool loses = !IsPreviewMode() && !lesson.IsOnboarding() && child->CurrentTaskIndex() > 0 &&
-                       OpenedLessonIndex() == child->CurrentLessonIndex();
-    if (!loses) return ConfirmPopupConfirmedMsg();
+    const bool isHalfDone =
+        OpenedLessonIndex() == child->CurrentLessonIndex() && child->CurrentTaskIndex() > 0;
+    if (!isHalfDone || IsPreviewMode() || lesson.IsOnboarding()) return ConfirmPopupConfirmedMsg();
     const std::string number = std::to_string(LessonDataManager::LessonNumber(OpenedLessonIndex()));
     LessonsEvents::OpeningDialog(Dialogs::ExitLessonEarlyDialog(
         number, WhileAlive(*this, [this] { ConfirmPopupConfirmedMsg(); }), OpenedLessonIndex()));
