@@ -26,7 +26,7 @@ void Tooltip::Show(const TooltipInfo& info) {
     tail->SetAnchoredPosition({});
 
     const auto rect = GetObject()->Get<CanvasRect>();
-    rect->SetPivot({corner.x, isUpsideDown ? 1.f : 0.f});
+    rect->SetPivot(corner);
     info.position.Apply(rect);
     text->text = Replace(info.tooltipText, "\\n", "\n");
     ChildNamePopulator::PopulateText(text);
@@ -37,9 +37,9 @@ void Tooltip::Show(const TooltipInfo& info) {
 
 void Tooltip::Enabled() {
     const auto group = GetObject()->Get<CanvasGroup>();
-    const bool turnsBack =
+    const bool isTiltedClockwise =
         orientation == TooltipOrientation::Left || orientation == TooltipOrientation::UpsideDownRight;
-    GetObject()->SetLocalRotation(turnsBack ? -OffsetAngle : OffsetAngle);
+    GetObject()->SetLocalRotation(isTiltedClockwise ? -OffsetAngle : OffsetAngle);
     group->alpha = 0;
     ObjectTweens::Fade(group, 1, 0.4 * duration).SetOwner(*this);
     ObjectTweens::LocalRotation(GetObject(), 0, duration).SetEase(Ease::OutElastic);

@@ -52,17 +52,17 @@ void TooltipsManager::SetBlurPanelColor(Color color) {
 
 void TooltipsManager::ShowBlurPanel() { Fade(blurPanel, 0, 0.7f, 0.3); }
 
-void TooltipsManager::ShowDismissButton(const RectPosition& place, std::function<void()> onClick) {
+void TooltipsManager::ShowDismissButton(const RectPosition& position, std::function<void()> onClick) {
     const Ref<Object> object = dismissButton->GetObject();
-    place.Apply(object->Get<CanvasRect>());
+    position.Apply(object->Get<CanvasRect>());
     const auto button = object->Get<CanvasButton>();
     button->Clicked.Clear();
     button->Clicked.Add(*this, std::move(onClick));
     button->Clicked.Add(*this, [this] { DismissButtonClickedEvent(); });
     Fade(dismissButton, 0, 1, 0.5);
-    const float rest = object->localPosition.y;
+    const float finalY = object->localPosition.y;
     object->localPosition.y -= 50;
-    ObjectTweens::LocalPosition(object, &Vector3::y, rest, 0.6).SetEase(Ease::OutElastic);
+    ObjectTweens::LocalPosition(object, &Vector3::y, finalY, 0.6).SetEase(Ease::OutElastic);
 }
 
 void TooltipsManager::HideDismissPrompt() {

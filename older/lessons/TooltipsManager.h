@@ -16,7 +16,7 @@ public:
 
     void SetBlurPanelColor(Color color);
     void ShowBlurPanel();
-    void ShowDismissButton(const RectPosition& place, std::function<void()> onClick);
+    void ShowDismissButton(const RectPosition& position, std::function<void()> onClick);
     void HideDismissPrompt();
     Event<> DismissButtonClickedEvent;
 

@@ -16,45 +16,47 @@ void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType
     static const std::map<std::string, std::string> tightened{{"tch", "t<space=-30>ch"},
                                                               {"all", "a<space=-30>l<space=-30>l"}};
     const std::string letters = Language::JoinAccents(info.grapheme);
-    Write(letters, info.graphemeType);
+    ShowLetters(letters, info.graphemeType);
     if (const auto tight = tightened.find(letters); tight != tightened.end())
         phonemeText->text = tight->second;
 
-    const bool isAlone = graphemeSetType == GraphemeSetType::ISOLATED;
+    const bool isIsolated = graphemeSetType == GraphemeSetType::ISOLATED;
     const bool isFast = info.phonemeType == PhonemeType::FAST;
     float width = RegularWidth * float(Language::CodePoints(letters).size());
     if (letters == "ai" || letters == "al") {
         width = SmallerWidth + RegularWidth;
         phonemeText->style.spacing = -25 / phonemeText->style.size;
         phonemeObj->localPosition.x = 70;
-    } else if (!isAlone && (letters == "i" || letters == "l")) {
+    } else if (!isIsolated && (letters == "i" || letters == "l")) {
         width = SmallerWidth;
     }
     SetWidth(width);
     // In a word that's read as a whole, added letters keep their own sound.
     const bool isAdded =
         graphemeSetType == GraphemeSetType::SIGHT_WORD && info.phonemeType != PhonemeType::NONE;
-    pillObj->GetObject()->SetActive((isAlone || isAdded) && info.graphemeType != GraphemeType::SILENT_E);
+    const bool hasPill = (isIsolated || isAdded) && info.graphemeType != GraphemeType::SILENT_E;
+    pillObj->GetObject()->SetActive(hasPill);
     pillObj->SetSize({isFast ? Dot : width, Dot});
     pillImage->color = isFast ? fastColor : normalColor;
-    Tint(isAlone ? textColorAlpha : textColor);
+    Tint(isIsolated ? textColorAlpha : textColor);
 }
 
 void UIGrapheme::SetupGraphemeOnly(GraphemeType type, const std::string& text) {
-    Write(text, type);
-    SetWidth(RegularWidth * (type == GraphemeType::DIGRAPH || type == GraphemeType::DOUBLE ? 2 : 1));
+    ShowLetters(text, type);
+    const bool isDouble = type == GraphemeType::DIGRAPH || type == GraphemeType::DOUBLE;
+    SetWidth(isDouble ? 2 * RegularWidth : RegularWidth);
     pillObj->GetObject()->SetActive(false);
     Tint(textColor);
 }
 
-void UIGrapheme::Write(const std::string& text, GraphemeType type) {
+void UIGrapheme::ShowLetters(const std::string& text, GraphemeType type) {
     using enum GraphemeType;
     graphemeType = type;
     phonemeText->text = text;
     const std::u32string letters = Language::CodePoints(text);
-    const bool isLong = letters.size() > 2;
-    UIHelpers::Show(digraph, type == DIGRAPH && !isLong);
-    UIHelpers::Show(digraphLarge, type == DIGRAPH && isLong);
+    const bool needsLargeMark = letters.size() > 2;
+    UIHelpers::Show(digraph, type == DIGRAPH && !needsLargeMark);
+    UIHelpers::Show(digraphLarge, type == DIGRAPH && needsLargeMark);
     UIHelpers::Show(longVowel, type == LONG_VOWEL || type == SOFT_C);
     UIHelpers::Show(longVowelDouble, type == LONG_VOWEL_DOUBLE);
     UIHelpers::Show(silentE, type == SILENT_E);

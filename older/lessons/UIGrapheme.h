@@ -19,7 +19,7 @@ public:
 private:
     static constexpr float SmallerWidth = 390, RegularWidth = 680; // widths of a letter
 
-    void Write(const std::string& text, GraphemeType type);
+    void ShowLetters(const std::string& text, GraphemeType type);
     void MoveIconForLowerCase(bool isLowerException);
     void SetWidth(float width);
     void Tint(Color color);

@@ -17,13 +17,13 @@ void UILessonActivity::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> 
     hintObj->GetObject()->SetSiblingIndex(GetObject()->ChildCount() - 1);
 }
 
-static void Note(const Script& page, const char* step) {
+static void LogStep(const Script& page, const char* step) {
     LogUtil::Log(page.GetObject()->name + ": " + step + "()", LogContext::LessonContent);
 }
-void UILessonActivity::MovingOn() { Note(*this, "MovingOn"); }
-void UILessonActivity::Activate(bool) { Note(*this, "Activate"); }
-void UILessonActivity::Deactivate() { Note(*this, "Deactivate"); }
-void UILessonActivity::Cleanup() { Note(*this, "Cleanup"); }
+void UILessonActivity::MovingOn() { LogStep(*this, "MovingOn"); }
+void UILessonActivity::Activate(bool) { LogStep(*this, "Activate"); }
+void UILessonActivity::Deactivate() { LogStep(*this, "Deactivate"); }
+void UILessonActivity::Cleanup() { LogStep(*this, "Cleanup"); }
 
 void UILessonActivity::Tell(const char* message) const {
     if (owner) owner->Send(message);

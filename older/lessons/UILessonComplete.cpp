@@ -51,8 +51,8 @@ void UILessonComplete::CongratulateChild(const Lesson& lesson) {
     m_childAvatar->sprite = Sprite(child->GetAvatar().Shared());
     m_childAvatarHolder->SetActive(hasName);
     m_badgeNumber->text = number;
-    m_title->text =
-        CollectionExtensions::GetRandomEntry(m_titleVariants) + (hasName ? ", " + Literal(name) : "") + "!";
+    const std::string ending = hasName ? ", " + Literal(name) + "!" : "!";
+    m_title->text = CollectionExtensions::GetRandomEntry(m_titleVariants) + ending;
     m_subtitle->text = "Lesson " + number + " complete";
     if (!lessons->IsLastLesson(index)) return;
     m_title->text = (hasName ? Literal(name) : "Your child") + " is a reading rockstar!";

@@ -33,7 +33,7 @@ void UILessonSuggestedTasks::Show(Ref<Object> sheetOwner, const Lesson& rewarded
     const auto lesson = Resources::Load<ObjectTemplate>(path);
     if (!lesson) return Log::Error("The lesson has no contents '{}'", path);
     owner = sheetOwner;
-    whenHidden = std::move(onComplete);
+    onHidden = std::move(onComplete);
     tapCardAlready = suggestedTasksRevealed = false;
     for (auto& object : objsToToggleOnShow) object->SetActive(false);
     cover = Make<MapCover>();
@@ -57,7 +57,8 @@ void UILessonSuggestedTasks::LoadCards(const LessonContents& lesson) {
 void UILessonSuggestedTasks::Hide(bool returnToMap) {
     if (returnToMap && owner) owner->Send("ReturnToLessonsMapMsg", false);
     GetObject()->SetActive(false);
-    if (auto callback = std::exchange(whenHidden, {})) callback();
+    const auto callback = std::exchange(onHidden, {});
+    if (callback) callback();
 }
 
 void UILessonSuggestedTasks::Disabled() {
@@ -69,7 +70,8 @@ void UILessonSuggestedTasks::Disabled() {
 // --- Choosing ---
 
 void UILessonSuggestedTasks::Choose(const std::string& message, const std::any& item) {
-    if (std::exchange(tapCardAlready, true)) return;
+    if (tapCardAlready) return;
+    tapCardAlready = true;
     if (owner)
         owner->Send(message, item);
     else

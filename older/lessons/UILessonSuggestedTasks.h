@@ -36,7 +36,7 @@ private:
     bool closesToMap = false;
 
     Ref<Object> owner;
-    std::function<void()> whenHidden;
+    std::function<void()> onHidden;
     Held<MapCover> cover;
     bool suggestedTasksRevealed = false, tapCardAlready = false;
 };

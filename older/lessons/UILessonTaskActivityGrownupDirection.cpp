@@ -10,14 +10,15 @@
 COMPONENT(UILessonTaskActivityGrownupDirection)
 COMPONENT(UILessonTaskActivityHint)
 
-// For text that follows without a space, such as a period.
-static Ref<Object> RowWith(const Ref<Object>& before) {
-    const Ref<Object> row = Object::New("Together", before->Parent());
-    const auto line = row->Add<CanvasRow>();
-    line->align = CanvasAlign::MiddleLeft;
-    line->spacing = 8;
-    before->SetParent(row, Object::Keep::Local);
-    return row;
+// Moves the last word or sound of a line into a row, where text can follow without a space, such as a period.
+static Ref<Object> WrapLastPart(const Ref<Object>& line) {
+    const Ref<Object> lastPart = line->Child(line->ChildCount() - 1);
+    const Ref<Object> rowObject = Object::New("Together", line);
+    const auto row = rowObject->Add<CanvasRow>();
+    row->align = CanvasAlign::MiddleLeft;
+    row->spacing = 8;
+    lastPart->SetParent(rowObject, Object::Keep::Local);
+    return rowObject;
 }
 
 void LinesWithSounds::Fill(const std::string& text) const {
@@ -25,33 +26,37 @@ void LinesWithSounds::Fill(const std::string& text) const {
     TextboxData parsed = TextboxData::ParseSoundButtonsAndGreyText(text);
     if (const ChildHandle child = Users().CurrentChild())
         parsed = parsed.InsertChildData(child->childsName, child->childsGender);
-    for (auto& line : parsed.Lines) {
-        const Ref<Object> row = Object::New("Line", lines);
-        row->Add<CanvasItem>();
-        const auto flow = row->Add<CanvasFlow>();
+    for (auto& parts : parsed.Lines) {
+        const Ref<Object> line = Object::New("Line", lines);
+        line->Add<CanvasItem>();
+        const auto flow = line->Add<CanvasFlow>();
         flow->spacing = {fontSize * 0.28f, 0};
         flow->align = align;
         flow->isBalanced = true;
-        bool endsWithBlank = true;
-        for (auto& part : line) {
-            const bool followsBlank = std::exchange(endsWithBlank, part.Text.ends_with(' '));
-            if (part.TextType == TextboxSubstringType::Button) {
+        bool followsSpace = true;
+        for (auto& part : parts) {
+            if (part.TextType == TextboxSubstringType::Button)
                 Resources::Load<ObjectTemplate>("UI/Lessons/Sound Button")
-                    ->Instantiate(row)
+                    ->Instantiate(line)
                     ->Get<UISoundButtonGrapheme>()
                     ->Setup(part.SoundFileType);
-                continue;
-            }
-            bool isJoined = !followsBlank && !part.Text.starts_with(' ');
-            for (std::string_view word : Words(part.Text)) {
-                const Ref<Object> place =
-                    std::exchange(isJoined, false) ? RowWith(row->Child(row->ChildCount() - 1)) : row;
-                const auto piece = Object::New("Word", place)->Add<CanvasText>();
-                piece->text = word;
-                piece->style.size = fontSize;
-                piece->color = part.TextType == TextboxSubstringType::Grey ? paleColor : color;
-            }
+            else
+                AddWords(part, line, followsSpace);
+            followsSpace = part.Text.ends_with(' ');
         }
+    }
+}
+
+void LinesWithSounds::AddWords(const TypedTextboxSubstring& part, const Ref<Object>& line,
+                               bool followsSpace) const {
+    bool isJoined = !followsSpace && !part.Text.starts_with(' ');
+    for (std::string_view word : Words(part.Text)) {
+        const Ref<Object> parent = isJoined ? WrapLastPart(line) : line;
+        isJoined = false; // only the first word can follow without a space
+        const auto wordText = Object::New("Word", parent)->Add<CanvasText>();
+        wordText->text = word;
+        wordText->style.size = fontSize;
+        wordText->color = part.TextType == TextboxSubstringType::Grey ? paleColor : color;
     }
 }
 
@@ -66,13 +71,15 @@ void UILessonTaskActivityGrownupDirection::Setup(const std::string& activityText
     if (instructionsText) instructionsText->text = instructionalText;
     UIHelpers::Show(speechBubbleObj, !activityText.empty());
     if (!activityText.empty()) speechBubbleText.Fill(activityText);
-    room = 0;
+    availableWidth = 0;
 }
 
 void UILessonTaskActivityGrownupDirection::LateFrame() {
     if (!GetObject()->Get<CanvasRect>()) return; // The surrounding page hasn't been laid out yet.
-    const float now = CanvasRect::BoundsOf(*GetObject()->Parent()).width;
-    if (std::exchange(room, now) != now) ResizeToFit();
+    const float width = CanvasRect::BoundsOf(*GetObject()->Parent()).width;
+    if (availableWidth == width) return;
+    availableWidth = width;
+    ResizeToFit();
 }
 
 void UILessonTaskActivityGrownupDirection::ResizeToFit() {

@@ -7,6 +7,8 @@
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Script.h"
 
+struct TypedTextboxSubstring;
+
 // Lines of words and sounds, below an object that arranges them in a column.
 struct LinesWithSounds {
     Ref<Object> lines;
@@ -16,6 +18,9 @@ struct LinesWithSounds {
     FIELDS(lines, color, paleColor, fontSize, align)
 
     void Fill(const std::string& text) const; // replaces the old contents
+
+private:
+    void AddWords(const TypedTextboxSubstring& part, const Ref<Object>& line, bool followsSpace) const;
 };
 
 // A speech bubble with what the grown-up should say, below an instruction.
@@ -35,7 +40,7 @@ private:
     Ref<CanvasImage> speechBubbleObj;
     Ref<Object> speechBubbleQuoteObj; // the icon inside the bubble
     LinesWithSounds speechBubbleText;
-    float room = 0; // the width available when the bubble was last built
+    float availableWidth = 0; // when the bubble was last resized
 };
 
 // A line that helps when the child is stuck.

@@ -29,18 +29,21 @@ void UILessonTaskCard::Setup(Ref<Object> owner, Ref<LessonTaskInfo> task, int nu
     taskNumberText->text = std::to_string(number + 1);
     cardImg->sprite = task->Kind().picture;
     if (task->SetTaskCardColor) cardBackground->color = task->Kind().color;
-    restColor = cardBackground->color;
+    normalColor = cardBackground->color;
     startIcon->SetActive(false);
+}
+
+// Grown-ups' lessons don't block the lesson after them.
+static bool IsNextLesson(int lessonIndex, int currentLessonIndex) {
+    if (lessonIndex == currentLessonIndex) return true;
+    if (lessonIndex < currentLessonIndex || lessonIndex <= 0) return false;
+    return LessonDataManager::I()->LessonSequence()->GetLesson(lessonIndex - 1).IsOnboarding();
 }
 
 void UILessonTaskCard::UpdateCard(bool isLessonAvailable, int currentTaskNumber, int lessonIndex,
                                   int currentLessonIndex, float tilt) {
-    const auto isOnboarding = [](int index) {
-        return index >= 0 && LessonDataManager::I()->LessonSequence()->GetLesson(index).IsOnboarding();
-    };
-    const bool isNext = taskNumber == currentTaskNumber && isLessonAvailable &&
-                        lessonIndex >= currentLessonIndex &&
-                        (lessonIndex == currentLessonIndex || isOnboarding(lessonIndex - 1));
+    const bool isNext =
+        isLessonAvailable && taskNumber == currentTaskNumber && IsNextLesson(lessonIndex, currentLessonIndex);
     const bool isDone = lessonIndex < currentLessonIndex || taskNumber < currentTaskNumber;
     startIcon->SetActive(isNext);
     completedImgObj->SetActive(isDone);
@@ -95,7 +98,7 @@ Routine UILessonTaskCard::OpenOnceFetched(UILoadingIndicator::Downloads download
 
 void UILessonTaskCard::ShowWaiting(bool isWaiting) {
     Tweens::Stop(*this);
-    ObjectTweens::Tint(cardBackground, isWaiting ? waitingColor : restColor, FadeSeconds).SetOwner(*this);
+    ObjectTweens::Tint(cardBackground, isWaiting ? waitingColor : normalColor, FadeSeconds).SetOwner(*this);
     ObjectTweens::Tint(cardImg, isWaiting ? waitingColor : Color::White(), FadeSeconds).SetOwner(*this);
     if (!isWaiting) downloadingIndicator->Hide();
 }
@@ -106,8 +109,8 @@ void UILessonTaskCard::Disabled() {
 }
 
 void UILessonTaskCard::TryOpenTask() {
-    if (Older::LessonsManager::I()->IsPreviewMode() || AppManager::IsUserAdmin() ||
-        startIcon->IsActiveSelf() || completedImgObj->IsActiveSelf())
+    const bool isReached = startIcon->IsActiveSelf() || completedImgObj->IsActiveSelf();
+    if (isReached || Older::LessonsManager::I()->IsPreviewMode() || AppManager::IsUserAdmin())
         cardOwner->Send("LessonTaskStartRequestMsg", LessonTaskCardDetails{taskInfo, taskNumber});
     else
         GetObject()->Get<Animator>()->Play("Not Available");

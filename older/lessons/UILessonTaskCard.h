@@ -44,5 +44,5 @@ private:
     Ref<LessonTaskInfo> taskInfo;
     int taskNumber = 0;
     Ref<Object> cardOwner;
-    Color restColor; // the background's color
+    Color normalColor; // the background's color unless films are downloading
 };

@@ -13,7 +13,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    std::vector<Ref<UILessonActivityProgressMarker>> markers; // used for as many pages as there are
+    std::vector<Ref<UILessonActivityProgressMarker>> markers; // one for each page
     std::string markerTemplate;
     Ref<ParticleSystem> markCurrentEffect;
 };

@@ -67,15 +67,15 @@ void UILessonTaskCompleteTransition::DoTransition(Ref<Object> owner, bool areAll
                                                   const Ref<LessonTaskInfo>& task,
                                                   const std::vector<Ref<UILessonTaskCard>>& taskCards) {
     m_owner = owner;
-    stays = areAllTasksComplete;
+    isLessonComplete = areAllTasksComplete;
     TaskCharacterImg->sprite = task->Kind().picture;
-    for (auto& image : imagesToColor) image->color = stays ? finalColor : task->TransitionColor();
+    for (auto& image : imagesToColor) image->color = isLessonComplete ? finalColor : task->TransitionColor();
     confetti->SetActive(false);
     taskCardHolder->DestroyChildren();
-    if (stays) ShowCards(taskCards);
+    if (isLessonComplete) ShowCards(taskCards);
     GetObject()->SetActive(true);
-    GetObject()->Get<Animator>()->Play(stays ? "Lesson Done" : "Task Done");
-    Start(Cheer(stays ? showLastClips : showClips));
+    GetObject()->Get<Animator>()->Play(isLessonComplete ? "Lesson Done" : "Task Done");
+    Start(Cheer(isLessonComplete ? showLastClips : showClips));
 }
 
 void UILessonTaskCompleteTransition::ShowCards(const std::vector<Ref<UILessonTaskCard>>& taskCards) {
@@ -91,10 +91,10 @@ void UILessonTaskCompleteTransition::ShowCards(const std::vector<Ref<UILessonTas
     }
 }
 
-Routine UILessonTaskCompleteTransition::Cheer(Clips first) {
+Routine UILessonTaskCompleteTransition::Cheer(Clips firstClips) {
     const auto source = GetObject()->Get<SoundSource>();
     co_await Seconds(0.5);
-    source->PlayOnce(CollectionExtensions::GetRandomEntry(first));
+    source->PlayOnce(CollectionExtensions::GetRandomEntry(firstClips));
     co_await Seconds(1.7);
     source->PlayOnce(CollectionExtensions::GetRandomEntry(completeClips));
 }
@@ -106,5 +106,5 @@ void UILessonTaskCompleteTransition::TransitionFillScreenMsg() {
 }
 
 void UILessonTaskCompleteTransition::TransitionCompleteMsg() {
-    if (!stays) Hide();
+    if (!isLessonComplete) Hide();
 }

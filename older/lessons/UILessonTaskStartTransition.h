@@ -46,7 +46,7 @@ private:
     void TransitionCompleteMsg();
     void FireConfetti();
     void ShowCards(const std::vector<Ref<UILessonTaskCard>>& taskCards);
-    Routine Cheer(Clips first);
+    Routine Cheer(Clips firstClips);
 
     Ref<CanvasImage> TaskCharacterImg;
     std::vector<Ref<CanvasImage>> imagesToColor;
@@ -55,5 +55,5 @@ private:
     float cardScale = 0.5f;
     Clips showClips, showLastClips, completeClips;
     Ref<Object> m_owner;
-    bool stays = false;
+    bool isLessonComplete = false;
 };

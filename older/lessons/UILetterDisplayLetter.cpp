@@ -12,9 +12,13 @@ void UILetterDisplayLetter::Setup(const LetterDisplayData& letter) {
 void UILetterDisplayLetter::SetDisplayLetterState(LetterDisplayState newState) {
     using enum LetterDisplayState;
     PlayForward();
-    GetObject()->Get<Animator>()->Play(newState == EMPHASIZING    ? "Emphasize"
-                                       : newState == DEMPHASIZING ? "Deemphasize"
-                                                                  : "Idle");
+    const auto animator = GetObject()->Get<Animator>();
+    if (newState == EMPHASIZING)
+        animator->Play("Emphasize");
+    else if (newState == DEMPHASIZING)
+        animator->Play("Deemphasize");
+    else
+        animator->Play("Idle");
 }
 
 void UILetterDisplayLetter::Run(float speed) {
