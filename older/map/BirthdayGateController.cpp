@@ -80,7 +80,7 @@ Task<> BirthdayGateController::FadeOut(double seconds) {
 // --- The year ---
 
 void BirthdayGateController::OnHiddenInputValueChanged(const std::string& text) {
-    if (isAccepted || shake.IsActive()) return;
+    if (isAccepted || shake.IsActive()) return; // the boxes keep showing the last year
     for (size_t i = 0; i < Digits; ++i) digitBoxTexts[i]->text = i < text.size() ? text.substr(i, 1) : "";
     SelectDigitBox(text.size());
     if (text.size() >= Digits) EvaluateInput(text.substr(0, Digits));
@@ -106,12 +106,13 @@ void BirthdayGateController::Accept() {
     hiddenInputField->Blur();
     ColorBoxes(validatedBoxColor);
     GetObject()->Get<SoundSource>()->PlayOnce(validYearSound);
-    LeaveAccepted().BindTo(*this).Forget();
+    CloseAfterSuccess().BindTo(*this).Forget();
 }
 
-Task<> BirthdayGateController::LeaveAccepted() {
+Task<> BirthdayGateController::CloseAfterSuccess() {
     co_await Hide(AcceptedMs);
-    if (const auto passed = std::exchange(onSuccessCallback, {})) passed();
+    const Callback callback = std::exchange(onSuccessCallback, {});
+    if (callback) callback();
 }
 
 void BirthdayGateController::Refuse(const std::string& text) {
@@ -149,8 +150,8 @@ void BirthdayGateController::ResetToDefaultState() {
 
 Tween BirthdayGateController::FadeDisclaimer(Color to) {
     disclaimerColorTween.Stop();
-    return disclaimerColorTween =
-               ObjectTweens::Tint(disclaimerText, to, disclaimerTextFadeTime).SetOwner(*this);
+    disclaimerColorTween = ObjectTweens::Tint(disclaimerText, to, disclaimerTextFadeTime).SetOwner(*this);
+    return disclaimerColorTween;
 }
 
 void BirthdayGateController::RestoreDefaultDisclaimerText() {

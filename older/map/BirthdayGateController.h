@@ -32,7 +32,7 @@ private:
     void OnHiddenInputValueChanged(const std::string& text);
     void EvaluateInput(const std::string& text);
     void Accept();
-    Task<> LeaveAccepted();
+    Task<> CloseAfterSuccess();
     void Refuse(const std::string& warning);
     void ShakeClearInput();
 

@@ -19,12 +19,13 @@ class MapScenery : public Script, public PointerHandler {
 };
 COMPONENT(MapScenery)
 
+// A lesson without a region is in the same one as the lesson before it.
 static std::string CurrentRegion() {
     const auto child = Users().CurrentChild();
-    const int reached = child ? child->CurrentLessonIndex() : 0;
+    const int currentLesson = child ? child->CurrentLessonIndex() : 0;
     const auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();
     std::string region = lessons.front()->region;
-    for (size_t i = 0; i < lessons.size() && int(i) <= reached; ++i)
+    for (size_t i = 0; i < lessons.size() && int(i) <= currentLesson; ++i)
         if (!lessons[i]->region.empty()) region = lessons[i]->region;
     return region;
 }
@@ -36,15 +37,17 @@ void MapScenery::ShowRegion() {
     picture->sprite = Sprite(Resources::Load<Picture>(path).Shared());
     picture->size = region->size;
     GetObject()->DestroyChildren();
-    for (auto& [prop, place] : region->props) {
+    for (auto& [prop, cornerOffset] : region->props) {
         if (!prop) continue; // an empty place
-        const Vector2 at = place - region->size / 2;
-        prop->Instantiate(GetObject())->localPosition = {at, at.y / 1000}; // lower ones are in front
+        const Vector2 centerOffset = cornerOffset - region->size / 2;
+        const float depth = centerOffset.y / 1000; // lower ones are in front
+        prop->Instantiate(GetObject())->localPosition = {centerOffset, depth};
     }
 }
 
 void MapScenery::PointerClicked(const WorldPointer& pointer) {
     const auto hit = Physics::At(pointer.world);
-    const auto thing = hit ? hit->GetObject()->GetInParents<MapInputReceiver>() : Ref<MapInputReceiver>();
-    if (thing) thing->TapUp({pointer.world, 0});
+    if (!hit) return;
+    const auto receiver = hit->GetObject()->GetInParents<MapInputReceiver>();
+    if (receiver) receiver->TapUp({pointer.world, 0});
 }

@@ -18,10 +18,10 @@ void PlacementAssessmentModal::Fields(Archive& archive) {
     EACH_FIELD(archive, shownPosition, hiddenPosition);
 }
 
-Tween PlacementAssessmentModal::SlideTo(const Ref<Object>& place, double seconds) {
+Tween PlacementAssessmentModal::SlideTo(const Ref<Object>& target, double seconds) {
     slide.Stop();
-    return slide = ObjectTweens::LocalPosition(GetObject(), place->localPosition, seconds)
-                       .SetEase(Ease::InOutBack);
+    slide = ObjectTweens::LocalPosition(GetObject(), target->localPosition, seconds).SetEase(Ease::InOutBack);
+    return slide;
 }
 
 void PlacementAssessmentModal::Show(Ref<Object> owner, bool force) {

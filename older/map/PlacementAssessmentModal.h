@@ -19,7 +19,7 @@ private:
     static constexpr double SlideSeconds = 0.35;
 
     void ShowTo(Ref<Object> owner) { Show(owner); }
-    Tween SlideTo(const Ref<Object>& place, double seconds);
+    Tween SlideTo(const Ref<Object>& target, double seconds);
 
     Ref<Object> shownPosition, hiddenPosition;
     Ref<Object> panelOwner;

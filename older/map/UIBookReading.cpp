@@ -16,13 +16,15 @@ void UIBookReading::Show(Ref<Object> owner, Asset<BookDataObjectSO> book) {
     shownBook = bookTemplate->Instantiate(GetObject());
     const auto lessonBook = shownBook->Get<UILessonBook>();
     lessonBook->Lay(book, closedRoom, false);
-    const auto leaves = shownBook->GetBelow<BookBuilder>(); // null if the user has left the page
-    After(LookSeconds, [leaves] {
-        if (leaves) leaves->TurnTo(1);
+
+    // Before a delay ends, the user may leave the page, which destroys the book, or open the book again.
+    const auto bookBuilder = shownBook->GetBelow<BookBuilder>();
+    After(LookSeconds, [bookBuilder] {
+        if (bookBuilder) bookBuilder->TurnTo(1);
     });
-    lessonBook->Closed.Add(*this, [this, leaves] {
-        After(LookSeconds, [this, leaves] {
-            if (leaves && leaves->IsClosed()) Hide(); // unless somebody has opened it again
+    lessonBook->Closed.Add(*this, [this, bookBuilder] {
+        After(LookSeconds, [this, bookBuilder] {
+            if (bookBuilder && bookBuilder->IsClosed()) Hide();
         });
     });
 }

@@ -59,9 +59,6 @@ void UILessonsMap::Fields(Archive& archive) {
 }
 
 void UILessonsMap::Created() {
-    const auto on = [this](Event<>& event, void (UILessonsMap::*handler)()) {
-        event.Add(*this, [this, handler] { (this->*handler)(); });
-    };
     for (auto* event : {&GrownupGateEvents::OpeningGrownupGate, &LessonMapEvents::OpeningVideoWatching,
                         &LessonMapEvents::OpeningBookReading})
         event->Add(*this, [this] { buttonsPanel->HideTab(false); });
@@ -69,19 +66,19 @@ void UILessonsMap::Created() {
                         &LessonMapEvents::ClosingBookReading, &LessonMapEvents::ClosingGamePortal,
                         &LessonMapEvents::OpeningPrintableActivity, &LessonMapEvents::FogOfWarDismissed,
                         &LessonsMapEvents::RewardsGiftboxesOpened})
-        on(*event, &UILessonsMap::ChangeSidebarVisibility);
+        event->Add(*this, [this] { ChangeSidebarVisibility(); });
     LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { ChangeUiVisibilityForSkipAhead(true); });
     LessonsMapEvents::SkipAheadComplete.Add(*this, [this] { ChangeUiVisibilityForSkipAhead(false); });
     GrownupGateEvents::ClosedGrownupGate.Add(
         *this, [this] { grownupGateDestination = GrownupGateDestination::None; });
-    on(GrownupPortalEvents::ClosingGrownupPortal, &UILessonsMap::GrownUpPanelClosedMsg);
+    GrownupPortalEvents::ClosingGrownupPortal.Add(*this, [this] { GrownUpPanelClosedMsg(); });
     LessonMapEvents::OpeningBookReading.Add(*this, [this] { backgroundMusicSrc->Pause(); });
     LessonMapEvents::ClosingBookReading.Add(*this, [this] { PlayMusic(); });
 
-    on(LessonMapEvents::ClickedGrownupPortalButton, &UILessonsMap::HandleClickedGrownupPortalButton);
-    on(LessonMapEvents::ClickedEditEmailButton, &UILessonsMap::HandleClickedEditEmailButton);
-    on(PlacementAssessmentEvents::LoadPlacementAssessment,
-       &UILessonsMap::TakePlacementAssessmentButtonClickedMsg);
+    LessonMapEvents::ClickedGrownupPortalButton.Add(*this, [this] { HandleClickedGrownupPortalButton(); });
+    LessonMapEvents::ClickedEditEmailButton.Add(*this, [this] { HandleClickedEditEmailButton(); });
+    PlacementAssessmentEvents::LoadPlacementAssessment.Add(
+        *this, [this] { TakePlacementAssessmentButtonClickedMsg(); });
 
     LessonsMapEvents::RewardsStarted.Add(*this, [this] { disableInputForRewards = true; });
     LessonsMapEvents::RewardsComplete.Add(*this, [this] { disableInputForRewards = false; });
@@ -94,7 +91,7 @@ void UILessonsMap::Created() {
 
 void UILessonsMap::OnMapButtonClicked(bool isClickedFromSideNavigationBar) {
     if (disableInputForRewards) return;
-    if (isClickedFromSideNavigationBar) TellTab(Lessons);
+    if (isClickedFromSideNavigationBar) ReportClickedTab(Lessons);
     buttonsPanel->OnMapButtonSelected();
     ShowTab(Lessons);
 }
@@ -110,10 +107,10 @@ void UILessonsMap::OpenLibrary(SideBarButtonType type) {
     if (type == Videos) buttonsPanel->OnVideosButtonSelected();
     ShowTab(type);
     LessonsMapEvents::BringBackFogOfWar();
-    TellTab(type);
+    ReportClickedTab(type);
 }
 
-void UILessonsMap::TellTab(SideBarButtonType type) {
+void UILessonsMap::ReportClickedTab(SideBarButtonType type) {
     LessonMapEvents::ClickedSideBarButton(type, Users().IsTeacher() ? LoginAccountType::Teacher
                                                                     : LoginAccountType::Parent);
 }
@@ -123,19 +120,20 @@ void UILessonsMap::ShowTab(SideBarButtonType type) {
         const auto& [label, page] = tabs[i];
         const bool isOpen = i == size_t(type);
         label->color = isOpen ? tabColors.at(i) : Color::White();
-        if (page) {
-            if (isOpen)
-                page->Show(GetObject());
-            else
-                page->Hide();
-        }
+        if (!page) continue;
+        if (isOpen)
+            page->Show(GetObject());
+        else
+            page->Hide();
     }
     panelBackingImage->color = tabColors.at(size_t(type));
     lessonsMap->SetActive(type == Lessons); // the other pages cover the map
 }
 
 void UILessonsMap::ChangeUiVisibilityForSkipAhead(bool hidden) {
-    if (std::exchange(allUiHiddenBySkipAhead, hidden) != hidden) ChangeSidebarVisibility();
+    if (allUiHiddenBySkipAhead == hidden) return;
+    allUiHiddenBySkipAhead = hidden;
+    ChangeSidebarVisibility();
 }
 
 void UILessonsMap::ChangeSidebarVisibility() {
@@ -185,7 +183,9 @@ void UILessonsMap::OnChangeEmailToasterClicked() {
 }
 
 void UILessonsMap::OnGrownupGatePassed() {
-    switch (std::exchange(grownupGateDestination, GrownupGateDestination::None)) {
+    const GrownupGateDestination destination = grownupGateDestination;
+    grownupGateDestination = GrownupGateDestination::None;
+    switch (destination) {
     case GrownupGateDestination::GrownupDashboard:
         return OpenPortal(GrownupPortalPage::Landing);
     case GrownupGateDestination::EmailForm:
@@ -252,7 +252,9 @@ void UILessonsMap::SuggestedTaskCardGameStartMsg(std::string gameName) {
 }
 
 void UILessonsMap::StartMiniGameScene(std::string sceneName) {
-    if (!std::exchange(isLoadingScene, true)) Start(LoadMiniGameScene(std::move(sceneName)));
+    if (isLoadingScene) return;
+    isLoadingScene = true;
+    Start(LoadMiniGameScene(std::move(sceneName)));
 }
 
 Routine UILessonsMap::LoadMiniGameScene(std::string sceneName) {

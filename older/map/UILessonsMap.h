@@ -81,7 +81,7 @@ private:
 
     void OpenLibrary(SideBarButtonType type);
     void ShowTab(SideBarButtonType type);
-    static void TellTab(SideBarButtonType type);
+    static void ReportClickedTab(SideBarButtonType type);
     void ChangeSidebarVisibility();
     void OverlayPanelClosedMsg();
 

@@ -32,8 +32,10 @@ void UILessonsMap::Begin() {
 Routine UILessonsMap::Arrive() {
     ShowStartupDialog();
     DownloadsManager::I()->StartDownloads();
-    if (std::exchange(TemporaryData().OpenGrownupPanelOnMapLoad, false))
+    if (TemporaryData().OpenGrownupPanelOnMapLoad) {
+        TemporaryData().OpenGrownupPanelOnMapLoad = false;
         OpenPortal(GrownupPortalPage::Landing);
+    }
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     PlayMusic();
     buttonsPanel->Setup();
@@ -68,31 +70,34 @@ static DialogDataModel ImportantUpdate() {
     return notice;
 }
 
+// Shows the dialog about other devices on every visit, until somebody has read it.
+static void RepeatUntilRead(DialogDataModel& dialog) {
+    TemporaryData().ShouldShowUpdateDevicesDialog = true;
+    dialog.FirstButtonPressedHandler = [] {
+        TemporaryData().ShouldShowUpdateDevicesDialog = false;
+        TemporaryData().ShouldShowCurriculumUpdateDialog = false; // ImportantUpdate says the same
+    };
+    dialog.AfterCloseCallback = [](DialogCloseSource) { LessonMapEvents::OpeningDialog(ImportantUpdate()); };
+}
+
 void UILessonsMap::ShowStartupDialog() {
-    auto& notes = TemporaryData();
-    if (notes.HasShownAppOutOfDateDialogThisSession) {
-        notes.ShouldShowAppOutOfDateErrorDialog = false;
+    auto& data = TemporaryData();
+    if (data.HasShownAppOutOfDateDialogThisSession) {
+        data.ShouldShowAppOutOfDateErrorDialog = false;
         return;
     }
-    notes.HasShownAppOutOfDateDialogThisSession = notes.ShouldShowAppOutOfDateErrorDialog;
-    auto due = MapNotices::TakeStartupDialog();
-    if (!due) return;
-    if (due->analyticsKey == std::string_view(MapNotices::UpdateDevicesKey)) {
-        notes.ShouldShowUpdateDevicesDialog = true; // on every visit, until somebody has read it
-        due->model.FirstButtonPressedHandler = [] {
-            TemporaryData().ShouldShowUpdateDevicesDialog = TemporaryData().ShouldShowCurriculumUpdateDialog =
-                false;
-        };
-        due->model.AfterCloseCallback = [](DialogCloseSource) {
-            LessonMapEvents::OpeningDialog(ImportantUpdate());
-        };
-    }
-    LessonMapEvents::OpeningDialog(due->model);
-    AnalyticsManager::I().RecordLessonsMapDialogShown(due->analyticsKey);
+    // If the app is out of date, TakeStartupDialog returns that dialog first, and clears this flag.
+    data.HasShownAppOutOfDateDialogThisSession = data.ShouldShowAppOutOfDateErrorDialog;
+    auto dialog = MapNotices::TakeStartupDialog();
+    if (!dialog) return;
+    if (dialog->analyticsKey == MapNotices::UpdateDevicesKey) RepeatUntilRead(dialog->model);
+    LessonMapEvents::OpeningDialog(dialog->model);
+    AnalyticsManager::I().RecordLessonsMapDialogShown(dialog->analyticsKey);
 }
 
 Routine UILessonsMap::ShowToasterMessages() {
-    if (std::exchange(AppManager::I().LoginWasFromRemote, false)) {
+    if (AppManager::I().LoginWasFromRemote) {
+        AppManager::I().LoginWasFromRemote = false;
         co_await Seconds(1);
         MapNotices::WelcomeBack();
     }
@@ -105,7 +110,10 @@ void UILessonsMap::ProcessConditionalStateFlags() {
     Preferences::Delete(SuggestedBookKey);
     Preferences::Delete("ShowLessonReward");
     Start(ShowToasterMessages());
-    if (std::exchange(TemporaryData().ShouldOpenGamesTabOnLoad, false)) OnGameLibraryButtonClicked();
+    if (TemporaryData().ShouldOpenGamesTabOnLoad) {
+        TemporaryData().ShouldOpenGamesTabOnLoad = false;
+        OnGameLibraryButtonClicked();
+    }
 }
 
 // --- Links ---

@@ -15,7 +15,8 @@ void UIMapButtonsPanel::Fields(Archive& archive) {
 }
 
 void UIMapButtonsPanel::Setup() {
-    if (!std::exchange(isInitialized, true)) mobilePadding = verticalLayoutGroup->spacing;
+    if (!isInitialized) mobilePadding = verticalLayoutGroup->spacing; // before SetTabletTransforms changes it
+    isInitialized = true;
     currentButton = mapTransform;
     isShown = true;
     if (AppManager::IsTablet())
@@ -47,8 +48,9 @@ void UIMapButtonsPanel::Slide(bool toShown, bool force) {
     if (!isInitialized || (isShown == toShown && !force)) return;
     isShown = toShown;
     slide.Stop();
-    const float end = (toShown ? shownPosition : hiddenPosition)->localPosition.x;
-    slide = ObjectTweens::LocalPosition(GetObject(), &Vector3::x, end, force ? 0 : SlideSeconds)
+    const Ref<Object> target = toShown ? shownPosition : hiddenPosition;
+    const double seconds = force ? 0 : SlideSeconds;
+    slide = ObjectTweens::LocalPosition(GetObject(), &Vector3::x, target->localPosition.x, seconds)
                 .SetEase(Ease::InOutBack);
 }
 
@@ -71,10 +73,10 @@ void UIMapButtonsPanel::ForceBooksButtonSelected() {
 }
 
 void UIMapButtonsPanel::SetWhiteBackground() {
-    const Vector3 from = whiteBackground->Position();
+    const Vector3 previousPosition = whiteBackground->Position();
     whiteBackground->SetParent(currentButton, Object::Keep::Local); // takes that button's size
     whiteBackground->SetSiblingIndex(0);
-    whiteBackground->SetPosition(from);
+    whiteBackground->SetPosition(previousPosition);
     ObjectTweens::LocalPosition(whiteBackground, {}, SelectSeconds);
 }
 

@@ -71,7 +71,9 @@ Routine UISoundStoryButton::Fetch() {
 
 // The film continues to download.
 void UISoundStoryButton::Disabled() {
-    if (std::exchange(videoDownload, nullptr)) HideDownloadIndicator();
+    if (!videoDownload) return;
+    videoDownload = nullptr;
+    HideDownloadIndicator();
 }
 
 void UISoundStoryButton::ShowDownloadingIndicator() {
