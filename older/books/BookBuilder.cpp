@@ -11,9 +11,9 @@ COMPONENT(BookBuilder)
 
 void BookBuilder::Fields(Archive& archive) { EACH_FIELD(archive, pageTemplates); }
 
-void BookBuilder::Lay(std::vector<Page> all, Ref<CanvasRect> room, bool arePicturesFree) {
-    pages = std::move(all);
-    closedRoom = room;
+void BookBuilder::SetPages(std::vector<Page> newPages, Ref<CanvasRect> newClosedRect, bool arePicturesFree) {
+    pages = std::move(newPages);
+    closedRect = newClosedRect;
     if (arePicturesFree)
         for (int i = 0; i < int(pages.size()); ++i) freePictures.insert(i);
     right = AddPage(0);
@@ -45,50 +45,58 @@ Ref<PageBuilder> BookBuilder::AddPage(int index) {
 
 // --- Turning ---
 
-void BookBuilder::TurnFrom(const PageBuilder& page) { TurnTo(spread + (right == &page ? 1 : -1)); }
+void BookBuilder::TurnFrom(const PageBuilder& page) {
+    const bool isForward = right == &page;
+    TurnTo(isForward ? spread + 1 : spread - 1);
+}
 
-static Tween Turn(const Ref<PageBuilder>& page, float from, float to, double seconds, Ease ease) {
+void BookBuilder::TurnTo(int newSpread) {
+    if (isTurning || newSpread == spread || newSpread < 0 || newSpread > LastSpread()) return;
+    isTurning = true;
+    const bool wasClosed = IsClosed();
+    const bool isForward = newSpread > spread;
+    if (wasClosed) Opening();
+    spread = newSpread;
+
+    previousPages = {left, right};
+    const Ref<PageBuilder> turningPage = isForward ? right : left;
+    left = AddPage(2 * spread - 1);
+    right = AddPage(2 * spread);
+    const Ref<PageBuilder> uncoveredPage = isForward ? right : left;
+    if (uncoveredPage) uncoveredPage->GetObject()->SetSiblingIndex(0); // below the page that turns
+    AnimateTurn(turningPage, isForward ? left : right);
+    if (IsClosed()) SendToPages("BookClosingMsg");
+    if (wasClosed) SendToPages("BookOpeningMsg");
+}
+
+static Tween ScaleWidth(const Ref<PageBuilder>& page, float from, float to, double seconds, Ease ease) {
     const Ref<Object> object = page->GetObject();
     return Tweens::Between(
                from, to, [object](float value) { object->localScale.x = value; }, seconds)
         .SetEase(ease);
 }
 
-// The page folds over until its back is on the other side.
-void BookBuilder::TurnTo(int next) {
-    if (isTurning || next == spread || next < 0 || next > LastSpread()) return;
-    isTurning = true;
-    const bool wasClosed = IsClosed(), isForward = next > spread;
-    if (wasClosed) Opening();
-    spread = next;
-
-    const Ref<PageBuilder> newLeft = AddPage(2 * next - 1), newRight = AddPage(2 * next);
-    const auto &below = isForward ? newRight : newLeft, &back = isForward ? newLeft : newRight;
-    const auto& face = isForward ? right : left;
-    if (below) below->GetObject()->SetSiblingIndex(0);
-    leaving = {left, right};
+// The front of the page folds up at the spine, then its back unfolds on the other side.
+void BookBuilder::AnimateTurn(const Ref<PageBuilder>& front, const Ref<PageBuilder>& back) {
+    float newClosedSide = 0;
+    if (spread == 0) newClosedSide = -1;
+    if (spread == LastSpread()) newClosedSide = 1;
+    const Tween closing = Tweens::To([this] { return closedSide; },
+                                     [this](float value) { closedSide = value; }, newClosedSide, TurnSeconds)
+                              .SetEase(Ease::InOutQuad);
     Sequence()
-        .Then(Turn(face, 1, 0, TurnSeconds / 2, Ease::InQuad))
-        .Then(Turn(back, 0, 1, TurnSeconds / 2, Ease::OutQuad))
-        .At(0, Tweens::To([this] { return lean; }, [this](float value) { lean = value; },
-                          next == 0              ? -1
-                          : next == LastSpread() ? 1
-                                                 : 0,
-                          TurnSeconds)
-                   .SetEase(Ease::InOutQuad))
+        .Then(ScaleWidth(front, 1, 0, TurnSeconds / 2, Ease::InQuad))
+        .Then(ScaleWidth(back, 0, 1, TurnSeconds / 2, Ease::OutQuad))
+        .At(0, closing)
         .SetOwner(*this)
-        .OnComplete([this] { Settle(); });
-    left = newLeft;
-    right = newRight;
-    if (IsClosed()) Tell("BookClosingMsg");
-    if (wasClosed) Tell("BookOpeningMsg");
+        .OnComplete([this] { FinishTurn(); });
 }
 
-void BookBuilder::Settle() {
+void BookBuilder::FinishTurn() {
     isTurning = false;
-    for (auto& page : std::exchange(leaving, {}))
+    for (auto& page : std::exchange(previousPages, {}))
         if (page) page->GetObject()->Destroy();
-    Tell("ActivateBookPageMsg");
+    SendToPages("ActivateBookPageMsg");
     if (IsClosed())
         Closed();
     else
@@ -101,16 +109,25 @@ void BookBuilder::TapText(const Page& page) {
 
 // --- Position ---
 
+static float ScaleToFit(Vector2 size, Vector2 availableSize) {
+    return std::min(availableSize.x / size.x, availableSize.y / size.y);
+}
+
 void BookBuilder::LateFrame() {
-    if (!closedRoom) return;
-    const Ref<Object> around = GetObject()->Parent();
-    const Rect open = CanvasRect::BoundsOf(*around), closed = closedRoom->Bounds();
-    const Vector2 closedMiddle = around->ToLocal(closedRoom->GetObject()->ToWorld()(closed.Center()));
-    const auto fit = [](Vector2 size, Vector2 room) { return std::min(room.x / size.x, room.y / size.y); };
-    const float share = std::abs(lean);
-    const Vector2 page = PageSize();
-    const float scale = Lerp(fit(page * Vector2{2, 1}, open.Size()), fit(page, closed.Size()), share);
-    const Vector2 middle = Lerp(open.Center(), closedMiddle, share);
+    if (!closedRect) return;
+    const Ref<Object> parent = GetObject()->Parent();
+    const Rect openBounds = CanvasRect::BoundsOf(*parent);
+    const Rect closedBounds = closedRect->Bounds();
+    const Vector2 closedCenter = parent->ToLocal(closedRect->GetObject()->ToWorld()(closedBounds.Center()));
+
+    const Vector2 pageSize = PageSize();
+    const float openScale = ScaleToFit(pageSize * Vector2{2, 1}, openBounds.Size());
+    const float closedScale = ScaleToFit(pageSize, closedBounds.Size());
+    const float closedShare = std::abs(closedSide);
+    const float scale = Lerp(openScale, closedScale, closedShare);
+    const Vector2 center = Lerp(openBounds.Center(), closedCenter, closedShare);
+    // A closed book has a page on only one side of its spine, so the spine moves to center that page.
+    const Vector2 spineOffset{closedSide * pageSize.x / 2 * scale, 0};
     GetObject()->localScale = {scale, scale, 1};
-    GetObject()->localPosition = Vector3(middle + Vector2{lean * page.x / 2 * scale, 0});
+    GetObject()->localPosition = Vector3(center + spineOffset);
 }

@@ -20,8 +20,8 @@ public:
     Event<int> SpreadShown; // counted from 1; raised once the pages have stopped moving
     Event<const Page&> TextTapped;
 
-    // The first page is the cover, and the last one the back.
-    void Lay(std::vector<Page> pages, Ref<CanvasRect> closedRoom, bool arePicturesFree);
+    // The first page is the cover, and the last one the back. When closed, the book lies in closedRect.
+    void SetPages(std::vector<Page> pages, Ref<CanvasRect> closedRect, bool arePicturesFree);
     void TurnTo(int spread);                // 0 closes it
     void TurnFrom(const PageBuilder& page); // turns to whatever is behind that page
     void TapText(const Page& page);
@@ -36,8 +36,9 @@ private:
     Vector2 PageSize() const; // two pages have the shape of the screen
     int LastSpread() const { return int(pages.size()) / 2; }
     Ref<PageBuilder> AddPage(int index); // null if there's no such page
-    void Settle();
-    void Tell(const char* message) { GetObject()->Send(message, 0, Object::Reach::Below); }
+    void AnimateTurn(const Ref<PageBuilder>& front, const Ref<PageBuilder>& back);
+    void FinishTurn();
+    void SendToPages(const char* message) { GetObject()->Send(message, 0, Object::Reach::Below); }
     void LateFrame() override;
 
     Asset<PageTemplateMapSO> pageTemplates;
@@ -46,8 +47,8 @@ private:
     std::set<int> freePictures; // pages with pictures that have been uncovered
     int spread = 0;
     Ref<PageBuilder> left, right;
-    std::vector<Ref<PageBuilder>> leaving;
+    std::vector<Ref<PageBuilder>> previousPages; // until the next ones have stopped moving
     bool isTurning = false;
-    Ref<CanvasRect> closedRoom;
-    float lean = -1; // -1: closed, front up; 0: open; 1: closed, back up
+    Ref<CanvasRect> closedRect;
+    float closedSide = -1; // -1: closed, front up; 0: open; 1: closed, back up
 };

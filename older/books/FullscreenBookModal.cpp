@@ -64,13 +64,13 @@ void FullscreenBookModal::SpawnSliderLines(const std::string& text) {
 
 // Lines fade out before they would be cut off.
 void FullscreenBookModal::LateFrame() {
-    constexpr float Fading = 20, Margin = 40;
+    constexpr float FadeLength = 20, Margin = 40;
     const float edge = CanvasRect::BoundsOf(*GetObject()).height / 2 - Margin;
     const float middle = sliderLinesParent->GetObject()->localPosition.y;
     for (auto& line : lines) {
         const float distance = std::abs(middle + line->GetObject()->localPosition.y);
-        const float room = edge - distance - 0.75f * line->FontSize();
-        line->GetObject()->Get<CanvasGroup>()->alpha = std::clamp(room / Fading, 0.f, 1.f);
+        const float distanceToEdge = edge - distance - 0.75f * line->FontSize();
+        line->GetObject()->Get<CanvasGroup>()->alpha = std::clamp(distanceToEdge / FadeLength, 0.f, 1.f);
     }
 }
 
@@ -83,7 +83,8 @@ void FullscreenBookModal::SpawnTooltipOnSlider(const std::string& text) {
 }
 
 void FullscreenBookModal::HideTooltip() {
-    if (const auto shown = std::exchange(tooltip, {})) shown->Hide(0.3f);
+    const Ref<Tooltip> shownTooltip = std::exchange(tooltip, {});
+    if (shownTooltip) shownTooltip->Hide(0.3f);
 }
 
 // --- Moving between lines ---
@@ -100,9 +101,9 @@ void FullscreenBookModal::UpdateLinePosition(double seconds) {
     isMovingLine = true;
     const auto list = sliderLinesParent->GetObject();
     list->Get<CanvasRect>()->LayOutNow();
+    const float targetY = LineRise - FocusedLine()->GetObject()->localPosition.y;
     Tweens::To([list] { return list->localPosition.y; },
-               [list](float value) { list->localPosition.y = value; },
-               LineRise - FocusedLine()->GetObject()->localPosition.y, seconds)
+               [list](float value) { list->localPosition.y = value; }, targetY, seconds)
         .SetEase(Ease::OutBack)
         .SetOwner(*this)
         .OnComplete([this] {
@@ -112,7 +113,10 @@ void FullscreenBookModal::UpdateLinePosition(double seconds) {
 }
 
 void FullscreenBookModal::AttemptLineClick(int line) {
-    if (line != focusedLineIndex) SetFocusedLine(focusedLineIndex + (line > focusedLineIndex ? 1 : -1));
+    if (line > focusedLineIndex)
+        SetFocusedLine(focusedLineIndex + 1);
+    else if (line < focusedLineIndex)
+        SetFocusedLine(focusedLineIndex - 1);
 }
 
 void FullscreenBookModal::UpdateButtonStates() {
@@ -168,11 +172,14 @@ void FullscreenBookModal::CloseModal() {
 // A finger doesn't have to hit the line exactly.
 bool FullscreenBookModal::IsOnFocusedLine(const WorldPointer& pointer) const {
     if (isMovingLine) return false;
+    constexpr float SideMargin = 250, BottomMargin = 220;
     const auto line = FocusedLine()->GetObject();
-    const Vector2 place = line->ToLocal(pointer.world);
-    const float width = line->Get<CanvasRect>()->Size().x, size = FocusedLine()->FontSize();
-    constexpr float Beside = 250, Below = 220; // distance from the line that still counts, in units
-    return std::abs(place.x) < width / 2 + Beside && place.y < size && place.y > -size - Below;
+    const Vector2 position = line->ToLocal(pointer.world);
+    const float halfWidth = line->Get<CanvasRect>()->Size().x / 2;
+    const float fontSize = FocusedLine()->FontSize();
+    const bool isWithinWidth = std::abs(position.x) < halfWidth + SideMargin;
+    const bool isWithinHeight = position.y < fontSize && position.y > -fontSize - BottomMargin;
+    return isWithinWidth && isWithinHeight;
 }
 
 void FullscreenBookModal::PointerDown(const WorldPointer& pointer) {
@@ -181,14 +188,14 @@ void FullscreenBookModal::PointerDown(const WorldPointer& pointer) {
     FocusedLine()->OnPointerDown(pointer);
 }
 
-void FullscreenBookModal::DragBegan(const WorldPointer& pointer) {
-    isDragged = IsOnFocusedLine(pointer);
-}
+void FullscreenBookModal::DragBegan(const WorldPointer& pointer) { isDragged = IsOnFocusedLine(pointer); }
 
 void FullscreenBookModal::Dragged(const WorldPointer& pointer) {
     if (isDragged && !isMovingLine) FocusedLine()->OnPointerDown(pointer);
 }
 
 void FullscreenBookModal::DragEnded(const WorldPointer&) {
-    if (std::exchange(isDragged, false) && !isMovingLine) FocusedLine()->OnDragEnd();
+    const bool wasDragged = isDragged;
+    isDragged = false;
+    if (wasDragged && !isMovingLine) FocusedLine()->OnDragEnd();
 }

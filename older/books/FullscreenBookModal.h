@@ -31,7 +31,7 @@ private:
 
     void LateFrame() override;
     void SpawnSliderLines(const std::string& text);
-    int GetLargestStringLength(const std::string& text);
+    int GetLargestStringLength(const std::string& text); // of all pages so far
     const Ref<SliderTextLine>& FocusedLine() const { return lines.at(size_t(focusedLineIndex)); }
     void SetFocusedLine(int line);
     void UpdateLinePosition(double scrollTime);

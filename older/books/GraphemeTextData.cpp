@@ -35,6 +35,14 @@ std::string CharacterAt(const std::string& text, size_t start) {
     return text.substr(start, end - start);
 }
 
+// The type of a symbol that marks the letter before it, or NORMAL if there's no such symbol.
+GraphemeType MarkAt(const std::string& text, size_t index) {
+    if (index >= text.size()) return GraphemeType::NORMAL;
+    const auto symbol = std::ranges::find(symbols, text[index], &GraphemeSymbol::start);
+    const bool isMark = symbol != std::end(symbols) && !symbol->end;
+    return isMark ? symbol->type : GraphemeType::NORMAL;
+}
+
 } // namespace
 
 GraphemeTextData::GraphemeTextData(std::string text) : RawText(std::move(text)) { BuildGraphemes(); }
@@ -58,38 +66,42 @@ std::string GraphemeTextData::StripPhoneticSyntax(std::string text) {
     return text;
 }
 
-// Only one group can be open at a time. Any symbol except an end starts a new one, and the letters of an
-// unfinished group remain separate.
+// Only one group can be open at a time. An end symbol closes it, and any other symbol starts a new one. The
+// letters of an unfinished group remain separate.
 void GraphemeTextData::BuildGraphemes() {
     std::optional<Grapheme> group;
-    for (size_t at = 0; at < RawText.size(); ++at) {
-        const char c = RawText[at];
+    size_t index = 0;
+    while (index < RawText.size()) {
+        const char c = RawText[index];
         if (IsSpace(c)) {
             DecodedText += c;
             ++length;
+            ++index;
             continue;
         }
-        if (const GraphemeType type = ToGraphemeType(c); type != GraphemeType::NORMAL) {
-            if (group && c == GetEndSymbol(type)) {
-                group->endIndex = length - 1;
-                Graphemes.push_back(*std::exchange(group, std::nullopt));
-            } else {
-                group = Grapheme{.type = type};
-            }
-            continue;
-        }
-        const std::string character = CharacterAt(RawText, at);
-        at += character.size() - 1;
-        if (group && group->text.empty()) group->startIndex = length;
-        if (group) group->text += character;
 
-        GraphemeType type = GraphemeType::NORMAL;
-        if (const char next = at + 1 < RawText.size() ? RawText[at + 1] : ' ';
-            !IsSpace(next) && IsCharAGraphemeSymbol(next) && !GetEndSymbol(ToGraphemeType(next))) {
-            type = ToGraphemeType(next);
-            ++at;
+        const GraphemeType symbolType = ToGraphemeType(c);
+        if (symbolType != GraphemeType::NORMAL) {
+            if (group && c == GetEndSymbol(symbolType)) {
+                group->endIndex = length - 1;
+                Graphemes.push_back(*group);
+                group.reset();
+            } else {
+                group = Grapheme{.type = symbolType};
+            }
+            ++index;
+            continue;
         }
-        AddGrapheme(type, character, group.has_value());
+
+        const std::string character = CharacterAt(RawText, index);
+        index += character.size();
+        if (group) {
+            if (group->text.empty()) group->startIndex = length;
+            group->text += character;
+        }
+        const GraphemeType mark = MarkAt(RawText, index);
+        if (mark != GraphemeType::NORMAL) ++index;
+        AddGrapheme(mark, character, group.has_value());
     }
 }
 

@@ -51,10 +51,10 @@ void TextPageBuilder::PointerClicked(const WorldPointer&) { Book()->TapText(Show
 
 std::optional<Rect> TextPageBuilder::FindCharacter(const std::string& character) const {
     const std::string text = Replace(childText->text, "\n", "");
-    const size_t place = text.find(character);
-    if (character.empty() || place == std::string::npos) return {};
-    const size_t charactersBefore = Language::CodePoints(text.substr(0, place)).size();
-    const Rect bounds = childText->CharacterBounds(charactersBefore);
+    const size_t byteIndex = text.find(character);
+    if (character.empty() || byteIndex == std::string::npos) return {};
+    const size_t characterIndex = Language::CodePoints(text.substr(0, byteIndex)).size();
+    const Rect bounds = childText->CharacterBounds(characterIndex);
     const Affine toWorld = childText->GetObject()->ToWorld();
     const Vector2 from = toWorld(bounds.Position()), to = toWorld(bounds.Position() + bounds.Size());
     return Rect{from.x, from.y, to.x - from.x, to.y - from.y};

@@ -11,6 +11,10 @@ static bool IsPunctuation(const std::string& character) {
     return std::string_view("!\",.:;?`").find(character) != std::string_view::npos;
 }
 
+static bool HasSpaceBetween(const Grapheme& previous, const Grapheme& next) {
+    return next.startIndex > previous.endIndex + 1;
+}
+
 void SliderTextLine::Fields(Archive& archive) {
     EACH_FIELD(archive, text, slider, tapLine, orthographyObjects, soundPills, graphicRules,
                soundPillTemplate, wordSpaceTemplate, highlightColor);
@@ -19,7 +23,7 @@ void SliderTextLine::Fields(Archive& archive) {
 void SliderTextLine::Init(const std::string& line, int largestStringLength, Color pageColor) {
     textData = GraphemeTextData(line);
     text->text = textData.DecodedText;
-    text->style.size = largestStringLength >= 22 ? DefaultSize : largestStringLength < 16 ? 280 : 200;
+    text->style.size = FontSizeFor(largestStringLength);
 
     const auto rect = GetObject()->Get<CanvasRect>();
     rect->SetWidth(WidthWithoutLastMark());
@@ -30,11 +34,18 @@ void SliderTextLine::Init(const std::string& line, int largestStringLength, Colo
     SetSliderEnabled(false);
 }
 
+float SliderTextLine::FontSizeFor(int largestStringLength) {
+    if (largestStringLength < 16) return 280;
+    if (largestStringLength < 22) return 200;
+    return DefaultSize;
+}
+
 float SliderTextLine::WidthWithoutLastMark() const {
-    const Grapheme* last = textData.Graphemes.empty() ? nullptr : &textData.Graphemes.back();
     const float width = text->RenderedSize().x;
-    return last && IsPunctuation(last->text) ? width - text->CharacterBounds(size_t(last->endIndex)).width
-                                             : width;
+    if (textData.Graphemes.empty()) return width;
+    const Grapheme& last = textData.Graphemes.back();
+    if (!IsPunctuation(last.text)) return width;
+    return width - text->CharacterBounds(size_t(last.endIndex)).width;
 }
 
 // --- Marks ---
@@ -47,39 +58,45 @@ Rect SliderTextLine::BoundsOf(const Grapheme& grapheme) const {
 }
 
 void SliderTextLine::RenderGraphemeGraphics() {
-    const float scale = FontSize() / DefaultSize;
     for (auto& grapheme : textData.Graphemes) {
         const GraphemeGraphicRule* rule = graphicRules->GetRule(grapheme.type);
         if (!rule || grapheme.text.empty()) continue;
         const Rect bounds = BoundsOf(grapheme);
-        if (rule->hasSoundPill) {
-            const Ref<Object> pill = soundPillTemplate->Instantiate(soundPills);
-            pill->localPosition.x = bounds.Center().x;
-            pill->Get<CanvasRect>()->SetWidth(bounds.width * 0.9f);
-            pill->Get<CanvasImage>()->color = rule->soundPillColor;
-        }
-        if (rule->accentGraphic.empty()) continue;
-        const Ref<Object> accent =
-            Resources::Load<ObjectTemplate>(rule->accentGraphic)->Instantiate(orthographyObjects);
-        const auto& [pivot, offset, type] = rule->accentPositiong;
-        const float height = pivot == GraphemePivotPoint::CENTER       ? bounds.height / 2
-                             : pivot == GraphemePivotPoint::CENTER_TOP ? bounds.height
-                                                                       : 0;
-        accent->localScale = {scale, scale, 1};
-        accent->localPosition = Vector3(bounds.Center().x, bounds.y + height) + offset * scale;
+        if (rule->hasSoundPill) AddSoundPill(*rule, bounds);
+        if (!rule->accentGraphic.empty()) AddAccent(*rule, bounds);
     }
+}
+
+void SliderTextLine::AddSoundPill(const GraphemeGraphicRule& rule, const Rect& bounds) {
+    const Ref<Object> pill = soundPillTemplate->Instantiate(soundPills);
+    pill->localPosition.x = bounds.Center().x;
+    pill->Get<CanvasRect>()->SetWidth(bounds.width * 0.9f);
+    pill->Get<CanvasImage>()->color = rule.soundPillColor;
+}
+
+void SliderTextLine::AddAccent(const GraphemeGraphicRule& rule, const Rect& bounds) {
+    const PositioningRule& position = rule.accentPositiong;
+    float pivotY = bounds.y;
+    if (position.pivotPoint == GraphemePivotPoint::CENTER) pivotY += bounds.height / 2;
+    if (position.pivotPoint == GraphemePivotPoint::CENTER_TOP) pivotY += bounds.height;
+    const float scale = FontSize() / DefaultSize;
+    const Ref<Object> accent =
+        Resources::Load<ObjectTemplate>(rule.accentGraphic)->Instantiate(orthographyObjects);
+    accent->localScale = {scale, scale, 1};
+    accent->localPosition = Vector3(bounds.Center().x, pivotY) + position.Offset * scale;
 }
 
 // Adds gaps that divide the slider into words.
 void SliderTextLine::SpawnWordSpaces(Color pageColor) {
-    const float middle = GetObject()->Get<CanvasRect>()->Size().x / 2;
-    const auto& graphemes = textData.Graphemes;
-    for (size_t i = 1; i < graphemes.size(); ++i) {
-        const Rect before = text->CharacterBounds(size_t(graphemes[i - 1].endIndex));
-        const Rect after = text->CharacterBounds(size_t(graphemes[i].startIndex));
-        if (graphemes[i].startIndex <= graphemes[i - 1].endIndex + 1) continue;
+    const float halfWidth = GetObject()->Get<CanvasRect>()->Size().x / 2;
+    for (size_t i = 1; i < textData.Graphemes.size(); ++i) {
+        const Grapheme& previous = textData.Graphemes[i - 1];
+        const Grapheme& next = textData.Graphemes[i];
+        if (!HasSpaceBetween(previous, next)) continue;
+        const float spaceLeft = text->CharacterBounds(size_t(previous.endIndex)).Right();
+        const float spaceRight = text->CharacterBounds(size_t(next.startIndex)).x;
         const Ref<Object> space = wordSpaceTemplate->Instantiate(soundPills);
-        space->localPosition.x = (before.Right() + after.x) / 2 - middle;
+        space->localPosition.x = (spaceLeft + spaceRight) / 2 - halfWidth;
         space->Get<CanvasImage>()->color = pageColor;
     }
 }
@@ -95,7 +112,7 @@ void SliderTextLine::SetSliderEnabled(bool enabled) {
 
 void SliderTextLine::RetractSlider() {
     Tweens::Between(
-        slider->Value(), slider->Low(), [this](float value) { target = value; },
+        slider->Value(), slider->Low(), [this](float value) { targetValue = value; },
         slider->Share() / AutoSlideSpeed)
         .SetEase(Ease::Linear)
         .SetDelay(AutoSlideDelay)
@@ -108,15 +125,16 @@ void SliderTextLine::ShowSlider(bool isShown) {
     tapLine->GetObject()->SetActive(!isShown);
     orthographyObjects->SetActive(isShown);
     object->SetActive(isShown);
-    if (isShown) {
-        const auto group = object->Get<CanvasGroup>();
-        group->alpha = 0;
-        ObjectTweens::Fade(group, 1, SliderFadeTime).SetOwner(*this);
-        return;
-    }
+    if (!isShown) return ResetSlider();
+    const auto group = object->Get<CanvasGroup>();
+    group->alpha = 0;
+    ObjectTweens::Fade(group, 1, SliderFadeTime).SetOwner(*this);
+}
+
+void SliderTextLine::ResetSlider() {
     slider->SetValueWithoutEvent(slider->Low());
-    target = slider->Low();
-    shown = -1;
+    targetValue = slider->Low();
+    highlightedValue = -1;
     atLastGrapheme = false;
     for (auto& grapheme : textData.Graphemes) SetGraphemeColor(grapheme, text->color);
 }
@@ -124,7 +142,7 @@ void SliderTextLine::ShowSlider(bool isShown) {
 void SliderTextLine::OnPointerDown(const WorldPointer& pointer) {
     const Rect track = CanvasRect::BoundsOf(*slider->GetObject());
     const float x = slider->GetObject()->ToLocal(pointer.world).x;
-    target = Lerp(slider->Low(), slider->High(), InverseLerp(track.x, track.Right(), x));
+    targetValue = Lerp(slider->Low(), slider->High(), InverseLerp(track.x, track.Right(), x));
 }
 
 void SliderTextLine::OnDragEnd() {
@@ -133,10 +151,10 @@ void SliderTextLine::OnDragEnd() {
 
 void SliderTextLine::Frame() {
     if (!slider->GetObject()->IsActiveSelf()) return;
-    slider->SetValueWithoutEvent(
-        MoveTowards(slider->Value(), target, GlideSpeed * float(Clock::FrameLength())));
-    if (slider->Value() == shown) return;
-    shown = slider->Value();
+    const float step = GlideSpeed * float(Clock::FrameLength());
+    slider->SetValueWithoutEvent(MoveTowards(slider->Value(), targetValue, step));
+    if (slider->Value() == highlightedValue) return;
+    highlightedValue = slider->Value();
     UpdateGraphemeHighlighting();
     SliderMoved();
 }
@@ -149,26 +167,35 @@ void SliderTextLine::SetGraphemeColor(const Grapheme& grapheme, Color color) {
     for (int i = grapheme.startIndex; i <= grapheme.endIndex; ++i) text->SetCharacterColor(size_t(i), color);
 }
 
+static bool IsOpeningQuote(const std::vector<Grapheme>& graphemes, size_t index) {
+    if (graphemes[index].text != "\"") return false;
+    return index == 0 || HasSpaceBetween(graphemes[index - 1], graphemes[index]);
+}
+
 // Punctuation lights up with the word it belongs to: opening quotation marks with the next letter, all others
 // with the previous one.
 void SliderTextLine::UpdateGraphemeHighlighting() {
-    const auto& all = textData.Graphemes;
-    int last = -999;
-    const Grapheme* openingQuote = nullptr;
-    for (int i = 0; i < int(all.size()); ++i) {
-        const Grapheme& grapheme = all[size_t(i)];
+    const auto& graphemes = textData.Graphemes;
+    std::optional<size_t> lastReached;
+    const Grapheme* openingQuote = nullptr; // waits for the next letter
+    for (size_t i = 0; i < graphemes.size(); ++i) {
+        const Grapheme& grapheme = graphemes[i];
         if (grapheme.isChild || grapheme.text.empty()) continue;
-        const bool isReached = HasSliderReached(grapheme) || (IsPunctuation(grapheme.text) && i == last + 1);
-        SetGraphemeColor(grapheme, isReached ? highlightColor : text->color);
-        if (!isReached) continue;
-        last = i;
-        const bool isOpening =
-            grapheme.text == "\"" && (i == 0 || grapheme.startIndex > all[size_t(i - 1)].endIndex + 1);
-        if (isOpening)
+        const bool followsReached = lastReached && i == *lastReached + 1;
+        const bool isReached = HasSliderReached(grapheme) || (followsReached && IsPunctuation(grapheme.text));
+        if (!isReached) {
             SetGraphemeColor(grapheme, text->color);
-        else if (openingQuote)
-            SetGraphemeColor(*openingQuote, highlightColor);
-        openingQuote = isOpening ? &grapheme : nullptr;
+            continue;
+        }
+        lastReached = i;
+        if (IsOpeningQuote(graphemes, i)) {
+            SetGraphemeColor(grapheme, text->color);
+            openingQuote = &grapheme;
+            continue;
+        }
+        SetGraphemeColor(grapheme, highlightColor);
+        if (openingQuote) SetGraphemeColor(*openingQuote, highlightColor);
+        openingQuote = nullptr;
     }
-    atLastGrapheme = last >= int(all.size()) - 1;
+    atLastGrapheme = lastReached && *lastReached + 1 == graphemes.size();
 }

@@ -34,11 +34,15 @@ private:
     void Frame() override;
     void PointerClicked(const WorldPointer&) override { Tapped(); }
 
+    static float FontSizeFor(int largestStringLength);
     void RenderGraphemeGraphics();
+    void AddSoundPill(const GraphemeGraphicRule& rule, const Rect& bounds);
+    void AddAccent(const GraphemeGraphicRule& rule, const Rect& bounds);
     void SpawnWordSpaces(Color pageColor);
     Rect BoundsOf(const Grapheme& grapheme) const; // relative to the center of the line
     float WidthWithoutLastMark() const;            // punctuation at the end sticks out of the line
     void ShowSlider(bool isShown);
+    void ResetSlider();
     void RetractSlider();
     void UpdateGraphemeHighlighting();
     bool HasSliderReached(const Grapheme& grapheme) const;
@@ -53,6 +57,7 @@ private:
     Color highlightColor;
 
     GraphemeTextData textData;
-    float target = 0, shown = -1; // slider values
+    float targetValue = 0;       // the slider glides there
+    float highlightedValue = -1; // the slider's value when the highlighting was last updated
     bool atLastGrapheme = false;
 };

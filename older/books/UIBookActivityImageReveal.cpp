@@ -24,8 +24,9 @@ void UIBookActivityImageReveal::Created() {
 }
 
 void UIBookActivityImageReveal::Frame() {
-    if (!scratchCardManager->takesTouches || 1 - scratchCardManager->CoveredShare() < RevealToCompletePercent)
-        return;
+    if (!scratchCardManager->takesTouches) return;
+    const float uncoveredShare = 1 - scratchCardManager->CoveredShare();
+    if (uncoveredShare < RevealToCompletePercent) return;
     scratchCardManager->Clear();
     scratchCardManager->takesTouches = false;
     AutoRevealMsg();

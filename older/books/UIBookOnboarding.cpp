@@ -17,7 +17,8 @@ void UIBookOnboarding::ActivateBookPageMsg() {
 }
 
 void UIBookOnboarding::ActivateOnboarding() {
-    if (std::exchange(didOnboarding, true)) return;
+    if (didOnboarding) return;
+    didOnboarding = true;
     onboardingObj->SetActive(true);
     handObj->Play(handAnimationName);
 }

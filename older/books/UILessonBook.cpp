@@ -18,15 +18,15 @@ void UILessonBook::Fields(Archive& archive) {
                pageColors);
 }
 
-void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom, bool isKnown) {
-    data = shown;
+void UILessonBook::Lay(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect, bool isKnown) {
+    data = newBook;
     GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1); // in front of the rest of the page
     book->Opening.Add(*this, [this] { Open(); });
     book->Closed.Add(*this, [this] { Close(); });
     book->SpreadShown.Add(*this, [this](int spread) { Explain(spread); });
     book->TextTapped.Add(*this, [this](const Page& page) { Read(page); });
     spotlight->OnDismiss.Add(*this, [this] { ExplainTurns(); });
-    book->Lay(Pages(), closedRoom, isKnown);
+    book->SetPages(Pages(), closedRect, isKnown);
 }
 
 std::vector<Page> UILessonBook::Pages() const {
@@ -75,7 +75,7 @@ void UILessonBook::Explain(int spread) {
     if (!ExplainMark(spread)) ExplainTurns();
 }
 
-Ref<TextPageBuilder> UILessonBook::OpenPage() const {
+Ref<TextPageBuilder> UILessonBook::VisibleTextPage() const {
     return book->LeftPage()->GetObject()->Get<TextPageBuilder>();
 }
 
@@ -85,22 +85,23 @@ bool UILessonBook::ExplainMark(int spread) {
     if (found == punctuationSpotlights.end()) return false;
     const PunctuationSpotlightData mark = *found;
     punctuationSpotlights.erase(found);
-    const auto place = OpenPage()->FindCharacter(mark.targetChar);
-    if (!place) return false;
+    const auto worldBounds = VisibleTextPage()->FindCharacter(mark.targetChar);
+    if (!worldBounds) return false;
     spotlight->SetSeenState(false);
-    spotlight->Panel()->Setup(spotlight->GetObject(), mark, Vector3(place->Center()),
-                              place->width / GetObject()->Scale().x);
+    spotlight->Panel()->Setup(spotlight->GetObject(), mark, Vector3(worldBounds->Center()),
+                              worldBounds->width / GetObject()->Scale().x);
     spotlight->GetObject()->Send("ActivateBookPageMsg");
     return true;
 }
 
 // Shown only once on each device.
 void UILessonBook::ExplainTurns() {
-    static const std::string seen = "UIBookCoreadIntro";
-    if (!data->isCoRead() || PrefsUtil::HasActivityBeenViewed(seen)) return;
-    PrefsUtil::RecordActivityViewed(seen);
-    const auto page = OpenPage();
+    static const std::string activityName = "UIBookCoreadIntro";
+    if (!data->isCoRead() || PrefsUtil::HasActivityBeenViewed(activityName)) return;
+    PrefsUtil::RecordActivityViewed(activityName);
+    const auto page = VisibleTextPage();
     const Ref<Object> text = page->ChildText()->GetObject();
-    const Vector2 size = page->ChildText()->RenderedSize() * (text->Scale().x / GetObject()->Scale().x);
+    const float textScale = text->Scale().x / GetObject()->Scale().x;
+    const Vector2 size = page->ChildText()->RenderedSize() * textScale;
     coreadIntro->Init(GetObject(), text->Position(), size.y, size.x, !page->ShownPage().GrownupText.empty());
 }

@@ -13,9 +13,9 @@ class UILessonBook : public Script {
 public:
     Event<> Opened, Closed;
 
-    // Call this once for each copy of the template. If the child already knows the book, all pictures are
-    // uncovered.
-    void Lay(Asset<BookDataObjectSO> book, Ref<CanvasRect> closedRoom, bool isKnown);
+    // Call this once for each copy of the template. When closed, the book lies in closedRect. If the child
+    // already knows the book, all pictures are uncovered.
+    void Lay(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect, bool isKnown);
     std::vector<PunctuationSpotlightData> punctuationSpotlights; // marks that haven't been explained yet
     bool showsSliderTooltip = false;
 
@@ -32,7 +32,7 @@ private:
     void Explain(int spread);
     bool ExplainMark(int spread);
     void ExplainTurns();
-    Ref<TextPageBuilder> OpenPage() const;
+    Ref<TextPageBuilder> VisibleTextPage() const;
 
     Ref<BookBuilder> book;
     Ref<FullscreenBookModal> reader;
