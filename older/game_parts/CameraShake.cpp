@@ -17,6 +17,8 @@ void CameraShake::Created() {
 void CameraShake::Frame() {
     if (shakeDuration <= 0) return;
     shakeDuration = std::max(shakeDuration - float(Clock::FrameLength()) * dampingSpeed, 0.f);
-    const auto away = [this] { return shakeDuration > 0 ? Random::Range(-1.f, 1.f) * shakeMagnitude : 0; };
-    cameraTransform->localPosition = initialPosition + Vector3{away(), away(), 0};
+    Vector3 offset;
+    if (shakeDuration > 0)
+        offset = Vector3{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f), 0} * shakeMagnitude;
+    cameraTransform->localPosition = initialPosition + offset;
 }

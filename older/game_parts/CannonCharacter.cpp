@@ -20,7 +20,8 @@ void CannonCharacter::Setup(Ref<Object> cannonOwner, Ref<Object> launcheeGO, int
 }
 
 void CannonCharacter::SetState(CannonCharacterState newState) {
-    if (std::exchange(cannonCharacterState, newState) == newState) return;
+    if (newState == cannonCharacterState) return;
+    cannonCharacterState = newState;
     const auto source = GetObject()->Get<SoundSource>();
     switch (newState) {
     case CannonCharacterState::Nothing:
@@ -46,7 +47,7 @@ void CannonCharacter::Fire() {
     if (CameraShake::HasCurrentInstance()) CameraShake::I()->Shake(ShakeTime);
     if (fireEffect) fireEffect->Play();
     Play(firingAnim);
-    const float speed = LaunchSpeed + MoreForEachBucket * float(targetBucketNum);
+    const float speed = LaunchSpeed + SpeedPerBucket * float(targetBucketNum);
     if (launchee) launchee->Send("LaunchMsg", GetObject()->Up() * speed);
     const float recoil = firingAnim.empty() ? 0 : GetObject()->GetBelow<Animator>()->StateLength();
     After(recoil, [this] {

@@ -19,7 +19,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float LaunchSpeed = 29, MoreForEachBucket = 2, ShakeTime = 0.13f;
+    static constexpr float LaunchSpeed = 29, SpeedPerBucket = 2, ShakeTime = 0.13f;
 
     void PointerUp(const WorldPointer&) override;
     void Fire();

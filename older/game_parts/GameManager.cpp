@@ -21,7 +21,10 @@ void GameManager::Created() {
 
 void GameManager::Started() { appStartTime = Clock::UnscaledTime(); }
 
-void GameManager::SetGameState(::GameState newState) { previousState = std::exchange(state, newState); }
+void GameManager::SetGameState(::GameState newState) {
+    previousState = state;
+    state = newState;
+}
 
 void GameManager::OnExitButtonClicked() {
     if (leaving.IsOver()) leaving = Start(ReturnToLessonsMap());

@@ -29,7 +29,7 @@ void IsolatingSoundCharacter::SetupAfterSpawn(Ref<Object> wordCharacterOwner, ch
 void IsolatingSoundCharacter::SetState(State newState) {
     if (newState == state) return;
     state = newState;
-    next.Stop();
+    nextStep.Stop();
     noticeMeCollider->SetActive(newState == State::Dragging || newState == State::Falling);
     switch (newState) {
     case State::Nothing:
@@ -40,18 +40,18 @@ void IsolatingSoundCharacter::SetState(State newState) {
     case State::Introducing:
         wordTextPanel->ShowLetter(stickerID, asciiChar);
         SayLetterSoundWithDelay(0.25f);
-        next = After(RestDelay, [this] {
+        nextStep = After(RestDelay, [this] {
             wordTextPanel->ShowRest();
             SayLetterWordSound(0.2f);
-            next = After(IntroduceTime, [this] { SetState(State::Idling); });
+            nextStep = After(IntroduceTime, [this] { SetState(State::Idling); });
         });
         break;
     case State::Reacting:
         Say(soundClip, 0);
-        next = After(ReactTime, [this] { SetState(State::Idling); });
+        nextStep = After(ReactTime, [this] { SetState(State::Idling); });
         break;
     case State::Falling:
-        Rest(FallGravityScale);
+        StopWithGravity(FallGravityScale);
         break;
     case State::Destroying:
         wordTextPanel->Hide();
@@ -60,12 +60,12 @@ void IsolatingSoundCharacter::SetState(State newState) {
     case State::Idling:
     case State::Dragging:
     case State::Disappearing:
-        Rest(0);
+        StopWithGravity(0);
         break;
     }
 }
 
-void IsolatingSoundCharacter::Rest(float gravityScale) {
+void IsolatingSoundCharacter::StopWithGravity(float gravityScale) {
     const auto body = GetObject()->Get<Body>();
     body->velocity = {};
     body->gravityScale = gravityScale;
@@ -92,9 +92,7 @@ void IsolatingSoundCharacter::DragBegan(const WorldPointer& pointer) {
     SetState(State::Dragging);
 }
 
-void IsolatingSoundCharacter::Dragged(const WorldPointer& pointer) {
-    grip.Move(pointer);
-}
+void IsolatingSoundCharacter::Dragged(const WorldPointer& pointer) { grip.Move(pointer); }
 
 void IsolatingSoundCharacter::DragEnded(const WorldPointer& pointer) {
     if (grip.LetGo(pointer)) OnForceEndDrag();
@@ -109,8 +107,8 @@ void IsolatingSoundCharacter::PointerClicked(const WorldPointer&) {
     if (state == State::Idling) SetState(State::Reacting);
 }
 
-void IsolatingSoundCharacter::Land(const Contact& ground) {
-    const bool isDown =
-        ground.tag == "Ground" && GetObject()->Position().y <= ground.collider->Bounds().Bottom();
-    if (state == State::Falling && isDown) SetState(State::Idling);
+void IsolatingSoundCharacter::Land(const Contact& contact) {
+    if (state != State::Falling || contact.tag != "Ground") return;
+    const float groundTop = contact.collider->Bounds().Bottom(); // y points up here
+    if (GetObject()->Position().y <= groundTop) SetState(State::Idling);
 }

@@ -34,17 +34,17 @@ private:
 
     void Frame() override;
     void Say(const Asset<SoundClip>& clip, float delay);
-    void Rest(float gravityScale);
+    void StopWithGravity(float gravityScale);
 
     void PointerDown(const WorldPointer& pointer) override;
-    bool TakesDrag(Vector2 way) const override;
+    bool TakesDrag(Vector2 direction) const override;
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
     void DragEnded(const WorldPointer& pointer) override;
     void PointerClicked(const WorldPointer&) override;
     void TriggerEntered(const Contact& with) override { Land(with); }
     void TriggerStayed(const Contact& with) override { Land(with); }
-    void Land(const Contact& ground);
+    void Land(const Contact& contact);
     void CharacterGonnaBeEatenMsg() { SetState(IsolatingSoundCharacterState::Disappearing); }
 
     std::string stickerID; // the word
@@ -57,5 +57,5 @@ private:
     char asciiChar = 'a';
     IsolatingSoundCharacterState state = IsolatingSoundCharacterState::Nothing;
     FingerGrip grip;
-    TaskHandle next;
+    TaskHandle nextStep;
 };

@@ -40,7 +40,8 @@ void ParallaxForceAffectee::PrallaxForceMsg(float forceToApply) {
 void FaceProcedural::Fields(Archive& archive) { EACH_FIELD(archive, idleAnimations, pullFaceAnimations); }
 
 Routine FaceProcedural::PullFaces() {
-    for (auto animator = GetObject()->Get<Animator>();;) {
+    const auto animator = GetObject()->Get<Animator>();
+    while (true) {
         animator->Play(CollectionExtensions::GetRandomEntry(idleAnimations), Animator::AnyLayer,
                        Random::Value());
         co_await Seconds(Random::Range(3, 5));
