@@ -14,8 +14,8 @@ void GamePicture::Show(MinigameType game) {
 
 void GamePicture::LateFrame() {
     const PanelSettings& settings = *GetObject()->Get<Document>()->Settings();
-    const Vector2 room = CanvasRect::BoundsOf(*GetObject()->Parent()).Size(),
-                  own = settings.referenceSize / settings.pointsPerUnit;
-    const float scale = std::max(room.x / own.x, room.y / own.y);
+    const Vector2 parentSize = CanvasRect::BoundsOf(*GetObject()->Parent()).Size();
+    const Vector2 pictureSize = settings.referenceSize / settings.pointsPerUnit;
+    const float scale = std::max(parentSize.x / pictureSize.x, parentSize.y / pictureSize.y);
     GetObject()->localScale = {scale, scale, 1};
 }

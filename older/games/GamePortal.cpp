@@ -27,8 +27,8 @@ void GamePortal::Fields(Archive& archive) {
 
 void GamePortal::Setup(Asset<MinigameDataObjectSO> game, Ref<Object> openedPortalContainer) {
     minigame = std::move(game);
-    place = GetObject()->Parent();
-    room = openedPortalContainer;
+    placeInGrid = GetObject()->Parent();
+    openedContainer = openedPortalContainer;
     pageColor = GameListing::Of(*minigame)->backgroundColor;
     gamePicture->Show(minigame->minigameType);
     collapsedTitleText->text = titleText->text = minigame->title;
@@ -68,28 +68,31 @@ void GamePortal::ShowRewards() {
     const GameRewardState rewards = GameRewardState::Of(*minigame);
     newContentMark->SetActive(rewards.HasNewContent && !Lock().IsLocked);
     rewardListButton->GetObject()->SetActive(rewards.TotalPacks > 0);
-    rewardsText->text = rewards.HasNewContent ? "New!"
-                        : rewards.NextUnlockLessonNumber > 0
-                            ? fmt::format("More at Lesson {}", rewards.NextUnlockLessonNumber)
-                            : fmt::format("{0}/{0} earned", rewards.TotalPacks);
+    if (rewards.HasNewContent)
+        rewardsText->text = "New!";
+    else if (rewards.NextUnlockLessonNumber > 0)
+        rewardsText->text = fmt::format("More at Lesson {}", rewards.NextUnlockLessonNumber);
+    else
+        rewardsText->text = fmt::format("{0}/{0} earned", rewards.TotalPacks);
 }
 
 // --- Growing ---
 
-// Places a rectangle between two others, wherever they are: 0 covers the first, 1 the second.
-static void LayBetween(CanvasRect& rect, const Object& first, const Object& second, float share) {
-    const Affine toOwn = rect.GetObject()->Parent()->ToWorld().Inverse();
-    const auto bounds = [&](const Object& object) {
-        return (toOwn * object.ToWorld()).Bounds(CanvasRect::BoundsOf(object));
+// Gives a rectangle a size and position between those of two objects anywhere on the canvas. At 0, it covers
+// the first one, and at 1, the second.
+static void PlaceBetween(CanvasRect& rect, const Object& first, const Object& second, float share) {
+    const Affine worldToParent = rect.GetObject()->Parent()->ToWorld().Inverse();
+    const auto boundsInParent = [&](const Object& object) {
+        return (worldToParent * object.ToWorld()).Bounds(CanvasRect::BoundsOf(object));
     };
-    const Rect from = bounds(first), to = bounds(second);
+    const Rect from = boundsInParent(first), to = boundsInParent(second);
     rect.SetSize(LerpUnclamped(from.Size(), to.Size(), share));
     rect.GetObject()->localPosition = LerpUnclamped(from.Center(), to.Center(), share);
 }
 
 void GamePortal::LateFrame() {
-    LayBetween(*GetObject()->Get<CanvasRect>(), *place, *GetObject()->Parent(), growth);
-    LayBetween(*picture, *pictureOnFace->GetObject(), *pictureOnPage->GetObject(), growth);
+    PlaceBetween(*GetObject()->Get<CanvasRect>(), *placeInGrid, *GetObject()->Parent(), growth);
+    PlaceBetween(*picture, *pictureOnFace->GetObject(), *pictureOnPage->GetObject(), growth);
     GetObject()->Get<CanvasImage>()->color = Lerp(Color::White(), pageColor, growth);
     // The face fades out at the beginning, and the page fades in at the end.
     collapsedContent->alpha = std::clamp(1 - growth * 3, 0.f, 1.f);
@@ -97,24 +100,24 @@ void GamePortal::LateFrame() {
     expandedContent->interactable = currentState == PortalState::Expanded;
 }
 
-void GamePortal::GrowTo(float size, PortalState afterwards) {
-    Tweens::To([this] { return growth; }, [this](float value) { growth = value; }, size, GrowSeconds)
+void GamePortal::GrowTo(float targetGrowth, PortalState finalState) {
+    Tweens::To([this] { return growth; }, [this](float value) { growth = value; }, targetGrowth, GrowSeconds)
         .SetEase(Ease::InOutCubic)
         .SetOwner(*this)
-        .OnComplete([this, afterwards] {
-            currentState = afterwards;
-            if (afterwards == PortalState::Collapsed) ReturnToPlace();
+        .OnComplete([this, finalState] {
+            currentState = finalState;
+            if (finalState == PortalState::Collapsed) ReturnToGrid();
         });
 }
 
 void GamePortal::OpenPortal() {
-    if (currentState != PortalState::Collapsed || room->IsActiveSelf()) return;
+    if (currentState != PortalState::Collapsed || openedContainer->IsActiveSelf()) return;
     currentState = PortalState::Expanding;
     AnalyticsManager::I().GameLandingViewed(minigame->analyticsTitle, Lock().IsLocked);
     PrefsUtil::RecordNewGameContentViewed(minigame->id);
     LessonMapEvents::OpeningGamePortal();
-    room->SetActive(true);
-    GetObject()->SetParent(room);
+    openedContainer->SetActive(true);
+    GetObject()->SetParent(openedContainer);
     expandedContent->GetObject()->SetActive(true);
     GrowTo(1, PortalState::Expanded);
 }
@@ -125,10 +128,10 @@ void GamePortal::ClosePortal() {
     GrowTo(0, PortalState::Collapsed);
 }
 
-void GamePortal::ReturnToPlace() {
+void GamePortal::ReturnToGrid() {
     expandedContent->GetObject()->SetActive(false);
-    GetObject()->SetParent(place);
-    room->SetActive(false);
+    GetObject()->SetParent(placeInGrid);
+    openedContainer->SetActive(false);
     ShowRewards();
     LessonMapEvents::ClosingGamePortal();
 }
@@ -149,10 +152,11 @@ Routine GamePortal::Play() {
     const auto showProgress = WhileAlive(*this, [this](float share) { // continues after the menu closes
         playButtonText->text = fmt::format("{:.0f} %", share * 100);
     });
-    const bool isThere =
-        !minigame->isDownloadable || co_await GameContentDownloadManager::Instance().DownloadGameAsync(
-                                         minigame->downloadableSceneKey, showProgress, {});
-    if (isThere) co_return ChosenGame::Open(*minigame);
+    bool isAvailable = true;
+    if (minigame->isDownloadable)
+        isAvailable = co_await GameContentDownloadManager::Instance().DownloadGameAsync(
+            minigame->downloadableSceneKey, showProgress, {});
+    if (isAvailable) co_return ChosenGame::Open(*minigame);
     SetPlayable(true);
     playButtonText->text = "Play";
     DownloadFailure::ShowToaster(DownloadsManager::DownloadStatus::ConnectionError, "game");

@@ -28,8 +28,8 @@ private:
 
     void LateFrame() override;
     void Disabled() override;
-    void GrowTo(float size, PortalState afterwards);
-    void ReturnToPlace();
+    void GrowTo(float targetGrowth, PortalState finalState);
+    void ReturnToGrid();
     void ShowLock();
     void ShowRewards();
     LessonLock Lock() const;
@@ -39,7 +39,7 @@ private:
     void OnRewardListButtonClicked();
 
     Asset<MinigameDataObjectSO> minigame;
-    Ref<Object> place, room;
+    Ref<Object> placeInGrid, openedContainer;
     PortalState currentState = PortalState::Collapsed;
     float growth = 0; // 1 when it fills the available space
     Color pageColor;

@@ -37,6 +37,15 @@ GamesGridController::RowsOf(const std::vector<GamePortalData>& portals) {
     return rows;
 }
 
+float GamesGridController::HeightOf(const Row& row) {
+    const bool isFeatured = row.front().columnWidth == ColumnCount;
+    return isFeatured ? FeaturedRowHeight : NormalRowHeight;
+}
+
+float GamesGridController::FlexibleWidthOf(const GamePortalData& portal) {
+    return portal.columnWidth == 1 ? OneColumnFlexibleWidth : float(portal.columnWidth);
+}
+
 void GamesGridController::RebuildGrid() {
     entrance.Stop();
     rows.clear();
@@ -45,15 +54,16 @@ void GamesGridController::RebuildGrid() {
     openedPortalContainer->SetActive(false);
 
     const std::vector<Row> planned = RowsOf(CurrentLayout().portals);
-    const auto heightOf = [](const Row& row) {
-        return row.front().columnWidth == ColumnCount ? FeaturedRowHeight : NormalRowHeight;
-    };
     height = 0;
-    for (auto& row : planned) height += heightOf(row) + (height > 0 ? Spacing : 0);
+    for (auto& row : planned) {
+        if (height > 0) height += Spacing;
+        height += HeightOf(row);
+    }
     float top = height;
     for (auto& row : planned) {
-        AddRow(row, (top - heightOf(row)) / height, top / height);
-        top -= heightOf(row) + Spacing;
+        const float bottom = top - HeightOf(row);
+        AddRow(row, bottom / height, top / height);
+        top = bottom - Spacing;
     }
     const auto spread = [this](float share) { SpreadRows(share); };
     entrance =
@@ -68,18 +78,17 @@ static Ref<CanvasRect> AddRect(const std::string& name, const Ref<Object>& paren
 }
 
 void GamesGridController::AddRow(const Row& row, float bottom, float top) {
-    const auto share = [](int columns) { return columns == 1 ? OneColumnFlexibleWidth : float(columns); };
-    const int missing = ColumnCount - ColumnsOf(row);
-    float shares = float(missing);
-    for (auto& portal : row) shares += share(portal.columnWidth);
-    const size_t gaps = row.size() - (missing > 0 ? 0 : 1);
-    const float unit = (ReferenceWidth - Spacing * float(gaps)) / shares;
+    const int emptyColumns = ColumnCount - ColumnsOf(row); // at the right end
+    float totalFlexibleWidth = float(emptyColumns);
+    for (auto& portal : row) totalFlexibleWidth += FlexibleWidthOf(portal);
+    const size_t gapCount = emptyColumns > 0 ? row.size() : row.size() - 1;
+    const float unitWidth = (ReferenceWidth - Spacing * float(gapCount)) / totalFlexibleWidth;
 
     const auto rect = AddRect(fmt::format("Row {}", rows.size() + 1), GetObject(), {{0, bottom}, {1, top}});
     rows.push_back({rect, bottom, top});
     float left = 0;
     for (auto& portal : row) {
-        const float right = left + unit * share(portal.columnWidth);
+        const float right = left + unitWidth * FlexibleWidthOf(portal);
         AddPortal(portal, AddRect("Place", rect->GetObject(),
                                   {{left / ReferenceWidth, 0}, {right / ReferenceWidth, 1}}));
         left = right + Spacing;

@@ -33,7 +33,8 @@ public:
 
 private:
     static constexpr int ColumnCount = 3;
-    static constexpr float OneColumnFlexibleWidth = 1.25f; // a one-column card needs slightly more
+    // Relative to a column in a wider card. A card with a single column needs slightly more.
+    static constexpr float OneColumnFlexibleWidth = 1.25f;
     // For a grid of this width
     static constexpr float ReferenceWidth = 2100, Spacing = 50;
     static constexpr float NormalRowHeight = 780, FeaturedRowHeight = 860;
@@ -48,6 +49,8 @@ private:
     void Enabled() override { RebuildGrid(); } // the child or the lesson may have changed
     void LateFrame() override;
     const GameGridLayout& CurrentLayout() const;
+    static float HeightOf(const Row& row);
+    static float FlexibleWidthOf(const GamePortalData& portal);
     void AddRow(const Row& row, float bottom, float top);
     void AddPortal(const GamePortalData& portal, Ref<CanvasRect> place);
     void SpreadRows(float share);

@@ -12,8 +12,9 @@ void GamesMenuController::Fields(Archive& archive) {
 
 void GamesMenuController::LateFrame() {
     scrollRect->interactable = !gamesGrid->IsBuildingGrid();
-    const float position = scrollRect->Position().y, tooFar = std::max({position - 1, -position, 0.f});
-    const float scale = std::max(1 - MenuDynamicScaleMultiplier * tooFar, MenuDynamicScaleFloor);
+    const float position = scrollRect->Position().y; // 1 at the top, 0 at the bottom
+    const float overscroll = std::max({position - 1, -position, 0.f});
+    const float scale = std::max(1 - MenuDynamicScaleMultiplier * overscroll, MenuDynamicScaleFloor);
     gamesGrid->GetObject()->localScale = printableGamesList->localScale = {scale, scale, 1};
 }
 
