@@ -42,15 +42,14 @@ void GrownupPortalManager::Created() {
 }
 
 void GrownupPortalManager::MakePages() {
-    const auto top = [this](const char* name) { return root->Q(name); };
-    pages[Landing] = Make<PageView>(top("GrownupPortal"), true);
-    pages[ChildProfile] = Make<PageView>(top("ChildProfile"), true);
-    pages[EmailForm] = emailForm = Make<EmailFormView>(top("EmailForm"), true);
-    pages[ChildNameForm] = childNameForm = Make<TextFormView>(top("NameForm"), true);
-    pages[AvatarSelection] = Make<PageView>(top("AvatarSelect"), true);
-    pages[JoinCodeEntry] = joinClass = Make<JoinClassView>(top("JoinCode"), true);
-    deletingProfile = Make<PageView>(top("DeletingProfile"), true);
-    avatars = Make<AvatarChoiceView>(top("Avatars"));
+    pages[Landing] = Make<PageView>(root->Q("GrownupPortal"), true);
+    pages[ChildProfile] = Make<PageView>(root->Q("ChildProfile"), true);
+    pages[EmailForm] = emailForm = Make<EmailFormView>(root->Q("EmailForm"), true);
+    pages[ChildNameForm] = childNameForm = Make<TextFormView>(root->Q("NameForm"), true);
+    pages[AvatarSelection] = Make<PageView>(root->Q("AvatarSelect"), true);
+    pages[JoinCodeEntry] = joinClass = Make<JoinClassView>(root->Q("JoinCode"), true);
+    deletingProfile = Make<PageView>(root->Q("DeletingProfile"), true);
+    avatars = Make<AvatarChoiceView>(root->Q("Avatars"));
     avatars->Tapped.Add(*this, [this](int avatarNumber) { avatars->SetValue(avatarNumber); });
     placementIntro = Make<PlacementAssessmentGrownupPortalIntroController>(root);
 }
@@ -122,7 +121,8 @@ static void ShowFromTop(const Held<PageView>& page) {
 }
 
 void GrownupPortalManager::Open(Page page) {
-    if (!std::exchange(isOpen, true)) {
+    if (!isOpen) {
+        isOpen = true;
         Fill();
         ShowFromTop(pages[Landing]);
         LessonMapEvents::OpeningGrownupPortal();
@@ -146,12 +146,19 @@ void GrownupPortalManager::Close() {
     MapTabEvents::ShowTabs(false);
 }
 
-static GrownupPortalPage Below(GrownupPortalPage page) {
-    return page == ChildNameForm || page == AvatarSelection || page == JoinCodeEntry ? ChildProfile : Landing;
+static GrownupPortalPage ParentOf(GrownupPortalPage page) {
+    switch (page) {
+    case ChildNameForm:
+    case AvatarSelection:
+    case JoinCodeEntry:
+        return ChildProfile;
+    default:
+        return Landing;
+    }
 }
 
 void GrownupPortalManager::ShowPage(Page page) {
-    if (!isOpen || currentPage != Below(page)) return; // a repeated tap, or one on a page that's closing
+    if (!isOpen || currentPage != ParentOf(page)) return; // a repeated tap, or one on a page that's closing
     currentPage = page;
     ++pageChanges;
     ShowFromTop(pages[page]);
@@ -160,7 +167,7 @@ void GrownupPortalManager::ShowPage(Page page) {
 void GrownupPortalManager::ClosePage() {
     ++pageChanges;
     pages[currentPage]->HideAsync().Forget();
-    currentPage = Below(currentPage);
+    currentPage = ParentOf(currentPage);
 }
 
 void GrownupPortalManager::CloseChildProfile() {
@@ -172,12 +179,11 @@ void GrownupPortalManager::HandleCloseButton() {
     if (!isOpen) return;
     if (currentPage == Landing) return Close();
     const auto child = Users().GetChildById(currentChildId);
-    if (currentPage == AvatarSelection && child && child->avatarNumber != avatars->Value())
-        Save({}, AccountChanges::UpdateChild(QvApiManager::ChangeAvatarRequest(*child, avatars->Value())),
-             "Error Setting Avatar")
-            .Forget();
-    else
-        ClosePage();
+    const bool isNewAvatar =
+        currentPage == AvatarSelection && child && child->avatarNumber != avatars->Value();
+    if (!isNewAvatar) return ClosePage();
+    const ChildModel changed = QvApiManager::ChangeAvatarRequest(*child, avatars->Value());
+    Save({}, AccountChanges::UpdateChild(changed), "Error Setting Avatar").Forget();
 }
 
 void GrownupPortalManager::Leave(SceneIndex scene, LoadingScreenVariant variant) {
@@ -192,22 +198,8 @@ void GrownupPortalManager::Fill() {
 }
 
 void GrownupPortalManager::FillLanding() {
+    FillChildButtons();
     const GrownupModel& grownup = Users().Grownup();
-    const auto current = Users().CurrentChild();
-    const auto container = root->Q("ChildButtonContainer");
-    container->Clear();
-    for (auto& child : grownup.children) {
-        auto button = container->Add<QVUI::Controls::ProfileButton>();
-        button->SetChildName(Literal(child->childsName));
-        button->SetChildAvatar(Sprite(child->GetAvatar().Shared()));
-        button->SetIsActive(current == child);
-        button->SetBypassLeftMargin(child == grownup.children.front());
-        button->Clicked.Add(*this, [this, child] {
-            currentChildId = child->childsId;
-            FillChildProfile(*child);
-            ShowPage(ChildProfile);
-        });
-    }
     root->Q("AddProfile")->SetDisplayed(grownup.children.size() < AccountChanges::ChildLimit);
 
     const int guides = GrownupGuideUtil::GetUnreadGrownupGuideCount();
@@ -215,7 +207,8 @@ void GrownupPortalManager::FillLanding() {
     root->Q<Label>("GrownupGuidesNotificationIconLabel")->SetText(std::to_string(guides));
     root->Q("PhysicalBooks")->SetDisplayed(RemoteConfigManager::I().IsPhysicalBooksUiEnabled());
 
-    const int placement = current ? current->placementLessonIndex : 0;
+    const auto child = Users().CurrentChild();
+    const int placement = child ? child->placementLessonIndex : 0;
     root->Q("PlacementInfo")->SetDisplayed(Users().IsPlacementAssessmentAvailable());
     root->Q("PlacementStatus")->SetDisplayed(placement > 0);
     root->Q<Label>("PlacementStatus")->SetText("Placed at lesson " + std::to_string(placement));
@@ -223,6 +216,25 @@ void GrownupPortalManager::FillLanding() {
     root->Q<Label>("EmailAddress")
         ->SetText(grownup.emailAddr.empty() ? "None yet" : Literal(grownup.emailAddr));
     root->Q<Label>("AppVersionLabel")->SetText("v" + Device::AppVersion());
+}
+
+void GrownupPortalManager::FillChildButtons() {
+    const auto& children = Users().Children();
+    const auto current = Users().CurrentChild();
+    const auto container = root->Q("ChildButtonContainer");
+    container->Clear();
+    for (auto& child : children) {
+        auto button = container->Add<QVUI::Controls::ProfileButton>();
+        button->SetChildName(Literal(child->childsName));
+        button->SetChildAvatar(Sprite(child->GetAvatar().Shared()));
+        button->SetIsActive(current == child);
+        button->SetBypassLeftMargin(child == children.front());
+        button->Clicked.Add(*this, [this, child] {
+            currentChildId = child->childsId;
+            FillChildProfile(*child);
+            ShowPage(ChildProfile);
+        });
+    }
 }
 
 void GrownupPortalManager::FillChildProfile(const ChildModel& child) {
@@ -254,12 +266,12 @@ void GrownupPortalManager::OpenEmailForm() {
 
 Task<> GrownupPortalManager::Save(Held<TextFormView> form, Task<QvWebResponse> change,
                                   std::string failureTitle) {
-    const int sentDuring = pageChanges;
+    const int initialPageChanges = pageChanges;
     const QvWebResponse response = co_await change;
-    const bool isDone = response.Status == QvResponseStatus::Success;
-    if (!isDone) LessonMapEvents::OpeningDialog(RefusalDialog(response, failureTitle));
-    if (!IsAlive() || pageChanges != sentDuring) co_return;
-    if (isDone)
+    const bool isSaved = response.Status == QvResponseStatus::Success;
+    if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, failureTitle));
+    if (!IsAlive() || pageChanges != initialPageChanges) co_return;
+    if (isSaved)
         ClosePage();
     else if (form)
         form->EnableSaveButton();
@@ -302,7 +314,7 @@ Task<> GrownupPortalManager::DeleteChild(std::string childId) {
     const auto deletion = Users().DeleteChild(childId);
     co_await Delay(ShortestInMilliseconds);
     co_await deletion;
-    ProfileDeletion::TellOutcome(childId);
+    ProfileDeletion::ShowOutcome(childId);
     if (!IsAlive()) co_return;
     co_await deletingProfile->HideAsync();
     ButtonExtensions::DisableLoopingAnimation(root->Q("IconLoader"));

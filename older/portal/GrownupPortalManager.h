@@ -40,6 +40,7 @@ private:
     void Leave(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default);
     void Fill(); // fills in the family's current data
     void FillLanding();
+    void FillChildButtons();
     void FillChildProfile(const ChildModel& child);
 
     // --- Actions ---
@@ -68,6 +69,6 @@ private:
 
     bool isOpen = false;
     Page currentPage = Page::Landing;
-    int pageChanges = 0;
+    int pageChanges = 0;        // tells Save whether the user has left the page in the meantime
     std::string currentChildId; // the child whose profile was opened last
 };

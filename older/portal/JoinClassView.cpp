@@ -40,16 +40,20 @@ static DialogDataModel Refusal(const QvApiOutcome& response) {
 // When the answer arrives, the page may have been closed, or opened for another child.
 Task<> JoinClassView::Join(std::string id, std::string code) {
     const int turn = NextTurn();
-    const auto place = co_await AccountChanges::JoinClass(id, code);
-    if (!place.Successful()) {
-        LessonMapEvents::OpeningDialog(Refusal(place));
-        if (!IsTurnOver(turn)) place.HasErrors() ? HandleRefusal() : EnableSaveButton();
+    const auto response = co_await AccountChanges::JoinClass(id, code);
+    if (!response.Successful()) {
+        LessonMapEvents::OpeningDialog(Refusal(response));
+        if (IsTurnOver(turn)) co_return;
+        if (response.HasErrors())
+            HandleRefusal();
+        else
+            EnableSaveButton();
         co_return;
     }
-    const std::string teacher = place.data->teacher.Name();
+    const std::string teacher = response.data->teacher.Name();
     if (const auto child = Users().GetChildById(id); child && !IsTurnOver(turn)) {
         AboutChild::Fill(TopElement, *child, {{"teachernames", teacher.empty() ? "the" : teacher + "’s"}});
         TopElement->Q("JoinedClass")->SetDisplayed(true);
     }
-    GrownupPortalEvents::ClassJoinCodeSuccess(id, place.data->joinCode, teacher);
+    GrownupPortalEvents::ClassJoinCodeSuccess(id, response.data->joinCode, teacher);
 }

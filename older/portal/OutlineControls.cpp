@@ -26,7 +26,8 @@ template <class Base> void CircleOutline<Base>::Initialize() {
     icon->Style().alignSelf = FlexAlign::Center;
     icon->Style().flexShrink = 0;
     icon->SetTakesHits(false); // taps go to the control itself
-    SetBorderEnabled(!std::is_same_v<Base, Button>);
+    const bool isButton = std::is_same_v<Base, Button>;
+    SetBorderEnabled(!isButton);
     Fit();
 }
 
@@ -83,7 +84,8 @@ void ProfileButton::Initialize() {
     auto mark = checkmark->Style();
     mark.position = PositionStyle::Absolute;
     SetAll(Length(28), mark.width, mark.height);
-    mark.right = -5, mark.top = -6;
+    mark.right = -5;
+    mark.top = -6;
     mark.backgroundImage = Resources::Load<Picture>("UI/Textures/checkmark");
 
     childLabel = Add<Label>("{childName}");

@@ -22,7 +22,7 @@ void ProfileDeletion::Ask(const ChildModel& child, ButtonPressedHandler confirme
          .ShouldCloseAfterResponse = true});
 }
 
-void ProfileDeletion::TellOutcome(const std::string& childId) {
+void ProfileDeletion::ShowOutcome(const std::string& childId) {
     if (!Users().GetChildById(childId)) return GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
     LessonMapEvents::OpeningDialog(
         {.Character = DialogCharacter::Dad,

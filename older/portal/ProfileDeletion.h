@@ -7,5 +7,5 @@ class ChildModel;
 
 struct ProfileDeletion {
     static void Ask(const ChildModel& child, ButtonPressedHandler confirmed);
-    static void TellOutcome(const std::string& childId);
+    static void ShowOutcome(const std::string& childId);
 };

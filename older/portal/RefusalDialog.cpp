@@ -10,8 +10,8 @@ DialogDataModel RefusalDialog(const QvWebResponse& response, const std::string& 
     std::string reasons;
     for (auto& reason : response.Errors.GetAllErrorMessages())
         reasons += (reasons.empty() ? "" : "<br>") + Literal(reason);
-    const auto goOn = [logsOut = response.Errors.logout] {
-        if (logsOut) Users().Logout();
+    const auto onClosed = [mustLogOut = response.Errors.logout] {
+        if (mustLogOut) Users().Logout();
     };
     return {.Character = DialogCharacter::Dad,
             .Title = title,
@@ -20,7 +20,7 @@ DialogDataModel RefusalDialog(const QvWebResponse& response, const std::string& 
                                  "support@quorvel.com if the issue persists."
                                : reasons,
             .FirstButtonText = "OK",
-            .FirstButtonPressedHandler = goOn,
+            .FirstButtonPressedHandler = onClosed,
             .ShouldCloseAfterResponse = true,
-            .CloseButtonPressedHandler = goOn};
+            .CloseButtonPressedHandler = onClosed};
 }
