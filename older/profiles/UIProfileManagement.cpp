@@ -80,7 +80,10 @@ void UIProfileManagement::Enabled() {
     emailPopUp->SetActive(false);
     Fill();
     SyncAccount().Forget();
-    if (std::exchange(ShowEmailPopupOnOpen, false)) OnEditEmailButtonClicked();
+    if (ShowEmailPopupOnOpen) {
+        ShowEmailPopupOnOpen = false;
+        OnEditEmailButtonClicked();
+    }
 }
 
 Task<> UIProfileManagement::SyncAccount() {

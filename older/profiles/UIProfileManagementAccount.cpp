@@ -84,14 +84,15 @@ void UIProfileManagementAccount::OnSetActiveButtonClicked() { Users().EquipChild
 
 void UIProfileManagementAccount::ShowClass(const ChildModel& child, bool isInClass,
                                            const std::string& teacher) {
-    const auto about = [&](const char* text) {
+    const auto fillIn = [&](const char* text) {
         return ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender,
                                                  {{"teachername", teacher}});
     };
-    joinCodeHeaderText->text = about(!isInClass        ? JoinCodeHeaderText
-                                     : teacher.empty() ? JoinCodeHeaderTextDifferentClass
-                                                       : JoinCodeHeaderTextCurrentTeacher);
-    joinCodeDetailText->text = about(isInClass ? JoinCodeDetailTextDifferentClass : JoinCodeDetailText);
+    const char* header = JoinCodeHeaderText;
+    if (isInClass)
+        header = teacher.empty() ? JoinCodeHeaderTextDifferentClass : JoinCodeHeaderTextCurrentTeacher;
+    joinCodeHeaderText->text = fillIn(header);
+    joinCodeDetailText->text = fillIn(isInClass ? JoinCodeDetailTextDifferentClass : JoinCodeDetailText);
     joinCodeButtonText->text = isInClass ? JoinAnotherClassText : EnterJoinCodeText;
 }
 
