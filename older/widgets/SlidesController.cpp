@@ -139,8 +139,10 @@ bool SlidesController::RemoveSlideAt(int index) {
     pages.erase(pages.begin() + index);
     if (removed.marker) removed.marker->SetVisibility(false);
     removed.slide->GetObject()->Destroy();
-    const bool wasLastAndCurrent = currentSlideNumber == int(pages.size());
-    if (index < currentSlideNumber || wasLastAndCurrent) --currentSlideNumber;
+    // The same slide stays current. If it's the one that was removed, the next one takes its place, or else
+    // the new last one.
+    const bool isPastEnd = currentSlideNumber == int(pages.size());
+    if (currentSlideNumber > 0 && (index < currentSlideNumber || isPastEnd)) --currentSlideNumber;
     return true;
 }
 
