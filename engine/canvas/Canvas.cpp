@@ -53,9 +53,9 @@ Rect Canvas::PixelRect() const {
 
 Rect Canvas::PixelRectOf(const Object& object, const Camera& camera) {
     const Rect bounds = object.ToWorld().Bounds(CanvasRect::BoundsOf(object));
-    const Vector2 lower = camera.WorldToScreen(bounds.Position()),
-                  upper = camera.WorldToScreen({bounds.Right(), bounds.Bottom()});
-    return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
+    const Vector2 lowerLeft = camera.WorldToScreen(bounds.Position());
+    const Vector2 upperRight = camera.WorldToScreen({bounds.Right(), bounds.Bottom()});
+    return {lowerLeft.x, lowerLeft.y, upperRight.x - lowerLeft.x, upperRight.y - lowerLeft.y};
 }
 
 // Whether a mask around the object hides it at this point.
@@ -78,9 +78,10 @@ bool Canvas::CanBeTouched(const Object& object, Vector2 worldPoint) {
         if (canvas && !canvas->IsEnabled()) return false;
         const Ref<CanvasGroup> group = current->Get<CanvasGroup>();
         if (group && group->IsEnabled() && !group->blocksHits) return false;
-        const bool isAround = current != &object;
+        // While a scroll view moves fast, touching its content only stops it.
+        const bool isContent = current != &object;
         const Ref<CanvasScrollView> scrollView = current->Get<CanvasScrollView>();
-        if (isAround && scrollView && scrollView->CatchesFingers()) return false;
+        if (isContent && scrollView && scrollView->CatchesFingers()) return false;
     }
     return true;
 }
@@ -116,14 +117,15 @@ void Canvas::PlaceInFrontOf(const Camera& viewCamera, float pixelsPerUnit) {
     const Vector3 parentScale = object.Parent() ? object.Parent()->Scale() : Vector3(1, 1, 1);
     if (parentScale.x == 0 || parentScale.y == 0) return;
     const float visibleHeight = 2 * viewCamera.halfHeight; // in the world
-    const float worldScale = pixelsPerUnit * visibleHeight / ScreenSize().y;
+    const float worldScale = pixelsPerUnit * visibleHeight / ScreenSize().y; // the length of a canvas unit
     object.localScale = {worldScale / parentScale.x, worldScale / parentScale.y, 1};
     object.SetRotation(viewCamera.GetObject()->Rotation());
 
     // First puts its pivot in front of the camera, then moves it so that its center is there.
     object.SetPosition(viewCamera.GetObject()->Position());
-    const Vector2 center = CanvasRect::BoundsOf(object).Center();
-    object.SetPosition({object.ToWorld()(-center), object.Position().z});
+    const Vector2 pivotToCenter = CanvasRect::BoundsOf(object).Center();
+    const Vector2 centeredPosition = object.ToWorld()(-pivotToCenter);
+    object.SetPosition({centeredPosition, object.Position().z});
 }
 
 void Canvas::Compose(WorldOrder& world) {

@@ -62,20 +62,23 @@ void CanvasImage::Draw(Painter& painter) {
 }
 
 void CanvasImage::DrawPart(Painter& painter, const Rect& whole, const Rect& part) const {
-    const Corners corners{round, round, round, round};
     const bool isSliced = sprite && slices != Sides<float>{};
+    if (isSliced) {
+        DrawSlices(painter, whole, part);
+        return;
+    }
+    const Corners corners{round, round, round, round};
     if (!sprite && !material) {
         painter.Draw(Box{.rect = part, .radii = corners, .color = color});
-    } else if (!isSliced) {
-        const Vector2 scale = sprite.area.Size() / whole.Size();
-        const Vector2 corner = sprite.area.Position() + (part.Position() - whole.Position()) * scale;
-        Sprite shown = sprite;
-        shown.area = {corner.x, corner.y, part.width * scale.x, part.height * scale.y};
-        painter.Draw(Box{
-            .rect = part, .radii = corners, .picture = &shown, .tint = color, .material = material.get()});
-    } else {
-        DrawSlices(painter, whole, part);
+        return;
     }
+    // Cuts the same part out of the sprite.
+    const Vector2 scale = sprite.area.Size() / whole.Size();
+    const Vector2 corner = sprite.area.Position() + (part.Position() - whole.Position()) * scale;
+    Sprite shown = sprite;
+    shown.area = {corner.x, corner.y, part.width * scale.x, part.height * scale.y};
+    painter.Draw(
+        Box{.rect = part, .radii = corners, .picture = &shown, .tint = color, .material = material.get()});
 }
 
 Sides<float> CanvasImage::SliceBordersIn(const Rect& whole) const {
@@ -85,33 +88,54 @@ Sides<float> CanvasImage::SliceBordersIn(const Rect& whole) const {
     return {slices.left * scale, slices.top * scale, slices.right * scale, slices.bottom * scale};
 }
 
+namespace {
+// A rectangle cut into three rows and three columns by its borders.
+struct SliceGrid {
+    std::array<float, 4> x, y; // where the columns and rows begin and end
+
+    SliceGrid(const Rect& whole, const Sides<float>& borders)
+        : x{whole.x, whole.x + borders.left, whole.Right() - borders.right, whole.Right()},
+          y{whole.y, whole.y + borders.top, whole.Bottom() - borders.bottom, whole.Bottom()} {}
+
+    Rect Slice(size_t column, size_t row) const {
+        return {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+    }
+};
+} // namespace
+
+// The point that ends up at `point` when `source` is stretched to fill `target`.
+static Vector2 SourceOf(Vector2 point, const Rect& source, const Rect& target) {
+    const float shareX = std::clamp((point.x - target.x) / target.width, 0.f, 1.f);
+    const float shareY = std::clamp((point.y - target.y) / target.height, 0.f, 1.f);
+    return {source.x + source.width * shareX, source.y + source.height * shareY};
+}
+
 // Draws up to nine slices: the corners keep their size, the others stretch.
 void CanvasImage::DrawSlices(Painter& painter, const Rect& whole, const Rect& part) const {
-    // Where the slices begin and end: x and y on the canvas, u and v in the texture.
-    const Sides<float> borders = SliceBordersIn(whole);
-    const std::array<float, 4> x{whole.x, whole.x + borders.left, whole.Right() - borders.right,
-                                 whole.Right()};
-    const std::array<float, 4> y{whole.y, whole.y + borders.top, whole.Bottom() - borders.bottom,
-                                 whole.Bottom()};
-    const Rect& area = sprite.area;
-    const std::array<float, 4> u{area.x, area.x + slices.left, area.Right() - slices.right, area.Right()};
-    const std::array<float, 4> v{area.y, area.y + slices.top, area.Bottom() - slices.bottom, area.Bottom()};
+    const SliceGrid canvasGrid(whole, SliceBordersIn(whole)), textureGrid(sprite.area, slices);
     const Vector2 textureSize = sprite.texture->Size();
     Mesh mesh;
     for (size_t row = 0; row < 3; ++row)
         for (size_t column = 0; column < 3; ++column) {
-            const Rect slice{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-            const Rect shown = slice.Intersect(part);
+            const Rect target = canvasGrid.Slice(column, row), source = textureGrid.Slice(column, row);
+            const Rect shown = target.Intersect(part);
             if (shown.width <= 0 || shown.height <= 0) continue;
-            const auto vertex = [&](float atX, float atY) {
-                const Vector2 texel{Lerp(u[column], u[column + 1], (atX - slice.x) / slice.width),
-                                    Lerp(v[row], v[row + 1], (atY - slice.y) / slice.height)};
-                return Mesh::Vertex{{atX, atY}, texel / textureSize, color};
+            const auto vertex = [&](Vector2 point) {
+                return Mesh::Vertex{point, SourceOf(point, source, target) / textureSize, color};
             };
-            mesh.AddQuad({vertex(shown.x, shown.y), vertex(shown.Right(), shown.y),
-                          vertex(shown.Right(), shown.Bottom()), vertex(shown.x, shown.Bottom())});
+            mesh.AddQuad({vertex({shown.x, shown.y}), vertex({shown.Right(), shown.y}),
+                          vertex({shown.Right(), shown.Bottom()}), vertex({shown.x, shown.Bottom()})});
         }
     painter.Draw(mesh, sprite, material.get());
+}
+
+// Where a clock hand that has turned this far meets the edge of a square clock: 0 is at the top, 0.25 on the
+// right. The square extends from {0, 0} to {1, 1}, with y down.
+static Vector2 SquareEdgeAt(float turn) {
+    const float angle = turn * 2 * Pi;
+    const Vector2 direction{std::sin(angle), -std::cos(angle)};
+    const float longerSide = std::max(std::abs(direction.x), std::abs(direction.y));
+    return Vector2{0.5f, 0.5f} + direction * (0.5f / longerSide);
 }
 
 // Clockwise from the top: triangles from the center to the edges, with a vertex at each corner.
@@ -122,17 +146,12 @@ void CanvasImage::DrawSector(Painter& painter, const Rect& whole) const {
         return Mesh::Vertex{whole.Position() + fraction * whole.Size(),
                             (area.Position() + fraction * area.Size()) / textureSize, color};
     };
-    const auto edgePoint = [](float turn) { // 0: at the top, 0.25: on the right
-        const float angle = turn * 2 * Pi;
-        const Vector2 direction{std::sin(angle), -std::cos(angle)};
-        const float longerSide = std::max(std::abs(direction.x), std::abs(direction.y));
-        return Vector2{0.5f, 0.5f} + direction * (0.5f / longerSide);
-    };
     Mesh mesh;
     mesh.vertices = {vertex({0.5f, 0.5f}), vertex({0.5f, 0})};
     for (float cornerTurn : {0.125f, 0.375f, 0.625f, 0.875f})
-        if (cornerTurn < fill) mesh.vertices.push_back(vertex(edgePoint(cornerTurn)));
-    mesh.vertices.push_back(vertex(edgePoint(fill)));
+        if (cornerTurn < fill) mesh.vertices.push_back(vertex(SquareEdgeAt(cornerTurn)));
+    mesh.vertices.push_back(vertex(SquareEdgeAt(fill)));
+    // Each triangle goes from the center, vertex 0, to two neighbors on the edge.
     for (uint32_t i = 2; i < mesh.vertices.size(); ++i)
         mesh.triangles.insert(mesh.triangles.end(), {0, i - 1, i});
     painter.Draw(mesh, sprite, material.get());

@@ -146,12 +146,13 @@ void CanvasLine::ArrangeAlongLine(const CanvasRect& own) {
     float start = vertical ? padding.top : padding.left;
     float preferredShare = 1; // 1: items keep their preferred length, 0: they shrink to their minimum
     float lengthPerShare = 0; // for items with a share of the remaining space
-    if (spareLength < 0) {
+
+    if (spareLength < 0) { // all items shrink
         const float shrinkableLength = total.preferred - total.min;
         if (shrinkableLength > 0) preferredShare = std::max(0.f, 1 + spareLength / shrinkableLength);
-    } else if (total.flexible > 0) {
+    } else if (total.flexible > 0) { // flexible items grow
         lengthPerShare = spareLength / total.flexible;
-    } else if (total.flexible == 0) {
+    } else if (total.flexible == 0) { // no item grows, so the line is aligned as a whole
         start += spareLength * AlignShare().Along(vertical);
     }
 
@@ -189,7 +190,7 @@ std::vector<CanvasFlow::Row> CanvasFlow::Rows(float width) const {
     const std::vector<Item> items = Items(Horizontal);
     auto rows = FillRows(items, width);
     if (!isBalanced || perRow > 0 || rows.size() < 2) return rows;
-    // Finds the narrowest width that needs no extra row.
+    // To even out the rows, finds the narrowest width that needs no extra row.
     float tooNarrow = 0, wideEnough = width;
     while (wideEnough - tooNarrow > 1) {
         const float middle = (tooNarrow + wideEnough) / 2;
@@ -222,6 +223,7 @@ bool CanvasFlow::IsFull(const Row& row, float nextWidth, float width) const {
 
 CanvasSizeHint CanvasFlow::SizeHint(const CanvasRect& own, bool vertical) const {
     const float infinity = std::numeric_limits<float>::infinity();
+    // Its height depends on its width. The width it prefers is that of a single row.
     const float width = vertical ? own.Size().x - PaddingSize().x : infinity;
     Vector2 size;
     for (const Row& row : Rows(width)) {

@@ -63,7 +63,7 @@ public:
     void Arrange(const CanvasRect& own, bool vertical) override;
 
 protected:
-    explicit CanvasLine(bool column) : isColumn(column) {}
+    explicit CanvasLine(bool vertical) : isColumn(vertical) {}
     bool ControlsSize(bool vertical) const override { return AxisOf(vertical).controlsSize; }
     void Describe(Digest& digest) const override;
 
@@ -77,11 +77,11 @@ private:
 };
 class CanvasRow : public CanvasLine {
 public:
-    CanvasRow() : CanvasLine(false) {}
+    CanvasRow() : CanvasLine(Horizontal) {}
 };
 class CanvasColumn : public CanvasLine {
 public:
-    CanvasColumn() : CanvasLine(true) {}
+    CanvasColumn() : CanvasLine(Vertical) {}
 };
 
 class CanvasFlow : public CanvasLayout {

@@ -11,7 +11,10 @@ class CanvasButton;
 
 class CanvasPager : public CanvasScrollView {
 public:
-    CanvasPager() { horizontal = true, vertical = false; }
+    CanvasPager() {
+        horizontal = true;
+        vertical = false;
+    }
 
     Event<int> Settled; // on a page, including after a reset
 
@@ -43,5 +46,5 @@ private:
 
     Ref<CanvasButton> next, previous;
     int page = 0;
-    bool isSettled = false;
+    bool isSettled = false; // it's at rest on the page, and Settled has been raised
 };

@@ -35,6 +35,10 @@ void CanvasPass::SizeHintChanged(CanvasRect& rect, bool vertical) {
     if (const Ref<CanvasRect> group = GroupAround(rect)) SizeHintChanged(*group, vertical);
 }
 
+static void ReplaceIfSet(float& length, float requested) {
+    if (requested != CanvasItem::FromContent) length = requested;
+}
+
 const CanvasSizeHint& CanvasPass::SizeHintOf(CanvasRect& rect, bool vertical) {
     std::optional<CanvasSizeHint>& cached = rect.sizeHints[vertical];
     if (cached) return *cached;
@@ -42,12 +46,9 @@ const CanvasSizeHint& CanvasPass::SizeHintOf(CanvasRect& rect, bool vertical) {
 
     const Ref<CanvasItem> item = rect.GetObject()->Get<CanvasItem>();
     if (item && item->IsActive()) {
-        const auto replace = [vertical](float& length, Vector2 requested) {
-            if (requested.Along(vertical) != CanvasItem::FromContent) length = requested.Along(vertical);
-        };
-        replace(hint.min, item->minSize);
-        replace(hint.preferred, item->preferredSize);
-        replace(hint.flexible, item->flexible);
+        ReplaceIfSet(hint.min, item->minSize.Along(vertical));
+        ReplaceIfSet(hint.preferred, item->preferredSize.Along(vertical));
+        ReplaceIfSet(hint.flexible, item->flexible.Along(vertical));
         hint.preferred = std::max(hint.preferred, hint.min);
     }
     cached = hint;
@@ -123,6 +124,7 @@ void CanvasPass::LayOut(CanvasRect& rect, bool vertical) {
     ++layoutCount;
     const Object& object = *rect.GetObject();
     if (!object.IsActive()) return;
+    // A group around it sets its size, even if it fits its content.
     if (CanvasFit::Fits(object, vertical) && !GroupAround(rect))
         rect.StretchTo(vertical, SizeHintOf(rect, vertical).preferred);
     const Ref<CanvasLayout> group = object.Get<CanvasLayout>();

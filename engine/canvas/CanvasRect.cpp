@@ -12,7 +12,8 @@ void CanvasRect::Fields(Archive& archive) {
     archive("pivot", pivot);
     archive("size", sizeOffset);
     if (archive.IsReading()) givenSize = sizeOffset;
-    // Only copies have this: they keep the original's position, while scenes write anchored positions.
+    // A scene gives an object's anchored position, which FollowParent turns into the real one. A copied
+    // object already has its real position, and the parentBounds that this was computed from.
     if (!archive.Enter("parentBounds")) return;
     archive.TryCopy(parentBounds);
     archive.Leave();
@@ -84,13 +85,17 @@ Rect CanvasRect::PaintedBoundsOf(const Object& object) {
 
 bool CanvasRect::Contains(const Object& object, Vector2 worldPoint) {
     const Affine toWorld = object.ToWorld();
-    return toWorld.Determinant() != 0 && BoundsOf(object).Contains(toWorld.Inverse()(worldPoint));
+    if (toWorld.Determinant() == 0) return false; // scaled down to nothing
+    const Vector2 localPoint = toWorld.Inverse()(worldPoint);
+    return BoundsOf(object).Contains(localPoint);
 }
 
 Vector2 CanvasRect::FromScreen(Vector2 screenPoint) const {
     const Ref<Canvas> canvas = GetObject()->GetInParents<Canvas>();
     const Ref<Camera> camera = canvas ? canvas->ViewCamera() : Camera::Main();
-    return camera ? GetObject()->ToLocal(camera->ScreenToWorld(screenPoint).Flat()) : Vector2{};
+    if (!camera) return {};
+    const Vector2 worldPoint = camera->ScreenToWorld(screenPoint).Flat();
+    return GetObject()->ToLocal(worldPoint);
 }
 
 void CanvasRect::Prepared() {
@@ -134,7 +139,7 @@ void CanvasRect::MakeChildrenFollow(const Object& object) {
         if (!child) continue;
         if (const Ref<CanvasRect> rect = child->Get<CanvasRect>())
             rect->FollowParent();
-        else
+        else // it fills the enclosing rectangle, and its children are anchored in that
             MakeChildrenFollow(*child);
     }
 }
@@ -151,14 +156,15 @@ void CanvasRect::SizeHintsChanged() {
 void CanvasRect::AnchorToUpperLeft() {
     const Anchors upperLeft{{0, 1}, {0, 1}};
     if (anchors == upperLeft) return;
-    sizeOffset = Size();
+    sizeOffset = Size(); // with both anchors at the same point, the offset is the whole size
     anchors = upperLeft;
 }
 
 void CanvasRect::PlaceEdge(bool vertical, float edge) {
     const Vector2 size = Size();
+    const Vector2 cornerToPivot{size.x * pivot.x, -size.y * (1 - pivot.y)}; // from the upper left corner
     // Edges are measured to the right and down, positions to the right and up.
-    const float position = vertical ? -edge - size.y * (1 - pivot.y) : edge + size.x * pivot.x;
+    const float position = (vertical ? -edge : edge) + cornerToPivot.Along(vertical);
     // If it was already placed there but is elsewhere, it's being moved by other code, such as a tween.
     if (groupPositions[vertical] == position) return;
     groupPositions[vertical] = position;
@@ -168,8 +174,7 @@ void CanvasRect::PlaceEdge(bool vertical, float edge) {
 }
 
 void CanvasRect::StretchTo(bool vertical, float length) {
-    const Vector2 size = Size();
-    const float growth = length - size.Along(vertical);
+    const float growth = length - Size().Along(vertical);
     if (std::abs(growth) < 0.001f) return; // otherwise rounding could keep the layout from settling
     sizeOffset.Along(vertical) += growth;
     MakeChildrenFollow(*GetObject());

@@ -29,6 +29,7 @@ void CanvasScrollView::ReadContent() {
     y.range = bounds.height - viewport.height;
     const Vector2 position = content->GetObject()->localPosition.Flat();
     const Vector2 rest = RestOffset(); // depends on the ranges
+    // How far its left edge is past the view's, and its upper edge above the view's. Here, y is up.
     x.offset = viewport.x - position.x - bounds.x - rest.x;
     y.offset = position.y + bounds.Bottom() - viewport.Bottom() - rest.y;
     x.pointLength = PointLength();
@@ -39,6 +40,7 @@ void CanvasScrollView::MoveContent() {
     const Rect viewport = Viewport(), bounds = content->Bounds();
     const Vector2 rest = RestOffset();
     Vector3& position = content->GetObject()->localPosition;
+    // The same equations as in ReadContent, solved for the position.
     if (horizontal) position.x = viewport.x - bounds.x - x.offset - rest.x;
     if (vertical) position.y = viewport.Bottom() - bounds.Bottom() + y.offset + rest.y;
 
@@ -113,16 +115,24 @@ bool CanvasScrollView::Scroll(Vector2 movement) {
     return scrollsSideways || scrollsDown;
 }
 
+void CanvasScrollView::LetGo() {
+    x.LetGo();
+    y.LetGo();
+}
+
 void CanvasScrollView::DragEnded(const WorldPointer& pointer) {
     const bool wasLeading = pointer.id == fingers.Leader();
     fingers.Remove(pointer.id);
     if (wasLeading) LetGo();
 }
 
+void CanvasScrollView::PointerDown(const WorldPointer&) {
+    x.Hold();
+    y.Hold();
+}
+
 void CanvasScrollView::PointerUp(const WorldPointer&) {
     const bool isDragged = fingers.Leader() != DragFingers::Nobody;
-    if (isDragged) return; // DragEnded lets go of it
-    // Not LetGo(), since a tap must not turn a CanvasPager's page.
-    x.LetGo();
-    y.LetGo();
+    if (isDragged) return;     // DragEnded lets go of it
+    CanvasScrollView::LetGo(); // not CanvasPager's, since a tap must not turn its page
 }

@@ -38,15 +38,15 @@ protected:
     void Dragged(const WorldPointer& pointer) override;
     bool Scroll(Vector2 movement) override;
 
-    virtual void LetGo() { x.LetGo(), y.LetGo(); }
-    virtual void ReadContent(); // where the content is, and how far it can move
+    virtual void LetGo();
+    virtual void ReadContent(); // updates x and y: where the content is, and how far it can move
     void MoveContent();         // to match x and y
     Rect Viewport() const { return CanvasRect::BoundsOf(*content->GetObject()->Parent()); }
 
     ScrollMotion x, y; // to the right and down
 
 private:
-    void PointerDown(const WorldPointer&) override { x.Hold(), y.Hold(); }
+    void PointerDown(const WorldPointer&) override;
     void PointerUp(const WorldPointer&) override;
     void DragEnded(const WorldPointer& pointer) override;
     void StartDrag(const WorldPointer& pointer);

@@ -20,7 +20,7 @@ void CanvasSlider::SetValue(float newValue) {
 }
 
 void CanvasSlider::SetValueWithoutEvent(float newValue) {
-    value = std::clamp(newValue, std::min(low, high), std::max(low, high));
+    value = std::clamp(newValue, std::min(low, high), std::max(low, high)); // the range may be reversed
     if (handle) {
         CanvasRect::Anchors anchors = handle->GetAnchors();
         anchors.min.x = Share();

@@ -39,19 +39,22 @@ Vector2 CanvasText::PreferredSize(float width) const {
     return measured.Measure(WrapWidth(width));
 }
 
+// Measures with `layout`, which ArrangeLines sets again.
+bool CanvasText::FitsAt(float size, Vector2 available) const {
+    constexpr float Tolerance = 0.01f; // for rounding
+    TextStyle tried = style;
+    tried.size = size;
+    layout.Set(Markup(), tried);
+    const Vector2 needed = layout.Measure(available.x);
+    return needed.x <= available.x + Tolerance && needed.y <= available.y + Tolerance;
+}
+
 float CanvasText::LargestFittingSize(Vector2 available) const {
-    const auto fits = [&](float size) { // measures with `layout`, which ArrangeLines sets again
-        TextStyle tried = style;
-        tried.size = size;
-        layout.Set(Markup(), tried);
-        const Vector2 needed = layout.Measure(available.x);
-        return needed.x <= available.x + 0.01f && needed.y <= available.y + 0.01f;
-    };
-    if (fits(sizeRange.y)) return sizeRange.y;
+    if (FitsAt(sizeRange.y, available)) return sizeRange.y;
     float fitting = sizeRange.x, tooLarge = sizeRange.y;
     while (tooLarge - fitting > 0.25f) {
         const float middle = (fitting + tooLarge) / 2;
-        if (fits(middle))
+        if (FitsAt(middle, available))
             fitting = middle;
         else
             tooLarge = middle;
@@ -95,14 +98,16 @@ Rect CanvasText::CharacterBounds(size_t character) const {
     const Vector2 corner = LinesBounds().Position();
     const auto quads = layout.Quads();
     if (character >= quads.size()) return {};
-    const Vector2 upper = corner + quads[character][0], lower = corner + quads[character][2];
-    return {upper.x, -lower.y, lower.x - upper.x, lower.y - upper.y};
+    const TextLayout::Quad& quad = quads[character];
+    const Vector2 upperLeft = corner + quad[0], lowerRight = corner + quad[2];
+    return {upperLeft.x, -lowerRight.y, lowerRight.x - upperLeft.x, lowerRight.y - upperLeft.y};
 }
 
 void CanvasText::MoveCharacter(size_t character, Vector2 by) {
     UpdateLines();
-    if (const auto quads = layout.Quads(); character < quads.size())
-        for (Vector2& corner : quads[character]) corner += Vector2{by.x, -by.y};
+    const auto quads = layout.Quads();
+    if (character >= quads.size()) return;
+    for (Vector2& corner : quads[character]) corner += Vector2{by.x, -by.y}; // in quads, y is down
 }
 
 void CanvasText::SetCharacterColor(size_t character, Color newColor) {

@@ -43,6 +43,7 @@ private:
     Rect LinesBounds() const; // the space they take up, with y down
     void ArrangeLines(Vector2 available) const;
     float LargestFittingSize(Vector2 available) const; // of the font
+    bool FitsAt(float size, Vector2 available) const;
 
     mutable uint64_t arrangedDigest = 0; // of what its lines depend on
 };

@@ -85,7 +85,7 @@ void CanvasTextField::Frame() {
     const std::optional<int> ownFinger = std::exchange(insideFinger, std::nullopt);
     if (!IsFocused()) return;
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase == TouchPhase::Began) {
+        if (touch.phase == TouchPhase::Began) { // only the latest finger counts
             outsideFinger.reset();
             if (touch.finger != ownFinger) outsideFinger = OutsideFinger{touch.finger, touch.position};
         } else if (touch.phase == TouchPhase::Ended && outsideFinger && outsideFinger->id == touch.finger) {

@@ -22,6 +22,7 @@ static void DrawOnto(RenderTexture& target, const Sprite& sprite) {
     const float left = area.x / textureSize.x, right = area.Right() / textureSize.x;
     const float top = area.y / textureSize.y, bottom = area.Bottom() / textureSize.y;
     Mesh mesh;
+    // For each corner, its position on the target, where y is up, and in the sprite's texture.
     mesh.AddQuad({{{{0, 1}, {left, top}},
                    {{1, 1}, {right, top}},
                    {{1, 0}, {right, bottom}},
@@ -93,13 +94,15 @@ void ScratchCard::FollowTouch(const Touch& touch, Vector2 point) {
 }
 
 void ScratchCard::Rub(Vector2 from, Vector2 to) {
+    // In texture pixels, so that the band is equally wide in all directions.
     const Vector2 size = texture->Size();
+    const Vector2 fromPixel = from * size, toPixel = to * size;
     const float radius = fingerWidth * size.y / 2;
-    const BandPoint ends[] = {{from * size, radius, Color::White()}, {to * size, radius, Color::White()}};
+    const BandPoint ends[] = {{fromPixel, radius, Color::White()}, {toPixel, radius, Color::White()}};
     Mesh mesh = MakeBand(ends, {.roundEnds = true, .edge = radius / 10});
     for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = vertex.position / size;
     Stamp(mesh, nullptr, *texture, Stamping::Erases);
-    MarkRubbedSquares(from * size, to * size, radius);
+    MarkRubbedSquares(fromPixel, toPixel, radius);
 }
 
 void ScratchCard::MarkRubbedSquares(Vector2 from, Vector2 to, float radius) {
