@@ -30,7 +30,9 @@ struct AnimationTrack {
     AnimatedValue value = AnimatedValue::PositionX;
     Curve curve;
     void Fields(Archive& archive) {
-        archive("object", object), archive("value", value), archive(Content, curve.keys);
+        archive("object", object);
+        archive("value", value);
+        archive(Content, curve.keys);
     }
 };
 

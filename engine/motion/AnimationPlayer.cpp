@@ -117,12 +117,12 @@ void AnimationPlayer::AdvanceLayer(size_t layer, double seconds) {
 
 // Shows the layer's clip at a time, which may be past its end, and makes the calls on the way there.
 void AnimationPlayer::PlayUntil(size_t layer, double time) {
-    const Playback before = running[layer];
+    Playback& playback = running[layer];
+    const Playback before = playback;
     const AnimationClip& clip = *before.clip;
     const double length = clip.Length();
     const bool isLooping = clip.loop && length > 0;
 
-    Playback& playback = running[layer];
     playback.hasBegun = true;
     if (isLooping)
         playback.time = time - std::floor(time / length) * length;
@@ -139,7 +139,9 @@ void AnimationPlayer::PlayUntil(size_t layer, double time) {
 void AnimationPlayer::MakeLoopingCalls(size_t layer, const Playback& before, double to) {
     const double length = before.clip->Length();
     double from = before.time;
-    while (from < to && running[layer].state == before.state) {
+    while (from < to) {
+        const bool hasLeftState = running[layer].state != before.state; // because of a call
+        if (hasLeftState) return;
         const bool isLoopStart = from == 0;
         MakeCalls(*before.clip, from, std::min(to, length), isLoopStart);
         // Continues with the next loop.

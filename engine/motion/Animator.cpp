@@ -100,7 +100,7 @@ Animator::Target& Animator::TargetOf(const std::string& path) {
 }
 
 Ref<Object> Animator::FindAnimated(const std::string& path) const {
-    Ref<Object> object = GetObject();
+    Ref<Object> object = GetObject(); // an empty path means the animator's own object
     if (!path.empty())
         for (auto name : Split(path, '/'))
             if (object) object = object->Find(name);

@@ -7,14 +7,15 @@ float Curve::operator()(float time) const {
     if (next == keys.begin()) return next->value;
     if (next == keys.end()) return keys.back().value;
 
-    // A cubic Hermite spline between two keys.
-    const CurveKey& a = *std::prev(next);
-    const CurveKey& b = *next;
-    const float length = b.time - a.time;
-    const float t = (time - a.time) / length, rest = 1 - t;
-    const float fromA = (1 + 2 * t) * a.value + t * length * a.out;
-    const float fromB = (1 + 2 * rest) * b.value - rest * length * b.in;
-    return rest * rest * fromA + t * t * fromB;
+    // A cubic Hermite spline: each key contributes its value and slope, and the nearer one counts more.
+    const CurveKey& start = *std::prev(next);
+    const CurveKey& end = *next;
+    const float length = end.time - start.time;
+    const float t = (time - start.time) / length; // from 0 at the start to 1 at the end
+    const float rest = 1 - t;
+    const float fromStart = (1 + 2 * t) * start.value + t * length * start.out;
+    const float fromEnd = (1 + 2 * rest) * end.value - rest * length * end.in;
+    return rest * rest * fromStart + t * t * fromEnd;
 }
 
 void Curve::Smooth(size_t index) {

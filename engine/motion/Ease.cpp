@@ -25,10 +25,12 @@ double Back(double t, Shape shape) {
 // Each half of an InOut form covers half the distance, so it needs more strength to overshoot as far.
 double WideBack(double t, Shape shape) { return Back(t, {.strength = BackStrength(shape) * 1.525}); }
 
+// Swings that grow until the end.
 double Elastic(double t, Shape shape) {
-    double amplitude = std::max(shape.strength, 1.0);
-    double shift = shape.period / (2 * pi) * std::asin(1 / amplitude);
-    return -amplitude * std::exp2(-10 * (1 - t)) * std::sin((1 - t - shift) * 2 * pi / shape.period);
+    const double amplitude = std::max(shape.strength, 1.0);
+    const double shift = shape.period / (2 * pi) * std::asin(1 / amplitude); // so that it ends at exactly 1
+    const double swing = std::sin((1 - t - shift) * 2 * pi / shape.period);
+    return -amplitude * std::exp2(-10 * (1 - t)) * swing;
 }
 
 // Four hops, each a parabola: a ball that bounces until it rests, played backwards.
@@ -43,10 +45,12 @@ double Bounce(double t, Shape) {
     return hop(2.625 / 2.75, 0.984375);
 }
 
+// Passes the end a few times, in ever shorter and faster swings.
 double Spring(double t, Shape) {
-    double swing = std::sin(t * pi * (0.2 + 2.5 * t * t * t)) * std::pow(1 - t, 2.2);
+    const double swing = std::sin(t * pi * (0.2 + 2.5 * t * t * t)) * std::pow(1 - t, 2.2);
     return (swing + t) * (1 + 1.2 * (1 - t));
 }
+// Swings that shrink to nothing.
 double Punch(double t, Shape) { return std::sin(t * 5 * pi) * (1 - t) * (1 - t); }
 
 // One coordinate of a Bezier curve from 0 to 1, given those of its two handles.
@@ -116,6 +120,7 @@ double Ease::operator()(double t) const {
     const Shape shape{strength, period};
     if (form == Form::In) return in(t, shape);
     if (form == Form::Out) return 1 - in(1 - t, shape);
+    // InOut: the In form at half size, followed by the Out form at half size.
     if (t < 0.5) return in(2 * t, shape) / 2;
     return 1 - in(2 - 2 * t, shape) / 2;
 }

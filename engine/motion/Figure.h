@@ -50,8 +50,9 @@ private:
     struct Joint {
         AnimatedObject part;
         AnimatedValue value;
-        float drawn, shown;
-        float target = 0;
+        float drawn;                 // as drawn, without any move
+        float shown;                 // in the last frame
+        float target = 0;            // what the current moves ask for
         float speed = 0;             // how fast `shown` changes
         float lag = 0;               // how far `shown` still is from `target`
         float lagSpeed = 0;          // how fast `lag` changes

@@ -71,8 +71,9 @@ public:
     void Add(double begin, const std::shared_ptr<TweenState>& tween) {
         tween->isPart = true;
         tween->loops = std::max(tween->loops, 1); // an endless one would block everything after it
-        const auto isBefore = [](double time, const Part& part) { return time < part.begin; };
-        parts.insert(std::upper_bound(parts.begin(), parts.end(), begin, isBefore), {begin, tween});
+        // After all parts that begin at the same time or earlier.
+        const auto next = std::ranges::upper_bound(parts, begin, {}, &Part::begin);
+        parts.insert(next, {begin, tween});
         lastBegin = begin;
         length = std::max(length, begin + tween->WholeLength());
     }
@@ -109,6 +110,7 @@ private:
             part.tween->GoTo(position - part.begin);
         }
     }
+    // Last to first, so that a value several parts change ends up as the earliest of them sets it.
     void ShowBackwards() {
         for (size_t i = parts.size(); i > 0 && !isOver; --i) {
             const Part& part = parts[i - 1];

@@ -70,11 +70,11 @@ public:
 };
 
 class Tweens {
-    template <class G> using Got = std::decay_t<std::invoke_result_t<G>>;
+    template <class G> using ValueOf = std::decay_t<std::invoke_result_t<G>>;
 
 public:
     // Moves a number, a point or a color to an end value, from whatever it is when the tween starts.
-    template <class G, class S, class T = Got<G>>
+    template <class G, class S, class T = ValueOf<G>>
     static Tween To(G getter, S setter, std::type_identity_t<T> end, double seconds) {
         return Start<T>(std::move(getter), std::move(setter), end, seconds);
     }
@@ -90,14 +90,14 @@ public:
                             ValueTween<float>::EndKind::NearestAngle);
     }
     // Swings out by an amount and back to the start.
-    template <class G, class S, class T = Got<G>>
+    template <class G, class S, class T = ValueOf<G>>
     static Tween Punch(G getter, S setter, std::type_identity_t<T> amount, double seconds) {
         return Start<T>(std::move(getter), std::move(setter), amount, seconds, ValueTween<T>::EndKind::Offset)
             .SetEase(Ease::Punch);
     }
     // Shakes back and forth in the direction of `strength`, `vibrato` times a second. Each swing is shortened
     // as if it were turned away by up to `randomness` degrees.
-    template <class G, class S, class T = Got<G>>
+    template <class G, class S, class T = ValueOf<G>>
     static Tween Shake(G getter, S setter, std::type_identity_t<T> strength, double seconds, int vibrato = 10,
                        float randomness = 0) {
         return Start<T>(std::move(getter), std::move(setter), strength, seconds,

@@ -4,24 +4,29 @@
 
 #include <cmath>
 
-double TweenState::WholeLength() const { return delay + (loops ? loops * length : INFINITY); }
+double TweenState::WholeLength() const {
+    const bool isEndless = loops == 0;
+    return isEndless ? INFINITY : delay + loops * length;
+}
 
 void TweenState::GoTo(double seconds) {
     if (isOver || owner.IsGone()) return;
-    // Frame lengths add up to slightly less than they should, and the end mustn't come a frame late.
+    // Slightly more than has really passed: frame lengths add up to less than they should, and without this
+    // tolerance, loops and the whole tween could end a frame late.
     const double sinceDelay = seconds - (delay - Clock::Tolerance);
     if (sinceDelay < 0) return Rewind();
     const bool isEndless = loops == 0;
     const bool isAtEnd = !isEndless && sinceDelay >= length * loops;
     if (isAtEnd && isComplete) return;
 
-    const bool isWithinLoop = length > 0 && !isAtEnd;
+    const bool isWithinLoop = length > 0 && !isAtEnd; // otherwise, the end of the last loop is shown
     const int newLoopIndex = isWithinLoop ? int(sinceDelay / length) : loops - 1;
     if (!hasBegun) BeginInLoop(newLoopIndex);
     FinishLoopsBefore(newLoopIndex);
     if (isOver) return; // a callback has stopped it
 
     if (isWithinLoop) {
+        // Below 0 if the loop has begun early, thanks to the tolerance.
         const double sinceLoopBegan = sinceDelay - Clock::Tolerance - loopIndex * length;
         ShowLoop(std::max(0.0, sinceLoopBegan) / length);
     } else {
